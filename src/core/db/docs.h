@@ -1,0 +1,37 @@
+#pragma once
+// Documents: every synced record of a restaurant is one row of JSON, told apart by kind and id.
+#include "core/db/tx.h"
+#include <optional>
+#include <vector>
+
+struct DocRow {
+    QString restaurantId, kind, docId;
+    qint64 v = 0;          // the server's version
+    qint64 seq = 0;        // the server's sequence number; 0: the server has not taken it yet
+    qint64 day = 0;        // business day of a bill, yyyymmdd
+    std::string data;      // the document as JSON
+    bool deleted = false;  // a mark of the store that owns the kind; queries don't leave such rows out
+
+    bool operator==(const DocRow &) const = default;
+};
+
+// What a write changes beside the data. Columns not given keep their stored values; in a new row they are 0.
+struct DocColumns {
+    std::optional<qint64> v = {}, seq = {}, day = {};
+    std::optional<bool> deleted = {};
+};
+
+void putDoc(Tx &tx, const QString &restaurantId, const QString &kind, const QString &docId, const std::string &data,
+            const DocColumns &columns = {});
+std::optional<DocRow> getDoc(Tx &tx, const QString &restaurantId, const QString &kind, const QString &docId);
+int deleteDoc(Tx &tx, const QString &restaurantId, const QString &kind, const QString &docId);
+std::vector<DocRow> docsOfKind(Tx &tx, const QString &restaurantId, const QString &kind);
+
+// Bills: the documents of kind "order".
+std::vector<DocRow> docsOfDay(Tx &tx, const QString &restaurantId, qint64 day);
+bool hasDocsOfDay(Tx &tx, const QString &restaurantId, qint64 day);
+std::vector<DocRow> unsyncedDocsOfKind(Tx &tx, const QString &restaurantId);   // not taken by the server yet
+std::vector<DocRow> unpostedBills(Tx &tx, const QString &restaurantId);        // those, and every unpaid one
+
+// What a live query on these documents names.
+std::string docsTopic(const QString &restaurantId, const QString &kind);

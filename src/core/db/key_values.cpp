@@ -1,0 +1,34 @@
+#include "core/db/key_values.h"
+
+std::optional<QString> getValue(Tx &tx, const QString &key)
+{
+    std::optional<QString> value;
+    tx.each("SELECT value FROM key_values WHERE key = ?", [&](SQLite::Statement &s) { value = textIn(s.getColumn(0)); }, key);
+    return value;
+}
+
+void setValue(Tx &tx, const QString &key, const std::optional<QString> &value)
+{
+    if (value)
+        tx.run("INSERT INTO key_values (key, value) VALUES (?1, ?2) ON CONFLICT (key) DO UPDATE SET value = ?2", key, *value);
+    else
+        tx.run("DELETE FROM key_values WHERE key = ?", key);
+    tx.touch(keyValueTopic(key));
+}
+
+void wipeAccountData(Tx &tx)
+{
+    tx.run("DELETE FROM restaurants");
+    tx.run("DELETE FROM docs");
+    tx.run("DELETE FROM outbox");
+    tx.run("DELETE FROM key_values WHERE key NOT IN ('install.id', 'acq', 'join.referrerUsed', 'theme.mode', 'hint.loyaltyCalc',"
+           " 'notify.prefs', 'notify.asked', 'rate.state', 'ads.accountCreated', 'ads.firstBill', 'ads.printerConnected',"
+           " 'ads.tenBills', 'ads.billCount')");
+    for (const char *everything : {"restaurants", "docs", "outbox", "key_values"})
+        tx.touch(everything);
+}
+
+std::string keyValueTopic(const QString &key)
+{
+    return "key_values/" + key.toStdString();
+}

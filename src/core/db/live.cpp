@@ -1,0 +1,2 @@
+#include "core/db/live.h"
+#include "moc_live.cpp"

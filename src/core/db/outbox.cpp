@@ -1,0 +1,105 @@
+#include "core/db/outbox.h"
+#include "core/db/docs.h"
+
+namespace {
+
+#define OUTBOX_COLUMNS "SELECT id, restaurant_id, kind, doc_id, op, data, created_at, attempts FROM outbox"
+
+template <class... V>
+std::vector<OutboxRow> rowsOf(Tx &tx, std::string_view sql, const V &...values)
+{
+    std::vector<OutboxRow> rows;
+    const auto add = [&](SQLite::Statement &s) {
+        rows.push_back({.id = textIn(s.getColumn(0)), .restaurantId = textIn(s.getColumn(1)), .kind = textIn(s.getColumn(2)),
+                        .docId = textIn(s.getColumn(3)), .op = textIn(s.getColumn(4)), .data = std::string(utf8In(s.getColumn(5))),
+                        .createdAt = s.getColumn(6).getInt64(), .attempts = s.getColumn(7).getInt64()});
+    };
+    tx.each(sql, add, values...);
+    return rows;
+}
+
+qint64 numberOf(Tx &tx, std::string_view sql, const auto &...values)
+{
+    qint64 number = 0;
+    tx.each(sql, [&](SQLite::Statement &s) { number = s.getColumn(0).getInt64(); }, values...);
+    return number;
+}
+
+// One by one: the statement is prepared once, and a queue of any length fits.
+int forEachId(Tx &tx, std::string_view sql, const QStringList &ids)
+{
+    int changed = 0;
+    for (const QString &id : ids)
+        changed += tx.run(sql, id);
+    if (changed > 0)
+        tx.touch("outbox");
+    return changed;
+}
+
+}
+
+OutboxRow addToOutbox(Tx &tx, OutboxRow row)
+{
+    const qint64 last = numberOf(tx, "SELECT coalesce(max(created_at), -9223372036854775808) FROM outbox WHERE restaurant_id = ?", row.restaurantId);
+    if (row.createdAt <= last)
+        row.createdAt = last + 1;
+    tx.run("INSERT INTO outbox (id, restaurant_id, kind, doc_id, op, data, created_at) VALUES (?, ?, ?, ?, ?, ?, ?)",
+           row.id, row.restaurantId, row.kind, row.docId, row.op, row.data, row.createdAt);
+    tx.touch(outboxTopic(row.restaurantId));
+    row.attempts = 0;
+    return row;
+}
+
+int setOutboxData(Tx &tx, const QString &id, const std::string &data)
+{
+    tx.touch("outbox");
+    return tx.run("UPDATE outbox SET data = ? WHERE id = ?", data, id);
+}
+
+int removeFromOutbox(Tx &tx, const QStringList &ids)
+{
+    return forEachId(tx, "DELETE FROM outbox WHERE id = ?", ids);
+}
+
+int countAttempt(Tx &tx, const QStringList &ids)
+{
+    return forEachId(tx, "UPDATE outbox SET attempts = attempts + 1 WHERE id = ?", ids);
+}
+
+std::vector<OutboxRow> pendingChanges(Tx &tx, const std::optional<QString> &restaurantId)
+{
+    if (restaurantId)
+        return pendingChangesOf(tx, *restaurantId, {QStringLiteral("settings")});
+    return rowsOf(tx, OUTBOX_COLUMNS " WHERE kind = 'settings' ORDER BY created_at");
+}
+
+std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, const QStringList &kinds)
+{
+    std::vector<OutboxRow> rows = rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? ORDER BY created_at", restaurantId);
+    std::erase_if(rows, [&](const OutboxRow &row) { return !kinds.contains(row.kind); });
+    return rows;
+}
+
+qint64 pendingChangeCount(Tx &tx)
+{
+    return numberOf(tx, "SELECT count(*) FROM outbox");
+}
+
+qint64 unsyncedCount(Tx &tx, const QString &restaurantId)
+{
+    return numberOf(tx,
+        "SELECT (SELECT COUNT(*) FROM outbox WHERE restaurant_id = ?1) + (SELECT COUNT(*) FROM docs d WHERE d.restaurant_id = ?1"
+        " AND d.kind = 'order' AND d.seq = 0 AND NOT EXISTS"
+        " (SELECT 1 FROM outbox o WHERE o.restaurant_id = d.restaurant_id AND o.doc_id = d.doc_id)) AS n",
+        restaurantId);
+}
+
+Topics unsyncedCountTopics(const QString &restaurantId)
+{
+    return {outboxTopic(restaurantId), docsTopic(restaurantId, QStringLiteral("order"))};
+}
+
+std::string outboxTopic(const QString &restaurantId)
+{
+    return "outbox/" + restaurantId.toStdString();
+}

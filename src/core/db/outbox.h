@@ -1,0 +1,34 @@
+#pragma once
+// Changes that wait for the server. Each is queued in the transaction that writes the document it describes.
+#include "core/db/tx.h"
+#include <QStringList>
+#include <optional>
+#include <vector>
+
+struct OutboxRow {
+    QString id;            // a UUID made by the caller
+    QString restaurantId;
+    QString kind;          // "settings", "order", "menu", "stock" or "money"
+    QString docId, op;
+    std::string data;      // the change as JSON
+    qint64 createdAt = 0;  // milliseconds; strictly rising within a restaurant
+    qint64 attempts = 0;
+
+    bool operator==(const OutboxRow &) const = default;
+};
+
+// Raises `createdAt` above every queued change of the restaurant where it isn't yet; returns the row as stored.
+OutboxRow addToOutbox(Tx &tx, OutboxRow row);
+int setOutboxData(Tx &tx, const QString &id, const std::string &data);
+int removeFromOutbox(Tx &tx, const QStringList &ids);
+int countAttempt(Tx &tx, const QStringList &ids);
+
+// Oldest first.
+std::vector<OutboxRow> pendingChanges(Tx &tx, const std::optional<QString> &restaurantId = {});   // of the settings
+std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, const QStringList &kinds);
+
+qint64 pendingChangeCount(Tx &tx);                                // of all restaurants
+qint64 unsyncedCount(Tx &tx, const QString &restaurantId);        // a bill that is queued counts once
+Topics unsyncedCountTopics(const QString &restaurantId);
+
+std::string outboxTopic(const QString &restaurantId);

@@ -1,0 +1,78 @@
+#include "core/db/schema.h"
+#include <vector>
+
+namespace {
+
+const char *tables =
+    "CREATE TABLE IF NOT EXISTS restaurants (id TEXT NOT NULL PRIMARY KEY, name TEXT NOT NULL, country TEXT NOT NULL, state TEXT,"
+    " role TEXT NOT NULL, perms TEXT, v INTEGER NOT NULL, settings TEXT NOT NULL, sort_order INTEGER NOT NULL);"
+    "CREATE TABLE IF NOT EXISTS docs (restaurant_id TEXT NOT NULL, kind TEXT NOT NULL, doc_id TEXT NOT NULL, v INTEGER NOT NULL DEFAULT 0,"
+    " seq INTEGER NOT NULL DEFAULT 0, day INTEGER NOT NULL DEFAULT 0, data TEXT NOT NULL,"
+    " deleted INTEGER NOT NULL DEFAULT 0 CHECK (\"deleted\" IN (0, 1)), PRIMARY KEY (restaurant_id, kind, doc_id));"
+    "CREATE TABLE IF NOT EXISTS outbox (id TEXT NOT NULL PRIMARY KEY, restaurant_id TEXT NOT NULL, kind TEXT NOT NULL, doc_id TEXT NOT NULL,"
+    " op TEXT NOT NULL, data TEXT NOT NULL, created_at INTEGER NOT NULL, attempts INTEGER NOT NULL DEFAULT 0);"
+    "CREATE TABLE IF NOT EXISTS key_values (key TEXT NOT NULL PRIMARY KEY, value TEXT NOT NULL);";
+
+const char *dayIndex = "CREATE INDEX IF NOT EXISTS docs_day ON docs (restaurant_id, kind, day)";
+
+void create(SQLite::Database &database)
+{
+    database.exec(tables);
+    database.exec(dayIndex);
+}
+
+bool hasColumn(SQLite::Database &database, const char *table, const char *column)
+{
+    SQLite::Statement found(database, "SELECT 1 FROM pragma_table_info(?) WHERE name = ?");
+    found.bind(1, table);
+    found.bind(2, column);
+    return found.executeStep();
+}
+
+// A file of the first generation carries a version but none of our key-values. Nothing in it is of use.
+bool isOldAppDatabase(SQLite::Database &database)
+{
+    return !database.tableExists("key_values");
+}
+
+void replaceOldAppDatabase(SQLite::Database &database)
+{
+    std::vector<std::string> drops;
+    SQLite::Statement all(database,
+        "SELECT 'DROP ' || type || ' IF EXISTS \"' || replace(name, '\"', '\"\"') || '\"' FROM sqlite_master"
+        " WHERE type IN ('table', 'view') AND name NOT LIKE 'sqlite_%'");
+    while (all.executeStep())
+        drops.push_back(all.getColumn(0));
+    all.reset();
+    for (const auto &drop : drops)
+        database.exec(drop);
+    create(database);
+}
+
+void upgrade(SQLite::Database &database, int from)
+{
+    if (from < 2 && !hasColumn(database, "docs", "day"))
+        database.exec("ALTER TABLE docs ADD COLUMN day INTEGER NOT NULL DEFAULT 0");
+    database.exec(dayIndex);
+    if (from < 3 && !hasColumn(database, "restaurants", "perms"))
+        database.exec("ALTER TABLE restaurants ADD COLUMN perms TEXT");
+}
+
+}
+
+void prepareSchema(SQLite::Database &database, int version)
+{
+    if (int(database.execAndGet("PRAGMA user_version")) >= version && !isOldAppDatabase(database))
+        return;
+    SQLite::Transaction transaction(database, SQLite::TransactionBehavior::IMMEDIATE);
+    const int stored = database.execAndGet("PRAGMA user_version");
+    if (stored == 0)
+        create(database);
+    else if (isOldAppDatabase(database))
+        replaceOldAppDatabase(database);
+    else if (stored < version)
+        upgrade(database, stored);
+    if (stored < version)   // a newer program's file keeps its number, or that program would upgrade it again
+        database.exec("PRAGMA user_version = " + std::to_string(version));
+    transaction.commit();
+}

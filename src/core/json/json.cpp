@@ -1,0 +1,118 @@
+#include "core/json/json.h"
+#include <cmath>
+
+std::optional<Json> parseJson(std::string_view text)
+{
+    boost::system::error_code problem;
+    Json value = boost::json::parse(text, problem);
+    if (problem)
+        return std::nullopt;
+    return value;
+}
+
+JsonObject parseJsonObject(std::string_view text)
+{
+    auto value = parseJson(text);
+    return value && value->is_object() ? std::move(value->get_object()) : JsonObject();
+}
+
+boost::json::string jsonText(const QString &text)
+{
+    const QByteArray utf8 = text.toUtf8();
+    return boost::json::string(std::string_view(utf8.constData(), size_t(utf8.size())));
+}
+
+QString fromJsonText(const boost::json::string &text)
+{
+    return QString::fromUtf8(text.data(), qsizetype(text.size()));
+}
+
+const Json *memberOf(const JsonObject &object, std::string_view key)
+{
+    return object.if_contains(key);
+}
+
+std::optional<QString> textOf(const Json &value)
+{
+    const auto *text = value.if_string();
+    return text ? std::optional(fromJsonText(*text)) : std::nullopt;
+}
+
+std::optional<double> numberOf(const Json &value)
+{
+    if (const auto *whole = value.if_int64())
+        return double(*whole);
+    if (const auto *real = value.if_double())
+        return *real;
+    if (const auto *large = value.if_uint64())
+        return double(*large);
+    return std::nullopt;
+}
+
+std::optional<qint64> wholeOf(const Json &value)
+{
+    if (const auto *whole = value.if_int64())
+        return *whole;
+    const auto *real = value.if_double();
+    if (!real || !(std::abs(*real) < 9.2e18))
+        return std::nullopt;
+    return qint64(*real);
+}
+
+std::optional<QString> textAt(const JsonObject &object, std::string_view key)
+{
+    const Json *value = memberOf(object, key);
+    return value ? textOf(*value) : std::nullopt;
+}
+
+std::optional<double> numberAt(const JsonObject &object, std::string_view key)
+{
+    const Json *value = memberOf(object, key);
+    return value ? numberOf(*value) : std::nullopt;
+}
+
+std::optional<qint64> wholeAt(const JsonObject &object, std::string_view key)
+{
+    const Json *value = memberOf(object, key);
+    return value ? wholeOf(*value) : std::nullopt;
+}
+
+const JsonObject *objectAt(const JsonObject &object, std::string_view key)
+{
+    const Json *value = memberOf(object, key);
+    return value ? value->if_object() : nullptr;
+}
+
+const JsonArray *arrayAt(const JsonObject &object, std::string_view key)
+{
+    const Json *value = memberOf(object, key);
+    return value ? value->if_array() : nullptr;
+}
+
+namespace {
+
+template <class T>
+T orProblem(std::optional<T> value, std::string_view key)
+{
+    if (!value)
+        throw JsonProblem("\"" + std::string(key) + "\" is missing or of the wrong kind");
+    return std::move(*value);
+}
+
+}
+
+QString needText(const JsonObject &object, std::string_view key)
+{
+    return orProblem(textAt(object, key), key);
+}
+
+qint64 needWhole(const JsonObject &object, std::string_view key)
+{
+    return orProblem(wholeAt(object, key), key);
+}
+
+const JsonObject &needObject(const JsonObject &object, std::string_view key)
+{
+    const JsonObject *found = objectAt(object, key);
+    return *orProblem(found ? std::optional(found) : std::nullopt, key);
+}

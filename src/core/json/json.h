@@ -1,0 +1,47 @@
+#pragma once
+// JSON that keeps the order of its keys and tells 10 from 10.0, as other devices expect of what we store.
+#include <QByteArray>
+#include <QString>
+#include <boost/json.hpp>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+using Json = boost::json::value;
+using JsonObject = boost::json::object;
+using JsonArray = boost::json::array;
+
+// Something that was read is not of the form that it must have.
+class JsonProblem : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// Text in and out. Nothing when it is not JSON; an empty object when it is not a JSON object.
+std::optional<Json> parseJson(std::string_view text);
+JsonObject parseJsonObject(std::string_view text);
+
+enum class WholeNumbers { AsStored, AsIntegers };   // AsIntegers writes 2.0 as 2
+std::string writeJson(const Json &value, WholeNumbers whole = WholeNumbers::AsStored);
+
+// Between Qt's texts and JSON's.
+boost::json::string jsonText(const QString &text);
+QString fromJsonText(const boost::json::string &text);
+
+// Lenient reading: nothing when the member is absent or of another kind.
+const Json *memberOf(const JsonObject &object, std::string_view key);
+std::optional<QString> textAt(const JsonObject &object, std::string_view key);
+std::optional<double> numberAt(const JsonObject &object, std::string_view key);
+std::optional<qint64> wholeAt(const JsonObject &object, std::string_view key);   // 2.9 gives 2
+const JsonObject *objectAt(const JsonObject &object, std::string_view key);
+const JsonArray *arrayAt(const JsonObject &object, std::string_view key);
+
+std::optional<QString> textOf(const Json &value);
+std::optional<double> numberOf(const Json &value);
+std::optional<qint64> wholeOf(const Json &value);
+
+// Strict reading: throws JsonProblem with the key's name.
+QString needText(const JsonObject &object, std::string_view key);
+qint64 needWhole(const JsonObject &object, std::string_view key);
+const JsonObject &needObject(const JsonObject &object, std::string_view key);

@@ -1,0 +1,246 @@
+#include "core/async/async.h"
+#include "core/db/app_database.h"
+#include "core/db/docs.h"
+#include "core/db/key_values.h"
+#include "core/db/outbox.h"
+#include "core/db/restaurants.h"
+#include "support/child.h"
+#include "support/wait.h"
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Database : ::testing::Test {
+    QTemporaryDir dir;
+    QString file = dir.filePath("tillora.sqlite");
+    AppDatabase db{file};
+
+    static OutboxRow change(const QString &id, const QString &restaurant, qint64 at, const QString &kind = "order")
+    {
+        return {.id = id, .restaurantId = restaurant, .kind = kind, .docId = id, .op = "patch", .data = "{}", .createdAt = at};
+    }
+};
+
+std::vector<DocRow> ordersOfR1(Tx &tx) { return docsOfKind(tx, "R1", "order"); }
+
+}
+
+TEST_F(Database, KeepsWhatAWriteLeavesOut)
+{
+    const auto work = [](Tx &tx) {
+        putDoc(tx, "R1", "order", "a", "{}");
+        const DocRow fresh = getDoc(tx, "R1", "order", "a").value();
+        EXPECT_EQ(fresh, (DocRow{.restaurantId = "R1", .kind = "order", .docId = "a", .data = "{}"}));
+        putDoc(tx, "R1", "order", "a", "1", {.v = 3, .seq = 4, .day = 20260501, .deleted = true});
+        putDoc(tx, "R1", "order", "a", "2", {.seq = 0});
+        return getDoc(tx, "R1", "order", "a").value();
+    };
+    EXPECT_EQ(waitFor(db.transaction(work)),
+              (DocRow{.restaurantId = "R1", .kind = "order", .docId = "a", .v = 3, .seq = 0, .day = 20260501, .data = "2", .deleted = true}));
+}
+
+TEST_F(Database, QueuesChangesInOrderWhateverTheClockSays)
+{
+    const auto work = [](Tx &tx) {
+        std::vector<qint64> stamps;
+        for (const auto &[id, restaurant, at] : {std::tuple("a", "R1", 1000), {"b", "R1", 1000}, {"c", "R1", 999}, {"d", "R2", 500}})
+            stamps.push_back(addToOutbox(tx, change(id, restaurant, at)).createdAt);
+        return stamps;
+    };
+    EXPECT_EQ(waitFor(db.transaction(work)), (std::vector<qint64>{1000, 1001, 1002, 500}));
+}
+
+TEST_F(Database, CountsAnUnsyncedBillOnce)
+{
+    const auto work = [](Tx &tx) {
+        std::vector<qint64> counts;
+        const auto count = [&] { counts.push_back(unsyncedCount(tx, "R1")); };
+        putDoc(tx, "R1", "order", "a", "{}");
+        count();
+        addToOutbox(tx, change("a", "R1", 1));
+        count();
+        removeFromOutbox(tx, {"a"});
+        count();
+        putDoc(tx, "R1", "order", "a", "{}", {.seq = 9});
+        count();
+        return counts;
+    };
+    EXPECT_EQ(waitFor(db.transaction(work)), (std::vector<qint64>{1, 1, 1, 0}));
+}
+
+TEST_F(Database, AFailureUndoesEverythingAndAnAttemptOnlyItself)
+{
+    const auto twice = [](Tx &tx) {
+        putDoc(tx, "R1", "order", "lost", "{}");
+        addToOutbox(tx, change("same", "R1", 1));
+        addToOutbox(tx, change("same", "R1", 2));
+    };
+    EXPECT_THROW(waitFor(db.transaction(twice)), SQLite::Exception);
+    const auto partly = [](Tx &tx) {
+        putDoc(tx, "R1", "order", "kept", "{}");
+        try {
+            tx.attempt([&] {
+                putDoc(tx, "R1", "order", "undone", "{}");
+                throw ValidationException("refused");
+            });
+        } catch (const ValidationException &) {
+        }
+        return tx.attempt([&] { return 7; });
+    };
+    EXPECT_EQ(waitFor(db.transaction(partly)), 7);
+    const auto rows = waitFor(db.read(&ordersOfR1));
+    ASSERT_EQ(rows.size(), 1u);
+    EXPECT_EQ(rows.front().docId, "kept");
+}
+
+TEST_F(Database, LiveValuesAreToldOnceAfterTheCommitAndOnlyOfWhatTheyRead)
+{
+    const auto orders = db.watch({docsTopic("R1", "order")}, &ordersOfR1);
+    const auto menu = db.watch({docsTopic("R1", "menu")}, [](Tx &) { return 1; });
+    int ordersTold = 0, menuTold = 0;
+    QObject::connect(orders.get(), &LiveBase::changed, [&] { ++ordersTold; });
+    QObject::connect(menu.get(), &LiveBase::changed, [&] { ++menuTold; });
+    ASSERT_TRUE(spinUntil([&] { return ordersTold == 1 && menuTold == 1; }));
+    const auto three = [](Tx &tx) {
+        for (const char *id : {"a", "b", "c"})
+            putDoc(tx, "R1", "order", id, "{}");
+    };
+    waitFor(db.transaction(three));
+    ASSERT_TRUE(spinUntil([&] { return orders->value().size() == 3; }));
+    EXPECT_EQ(ordersTold, 2);
+    EXPECT_EQ(menuTold, 1);
+    waitFor(db.transaction(&wipeAccountData));
+    EXPECT_TRUE(spinUntil([&] { return ordersTold == 3 && menuTold == 2; }));
+}
+
+TEST_F(Database, WipeKeepsOnlyTheDevicesOwnKeys)
+{
+    const auto work = [](Tx &tx) {
+        for (const char *key : {"install.id", "theme.mode", "win.bounds", "clock.offsetMs"})
+            setValue(tx, key, "x");
+        putDoc(tx, "R1", "order", "a", "{}");
+        addToOutbox(tx, change("a", "R1", 1));
+        replaceRestaurants(tx, {{.id = "R1", .name = "Spice Route", .country = "IN", .role = "owner", .v = 1, .settings = "{}"}});
+        wipeAccountData(tx);
+        QStringList left;
+        for (const char *key : {"install.id", "theme.mode", "win.bounds", "clock.offsetMs"})
+            if (getValue(tx, key))
+                left << key;
+        return left + QStringList{QString::number(pendingChangeCount(tx) + qint64(allRestaurants(tx).size() + ordersOfR1(tx).size()))};
+    };
+    EXPECT_EQ(waitFor(db.transaction(work)), (QStringList{"install.id", "theme.mode", "0"}));
+}
+
+TEST_F(Database, UpgradesEarlierFilesAndLeavesLaterOnesAlone)
+{
+    struct Case { const char *name, *sql; int versionAfter; bool keepsBills; };
+    const char *versionOne = "CREATE TABLE restaurants (id TEXT NOT NULL PRIMARY KEY, name TEXT NOT NULL, country TEXT NOT NULL, state TEXT, role TEXT NOT NULL, v INTEGER NOT NULL, settings TEXT NOT NULL, sort_order INTEGER NOT NULL);"
+        "CREATE TABLE docs (restaurant_id TEXT NOT NULL, kind TEXT NOT NULL, doc_id TEXT NOT NULL, v INTEGER NOT NULL DEFAULT 0, seq INTEGER NOT NULL DEFAULT 0, data TEXT NOT NULL, deleted INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (restaurant_id, kind, doc_id));"
+        "CREATE TABLE outbox (id TEXT NOT NULL PRIMARY KEY, restaurant_id TEXT NOT NULL, kind TEXT NOT NULL, doc_id TEXT NOT NULL, op TEXT NOT NULL, data TEXT NOT NULL, created_at INTEGER NOT NULL, attempts INTEGER NOT NULL DEFAULT 0);"
+        "INSERT INTO docs (restaurant_id, kind, doc_id, data) VALUES ('R1', 'order', 'old', '{}');";
+    const std::string keyValues = "CREATE TABLE key_values (key TEXT NOT NULL PRIMARY KEY, value TEXT NOT NULL);";
+    const std::string one = versionOne + keyValues + "PRAGMA user_version = 1;";
+    const std::string halfDone = versionOne + keyValues + "ALTER TABLE docs ADD COLUMN day INTEGER NOT NULL DEFAULT 0; PRAGMA user_version = 1;";
+    const std::string newer = versionOne + keyValues + "ALTER TABLE docs ADD COLUMN day INTEGER NOT NULL DEFAULT 0; ALTER TABLE restaurants ADD COLUMN perms TEXT; PRAGMA user_version = 7;";
+    const std::string foreign = versionOne + std::string("CREATE VIEW \"a \"\"view\"\"\" AS SELECT 1; PRAGMA user_version = 2;");
+    for (const Case &c : {Case{"one", one.c_str(), 3, true}, {"half done", halfDone.c_str(), 3, true}, {"newer", newer.c_str(), 7, true}, {"foreign", foreign.c_str(), 3, false}}) {
+        SCOPED_TRACE(c.name);
+        const QString path = dir.filePath(c.name);
+        SQLite::Database(path.toStdString(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE).exec(c.sql);
+        AppDatabase upgraded(path);
+        const auto look = [](Tx &tx) {
+            setValue(tx, "works", "yes");
+            replaceRestaurants(tx, {{.id = "R1", .name = "n", .country = "IN", .role = "owner", .perms = "[]", .v = 1, .settings = "{}"}});
+            return docsOfDay(tx, "R1", 0).size();
+        };
+        EXPECT_EQ(waitFor(upgraded.transaction(look)), c.keepsBills ? 1u : 0u);
+        upgraded.close();
+        EXPECT_EQ(int(SQLite::Database(path.toStdString()).execAndGet("PRAGMA user_version")), c.versionAfter);
+    }
+}
+
+TEST_F(Database, SaysInPlainWordsWhatIsWrongWithTheFile)
+{
+    const auto write = [](Tx &tx) { setValue(tx, "a", "b"); };
+    const QString damaged = dir.filePath("damaged");
+    QFile out(damaged);
+    ASSERT_TRUE(out.open(QFile::WriteOnly) && out.write(QByteArray(8192, 'x')) > 0);
+    out.close();
+    for (const auto &[path, words] : {std::pair(damaged, "damaged"), {dir.filePath("none/tillora.sqlite"), "can't open"}}) {
+        AppDatabase broken(path);
+        try {
+            waitFor(broken.transaction(write));
+            ADD_FAILURE() << "no failure for " << path.toStdString();
+        } catch (const StorageException &e) {
+            EXPECT_TRUE(e.message.contains(words)) << e.what();
+        }
+    }
+    EXPECT_TRUE(out.open(QFile::ReadOnly) && out.readAll() == QByteArray(8192, 'x'));
+    QDir().mkdir(dir.filePath("none"));   // once the cause is gone the next statement works
+}
+
+TEST_F(Database, ClosingFinishesAcceptedWorkAndLeavesNobodyWaiting)
+{
+    int saved = 0, ended = 0;
+    const auto write = [](Tx &tx) { setValue(tx, "n", QString::number(getValue(tx, "n").value_or("0").toInt() + 1)); };
+    const auto many = [](AppDatabase &db, auto write, int &saved, int &ended) -> Task<> {
+        try {
+            for (;;) {
+                co_await db.transaction(write);
+                ++saved;
+            }
+        } catch (const SessionOver &) {
+            ++ended;
+        }
+    };
+    for (int i = 0; i < 10; ++i)
+        launch("writer", many(db, write, saved, ended));
+    ASSERT_TRUE(spinUntil([&] { return saved > 20; }));
+    db.close();
+    EXPECT_EQ(ended, 10);
+    EXPECT_EQ(int(SQLite::Database(file.toStdString()).execAndGet("SELECT value FROM key_values WHERE key = 'n'")), saved);
+}
+
+// Writes documents with their outbox rows for ever and says each on its standard output once it is saved.
+static const Child writer("database-writer", [](const QStringList &arguments) {
+    AppDatabase db(arguments.at(0));
+    for (int n = arguments.at(1).toInt();; ++n) {
+        const auto both = [n](Tx &tx) {
+            const QString id = QString::number(n);
+            putDoc(tx, "R1", "order", id, "{}");
+            addToOutbox(tx, {.id = id, .restaurantId = "R1", .kind = "order", .docId = id, .op = "patch", .data = "{}", .createdAt = n});
+        };
+        waitFor(db.transaction(both));
+        printf("%d\n", n);
+        fflush(stdout);
+    }
+    return 0;
+});
+
+TEST_F(Database, AKillAtAnyMomentLosesNothingThatWasReportedSaved)
+{
+    int next = 0, reported = 0;
+    for (int round = 0; round < 200; ++round) {
+        QProcess process;
+        startChild(process, "database-writer", {file, QString::number(next)});
+        const int after = 1 + (round * 7919) % 13;   // lines; then a moment more, so that it dies anywhere in a write
+        int lines = 0;
+        while (lines < after && process.waitForReadyRead(10000))
+            for (; process.canReadLine(); ++lines)
+                reported = process.readLine().trimmed().toInt();
+        std::this_thread::sleep_for(std::chrono::microseconds((round * 104729) % 3000));
+        process.kill();
+        process.waitForFinished();
+        while (process.canReadLine())
+            reported = process.readLine().trimmed().toInt();
+        SQLite::Database look(file.toStdString(), SQLite::OPEN_READWRITE);
+        const int docs = look.execAndGet("SELECT count(*) FROM docs"), queued = look.execAndGet("SELECT count(*) FROM outbox");
+        ASSERT_EQ(docs, queued) << "half a change is there after round " << round;
+        ASSERT_GE(docs, reported + 1) << "a saved change is gone after round " << round;
+        next = docs;
+    }
+    EXPECT_GT(reported, 200);
+}
