@@ -99,6 +99,14 @@ T orProblem(std::optional<T> value, std::string_view key)
     return std::move(*value);
 }
 
+template <class T>
+std::optional<T> maybe(const Json *value, std::optional<T> (*read)(const Json &), std::string_view key)
+{
+    if (!value || value->is_null())
+        return std::nullopt;
+    return orProblem(read(*value), key);
+}
+
 }
 
 QString needText(const JsonObject &object, std::string_view key)
@@ -115,4 +123,34 @@ const JsonObject &needObject(const JsonObject &object, std::string_view key)
 {
     const JsonObject *found = objectAt(object, key);
     return *orProblem(found ? std::optional(found) : std::nullopt, key);
+}
+
+std::optional<QString> maybeText(const JsonObject &object, std::string_view key)
+{
+    return maybe(memberOf(object, key), textOf, key);
+}
+
+std::optional<double> maybeNumber(const JsonObject &object, std::string_view key)
+{
+    return maybe(memberOf(object, key), numberOf, key);
+}
+
+std::optional<qint64> maybeWhole(const JsonObject &object, std::string_view key)
+{
+    return maybe(memberOf(object, key), wholeOf, key);
+}
+
+std::optional<QString> maybeText(const JsonArray &list, size_t place)
+{
+    return maybe(list.if_contains(place), textOf, std::to_string(place));
+}
+
+std::optional<double> maybeNumber(const JsonArray &list, size_t place)
+{
+    return maybe(list.if_contains(place), numberOf, std::to_string(place));
+}
+
+std::optional<qint64> maybeWhole(const JsonArray &list, size_t place)
+{
+    return maybe(list.if_contains(place), wholeOf, std::to_string(place));
 }

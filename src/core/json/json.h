@@ -45,3 +45,11 @@ std::optional<qint64> wholeOf(const Json &value);
 QString needText(const JsonObject &object, std::string_view key);
 qint64 needWhole(const JsonObject &object, std::string_view key);
 const JsonObject &needObject(const JsonObject &object, std::string_view key);
+
+// Strict reading of what may be left out: nothing when it is absent or null, else as above.
+std::optional<QString> maybeText(const JsonObject &object, std::string_view key);
+std::optional<double> maybeNumber(const JsonObject &object, std::string_view key);
+std::optional<qint64> maybeWhole(const JsonObject &object, std::string_view key);
+std::optional<QString> maybeText(const JsonArray &list, size_t place);
+std::optional<double> maybeNumber(const JsonArray &list, size_t place);
+std::optional<qint64> maybeWhole(const JsonArray &list, size_t place);
