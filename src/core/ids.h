@@ -1,0 +1,16 @@
+#pragma once
+// Ids of records that are made on this device, without asking the server. Whoever needs a unique one checks it.
+#include "core/clock.h"
+#include <QRandomGenerator>
+#include <QString>
+
+// Restaurants and the like: the year in India and eight characters, such as "26K3M9XQ7T".
+namespace Ids {
+int year(const Clock &clock = {});
+QString create(const Clock &clock = {}, QRandomGenerator &random = *QRandomGenerator::system());
+}
+
+// Accounts, lines and other things within a restaurant.
+namespace ShortIds {
+QString create(int length = 6, QRandomGenerator &random = *QRandomGenerator::system());
+}

@@ -1,0 +1,81 @@
+#include "core/money/money.h"
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+using Wide = __int128;
+
+// amount × factor / divisor. The factor is taken to six decimals, so that 0.285 is 0.285 and not the nearest double.
+qint64 product(qint64 amount, double factor, int divisor)
+{
+    if (std::isnan(factor))
+        return 0;
+    const auto millionths = Wide(std::round(std::clamp(factor * 1e6, -1e18, 1e18)));
+    const Wide exact = Wide(amount) * millionths, unit = Wide(1'000'000) * divisor;
+    const Wide rounded = (exact + (exact < 0 ? -unit : unit) / 2) / unit;
+    return qint64(std::clamp<Wide>(rounded, -largestProduct, largestProduct));
+}
+
+}
+
+qint64 priceFor(double quantity, qint64 unitPrice)
+{
+    return product(unitPrice, quantity, 1);
+}
+
+qint64 percentOf(qint64 amount, double percent)
+{
+    return product(amount, percent, 100);
+}
+
+QString paiseText(qint64 paise)
+{
+    const quint64 size = paise < 0 ? 0 - quint64(paise) : quint64(paise);
+    QString text = QString::number(size / 100);
+    if (const int rest = int(size % 100))
+        text += QStringLiteral(".%1").arg(rest, 2, 10, QLatin1Char('0'));
+    return paise < 0 ? '-' + text : text;
+}
+
+QString formatPaise(qint64 paise, const QString &symbol)
+{
+    const QString text = paiseText(paise);
+    return paise < 0 ? '-' + symbol + text.mid(1) : symbol + text;
+}
+
+std::optional<qint64> parsePaise(QString text)
+{
+    bool isNumber = false;
+    const double paise = std::round(text.remove(',').trimmed().toDouble(&isNumber) * 100);
+    if (!isNumber || !(std::abs(paise) < 0x1p63))
+        return std::nullopt;
+    return qint64(paise);
+}
+
+QString currencySymbol(const QString &currency)
+{
+    return currency == QLatin1String("INR") ? QStringLiteral("₹") : currency + ' ';
+}
+
+BillMoney billMoney(const QString &currency)
+{
+    const QString symbol = currencySymbol(currency);
+    return {.lineSymbol = currency == QLatin1String("INR") ? symbol : QString(), .totalSymbol = symbol};
+}
+
+double round3(double quantity)
+{
+    return std::round(quantity * 1000) / 1000 + 0.0;   // and never -0
+}
+
+QString qtyText(double quantity)
+{
+    const double rounded = round3(quantity);
+    if (rounded == std::round(rounded))
+        return QString::number(rounded, 'f', 0);
+    QString text = QString::number(rounded, 'f', 3);
+    while (text.endsWith('0'))
+        text.chop(1);
+    return text;
+}
