@@ -1,0 +1,30 @@
+#include "core/widgets/page_controller.h"
+#include <QPointer>
+#include <QQmlEngine>
+
+static const char *const propertyName = "providers";
+
+void serveScreens(QQmlEngine &engine, Providers &providers)
+{
+    engine.setProperty(propertyName, QVariant::fromValue<QObject *>(&providers));
+}
+
+Providers &providersOf(const QObject *screenObject)
+{
+    const QQmlEngine *engine = qmlEngine(screenObject);
+    auto *providers = engine ? qobject_cast<Providers *>(engine->property(propertyName).value<QObject *>()) : nullptr;
+    if (!providers)
+        qFatal("This page was made by an engine that serves no till.");
+    return *providers;
+}
+
+void PageController::launch(Task<> work)
+{
+    const auto show = [page = QPointer(this)](const QString &message) {
+        if (page)
+            emit page->failed(message);
+    };
+    ::launch(show, std::move(work));
+}
+
+#include "moc_page_controller.cpp"

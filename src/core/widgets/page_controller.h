@@ -1,0 +1,32 @@
+#pragma once
+// What every page's controller has: the services of its till, and failures that reach the person.
+#include "core/async/async.h"
+#include "core/providers.h"
+#include <QQmlParserStatus>
+
+class QQmlEngine;
+
+// QML reaches a till's services through its engine, so that two tills can share a process.
+void serveScreens(QQmlEngine &engine, Providers &providers);
+Providers &providersOf(const QObject *screenObject);
+
+class PageController : public QObject, public QQmlParserStatus {
+    Q_OBJECT
+    Q_INTERFACES(QQmlParserStatus)
+public:
+    using QObject::QObject;
+    void classBegin() final { m_providers = &providersOf(this); }   // in a constructor the till isn't known yet
+    void componentComplete() final { start(); }                    // the page has set its properties
+
+signals:
+    void failed(const QString &message);   // the page shows it
+
+protected:
+    virtual void start() = 0;
+    Providers &providers() const { return *m_providers; }
+    // Starts what a click asked for. A failure is shown as long as the page is there.
+    void launch(Task<> work);
+
+private:
+    Providers *m_providers = nullptr;
+};

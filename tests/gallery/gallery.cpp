@@ -1,0 +1,72 @@
+// Draws what a file in shots/ shows, light and dark, at three widths. Usage: gallery FOLDER [name of a shot]
+// Fails when it can't be opened or anything warns on the way. A new picture is a new file in shots/.
+#include "app/till.h"
+#include "support/screens/screens_application.h"
+#include <QDir>
+#include <QQuickItem>
+#include <QTemporaryDir>
+
+static int problems = 0;
+static QByteArray current;
+
+static void note(QtMsgType type, const QMessageLogContext &, const QString &text)
+{
+    if (type == QtDebugMsg || type == QtInfoMsg || text.contains("OpenType support missing"))   // Indian scripts come from the system's fonts
+        return;
+    ++problems;
+    fprintf(stderr, "%s: %s\n", current.constData(), qPrintable(text));
+}
+
+static bool loading(const QQuickItem *item)
+{
+    if (item->inherits("QQuickImageBase") && item->property("status").toInt() == 2)   // Image.Loading
+        return true;
+    const auto children = item->childItems();
+    return std::any_of(children.begin(), children.end(), loading);
+}
+
+// The picture once two frames in a row are equal: fonts, images and layouts have settled then.
+static QImage settled(QQuickWindow &window)
+{
+    QImage last = window.grabWindow();
+    for (int frame = 0; frame < 500; ++frame) {
+        QCoreApplication::processEvents();
+        const QImage next = window.grabWindow();
+        if (next == last && !loading(window.contentItem()))
+            return next;
+        last = next;
+    }
+    qWarning("never comes to rest");
+    return last;
+}
+
+static void draw(const QString &shot, const QString &folder)
+{
+    current = shot.toUtf8();
+    const QTemporaryDir data;
+    Till till(data.filePath("tillora.sqlite"));
+    till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);
+    till.open(QUrl::fromLocalFile(SHOTS + shot + ".qml"));
+    for (const QSize size : {QSize(1024, 700), QSize(1440, 900), QSize(1920, 1080)}) {
+        for (const bool dark : {false, true}) {
+            till.singleton("Tillora.Kit", "Theme").setProperty("dark", dark);
+            till.window().resize(size);
+            const QString file = QStringLiteral("%1/%2-%3-%4.png").arg(folder, shot, dark ? "dark" : "light").arg(size.width());
+            if (!settled(till.window()).save(file))
+                qWarning("%s can't be written", qPrintable(file));
+        }
+    }
+}
+
+int main(int argc, char **argv)
+{
+    ScreensApplication application(argc, argv);
+    const QString folder = argc > 1 ? argv[1] : ".", only = argc > 2 ? argv[2] : "";
+    QDir().mkpath(folder);
+    qInstallMessageHandler(note);
+    const QStringList shots = QDir(SHOTS).entryList({"*.qml"});
+    for (const QString &shot : shots)
+        if (only.isEmpty() || shot == only + ".qml")
+            draw(shot.chopped(4), folder);
+    return problems > 0;
+}

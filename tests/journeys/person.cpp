@@ -1,0 +1,115 @@
+#include "journeys/person.h"
+#include <QAccessible>
+#include <QDeadlineTimer>
+#include <QGuiApplication>
+#include <QQuickItem>
+#include <QTest>
+#include <QTimer>
+#include <stdexcept>
+
+namespace {
+
+constexpr int patience = 10000;   // milliseconds; long, because other tests run beside this one
+
+using Visitor = std::function<bool(QAccessibleInterface &)>;
+
+bool visit(QAccessibleInterface *node, const Visitor &visitor)
+{
+    if (!node || !node->isValid() || node->state().invisible)
+        return false;
+    if (visitor(*node))
+        return true;
+    for (int i = 0; i < node->childCount(); ++i)
+        if (visit(node->child(i), visitor))
+            return true;
+    return false;
+}
+
+}
+
+QQuickItem *Person::find(const QString &name)
+{
+    QQuickItem *found = nullptr;
+    visit(QAccessible::queryAccessibleInterface(&m_till.window()), [&](QAccessibleInterface &node) {
+        if (node.text(QAccessible::Name) != name)
+            return false;
+        found = qobject_cast<QQuickItem *>(node.object());
+        return found != nullptr;
+    });
+    return found;
+}
+
+QString Person::tree()
+{
+    QString lines;
+    visit(QAccessible::queryAccessibleInterface(&m_till.window()), [&](QAccessibleInterface &node) {
+        const char *type = node.object() ? node.object()->metaObject()->className() : "";
+        lines += QStringLiteral("%1 [%2] %3\n").arg(node.role()).arg(node.text(QAccessible::Name), QLatin1String(type));
+        return false;
+    });
+    return lines;
+}
+
+void Person::until(const std::function<bool()> &done, const QString &what)
+{
+    const QDeadlineTimer deadline(patience);
+    QTimer alarm;   // wakes the loop at the deadline even if nothing else happens
+    alarm.start(patience);
+    while (!done()) {
+        if (deadline.hasExpired())
+            fail("waited in vain until " + what);
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+}
+
+void Person::focusWindow()
+{
+    m_till.window().requestActivate();
+    until([&] { return QGuiApplication::focusWindow() == &m_till.window(); }, QStringLiteral("the window is active"));
+}
+
+void Person::click(const QString &name)
+{
+    QQuickItem *item = nullptr;
+    until([&] { return (item = find(name)) && item->isEnabled(); }, "\"" + name + "\" can be clicked");
+    focusWindow();
+    QTest::mouseClick(&m_till.window(), Qt::LeftButton, {}, item->mapToScene(item->boundingRect().center()).toPoint());
+}
+
+void Person::type(const QString &text)
+{
+    focusWindow();
+    for (const QChar letter : text)
+        QTest::sendKeyEvent(QTest::Click, &m_till.window(), Qt::Key_unknown, QString(letter), Qt::NoModifier);
+}
+
+void Person::fill(const QString &name, const QString &text)
+{
+    click(name);
+    QTest::keySequence(&m_till.window(), QKeySequence::SelectAll);
+    type(text);
+}
+
+void Person::press(const QString &keys)
+{
+    focusWindow();
+    QTest::keySequence(&m_till.window(), QKeySequence(keys));
+}
+
+void Person::sees(const QString &text)
+{
+    until([&] { return find(text) != nullptr; }, "\"" + text + "\" shows");
+}
+
+void Person::seesNo(const QString &text)
+{
+    until([&] { return find(text) == nullptr; }, "\"" + text + "\" is gone");
+}
+
+void Person::fail(const QString &what)
+{
+    const QString file = "journey-" + m_name + ".png";
+    m_till.window().grabWindow().save(file);
+    throw std::runtime_error((what + " (see " + file + ")\n" + tree()).toStdString());
+}

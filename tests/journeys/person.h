@@ -1,0 +1,29 @@
+#pragma once
+// A person at one till: finds controls by their names, clicks, types, and waits until something has happened.
+#include "app/till.h"
+#include <functional>
+
+class QQuickItem;
+
+// A step that fails throws, after the window's picture was saved beside the test.
+class Person {
+public:
+    explicit Person(Till &till, QString name = QStringLiteral("person")) : m_till(till), m_name(std::move(name)) {}
+
+    void click(const QString &name);
+    void type(const QString &text);                           // where the focus is
+    void fill(const QString &name, const QString &text);      // clicks the field and replaces what is in it
+    void press(const QString &keys);                          // such as "F8" or "Ctrl+N"
+    void sees(const QString &text);                           // waits until a control or text of this name shows
+    void seesNo(const QString &text);
+    void until(const std::function<bool()> &done, const QString &what);
+    QQuickItem *find(const QString &name);                    // nothing when it doesn't show
+
+private:
+    void focusWindow();
+    QString tree();
+    [[noreturn]] void fail(const QString &what);
+
+    Till &m_till;
+    QString m_name;
+};

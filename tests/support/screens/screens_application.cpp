@@ -1,0 +1,25 @@
+#include "support/screens/screens_application.h"
+#include <QStandardPaths>
+#include <QStyleHints>
+#include <QtGui/private/qguiapplication_p.h>
+#include <qpa/qplatformaccessibility.h>
+#include <qpa/qplatformintegration.h>
+
+// Qt Quick keeps a few things for the life of the process.
+extern "C" const char *__lsan_default_suppressions();
+extern "C" const char *__lsan_default_suppressions() { return "leak:libQt6Quick.so\nleak:libQt6Gui.so\nleak:libQt6Qml.so\n"; }
+
+ScreensApplication::ScreensApplication(int &argc, char **argv) : QGuiApplication(prepared(argc), argv)
+{
+    QStandardPaths::setTestModeEnabled(true);
+    styleHints()->setCursorFlashTime(0);
+    QGuiApplicationPrivate::platformIntegration()->accessibility()->setActive(true);
+}
+
+int &ScreensApplication::prepared(int &argc)
+{
+    if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_QUICK_BACKEND", "software");
+    return argc;
+}
