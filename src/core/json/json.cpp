@@ -77,6 +77,11 @@ std::optional<qint64> wholeAt(const JsonObject &object, std::string_view key)
     return value ? wholeOf(*value) : std::nullopt;
 }
 
+bool flagAt(const JsonObject &object, std::string_view key)
+{
+    return numberAt(object, key) == 1;
+}
+
 const JsonObject *objectAt(const JsonObject &object, std::string_view key)
 {
     const Json *value = memberOf(object, key);

@@ -34,6 +34,7 @@ const Json *memberOf(const JsonObject &object, std::string_view key);
 std::optional<QString> textAt(const JsonObject &object, std::string_view key);
 std::optional<double> numberAt(const JsonObject &object, std::string_view key);
 std::optional<qint64> wholeAt(const JsonObject &object, std::string_view key);   // 2.9 gives 2
+bool flagAt(const JsonObject &object, std::string_view key);                      // switches are stored as 1 or left out
 const JsonObject *objectAt(const JsonObject &object, std::string_view key);
 const JsonArray *arrayAt(const JsonObject &object, std::string_view key);
 

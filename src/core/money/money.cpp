@@ -1,4 +1,5 @@
 #include "core/money/money.h"
+#include <QLocale>
 #include <algorithm>
 #include <cmath>
 
@@ -78,4 +79,9 @@ QString qtyText(double quantity)
     while (text.endsWith('0'))
         text.chop(1);
     return text;
+}
+
+QString numberText(double number)
+{
+    return QString::number(number, 'f', QLocale::FloatingPointShortest);
 }

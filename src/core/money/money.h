@@ -27,3 +27,4 @@ BillMoney billMoney(const QString &currency);
 
 double round3(double quantity);
 QString qtyText(double quantity);                           // "2", "1.5", "0.125"
+QString numberText(double number);                          // a percentage as it was typed: "5", "1.84"
