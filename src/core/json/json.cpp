@@ -16,6 +16,12 @@ JsonObject parseJsonObject(std::string_view text)
     return value && value->is_object() ? std::move(value->get_object()) : JsonObject();
 }
 
+Json wholeOrReal(double number)
+{
+    const bool isWhole = std::abs(number) < 0x1p53 && number == std::trunc(number);
+    return isWhole ? Json(qint64(number)) : Json(number);
+}
+
 boost::json::string jsonText(const QString &text)
 {
     const QByteArray utf8 = text.toUtf8();
@@ -57,6 +63,20 @@ std::optional<qint64> wholeOf(const Json &value)
     if (!real || !(std::abs(*real) < 9.2e18))
         return std::nullopt;
     return qint64(*real);
+}
+
+const JsonArray &elementsOf(const Json *value)
+{
+    static const JsonArray none;
+    const JsonArray *list = value ? value->if_array() : nullptr;
+    return list ? *list : none;
+}
+
+const JsonObject &membersOf(const Json *value)
+{
+    static const JsonObject none;
+    const JsonObject *object = value ? value->if_object() : nullptr;
+    return object ? *object : none;
 }
 
 std::optional<QString> textAt(const JsonObject &object, std::string_view key)

@@ -25,6 +25,8 @@ JsonObject parseJsonObject(std::string_view text);
 enum class WholeNumbers { AsStored, AsIntegers };   // AsIntegers writes 2.0 as 2
 std::string writeJson(const Json &value, WholeNumbers whole = WholeNumbers::AsStored);
 
+Json wholeOrReal(double number);   // 2.0 becomes the integer 2
+
 // Between Qt's texts and JSON's.
 boost::json::string jsonText(const QString &text);
 QString fromJsonText(const boost::json::string &text);
@@ -37,6 +39,10 @@ std::optional<qint64> wholeAt(const JsonObject &object, std::string_view key);  
 bool flagAt(const JsonObject &object, std::string_view key);                      // switches are stored as 1 or left out
 const JsonObject *objectAt(const JsonObject &object, std::string_view key);
 const JsonArray *arrayAt(const JsonObject &object, std::string_view key);
+
+// What a list or an object holds; nothing when the value is absent or of another kind.
+const JsonArray &elementsOf(const Json *value);
+const JsonObject &membersOf(const Json *value);
 
 std::optional<QString> textOf(const Json &value);
 std::optional<double> numberOf(const Json &value);

@@ -1,0 +1,289 @@
+// The menu document: short keys, and only what differs from the usual is written.
+#include "core/enum_names.h"
+#include "core/money/money.h"
+#include "features/menu/menu_models.h"
+
+namespace {
+
+constexpr EnumNames<FoodType, 3> foodTypeLabels{{"Veg", "Non-veg", "Egg"}};
+constexpr EnumNames<FoodType, 3> foodTypeCodes{{"v", "n", "e"}};
+
+bool isOne(const JsonObject &json, const char *key)
+{
+    return numberAt(json, key) == 1.0;
+}
+
+void put(JsonObject &json, const char *key, const std::optional<QString> &text)
+{
+    if (text)
+        json[key] = jsonText(*text);
+}
+
+void putFlag(JsonObject &json, const char *key, bool isSet)
+{
+    if (isSet)
+        json[key] = 1;
+}
+
+void putWhole(JsonObject &json, const char *key, qint64 number)
+{
+    if (number != 0)
+        json[key] = number;
+}
+
+void putLinks(JsonObject &json, const QList<StockLink> &links)
+{
+    if (links.isEmpty())
+        return;
+    JsonArray &list = json["l"].emplace_array();
+    for (const StockLink &link : links)
+        list.push_back(link.toJson());
+}
+
+template <class Record>
+QList<Record> objectsIn(const JsonObject &json, const char *key)
+{
+    QList<Record> records;
+    for (const Json &element : elementsOf(json.if_contains(key))) {
+        if (const JsonObject *object = element.if_object())
+            records.append(Record::fromJson(*object));
+    }
+    return records;
+}
+
+template <class Record>
+JsonArray listOf(const QList<Record> &records)
+{
+    JsonArray list;
+    for (const Record &record : records)
+        list.push_back(record.toJson());
+    return list;
+}
+
+bool isBarcode(const QString &text)
+{
+    const auto fits = [](QChar letter) { return (letter < u'\x7f' && letter.isLetterOrNumber()) || QStringView(u"._/+-").contains(letter); };
+    return text.size() >= 3 && text.size() <= 32 && std::ranges::all_of(text, fits);
+}
+
+QStringList barcodesIn(const JsonObject &json)
+{
+    QStringList barcodes;
+    for (const Json &element : elementsOf(json.if_contains("bc"))) {
+        const auto code = textOf(element);
+        if (code && isBarcode(*code) && barcodes.size() < 10)
+            barcodes.append(*code);
+    }
+    return barcodes;
+}
+
+std::optional<QString> only(bool (*fits)(const QString &), std::optional<QString> text)
+{
+    return text && fits(*text) ? text : std::nullopt;
+}
+
+bool isUnit(const QString &text)
+{
+    return text == u"kg" || text == u"g" || text == u"l" || text == u"ml";
+}
+
+// The entries of a section whose values are objects.
+template <class Read>
+void eachIn(const JsonObject &json, const char *section, Read read)
+{
+    for (const auto &entry : membersOf(json.if_contains(section))) {
+        if (const JsonObject *record = entry.value().if_object())
+            read(QString::fromUtf8(entry.key().data(), qsizetype(entry.key().size())), *record);
+    }
+}
+
+}
+
+QString foodTypeLabel(FoodType type)
+{
+    return foodTypeLabels[type];
+}
+
+QString foodTypeCode(FoodType type)
+{
+    return foodTypeCodes[type];
+}
+
+std::optional<FoodType> foodTypeFromCode(const QString &code)
+{
+    return foodTypeCodes.find(code);
+}
+
+JsonObject Station::toJson() const
+{
+    return {{"n", jsonText(name)}};
+}
+
+MenuCategory MenuCategory::fromJson(const QString &id, const JsonObject &json)
+{
+    return {
+        .id = id,
+        .name = maybeText(json, "n").value_or(QString()),
+        .qrHidden = isOne(json, "hq"),
+        .image = maybeText(json, "img"),
+        .stationId = maybeText(json, "st"),
+        .order = maybeWhole(json, "o").value_or(0),
+    };
+}
+
+JsonObject MenuCategory::toJson() const
+{
+    JsonObject json{{"n", jsonText(name)}};
+    put(json, "img", image);
+    put(json, "st", stationId);
+    putWhole(json, "o", order);
+    putFlag(json, "hq", qrHidden);
+    return json;
+}
+
+QList<StockLink> StockLink::listFrom(const Json *value)
+{
+    QList<StockLink> links;
+    for (const Json &element : elementsOf(value)) {
+        const JsonArray &pair = elementsOf(&element);
+        if (pair.size() < 2)
+            continue;
+        const auto itemId = textOf(pair[0]);
+        const auto qty = numberOf(pair[1]);
+        if (itemId && qty)
+            links.append({*itemId, *qty});
+    }
+    return links;
+}
+
+JsonArray StockLink::toJson() const
+{
+    return {jsonText(itemId), round3(qty)};
+}
+
+VariantOption VariantOption::fromJson(const JsonObject &json)
+{
+    return {
+        .id = maybeText(json, "id").value_or(QString()),
+        .name = maybeText(json, "n").value_or(QString()),
+        .price = maybeWhole(json, "p").value_or(0),
+        .links = StockLink::listFrom(json.if_contains("l")),
+    };
+}
+
+JsonObject VariantOption::toJson() const
+{
+    JsonObject json{{"id", jsonText(id)}, {"n", jsonText(name)}};
+    putWhole(json, "p", price);
+    putLinks(json, links);
+    return json;
+}
+
+VariantGroup VariantGroup::fromJson(const JsonObject &json)
+{
+    return {
+        .id = maybeText(json, "id").value_or(QString()),
+        .name = maybeText(json, "n").value_or(QString()),
+        .options = objectsIn<VariantOption>(json, "o"),
+    };
+}
+
+JsonObject VariantGroup::toJson() const
+{
+    return {{"id", jsonText(id)}, {"n", jsonText(name)}, {"o", listOf(options)}};
+}
+
+std::optional<DishTax> DishTax::fromJson(const Json *value)
+{
+    const JsonObject *json = value ? value->if_object() : nullptr;
+    const auto rate = json ? numberAt(*json, "r") : std::nullopt;
+    return rate ? std::optional(DishTax{*rate, isOne(*json, "i")}) : std::nullopt;
+}
+
+JsonObject DishTax::toJson() const
+{
+    JsonObject json{{"r", wholeOrReal(rate)}};
+    putFlag(json, "i", inclusive);
+    return json;
+}
+
+Dish Dish::fromJson(const QString &id, const JsonObject &json)
+{
+    return {
+        .id = id,
+        .name = maybeText(json, "n").value_or(QString()),
+        .categoryId = maybeText(json, "c").value_or(QString()),
+        .barcodes = barcodesIn(json),
+        .plu = only(isPlu, textAt(json, "pl")),
+        .hsn = only(isHsn, textAt(json, "hs")),
+        .image = maybeText(json, "img"),
+        .foodType = foodTypeFromCode(textAt(json, "ft").value_or(QString())),
+        .stationId = maybeText(json, "st"),
+        .price = maybeWhole(json, "p").value_or(0),
+        .priceAtBilling = isOne(json, "pb"),
+        .unit = only(isUnit, textAt(json, "su")),
+        .active = !isOne(json, "off"),
+        .qrHidden = isOne(json, "hq"),
+        .favourite = isOne(json, "fav"),
+        .tax = DishTax::fromJson(json.if_contains("tx")),
+        .links = StockLink::listFrom(json.if_contains("l")),
+        .groups = objectsIn<VariantGroup>(json, "vg"),
+        .order = maybeWhole(json, "o").value_or(0),
+    };
+}
+
+JsonObject Dish::toJson() const
+{
+    JsonObject json{{"n", jsonText(name)}, {"c", jsonText(categoryId)}};
+    put(json, "img", image);
+    if (foodType)
+        json["ft"] = jsonText(foodTypeCode(*foodType));
+    putWhole(json, "p", price);
+    putFlag(json, "pb", priceAtBilling);
+    put(json, "su", unit);
+    putFlag(json, "off", !active);
+    putFlag(json, "hq", qrHidden);
+    putFlag(json, "fav", favourite);
+    if (tax)
+        json["tx"] = tax->toJson();
+    put(json, "st", stationId);
+    putLinks(json, links);
+    if (!groups.isEmpty())
+        json["vg"] = listOf(groups);
+    putWhole(json, "o", order);
+    put(json, "hs", hsn);
+    if (!barcodes.isEmpty()) {
+        JsonArray &list = json["bc"].emplace_array();
+        for (const QString &barcode : barcodes)
+            list.push_back(jsonText(barcode));
+    }
+    put(json, "pl", plu);
+    return json;
+}
+
+Menu Menu::fromJson(const JsonObject &json)
+{
+    Menu menu;
+    eachIn(json, "st", [&](const QString &id, const JsonObject &station) {
+        menu.stations.add({id, maybeText(station, "n").value_or(QString())});
+    });
+    if (menu.stations.isEmpty())
+        menu.stations.add({QStringLiteral("MAIN"), QStringLiteral("Main Kitchen")});
+    const QString chosen = textAt(json, "dst").value_or(QString());
+    menu.defaultStationId = menu.stations.contains(chosen) ? chosen : menu.stations.all().first().id;
+    eachIn(json, "c", [&](const QString &id, const JsonObject &category) { menu.categories.add(MenuCategory::fromJson(id, category)); });
+    eachIn(json, "d", [&](const QString &id, const JsonObject &dish) { menu.dishes.add(Dish::fromJson(id, dish)); });
+    return menu;
+}
+
+const JsonObject &Menu::emptyJson()
+{
+    static const JsonObject json{{"st", {{"MAIN", {{"n", "Main Kitchen"}}}}}, {"dst", "MAIN"}};
+    return json;
+}
+
+const Menu &Menu::empty()
+{
+    static const Menu menu = fromJson(emptyJson());
+    return menu;
+}

@@ -1,0 +1,15 @@
+#pragma once
+// The menu document changes only by patches: whole records replaced or, with null, removed, in the patch's own order.
+#include "core/json/json.h"
+
+namespace MenuKeys {
+inline QString dish(const QString &id) { return QStringLiteral("d.") + id; }
+inline QString category(const QString &id) { return QStringLiteral("c.") + id; }
+inline QString station(const QString &id) { return QStringLiteral("st.") + id; }
+}
+
+// The first thing wrong with a patch, or nothing.
+std::optional<QString> menuPatchProblem(const JsonObject &patch);
+
+// Throws JsonProblem when the document can't take it.
+JsonObject applyMenuPatch(JsonObject menu, const JsonObject &patch);
