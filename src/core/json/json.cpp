@@ -114,6 +114,13 @@ const JsonArray *arrayAt(const JsonObject &object, std::string_view key)
     return value ? value->if_array() : nullptr;
 }
 
+const JsonObject &groupAt(const JsonObject &object, std::string_view key)
+{
+    static const JsonObject none;
+    const JsonObject *group = objectAt(object, key);
+    return group ? *group : none;
+}
+
 namespace {
 
 template <class T>

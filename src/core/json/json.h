@@ -39,6 +39,7 @@ std::optional<qint64> wholeAt(const JsonObject &object, std::string_view key);  
 bool flagAt(const JsonObject &object, std::string_view key);                      // switches are stored as 1 or left out
 const JsonObject *objectAt(const JsonObject &object, std::string_view key);
 const JsonArray *arrayAt(const JsonObject &object, std::string_view key);
+const JsonObject &groupAt(const JsonObject &object, std::string_view key);        // empty when there is none
 
 // What a list or an object holds; nothing when the value is absent or of another kind.
 const JsonArray &elementsOf(const Json *value);

@@ -1,0 +1,14 @@
+#pragma once
+// The states and union territories of India with their codes for GST.
+#include <QString>
+#include <vector>
+
+struct IndianState {
+    QString code;   // "07"
+    QString name;
+
+    bool operator==(const IndianState &) const = default;
+};
+
+const std::vector<IndianState> &indianStates();   // by name
+const IndianState *indianStateByCode(const QString &code);

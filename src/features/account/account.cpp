@@ -1,0 +1,90 @@
+#include "features/account/account.h"
+#include <algorithm>
+
+namespace {
+
+bool isTrue(const JsonObject &object, std::string_view key)
+{
+    const Json *value = memberOf(object, key);
+    return value && value->is_bool() && value->get_bool();
+}
+
+bool isGiven(const JsonObject &object, std::string_view key)
+{
+    const Json *value = memberOf(object, key);
+    return value && !value->is_null();
+}
+
+Json orNull(const std::optional<QString> &text)
+{
+    return text ? Json(jsonText(*text)) : Json();
+}
+
+}
+
+std::optional<SalesAgent> SalesAgent::read(const Json *value)
+{
+    const JsonObject *object = value ? value->if_object() : nullptr;
+    if (!object)
+        return std::nullopt;
+    const auto unlessBlank = [&](std::string_view key) {
+        auto text = textAt(*object, key);
+        return text && !text->trimmed().isEmpty() ? text : std::nullopt;
+    };
+    return SalesAgent{.name = unlessBlank("name"), .phone = unlessBlank("phone")};
+}
+
+JsonObject SalesAgent::toJson() const
+{
+    JsonObject json;
+    if (name)
+        json["name"] = jsonText(*name);
+    if (phone)
+        json["phone"] = jsonText(*phone);
+    return json;
+}
+
+std::optional<QString> SalesAgent::phoneDisplay() const
+{
+    if (phone && phone->size() == 12 && phone->startsWith(QLatin1String("91")))
+        return "+91 " + phone->mid(2, 5) + ' ' + phone->mid(7);
+    return phone ? std::optional('+' + *phone) : std::nullopt;
+}
+
+OwnerUser OwnerUser::fromJson(const JsonObject &json)
+{
+    return {.id = needText(json, "id"), .fullName = maybeText(json, "fullName"), .phone = maybeText(json, "phone"),
+            .email = maybeText(json, "email"), .google = isTrue(json, "google")};
+}
+
+JsonObject OwnerUser::toJson() const
+{
+    return {{"id", jsonText(id)}, {"fullName", orNull(fullName)}, {"phone", orNull(phone)}, {"email", orNull(email)}, {"google", google}};
+}
+
+QString OwnerUser::firstName() const
+{
+    return fullName.value_or(QString()).trimmed().section(' ', 0, 0);
+}
+
+Account Account::fromJson(const JsonObject &json)
+{
+    Account account{.user = OwnerUser::fromJson(needObject(json, "user")), .needsOnboarding = isTrue(json, "needsOnboarding"), .restaurants = {}};
+    if (!isGiven(json, "restaurants"))
+        return account;
+    const JsonArray *restaurants = arrayAt(json, "restaurants");
+    if (!restaurants)
+        throw JsonProblem("\"restaurants\" is no list");
+    for (const Json &restaurant : *restaurants) {
+        if (!restaurant.is_object())
+            throw JsonProblem("\"restaurants\" holds something else");
+        account.restaurants.push_back(Restaurant::fromJson(restaurant.get_object()));
+    }
+    return account;
+}
+
+const Restaurant *Account::restaurantById(const QString &id) const
+{
+    const auto found = std::ranges::find(restaurants, id, &Restaurant::id);
+    return found == restaurants.end() ? nullptr : &*found;
+}
