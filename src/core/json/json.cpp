@@ -33,6 +33,30 @@ QString fromJsonText(const boost::json::string &text)
     return QString::fromUtf8(text.data(), qsizetype(text.size()));
 }
 
+void putText(JsonObject &object, std::string_view key, const std::optional<QString> &text)
+{
+    if (text)
+        object[key] = jsonText(*text);
+}
+
+void putNumber(JsonObject &object, std::string_view key, double number)
+{
+    if (number != 0)
+        object[key] = wholeOrReal(number);
+}
+
+void putWhole(JsonObject &object, std::string_view key, qint64 number)
+{
+    if (number != 0)
+        object[key] = number;
+}
+
+void putFlag(JsonObject &object, std::string_view key, bool isOn)
+{
+    if (isOn)
+        object[key] = 1;
+}
+
 const Json *memberOf(const JsonObject &object, std::string_view key)
 {
     return object.if_contains(key);

@@ -31,6 +31,12 @@ Json wholeOrReal(double number);   // 2.0 becomes the integer 2
 boost::json::string jsonText(const QString &text);
 QString fromJsonText(const boost::json::string &text);
 
+// Short writing: nothing for what is absent, 0 or off.
+void putText(JsonObject &object, std::string_view key, const std::optional<QString> &text);
+void putNumber(JsonObject &object, std::string_view key, double number);
+void putWhole(JsonObject &object, std::string_view key, qint64 number);
+void putFlag(JsonObject &object, std::string_view key, bool isOn);
+
 // Lenient reading: nothing when the member is absent or of another kind.
 const Json *memberOf(const JsonObject &object, std::string_view key);
 std::optional<QString> textAt(const JsonObject &object, std::string_view key);
@@ -40,6 +46,10 @@ bool flagAt(const JsonObject &object, std::string_view key);                    
 const JsonObject *objectAt(const JsonObject &object, std::string_view key);
 const JsonArray *arrayAt(const JsonObject &object, std::string_view key);
 const JsonObject &groupAt(const JsonObject &object, std::string_view key);        // empty when there is none
+
+// What a list or an object holds; nothing when the value is absent or of another kind.
+const JsonArray &elementsOf(const Json *value);
+const JsonObject &membersOf(const Json *value);
 
 // What a list or an object holds; nothing when the value is absent or of another kind.
 const JsonArray &elementsOf(const Json *value);

@@ -7,27 +7,32 @@ namespace {
 
 using Wide = __int128;
 
-// amount × factor / divisor. The factor is taken to six decimals, so that 0.285 is 0.285 and not the nearest double.
-qint64 product(qint64 amount, double factor, int divisor)
+// To six decimals, so that 0.285 is 0.285 and not the nearest double.
+Wide millionths(double number)
 {
-    if (std::isnan(factor))
+    return std::isnan(number) ? 0 : Wide(std::round(std::clamp(number * 1e6, -1e18, 1e18)));
+}
+
+}
+
+qint64 shareOf(qint64 amount, double part, double whole)
+{
+    const Wide unit = millionths(whole);
+    if (unit <= 0)
         return 0;
-    const auto millionths = Wide(std::round(std::clamp(factor * 1e6, -1e18, 1e18)));
-    const Wide exact = Wide(amount) * millionths, unit = Wide(1'000'000) * divisor;
+    const Wide exact = Wide(amount) * millionths(part);
     const Wide rounded = (exact + (exact < 0 ? -unit : unit) / 2) / unit;
     return qint64(std::clamp<Wide>(rounded, -largestProduct, largestProduct));
 }
 
-}
-
 qint64 priceFor(double quantity, qint64 unitPrice)
 {
-    return product(unitPrice, quantity, 1);
+    return shareOf(unitPrice, quantity, 1);
 }
 
 qint64 percentOf(qint64 amount, double percent)
 {
-    return product(amount, percent, 100);
+    return shareOf(amount, percent, 100);
 }
 
 QString paiseText(qint64 paise)

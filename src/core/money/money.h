@@ -4,11 +4,13 @@
 #include <QString>
 #include <optional>
 
-// A quantity at a unit price, and a percentage of an amount (5 is 5 %). Each is worked out exactly and rounded once.
-// What would be beyond any restaurant's money ends at ±largestProduct, so that thousands of them can still be added.
+// A quantity at a unit price, a percentage of an amount (5 is 5 %), and an amount × part / whole. Each is worked out
+// exactly and rounded once. What would be beyond any restaurant's money ends at ±largestProduct, so that thousands of
+// them can still be added.
 inline constexpr qint64 largestProduct = 1LL << 50;
 qint64 priceFor(double quantity, qint64 unitPrice);
 qint64 percentOf(qint64 amount, double percent);
+qint64 shareOf(qint64 amount, double part, double whole);   // 0 of a whole that is 0
 
 QString paiseText(qint64 paise);                            // "12", "-0.50"
 QString formatPaise(qint64 paise, const QString &symbol);   // "-₹12.50"

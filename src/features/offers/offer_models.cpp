@@ -18,10 +18,8 @@ Amount amountAt(const JsonObject &json)
 DishIds dishIdsAt(const JsonObject &json, std::string_view key)
 {
     DishIds ids;
-    if (const JsonArray *list = arrayAt(json, key)) {
-        for (const Json &id : *list)   // one that is no text still counts: without any id the rule would be about all dishes
-            ids.insert(textOf(id).value_or(QString::fromStdString(writeJson(id))));
-    }
+    for (const Json &id : elementsOf(memberOf(json, key)))   // one that is no text counts too: without any, all dishes are meant
+        ids.insert(textOf(id).value_or(QString::fromStdString(writeJson(id))));
     return ids;
 }
 
@@ -74,10 +72,7 @@ template <class Rule>
 std::vector<Rule> rulesAt(const JsonObject &settings, std::string_view group)
 {
     std::vector<Rule> rules;
-    const JsonObject *entries = objectAt(settings, group);
-    if (!entries)
-        return rules;
-    for (const auto &entry : *entries) {
+    for (const auto &entry : membersOf(memberOf(settings, group))) {
         const auto *text = entry.value().if_string();
         const std::optional<Json> value = text ? parseJson(*text) : std::optional(entry.value());
         if (auto rule = value ? Rule::fromJson(fromJsonText(entry.key()), *value) : std::nullopt)
@@ -139,8 +134,7 @@ JsonObject Offer::toJson() const
         json["au"] = jsonText(audienceNames[audience]);
     if (audience == Audience::Visits && minVisits != 1)
         json["vn"] = minVisits;
-    if (!active)
-        json["off"] = 1;
+    putFlag(json, "off", !active);
     return json;
 }
 
@@ -168,12 +162,10 @@ JsonObject Adjustment::toJson() const
     if (amount == Amount::Fixed)
         json["a"] = "f";
     json["v"] = value;
-    if (automatic)
-        json["au"] = 1;
+    putFlag(json, "au", automatic);
     if (!orderTypes.empty())
         putOrderTypes(json, orderTypes);
-    if (!active)
-        json["off"] = 1;
+    putFlag(json, "off", !active);
     return json;
 }
 

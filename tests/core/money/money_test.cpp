@@ -19,6 +19,11 @@ TEST(Money, MultipliesExactlyAndRoundsOnce)
     };
     for (const auto &c : parts)
         EXPECT_EQ(percentOf(c.amount, c.percent), c.part) << c.percent << " % of " << c.amount;
+
+    EXPECT_EQ(shareOf(1099, 100, 110), 999);
+    EXPECT_EQ(shareOf(7, 1, 2), 4);
+    EXPECT_EQ(shareOf(-100, 2, 3), -67);
+    EXPECT_EQ(shareOf(100, 1, 0), 0);
 }
 
 TEST(Money, WritesAmounts)
