@@ -196,6 +196,14 @@ std::optional<qint64> maybeWhole(const JsonObject &object, std::string_view key)
     return maybe(memberOf(object, key), wholeOf, key);
 }
 
+const JsonArray &maybeList(const JsonObject &object, std::string_view key)
+{
+    const Json *value = memberOf(object, key);
+    if (value && !value->is_null() && !value->is_array())
+        throw JsonProblem("\"" + std::string(key) + "\" is no list");
+    return elementsOf(value);
+}
+
 std::optional<QString> maybeText(const JsonArray &list, size_t place)
 {
     return maybe(list.if_contains(place), textOf, std::to_string(place));

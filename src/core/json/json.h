@@ -68,6 +68,7 @@ const JsonObject &needObject(const JsonObject &object, std::string_view key);
 std::optional<QString> maybeText(const JsonObject &object, std::string_view key);
 std::optional<double> maybeNumber(const JsonObject &object, std::string_view key);
 std::optional<qint64> maybeWhole(const JsonObject &object, std::string_view key);
+const JsonArray &maybeList(const JsonObject &object, std::string_view key);
 std::optional<QString> maybeText(const JsonArray &list, size_t place);
 std::optional<double> maybeNumber(const JsonArray &list, size_t place);
 std::optional<qint64> maybeWhole(const JsonArray &list, size_t place);

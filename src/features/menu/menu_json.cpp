@@ -8,29 +8,6 @@ namespace {
 constexpr EnumNames<FoodType, 3> foodTypeLabels{{"Veg", "Non-veg", "Egg"}};
 constexpr EnumNames<FoodType, 3> foodTypeCodes{{"v", "n", "e"}};
 
-bool isOne(const JsonObject &json, const char *key)
-{
-    return numberAt(json, key) == 1.0;
-}
-
-void put(JsonObject &json, const char *key, const std::optional<QString> &text)
-{
-    if (text)
-        json[key] = jsonText(*text);
-}
-
-void putFlag(JsonObject &json, const char *key, bool isSet)
-{
-    if (isSet)
-        json[key] = 1;
-}
-
-void putWhole(JsonObject &json, const char *key, qint64 number)
-{
-    if (number != 0)
-        json[key] = number;
-}
-
 void putLinks(JsonObject &json, const QList<StockLink> &links)
 {
     if (links.isEmpty())
@@ -124,7 +101,7 @@ MenuCategory MenuCategory::fromJson(const QString &id, const JsonObject &json)
     return {
         .id = id,
         .name = maybeText(json, "n").value_or(QString()),
-        .qrHidden = isOne(json, "hq"),
+        .qrHidden = flagAt(json, "hq"),
         .image = maybeText(json, "img"),
         .stationId = maybeText(json, "st"),
         .order = maybeWhole(json, "o").value_or(0),
@@ -134,8 +111,8 @@ MenuCategory MenuCategory::fromJson(const QString &id, const JsonObject &json)
 JsonObject MenuCategory::toJson() const
 {
     JsonObject json{{"n", jsonText(name)}};
-    put(json, "img", image);
-    put(json, "st", stationId);
+    putText(json, "img", image);
+    putText(json, "st", stationId);
     putWhole(json, "o", order);
     putFlag(json, "hq", qrHidden);
     return json;
@@ -197,7 +174,7 @@ std::optional<DishTax> DishTax::fromJson(const Json *value)
 {
     const JsonObject *json = value ? value->if_object() : nullptr;
     const auto rate = json ? numberAt(*json, "r") : std::nullopt;
-    return rate ? std::optional(DishTax{*rate, isOne(*json, "i")}) : std::nullopt;
+    return rate ? std::optional(DishTax{*rate, flagAt(*json, "i")}) : std::nullopt;
 }
 
 JsonObject DishTax::toJson() const
@@ -220,11 +197,11 @@ Dish Dish::fromJson(const QString &id, const JsonObject &json)
         .foodType = foodTypeFromCode(textAt(json, "ft").value_or(QString())),
         .stationId = maybeText(json, "st"),
         .price = maybeWhole(json, "p").value_or(0),
-        .priceAtBilling = isOne(json, "pb"),
+        .priceAtBilling = flagAt(json, "pb"),
         .unit = only(isUnit, textAt(json, "su")),
-        .active = !isOne(json, "off"),
-        .qrHidden = isOne(json, "hq"),
-        .favourite = isOne(json, "fav"),
+        .active = !flagAt(json, "off"),
+        .qrHidden = flagAt(json, "hq"),
+        .favourite = flagAt(json, "fav"),
         .tax = DishTax::fromJson(json.if_contains("tx")),
         .links = StockLink::listFrom(json.if_contains("l")),
         .groups = objectsIn<VariantGroup>(json, "vg"),
@@ -235,29 +212,29 @@ Dish Dish::fromJson(const QString &id, const JsonObject &json)
 JsonObject Dish::toJson() const
 {
     JsonObject json{{"n", jsonText(name)}, {"c", jsonText(categoryId)}};
-    put(json, "img", image);
+    putText(json, "img", image);
     if (foodType)
         json["ft"] = jsonText(foodTypeCode(*foodType));
     putWhole(json, "p", price);
     putFlag(json, "pb", priceAtBilling);
-    put(json, "su", unit);
+    putText(json, "su", unit);
     putFlag(json, "off", !active);
     putFlag(json, "hq", qrHidden);
     putFlag(json, "fav", favourite);
     if (tax)
         json["tx"] = tax->toJson();
-    put(json, "st", stationId);
+    putText(json, "st", stationId);
     putLinks(json, links);
     if (!groups.isEmpty())
         json["vg"] = listOf(groups);
     putWhole(json, "o", order);
-    put(json, "hs", hsn);
+    putText(json, "hs", hsn);
     if (!barcodes.isEmpty()) {
         JsonArray &list = json["bc"].emplace_array();
         for (const QString &barcode : barcodes)
             list.push_back(jsonText(barcode));
     }
-    put(json, "pl", plu);
+    putText(json, "pl", plu);
     return json;
 }
 
