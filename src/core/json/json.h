@@ -51,10 +51,6 @@ const JsonObject &groupAt(const JsonObject &object, std::string_view key);      
 const JsonArray &elementsOf(const Json *value);
 const JsonObject &membersOf(const Json *value);
 
-// What a list or an object holds; nothing when the value is absent or of another kind.
-const JsonArray &elementsOf(const Json *value);
-const JsonObject &membersOf(const Json *value);
-
 std::optional<QString> textOf(const Json &value);
 std::optional<double> numberOf(const Json &value);
 std::optional<qint64> wholeOf(const Json &value);

@@ -112,7 +112,7 @@ BillPlatform DeliveryPlatform::onBill() const
 std::vector<DeliveryPlatform> platformsOf(const Restaurant &restaurant)
 {
     std::vector<DeliveryPlatform> platforms;
-    for (const auto &entry : membersOf(memberOf(restaurant.settings, "pf"))) {
+    for (const auto &entry : groupAt(restaurant.settings, "pf")) {
         if (auto platform = DeliveryPlatform::fromJsonString(fromJsonText(entry.key()), entry.value()))
             platforms.push_back(std::move(*platform));
     }

@@ -7,7 +7,7 @@ namespace {
 
 const JsonObject &tipSettings(const Restaurant &restaurant)
 {
-    return membersOf(memberOf(restaurant.settings, "tp"));
+    return groupAt(restaurant.settings, "tp");
 }
 
 }

@@ -72,7 +72,7 @@ template <class Rule>
 std::vector<Rule> rulesAt(const JsonObject &settings, std::string_view group)
 {
     std::vector<Rule> rules;
-    for (const auto &entry : membersOf(memberOf(settings, group))) {
+    for (const auto &entry : groupAt(settings, group)) {
         const auto *text = entry.value().if_string();
         const std::optional<Json> value = text ? parseJson(*text) : std::optional(entry.value());
         if (auto rule = value ? Rule::fromJson(fromJsonText(entry.key()), *value) : std::nullopt)

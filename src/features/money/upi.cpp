@@ -1,0 +1,17 @@
+#include "features/money/upi.h"
+#include <QRegularExpression>
+#include <QUrl>
+
+bool isValidUpiId(const QString &text)
+{
+    static const QRegularExpression form(QRegularExpression::anchoredPattern(u"[a-zA-Z0-9._-]{2,256}@[a-zA-Z][a-zA-Z0-9]{1,63}"));
+    return form.match(text.trimmed()).hasMatch();
+}
+
+QString upiLink(const QString &upiId, const QString &payee, qint64 paise, const QString &note)
+{
+    const auto encoded = [](const QString &value) { return QString::fromLatin1(QUrl::toPercentEncoding(value).replace("%20", "+")); };
+    const QString rupees = QStringLiteral("%1.%2").arg(paise / 100).arg(paise % 100, 2, 10, QLatin1Char('0'));
+    const QString link = QStringLiteral("upi://pay?pa=") + encoded(upiId) + "&pn=" + encoded(payee) + "&am=" + rupees + "&cu=INR";
+    return note.isEmpty() ? link : link + "&tn=" + encoded(note);
+}
