@@ -49,12 +49,15 @@ public:
 
 }
 
-void addPictures(QQmlEngine &engine) {
+void addPictures(QQmlEngine &engine)
+{
+    engine.addImageProvider("icon", iconPictures());
     engine.addImageProvider("shadow", new Shadows);
     engine.addImageProvider("round", new RoundPictures);
 }
 
-void loadFonts() {
+void loadFonts()
+{
     static const bool loaded = [] {
         QDirIterator fonts(":/fonts", {"*.otf", "*.ttf"}, QDir::Files);
         bool all = fonts.hasNext();

@@ -1,11 +1,11 @@
 import QtQuick
 import QtQuick.Templates as T
-import Tillora.Kit
+import Tillora.Windows
 
 T.ApplicationWindow {
     width: 1440
     height: 900
     visible: true
-    color: Theme.window
+    color: WinPalette.windowBackground
     title: "Tillora"
 }

@@ -6,7 +6,7 @@ import Tillora.Windows
 
 T.ApplicationWindow {
     visible: true
-    color: Theme.layer
+    color: WinPalette.layer
     ColumnLayout {
         x: Space.page
         y: Space.page
