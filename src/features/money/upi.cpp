@@ -1,6 +1,6 @@
 #include "features/money/upi.h"
+#include "core/web_links.h"
 #include <QRegularExpression>
-#include <QUrl>
 
 bool isValidUpiId(const QString &text)
 {
@@ -10,8 +10,7 @@ bool isValidUpiId(const QString &text)
 
 QString upiLink(const QString &upiId, const QString &payee, qint64 paise, const QString &note)
 {
-    const auto encoded = [](const QString &value) { return QString::fromLatin1(QUrl::toPercentEncoding(value).replace("%20", "+")); };
     const QString rupees = QStringLiteral("%1.%2").arg(paise / 100).arg(paise % 100, 2, 10, QLatin1Char('0'));
-    const QString link = QStringLiteral("upi://pay?pa=") + encoded(upiId) + "&pn=" + encoded(payee) + "&am=" + rupees + "&cu=INR";
-    return note.isEmpty() ? link : link + "&tn=" + encoded(note);
+    const QString link = QStringLiteral("upi://pay?pa=") + formText(upiId) + "&pn=" + formText(payee) + "&am=" + rupees + "&cu=INR";
+    return note.isEmpty() ? link : link + "&tn=" + formText(note);
 }

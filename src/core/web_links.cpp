@@ -1,0 +1,12 @@
+#include "core/web_links.h"
+#include <QUrl>
+
+QString formText(const QString &text)
+{
+    return QString::fromLatin1(QUrl::toPercentEncoding(text).replace("%20", "+"));
+}
+
+QString mapsSearchLink(const QString &query)
+{
+    return "https://www.google.com/maps/search/?api=1&query=" + query;
+}

@@ -1,0 +1,6 @@
+#pragma once
+// Links that other programs open: maps and payment apps.
+#include <QString>
+
+QString formText(const QString &text);              // as a link's query carries it: "Caf%C3%A9+%26+Co"
+QString mapsSearchLink(const QString &query);       // of a formText, or of coordinates
