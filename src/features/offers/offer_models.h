@@ -17,7 +17,7 @@ inline const OrderTypes everyOrderType{allOrderTypes.begin(), allOrderTypes.end(
 inline const Weekdays everyDay{1, 2, 3, 4, 5, 6, 7};
 
 struct Offer {
-    QString id, name = {};
+    QString id = {}, name = {};
     OfferType type = OfferType::BillDiscount;
     Amount amount = Amount::Percent;
     double value = 0;                        // of a combo: its price
@@ -38,7 +38,7 @@ struct Offer {
 
 // A preset of a charge or a discount; which of the two it is follows from the list that holds it.
 struct Adjustment {
-    QString id, name = {};
+    QString id = {}, name = {};
     Amount amount = Amount::Percent;
     double value = 0;
     bool automatic = false;                  // a charge that every bill of its order types gets
@@ -52,8 +52,8 @@ struct Adjustment {
 
 // All rules of a restaurant, each list by name. A rule that can't be read is left out.
 struct OfferBook {
-    std::vector<Offer> offers;
-    std::vector<Adjustment> charges, discounts;
+    std::vector<Offer> offers = {};
+    std::vector<Adjustment> charges = {}, discounts = {};
 
     static OfferBook fromSettings(const JsonObject &settings);
     bool operator==(const OfferBook &) const = default;
