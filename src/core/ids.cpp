@@ -1,5 +1,7 @@
 #include "core/ids.h"
 
+static constexpr QLatin1String characters("0123456789ABCDEFGHJKMNPQRSTVWXYZ");   // none that are easily confused
+
 int Ids::year(const Clock &clock)
 {
     constexpr int aheadOfUtc = 330 * 60;
@@ -13,9 +15,18 @@ QString Ids::create(const Clock &clock, QRandomGenerator &random)
 
 QString ShortIds::create(int length, QRandomGenerator &random)
 {
-    constexpr char letters[] = "0123456789ABCDEFGHJKMNPQRSTVWXYZ";   // none that are easily confused
     QString id;
     for (int i = 0; i < length; ++i)
-        id += QLatin1Char(letters[random.bounded(32)]);
+        id += characters[random.bounded(32)];
     return id;
+}
+
+std::optional<QChar> idCharacter(QChar typed)
+{
+    const QChar letter = typed.toUpper();
+    if (letter == 'O')
+        return '0';
+    if (letter == 'I' || letter == 'L')
+        return '1';
+    return characters.contains(letter) ? std::optional(letter) : std::nullopt;
 }

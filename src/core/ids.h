@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include <QRandomGenerator>
 #include <QString>
+#include <optional>
 
 // Restaurants and the like: the year in India and eight characters, such as "26K3M9XQ7T".
 namespace Ids {
@@ -14,3 +15,6 @@ QString create(const Clock &clock = {}, QRandomGenerator &random = *QRandomGener
 namespace ShortIds {
 QString create(int length = 6, QRandomGenerator &random = *QRandomGenerator::system());
 }
+
+// Which of their characters somebody meant who typed this one: o is 0, and I and l are 1. Nothing for any other.
+std::optional<QChar> idCharacter(QChar typed);
