@@ -138,7 +138,7 @@ std::optional<BillEdit> BillEdit::fromJson(const Json &value)
     for (const Json &change : elementsOf(&list[3])) {
         const JsonArray &entry = elementsOf(&change);
         if (!entry.empty() && entry[0].is_string())
-            edit.changes.append(JsonArray(entry, boost::json::storage_ptr()));   // not in the memory of the text that is being read
+            edit.changes.append(entry);
     }
     return edit;
 }
