@@ -37,6 +37,16 @@ void putNumber(JsonObject &object, std::string_view key, double number);
 void putWhole(JsonObject &object, std::string_view key, qint64 number);
 void putFlag(JsonObject &object, std::string_view key, bool isOn);
 
+template <class Records>
+JsonArray jsonList(const Records &records)
+{
+    JsonArray list;
+    list.reserve(size_t(records.size()));
+    for (const auto &record : records)
+        list.push_back(record.toJson());
+    return list;
+}
+
 // Lenient reading: nothing when the member is absent or of another kind.
 const Json *memberOf(const JsonObject &object, std::string_view key);
 std::optional<QString> textAt(const JsonObject &object, std::string_view key);

@@ -42,13 +42,3 @@ struct BillAdjust {
     JsonArray toJson() const;
     bool operator==(const BillAdjust &) const = default;
 };
-
-template <class Record>
-JsonArray jsonList(const QList<Record> &records)
-{
-    JsonArray list;
-    list.reserve(size_t(records.size()));
-    for (const Record &record : records)
-        list.push_back(record.toJson());
-    return list;
-}

@@ -10,11 +10,8 @@ constexpr EnumNames<FoodType, 3> foodTypeCodes{{"v", "n", "e"}};
 
 void putLinks(JsonObject &json, const QList<StockLink> &links)
 {
-    if (links.isEmpty())
-        return;
-    JsonArray &list = json["l"].emplace_array();
-    for (const StockLink &link : links)
-        list.push_back(link.toJson());
+    if (!links.isEmpty())
+        json["l"] = jsonList(links);
 }
 
 template <class Record>
@@ -26,15 +23,6 @@ QList<Record> objectsIn(const JsonObject &json, const char *key)
             records.append(Record::fromJson(*object));
     }
     return records;
-}
-
-template <class Record>
-JsonArray listOf(const QList<Record> &records)
-{
-    JsonArray list;
-    for (const Record &record : records)
-        list.push_back(record.toJson());
-    return list;
 }
 
 bool isBarcode(const QString &text)
@@ -167,7 +155,7 @@ VariantGroup VariantGroup::fromJson(const JsonObject &json)
 
 JsonObject VariantGroup::toJson() const
 {
-    return {{"id", jsonText(id)}, {"n", jsonText(name)}, {"o", listOf(options)}};
+    return {{"id", jsonText(id)}, {"n", jsonText(name)}, {"o", jsonList(options)}};
 }
 
 std::optional<DishTax> DishTax::fromJson(const Json *value)
@@ -226,7 +214,7 @@ JsonObject Dish::toJson() const
     putText(json, "st", stationId);
     putLinks(json, links);
     if (!groups.isEmpty())
-        json["vg"] = listOf(groups);
+        json["vg"] = jsonList(groups);
     putWhole(json, "o", order);
     putText(json, "hs", hsn);
     if (!barcodes.isEmpty()) {

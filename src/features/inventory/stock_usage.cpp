@@ -1,0 +1,41 @@
+#include "features/inventory/stock_usage.h"
+#include "core/money/money.h"
+
+StockUse stockUsage(const QList<BillLine> &lines, const Menu &menu)
+{
+    StockUse use;
+    const auto take = [&use](const QList<StockLink> &links, double sold) {
+        for (const StockLink &link : links) {
+            if (!link.itemId.isEmpty())
+                use[link.itemId] = round3(use.value(link.itemId) + link.qty * sold);
+        }
+    };
+    for (const BillLine &line : lines) {
+        const Dish *dish = menu.dishes.find(line.dishId);
+        if (!dish)
+            continue;
+        take(dish->links, line.qty);
+        for (const VariantGroup &group : dish->groups) {
+            for (const VariantOption &option : group.options) {
+                if (line.optionIds.contains(option.id))
+                    take(option.links, line.qty);
+            }
+        }
+    }
+    use.removeIf([](const auto &entry) { return entry.value() == 0; });   // an option may save what the dish needs
+    return use;
+}
+
+StockDiff stockDiff(const StockUse &before, const StockUse &after)
+{
+    StockUse change = after;
+    for (const auto &[item, qty] : before.asKeyValueRange())
+        change[item] = round3(change.value(item) - qty);
+
+    StockDiff diff;
+    for (const auto &[item, qty] : change.asKeyValueRange()) {
+        if (qty != 0)
+            (qty > 0 ? diff.more : diff.less)[item] = std::abs(qty);
+    }
+    return diff;
+}

@@ -1,0 +1,16 @@
+#pragma once
+// What sold dishes take from the stock, by the stock links of the menu.
+#include "features/billing/bill_line.h"
+#include "features/menu/menu_models.h"
+#include <QMap>
+
+using StockUse = QMap<QString, double>;   // stock item to quantity, never 0
+
+StockUse stockUsage(const QList<BillLine> &lines, const Menu &menu);
+
+// What a bill takes more, and what it takes less, than before it was changed. Both are positive.
+struct StockDiff {
+    StockUse more, less;
+    bool operator==(const StockDiff &) const = default;
+};
+StockDiff stockDiff(const StockUse &before, const StockUse &after);
