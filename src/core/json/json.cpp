@@ -28,6 +28,11 @@ boost::json::string jsonText(const QString &text)
     return boost::json::string(std::string_view(utf8.constData(), size_t(utf8.size())));
 }
 
+Json jsonOrNull(const std::optional<QString> &text)
+{
+    return text ? Json(jsonText(*text)) : Json();
+}
+
 QString fromJsonText(const boost::json::string &text)
 {
     return QString::fromUtf8(text.data(), qsizetype(text.size()));
@@ -140,9 +145,7 @@ const JsonArray *arrayAt(const JsonObject &object, std::string_view key)
 
 const JsonObject &groupAt(const JsonObject &object, std::string_view key)
 {
-    static const JsonObject none;
-    const JsonObject *group = objectAt(object, key);
-    return group ? *group : none;
+    return membersOf(memberOf(object, key));
 }
 
 namespace {

@@ -29,6 +29,7 @@ Json wholeOrReal(double number);   // 2.0 becomes the integer 2
 
 // Between Qt's texts and JSON's.
 boost::json::string jsonText(const QString &text);
+Json jsonOrNull(const std::optional<QString> &text);
 QString fromJsonText(const boost::json::string &text);
 
 // Short writing: nothing for what is absent, 0 or off.

@@ -9,17 +9,6 @@ bool isTrue(const JsonObject &object, std::string_view key)
     return value && value->is_bool() && value->get_bool();
 }
 
-bool isGiven(const JsonObject &object, std::string_view key)
-{
-    const Json *value = memberOf(object, key);
-    return value && !value->is_null();
-}
-
-Json orNull(const std::optional<QString> &text)
-{
-    return text ? Json(jsonText(*text)) : Json();
-}
-
 }
 
 std::optional<SalesAgent> SalesAgent::read(const Json *value)
@@ -37,10 +26,8 @@ std::optional<SalesAgent> SalesAgent::read(const Json *value)
 JsonObject SalesAgent::toJson() const
 {
     JsonObject json;
-    if (name)
-        json["name"] = jsonText(*name);
-    if (phone)
-        json["phone"] = jsonText(*phone);
+    putText(json, "name", name);
+    putText(json, "phone", phone);
     return json;
 }
 
@@ -59,7 +46,7 @@ OwnerUser OwnerUser::fromJson(const JsonObject &json)
 
 JsonObject OwnerUser::toJson() const
 {
-    return {{"id", jsonText(id)}, {"fullName", orNull(fullName)}, {"phone", orNull(phone)}, {"email", orNull(email)}, {"google", google}};
+    return {{"id", jsonText(id)}, {"fullName", jsonOrNull(fullName)}, {"phone", jsonOrNull(phone)}, {"email", jsonOrNull(email)}, {"google", google}};
 }
 
 QString OwnerUser::firstName() const
@@ -70,12 +57,7 @@ QString OwnerUser::firstName() const
 Account Account::fromJson(const JsonObject &json)
 {
     Account account{.user = OwnerUser::fromJson(needObject(json, "user")), .needsOnboarding = isTrue(json, "needsOnboarding"), .restaurants = {}};
-    if (!isGiven(json, "restaurants"))
-        return account;
-    const JsonArray *restaurants = arrayAt(json, "restaurants");
-    if (!restaurants)
-        throw JsonProblem("\"restaurants\" is no list");
-    for (const Json &restaurant : *restaurants) {
+    for (const Json &restaurant : maybeList(json, "restaurants")) {
         if (!restaurant.is_object())
             throw JsonProblem("\"restaurants\" holds something else");
         account.restaurants.push_back(Restaurant::fromJson(restaurant.get_object()));

@@ -135,10 +135,10 @@ QString Restaurant::invoicePrefix() const
 
 bool Restaurant::taxEnabled() const
 {
-    return numberAt(groupAt(settings, "tx"), "on") == 1;
+    return flagAt(groupAt(settings, "tx"), "on");
 }
 
 bool Restaurant::pricesIncludeTax() const
 {
-    return numberAt(groupAt(settings, "tx"), "inc") == 1;
+    return flagAt(groupAt(settings, "tx"), "inc");
 }
