@@ -13,16 +13,22 @@ Wide millionths(double number)
     return std::isnan(number) ? 0 : Wide(std::round(std::clamp(number * 1e6, -1e18, 1e18)));
 }
 
+qint64 quotient(Wide exact, Wide unit)
+{
+    return unit > 0 ? qint64(std::clamp<Wide>(exact / unit, -largestProduct, largestProduct)) : 0;
+}
+
 }
 
 qint64 shareOf(qint64 amount, double part, double whole)
 {
-    const Wide unit = millionths(whole);
-    if (unit <= 0)
-        return 0;
-    const Wide exact = Wide(amount) * millionths(part);
-    const Wide rounded = (exact + (exact < 0 ? -unit : unit) / 2) / unit;
-    return qint64(std::clamp<Wide>(rounded, -largestProduct, largestProduct));
+    const Wide exact = Wide(amount) * millionths(part), unit = millionths(whole);
+    return quotient(exact + (exact < 0 ? -unit : unit) / 2, unit);
+}
+
+qint64 fullShareOf(qint64 amount, double part, double whole)
+{
+    return quotient(Wide(amount) * millionths(part), millionths(whole));
 }
 
 qint64 priceFor(double quantity, qint64 unitPrice)

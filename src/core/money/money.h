@@ -11,6 +11,7 @@ inline constexpr qint64 largestProduct = 1LL << 50;
 qint64 priceFor(double quantity, qint64 unitPrice);
 qint64 percentOf(qint64 amount, double percent);
 qint64 shareOf(qint64 amount, double part, double whole);   // 0 of a whole that is 0
+qint64 fullShareOf(qint64 amount, double part, double whole);   // not rounded but cut
 
 QString paiseText(qint64 paise);                            // "12", "-0.50"
 QString formatPaise(qint64 paise, const QString &symbol);   // "-₹12.50"

@@ -24,6 +24,8 @@ TEST(Money, MultipliesExactlyAndRoundsOnce)
     EXPECT_EQ(shareOf(7, 1, 2), 4);
     EXPECT_EQ(shareOf(-100, 2, 3), -67);
     EXPECT_EQ(shareOf(100, 1, 0), 0);
+    EXPECT_EQ(fullShareOf(100000, 2.3, 10000), 23);   // with doubles 22
+    EXPECT_EQ(fullShareOf(19999, 5, 10000), 9);
 }
 
 TEST(Money, WritesAmounts)

@@ -1,0 +1,67 @@
+#include "features/loyalty/bill_points.h"
+#include "features/billing/bill_math.h"
+#include <algorithm>
+
+Bill withBillLoyalty(const Restaurant &restaurant, const Bill &bill, qint64 advance, std::optional<BillPoints> keep)
+{
+    if (!bill.customer || bill.customer->id.isEmpty())
+        return bill.withLoyalty({}, 0);
+    const bool isSettled = bill.status == BillStatus::Paid || bill.status == BillStatus::Credit;
+    const qint64 credit = isSettled ? creditPart(bill.payments) : 0;
+    const auto settings = LoyaltySettings::of(restaurant);
+    if (settings.on)
+        keep = BillPoints{.earned = settings.earnedFor(bill.total, advance, credit), .used = pointsUsed(bill.adjusts)};
+    return bill.withLoyalty(keep, std::max(0LL, std::min(advance, credit)));
+}
+
+qint64 creditPart(const Payments &payments)
+{
+    qint64 sum = 0;
+    for (const Payment &payment : payments) {
+        if (payment.account == QLatin1String("credit"))
+            sum += payment.amount;
+    }
+    return sum;
+}
+
+qint64 pointsUsed(const QList<BillAdjust> &adjusts)
+{
+    const auto points = std::ranges::find(adjusts, AdjustSource::Points, &BillAdjust::source);
+    return points == adjusts.end() ? 0 : points->id.value_or(QString()).mid(1).toLongLong();   // "P120"
+}
+
+BillAdjust pointsAdjust(const LoyaltySettings &settings, qint64 points)
+{
+    const QString count = QString::number(points);
+    return {
+        .source = AdjustSource::Points,
+        .value = double(points * settings.pointValue),
+        .name = "Points redeemed (" + count + ')',
+        .id = 'P' + count,
+    };
+}
+
+QList<BillAdjust> withPointsLine(QList<BillAdjust> adjusts, const std::optional<BillAdjust> &points)
+{
+    adjusts.removeIf([](const BillAdjust &adjust) { return adjust.source == AdjustSource::Points; });
+    if (points)
+        adjusts.append(*points);
+    return adjusts;
+}
+
+qint64 leftBeforePoints(const QList<BillLine> &lines, const QList<BillAdjust> &adjusts)
+{
+    const BillTotals totals = computeTotals(lines, withPointsLine(adjusts, {}));
+    return totals.subtotal - totals.discount;
+}
+
+QList<BillAdjust> clampPoints(const LoyaltySettings &settings, const QList<BillLine> &lines, const QList<BillAdjust> &adjusts, qint64 points)
+{
+    const qint64 used = pointsUsed(adjusts);
+    if (used == 0)
+        return adjusts;
+    const qint64 most = settings.maxRedeemable(points, leftBeforePoints(lines, adjusts));
+    if (most >= used)
+        return adjusts;
+    return withPointsLine(adjusts, most > 0 ? std::optional(pointsAdjust(settings, most)) : std::nullopt);
+}

@@ -1,0 +1,18 @@
+#pragma once
+// Points on carts and bills: the adjustment that redeems them, and what a saved bill earned.
+#include "features/billing/bill_models.h"
+#include "features/loyalty/loyalty_settings.h"
+
+// The bill with its points and with what the customer's advance before it covered. While loyalty is off it keeps the
+// points of the bill that it replaces.
+Bill withBillLoyalty(const Restaurant &restaurant, const Bill &bill, qint64 advance, std::optional<BillPoints> keep = {});
+qint64 creditPart(const Payments &payments);
+
+qint64 pointsUsed(const QList<BillAdjust> &adjusts);
+BillAdjust pointsAdjust(const LoyaltySettings &settings, qint64 points);
+QList<BillAdjust> withPointsLine(QList<BillAdjust> adjusts, const std::optional<BillAdjust> &points);   // in place of any other, at the end
+
+// What points may pay for: the bill after offers and discounts, before charges and tax.
+qint64 leftBeforePoints(const QList<BillLine> &lines, const QList<BillAdjust> &adjusts);
+// Lowers redeemed points to what a changed cart still allows. The customer has `points`.
+QList<BillAdjust> clampPoints(const LoyaltySettings &settings, const QList<BillLine> &lines, const QList<BillAdjust> &adjusts, qint64 points);

@@ -1,0 +1,69 @@
+#include "features/loyalty/bill_points.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+const LoyaltySettings active{.on = true};
+
+Restaurant restaurant(bool loyaltyOn)
+{
+    return {.id = "R1", .name = "Annapurna", .country = "IN", .role = "owner", .settings = {{"ly", {{"on", loyaltyOn ? 1 : 0}}}}};
+}
+
+Bill billOf(BillStatus status, Payments payments)
+{
+    return {.id = "b1", .number = "A7", .seriesLetter = "A", .status = status, .adjusts = {pointsAdjust(active, 120)}, .payments = std::move(payments),
+            .customer = BillCustomer{.id = "c1", .name = "Asha"}, .total = 10000};
+}
+
+BillAdjust discount(qint64 paise) { return {.source = AdjustSource::Discount, .value = double(paise), .name = "Staff"}; }
+
+}
+
+TEST(BillPoints, AreStampedOnSavedBills)
+{
+    const Bill credit = billOf(BillStatus::Credit, {{"cash", 7000}, {"credit", 3000}});
+    const struct { const char *what; Bill bill; qint64 advance; BillPoints points; qint64 fromWallet; } cases[] = {
+        {"credit covered by the advance", credit, 5000, {.earned = 5, .used = 120}, 3000},
+        {"credit partly covered", credit, 2000, {.earned = 4, .used = 120}, 2000},
+        {"credit not covered", credit, 0, {.earned = 3, .used = 120}, 0},
+        {"not paid yet", billOf(BillStatus::Unpaid, {{"credit", 3000}}), 5000, {.earned = 5, .used = 120}, 0},
+    };
+    for (const auto &c : cases) {
+        const Bill stamped = withBillLoyalty(restaurant(true), c.bill, c.advance);
+        EXPECT_EQ(stamped.loyalty, c.points) << c.what;
+        EXPECT_EQ(stamped.walletUsed, c.fromWallet) << c.what;
+    }
+
+    Bill nobodys = withBillLoyalty(restaurant(true), credit, 5000);
+    nobodys.customer->id.clear();
+    EXPECT_EQ(withBillLoyalty(restaurant(true), nobodys, 5000).loyalty, std::nullopt);
+    EXPECT_EQ(withBillLoyalty(restaurant(true), nobodys, 5000).walletUsed, 0);
+
+    const BillPoints before{.earned = 9, .used = 1};
+    EXPECT_EQ(withBillLoyalty(restaurant(false), credit, 0, before).loyalty, before);
+    EXPECT_EQ(withBillLoyalty(restaurant(false), credit, 0).loyalty, std::nullopt);
+}
+
+TEST(BillPoints, StandLastAmongTheAdjustments)
+{
+    const BillAdjust points = pointsAdjust(active, 120);
+    EXPECT_EQ(points, (BillAdjust{.source = AdjustSource::Points, .value = 12000, .name = "Points redeemed (120)", .id = "P120"}));
+    EXPECT_EQ(pointsUsed({discount(1), points}), 120);
+    EXPECT_EQ(pointsUsed({{.source = AdjustSource::Points, .value = 12000, .name = "Points"}}), 0);
+    EXPECT_EQ(withPointsLine({discount(1), points, discount(2)}, pointsAdjust(active, 5)), (QList<BillAdjust>{discount(1), discount(2), pointsAdjust(active, 5)}));
+    EXPECT_EQ(withPointsLine({points, discount(2)}, {}), QList<BillAdjust>{discount(2)});
+}
+
+TEST(BillPoints, FollowAChangedCart)
+{
+    const QList<BillLine> lines{{.id = "L1", .dishId = "d", .name = "Thali", .qty = 1, .price = 25000, .taxRate = 5}};
+    const auto after = [&](qint64 redeemed, qint64 held, qint64 off) {
+        return pointsUsed(clampPoints(active, lines, {discount(off), pointsAdjust(active, redeemed)}, held));
+    };
+    EXPECT_EQ(after(200, 500, 5000), 200);
+    EXPECT_EQ(after(300, 500, 5000), 200);   // the bill is smaller now
+    EXPECT_EQ(after(200, 150, 5000), 150);   // another device used some
+    EXPECT_EQ(after(200, 500, 20000), 0);    // 50 are fewer than may be used
+    EXPECT_EQ(leftBeforePoints(lines, {discount(5000), pointsAdjust(active, 100)}), 20000);
+}
