@@ -49,6 +49,15 @@ std::vector<DocRow> docsOfKind(Tx &tx, const QString &restaurantId, const QStrin
     return rowsOf(tx, DOC_COLUMNS " AND kind = ?", restaurantId, kind);
 }
 
+void eachDocOfKind(Tx &tx, const QString &restaurantId, const QString &kind, const std::function<void(const DocView &)> &use)
+{
+    const auto row = [&](SQLite::Statement &s) {
+        use({.docId = utf8In(s.getColumn(0)), .v = s.getColumn(1).getInt64(), .seq = s.getColumn(2).getInt64(),
+             .day = s.getColumn(3).getInt64(), .data = utf8In(s.getColumn(4)), .deleted = s.getColumn(5).getInt() != 0});
+    };
+    tx.each("SELECT doc_id, v, seq, day, data, deleted FROM docs WHERE restaurant_id = ? AND kind = ?", row, restaurantId, kind);
+}
+
 std::vector<DocRow> docsOfDay(Tx &tx, const QString &restaurantId, qint64 day)
 {
     return rowsOf(tx, DOC_COLUMNS " AND kind = 'order' AND day = ?", restaurantId, day);

@@ -1,6 +1,7 @@
 #pragma once
 // Documents: every synced record of a restaurant is one row of JSON, told apart by kind and id.
 #include "core/db/tx.h"
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -26,6 +27,15 @@ void putDoc(Tx &tx, const QString &restaurantId, const QString &kind, const QStr
 std::optional<DocRow> getDoc(Tx &tx, const QString &restaurantId, const QString &kind, const QString &docId);
 int deleteDoc(Tx &tx, const QString &restaurantId, const QString &kind, const QString &docId);
 std::vector<DocRow> docsOfKind(Tx &tx, const QString &restaurantId, const QString &kind);
+
+// The same without copies, for long lists: a view lasts until the next one.
+struct DocView {
+    std::string_view docId;
+    qint64 v, seq, day;
+    std::string_view data;
+    bool deleted;
+};
+void eachDocOfKind(Tx &tx, const QString &restaurantId, const QString &kind, const std::function<void(const DocView &)> &use);
 
 // Bills: the documents of kind "order".
 std::vector<DocRow> docsOfDay(Tx &tx, const QString &restaurantId, qint64 day);

@@ -22,6 +22,20 @@ Json wholeOrReal(double number)
     return isWhole ? Json(qint64(number)) : Json(number);
 }
 
+const JsonObject &JsonReader::readObject(std::string_view text)
+{
+    static const JsonObject empty;
+    if (!m_parser)
+        m_parser.emplace(boost::json::storage_ptr(), boost::json::parse_options(), m_stack.data(), m_stack.size());
+    std::destroy_at(&m_value);   // not assigned: a value keeps the memory that it was made with
+    m_resource.emplace(m_memory.data(), m_memory.size());
+    m_parser->reset(&*m_resource);
+    boost::system::error_code problem;
+    m_parser->write(text, problem);
+    std::construct_at(&m_value, problem ? Json() : m_parser->release());
+    return m_value.is_object() ? m_value.get_object() : empty;
+}
+
 boost::json::string jsonText(const QString &text)
 {
     const QByteArray utf8 = text.toUtf8();

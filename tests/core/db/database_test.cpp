@@ -1,9 +1,10 @@
 #include "core/async/async.h"
 #include "core/db/app_database.h"
-#include "core/db/docs.h"
+#include "core/db/decode.h"
 #include "core/db/key_values.h"
 #include "core/db/outbox.h"
 #include "core/db/restaurants.h"
+#include "core/json/json.h"
 #include "support/child.h"
 #include "support/wait.h"
 #include <QDir>
@@ -40,6 +41,21 @@ TEST_F(Database, KeepsWhatAWriteLeavesOut)
     };
     EXPECT_EQ(waitFor(db.transaction(work)),
               (DocRow{.restaurantId = "R1", .kind = "order", .docId = "a", .v = 3, .seq = 0, .day = 20260501, .data = "2", .deleted = true}));
+}
+
+TEST_F(Database, DecodesLongListsInOrderWithoutTheBadOnes)
+{
+    const auto work = [](Tx &tx) {
+        for (int i = 0; i < 3000; ++i)
+            putDoc(tx, "R1", "order", QString::number(10000 + i), i % 1000 == 7 ? "{" : "{\"n\":" + std::to_string(i) + ",\"no\":\"" + std::string(500, 'x') + "\"}");
+        const auto decoder = [] {
+            return [reader = std::make_unique<JsonReader>()](std::string_view text) { return wholeAt(reader->readObject(text), "n"); };
+        };
+        return decodedDocsOfKind<qint64>(tx, "R1", "order", decoder);
+    };
+    const std::vector<qint64> numbers = waitFor(db.transaction(work));
+    EXPECT_EQ(numbers.size(), 2997u);
+    EXPECT_TRUE(std::ranges::is_sorted(numbers));
 }
 
 TEST_F(Database, QueuesChangesInOrderWhateverTheClockSays)
