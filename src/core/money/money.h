@@ -28,6 +28,7 @@ struct BillMoney {
 };
 BillMoney billMoney(const QString &currency);
 
+inline constexpr double sameQuantity = 0.0005;               // those no further apart are the same
 double round3(double quantity);
 QString qtyText(double quantity);                           // "2", "1.5", "0.125"
 QString numberText(double number);                          // a percentage as it was typed: "5", "1.84"

@@ -3,17 +3,6 @@
 
 namespace {
 
-Payments readPayments(const JsonArray &list)
-{
-    Payments payments;
-    for (const Json &value : list) {
-        const JsonArray &pair = elementsOf(&value);
-        if (pair.size() == 2 && pair[0].is_string() && pair[1].is_number())
-            payments.append({fromJsonText(pair[0].get_string()), wholeOf(pair[1]).value_or(0)});
-    }
-    return payments;
-}
-
 QList<BillEdit> readEdits(const JsonArray &list)
 {
     QList<BillEdit> edits;
@@ -97,6 +86,22 @@ QString clipped(const QString &name)
     return cutsLetter ? start.chopped(1) : start;
 }
 
+}
+
+Payments Payment::listFrom(const JsonArray &list)
+{
+    Payments payments;
+    for (const Json &value : list) {
+        const JsonArray &pair = elementsOf(&value);
+        if (pair.size() == 2 && pair[0].is_string() && pair[1].is_number())
+            payments.append({fromJsonText(pair[0].get_string()), wholeOf(pair[1]).value_or(0)});
+    }
+    return payments;
+}
+
+JsonArray Payment::toJson() const
+{
+    return {jsonText(account), amount};
 }
 
 std::optional<BillCustomer> BillCustomer::fromJson(const Json *value)
@@ -187,7 +192,7 @@ std::optional<Bill> Bill::fromData(const QString &id, const JsonObject &data, qi
         .note = maybeText(data, "nt"),
         .lines = BillLine::listFrom(maybeList(data, "i")),
         .adjusts = BillAdjust::listFrom(maybeList(data, "a")),
-        .payments = readPayments(maybeList(data, "p")),
+        .payments = Payment::listFrom(maybeList(data, "p")),
         .cashReceived = maybeWhole(data, "cr"),
         .customer = BillCustomer::fromJson(data.if_contains("cu")),
         .total = maybeWhole(data, "tt").value_or(0),
@@ -239,11 +244,7 @@ JsonObject Bill::toData() const
         data["nt"] = jsonText(text);
     data["i"] = jsonList(lines);
     putList(data, "a", adjusts);
-    if (!payments.isEmpty()) {
-        JsonArray &list = data["p"].emplace_array();
-        for (const Payment &payment : payments)
-            list.push_back(JsonArray{jsonText(payment.account), payment.amount});
-    }
+    putList(data, "p", payments);
     putOptional(data, "cr", cashReceived);
     putRecord(data, "cu", customer);
     data["tt"] = total;

@@ -14,6 +14,9 @@ BillStatus billStatusFromCode(const QString &code);
 struct Payment {
     QString account;                         // a money account
     qint64 amount = 0;
+
+    static QList<Payment> listFrom(const JsonArray &list);
+    JsonArray toJson() const;
     bool operator==(const Payment &) const = default;
 };
 using Payments = QList<Payment>;

@@ -1,0 +1,116 @@
+// The edit history in words.
+#include "core/money/money.h"
+#include "features/billing/bill_edits.h"
+
+namespace {
+
+// Of any kind: other devices may store more than this one knows.
+QString asText(const Json *value)
+{
+    if (!value || value->is_null())
+        return {};
+    return textOf(*value).value_or(QString::fromStdString(writeJson(*value)));
+}
+
+struct Change {
+    const JsonArray &entry;
+    const AccountName &accountName;
+    const MoneyText &money;
+
+    const Json *at(size_t place) const { return entry.if_contains(place); }
+    QString text(size_t place) const { return asText(at(place)); }
+    qint64 amount(size_t place) const { return at(place) ? wholeOf(*at(place)).value_or(0) : 0; }
+    QString sum(size_t place) const { return money(amount(place)); }
+    QString qty(size_t place) const
+    {
+        const auto number = at(place) ? numberOf(*at(place)) : std::nullopt;
+        return number ? qtyText(*number) : QString();
+    }
+    QString orNone(size_t place) const { return text(place).isEmpty() ? QStringLiteral("none") : text(place); }
+    QString payments(size_t place) const;
+
+    ChangeText customer() const;
+    ChangeText tip() const;
+    ChangeText describe() const;
+};
+
+QString fromTo(const QString &from, const QString &to)
+{
+    return from + " → " + to;
+}
+
+QString Change::payments(size_t place) const
+{
+    const JsonArray &list = elementsOf(at(place));
+    if (list.empty())
+        return QStringLiteral("nothing");
+    QStringList parts;
+    for (const Json &value : list) {
+        const JsonArray &payment = elementsOf(&value);
+        if (payment.size() != 2 || !payment[1].is_number())
+            continue;
+        const QString name = accountName(asText(&payment[0]));
+        parts << (list.size() == 1 ? name : name + ' ' + money(wholeOf(payment[1]).value_or(0)));
+    }
+    return parts.join(QStringLiteral(" + "));
+}
+
+ChangeText Change::customer() const
+{
+    if (text(1).isEmpty())
+        return {ChangeKind::Added, "Customer added", text(2)};
+    if (text(2).isEmpty())
+        return {ChangeKind::Removed, "Customer removed", text(1)};
+    return {ChangeKind::Changed, "Customer changed", fromTo(text(1), text(2))};
+}
+
+ChangeText Change::tip() const
+{
+    if (amount(1) == 0)
+        return {ChangeKind::Added, "Tip added", sum(2) + " · " + orNone(4)};
+    if (amount(2) == 0)
+        return {ChangeKind::Removed, "Tip removed", sum(1)};
+    return {ChangeKind::Changed, "Tip", amount(1) == amount(2) ? fromTo(orNone(3), orNone(4)) : fromTo(sum(1), sum(2))};
+}
+
+ChangeText Change::describe() const
+{
+    using enum ChangeKind;
+    const QString code = text(0), name = text(1);
+    if (code == u"+")
+        return {Added, name + " added", qty(2) + " × · " + sum(3)};
+    if (code == u"-")
+        return {Removed, name + " removed", qty(2) + " × · " + sum(3)};
+    if (code == u"q")
+        return {Changed, name + " quantity", fromTo(qty(2), qty(3))};
+    if (code == u"r")
+        return {Changed, name + " price", fromTo(sum(2), sum(3))};
+    if (code == u"v")
+        return {Changed, name + " options", fromTo(orNone(2), orNone(3))};
+    if (code == u"in")
+        return {Changed, name + " note", fromTo(orNone(2), orNone(3))};
+    if (code == u"a+")
+        return {Added, name + " added"};
+    if (code == u"a-")
+        return {Removed, name + " removed"};
+    if (code == u"t")
+        return {Changed, "Order type", fromTo(orderTypeLabel(orderTypeFromCode(name)), orderTypeLabel(orderTypeFromCode(text(2))))};
+    if (code == u"cu")
+        return customer();
+    if (code == u"nt")
+        return {Changed, "Bill note", fromTo(orNone(1), orNone(2))};
+    if (code == u"p")
+        return {Changed, "Payment", fromTo(payments(1), payments(2))};
+    if (code == u"tt")
+        return {Changed, "Total", fromTo(sum(1), sum(2))};
+    if (code == u"tp")
+        return tip();
+    return {Changed, "Other changes"};
+}
+
+}
+
+ChangeText describeChange(const JsonArray &change, const AccountName &accountName, const MoneyText &money)
+{
+    return Change{change, accountName, money}.describe();
+}

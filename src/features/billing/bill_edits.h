@@ -1,0 +1,22 @@
+#pragma once
+// Who changed what on a saved bill: what an edit changed, told in a line each, and how much of it a bill keeps.
+#include "features/billing/bill_models.h"
+
+// Each change is a list that begins with a code, as bills store it. None when the edit changed nothing.
+QList<JsonArray> billChanges(const Bill &before, const Bill &after);
+
+// The newest edits, as many as a bill can carry.
+QList<BillEdit> keptEdits(QList<BillEdit> edits);
+
+enum class ChangeKind { Added, Changed, Removed };
+
+struct ChangeText {
+    ChangeKind kind = ChangeKind::Changed;
+    QString title;
+    std::optional<QString> detail = {};
+    bool operator==(const ChangeText &) const = default;
+};
+
+using AccountName = std::function<QString(const QString &accountId)>;
+using MoneyText = std::function<QString(qint64 paise)>;
+ChangeText describeChange(const JsonArray &change, const AccountName &accountName, const MoneyText &money);
