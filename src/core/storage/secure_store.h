@@ -6,9 +6,12 @@
 #include <memory>
 #include <optional>
 
+class Providers;
+
 class SecureStore {
 public:
     virtual ~SecureStore() = default;
+    static std::shared_ptr<SecureStore> build(Providers &providers);   // the platform's
 
     // Nothing when there is no such entry. Throws StorageException when the keyring can't say: locked, or not there.
     virtual Task<std::optional<QString>> read(QString key) = 0;

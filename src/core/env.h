@@ -1,0 +1,19 @@
+#pragma once
+// Where this installation finds the services that it talks to. Each is a setting of the build, over which an
+// environment variable of the same name holds: TILLORA_SERVER and so on.
+#include <QUrl>
+#include <memory>
+
+class Providers;
+
+struct Env {
+    QUrl server = {};                        // the cloud account
+    QString guestDomain = {};                // restaurants' guest websites are subdomains of it
+    QUrl smsServer = {};                     // sends one-time codes
+    QString smsWidget = {}, smsToken = {};   // our id and token there
+
+    static std::shared_ptr<Env> build(Providers &providers);
+
+    // A page of a restaurant's guest website; `path` begins with "/" and may hold a query.
+    QString guestSite(const QString &slug, const QString &path) const;
+};

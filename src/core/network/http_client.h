@@ -1,0 +1,31 @@
+#pragma once
+// One HTTP request and its whole reply, or the sentence that tells people why there is none.
+#include "core/async/task.h"
+#include <QNetworkAccessManager>
+#include <QNetworkRequest>
+#include <chrono>
+#include <memory>
+
+class Providers;
+
+class HttpClient : public std::enable_shared_from_this<HttpClient> {
+public:
+    struct Reply {
+        int status = 0;
+        QByteArray body;
+    };
+
+    HttpClient();
+    static std::shared_ptr<HttpClient> build(Providers &providers);
+
+    // `limit` holds twice: until the reply begins, and from there to its end. Redirects are replies like any other,
+    // so nothing that was meant for one server reaches another.
+    Task<Reply> send(QByteArray method, QNetworkRequest request, QByteArray body, std::chrono::milliseconds limit);
+
+    void endAll();   // requests under way end with SessionOver
+    void close();    // the same, at once and for good
+
+private:
+    QNetworkAccessManager m_network;
+    bool m_closed = false;
+};
