@@ -4,10 +4,12 @@ import QtQuick
 // The type scale of the desktop. A Label knows the height of its lines from the size.
 QtObject {
     readonly property string family: "Tillora Text"
+    readonly property font key: make(11, Font.Normal)
     readonly property font caption: make(12, Font.Normal)
     readonly property font captionStrong: make(12, Font.DemiBold)
     readonly property font body: make(14, Font.Normal)
     readonly property font strong: make(14, Font.DemiBold)       // names and amounts
+    readonly property font struck: Qt.font({family: family, pixelSize: 14, weight: Font.DemiBold, strikeout: true})
     readonly property font title: make(20, Font.DemiBold)        // of pages and sections
     readonly property font figure: make(28, Font.DemiBold)       // the one that matters
 

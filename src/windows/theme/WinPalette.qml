@@ -4,6 +4,7 @@ import Tillora.Kit
 
 // The colours of the desktop by their role; the hover and selected fills lie over whatever is below them.
 QtObject {
+    id: palette
     readonly property color windowBackground: Theme.dark ? "#1c1f1d" : "#eef1ef"
     readonly property color layer: Theme.dark ? "#242725" : "#f9faf9"
     readonly property color card: Theme.dark ? "#2c2f2d" : "#ffffff"
@@ -18,7 +19,8 @@ QtObject {
     readonly property color textTertiary: Theme.dark ? "#b4b7b5" : "#6b6e6c"
     readonly property color accent: Theme.dark ? "#4cc38a" : "#067a3a"
     readonly property color accentText: Theme.dark ? "#6bd6a0" : "#056b33"
-    readonly property color onAccent: Theme.dark ? "#06200f" : "#ffffff"
+    readonly property color overAccent: Theme.dark ? "#06200f" : "#ffffff"
+    readonly property alias onAccent: palette.overAccent      // a value given to "on…" would be taken for a handler
     readonly property color successFill: Theme.dark ? "#173a26" : "#e1f2e7"
     readonly property color successInk: Theme.dark ? "#a3e8c1" : "#055529"
     readonly property color danger: Theme.dark ? "#ff99a4" : "#c42b1c"
@@ -31,4 +33,9 @@ QtObject {
     readonly property color veg: Theme.dark ? "#4cc38a" : "#1e8a3e"
     readonly property color nonVeg: Theme.dark ? "#ff8a80" : "#b3261e"
     readonly property color egg: Theme.dark ? "#ffb74d" : "#b86e00"
+
+    // By WinTone.
+    readonly property list<color> toneFill: [selected, successFill, warningFill, dangerFill, infoFill]
+    readonly property list<color> toneInk: [textSecondary, successInk, warningInk, dangerInk, infoInk]
+    readonly property list<color> toneDot: [textTertiary, accent, "#c98a00", "#c42b1c", infoInk]
 }

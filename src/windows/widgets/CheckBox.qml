@@ -1,0 +1,46 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// The page keeps the value: it gives `value` and listens to changed.
+T.CheckBox {
+    id: box
+    property bool value: false
+    signal changed(bool value)
+    implicitWidth: Math.ceil(implicitContentWidth) + leftPadding + rightPadding
+    implicitHeight: Space.control
+    leftPadding: text === "" ? 20 : 28
+    font: Type.body
+    opacity: enabled ? 1 : 0.4
+    checkState: value ? Qt.Checked : Qt.Unchecked
+    nextCheckState: () => checkState       // what the page says, until it says otherwise
+    onClicked: changed(!value)
+    contentItem: Label {
+        text: box.text
+        font: box.font
+    }
+    indicator: Rectangle {
+        y: (box.height - height) / 2
+        width: 20
+        height: 20
+        radius: 4
+        color: box.value ? WinPalette.accent : WinPalette.card
+        border.width: box.value ? 0 : 1
+        border.color: WinPalette.textTertiary
+        HoverFill {
+            anchors.fill: parent
+            hovered: box.hovered
+            selected: box.down
+        }
+        Icon {
+            anchors.centerIn: parent
+            visible: box.value
+            size: 12
+            filled: true
+            name: Icons.check
+            color: WinPalette.onAccent
+        }
+        FocusRing { shown: box.visualFocus }
+    }
+}

@@ -1,0 +1,29 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Windows
+
+// A list of WinRow: thousands scroll as smoothly as ten, Tab reaches it once, arrow keys go through it.
+ListView {
+    id: list
+    property var cells: []               // where the cells of a table's rows lie
+    clip: true
+    boundsBehavior: Flickable.StopAtBounds
+    highlightMoveDuration: 0
+    reuseItems: true
+    keyNavigationEnabled: false
+    T.ScrollBar.vertical: ScrollBar {}
+    Keys.onUpPressed: go(currentIndex - 1)
+    Keys.onDownPressed: go(currentIndex + 1)
+    Keys.onPressed: event => {
+        const page = Math.max(1, Math.floor(height / (currentItem?.height ?? height)) - 1)
+        const target = {[Qt.Key_Home]: 0, [Qt.Key_End]: count - 1, [Qt.Key_PageUp]: currentIndex - page, [Qt.Key_PageDown]: currentIndex + page}[event.key]
+        event.accepted = target !== undefined
+        if (event.accepted)
+            go(target)
+    }
+
+    function go(index: int): void {
+        currentIndex = Math.max(0, Math.min(index, count - 1))
+        currentItem?.forceActiveFocus(Qt.TabFocusReason)
+    }
+}

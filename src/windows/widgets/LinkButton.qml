@@ -1,0 +1,28 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Windows
+
+// A side action that reads as part of the text.
+T.Button {
+    id: button
+    property bool danger: false
+    implicitWidth: Math.ceil(implicitContentWidth)
+    implicitHeight: implicitContentHeight
+    font: Type.body
+    opacity: enabled ? 1 : 0.4
+    contentItem: Label {
+        text: button.text
+        font: button.font
+        color: button.danger ? WinPalette.dangerInk : WinPalette.accentText
+        opacity: button.down ? 0.7 : 1
+    }
+    background: Item {
+        Rectangle {
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+            height: 1
+            visible: button.hovered && button.enabled
+            color: button.danger ? WinPalette.dangerInk : WinPalette.accentText
+        }
+    }
+    FocusRing { shown: button.visualFocus }
+}

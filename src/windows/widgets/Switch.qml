@@ -1,0 +1,43 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// On or off at once. The page keeps the value: it gives `value` and listens to changed.
+T.AbstractButton {
+    id: control
+    required property string label       // read by screen readers
+    property bool value: false
+    signal changed(bool value)
+    implicitWidth: 40
+    implicitHeight: 20
+    opacity: enabled ? 1 : 0.4
+    Accessible.role: Accessible.CheckBox
+    Accessible.name: label
+    Accessible.checkable: true
+    Accessible.checked: value
+    onClicked: changed(!value)
+    background: Rectangle {
+        radius: 10
+        color: control.value ? WinPalette.accent : WinPalette.card
+        border.width: control.value ? 0 : 1
+        border.color: WinPalette.textTertiary
+        HoverFill {
+            anchors.fill: parent
+            radius: 10
+            hovered: control.hovered
+            selected: control.down
+        }
+    }
+    indicator: Rectangle {
+        readonly property int size: control.hovered ? 14 : 12
+        x: (control.value ? 30 : 10) - size / 2
+        y: 10 - size / 2
+        width: size
+        height: size
+        radius: size / 2
+        color: control.value ? WinPalette.onAccent : WinPalette.textSecondary
+        Behavior on x { NumberAnimation { duration: Motion.move; easing.type: Easing.OutCubic } }
+    }
+    FocusRing { shown: control.visualFocus; around: 10 }
+}

@@ -1,0 +1,26 @@
+import QtQuick
+import Tillora.Windows
+
+// Rows below their header. The page sorts the model when asked to.
+Item {
+    id: table
+    property alias columns: header.columns
+    property alias sortedBy: header.sortedBy
+    property alias descending: header.descending
+    property alias model: list.model
+    property alias delegate: list.delegate          // a TableRow
+    property alias currentIndex: list.currentIndex
+    readonly property int count: list.count
+    signal sorted(string key)
+    WinTableHeader {
+        id: header
+        width: parent.width
+        columns: []
+        onSorted: key => table.sorted(key)
+    }
+    EntryList {
+        id: list
+        anchors { top: header.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }
+        cells: header.cells
+    }
+}

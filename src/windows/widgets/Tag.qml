@@ -1,0 +1,8 @@
+import Tillora.Windows
+
+// A remark on a dish or a line, such as "Less spicy".
+WinBadge {
+    tone: WinTone.Info
+    implicitHeight: 20
+    radius: 4
+}

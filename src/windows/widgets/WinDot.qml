@@ -1,0 +1,10 @@
+import QtQuick
+import Tillora.Windows
+
+Rectangle {
+    property int tone: WinTone.Neutral
+    implicitWidth: 8
+    implicitHeight: 8
+    radius: 4
+    color: WinPalette.toneDot[tone]
+}

@@ -1,0 +1,43 @@
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// What stands where a list would be: why it is empty and what to do.
+Item {
+    id: empty
+    property string icon
+    required property string title
+    property string message
+    implicitWidth: 280
+    implicitHeight: texts.height + 2 * 28
+    Column {
+        id: texts
+        x: Space.large
+        anchors.verticalCenter: parent.verticalCenter
+        width: parent.width - 2 * Space.large
+        spacing: Space.tiny
+        Icon {
+            anchors.horizontalCenter: parent.horizontalCenter
+            visible: empty.icon !== ""
+            name: empty.icon
+            size: 28
+            color: WinPalette.textTertiary
+        }
+        Item { width: 1; height: 2 }
+        Label {
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.Wrap
+            text: empty.title
+            font: Type.strong
+        }
+        Label {
+            width: parent.width
+            visible: text !== ""
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.Wrap
+            text: empty.message
+            color: WinPalette.textSecondary
+        }
+    }
+}

@@ -1,0 +1,25 @@
+import QtQuick
+import Tillora.Windows
+
+// The initials of a person or restaurant; the name is read out by what stands beside it.
+Rectangle {
+    id: tile
+    required property string text
+    property int size: 32
+    property bool accent: false
+    property bool round: false
+    implicitWidth: size
+    implicitHeight: size
+    radius: round ? size / 2 : size / 5
+    color: accent ? WinPalette.accent : WinPalette.successFill
+    Text {
+        anchors.centerIn: parent
+        text: tile.text
+        textFormat: Text.PlainText
+        font.family: Type.family
+        font.pixelSize: Math.round(0.38 * tile.size)
+        font.weight: Font.DemiBold
+        color: tile.accent ? WinPalette.onAccent : WinPalette.successInk
+        Accessible.ignored: true
+    }
+}

@@ -1,0 +1,27 @@
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// What stands where something could not be loaded.
+Item {
+    id: block
+    required property string message
+    signal retry()
+    implicitWidth: 280
+    implicitHeight: reason.height + again.height + 6 + 2 * Space.medium
+    Label {
+        id: reason
+        y: (parent.height - parent.implicitHeight) / 2 + Space.medium
+        width: parent.width
+        horizontalAlignment: Text.AlignHCenter
+        wrapMode: Text.Wrap
+        text: block.message
+        color: WinPalette.textSecondary
+    }
+    LinkButton {
+        id: again
+        anchors { top: reason.bottom; topMargin: 6; horizontalCenter: parent.horizontalCenter }
+        text: "Try again"
+        onClicked: block.retry()
+    }
+}

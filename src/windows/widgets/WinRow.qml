@@ -1,0 +1,44 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// An entry that can be clicked. In an EntryList the arrow keys go from one to the next.
+T.AbstractButton {
+    id: entry
+    required property string label       // read by screen readers
+    property bool selected: false
+    default property alias content: area.data
+    property alias area: area
+    signal menuWanted(point at)          // by right click or the menu key:  menu.popup(row, at)
+    implicitWidth: ListView.view?.width ?? area.childrenRect.width + leftPadding + rightPadding
+    implicitHeight: Math.max(Space.entry, area.childrenRect.height + topPadding + bottomPadding)
+    horizontalPadding: Space.medium
+    focusPolicy: ListView.view && !ListView.isCurrentItem ? Qt.ClickFocus : Qt.StrongFocus
+    Accessible.role: Accessible.ListItem
+    Accessible.name: label
+    Accessible.selected: selected
+    onPressed: if (ListView.view) (ListView.view as EntryList).currentIndex = (ListView.view as EntryList).indexAt(x, y)
+    Keys.onReturnPressed: clicked()
+    Keys.onEnterPressed: clicked()
+    Keys.onMenuPressed: menuWanted(Qt.point(Space.page, height))
+    background: ChoiceFill {
+        chosen: entry.selected
+        hovered: entry.hovered
+    }
+    Item {
+        id: area
+        x: entry.leftPadding
+        y: entry.topPadding
+        width: entry.availableWidth
+        height: entry.availableHeight
+    }
+    FocusRing {
+        shown: entry.visualFocus
+        inside: true
+    }
+    TapHandler {
+        acceptedButtons: Qt.RightButton
+        onTapped: point => entry.menuWanted(point.position)
+    }
+}

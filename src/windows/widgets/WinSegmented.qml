@@ -1,0 +1,63 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Windows
+
+// One choice among a few, all in sight. The page keeps the value: it gives `selected` and listens to changed.
+Rectangle {
+    id: control
+    required property var segments       // [{value, text, icon}]; one with only an icon still needs its text
+    property var selected
+    property bool expand: false          // the segments share the whole width
+    property bool iconsOnly: false
+    signal changed(var value)
+    implicitWidth: row.width + 6
+    implicitHeight: 34
+    radius: 6
+    color: WinPalette.subtle
+    border.color: WinPalette.stroke
+    opacity: enabled ? 1 : 0.4
+    Row {
+        id: row
+        x: 3
+        y: 3
+        Repeater {
+            model: control.segments
+            T.AbstractButton {
+                id: segment
+                required property var modelData
+                readonly property bool chosen: modelData.value === control.selected
+                width: control.expand ? (control.width - 6) / control.segments.length : implicitWidth
+                height: control.height - 6
+                implicitWidth: control.iconsOnly ? 28 : Math.ceil(widest.advanceWidth) + 28     // the same when chosen
+                text: modelData.text
+                Accessible.role: Accessible.RadioButton
+                Accessible.checkable: true
+                Accessible.checked: chosen
+                onClicked: control.changed(modelData.value)
+                contentItem: ButtonContent {
+                    icon: control.iconsOnly || segment.width >= 96 ? segment.modelData.icon ?? "" : ""
+                    label: control.iconsOnly ? "" : segment.text
+                    font: segment.chosen ? Type.strong : Type.body
+                    color: segment.chosen || segment.hovered ? WinPalette.text : WinPalette.textSecondary
+                }
+                background: Rectangle {
+                    radius: 4
+                    color: segment.chosen ? WinPalette.card : segment.hovered ? WinPalette.hover : "transparent"
+                    border.width: segment.chosen ? 1 : 0
+                    border.color: WinPalette.stroke
+                }
+                FocusRing { shown: segment.visualFocus }
+                TextMetrics {
+                    id: widest
+                    text: segment.text
+                    font: Type.strong
+                }
+                Tip {
+                    text: control.iconsOnly ? segment.text : ""
+                    wanted: segment.hovered
+                }
+            }
+        }
+    }
+}
