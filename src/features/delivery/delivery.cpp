@@ -1,0 +1,113 @@
+#include "features/delivery/delivery.h"
+#include "core/enum_names.h"
+#include "features/delivery/delivery_distance.h"
+#include <algorithm>
+
+namespace {
+
+constexpr EnumNames<DeliveryStatus, 6> statusCodes{{"w", "a", "p", "d", "f", "x"}};
+constexpr EnumNames<DeliveryStatus, 6> statusLabels{{"Needs a rider", "Assigned", "On the way", "Delivered", "Not delivered", "Cancelled"}};
+constexpr EnumNames<DeliveryPay, 2> payCodes{{"c", "u"}};
+constexpr EnumNames<DeliveryPay, 2> payLabels{{"Collect on delivery", "Prepaid (UPI)"}};
+
+std::optional<QString> filled(std::optional<QString> text)
+{
+    return text && !text->isEmpty() ? std::move(text) : std::nullopt;
+}
+
+}
+
+QString deliveryStatusCode(DeliveryStatus status)
+{
+    return statusCodes[status];
+}
+
+QString deliveryStatusLabel(DeliveryStatus status)
+{
+    return statusLabels[status];
+}
+
+DeliveryStatus deliveryStatusFromCode(const QString &code)
+{
+    return statusCodes.find(code).value_or(DeliveryStatus::Waiting);
+}
+
+QString deliveryPayCode(DeliveryPay pay)
+{
+    return payCodes[pay];
+}
+
+QString deliveryPayLabel(DeliveryPay pay)
+{
+    return payLabels[pay];
+}
+
+DeliveryPay deliveryPayFromCode(const QString &code)
+{
+    return payCodes.find(code).value_or(DeliveryPay::Collect);
+}
+
+DeliveryPay defaultPay(const DeliverySettings &settings)
+{
+    return settings.allowsCollect ? DeliveryPay::Collect : DeliveryPay::Prepaid;
+}
+
+QList<DeliveryItem> DeliveryItem::of(const QList<BillLine> &lines)
+{
+    QList<DeliveryItem> items;
+    for (const BillLine &line : lines)
+        items.append({.name = line.name, .qty = line.qty});
+    return items;
+}
+
+Delivery Delivery::forBill(const Bill &bill, Delivery delivery, const std::optional<LatLng> &restaurantPin, qint64 seconds)
+{
+    delivery.id = bill.id;
+    delivery.status = delivery.rider ? DeliveryStatus::Assigned : DeliveryStatus::Waiting;
+    delivery.times = {{"c", seconds}};
+    if (delivery.rider)
+        delivery.times["a"] = seconds;
+    delivery.billNo = bill.number;
+    delivery.token = bill.token;
+    delivery.day = bill.businessDay;
+    delivery.customerId = filled(delivery.customerId);
+    if (restaurantPin && delivery.pin)
+        delivery.km = roadKm(*restaurantPin, *delivery.pin);
+    delivery.items = DeliveryItem::of(bill.lines);
+    delivery.total = bill.total;
+    delivery.due = std::max(0LL, bill.total);
+    delivery.fromWeb = delivery.webOrderId.has_value();
+    return delivery;
+}
+
+QString Delivery::label() const
+{
+    return token ? '#' + QString::number(*token) : billNo.value_or(QString());
+}
+
+qint64 Delivery::lateMinutes(const DeliverySettings &settings, qint64 seconds) const
+{
+    constexpr int tolerated = 10;
+    if (status != DeliveryStatus::PickedUp || !times.contains("c"))
+        return 0;
+    return std::max(0LL, (seconds - times["c"]) / 60 - etaMinutes(settings, km.value_or(0)) - tolerated);
+}
+
+Delivery deliveryAfterEdit(Delivery delivery, const Bill &bill)
+{
+    delivery.items = DeliveryItem::of(bill.lines);
+    delivery.total = bill.total;
+    delivery.due = std::clamp(bill.total - delivery.prepaid, 0LL, std::max(0LL, bill.total));
+    if (bill.customer) {
+        delivery.customerId = filled(bill.customer->id);
+        delivery.customerName = bill.customer->name;
+        if (bill.customer->phone)
+            delivery.customerPhone = bill.customer->phone;
+    }
+    return delivery;
+}
+
+QString newHandoverCode(QRandomGenerator &random)
+{
+    return QString::number(random.bounded(1000, 10'000));
+}

@@ -1,0 +1,70 @@
+#pragma once
+// One order that the restaurant's own riders take to a customer. It has the id of its bill.
+#include "features/billing/bill_models.h"
+#include "features/delivery/delivery_settings.h"
+#include <QRandomGenerator>
+
+enum class DeliveryStatus { Waiting, Assigned, PickedUp, Delivered, Failed, Cancelled };
+QString deliveryStatusCode(DeliveryStatus status);
+QString deliveryStatusLabel(DeliveryStatus status);
+DeliveryStatus deliveryStatusFromCode(const QString &code);   // Waiting for what is no code
+
+enum class DeliveryPay { Collect, Prepaid };
+QString deliveryPayCode(DeliveryPay pay);
+QString deliveryPayLabel(DeliveryPay pay);
+DeliveryPay deliveryPayFromCode(const QString &code);
+DeliveryPay defaultPay(const DeliverySettings &settings);
+
+struct DeliveryItem {
+    QString name;
+    double qty = 1;
+
+    static QList<DeliveryItem> of(const QList<BillLine> &lines);
+    bool operator==(const DeliveryItem &) const = default;
+};
+
+struct Delivery {
+    QString id = {};
+    DeliveryStatus status = DeliveryStatus::Waiting;
+    std::optional<Actor> rider = {};
+    QStringList riderHistory = {};                  // names of earlier ones
+    std::optional<QString> billNo = {};
+    std::optional<qint64> token = {}, day = {};     // of the bill
+    std::optional<QString> customerId = {}, customerName = {}, customerPhone = {};
+    std::optional<QString> address = {}, landmark = {};
+    std::optional<LatLng> pin = {};
+    std::optional<QString> mapUrl = {};             // where there is no pin
+    std::optional<double> km = {};                  // by road
+    QList<DeliveryItem> items = {};
+    qint64 total = 0, due = 0, prepaid = 0;
+    DeliveryPay pay = DeliveryPay::Collect;
+    std::optional<QString> note = {};
+    bool fromWeb = false;
+    std::optional<QString> webOrderId = {}, trackingKey = {};
+    std::optional<QString> handoverCode = {};       // the customer tells it the rider
+    bool photoNeeded = false;
+    QMap<QString, qint64> times = {};               // seconds, by stage: "c" ordered, "a" assigned, "k" ready, then as the status
+    std::optional<Payments> doorPay = {};           // what the rider took, and where it went
+    std::optional<qint64> cashReceived = {};
+    std::optional<QString> failReason = {}, photo = {};
+    std::optional<qint64> customerPaidAt = {};      // as the customer reported it
+    std::optional<QString> customerPaidRef = {};
+    std::optional<Actor> createdBy = {};            // the server's; never written
+
+    // Completes the details of the drop, the customer, the rider and the payment with what a saved bill says.
+    static Delivery forBill(const Bill &bill, Delivery details, const std::optional<LatLng> &restaurantPin, qint64 seconds);
+
+    static std::optional<Delivery> fromJson(const QString &id, const Json &value);   // nothing for a broken document
+    JsonObject toPut() const;
+
+    QString label() const;                          // "#7", or the bill's number
+    bool isReady() const { return times.contains("k"); }
+    bool isMine(const QString &userId) const { return rider && rider->id == userId; }
+    qint64 lateMinutes(const DeliverySettings &settings, qint64 seconds) const;
+    bool operator==(const Delivery &) const = default;
+};
+
+// The delivery of a bill that was edited. What is paid already lowers what is due.
+Delivery deliveryAfterEdit(Delivery delivery, const Bill &bill);
+
+QString newHandoverCode(QRandomGenerator &random = *QRandomGenerator::system());   // four digits
