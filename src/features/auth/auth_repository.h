@@ -2,24 +2,7 @@
 // Signing in and out: one-time codes, staff codes, and the link from a phone to this computer.
 #include "core/providers.h"
 #include "features/account/account_repository.h"
-
-// Sends and checks one-time codes by SMS. The local cloud account plays it where the real service can't be reached.
-class SmsCodeService {
-public:
-    virtual ~SmsCodeService() = default;
-    static std::shared_ptr<SmsCodeService> build(Providers &providers);
-
-    virtual Task<QString> sendOtp(QString identifier) = 0;             // the request's id
-    virtual Task<> retryOtp(QString requestId) = 0;
-    virtual Task<QString> verifyOtp(QString code, QString requestId) = 0;   // a token that proves the number
-};
-
-class OtpException : public AppException {
-public:
-    OtpException(QString message, QString type) : AppException(std::move(message)), type(std::move(type)) {}
-    QString type;
-};
-OtpException friendlyOtpError(const QString &message, const QString &type, const QString &fallback);
+#include "features/auth/sms_code_service.h"
 
 struct PcLoginRequest {
     QString code, secret;
