@@ -1,0 +1,53 @@
+#pragma once
+// A bill while it is being put together. Each operation gives a new cart and leaves the old one as it was.
+#include "features/billing/bill_models.h"
+#include "features/menu/menu_models.h"
+
+struct Cart {
+    OrderType type = OrderType::Billing;
+    QList<BillLine> lines = {};
+    QList<BillAdjust> adjusts = {};          // points always last
+    std::optional<QString> note = {};
+    std::optional<BillCustomer> customer = {};
+    QString linePrefix = QStringLiteral("L");
+    qint64 nextLineNo = 1;                   // line ids are the prefix and a number that is never used again
+    std::optional<BillPlatform> platform = {};   // only of a delivery; its markup is in the lines' prices
+    std::optional<CartTip> tip = {};         // never of a delivery
+
+    static Cart fromBill(const Bill &bill);
+
+    Cart add(BillLine line) const;           // at the menu's price; joins a line that it is no different from
+    Cart remove(const QString &lineId) const;
+    Cart setQty(const QString &lineId, double qty) const;
+    // As someone types it: what the kitchen has stays, and more of it becomes a line of its own that is still to be sent.
+    Cart orderQty(const QString &lineId, double qty) const;
+    Cart increment(const QString &lineId) const;
+    Cart decrement(const QString &lineId) const;
+
+    Cart setNote(const std::optional<QString> &text) const;
+    Cart setLineNote(const QString &lineId, const QString &text) const;
+    Cart addAdjust(const BillAdjust &adjust) const;
+    Cart removeAdjustAt(qsizetype place) const;
+
+    Cart withType(OrderType changed) const;
+    Cart withTip(std::optional<CartTip> changed) const;
+    Cart withPlatform(std::optional<BillPlatform> changed) const;   // a delivery, priced for that app or for none
+
+    const BillLine *line(const QString &lineId) const;
+    double qtyOf(const QString &dishId) const;
+    bool isEmpty() const { return lines.isEmpty(); }
+    bool operator==(const Cart &) const = default;
+
+private:
+    Cart addPriced(BillLine line) const;
+};
+
+enum class DishPrompt { None, Variants, Price, Weight };   // what must be asked before a dish is added
+DishPrompt promptFor(const Dish &dish);
+
+struct LineChoice {
+    QStringList optionIds = {};
+    std::optional<qint64> price = {};        // typed at billing
+    double qty = 1;
+};
+BillLine lineForDish(const Dish &dish, const Restaurant &restaurant, const LineChoice &choice = {});
