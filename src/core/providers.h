@@ -25,6 +25,7 @@ private:
 };
 
 // A service says how it is built:        static std::shared_ptr<T> build(Providers &providers);
+// (one without that, such as the clock, is built from nothing, or main() has to give it: the database)
 // and, if it lives only for a session:   static constexpr bool endsWithSession = true;
 // A close() of its own is called when it is let go, the youngest first.
 class Providers : public QObject {
@@ -61,6 +62,8 @@ private:
         return std::static_pointer_cast<T>(found(typeid(T), name));
     }
     template <class T>
+    std::shared_ptr<T> make();
+    template <class T>
     void keep(const QString &name, std::shared_ptr<T> service);
     std::shared_ptr<void> found(std::type_index type, const QString &name) const;
     void letGo(const std::function<bool(const Entry &)> &which);
@@ -74,9 +77,20 @@ std::shared_ptr<T> Providers::get()
 {
     if (auto existing = find<T>({}))
         return existing;
-    const auto made = T::build(*this);   // builds what it needs first, so that is let go after it
+    const std::shared_ptr<T> made = make<T>();   // builds what it needs first, so that is let go after it
     keep<T>({}, made);
     return made;
+}
+
+template <class T>
+std::shared_ptr<T> Providers::make()
+{
+    if constexpr (requires { T::build(*this); })
+        return T::build(*this);
+    else if constexpr (std::is_default_constructible_v<T>)
+        return std::make_shared<T>();
+    else
+        throw std::logic_error(std::string("main() has to give this service: ") + typeid(T).name());
 }
 
 template <class T, class Make>

@@ -1,4 +1,5 @@
 #include "core/db/key_values.h"
+#include <QUuid>
 
 std::optional<QString> getValue(Tx &tx, const QString &key)
 {
@@ -14,6 +15,16 @@ void setValue(Tx &tx, const QString &key, const std::optional<QString> &value)
     else
         tx.run("DELETE FROM key_values WHERE key = ?", key);
     tx.touch(keyValueTopic(key));
+}
+
+QString installId(Tx &tx)
+{
+    const QString key = QStringLiteral("install.id");
+    if (const auto known = getValue(tx, key))
+        return *known;
+    const QString made = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    setValue(tx, key, made);
+    return made;
 }
 
 void wipeAccountData(Tx &tx)

@@ -5,6 +5,13 @@
 #include "features/account/account.h"
 #include "features/lan/lan_overlay.h"
 
+// Someone else signs in while changes of the last person wait to be sent. Ask before they are given up.
+class UnsentChanges : public AppException {
+public:
+    explicit UnsentChanges(qint64 count);
+    qint64 count;
+};
+
 class AccountRepository : public std::enable_shared_from_this<AccountRepository> {
 public:
     static constexpr bool endsWithSession = true;

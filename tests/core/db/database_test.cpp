@@ -141,6 +141,7 @@ TEST_F(Database, WipeKeepsOnlyTheDevicesOwnKeys)
         addToOutbox(tx, change("a", "R1", 1));
         replaceRestaurants(tx, {{.id = "R1", .name = "Spice Route", .country = "IN", .role = "owner", .v = 1, .settings = "{}"}});
         wipeAccountData(tx);
+        EXPECT_EQ(installId(tx), "x");
         QStringList left;
         for (const char *key : {"install.id", "theme.mode", "win.bounds", "clock.offsetMs"})
             if (getValue(tx, key))
@@ -148,6 +149,13 @@ TEST_F(Database, WipeKeepsOnlyTheDevicesOwnKeys)
         return left + QStringList{QString::number(pendingChangeCount(tx) + qint64(allRestaurants(tx).size() + ordersOfR1(tx).size()))};
     };
     EXPECT_EQ(waitFor(db.transaction(work)), (QStringList{"install.id", "theme.mode", "0"}));
+}
+
+TEST_F(Database, AnInstallationHasOneIdForGood)
+{
+    const QString id = waitFor(db.transaction(&installId));
+    EXPECT_EQ(id.size(), 36);
+    EXPECT_EQ(waitFor(db.transaction(&installId)), id);
 }
 
 TEST_F(Database, UpgradesEarlierFilesAndLeavesLaterOnesAlone)
