@@ -47,7 +47,7 @@ DeliveryPay deliveryPayFromCode(const QString &code)
     return payCodes.find(code).value_or(DeliveryPay::Collect);
 }
 
-DeliveryPay defaultPay(const DeliverySettings &settings)
+DeliveryPay DeliveryDraft::defaultPay(const DeliverySettings &settings)
 {
     return settings.allowsCollect ? DeliveryPay::Collect : DeliveryPay::Prepaid;
 }
@@ -83,6 +83,11 @@ Delivery Delivery::forBill(const Bill &bill, Delivery delivery, const std::optio
 QString Delivery::label() const
 {
     return token ? '#' + QString::number(*token) : billNo.value_or(QString());
+}
+
+std::optional<QString> Delivery::trackingUrl(const Env &env, const QString &site) const
+{
+    return trackingKey && !site.isEmpty() ? std::optional(env.guestSite(site, "/o/" + *trackingKey)) : std::nullopt;
 }
 
 qint64 Delivery::lateMinutes(const DeliverySettings &settings, qint64 seconds) const

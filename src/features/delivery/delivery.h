@@ -1,5 +1,6 @@
 #pragma once
 // One order that the restaurant's own riders take to a customer. It has the id of its bill.
+#include "core/env.h"
 #include "features/billing/bill_models.h"
 #include "features/delivery/delivery_settings.h"
 #include <QRandomGenerator>
@@ -13,7 +14,19 @@ enum class DeliveryPay { Collect, Prepaid };
 QString deliveryPayCode(DeliveryPay pay);
 QString deliveryPayLabel(DeliveryPay pay);
 DeliveryPay deliveryPayFromCode(const QString &code);
-DeliveryPay defaultPay(const DeliverySettings &settings);
+
+// What is said of the delivery while its bill is still open.
+struct DeliveryDraft {
+    DeliveryPay pay = DeliveryPay::Collect;
+    std::optional<Actor> rider = {};                // none: assigned later
+    std::optional<LatLng> pin = {};
+    std::optional<QString> landmark = {}, address = {};
+    std::optional<QString> webOrderId = {};
+    std::optional<qint64> charge = {};              // as the guest was quoted it; otherwise it follows the distance
+
+    static DeliveryPay defaultPay(const DeliverySettings &settings);
+    bool operator==(const DeliveryDraft &) const = default;
+};
 
 struct DeliveryItem {
     QString name;
@@ -58,6 +71,7 @@ struct Delivery {
     JsonObject toPut() const;
 
     QString label() const;                          // "#7", or the bill's number
+    std::optional<QString> trackingUrl(const Env &env, const QString &site) const;   // where the customer follows the rider
     bool isReady() const { return times.contains("k"); }
     bool isMine(const QString &userId) const { return rider && rider->id == userId; }
     qint64 lateMinutes(const DeliverySettings &settings, qint64 seconds) const;

@@ -28,8 +28,8 @@ TEST(DeliverySettings, WhatIsOutOfRangeCountsAsNotSet)
     EXPECT_EQ(settings(R"({"cb":[30,3000,20,2500,60,6000,70]})").bands, (Bands{{3, 3000}, {6, 6000}}));
     EXPECT_EQ(settings(R"({"cb":[0,100,30,-1,40,500.7,40,600,"50",700]})").bands, (Bands{{4, 500}}));
     EXPECT_EQ(settings(R"({"cb":[1,1,2,2,3,3,4,4,5,5,6,6,7,7,8,8,9,9,10,10,11,11]})").bands.size(), 10u);
-    EXPECT_EQ(defaultPay(settings(R"({"pay":"u"})")), DeliveryPay::Prepaid);
-    EXPECT_EQ(defaultPay(settings(R"({"pay":"cu"})")), DeliveryPay::Collect);
+    EXPECT_EQ(DeliveryDraft::defaultPay(settings(R"({"pay":"u"})")), DeliveryPay::Prepaid);
+    EXPECT_EQ(DeliveryDraft::defaultPay(settings(R"({"pay":"cu"})")), DeliveryPay::Collect);
 
     const auto web = DeliverySettings::fromSettings(parseJsonObject(R"({"dl":{"on":1,"rad":50},"rp":{"loc":[12.97159951,77.5946]},"qr":{"dl":1,"dlp":1000,"dlh":[660,1320]}})"));
     EXPECT_EQ(web, (DeliverySettings{.on = true, .pin = kitchen, .radiusKm = 5, .webOn = true, .pausedUntil = 1000, .webHours = {{660, 1320}}}));
