@@ -42,3 +42,56 @@ Task<> pause(int milliseconds)
     auto waiting = Pause(milliseconds);
     co_await waiting;
 }
+
+namespace {
+
+// Between some work and a clock. Whichever is first wakes the one who waits.
+class Race {
+public:
+    struct State {
+        bool isOver = false, workEnded = false;
+        std::exception_ptr error;
+        std::coroutine_handle<> waiting;
+
+        void end()
+        {
+            if (!std::exchange(isOver, true) && waiting)
+                waiting.resume();
+        }
+    };
+
+    explicit Race(std::shared_ptr<State> state) : m_state(std::move(state)) {}
+    bool await_ready() const noexcept { return m_state->isOver; }
+    void await_suspend(std::coroutine_handle<> waiting) { m_state->waiting = waiting; }
+    void await_resume() const noexcept {}
+
+    static Task<> follow(std::shared_ptr<State> state, Task<> work)
+    {
+        try {
+            co_await work;
+        } catch (...) {
+            if (state->isOver)
+                throw;
+            state->error = std::current_exception();
+        }
+        state->workEnded = !state->isOver;
+        state->end();
+    }
+
+private:
+    std::shared_ptr<State> m_state;
+};
+
+}
+
+Task<bool> endsWithin(int milliseconds, Task<> work)
+{
+    const auto state = std::make_shared<Race::State>();
+    launch("Work that nobody waits for any more", Race::follow(state, std::move(work)));
+    QTimer::singleShot(milliseconds, qApp, [state] { state->end(); });
+    auto race = Race(state);
+    co_await race;
+    if (state->error)
+        std::rethrow_exception(state->error);
+    co_return state->workEnded;
+}

@@ -16,6 +16,9 @@ void launch(const char *what, Task<> work);
 // Ends at a time-out or with the event loop's next turn.
 Task<> pause(int milliseconds);
 
+// Waits no longer than this for work that goes on in any case. Says whether it has ended; throws what it threw till then.
+Task<bool> endsWithin(int milliseconds, Task<> work);
+
 // For main() and tests: runs the event loop until the task is done; throws what it threw.
 template <class T>
 T waitFor(Task<T> task)

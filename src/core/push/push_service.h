@@ -1,0 +1,8 @@
+#pragma once
+// Push messages reach phones only. What is left to a till is to take itself off the server's list when someone signs out.
+#include "core/network/api_client.h"
+
+namespace PushService {
+// Takes 5 seconds at most and never fails.
+Task<> unregister(std::shared_ptr<ApiClient> api, QString installId);
+}
