@@ -17,7 +17,8 @@ public:
 
     explicit Question(std::shared_ptr<State> state) : m_state(std::move(state)) {}
     ~Question() override { answer({}); }
-    Q_INVOKABLE void answer(const QVariant &value);
+public slots:
+    void answer(const QVariant &value);
 
 private:
     std::shared_ptr<State> m_state;

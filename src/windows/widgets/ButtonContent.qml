@@ -14,6 +14,7 @@ Item {
     implicitHeight: row.implicitHeight
     WinIconLabel {
         id: row
+        partOfControl: true
         anchors.centerIn: parent
         width: Math.min(implicitWidth, content.width)
         WinKbd {

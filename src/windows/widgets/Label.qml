@@ -10,4 +10,6 @@ Text {
     lineHeight: Type.lineHeight(font.pixelSize)
     verticalAlignment: Text.AlignVCenter
     elide: Text.ElideRight
+    Accessible.role: Accessible.StaticText
+    Accessible.name: text
 }

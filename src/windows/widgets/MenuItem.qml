@@ -13,6 +13,7 @@ T.MenuItem {
     horizontalPadding: Space.medium
     opacity: enabled ? 1 : 0.4
     contentItem: WinIconLabel {
+        partOfControl: true
         icon: item.icon.name
         label: item.text
         color: item.danger ? WinPalette.dangerInk : WinPalette.text

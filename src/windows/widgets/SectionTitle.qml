@@ -5,5 +5,4 @@ import Tillora.Windows
 Label {
     font: Type.title
     Accessible.role: Accessible.Heading
-    Accessible.name: text
 }

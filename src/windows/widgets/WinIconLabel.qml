@@ -13,7 +13,9 @@ RowLayout {
     property alias font: name.font
     property alias color: name.color
     property color iconColor: color
+    property bool partOfControl: false        // which has this name itself
     spacing: Space.small
+
     Icon {
         visible: row.icon !== ""
         name: row.icon
@@ -26,5 +28,6 @@ RowLayout {
         visible: text !== ""
         Layout.fillWidth: true
         Layout.maximumWidth: Math.ceil(implicitWidth)
+        Accessible.ignored: row.partOfControl
     }
 }

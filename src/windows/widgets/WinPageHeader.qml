@@ -26,7 +26,6 @@ Item {
             text: header.title
             font: Type.figure
             Accessible.role: Accessible.Heading
-            Accessible.name: text
         }
         Label {
             width: parent.width

@@ -40,6 +40,7 @@ Item {
             Accessible.role: Accessible.ColumnHeader
             Accessible.name: !chosen ? text : header.descending ? `${text}, highest first` : `${text}, lowest first`
             contentItem: WinIconLabel {
+                partOfControl: true
                 layoutDirection: name.cell.right ? Qt.LeftToRight : Qt.RightToLeft
                 spacing: Space.tiny
                 icon: !name.chosen ? "" : header.descending ? Icons.arrowDown : Icons.arrowUp

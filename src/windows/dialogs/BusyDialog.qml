@@ -1,0 +1,21 @@
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// The page waits until something is done.
+Dialog {
+    id: dialog
+    required property string label
+    confirmLabel: ""
+    cancelLabel: ""
+    closePolicy: Dialog.NoAutoClose
+    Row {
+        spacing: Space.large
+        ProgressRing { id: ring }
+        Label {
+            width: dialog.availableWidth - ring.width - Space.large
+            wrapMode: Text.Wrap
+            text: dialog.label
+        }
+    }
+}

@@ -1,0 +1,18 @@
+import QtQuick
+import Tillora.Windows
+
+// Yes or no. Closing it is a no.
+Dialog {
+    id: dialog
+    property string message
+    signal answered(var yes)
+    onConfirmed: {
+        answered(true)
+        accept()
+    }
+    Label {
+        width: dialog.availableWidth
+        wrapMode: Text.Wrap
+        text: dialog.message
+    }
+}

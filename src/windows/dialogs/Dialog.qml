@@ -1,0 +1,68 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// A question over the page, which waits meanwhile. Enter and the main button say `confirmed`; the page then does what was
+// asked and closes the dialog. Escape and Cancel close it.
+T.Dialog {
+    id: dialog
+    property string confirmLabel: "Save"
+    property string cancelLabel: "Cancel"
+    property bool danger: false
+    property bool canConfirm: true
+    property int maximumWidth: 368
+    signal confirmed()
+    readonly property Item window: T.Overlay.overlay
+    anchors.centerIn: window
+    width: Math.min(maximumWidth, (window?.width ?? 0) - 2 * Space.page)
+    height: Math.min(implicitHeight, (window?.height ?? 0) - 2 * Space.page)
+    implicitHeight: implicitHeaderHeight + implicitContentHeight + implicitFooterHeight + topPadding + bottomPadding
+    horizontalPadding: Space.page
+    topPadding: title === "" ? Space.page : Space.medium
+    bottomPadding: Space.page
+    modal: true
+    focus: true
+    closePolicy: T.Popup.CloseOnEscape
+
+    function confirm(event: KeyEvent): void {
+        if (canConfirm && confirmLabel !== "" && !event.isAutoRepeat)     // a held key must not answer
+            confirmed()
+    }
+
+    header: SectionTitle {
+        visible: text !== ""
+        text: dialog.title
+        wrapMode: Text.Wrap
+        topPadding: Space.page
+        leftPadding: Space.page
+        rightPadding: Space.page
+    }
+    contentItem: FocusScope {
+        focus: true
+        Keys.onReturnPressed: event => dialog.confirm(event)
+        Keys.onEnterPressed: event => dialog.confirm(event)
+    }
+    footer: DialogButtons {
+        confirmLabel: dialog.confirmLabel
+        cancelLabel: dialog.cancelLabel
+        danger: dialog.danger
+        canConfirm: dialog.canConfirm
+        onConfirmed: dialog.confirmed()
+        onCancelled: dialog.reject()
+        Keys.onReturnPressed: event => dialog.confirm(event)
+        Keys.onEnterPressed: event => dialog.confirm(event)
+    }
+    background: CardSurface {
+        Shadow { radius: 8; blur: 24 }
+    }
+    T.Overlay.modal: Rectangle {
+        color: Theme.dark ? "#99000000" : "#4d000000"
+    }
+    enter: Transition {
+        NumberAnimation { property: "opacity"; from: 0; to: 1; duration: Motion.move; easing.type: Easing.OutCubic }
+    }
+    exit: Transition {
+        NumberAnimation { property: "opacity"; to: 0; duration: Motion.quick }
+    }
+}

@@ -1,0 +1,38 @@
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// Cancel and the main action at the foot of a dialog.
+Item {
+    id: foot
+    property string confirmLabel
+    property string cancelLabel
+    property bool danger: false
+    property bool canConfirm: true
+    signal confirmed()
+    signal cancelled()
+    implicitHeight: visible ? buttons.height + Space.page : 0
+    visible: confirmLabel !== "" || cancelLabel !== ""
+    Row {
+        id: buttons
+        anchors { right: parent.right; rightMargin: Space.page }
+        spacing: Space.small
+        Button {
+            width: Math.max(88, implicitWidth)
+            visible: text !== ""
+            text: foot.cancelLabel
+            onClicked: foot.cancelled()
+            Keys.onReturnPressed: foot.cancelled()
+            Keys.onEnterPressed: foot.cancelled()
+        }
+        Button {
+            width: Math.max(88, implicitWidth)
+            visible: text !== ""
+            main: true
+            danger: foot.danger
+            enabled: foot.canConfirm
+            text: foot.confirmLabel
+            onClicked: foot.confirmed()
+        }
+    }
+}

@@ -1,0 +1,57 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// A short notice at the foot of its parent, which goes away by itself.
+T.Popup {
+    id: toast
+    property int tone: WinTone.Info
+    property string title
+    required property string message
+    property string action
+    signal answered(var yes)
+    x: Math.round((parent.width - width) / 2)
+    y: parent.height - height - 24
+    width: Math.min(parent.width - 2 * Space.large, 640, Math.max(heading.advanceWidth, text.advanceWidth) + (action === "" ? 110 : 200))
+    height: implicitContentHeight
+    z: 1                                 // over dialogs
+    closePolicy: T.Popup.NoAutoClose
+    padding: 0
+    background: Item {
+        Shadow { radius: 6; blur: 16 }
+    }
+    contentItem: InfoBar {
+        tone: toast.tone
+        title: toast.title
+        message: toast.message
+        action: toast.action
+        closable: true
+        onClosed: toast.close()
+        onActed: {
+            toast.answered(true)
+            toast.close()
+        }
+    }
+    enter: Transition {
+        NumberAnimation { property: "opacity"; from: 0; to: 1; duration: Motion.move }
+    }
+    exit: Transition {
+        NumberAnimation { property: "opacity"; to: 0; duration: Motion.move }
+    }
+    TextMetrics {
+        id: heading
+        text: toast.title
+        font: Type.strong
+    }
+    TextMetrics {
+        id: text
+        text: toast.message
+        font: Type.body
+    }
+    Timer {
+        interval: toast.action === "" ? 3000 : 5000
+        running: toast.opened
+        onTriggered: toast.close()
+    }
+}

@@ -1,0 +1,6 @@
+import QtQuick
+
+// Notices of the pages in it show at its foot.
+Item {
+    objectName: "toastArea"
+}

@@ -1,0 +1,170 @@
+#include "windows/dialogs/dialogs.h"
+#include "core/async/question.h"
+#include "windows/theme/win_tone.h"
+#include <QJSValue>
+#include <QQmlComponent>
+#include <QQmlEngine>
+#include <QQuickItem>
+#include <QQuickWindow>
+
+namespace {
+
+class Check : public QObject {
+    Q_OBJECT
+public:
+    Check(std::function<QString(const QString &)> check, QObject *parent) : QObject(parent), m_check(std::move(check)) {}
+    Q_INVOKABLE QString errorIn(const QString &text) const { return m_check(text); }
+
+private:
+    std::function<QString(const QString &)> m_check;
+};
+
+QQuickItem *itemOf(const QObject *page)
+{
+    for (auto *object = const_cast<QObject *>(page); object; object = object->parent())
+        if (auto *item = qobject_cast<QQuickItem *>(object))
+            return item->window() ? item : nullptr;
+    return nullptr;
+}
+
+QQuickItem *toastAreaOf(const QObject *page)
+{
+    QQuickItem *item = itemOf(page);
+    for (QQuickItem *area = item; area; area = area->parentItem())
+        if (area->objectName() == "toastArea")
+            return area;
+    return item ? item->window()->contentItem() : nullptr;
+}
+
+// Opens what a file beside this one describes. It is let go when it has closed, or with its owner; its question, which
+// is then answered with nothing if it still waits, goes with it.
+QObject *open(QQuickItem *owner, const QString &file, QVariantMap properties, std::unique_ptr<Question> question = {})
+{
+    if (!owner)
+        return nullptr;
+    properties.insert("parent", QVariant::fromValue(owner));
+    QQmlComponent component(qmlEngine(owner), QUrl("qrc:/Tillora/Windows/windows/dialogs/" + file));
+    QObject *popup = component.createWithInitialProperties(properties, qmlContext(owner));
+    if (!popup)
+        qFatal("%s", qPrintable(component.errorString()));
+    popup->setParent(owner);
+    if (question) {
+        QObject::connect(popup, SIGNAL(answered(QVariant)), question.get(), SLOT(answer(QVariant)));
+        question.release()->setParent(popup);
+    }
+    QObject::connect(popup, SIGNAL(closed()), popup, SLOT(deleteLater()));
+    QMetaObject::invokeMethod(popup, "open");
+    return popup;
+}
+
+void openToast(const QObject *page, QVariantMap properties, std::unique_ptr<Question> question = {})
+{
+    static const QString name = QStringLiteral("toast");
+    QQuickItem *area = toastAreaOf(page);
+    if (!area)
+        return;
+    if (QObject *last = area->findChild<QObject *>(name, Qt::FindDirectChildrenOnly)) {
+        last->setObjectName({});
+        last->deleteLater();
+    }
+    properties.insert("objectName", name);
+    open(area, "Toast.qml", std::move(properties), std::move(question));
+}
+
+Task<> offerUndo(QPointer<const QObject> page, QString message, std::function<void()> undo)
+{
+    const auto show = [=](std::unique_ptr<Question> question) {
+        openToast(page, {{"message", message}, {"action", "Undo"}}, std::move(question));
+    };
+    if ((co_await ask(show)).toBool())
+        undo();
+}
+
+}
+
+void winToast(const QObject *page, const QString &message, WinToastKind kind, const QString &title)
+{
+    static constexpr WinTone::Tone tones[] = {WinTone::Info, WinTone::Success, WinTone::Warning, WinTone::Danger};
+    openToast(page, {{"message", message}, {"title", title}, {"tone", tones[int(kind)]}});
+}
+
+void showWinUndo(const QObject *page, const QString &message, std::function<void()> undo)
+{
+    launch("undo", offerUndo(page, message, std::move(undo)));
+}
+
+Task<bool> winConfirm(QPointer<QObject> page, WinConfirm question)
+{
+    const auto show = [=](std::unique_ptr<Question> asked) {
+        open(itemOf(page), "ConfirmDialog.qml",
+             {{"title", question.title}, {"message", question.message}, {"confirmLabel", question.confirmLabel},
+              {"cancelLabel", question.cancel}, {"danger", question.danger}},
+             std::move(asked));
+    };
+    co_return (co_await ask(show)).toBool();
+}
+
+Task<std::optional<QString>> winPrompt(QPointer<QObject> page, WinPrompt question)
+{
+    const auto show = [=](std::unique_ptr<Question> asked) {
+        QVariantMap properties{{"title", question.title}, {"label", question.label}, {"confirmLabel", question.confirm},
+                               {"initial", question.initial}, {"placeholderText", question.placeholder}, {"maxLines", question.maxLines}};
+        QQuickItem *item = itemOf(page);
+        if (item && question.validate) {
+            auto *check = new Check(question.validate, asked.get());
+            properties.insert("check", QVariant::fromValue(qmlEngine(item)->newQObject(check).property("errorIn")));
+        }
+        open(item, "PromptDialog.qml", properties, std::move(asked));
+    };
+    const QVariant answer = co_await ask(show);
+    co_return answer.isValid() ? std::optional(answer.toString()) : std::nullopt;
+}
+
+Task<std::optional<int>> winPickFromList(QPointer<QObject> page, QString title, QList<WinChoice> items)
+{
+    const auto show = [=](std::unique_ptr<Question> asked) {
+        QVariantList rows;
+        for (const WinChoice &item : items)
+            rows.append(QVariantMap{{"text", item.text}, {"trailing", item.trailing}});
+        open(itemOf(page), "PickDialog.qml", {{"title", title}, {"items", rows}}, std::move(asked));
+    };
+    const QVariant answer = co_await ask(show);
+    co_return answer.isValid() ? std::optional(answer.toInt()) : std::nullopt;
+}
+
+Task<bool> winRun(QPointer<QObject> page, QString label, Task<> task)
+{
+    BusyPage busy(page, label);
+    try {
+        co_await task;
+        co_return true;
+    } catch (...) {
+        busy.show(std::current_exception());
+    }
+    co_return false;
+}
+
+BusyPage::BusyPage(QPointer<QObject> page, const QString &label)
+    : m_page(std::move(page)), m_dialog(open(itemOf(m_page), "BusyDialog.qml", {{"label", label}}))
+{
+}
+
+BusyPage::~BusyPage()
+{
+    if (m_dialog)
+        QMetaObject::invokeMethod(m_dialog, "close");
+}
+
+void BusyPage::show(std::exception_ptr failure)
+{
+    try {
+        std::rethrow_exception(std::move(failure));
+    } catch (const SessionOver &) {   // the page is on its way out
+    } catch (const AppException &error) {
+        winToast(m_page, error.message, WinToastKind::Error);
+    } catch (...) {
+        winToast(m_page, QStringLiteral("Something went wrong. Try again."), WinToastKind::Error);
+    }
+}
+
+#include "dialogs.moc"

@@ -1,0 +1,60 @@
+#pragma once
+// What the controllers of desktop pages say and ask: notices, questions and busy runs. `page` is any object of the page,
+// such as its controller. When the page goes away, its questions are answered with no.
+//
+//     if (!co_await winConfirm(page, {.title = "Delete this dish?", .confirmLabel = "Delete", .danger = true}))
+//         co_return;
+#include "core/async/async.h"
+#include <QPointer>
+
+enum class WinToastKind { Info, Success, Warning, Error };
+
+void winToast(const QObject *page, const QString &message, WinToastKind kind = WinToastKind::Info, const QString &title = {});
+void showWinUndo(const QObject *page, const QString &message, std::function<void()> undo);
+
+struct WinConfirm {
+    QString title, message = {}, confirmLabel, cancel = QStringLiteral("Cancel");
+    bool danger = false;
+};
+Task<bool> winConfirm(QPointer<QObject> page, WinConfirm question);
+
+struct WinPrompt {
+    QString title, label, confirm = QStringLiteral("Save"), initial = {}, placeholder = {};
+    int maxLines = 1;
+    std::function<QString(const QString &)> validate = {};   // gives what is wrong with the trimmed text, or nothing
+};
+Task<std::optional<QString>> winPrompt(QPointer<QObject> page, WinPrompt question);
+
+struct WinChoice {
+    QString text, trailing = {};
+};
+// The place in the list of what was picked.
+Task<std::optional<int>> winPickFromList(QPointer<QObject> page, QString title, QList<WinChoice> items);
+
+// Keeps the page busy while the task runs. What goes wrong is shown; the result is then empty.
+template <class T>
+Task<std::optional<T>> winRun(QPointer<QObject> page, QString label, Task<T> task);
+Task<bool> winRun(QPointer<QObject> page, QString label, Task<> task);   // whether it went well
+
+// For winRun().
+class BusyPage {
+public:
+    BusyPage(QPointer<QObject> page, const QString &label);
+    ~BusyPage();   // closes its own dialog and no other
+    void show(std::exception_ptr failure);
+
+private:
+    QPointer<QObject> m_page, m_dialog;
+};
+
+template <class T>
+Task<std::optional<T>> winRun(QPointer<QObject> page, QString label, Task<T> task)
+{
+    BusyPage busy(page, label);
+    try {
+        co_return co_await task;
+    } catch (...) {
+        busy.show(std::current_exception());
+    }
+    co_return std::nullopt;
+}

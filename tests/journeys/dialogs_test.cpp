@@ -1,0 +1,134 @@
+#include "core/async/question.h"
+#include "journeys/person.h"
+#include "windows/dialogs/dialogs.h"
+#include <QQuickItem>
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+namespace {
+
+// A page whose button has the focus, as it has when a click asks something.
+class Dialogs : public testing::Test {
+protected:
+    Dialogs() : till(folder.filePath("tillora.sqlite"))
+    {
+        till.open(QUrl::fromLocalFile(SHOTS "../../journeys/Page.qml"));
+        page = person.find("Delete");
+        QMetaObject::invokeMethod(page, "forceActiveFocus");
+    }
+    // What was answered after the person did `act`.
+    template <class T>
+    T answer(Task<T> question, const std::function<void()> &act)
+    {
+        const auto answer = std::make_shared<std::optional<T>>();
+        const auto wait = [](Task<T> question, std::shared_ptr<std::optional<T>> answer) -> Task<> { answer->emplace(co_await question); };
+        launch("question", wait(std::move(question), answer));
+        act();
+        person.until([&] { return answer->has_value(); }, "the question is answered");
+        return **answer;
+    }
+
+    QTemporaryDir folder;
+    Till till;
+    Person person{till, "dialogs"};
+    QPointer<QObject> page;
+};
+
+// Goes on when `step` is let go.
+Task<int> work(std::unique_ptr<Question> *step, std::function<int()> result)
+{
+    co_await ask([=](std::unique_ptr<Question> question) { *step = std::move(question); });
+    co_return result();
+}
+
+}
+
+TEST_F(Dialogs, ConfirmIsAnsweredOnceAndGivesTheFocusBack)
+{
+    const WinConfirm question{.title = "Delete this dish?", .message = "It leaves the menu.", .confirmLabel = "Yes, delete", .danger = true};
+    const struct { const char *what; std::function<void()> act; bool answer; } cases[] = {
+        {"the button", [&] { person.click("Yes, delete"); }, true},
+        {"Enter", [&] { person.press("Return"); }, true},
+        {"Cancel", [&] { person.click("Cancel"); }, false},
+        {"Escape", [&] { person.press("Escape"); }, false},
+        {"Enter on Cancel", [&] { person.press("Tab"); person.press("Return"); }, false},
+    };
+    for (const auto &[what, act, yes] : cases) {
+        EXPECT_EQ(answer(winConfirm(page, question), [&] { person.sees("Yes, delete"); person.press("F8"); act(); }), yes) << what;
+        person.seesNo("Yes, delete");
+        EXPECT_TRUE(page->property("activeFocus").toBool()) << "the focus did not return after " << what;
+    }
+    EXPECT_EQ(till.window().property("saved"), 0) << "a shortcut of the page worked behind the dialog";
+    person.press("F8");
+    EXPECT_EQ(till.window().property("saved"), 1);
+}
+
+TEST_F(Dialogs, AQuestionOfAPageThatGoesAwayIsANo)
+{
+    EXPECT_FALSE(answer(winConfirm(page, {.title = "Delete?", .confirmLabel = "Yes"}), [&] { person.sees("Yes"); delete page; }));
+    EXPECT_FALSE(answer(winConfirm(page, {.title = "Delete?", .confirmLabel = "Yes"}), [] {}));
+}
+
+TEST_F(Dialogs, PromptChecksTheTrimmedText)
+{
+    const WinPrompt question{.title = "New category", .label = "Name", .validate = [](const QString &text) { return text.isEmpty() ? "Enter a name" : ""; }};
+    const auto act = [&] {
+        person.sees("Name");
+        person.type("  ");
+        person.press("Return");
+        person.sees("Enter a name");
+        person.type(" Starters ");
+        person.seesNo("Enter a name");
+        person.press("Return");
+    };
+    EXPECT_EQ(answer(winPrompt(page, question), act), "Starters");
+    EXPECT_EQ(answer(winPrompt(page, question), [&] { person.sees("Name"); person.press("Escape"); }), std::nullopt);
+    EXPECT_EQ(answer(winPrompt(page, {.title = "Note", .label = "Note"}), [&] { person.click("Save"); }), "");
+}
+
+TEST_F(Dialogs, PickSearchesLongLists)
+{
+    QList<WinChoice> states{{"Andhra Pradesh"}, {"Bihar"}, {"Goa"}, {"Gujarat"}, {"Kerala"}, {"Maharashtra"}, {"Punjab"}, {"Tamil Nadu", "33"}};
+    EXPECT_EQ(answer(winPickFromList(page, "State", states), [&] { EXPECT_FALSE(person.find("Search")); person.click("Kerala"); }), 4);
+    states.append({"Telangana"});
+    const auto search = [&] {
+        person.sees("Search");
+        person.type(" TA");
+        person.press("Return");                   // Maharashtra doesn't match, but Tamil Nadu isn't alone
+        person.seesNo("Goa");
+        person.type("mil ");
+        person.seesNo("Telangana");
+        person.press("Return");
+    };
+    EXPECT_EQ(answer(winPickFromList(page, "State", states), search), 7);
+}
+
+TEST_F(Dialogs, ABusyRunShowsWhatWentWrong)
+{
+    std::unique_ptr<Question> step;
+    const auto run = [&](std::function<int()> result) {
+        return answer(winRun(page, "Saving", work(&step, std::move(result))), [&] {
+            person.sees("Saving");
+            person.press("Escape");
+            person.sees("Saving");
+            step.reset();
+        });
+    };
+    EXPECT_EQ(run([] { return 7; }), 7);
+    person.seesNo("Saving");
+    EXPECT_EQ(run([]() -> int { throw ValidationException("The dish has no price."); }), std::nullopt);
+    person.sees("The dish has no price.");
+    person.seesNo("Saving");
+    EXPECT_EQ(run([]() -> int { throw std::logic_error("bug"); }), std::nullopt);
+    person.sees("Something went wrong. Try again.");
+    person.seesNo("The dish has no price.");      // a new notice takes the place of the last
+}
+
+TEST_F(Dialogs, UndoIsOfferedForAMoment)
+{
+    bool undone = false;
+    showWinUndo(page, "Cart cleared", [&] { undone = true; });
+    person.click("Undo");
+    person.until([&] { return undone; }, "it is undone");
+    person.seesNo("Cart cleared");
+}
