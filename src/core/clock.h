@@ -2,15 +2,11 @@
 // The device's clock. Tests give a till one that they set.
 #include <QDateTime>
 #include <functional>
-#include <memory>
-
-class Providers;
 
 class Clock {
 public:
     Clock() : m_now(&QDateTime::currentMSecsSinceEpoch) {}
     explicit Clock(std::function<qint64()> milliseconds) : m_now(std::move(milliseconds)) {}
-    static std::shared_ptr<Clock> build(Providers &) { return std::make_shared<Clock>(); }
 
     qint64 milliseconds() const { return m_now(); }
     qint64 seconds() const { return m_now() / 1000; }

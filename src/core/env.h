@@ -7,6 +7,8 @@
 class Providers;
 
 struct Env {
+    static constexpr const char *platform = "windows";   // the one desktop that our servers know by name
+
     QUrl server = {};                        // the cloud account
     QUrl site = {};                          // our own web site: join links and the policies
     QString guestDomain = {};                // restaurants' guest websites are subdomains of it

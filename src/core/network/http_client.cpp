@@ -89,11 +89,6 @@ HttpClient::HttpClient()
     m_network.setRedirectPolicy(QNetworkRequest::ManualRedirectPolicy);
 }
 
-std::shared_ptr<HttpClient> HttpClient::build(Providers &)
-{
-    return std::make_shared<HttpClient>();
-}
-
 Task<HttpClient::Reply> HttpClient::send(QByteArray method, QNetworkRequest request, QByteArray body, std::chrono::milliseconds limit)
 {
     const auto self = shared_from_this();

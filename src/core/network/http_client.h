@@ -6,8 +6,6 @@
 #include <chrono>
 #include <memory>
 
-class Providers;
-
 class HttpClient : public std::enable_shared_from_this<HttpClient> {
 public:
     struct Reply {
@@ -16,7 +14,6 @@ public:
     };
 
     HttpClient();
-    static std::shared_ptr<HttpClient> build(Providers &providers);
 
     // `limit` holds twice: until the reply begins, and from there to its end. Redirects are replies like any other,
     // so nothing that was meant for one server reaches another.
