@@ -31,9 +31,10 @@ void ReadDay(benchmark::State &state)
     const auto day = storedDay();
     const QString id = QStringLiteral("0c9dd0a8-3a4c-4d07-a7e5-2d1b2a6f5a11");
     for (auto _ : state) {
+        JsonReader reader;
         QList<Bill> bills;
         for (const std::string &text : day)
-            bills.append(Bill::fromStored(id, text, 1).value());
+            bills.append(Bill::fromStored(id, reader.readObject(text), 1).value());
         benchmark::DoNotOptimize(bills);
     }
 }
@@ -43,7 +44,7 @@ void WriteDay(benchmark::State &state)
 {
     QList<Bill> bills;
     for (const std::string &text : storedDay())
-        bills.append(Bill::fromStored({}, text, 1).value());
+        bills.append(Bill::fromStored({}, parseJsonObject(text), 1).value());
     for (auto _ : state) {
         for (const Bill &bill : bills)
             benchmark::DoNotOptimize(writeJson(bill.toData(), WholeNumbers::AsIntegers));
@@ -55,7 +56,7 @@ void CopyDay(benchmark::State &state)
 {
     QList<Bill> bills;
     for (const std::string &text : storedDay())
-        bills.append(Bill::fromStored({}, text, 1).value());
+        bills.append(Bill::fromStored({}, parseJsonObject(text), 1).value());
     for (auto _ : state) {
         QList<Bill> copy = bills;
         copy.detach();

@@ -47,7 +47,7 @@ Json jsonOrNull(const std::optional<QString> &text)
     return text ? Json(jsonText(*text)) : Json();
 }
 
-QString fromJsonText(const boost::json::string &text)
+QString fromJsonText(boost::json::string_view text)
 {
     return QString::fromUtf8(text.data(), qsizetype(text.size()));
 }
@@ -79,6 +79,13 @@ void putFlag(JsonObject &object, std::string_view key, bool isOn)
 const Json *memberOf(const JsonObject &object, std::string_view key)
 {
     return object.if_contains(key);
+}
+
+QString anyText(const Json *value)
+{
+    if (!value || value->is_null())
+        return {};
+    return textOf(*value).value_or(QString::fromStdString(writeJson(*value)));
 }
 
 std::optional<QString> textOf(const Json &value)

@@ -1,6 +1,7 @@
 #pragma once
 // JSON that keeps the order of its keys and tells 10 from 10.0, as other devices expect of what we store.
 #include <QByteArray>
+#include <QList>
 #include <QString>
 #include <array>
 #include <boost/json.hpp>
@@ -44,7 +45,7 @@ Json wholeOrReal(double number);   // 2.0 becomes the integer 2
 // Between Qt's texts and JSON's.
 boost::json::string jsonText(const QString &text);
 Json jsonOrNull(const std::optional<QString> &text);
-QString fromJsonText(const boost::json::string &text);
+QString fromJsonText(boost::json::string_view text);
 
 // Short writing: nothing for what is absent, 0 or off.
 void putText(JsonObject &object, std::string_view key, const std::optional<QString> &text);
@@ -76,6 +77,20 @@ const JsonObject &groupAt(const JsonObject &object, std::string_view key);      
 const JsonArray &elementsOf(const Json *value);
 const JsonObject &membersOf(const Json *value);
 
+// What `read` makes of each element, without those that it makes nothing of.
+template <class Read>
+auto readEach(const JsonArray &list, Read read)
+{
+    QList<typename std::invoke_result_t<Read, const Json &>::value_type> records;
+    records.reserve(qsizetype(list.size()));
+    for (const Json &value : list) {
+        if (auto record = read(value))
+            records.append(*std::move(record));
+    }
+    return records;
+}
+
+QString anyText(const Json *value);   // a text as it is, anything else as JSON; empty for what is absent or null
 std::optional<QString> textOf(const Json &value);
 std::optional<double> numberOf(const Json &value);
 std::optional<qint64> wholeOf(const Json &value);

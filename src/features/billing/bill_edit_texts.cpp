@@ -4,21 +4,13 @@
 
 namespace {
 
-// Of any kind: other devices may store more than this one knows.
-QString asText(const Json *value)
-{
-    if (!value || value->is_null())
-        return {};
-    return textOf(*value).value_or(QString::fromStdString(writeJson(*value)));
-}
-
 struct Change {
     const JsonArray &entry;
     const AccountName &accountName;
     const MoneyText &money;
 
     const Json *at(size_t place) const { return entry.if_contains(place); }
-    QString text(size_t place) const { return asText(at(place)); }
+    QString text(size_t place) const { return anyText(at(place)); }
     qint64 amount(size_t place) const { return at(place) ? wholeOf(*at(place)).value_or(0) : 0; }
     QString sum(size_t place) const { return money(amount(place)); }
     QString qty(size_t place) const
@@ -49,7 +41,7 @@ QString Change::payments(size_t place) const
         const JsonArray &payment = elementsOf(&value);
         if (payment.size() != 2 || !payment[1].is_number())
             continue;
-        const QString name = accountName(asText(&payment[0]));
+        const QString name = accountName(anyText(&payment[0]));
         parts << (list.size() == 1 ? name : name + ' ' + money(wholeOf(payment[1]).value_or(0)));
     }
     return parts.join(QStringLiteral(" + "));

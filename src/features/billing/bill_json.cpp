@@ -3,26 +3,6 @@
 
 namespace {
 
-QList<BillEdit> readEdits(const JsonArray &list)
-{
-    QList<BillEdit> edits;
-    for (const Json &value : list) {
-        if (auto edit = BillEdit::fromJson(value))
-            edits.append(*std::move(edit));
-    }
-    return edits;
-}
-
-QList<qint64> readNumbers(const JsonArray &list)
-{
-    QList<qint64> numbers;
-    for (const Json &value : list) {
-        if (const auto number = wholeOf(value))
-            numbers.append(*number);
-    }
-    return numbers;
-}
-
 QMap<QString, double> readStock(const JsonObject &data)
 {
     const Json *value = data.if_contains("st");
@@ -31,7 +11,7 @@ QMap<QString, double> readStock(const JsonObject &data)
     QMap<QString, double> stock;
     for (const auto &entry : membersOf(value)) {
         if (const auto qty = numberOf(entry.value()))
-            stock.insert(QString::fromUtf8(entry.key().data(), qsizetype(entry.key().size())), *qty);
+            stock.insert(fromJsonText(entry.key()), *qty);
     }
     return stock;
 }
@@ -88,15 +68,12 @@ QString clipped(const QString &name)
 
 }
 
-Payments Payment::listFrom(const JsonArray &list)
+std::optional<Payment> Payment::fromJson(const Json &value)
 {
-    Payments payments;
-    for (const Json &value : list) {
-        const JsonArray &pair = elementsOf(&value);
-        if (pair.size() == 2 && pair[0].is_string() && pair[1].is_number())
-            payments.append({fromJsonText(pair[0].get_string()), wholeOf(pair[1]).value_or(0)});
-    }
-    return payments;
+    const JsonArray &pair = elementsOf(&value);
+    if (pair.size() != 2 || !pair[0].is_string() || !pair[1].is_number())
+        return std::nullopt;
+    return Payment{fromJsonText(pair[0].get_string()), wholeOf(pair[1]).value_or(0)};
 }
 
 JsonArray Payment::toJson() const
@@ -143,7 +120,7 @@ std::optional<BillEdit> BillEdit::fromJson(const Json &value)
     for (const Json &change : elementsOf(&list[3])) {
         const JsonArray &entry = elementsOf(&change);
         if (!entry.empty() && entry[0].is_string())
-            edit.changes.append(entry);
+            edit.changes.append(JsonArray(entry, boost::json::storage_ptr()));   // not in the memory of a JsonReader
     }
     return edit;
 }
@@ -157,15 +134,12 @@ JsonArray BillEdit::toJson() const
     return {at, jsonText(by.id), jsonText(clipped(by.name)), std::move(entries)};
 }
 
-QList<OnlinePayment> OnlinePayment::listFrom(const Json *value)
+std::optional<OnlinePayment> OnlinePayment::fromJson(const Json &value)
 {
-    QList<OnlinePayment> payments;
-    for (const Json &element : elementsOf(value)) {
-        const JsonArray &list = elementsOf(&element);
-        if (list.size() >= 4 && list[0].is_string() && list[1].is_number() && list[2].is_string() && list[3].is_string())
-            payments.append({*textOf(list[0]), wholeOf(list[1]).value_or(0), *textOf(list[2]), *textOf(list[3])});
-    }
-    return payments;
+    const JsonArray &list = elementsOf(&value);
+    if (list.size() < 4 || !list[0].is_string() || !list[1].is_number() || !list[2].is_string() || !list[3].is_string())
+        return std::nullopt;
+    return OnlinePayment{*textOf(list[0]), wholeOf(list[1]).value_or(0), *textOf(list[2]), *textOf(list[3])};
 }
 
 JsonArray OnlinePayment::toJson() const
@@ -192,7 +166,7 @@ std::optional<Bill> Bill::fromData(const QString &id, const JsonObject &data, qi
         .note = maybeText(data, "nt"),
         .lines = BillLine::listFrom(maybeList(data, "i")),
         .adjusts = BillAdjust::listFrom(maybeList(data, "a")),
-        .payments = Payment::listFrom(maybeList(data, "p")),
+        .payments = readEach(maybeList(data, "p"), Payment::fromJson),
         .cashReceived = maybeWhole(data, "cr"),
         .customer = BillCustomer::fromJson(data.if_contains("cu")),
         .total = maybeWhole(data, "tt").value_or(0),
@@ -201,14 +175,14 @@ std::optional<Bill> Bill::fromData(const QString &id, const JsonObject &data, qi
         .tableLabel = maybeText(data, "tb"),
         .tableId = maybeText(data, "tid"),
         .servedBy = Actor::fromJson(data.if_contains("cp")),
-        .kotNos = readNumbers(maybeList(data, "k")),
+        .kotNos = readEach(maybeList(data, "k"), wholeOf),
         .partBill = flagAt(data, "pt"),
         .loyalty = readPoints(data.if_contains("ly")),
         .walletUsed = maybeWhole(data, "wa").value_or(0),
         .platform = BillPlatform::fromJson(data.if_contains("pf")),
         .tip = BillTip::fromJson(data.if_contains("tp")),
-        .edits = readEdits(maybeList(data, "eh")),
-        .onlinePayments = OnlinePayment::listFrom(data.if_contains("ol")),
+        .edits = readEach(maybeList(data, "eh"), BillEdit::fromJson),
+        .onlinePayments = readEach(elementsOf(data.if_contains("ol")), OnlinePayment::fromJson),
         .billedBy = Actor::fromJson(data.if_contains("by")),
         .seq = seq,
         .pending = pending,
@@ -217,10 +191,10 @@ std::optional<Bill> Bill::fromData(const QString &id, const JsonObject &data, qi
     return bill;
 }
 
-std::optional<Bill> Bill::fromStored(const QString &id, std::string_view text, qint64 seq)
+std::optional<Bill> Bill::fromStored(const QString &id, const JsonObject &data, qint64 seq)
 {
     try {
-        return fromData(id, parseJsonObject(text), seq, seq == 0);
+        return fromData(id, data, seq, seq == 0);
     } catch (const JsonProblem &) {
         return std::nullopt;
     }

@@ -7,18 +7,6 @@ namespace {
 
 constexpr EnumNames<AdjustSource, 4> sourceCodes{{"o", "d", "c", "l"}};
 
-template <class Record>
-QList<Record> readList(const JsonArray &list)
-{
-    QList<Record> records;
-    records.reserve(qsizetype(list.size()));
-    for (const Json &value : list) {
-        if (auto record = Record::fromJson(value))
-            records.append(*std::move(record));
-    }
-    return records;
-}
-
 JsonObject extrasOf(const BillLine &line)
 {
     JsonObject extras;
@@ -39,10 +27,7 @@ JsonObject extrasOf(const BillLine &line)
 
 void readExtras(const JsonObject &extras, BillLine &line)
 {
-    for (const Json &id : maybeList(extras, "o")) {
-        if (id.is_string())
-            line.optionIds.append(fromJsonText(id.get_string()));
-    }
+    line.optionIds = readEach(maybeList(extras, "o"), textOf);
     line.variant = maybeText(extras, "v");
     line.note = maybeText(extras, "nt");
     line.unit = maybeText(extras, "u");
@@ -72,7 +57,19 @@ std::optional<BillLine> BillLine::fromJson(const Json &value)
 
 QList<BillLine> BillLine::listFrom(const JsonArray &list)
 {
-    return readList<BillLine>(list);
+    return readEach(list, fromJson);
+}
+
+QList<BillLine> BillLine::readableIn(const Json *list)
+{
+    const auto unlessBroken = [](const Json &value) -> std::optional<BillLine> {
+        try {
+            return fromJson(value);
+        } catch (const JsonProblem &) {
+            return std::nullopt;
+        }
+    };
+    return readEach(elementsOf(list), unlessBroken);
 }
 
 JsonArray BillLine::toJson() const
@@ -110,7 +107,7 @@ std::optional<BillAdjust> BillAdjust::fromJson(const Json &value)
 
 QList<BillAdjust> BillAdjust::listFrom(const JsonArray &list)
 {
-    return readList<BillAdjust>(list);
+    return readEach(list, fromJson);
 }
 
 JsonArray BillAdjust::toJson() const

@@ -20,6 +20,7 @@ struct BillLine {
     // Nothing when it has not the form of a line. Throws JsonProblem when a member is of the wrong kind.
     static std::optional<BillLine> fromJson(const Json &value);
     static QList<BillLine> listFrom(const JsonArray &list);   // those that have the form
+    static QList<BillLine> readableIn(const Json *list);      // those that can be read at all; never throws
     JsonArray toJson() const;
 
     bool sameItemAs(const BillLine &other) const;             // could be one line with it, notes aside

@@ -15,7 +15,7 @@ struct Payment {
     QString account;                         // a money account
     qint64 amount = 0;
 
-    static QList<Payment> listFrom(const JsonArray &list);
+    static std::optional<Payment> fromJson(const Json &value);
     JsonArray toJson() const;
     bool operator==(const Payment &) const = default;
 };
@@ -52,7 +52,7 @@ struct OnlinePayment {
     qint64 amount = 0;
     QString provider, account;
 
-    static QList<OnlinePayment> listFrom(const Json *value);
+    static std::optional<OnlinePayment> fromJson(const Json &value);
     JsonArray toJson() const;
     bool operator==(const OnlinePayment &) const = default;
 };
@@ -108,7 +108,7 @@ struct Bill {
     // Nothing when the data is no bill. Throws JsonProblem when a member is of the wrong kind.
     static std::optional<Bill> fromData(const QString &id, const JsonObject &data, qint64 seq, bool pending = false);
     // Of a stored document. Nothing when it can't be read either: one bad bill costs no list.
-    static std::optional<Bill> fromStored(const QString &id, std::string_view text, qint64 seq);
+    static std::optional<Bill> fromStored(const QString &id, const JsonObject &data, qint64 seq);
     JsonObject toData() const;
     // What the server has added to the stored bill outlives that it is written anew.
     static JsonObject keepServerMembers(JsonObject data, const JsonObject &stored);

@@ -58,7 +58,7 @@ void eachIn(const JsonObject &json, const char *section, Read read)
 {
     for (const auto &entry : membersOf(json.if_contains(section))) {
         if (const JsonObject *record = entry.value().if_object())
-            read(QString::fromUtf8(entry.key().data(), qsizetype(entry.key().size())), *record);
+            read(fromJsonText(entry.key()), *record);
     }
 }
 

@@ -9,7 +9,7 @@ std::optional<QString> menuPatchProblem(const JsonObject &patch)
     if (patch.size() > 50)
         return QStringLiteral("patch has more than 50 entries");
     for (const auto &entry : patch) {
-        const QString key = QString::fromUtf8(entry.key().data(), qsizetype(entry.key().size()));
+        const QString key = fromJsonText(entry.key());
         const Json &value = entry.value();
         if (!validKey.match(key).hasMatch())
             return QStringLiteral("bad key \"%1\"").arg(key);

@@ -35,6 +35,11 @@ TEST(Bill, IsWrittenAsItWasRead)
     EXPECT_EQ(written(read(shortest).toData()), shortest);
     EXPECT_EQ(written(read(full).toData()), full);
     EXPECT_EQ(read(written(read(full).toData())), read(full));
+
+    JsonReader reader;
+    const auto outlivesItsText = Bill::fromStored("B1", reader.readObject(full), 1);
+    reader.readObject(shortest);
+    EXPECT_EQ(outlivesItsText, read(full));
 }
 
 TEST(Bill, LeavesToOthersWhatTheyWrite)
@@ -81,12 +86,12 @@ TEST(Bill, ThatCanNotBeReadCostsOnlyItself)
     for (const char *member : {R"("n":5)", R"("sr":[1])", R"("dy":"1")", R"("i":{})", R"("i":[[1,"","",1,1,0,0,0]])", R"("p":5)", R"("tt":"5")",
                                R"("st":[])", R"("k":7)", R"("cu":[1,2])", R"("by":[1,2])", R"("vd":[1,"","",4])", R"("wa":[])"}) {
         EXPECT_THROW(read(with(member)), JsonProblem) << member;
-        EXPECT_EQ(Bill::fromStored("B1", with(member), 1), std::nullopt) << member;
+        EXPECT_EQ(Bill::fromStored("B1", parseJsonObject(with(member)), 1), std::nullopt) << member;
     }
     for (const char *text : {"{}", R"({"f":2})", R"({"f":"1"})", "[]", "", "{\"f\":1"})
-        EXPECT_EQ(Bill::fromStored("B1", text, 1), std::nullopt) << text;
-    EXPECT_TRUE(Bill::fromStored("B1", R"({"f":1.0})", 0)->pending);
-    EXPECT_FALSE(Bill::fromStored("B1", R"({"f":1})", 5)->pending);
+        EXPECT_EQ(Bill::fromStored("B1", parseJsonObject(text), 1), std::nullopt) << text;
+    EXPECT_TRUE(Bill::fromStored("B1", {{"f", 1.0}}, 0)->pending);
+    EXPECT_FALSE(Bill::fromStored("B1", {{"f", 1}}, 5)->pending);
 }
 
 TEST(Bill, CutsTheNamesInItsHistory)

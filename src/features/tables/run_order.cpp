@@ -1,0 +1,126 @@
+#include "features/tables/run_order.h"
+#include "core/enum_names.h"
+#include "core/money/money.h"
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr EnumNames<LineStatus, 4> statusLabels{{"New", "Cooking", "Ready", "Served"}};
+
+QList<Kot> kotsFrom(const QList<Kot> &kots, qint64 time)
+{
+    QList<Kot> later;
+    std::ranges::copy_if(kots, std::back_inserter(later), [time](const Kot &kot) { return kot.at >= time; });
+    return later;
+}
+
+}
+
+int lineStatusCode(LineStatus status)
+{
+    constexpr std::array codes{0, 3, 1, 2};   // older than the stage "Cooking"
+    return codes[size_t(status)];
+}
+
+QString lineStatusLabel(LineStatus status)
+{
+    return statusLabels[status];
+}
+
+QList<BillLine> RunOrder::unbilledLines() const
+{
+    QHash<QString, double> billed;
+    for (const PartBill &part : parts) {
+        for (const auto &[lineId, qty] : part.qty.asKeyValueRange())
+            billed[lineId] += qty;
+    }
+    QList<BillLine> unbilled;
+    for (const Kot &kot : kots) {
+        for (BillLine line : kot.lines) {
+            line.qty -= billed.value(line.id);
+            if (line.qty <= sameQuantity)
+                continue;
+            line.qty = round3(line.qty);
+            line.kotNo = kot.no;
+            unbilled.append(std::move(line));
+        }
+    }
+    return unbilled;
+}
+
+QList<qint64> RunOrder::kotNos() const
+{
+    QList<qint64> numbers;
+    for (const Kot &kot : kots)
+        numbers << kot.no;
+    std::ranges::sort(numbers);
+    return numbers;
+}
+
+QList<Kot> RunOrder::kotsSincePrint() const
+{
+    if (!printed)
+        return {};
+    return billedKots ? kotsNotBilled(kots, *billedKots) : kotsFrom(kots, printed->at);
+}
+
+bool RunOrder::kotsAfterPrint() const
+{
+    return !kotsSincePrint().isEmpty();
+}
+
+qint64 RunOrder::currentTotal(Rounding rounding) const
+{
+    if (!printed)
+        return expectedTotal(rounding);
+    QSet<QString> lineIds;
+    for (const Kot &kot : kotsSincePrint()) {
+        for (const BillLine &line : kot.lines)
+            lineIds.insert(line.id);
+    }
+    QList<BillLine> later = unbilledLines();
+    later.removeIf([&](const BillLine &line) { return !lineIds.contains(line.id); });
+    return printed->total + computeTotals(later, {}, rounding).total;
+}
+
+qint64 RunOrder::expectedTotal(Rounding rounding) const
+{
+    return computeTotals(unbilledLines(), {}, rounding).total;
+}
+
+qint64 RunOrder::unbilledAmount() const
+{
+    qint64 amount = 0;
+    for (const BillLine &line : unbilledLines())
+        amount += line.amount();
+    return amount;
+}
+
+qint64 RunOrder::itemCount() const
+{
+    qint64 count = 0;
+    for (const BillLine &line : unbilledLines())
+        count += line.qty == std::trunc(line.qty) ? qint64(line.qty) : 1;
+    return count;
+}
+
+QList<Kot> kotsNotBilled(const QList<Kot> &kots, const QList<qint64> &numbers)
+{
+    QHash<qint64, int> covers;
+    for (const qint64 number : numbers)
+        ++covers[number];
+    std::vector<std::pair<qint64, qsizetype>> byTime;   // time and place
+    for (qsizetype place = 0; place < kots.size(); ++place)
+        byTime.emplace_back(kots[place].at, place);
+    std::ranges::sort(byTime);
+    std::vector<bool> isCovered(size_t(kots.size()));
+    for (const auto &[time, place] : byTime)
+        isCovered[size_t(place)] = covers[kots[place].no]-- > 0;
+    QList<Kot> uncovered;
+    for (qsizetype place = 0; place < kots.size(); ++place) {
+        if (!isCovered[size_t(place)])
+            uncovered.append(kots[place]);
+    }
+    return uncovered;
+}
