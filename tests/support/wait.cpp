@@ -7,6 +7,7 @@ bool spinUntil(const std::function<bool()> &done, int milliseconds)
 {
     const QDeadlineTimer deadline(milliseconds);
     QTimer alarm;   // wakes the loop at the deadline even if nothing else happens
+    alarm.setTimerType(Qt::PreciseTimer);
     alarm.start(milliseconds);
     while (!done()) {
         if (deadline.hasExpired())

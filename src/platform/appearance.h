@@ -1,0 +1,30 @@
+#pragma once
+// How people have set up their desktop: light or dark, with or without motion.
+#include <QDBusConnection>
+#include <QDBusVariant>
+#include <QObject>
+#include <memory>
+
+class Providers;
+
+// Light and moving until the desktop says otherwise; many never do.
+class DesktopAppearance : public QObject {
+    Q_OBJECT
+public:
+    explicit DesktopAppearance(const QDBusConnection &bus = QDBusConnection::sessionBus());
+    static std::shared_ptr<DesktopAppearance> build(Providers &) { return std::make_shared<DesktopAppearance>(); }
+
+    bool isDark() const { return m_dark; }
+    bool wantsLessMotion() const { return m_lessMotion; }
+
+signals:
+    void changed();
+
+private slots:
+    void settingChanged(const QString &group, const QString &key, const QDBusVariant &value);
+
+private:
+    void read(const QString &group, const QString &key, const QVariant &value);
+
+    bool m_dark = false, m_lessMotion = false;
+};

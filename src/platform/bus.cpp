@@ -1,0 +1,25 @@
+#include "platform/bus.h"
+#include <QDBusPendingCall>
+#include <QDBusPendingCallWatcher>
+
+static QDBusPendingCall send(const QDBusConnection &bus, const BusService &service, const char *method, const QVariantList &arguments)
+{
+    auto call = QDBusMessage::createMethodCall(service.name, service.path, service.interface, method);
+    call.setArguments(arguments);
+    return bus.asyncCall(call);
+}
+
+void callBus(const QDBusConnection &bus, const BusService &service, const char *method, const QVariantList &arguments,
+             QObject *caller, BusReply then)
+{
+    auto *answer = new QDBusPendingCallWatcher(send(bus, service, method, arguments), caller);
+    QObject::connect(answer, &QDBusPendingCallWatcher::finished, caller, [answer, then = std::move(then)] {
+        answer->deleteLater();
+        then(answer->reply());
+    });
+}
+
+void callBus(const QDBusConnection &bus, const BusService &service, const char *method, const QVariantList &arguments)
+{
+    send(bus, service, method, arguments);
+}

@@ -1,0 +1,33 @@
+#pragma once
+// Short messages that the desktop shows over other programs.
+#include <QDBusConnection>
+#include <QObject>
+#include <map>
+#include <memory>
+
+class Providers;
+
+class Notifications : public QObject {
+    Q_OBJECT
+public:
+    explicit Notifications(const QDBusConnection &bus = QDBusConnection::sessionBus());
+    static std::shared_ptr<Notifications> build(Providers &) { return std::make_shared<Notifications>(); }
+
+    void show(int id, const QString &title, const QString &body);   // in place of the one that has this id
+    void cancel(int id);
+
+signals:
+    void tapped(int id);
+
+private slots:
+    void actionInvoked(uint shown, const QString &action);
+    void activationToken(uint shown, const QString &token);
+    void closed(uint shown, uint reason);
+
+private:
+    void send(int id, const QString &title, const QString &body);
+    std::map<int, uint>::iterator find(uint shown);
+
+    QDBusConnection m_bus;
+    std::map<int, uint> m_shown;   // the desktop's own number of each
+};

@@ -1,0 +1,21 @@
+#pragma once
+// A D-Bus of a test's own, on which the test plays the services of a desktop.
+#include <QDBusConnection>
+#include <QProcess>
+
+class PrivateBus {
+public:
+    PrivateBus();
+    ~PrivateBus();
+
+    QDBusConnection ours() const { return connection("ours"); }   // for what is tested
+
+    // Makes `service`, whose slots are its methods, known by name.
+    void serve(const QString &name, const QString &path, QObject &service) const;
+
+private:
+    QDBusConnection connection(const QString &name) const { return QDBusConnection::connectToBus(m_address, name + m_address); }
+
+    QProcess m_daemon;
+    QString m_address;
+};
