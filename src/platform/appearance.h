@@ -3,16 +3,12 @@
 #include <QDBusConnection>
 #include <QDBusVariant>
 #include <QObject>
-#include <memory>
-
-class Providers;
 
 // Light and moving until the desktop says otherwise; many never do.
 class DesktopAppearance : public QObject {
     Q_OBJECT
 public:
     explicit DesktopAppearance(const QDBusConnection &bus = QDBusConnection::sessionBus());
-    static std::shared_ptr<DesktopAppearance> build(Providers &) { return std::make_shared<DesktopAppearance>(); }
 
     bool isDark() const { return m_dark; }
     bool wantsLessMotion() const { return m_lessMotion; }

@@ -3,17 +3,13 @@
 #include <QDBusConnection>
 #include <QDBusUnixFileDescriptor>
 #include <QObject>
-#include <memory>
 #include <optional>
-
-class Providers;
 
 class KeepAwake : public QObject {
 public:
     explicit KeepAwake(const QDBusConnection &session = QDBusConnection::sessionBus(), const QDBusConnection &system = QDBusConnection::systemBus())
         : m_session(session), m_system(system) {}
     ~KeepAwake() override { set(false, false); }
-    static std::shared_ptr<KeepAwake> build(Providers &) { return std::make_shared<KeepAwake>(); }
 
     void setBusy(bool busy) { set(busy, m_screen); }       // hosts the local network or prints for other devices
     void setScreen(bool on) { set(m_busy, on); }

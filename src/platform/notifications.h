@@ -3,15 +3,11 @@
 #include <QDBusConnection>
 #include <QObject>
 #include <map>
-#include <memory>
-
-class Providers;
 
 class Notifications : public QObject {
     Q_OBJECT
 public:
     explicit Notifications(const QDBusConnection &bus = QDBusConnection::sessionBus());
-    static std::shared_ptr<Notifications> build(Providers &) { return std::make_shared<Notifications>(); }
 
     void show(int id, const QString &title, const QString &body);   // in place of the one that has this id
     void cancel(int id);

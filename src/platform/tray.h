@@ -3,11 +3,8 @@
 #include <QDBusConnection>
 #include <QDBusServiceWatcher>
 #include <QDBusVirtualObject>
-#include <memory>
 #include <optional>
 #include <vector>
-
-class Providers;
 
 // What the desktop reads and calls over D-Bus, by the interfaces StatusNotifierItem and dbusmenu.
 class Tray : public QDBusVirtualObject {
@@ -19,7 +16,6 @@ public:
 
     explicit Tray(const QDBusConnection &bus = QDBusConnection::sessionBus());
     ~Tray() override { hide(); }
-    static std::shared_ptr<Tray> build(Providers &) { return std::make_shared<Tray>(); }
 
     void show(const QString &iconFile, const QString &tip, std::vector<Entry> menu);
     void setTip(const QString &tip);

@@ -3,6 +3,7 @@
 #include "platform/keep_awake.h"
 #include "platform/notifications.h"
 #include "platform/tray.h"
+#include "support/desktop_services.h"
 #include "support/private_bus.h"
 #include "support/wait.h"
 #include <QDBusArgument>
@@ -124,36 +125,11 @@ TEST(KeepAwake, HoldsWhatIsNeededAndNoLonger)
     EXPECT_TRUE(becomes(true, 1));
 }
 
-class Bubbles : public QObject {
-    Q_OBJECT
-    Q_CLASSINFO("D-Bus Interface", "org.freedesktop.Notifications")
-public:
-    QStringList capabilities;
-    QMap<uint, QString> shown;
-public slots:
-    QStringList GetCapabilities() const { return capabilities; }
-    uint Notify(const QString &, uint replaces, const QString &, const QString &title, const QString &body, const QStringList &, const QVariantMap &, int)
-    {
-        const uint id = replaces ? replaces : uint(41 + shown.size());
-        shown[id] = title + ": " + body;
-        return id;
-    }
-    void CloseNotification(uint id)
-    {
-        shown.remove(id);
-        emit NotificationClosed(id, 3);
-    }
-signals:
-    void ActionInvoked(uint id, const QString &action);
-    void NotificationClosed(uint id, uint reason);
-};
-
 TEST(Notifications, ShowReplaceAndTellOfATap)
 {
     const PrivateBus bus;
     Bubbles desktop;
-    desktop.capabilities = {"actions", "body-markup"};
-    bus.serve("org.freedesktop.Notifications", "/org/freedesktop/Notifications", desktop);
+    bus.serve(desktop.name, desktop.path, desktop);
     Notifications ours(bus.ours());
     std::vector<int> taps;
     QObject::connect(&ours, &Notifications::tapped, [&](int id) { taps.push_back(id); });
@@ -172,17 +148,6 @@ TEST(Notifications, ShowReplaceAndTellOfATap)
     EXPECT_TRUE(becomes({{42, "New ticket: Grill"}}));
 }
 
-class TrayPlaces : public QObject {
-    Q_OBJECT
-    Q_CLASSINFO("D-Bus Interface", "org.kde.StatusNotifierWatcher")
-    Q_PROPERTY(bool IsStatusNotifierHostRegistered MEMBER hasPanel)
-public:
-    bool hasPanel = true;
-    QString item;
-public slots:
-    void RegisterStatusNotifierItem(const QString &service) { item = service; }
-};
-
 TEST(Tray, ShowsAnIconWithItsMenu)
 {
     const PrivateBus bus;
@@ -193,7 +158,7 @@ TEST(Tray, ShowsAnIconWithItsMenu)
     QObject::connect(&tray, &Tray::chosen, [&](const QString &key) { heard += key; });
     tray.show("/icon.svg", "Tillora", {{"open", "Open Tillora"}, {}, {"quit", "Quit"}});
     EXPECT_FALSE(spinUntil([&] { return tray.isShown(); }, 100));   // no panel yet
-    bus.serve("org.kde.StatusNotifierWatcher", "/StatusNotifierWatcher", places);
+    bus.serve(places.name, places.path, places);
     ASSERT_TRUE(spinUntil([&] { return tray.isShown(); }));
 
     // What a panel does with it.

@@ -1,0 +1,45 @@
+#pragma once
+// The till's window on the desktop: where it stands, how it comes forward, and what closing it means.
+#include "core/db/app_database.h"
+#include "features/desktop/duties.h"
+#include "features/desktop/window_bounds.h"
+#include "platform/keep_awake.h"
+#include "platform/tray.h"
+#include <QPointer>
+#include <QTimer>
+#include <QWindow>
+
+class Providers;
+
+class DesktopShell : public QObject, public std::enable_shared_from_this<DesktopShell> {
+    Q_OBJECT
+public:
+    explicit DesktopShell(Providers &providers);
+    static std::shared_ptr<DesktopShell> build(Providers &providers) { return std::make_shared<DesktopShell>(providers); }
+
+    // Before the window shows. Stored bounds that meet no screen are left aside.
+    void adopt(QWindow &window, const std::optional<WindowBounds> &stored);
+
+    void comeForward();
+    bool isLookedAt() const;   // it has the person's attention; no toast is needed
+    Task<> quit();             // in order, whatever this device does for others
+
+signals:
+    void ended();              // the window is gone, and the program may end
+
+private:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+    void closeAsked();
+    void followDuties();
+    void showTray();
+    Task<> saveBounds();
+
+    std::shared_ptr<AppDatabase> m_database;
+    std::shared_ptr<Duties> m_duties;
+    std::shared_ptr<KeepAwake> m_awake;
+    std::shared_ptr<Tray> m_tray;
+    QPointer<QWindow> m_window;
+    WindowBounds m_bounds;     // as stored
+    QTimer m_settled;          // runs out when the window has stood still
+    bool m_quitting = false;
+};
