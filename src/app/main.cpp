@@ -1,17 +1,46 @@
 // The entry that the small program `tillora` calls once it has loaded app.so.
+#include "app/customer_display.h"
+#include "app/later_starts.h"
 #include "app/till.h"
+#include "features/auth/app_links.h"
+#include "features/desktop/desktop_shell.h"
+#include "platform/desktop_entry.h"
 #include <QDir>
 #include <QGuiApplication>
 #include <QStandardPaths>
 
 extern "C" Q_DECL_EXPORT int tilloraMain(int argc, char **argv);
 
-int tilloraMain(int argc, char **argv)
+static QString databaseFile()
 {
-    QGuiApplication application(argc, argv);
     const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
     QDir().mkpath(documents);
-    Till till(documents + "/tillora.sqlite");
-    till.open();
-    return application.exec();
+    return documents + "/tillora.sqlite";
+}
+
+static int runTill(const QStringList &arguments)
+{
+    Till till(databaseFile());
+    try {
+        till.open();
+    } catch (...) {
+        till.explain(messageOf(std::current_exception()));
+        QGuiApplication::setQuitOnLastWindowClosed(true);
+        QCoreApplication::exec();
+        return 1;
+    }
+    till.providers.get<AppLinks>()->init(arguments);
+    const LaterStarts laterStarts(till.providers);
+    QObject::connect(till.providers.get<DesktopShell>().get(), &DesktopShell::ended, &QCoreApplication::quit);
+    registerProgram(QCoreApplication::applicationFilePath(), QCoreApplication::applicationDirPath() + "/data/tillora.svg");
+    return QCoreApplication::exec();
+}
+
+int tilloraMain(int argc, char **argv)
+{
+    const QStringList arguments(argv + 1, argv + argc);   // QGuiApplication takes out some that it knows
+    QGuiApplication application(argc, argv);
+    QGuiApplication::setDesktopFileName(QStringLiteral("tillora"));
+    QGuiApplication::setQuitOnLastWindowClosed(false);
+    return arguments.contains("--customer-display") ? runCustomerDisplay(arguments) : runTill(arguments);
 }

@@ -1,42 +1,55 @@
 #include "app/till.h"
-#include "core/db/app_database.h"
+#include "app/screens.h"
+#include "core/async/async.h"
 #include "core/widgets/page_controller.h"
-#include "core/widgets/pictures.h"
-#include <QFileInfo>
+#include "features/desktop/desktop_shell.h"
+#include "features/desktop/theme_mode.h"
 #include <QQmlComponent>
-#include <QResource>
-#include <dlfcn.h>
-
-// All screens, fonts and pictures lie in one packed file beside app.so.
-static void readScreens()
-{
-    static const bool found = [] {
-        Dl_info here;
-        dladdr(reinterpret_cast<void *>(&readScreens), &here);
-        return QResource::registerResource(QFileInfo(QString::fromLocal8Bit(here.dli_fname)).absolutePath() + "/screens.rcc");
-    }();
-    if (!found)
-        qFatal("The program's screens are missing.");
-}
 
 Till::Till(const QString &databaseFile)
 {
-    readScreens();
-    loadFonts();
     providers.use(std::make_shared<AppDatabase>(databaseFile));
-    addPictures(engine);
-    engine.addImportPath(QStringLiteral("qrc:/"));
+    prepareScreens(engine);
     serveScreens(engine, providers);
 }
 
 Till::~Till() = default;
 
-void Till::open(const QUrl &main)
+void Till::open()
 {
-    engine.load(main);
-    if (engine.rootObjects().isEmpty())
-        qFatal("%s can't be opened.", qPrintable(main.toString()));
-    m_window = qobject_cast<QQuickWindow *>(engine.rootObjects().last());
+    const auto kept = [](Tx &tx) { return std::pair(storedThemeMode(tx), storedWindowBounds(tx)); };
+    auto reading = providers.get<AppDatabase>()->read(kept);   // on its own thread, while the screens load
+    open(QUrl(QStringLiteral("qrc:/Tillora/Windows/windows/shell/MainWindow.qml")));
+    const auto [theme, bounds] = waitFor(std::move(reading));
+    providers.get<ThemeModeController>()->start(theme);
+    followDesktop();
+    providers.get<DesktopShell>()->adopt(window(), bounds);
+    showWithFirstFrame(window());
+}
+
+void Till::open(const QUrl &screen)
+{
+    m_window = &openWindow(engine, screen);
+}
+
+void Till::explain(const QString &whyNot)
+{
+    qCritical("Tillora can't open: %s", qPrintable(whyNot));
+    engine.setInitialProperties({{"reason", whyNot}});
+    open(QUrl(QStringLiteral("qrc:/Tillora/Windows/windows/shell/StartProblem.qml")));
+}
+
+void Till::followDesktop()
+{
+    const auto mode = providers.get<ThemeModeController>();
+    const auto desktop = providers.get<DesktopAppearance>();
+    QObject *theme = &singleton("Tillora.Kit", "Theme"), *motion = &singleton("Tillora.Kit", "Motion");
+    const auto follow = [=, mode = mode.get(), desktop = desktop.get()] {
+        theme->setProperty("dark", mode->isDark());
+        motion->setProperty("reduced", desktop->wantsLessMotion());
+    };
+    QObject::connect(mode.get(), &ThemeModeController::changed, theme, follow);
+    follow();
 }
 
 QObject &Till::singleton(const char *module, const char *name)

@@ -9,7 +9,10 @@ public:
     explicit Till(const QString &databaseFile);
     ~Till();
 
-    void open(const QUrl &main = QUrl(QStringLiteral("qrc:/Tillora/Windows/windows/shell/MainWindow.qml")));
+    void open();                     // as its person left it; throws when the data file can't be read
+    void open(const QUrl &screen);   // any other window, as it is
+    void explain(const QString &whyNot);
+
     QQuickWindow &window() { return *m_window; }
     // A singleton of one of our modules, such as the palette "Theme".
     QObject &singleton(const char *module, const char *name);
@@ -18,5 +21,7 @@ public:
     QQmlApplicationEngine engine;
 
 private:
+    void followDesktop();
+
     QQuickWindow *m_window = nullptr;
 };

@@ -1,0 +1,48 @@
+#include "app/screens.h"
+#include "core/widgets/pictures.h"
+#include <QFileInfo>
+#include <QGuiApplication>
+#include <QQmlApplicationEngine>
+#include <QQuickWindow>
+#include <QResource>
+#include <dlfcn.h>
+
+// All screens, fonts and pictures lie in one packed file beside app.so.
+static void readScreens()
+{
+    static const bool found = [] {
+        Dl_info here;
+        dladdr(reinterpret_cast<void *>(&readScreens), &here);
+        return QResource::registerResource(QFileInfo(QString::fromLocal8Bit(here.dli_fname)).absolutePath() + "/screens.rcc");
+    }();
+    if (!found)
+        qFatal("The program's screens are missing.");
+}
+
+void prepareScreens(QQmlApplicationEngine &engine)
+{
+    readScreens();
+    loadFonts();
+    addPictures(engine);
+    engine.addImportPath(QStringLiteral("qrc:/"));
+}
+
+QQuickWindow &openWindow(QQmlApplicationEngine &engine, const QUrl &screen)
+{
+    const qsizetype earlier = engine.rootObjects().size();
+    engine.load(screen);
+    auto *window = engine.rootObjects().size() > earlier ? qobject_cast<QQuickWindow *>(engine.rootObjects().last()) : nullptr;
+    if (!window)
+        qFatal("%s can't be opened.", qPrintable(screen.toString()));
+    return *window;
+}
+
+void showWithFirstFrame(QQuickWindow &window)
+{
+    if (QGuiApplication::platformName() == "xcb") {   // elsewhere a window comes with its first frame anyway
+        window.setOpacity(0);
+        const auto appear = [&window] { window.setOpacity(1); };
+        QObject::connect(&window, &QQuickWindow::frameSwapped, &window, appear, Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection));
+    }
+    window.setVisible(true);
+}

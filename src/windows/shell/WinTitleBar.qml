@@ -1,0 +1,80 @@
+import QtQuick
+import QtQuick.Layouts
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// The way back, the product's name, what the shell adds, and the window's own buttons. Its free parts drag the window.
+Item {
+    id: bar
+    required property Window window
+    required property T.StackView navigator
+    readonly property bool shellOnTop: WinTitleBarSlots.owner !== null && WinTitleBarSlots.owner === navigator.currentItem
+    readonly property bool shellCanGoBack: shellOnTop && WinTitleBarSlots.canGoBack
+    readonly property bool maximised: bar.window.visibility === Window.Maximized
+    implicitHeight: 48
+
+    function goBack(): void {
+        if (shellCanGoBack)
+            WinTitleBarSlots.back()
+        else
+            navigator.pop()
+    }
+
+    DragHandler {
+        target: null
+        onActiveChanged: if (active) bar.window.startSystemMove()
+    }
+    TapHandler {
+        onDoubleTapped: WinFrame.toggleMaximised(bar.window)
+    }
+    RowLayout {
+        anchors.fill: parent
+        spacing: 0
+        IconButton {
+            Layout.leftMargin: Space.tiny
+            text: "Back"
+            icon.name: Icons.back
+            enabled: bar.shellCanGoBack || bar.navigator.depth > 1
+            onClicked: bar.goBack()
+        }
+        Image {
+            Layout.leftMargin: 6
+            source: "qrc:/brand/tillora.svg"
+            sourceSize { width: 18; height: 18 }
+        }
+        Label {
+            Layout.leftMargin: 10
+            text: "Tillora"
+            font: Type.caption
+        }
+        Item {
+            Layout.fillWidth: true
+            Layout.fillHeight: true
+            Layout.leftMargin: Space.medium
+            Layout.rightMargin: Space.medium
+            Loader {
+                anchors.centerIn: parent
+                width: Math.min(parent.width, implicitWidth)
+                active: bar.shellOnTop
+                sourceComponent: WinTitleBarSlots.centre
+            }
+        }
+        CaptionButton {
+            text: "Minimise"
+            icon.name: Icons.minimise
+            onClicked: WinFrame.minimise(bar.window)
+        }
+        CaptionButton {
+            text: bar.maximised ? "Restore" : "Maximise"
+            icon.name: bar.maximised ? Icons.restore : Icons.maximise
+            onClicked: WinFrame.toggleMaximised(bar.window)
+        }
+        CaptionButton {
+            closes: true
+            text: "Close"
+            icon.name: Icons.close
+            onClicked: bar.window.close()
+        }
+    }
+}
