@@ -19,6 +19,8 @@ static bool handOver(const QByteArray &link, QDeadlineTimer patience)
 {
     QLocalSocket first;
     first.connectToServer(handOverAddress());
+    if (!first.waitForConnected(100))
+        return false;
     first.write(link + '\0' + qgetenv("XDG_ACTIVATION_TOKEN") + '\0');
     return first.waitForReadyRead(int(patience.remainingTime()));
 }

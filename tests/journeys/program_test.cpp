@@ -1,0 +1,116 @@
+// The program itself, as people and the desktop start it.
+#include "app/later_starts.h"
+#include "features/auth/app_links.h"
+#include "features/desktop/desktop_shell.h"
+#include "features/hardware/display_start.h"
+#include "journeys/person.h"
+#include "runner/hand_over.h"
+#include <QLocalSocket>
+#include <QLockFile>
+#include <QProcess>
+#include <QTest>
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Program : testing::Test {
+    Program()
+    {
+        qputenv("HOME", folder.path().toUtf8());
+        qputenv("XDG_RUNTIME_DIR", folder.path().toUtf8());
+        QFile::setPermissions(folder.path(), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    }
+    ~Program() override
+    {
+        qputenv("HOME", home);
+        runtime.isNull() ? qunsetenv("XDG_RUNTIME_DIR") : qputenv("XDG_RUNTIME_DIR", runtime);
+    }
+    static void start(QProcess &program, const QStringList &arguments = {})
+    {
+        program.setProcessChannelMode(QProcess::ForwardedChannels);
+        program.setProgram(PROGRAM);
+        program.setArguments(arguments);
+        program.start();
+    }
+    static bool answers()
+    {
+        QLocalSocket socket;
+        socket.connectToServer(handOverAddress());
+        return socket.waitForConnected(0);
+    }
+
+    QTemporaryDir folder;
+    const QByteArray home = qgetenv("HOME"), runtime = qgetenv("XDG_RUNTIME_DIR");
+};
+
+const QString secret = "AZaz09_-AZaz09_-AZaz09_-AZaz09_-";
+
+}
+
+TEST_F(Program, ALaterStartHandsItsLinkToTheFirst)
+{
+    QLockFile lock(ownRuntimeFile("tillora.lock"));
+    ASSERT_TRUE(lock.tryLock());
+    Till till(folder.filePath("tillora.sqlite"));
+    till.open();
+    till.window().hide();
+    Person person(till);
+    QStringList opened;
+    const auto links = till.providers.get<AppLinks>();
+    QObject::connect(links.get(), &AppLinks::opened, [&](const QString &link) { opened += link; });
+
+    QProcess later;
+    start(later, {"--first", "tillora://signin?s=" + secret, "tillora:second"});
+    EXPECT_FALSE(later.waitForFinished(300));   // nobody listens yet
+    const LaterStarts laterStarts(till.providers);
+    person.until([&] { return later.state() == QProcess::NotRunning; }, "the later start has ended");
+    EXPECT_EQ(later.exitCode(), 0);
+    EXPECT_TRUE(till.window().isVisible());
+    EXPECT_EQ(links->take(), secret);
+
+    for (const QString &link : {"tillora:" + QString(4088, 'x'), "tillora:" + QString(4087, 'x'), QStringLiteral("TILLORA:x")}) {
+        start(later, {link});
+        person.until([&] { return later.state() == QProcess::NotRunning; }, "the later start has ended");
+    }
+    EXPECT_EQ(opened, QStringList("tillora:" + QString(4087, 'x')));
+}
+
+TEST_F(Program, TakesThePlaceOfOneThatCrashed)
+{
+    QProcess first, second, third;
+    start(first);
+    ASSERT_TRUE(QTest::qWaitFor(answers, 20000));
+    first.kill();
+    first.waitForFinished();
+    start(second);
+    ASSERT_TRUE(QTest::qWaitFor(answers, 20000));
+    start(third);
+    EXPECT_TRUE(third.waitForFinished());
+    EXPECT_EQ(third.exitCode(), 0);
+    EXPECT_EQ(second.state(), QProcess::Running);
+    second.terminate();
+    second.waitForFinished();
+    EXPECT_TRUE(QFile::exists(folder.filePath("Documents/tillora.sqlite")));
+}
+
+TEST_F(Program, ShowsTheCustomerOnlyTheirWindow)
+{
+    QProcess alone;
+    start(alone, {"--customer-display"});
+    EXPECT_TRUE(alone.waitForFinished());
+    EXPECT_EQ(alone.exitCode(), 2);   // the till has not started it
+
+    QProcess display, second;
+    for (QProcess *process : {&display, &second}) {
+        DisplayStart{8791, "secret"}.prepare(*process);
+        start(*process, process->arguments());
+    }
+    EXPECT_FALSE(display.arguments().join(' ').contains("secret"));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return (display.state() == QProcess::NotRunning) != (second.state() == QProcess::NotRunning); }, 20000));
+    QProcess &running = display.state() == QProcess::Running ? display : second;
+    EXPECT_FALSE(running.waitForFinished(500));
+    running.terminate();
+    running.waitForFinished();
+    EXPECT_FALSE(QFile::exists(folder.filePath("Documents")));
+}
