@@ -1,0 +1,84 @@
+#include "features/account/stored_account.h"
+#include "core/db/key_values.h"
+#include "core/db/outbox.h"
+#include "features/settings/settings_changes.h"
+
+namespace {
+
+constexpr const char *userKey = "account.user", *onboardingKey = "account.needsOnboarding", *syncedKey = "account.syncedAt",
+                     *activeKey = "restaurant.active";
+
+QString agentKey(const QString &restaurantId) { return "agent:" + restaurantId; }
+
+std::optional<OwnerUser> storedUser(Tx &tx)
+{
+    try {
+        return OwnerUser::fromJson(parseJsonObject(getValue(tx, userKey).value_or(QString()).toStdString()));
+    } catch (const JsonProblem &) {
+        return std::nullopt;
+    }
+}
+
+std::optional<SalesAgent> storedAgent(Tx &tx, const QString &restaurantId)
+{
+    const auto stored = parseJson(getValue(tx, agentKey(restaurantId)).value_or(QString()).toStdString());
+    return stored ? SalesAgent::read(&*stored) : std::nullopt;
+}
+
+void makeRoomFor(Tx &tx, const OwnerUser &user, bool mayLoseChanges)
+{
+    const std::optional<OwnerUser> known = storedUser(tx);
+    if (!known || known->id == user.id)
+        return;
+    if (const qint64 unsent = pendingChangeCount(tx); unsent > 0 && !mayLoseChanges)
+        throw UnsentChanges(unsent);
+    wipeAccountData(tx);
+}
+
+}
+
+UnsentChanges::UnsentChanges(qint64 count)
+    : AppException(QStringLiteral("%1 %2 on this device have not synced yet and will be lost. Connect to the internet first, or ask the owner.")
+                       .arg(count).arg(count == 1 ? "change" : "changes")),
+      count(count)
+{
+}
+
+std::optional<Account> storedAccount(Tx &tx)
+{
+    const std::optional<OwnerUser> user = storedUser(tx);
+    if (!user)
+        return std::nullopt;
+    Account account{.user = *user, .needsOnboarding = getValue(tx, onboardingKey) == "true", .restaurants = {}};
+    for (const RestaurantRow &row : allRestaurants(tx)) {
+        account.restaurants.push_back(Restaurant::fromRow(row));
+        account.restaurants.back().agent = storedAgent(tx, row.id);
+    }
+    return account;
+}
+
+Account storeAccount(Tx &tx, const Clock &clock, const LanOverlay &settingsOverlay, Account account, bool mayLoseChanges)
+{
+    makeRoomFor(tx, account.user, mayLoseChanges);
+    std::vector<RestaurantRow> rows;
+    for (Restaurant &restaurant : account.restaurants) {
+        restaurant.settings = settingsWithPending(tx, restaurant.id, restaurant.settings, settingsOverlay);
+        setValue(tx, agentKey(restaurant.id), restaurant.agent ? QString::fromStdString(writeJson(restaurant.agent->toJson())) : QString());
+        rows.push_back(restaurant.toRow());
+    }
+    replaceRestaurants(tx, rows);
+    setValue(tx, userKey, QString::fromStdString(writeJson(account.user.toJson())));
+    setValue(tx, onboardingKey, account.needsOnboarding ? "true" : "false");
+    setValue(tx, syncedKey, QString::number(clock.milliseconds()));
+    return account;
+}
+
+std::optional<QString> activeRestaurantId(Tx &tx)
+{
+    return getValue(tx, activeKey);
+}
+
+void setActiveRestaurant(Tx &tx, const std::optional<QString> &id)
+{
+    setValue(tx, activeKey, id);
+}

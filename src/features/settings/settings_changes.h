@@ -1,0 +1,17 @@
+#pragma once
+// What is stored when a restaurant's settings change: on this device, on another one of the restaurant, or on the server.
+#include "core/clock.h"
+#include "core/db/outbox.h"
+#include "features/lan/lan_overlay.h"
+
+// Queues a patch that was checked, and applies it here.
+void storeSettingsChange(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch);
+
+// The server's document with every change that still waits replayed on it, oldest first.
+JsonObject settingsWithPending(Tx &tx, const QString &restaurantId, const JsonObject &serverSettings, const LanOverlay &overlay);
+
+// This device's waiting changes, for the others.
+std::vector<LanItem> ownSettingsItems(Tx &tx, const QString &restaurantId, const QString &deviceId);
+
+// Applies what others changed, except where a newer change is known. False when there was nothing new.
+bool mergeSettingsItems(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const std::vector<LanItem> &items);

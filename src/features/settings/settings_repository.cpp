@@ -1,0 +1,232 @@
+#include "features/settings/settings_repository.h"
+#include "core/db/restaurants.h"
+#include "core/db/server_clock.h"
+#include "features/settings/logos.h"
+#include "features/settings/settings_changes.h"
+#include "features/settings/settings_patch.h"
+#include <algorithm>
+
+namespace {
+
+constexpr size_t mostInOneRequest = 50;
+
+// Restaurants in the order of their oldest change, each with its changes in order.
+std::vector<std::vector<OutboxRow>> batchesOf(const std::vector<OutboxRow> &rows)
+{
+    QStringList restaurants;
+    for (const OutboxRow &row : rows)
+        if (!restaurants.contains(row.restaurantId))
+            restaurants << row.restaurantId;
+    std::vector<std::vector<OutboxRow>> batches;
+    for (const QString &restaurantId : restaurants)
+        for (const OutboxRow &row : rows) {
+            if (row.restaurantId != restaurantId)
+                continue;
+            if (batches.empty() || batches.back().size() == mostInOneRequest || batches.back().front().restaurantId != restaurantId)
+                batches.emplace_back();
+            batches.back().push_back(row);
+        }
+    return batches;
+}
+
+QStringList idsOf(const std::vector<OutboxRow> &rows)
+{
+    QStringList ids;
+    for (const OutboxRow &row : rows)
+        ids << row.id;
+    return ids;
+}
+
+// Whether it makes no sense to send the same again.
+bool isRefusal(const ApiException &failure)
+{
+    return failure.status < 500 && failure.status != 408 && failure.status != 429;
+}
+
+QString pathOf(const QString &restaurantId, const char *what)
+{
+    return "/v1/restaurants/" + restaurantId + what;
+}
+
+}
+
+SettingsRepository::SettingsRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock)
+    : m_api(std::move(api)), m_database(std::move(database)), m_clock(clock), m_overlay("set", clock)
+{
+}
+
+std::shared_ptr<SettingsRepository> SettingsRepository::build(Providers &providers)
+{
+    return std::make_shared<SettingsRepository>(providers.get<ApiClient>(), providers.get<SessionDatabase>(), *providers.get<Clock>());
+}
+
+Task<> SettingsRepository::change(QString restaurantId, JsonObject patch)
+{
+    const auto self = shared_from_this();
+    if (const auto problem = settingsPatchProblem(patch))
+        throw ValidationException("Settings: " + *problem + '.');
+    const auto store = [clock = m_clock, restaurantId, patch](Tx &tx) { storeSettingsChange(tx, clock, restaurantId, patch); };
+    co_await m_database->transaction(store);
+    m_hasNewChanges = true;
+    emit saved(restaurantId);
+}
+
+Task<QString> SettingsRepository::keepLocalLogo(QString restaurantId, QByteArray jpeg)
+{
+    const auto keep = [restaurantId, jpeg](Tx &tx) { return keepLogo(tx, restaurantId, jpeg); };
+    co_return co_await m_database->transaction(keep);
+}
+
+Task<> SettingsRepository::flush()
+{
+    const auto self = shared_from_this();
+    m_hasNewChanges = false;
+    const auto waiting = [](Tx &tx) { return pendingChanges(tx); };
+    const std::vector<Batch> batches = batchesOf(co_await m_database->transaction(waiting));
+    for (const Batch &batch : batches)
+        co_await send(batch);
+}
+
+// A batch that the server refuses goes again change by change, so that one bad change doesn't take others with it.
+Task<> SettingsRepository::send(Batch batch)
+{
+    const auto self = shared_from_this();
+    std::optional<QString> refusal;
+    std::exception_ptr failure;
+    try {
+        co_await post(batch);
+    } catch (const ApiException &e) {
+        if (isRefusal(e))
+            refusal = e.message;
+        else
+            failure = std::current_exception();
+    } catch (const AppException &) {
+        failure = std::current_exception();
+    }
+    if (failure) {
+        const auto count = [ids = idsOf(batch)](Tx &tx) { countAttempt(tx, ids); };
+        co_await m_database->transaction(count);
+        std::rethrow_exception(failure);
+    }
+    if (refusal && batch.size() == 1) {
+        const auto giveUp = [ids = idsOf(batch)](Tx &tx) { removeFromOutbox(tx, ids); };
+        co_await m_database->transaction(giveUp);
+        emit refused(*refusal);
+    } else if (refusal) {
+        for (const OutboxRow &row : batch)
+            co_await send({row});
+    }
+}
+
+Task<> SettingsRepository::post(Batch batch)
+{
+    const auto self = shared_from_this();
+    const QString restaurantId = batch.front().restaurantId;
+    const auto confirmedIds = [overlay = m_overlay, restaurantId](Tx &tx) { return overlay.okIds(tx, restaurantId); };
+    const QStringList confirmed = co_await m_database->transaction(confirmedIds);   // surely in the reply's settings
+    JsonArray changes;
+    for (const OutboxRow &row : batch)
+        if (const std::optional<JsonObject> data = co_await readyToSend(row)) {
+            JsonObject change = {{"id", jsonText(row.id)}};
+            change.insert(data->begin(), data->end());
+            changes.push_back(std::move(change));
+        }
+    if (changes.empty())
+        co_return;
+    const JsonObject reply = co_await m_api->post(pathOf(restaurantId, "/settings"), JsonObject{{"changes", std::move(changes)}});
+    QStringList acks;
+    for (const Json &ack : elementsOf(memberOf(reply, "acks")))
+        if (const auto id = textOf(ack))
+            acks << *id;
+    const auto store = [overlay = m_overlay, clock = m_clock, restaurantId, confirmed, reply, acks](Tx &tx) {
+        const JsonObject &restaurant = needObject(reply, "restaurant");
+        recordServerTime(tx, clock, memberOf(reply, "now"));
+        overlay.drop(tx, restaurantId, confirmed);
+        removeFromOutbox(tx, acks);
+        const JsonObject settings = settingsWithPending(tx, restaurantId, needObject(restaurant, "settings"), overlay);
+        saveRestaurantSettings(tx, restaurantId, writeJson(settings), needWhole(restaurant, "v"));
+    };
+    co_await m_database->transaction(store);
+    emit saved(restaurantId);
+    if (!acks.isEmpty())
+        emit acked(restaurantId, acks);
+}
+
+// The change with the server's keys in place of local logos; nothing, and gone, when it held only logos that were refused.
+Task<std::optional<JsonObject>> SettingsRepository::readyToSend(OutboxRow row)
+{
+    const auto self = shared_from_this();
+    JsonObject data = parseJsonObject(row.data);
+    const JsonObject patch = groupAt(data, "patch");
+    if (std::ranges::none_of(patch, [](const auto &entry) { return isLocalLogo(entry.value()); }))
+        co_return data;
+    JsonObject sent;
+    for (const auto &entry : patch) {
+        if (!isLocalLogo(entry.value()))
+            sent[entry.key()] = entry.value();
+        else if (const std::optional<QString> mediaKey = co_await mediaKeyOf(row.restaurantId, *textOf(entry.value())))
+            sent[entry.key()] = jsonText(*mediaKey);
+    }
+    const bool isEmpty = sent.empty();
+    data["patch"] = std::move(sent);
+    const auto store = [id = row.id, isEmpty, text = writeJson(data)](Tx &tx) {
+        if (isEmpty)
+            removeFromOutbox(tx, {id});
+        else
+            setOutboxData(tx, id, text);
+    };
+    co_await m_database->transaction(store);
+    co_return isEmpty ? std::nullopt : std::optional(data);
+}
+
+// Uploads the logo unless that is done. Nothing when the server won't have it.
+Task<std::optional<QString>> SettingsRepository::mediaKeyOf(QString restaurantId, QString localLogo)
+{
+    const auto self = shared_from_this();
+    const auto find = [localLogo](Tx &tx) { return pickedLogo(tx, localLogo); };
+    const PickedLogo logo = co_await m_database->transaction(find);
+    if (logo.mediaKey || logo.image.isEmpty())
+        co_return logo.mediaKey;
+    std::optional<QString> mediaKey;
+    QString problem = UnknownAppException().message;
+    try {
+        const JsonObject reply = co_await m_api->postBytes(pathOf(restaurantId, "/media"), logo.image, logo.contentType);
+        mediaKey = textAt(reply, "key");
+    } catch (const ApiException &e) {
+        if (!isRefusal(e))
+            throw;
+        problem = e.message;
+    }
+    if (!mediaKey) {
+        emit refused(problem);
+        co_return std::nullopt;
+    }
+    const auto store = [=](Tx &tx) { logoWasUploaded(tx, restaurantId, localLogo, *mediaKey, logo.image); };
+    co_await m_database->transaction(store);
+    co_return mediaKey;
+}
+
+std::shared_ptr<Live<std::vector<LanItem>>> SettingsRepository::watchOwnLan(const QString &restaurantId, const QString &deviceId)
+{
+    return m_database->watch({outboxTopic(restaurantId)}, [=](Tx &tx) { return ownSettingsItems(tx, restaurantId, deviceId); });
+}
+
+Task<std::vector<LanItem>> SettingsRepository::lanBacklog(QString restaurantId, QString deviceId)
+{
+    const auto all = [overlay = m_overlay, restaurantId, deviceId](Tx &tx) {
+        std::vector<LanItem> items = ownSettingsItems(tx, restaurantId, deviceId);
+        std::ranges::move(overlay.items(tx, restaurantId), std::back_inserter(items));
+        return items;
+    };
+    co_return co_await m_database->transaction(all);
+}
+
+Task<> SettingsRepository::applyLan(QString restaurantId, std::vector<LanItem> items)
+{
+    const auto self = shared_from_this();
+    const auto merge = [overlay = m_overlay, restaurantId, items](Tx &tx) { return mergeSettingsItems(tx, overlay, restaurantId, items); };
+    if (co_await m_database->transaction(merge))
+        emit saved(restaurantId);
+}
+
+#include "moc_settings_repository.cpp"

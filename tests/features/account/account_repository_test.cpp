@@ -1,0 +1,121 @@
+#include "core/db/key_values.h"
+#include "core/db/outbox.h"
+#include "features/account/account_repository.h"
+#include "features/settings/settings_repository.h"
+#include "support/device.h"
+#include "support/scripted_server.h"
+#include "support/wait.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+JsonObject restaurant(const char *id, const char *settings = "{}")
+{
+    return {{"id", id}, {"name", id}, {"country", "IN"}, {"role", "owner"}, {"v", 3}, {"settings", parseJsonObject(settings)}};
+}
+
+JsonObject account(const char *user, const JsonArray &restaurants)
+{
+    return {{"user", {{"id", user}, {"fullName", "Asha Rao"}}}, {"needsOnboarding", restaurants.empty()}, {"restaurants", restaurants}};
+}
+
+struct Accounts : ::testing::Test {
+    ScriptedServer server;
+    Device till{server.url()};
+    std::shared_ptr<AccountRepository> accounts = till.get<AccountRepository>();
+
+    void SetUp() override { till.holdTokens(); }
+    void serverHas(JsonObject account, const Json &now = nullptr)
+    {
+        account["now"] = now;
+        server.on("/v1/bootstrap", jsonReply(account));
+    }
+    std::string value(const char *key)
+    {
+        return till.run([key](Tx &tx) { return getValue(tx, key).value_or("none").toStdString(); });
+    }
+    void change(const JsonObject &patch) { waitFor(till.get<SettingsRepository>()->change("R1", patch)); }
+    std::vector<std::string> restaurantIds()
+    {
+        const Account stored = waitFor(accounts->cached()).value();
+        std::vector<std::string> ids;
+        for (const Restaurant &restaurant : stored.restaurants)
+            ids.push_back(restaurant.id.toStdString());
+        return ids;
+    }
+};
+
+}
+
+TEST_F(Accounts, AFetchStoresAllAndKeepsUnsentChangesOnTop)
+{
+    EXPECT_EQ(waitFor(accounts->cached()), std::nullopt);
+    JsonObject first = restaurant("R2");
+    first["agent"] = {{"name", "Ravi"}, {"phone", "919876543210"}};
+    serverHas(account("U1", {first, restaurant("R1", R"({"cur":"INR"})")}), till.now + 2500.5);
+    const Account fetched = waitFor(accounts->fetch());
+    EXPECT_EQ(restaurantIds(), (std::vector<std::string>{"R2", "R1"}));
+    EXPECT_EQ(waitFor(accounts->cached()), fetched);
+    EXPECT_EQ(value("clock.offsetMs"), "2500");
+    change({{"cur", "USD"}});
+    serverHas(account("U1", {restaurant("R1", R"({"cur":"INR","bd":1})")}));
+    EXPECT_EQ(writeJson(waitFor(accounts->fetch()).restaurants.at(0).settings), R"({"cur":"USD","bd":1})");
+    EXPECT_EQ(restaurantIds(), std::vector<std::string>{"R1"});
+    EXPECT_EQ(value("clock.offsetMs"), "2500");
+}
+
+TEST_F(Accounts, AnotherPersonsUnsentChangesAreNotLostUnasked)
+{
+    waitFor(accounts->save(Account::fromJson(account("U1", {restaurant("R1")}))));
+    waitFor(accounts->setActiveRestaurant("R1"));
+    change({{"cur", "USD"}});
+    const Account colleague = Account::fromJson(account("U2", {restaurant("R3")}));
+    try {
+        waitFor(accounts->save(colleague));
+        ADD_FAILURE();
+    } catch (const UnsentChanges &e) {
+        EXPECT_EQ(e.count, 1);
+        EXPECT_TRUE(e.message.startsWith("1 change on this device have not synced yet and will be lost.")) << e.what();
+    }
+    EXPECT_EQ(waitFor(accounts->cached())->user.id, "U1");
+    waitFor(accounts->save(colleague, true));
+    EXPECT_EQ(waitFor(accounts->cached()), colleague);
+    EXPECT_EQ(waitFor(accounts->activeRestaurantId()), std::nullopt);
+    EXPECT_EQ(till.run(&pendingChangeCount), 0);
+}
+
+TEST_F(Accounts, AnUnreadableReplyChangesNothing)
+{
+    serverHas(account("U1", {restaurant("R1")}), till.now + 10);
+    waitFor(accounts->fetch());
+    JsonObject broken = restaurant("R1");
+    broken.erase("name");
+    serverHas(account("U1", {broken}), till.now + 99);
+    EXPECT_THROW(waitFor(accounts->fetch()), JsonProblem);
+    EXPECT_EQ(restaurantIds(), std::vector<std::string>{"R1"});
+    EXPECT_EQ(value("clock.offsetMs"), "10");
+}
+
+TEST_F(Accounts, ANewRestaurantIsWhereWorkGoesOn)
+{
+    server.on("/v1/onboarding", jsonReply(account("U1", {restaurant("R1")})));
+    server.on("/v1/restaurants", jsonReply(account("U1", {restaurant("R1"), restaurant("R2")})));
+    waitFor(accounts->completeOnboarding({.country = "IN", .restaurantId = "R1", .restaurantName = "Spice Route", .state = "29"}, "Asha Rao", {}, "26ABCDEFGH"));
+    EXPECT_EQ(waitFor(accounts->activeRestaurantId()), "R1");
+    EXPECT_EQ(waitFor(accounts->addRestaurant({.country = "IN", .restaurantId = "R2", .restaurantName = "Annex"})).restaurants.size(), 2u);
+    EXPECT_EQ(waitFor(accounts->activeRestaurantId()), "R2");
+    EXPECT_EQ(server.requests().at(0).body, R"({"fullName":"Asha Rao","refCode":"26ABCDEFGH","restaurantId":"R1","restaurantName":"Spice Route","country":"IN","state":"29"})");
+    EXPECT_EQ(server.requests().at(1).body, R"({"restaurantId":"R2","restaurantName":"Annex","country":"IN"})");
+}
+
+TEST_F(Accounts, AnOlderReplyNeverHidesWhatWasStoredMeanwhile)
+{
+    const JsonObject older = account("U1", {restaurant("R1")}), newer = account("U1", {restaurant("R1"), restaurant("R2")});
+    server.on("/v1/bootstrap", [&](const ScriptedServer::Request &) { return jsonReply(server.count("/v1/bootstrap") == 1 ? older : newer); });
+    server.hold();
+    auto fetching = accounts->fetch();
+    ASSERT_TRUE(spinUntil([&] { return server.count("/v1/bootstrap") == 1; }));
+    waitFor(accounts->save(Account::fromJson(newer)));
+    server.release();
+    EXPECT_EQ(waitFor(std::move(fetching)).restaurants.size(), 2u);
+}

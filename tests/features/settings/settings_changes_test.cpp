@@ -1,0 +1,101 @@
+#include "core/db/key_values.h"
+#include "core/db/restaurants.h"
+#include "core/db/server_clock.h"
+#include "features/settings/logos.h"
+#include "features/settings/settings_changes.h"
+#include "support/open_tx.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+struct SettingsChanges : ::testing::Test {
+    OpenTx tx;
+    qint64 now = 1000;
+    Clock clock{[this] { return now; }};
+    LanOverlay overlay{"set", clock};
+
+    void SetUp() override
+    {
+        replaceRestaurants(tx, {{.id = "R1", .name = "Spice Route", .country = "IN", .role = "owner", .v = 1, .settings = "{}"}});
+    }
+    std::string document() { return restaurantRow(tx, "R1")->settings; }
+    std::string replayed() { return writeJson(settingsWithPending(tx, "R1", {}, overlay)); }
+    bool merge(const char *id, const char *data)
+    {
+        return mergeSettingsItems(tx, overlay, "R1", {{.id = id, .dev = "other", .data = parseJsonObject(data)}});
+    }
+};
+
+}
+
+TEST_F(SettingsChanges, AreShownAtOnceAndStampedEverLater)
+{
+    storeSettingsChange(tx, clock, "R1", {{"rp.ph", "1"}});
+    const Json serverNow(6000.7);
+    recordServerTime(tx, clock, &serverNow);   // 5 seconds ahead
+    storeSettingsChange(tx, clock, "R1", {{"rp.ph", "2"}});
+    const Json noNumber("7000"), corrected(500);
+    recordServerTime(tx, clock, &noNumber);
+    EXPECT_EQ(stampNow(tx, clock), 6000);
+    recordServerTime(tx, clock, &corrected);
+    storeSettingsChange(tx, clock, "R1", {{"rp.ph", "3"}, {"cur", "INR"}});
+    std::vector<qint64> stamps;
+    for (const OutboxRow &row : pendingChanges(tx, "R1"))
+        stamps.push_back(needWhole(parseJsonObject(row.data), "at"));
+    EXPECT_EQ(stamps, (std::vector<qint64>{1000, 6000, 6001}));
+    EXPECT_EQ(document(), R"({"rp":{"ph":"3"},"cur":"INR"})");
+    EXPECT_EQ(replayed(), document());
+}
+
+TEST_F(SettingsChanges, FromOtherDevicesLoseToNewerOnesOnly)
+{
+    struct Case { qint64 own, held; const char *received, *after; };
+    const char *received = R"({"k": "settings", "at": 100, "patch": {"rp.ph": "new", "rp.em": "new"}})";
+    for (const Case &c : {Case{200, 0, received, R"({"rp":{"ph":"own","em":"new"}})"},
+                          Case{100, 0, received, R"({"rp":{"ph":"new","em":"new"}})"},
+                          Case{0, 200, received, R"({"rp":{"em":"held","ph":"new"}})"},
+                          Case{0, 100, received, R"({"rp":{"em":"new","ph":"new"}})"},
+                          Case{200, 0, R"({"k": "settings", "at": 100, "patch": {"rp": "all of it"}})", R"({"rp":{"ph":"own"}})"},
+                          Case{200, 0, R"({"k": "settings", "at": 100, "patch": {"rpx": 1}})", R"({"rp":{"ph":"own"},"rpx":1})"}}) {
+        SCOPED_TRACE(c.after);
+        wipeAccountData(tx);
+        SetUp();
+        if (now = c.own; c.own > 0)
+            storeSettingsChange(tx, clock, "R1", {{"rp.ph", "own"}});
+        now = 1000;
+        if (c.held > 0)
+            merge("held", writeJson({{"k", "settings"}, {"at", c.held}, {"patch", {{"rp.em", "held"}}}}).c_str());
+        EXPECT_TRUE(merge("received", c.received));
+        EXPECT_EQ(document(), c.after);
+        EXPECT_FALSE(merge("received", c.received));   // comes again from a third device
+    }
+}
+
+TEST_F(SettingsChanges, ThatNoDeviceShouldApplyAreLeftOut)
+{
+    for (const char *data : {R"({"k": "menu", "patch": {"a": 1}})", R"({"k": "settings", "patch": {"a": true}})",
+                             R"({"k": "settings", "patch": {}})", R"({"k": "settings", "patch": [1]})", R"({"k": "settings"})"})
+        EXPECT_FALSE(merge(data, data)) << data;
+    EXPECT_EQ(document(), "{}");
+    EXPECT_TRUE(overlay.items(tx, "R1").empty());
+}
+
+TEST_F(SettingsChanges, AreReplayedInTheOrderOfTheirTime)
+{
+    now = 100;
+    storeSettingsChange(tx, clock, "R1", {{"a", "own"}, {"b", "own"}});
+    merge("same", R"({"k": "settings", "at": 100, "patch": {"a": "same time"}})");
+    merge("later", R"({"k": "settings", "at": 101, "patch": {"b": "later"}})");
+    EXPECT_EQ(replayed(), R"({"a":"own","b":"later"})");
+}
+
+TEST_F(SettingsChanges, BringTheirLogoAlong)
+{
+    const QString key = keepLogo(tx, "R1", "jpeg");
+    storeSettingsChange(tx, clock, "R1", {{"rp.logo", jsonText(key)}});
+    const std::vector<LanItem> items = ownSettingsItems(tx, "R1", "this");
+    OpenTx other;
+    EXPECT_TRUE(mergeSettingsItems(other, overlay, "R1", items));
+    EXPECT_EQ(getValue(other, "logo.R1"), getValue(tx, "logo.R1"));
+    EXPECT_EQ(pickedLogo(other, key).image, QByteArray());   // only the device that picked it uploads it
+}

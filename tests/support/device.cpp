@@ -1,0 +1,14 @@
+#include "support/device.h"
+
+Device::Device(const QUrl &server)
+{
+    providers.use(std::make_shared<AppDatabase>(m_dir.filePath("tillora.sqlite")));
+    providers.use(std::make_shared<Clock>([this] { return now; }));
+    providers.use<SecureStore>(std::make_shared<MemorySecureStore>());
+    providers.use(std::make_shared<Env>(Env{.server = server}));
+}
+
+void Device::holdTokens(const QString &accessToken)
+{
+    waitFor(get<TokenStore>()->write({accessToken, "refresh", now / 1000 + 3600}));
+}

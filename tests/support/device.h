@@ -1,0 +1,27 @@
+#pragma once
+// A till without screens, for tests of its services: a database, a clock and secrets of its own, and a server's address.
+#include "core/async/async.h"
+#include "core/db/app_database.h"
+#include "core/env.h"
+#include "core/providers.h"
+#include "core/storage/token_store.h"
+#include <QTemporaryDir>
+
+class Device {
+public:
+    explicit Device(const QUrl &server);
+
+    // Runs now on the database.
+    template <class F>
+    auto run(F work) { return waitFor(providers.get<AppDatabase>()->transaction(std::move(work))); }
+    template <class T>
+    std::shared_ptr<T> get() { return providers.get<T>(); }
+    void holdTokens(const QString &accessToken = "access");   // as after a sign-in
+
+private:
+    QTemporaryDir m_dir;
+
+public:
+    qint64 now = 1'800'000'000'000;   // milliseconds; tests turn it on, or back
+    Providers providers;
+};
