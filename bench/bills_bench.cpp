@@ -9,10 +9,11 @@ std::vector<std::string> storedDay()
     std::vector<std::string> day;
     for (int i = 0; i < 1000; ++i) {
         Bill bill{.id = "", .number = QStringLiteral("INV-%1").arg(i), .seriesLetter = "A", .seriesNo = i, .businessDay = 20260501,
-                  .createdAt = 1777600000 + i, .savedAt = 1777600060 + i, .token = i, .payments = {{"cash", 50000}}, .total = 50000, .roundOff = 20};
+                  .createdAt = 1777600000 + i, .savedAt = 1777600060 + i, .token = i, .payments = {{"cash", 50000}},
+                  .total = 50000, .roundOff = 20};
         for (int line = 0; line < 2 + i % 9; ++line) {   // six lines on average
-            bill.lines.append({.id = QStringLiteral("A%1").arg(line + 1), .dishId = QStringLiteral("D%1QX7").arg(line), .name = "Paneer Butter Masala",
-                               .qty = line % 4 == 3 ? 0.25 : 2, .price = 24050, .taxRate = 5, .kotNo = i});
+            bill.lines.append({.id = QStringLiteral("A%1").arg(line + 1), .dishId = QStringLiteral("D%1QX7").arg(line),
+                               .name = "Paneer Butter Masala", .qty = line % 4 == 3 ? 0.25 : 2, .price = 24050, .taxRate = 5, .kotNo = i});
         }
         bill.lines[0].optionIds = {"H4LF"};
         bill.lines[0].variant = "Half";

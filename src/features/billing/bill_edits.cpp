@@ -4,11 +4,6 @@
 
 namespace {
 
-Json textOrNull(const std::optional<QString> &text)
-{
-    return text ? Json(jsonText(*text)) : Json();
-}
-
 void compareLines(const BillLine &before, const BillLine &after, QList<JsonArray> &changes)
 {
     const auto name = jsonText(after.name);
@@ -17,9 +12,9 @@ void compareLines(const BillLine &before, const BillLine &after, QList<JsonArray
     if (before.price != after.price)
         changes << JsonArray{"r", name, before.price, after.price};
     if (before.variant != after.variant)
-        changes << JsonArray{"v", name, textOrNull(before.variant), textOrNull(after.variant)};
+        changes << JsonArray{"v", name, jsonOrNull(before.variant), jsonOrNull(after.variant)};
     if (before.note != after.note)
-        changes << JsonArray{"in", name, textOrNull(before.note), textOrNull(after.note)};
+        changes << JsonArray{"in", name, jsonOrNull(before.note), jsonOrNull(after.note)};
 }
 
 void compareLines(const QList<BillLine> &before, const QList<BillLine> &after, QList<JsonArray> &changes)

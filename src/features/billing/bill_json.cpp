@@ -24,6 +24,14 @@ std::optional<BillPoints> readPoints(const Json *value)
     return BillPoints{wholeOf(pair[0]).value_or(0), wholeOf(pair[1]).value_or(0)};
 }
 
+std::optional<JsonArray> readChange(const Json &value)
+{
+    const JsonArray &change = elementsOf(&value);
+    if (change.empty() || !change[0].is_string())
+        return std::nullopt;
+    return JsonArray(change, boost::json::storage_ptr());   // a plain copy would stay in the memory of a JsonReader
+}
+
 // When and by whom it was edited and cancelled, as the server and the void of the bill have noted it.
 void readStamps(const JsonObject &data, Bill &bill)
 {
@@ -117,21 +125,14 @@ std::optional<BillEdit> BillEdit::fromJson(const Json &value)
     const QString name = textOf(list[2]).value_or(QString());
     if (!name.isEmpty())
         edit.actor = Actor{textOf(list[1]).value_or(QString()), name};
-    for (const Json &change : elementsOf(&list[3])) {
-        const JsonArray &entry = elementsOf(&change);
-        if (!entry.empty() && entry[0].is_string())
-            edit.changes.append(JsonArray(entry, boost::json::storage_ptr()));   // not in the memory of a JsonReader
-    }
+    edit.changes = readEach(elementsOf(&list[3]), readChange);
     return edit;
 }
 
 JsonArray BillEdit::toJson() const
 {
     const Actor by = actor.value_or(Actor());
-    JsonArray entries;
-    for (const JsonArray &change : changes)
-        entries.push_back(change);
-    return {at, jsonText(by.id), jsonText(clipped(by.name)), std::move(entries)};
+    return {at, jsonText(by.id), jsonText(clipped(by.name)), JsonArray(changes.begin(), changes.end())};
 }
 
 std::optional<OnlinePayment> OnlinePayment::fromJson(const Json &value)

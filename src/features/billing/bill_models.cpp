@@ -1,5 +1,6 @@
 #include "features/billing/bill_models.h"
 #include "core/enum_names.h"
+#include "core/money/money.h"
 #include <algorithm>
 
 namespace {
@@ -87,7 +88,6 @@ BillSummary summarise(const QList<Bill> &bills)
         ++summary.count;
         summary.sum += bill.total;
     }
-    if (summary.count > 0)
-        summary.average = (2 * summary.sum + summary.count) / (2 * summary.count);
+    summary.average = shareOf(summary.sum, 1, double(summary.count));
     return summary;
 }

@@ -64,7 +64,8 @@ Cart Cart::addPriced(BillLine line) const
     }
     line.id = linePrefix + QString::number(cart.nextLineNo++);
     line.kotNo = 0;
-    const auto sameDish = std::find_if(cart.lines.rbegin(), cart.lines.rend(), [&](const BillLine &other) { return other.dishId == line.dishId; });
+    const auto isSameDish = [&line](const BillLine &other) { return other.dishId == line.dishId; };
+    const auto sameDish = std::find_if(cart.lines.rbegin(), cart.lines.rend(), isSameDish);
     cart.lines.insert(sameDish == cart.lines.rend() ? cart.lines.end() : sameDish.base(), std::move(line));
     return cart;
 }

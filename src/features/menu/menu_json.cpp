@@ -27,24 +27,21 @@ QList<Record> objectsIn(const JsonObject &json, const char *key)
 
 bool isBarcode(const QString &text)
 {
-    const auto fits = [](QChar letter) { return (letter < u'\x7f' && letter.isLetterOrNumber()) || QStringView(u"._/+-").contains(letter); };
+    const auto fits = [](QChar letter) {
+        return (letter < u'\x7f' && letter.isLetterOrNumber()) || QStringView(u"._/+-").contains(letter);
+    };
     return text.size() >= 3 && text.size() <= 32 && std::ranges::all_of(text, fits);
-}
-
-QStringList barcodesIn(const JsonObject &json)
-{
-    QStringList barcodes;
-    for (const Json &element : elementsOf(json.if_contains("bc"))) {
-        const auto code = textOf(element);
-        if (code && isBarcode(*code) && barcodes.size() < 10)
-            barcodes.append(*code);
-    }
-    return barcodes;
 }
 
 std::optional<QString> only(bool (*fits)(const QString &), std::optional<QString> text)
 {
     return text && fits(*text) ? text : std::nullopt;
+}
+
+QStringList barcodesIn(const JsonObject &json)
+{
+    const auto barcode = [](const Json &value) { return only(isBarcode, textOf(value)); };
+    return readEach(elementsOf(json.if_contains("bc")), barcode).mid(0, 10);
 }
 
 bool isUnit(const QString &text)

@@ -18,12 +18,19 @@ QStringView takeRun(QStringView &rest)
     return run;
 }
 
+QStringView withoutZeros(QStringView digits)
+{
+    while (digits.startsWith(u'0'))
+        digits = digits.sliced(1);
+    return digits;
+}
+
 int compareRuns(QStringView a, QStringView b)
 {
     if (!isDigit(a.front()) || !isDigit(b.front()))
         return a.compare(b);
-    const auto withoutZeros = [](QStringView digits) { return digits.sliced(std::ranges::find_if(digits, [](QChar c) { return c != u'0'; }) - digits.begin()); };
-    a = withoutZeros(a), b = withoutZeros(b);
+    a = withoutZeros(a);
+    b = withoutZeros(b);
     return a.size() == b.size() ? a.compare(b) : a.size() < b.size() ? -1 : 1;
 }
 

@@ -7,7 +7,8 @@ namespace {
 Bill bill()
 {
     Bill bill{.id = "B1", .number = "INV-001", .seriesLetter = "A"};
-    bill.lines = {{.id = "L1", .dishId = "D1", .name = "Tea", .qty = 1, .price = 1500}, {.id = "L2", .dishId = "D2", .name = "Cake", .qty = 0.5, .price = 999}};
+    bill.lines = {{.id = "L1", .dishId = "D1", .name = "Tea", .qty = 1, .price = 1500},
+                  {.id = "L2", .dishId = "D2", .name = "Cake", .qty = 0.5, .price = 999}};
     bill.adjusts = {{.source = AdjustSource::Discount, .percent = true, .value = 10, .name = "Regular"}};
     bill.payments = {{"cash", 5000}};
     bill.note = " spicy ";
@@ -48,8 +49,10 @@ TEST(BillEdits, AreStoredAndTold)
         QStringList told;
     } cases[] = {
         {[](Bill &) {}, "", {}},
-        {[](Bill &b) { b.lines[0].qty = 2, b.total = 6500; }, R"(["q","Tea",1,2]["tt",5000,6500])", {"~ Tea quantity: 1 → 2", "~ Total: ₹50 → ₹65"}},
-        {[](Bill &b) { b.lines[1].id = "L3"; }, R"(["+","Cake",0.5,500]["-","Cake",0.5,500])", {"+ Cake added: 0.5 × · ₹5", "- Cake removed: 0.5 × · ₹5"}},
+        {[](Bill &b) { b.lines[0].qty = 2, b.total = 6500; }, R"(["q","Tea",1,2]["tt",5000,6500])",
+         {"~ Tea quantity: 1 → 2", "~ Total: ₹50 → ₹65"}},
+        {[](Bill &b) { b.lines[1].id = "L3"; }, R"(["+","Cake",0.5,500]["-","Cake",0.5,500])",
+         {"+ Cake added: 0.5 × · ₹5", "- Cake removed: 0.5 × · ₹5"}},
         {[](Bill &b) { b.lines[0].price = 2000, b.lines[0].variant = "Half", b.lines[0].note = "hot"; },
          R"(["r","Tea",1500,2000]["v","Tea",null,"Half"]["in","Tea",null,"hot"])",
          {"~ Tea price: ₹15 → ₹20", "~ Tea options: none → Half", "~ Tea note: none → hot"}},
@@ -82,10 +85,10 @@ TEST(BillEdits, AreToldWhateverIsStored)
         {R"(["zz",1])", {ChangeKind::Changed, "Other changes"}},
         {"[]", {ChangeKind::Changed, "Other changes"}},
     };
-    for (const auto &c : cases) {
-        const Json change = parseJson(c.stored).value();
-        EXPECT_EQ(describeChange(change.as_array(), [](const QString &id) { return id; }, [](qint64 paise) { return QString::number(paise); }), c.told) << c.stored;
-    }
+    const auto sameText = [](const QString &id) { return id; };
+    const auto paise = [](qint64 amount) { return QString::number(amount); };
+    for (const auto &c : cases)
+        EXPECT_EQ(describeChange(parseJson(c.stored).value().as_array(), sameText, paise), c.told) << c.stored;
 }
 
 TEST(BillEdits, AreKeptAsFarAsABillCanCarryThem)

@@ -31,7 +31,8 @@ TEST(BillLine, IsWrittenInItsShortestForm)
              {R"({"id":1})", "none"},
          })
         EXPECT_EQ(rewritten(read), written) << read;
-    for (const char *json : {R"([1,"","",1,1,0,0,0])", R"(["","","","1",1,0,0,0])", R"(["","","",1,1,0,true,0])", R"(["","","",1,1,0,0,0,{"o":"O1"}])"})
+    for (const char *json : {R"([1,"","",1,1,0,0,0])", R"(["","","","1",1,0,0,0])", R"(["","","",1,1,0,true,0])",
+                             R"(["","","",1,1,0,0,0,{"o":"O1"}])"})
         EXPECT_THROW(rewritten(json), JsonProblem) << json;
 }
 

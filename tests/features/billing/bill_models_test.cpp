@@ -44,7 +44,8 @@ TEST(Bill, IsWrittenAsItWasRead)
 
 TEST(Bill, LeavesToOthersWhatTheyWrite)
 {
-    const std::string stored = with(R"("s":"v","by":["U1","Ravi"],"ed":[2,1777600000,"U2","Asha"],"vd":[1777600001,"U3","Om","Wrong table"],"ol":[["a",1,"b","c"]])");
+    const std::string stored = with(R"("s":"v","by":["U1","Ravi"],"ed":[2,1777600000,"U2","Asha"],)"
+                                    R"("vd":[1777600001,"U3","Om","Wrong table"],"ol":[["a",1,"b","c"]])");
     const Bill bill = read(stored);
     EXPECT_EQ(bill.status, BillStatus::Voided);
     EXPECT_EQ(bill.billedBy, (Actor{"U1", "Ravi"}));
@@ -58,7 +59,8 @@ TEST(Bill, LeavesToOthersWhatTheyWrite)
 
     data.erase("ol");
     const JsonObject kept = Bill::keepServerMembers(data, parseJsonObject(stored));
-    EXPECT_EQ(written(kept.at("by")) + written(kept.at("ed")) + written(kept.at("ol")), R"(["U1","Ravi"][2,1777600000,"U2","Asha"][["a",1,"b","c"]])");
+    EXPECT_EQ(written(kept.at("by")) + written(kept.at("ed")) + written(kept.at("ol")),
+              R"(["U1","Ravi"][2,1777600000,"U2","Asha"][["a",1,"b","c"]])");
     data["ol"] = JsonArray{JsonArray{"new", 2, "b", "c"}};
     EXPECT_EQ(Bill::keepServerMembers(data, parseJsonObject(stored)).at("ol"), data["ol"]);
 }
@@ -96,7 +98,7 @@ TEST(Bill, ThatCanNotBeReadCostsOnlyItself)
 
 TEST(Bill, CutsTheNamesInItsHistory)
 {
-    const auto kept = [](const QString &name) { return fromJsonText(BillEdit{.at = 1, .actor = Actor{"U1", name}}.toJson().at(2).as_string()); };
+    const auto kept = [](const QString &name) { return textOf(BillEdit{.at = 1, .actor = Actor{"U1", name}}.toJson().at(2)); };
     EXPECT_EQ(kept(QString(70, 'a')), QString(60, 'a'));
     EXPECT_EQ(kept(QString(59, 'a') + "😀"), QString(59, 'a'));
 }
@@ -132,7 +134,9 @@ TEST(Bill, IsSettledByItsPayments)
 
 TEST(Bill, SumsUpADay)
 {
-    const auto bill = [](qint64 total, BillStatus status = BillStatus::Paid) { return Bill{.id = "B", .number = "1", .seriesLetter = "", .status = status, .total = total}; };
+    const auto bill = [](qint64 total, BillStatus status = BillStatus::Paid) {
+        return Bill{.id = "B", .number = "1", .seriesLetter = "", .status = status, .total = total};
+    };
     EXPECT_EQ(summarise({bill(1001), bill(5000, BillStatus::Voided)}), (BillSummary{.average = 1001, .count = 1, .sum = 1001}));
     EXPECT_EQ(summarise({bill(100), bill(101)}), (BillSummary{.average = 101, .count = 2, .sum = 201}));
     EXPECT_EQ(summarise({}), BillSummary());

@@ -23,8 +23,8 @@ TEST(BillingSettings, HaveDefaults)
     BillingSettings expected;
     expected.notePresets = {"Less spicy", "Extra spicy", "No onion", "No garlic", "Jain", "Extra cheese", "Parcel"};
     expected.heroOrderTypes = {Billing, DineIn, Takeaway, Delivery};
-    for (const char *json : {"{}", R"({"kot":{"st":1},"tok":{"cp":9,"px":5},"bl":{"sum":true,"sv":"x","ro":"x","np":5,"hm":"x"},"inv":{"fym":13,"rn":5}})",
-                             R"({"kot":5,"tok":{"cp":2.5},"inv":{"fym":0}})"})
+    for (const char *json : {"{}", R"({"kot":{"st":1},"tok":{"cp":9,"px":5},"bl":{"sum":true,"sv":"x","ro":"x","np":5,"hm":"x"}})",
+                             R"({"inv":{"fym":13,"rn":5}})", R"({"kot":5,"tok":{"cp":2.5},"inv":{"fym":0}})"})
         EXPECT_EQ(settings(json), expected) << json;
 }
 
@@ -57,7 +57,15 @@ TEST(InvoiceNumbers, FitTheirSixteenCharacters)
 TEST(InvoiceNumbers, BeginAnewWithTheirPeriod)
 {
     const std::optional<QString> none;
-    struct { const char *what; InvoiceReset reset; QDateTime time; qint64 last; std::optional<QString> period; qint64 next; std::optional<QString> nextPeriod; } cases[] = {
+    struct {
+        const char *what;
+        InvoiceReset reset;
+        QDateTime time;
+        qint64 last;
+        std::optional<QString> period;
+        qint64 next;
+        std::optional<QString> nextPeriod;
+    } cases[] = {
         {"same year", Yearly, at(2025, 3, 30), 57, "2425", 58, "2425"},
         {"new year", Yearly, at(2025, 4, 2), 57, "2425", 1, "2526"},
         {"the year begins at midnight", Yearly, at(2025, 4, 1, 1, 30), 57, "2425", 1, "2526"},

@@ -64,8 +64,10 @@ TEST(Cart, ChangesQuantities)
         {"one less", cart.decrement("L1"), {"L1 Tea×0.5", "L2 Tea×2 KOT5 (hot)", "L3 Rice×0.5", "L4 Rice×1 KOT5"}},
         {"one less twice", cart.decrement("L1").decrement("L1"), {"L2 Tea×2 KOT5 (hot)", "L3 Rice×0.5", "L4 Rice×1 KOT5"}},
         {"one less by weight", cart.decrement("L4"), {"L1 Tea×1.5", "L2 Tea×2 KOT5 (hot)", "L3 Rice×0.5"}},
-        {"the kitchen has two, five are wanted", cart.remove("L1").orderQty("L2", 5), {"L2 Tea×2 KOT5 (hot)", "L5 Tea×3", "L3 Rice×0.5", "L4 Rice×1 KOT5"}},
-        {"the kitchen has a kilo, more is wanted", cart.orderQty("L4", 1.25), {"L1 Tea×1.5", "L2 Tea×2 KOT5 (hot)", "L3 Rice×0.5", "L4 Rice×1 KOT5", "L5 Rice×0.25"}},
+        {"the kitchen has two, five are wanted", cart.remove("L1").orderQty("L2", 5),
+         {"L2 Tea×2 KOT5 (hot)", "L5 Tea×3", "L3 Rice×0.5", "L4 Rice×1 KOT5"}},
+        {"the kitchen has a kilo, more is wanted", cart.orderQty("L4", 1.25),
+         {"L1 Tea×1.5", "L2 Tea×2 KOT5 (hot)", "L3 Rice×0.5", "L4 Rice×1 KOT5", "L5 Rice×0.25"}},
         {"fewer are wanted", cart.orderQty("L2", 1), {"L1 Tea×1.5", "L2 Tea×1 KOT5 (hot)", "L3 Rice×0.5", "L4 Rice×1 KOT5"}},
         {"not sent yet", cart.orderQty("L1", 4), {"L1 Tea×4", "L2 Tea×2 KOT5 (hot)", "L3 Rice×0.5", "L4 Rice×1 KOT5"}},
     };
@@ -120,7 +122,8 @@ TEST(Cart, GoesOnFromASavedBill)
     for (const char *id : {"B3", "B10", "X", "K3M9XQ", "AB7", "", "L99999999999999999999"})
         bill.lines << BillLine{.id = id, .dishId = "D1", .name = "Tea"};
     const Cart cart = Cart::fromBill(bill);
-    EXPECT_EQ(std::tuple(cart.type, cart.lines, cart.linePrefix, cart.nextLineNo), std::tuple(OrderType::DineIn, bill.lines, QString("B"), 11));
+    EXPECT_EQ(std::tuple(cart.type, cart.lines, cart.linePrefix, cart.nextLineNo),
+              std::tuple(OrderType::DineIn, bill.lines, QString("B"), 11));
     EXPECT_EQ(cart.tip, (CartTip{.value = 500}));
     bill.seriesLetter.clear();
     EXPECT_EQ(Cart::fromBill(bill).linePrefix, "L");
@@ -138,7 +141,8 @@ TEST(Cart, MakesLinesOfDishes)
     EXPECT_EQ(lineForDish(pizza, restaurant(R"({"tx":{"on":1}})"), {.optionIds = {"C", "GONE", "L"}}), expected);
 
     const BillLine plain = lineForDish(pizza, restaurant("{}"), {.price = 700, .qty = 1.23456});
-    EXPECT_EQ(std::tuple(plain.qty, plain.price, plain.taxRate, plain.taxInclusive, plain.variant), std::tuple(1.235, 700, 0.0, false, std::nullopt));
+    EXPECT_EQ(std::tuple(plain.qty, plain.price, plain.taxRate, plain.taxInclusive, plain.variant),
+              std::tuple(1.235, 700, 0.0, false, std::nullopt));
 }
 
 TEST(Cart, AsksWhatADishNeeds)

@@ -3,7 +3,8 @@
 
 namespace {
 
-BillLine line(const QString &id, const QString &name, double qty, qint64 kotNo, std::optional<QString> note = {}, std::optional<QString> unit = {})
+BillLine line(const QString &id, const QString &name, double qty, qint64 kotNo, std::optional<QString> note = {},
+              std::optional<QString> unit = {})
 {
     return {.id = id, .dishId = name, .name = name, .qty = qty, .price = 1500, .kotNo = kotNo, .note = note, .unit = unit};
 }
@@ -21,7 +22,8 @@ TEST(KitchenChanges, SayWhatWasTakenOffEachKot)
 {
     const QList<BillLine> sent{line("L1", "Tea", 2, 7), line("L2", "Rice", 1.5, 5, {}, "kg"), line("L3", "Cake", 1, 7)};
     const KitchenChanges changes = kitchenChanges(sent, {line("L1", "Tea", 1, 7), line("L2", "Rice", 1, 5, {}, "kg")});
-    EXPECT_EQ(changes.cancelled, (QList<KotLines>{{7, {line("L1", "Tea", 1, 7), line("L3", "Cake", 1, 7)}}, {5, {line("L2", "Rice", 0.5, 5, {}, "kg")}}}));
+    EXPECT_EQ(changes.cancelled, (QList<KotLines>{{7, {line("L1", "Tea", 1, 7), line("L3", "Cake", 1, 7)}},
+                                                  {5, {line("L2", "Rice", 0.5, 5, {}, "kg")}}}));
     EXPECT_EQ(changes.cancelledTags, (KitchenChanges::Tags{{"L1", "was 2, now 1"}, {"L2", "was 1.5kg, now 1kg"}}));
     EXPECT_TRUE(changes.added.isEmpty() && changes.changed.isEmpty());
 }

@@ -45,8 +45,9 @@ TEST(Menu, WritesADishAsItWasRead)
     for (const char *json : {
              R"({"n":"","c":""})",
              R"({"n":"Chai","c":"C1","p":2000})",
-             R"({"n":"Paneer Tikka","c":"C1","img":"k/1.jpg","ft":"v","p":25050,"pb":1,"su":"kg","off":1,"hq":1,"fav":1,"tx":{"r":5,"i":1},)"
-             R"("st":"K2","l":[["I1",0.123]],"vg":[{"id":"G1","n":"Size","o":[{"id":"O1","n":"Half","p":12000,"l":[["I2",0.5]]},{"id":"O2","n":"Full"}]}],)"
+             R"({"n":"Paneer Tikka","c":"C1","img":"k/1.jpg","ft":"v","p":25050,"pb":1,"su":"kg","off":1,"hq":1,"fav":1,)"
+             R"("tx":{"r":5,"i":1},"st":"K2","l":[["I1",0.123]],)"
+             R"("vg":[{"id":"G1","n":"Size","o":[{"id":"O1","n":"Half","p":12000,"l":[["I2",0.5]]},{"id":"O2","n":"Full"}]}],)"
              R"("o":-5,"hs":"2106","bc":["8901","A-1/b"],"pl":"007"})",
          })
         EXPECT_EQ(writeJson(dishOf(json).toJson()), json);
@@ -76,7 +77,8 @@ TEST(Menu, SortsAndRoutes)
     const Menu menu = menuOf(R"({
         "st":{"K1":{"n":"c"},"K2":{"n":"b"},"K3":{"n":"A"}}, "dst":"K2",
         "c":{"C1":{"n":"tea","o":20,"st":"K3"},"C2":{"n":"Snacks","o":20},"C3":{"n":"Last","o":30,"st":"GONE"}},
-        "d":{"D1":{"n":"masala","c":"C1","o":10},"D2":{"n":"Ginger","c":"C1","o":10,"st":"K1"},"D3":{"n":"Lemon","c":"C1","o":-5,"st":"GONE"},
+        "d":{"D1":{"n":"masala","c":"C1","o":10},"D2":{"n":"Ginger","c":"C1","o":10,"st":"K1"},
+             "D3":{"n":"Lemon","c":"C1","o":-5,"st":"GONE"},
              "D4":{"n":"Old","c":"C9","o":70,"vg":[{"o":[{"l":[["I1",1]]}]}]},"D5":{"n":"Free"}}})");
     EXPECT_EQ(namesOf(menu.sortedStations()), (QStringList{"b", "A", "c"}));
     EXPECT_EQ(namesOf(menu.sortedCategories()), (QStringList{"Snacks", "tea", "Last"}));

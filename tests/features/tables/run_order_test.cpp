@@ -37,7 +37,8 @@ TEST(RunOrder, IsReadWhole)
     const BillLine tea{.id = "a", .dishId = "D1", .name = "Tea", .qty = 2, .price = 1500, .kotNo = 3};
     BillLine later = tea;
     later.id = "b", later.qty = 1, later.kotNo = 0;
-    expected.kots = {{.no = 3, .at = 1777600010, .by = {"U2", "Ravi"}, .lines = {tea}, .takeaway = true}, {.no = 4, .note = "soon", .addedToBill = true}};
+    expected.kots = {{.no = 3, .at = 1777600010, .by = {"U2", "Ravi"}, .lines = {tea}, .takeaway = true},
+                     {.no = 4, .note = "soon", .addedToBill = true}};
     expected.note = "birthday";
     expected.customer = BillCustomer{"C1", "Asha"};
     expected.joined = {"T2"};
@@ -83,7 +84,8 @@ TEST(RunOrder, LeavesWhatPartBillsHaveNotTaken)
 
 TEST(RunOrder, AddsWhatCameAfterThePrintedBill)
 {
-    const std::string kots = R"({"o":1,"k":[[3,30,[],[["c","","",1,300,0,0,3]]],[3,10,[],[["a","","",1,100,0,0,3]]],[4,20,[],[["b","","",1,200,0,0,4]]]])";
+    const std::string kots = R"({"o":1,"k":[[3,30,[],[["c","","",1,300,0,0,3]]],[3,10,[],[["a","","",1,100,0,0,3]]],)"
+                             R"([4,20,[],[["b","","",1,200,0,0,4]]]])";
     struct { const char *printed; bool later; qint64 total; } cases[] = {
         {"}", false, 600},
         {R"(,"pr":["B","1",250,20],"pk":[3,4,3]})", false, 250},
