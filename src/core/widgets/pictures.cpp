@@ -1,8 +1,6 @@
 #include "core/widgets/pictures.h"
 #include <QDirIterator>
 #include <QFontDatabase>
-#include <QPainter>
-#include <QPainterPath>
 #include <QQuickImageProvider>
 #include <cmath>
 
@@ -29,31 +27,13 @@ public:
     }
 };
 
-class RoundPictures : public QQuickImageProvider {
-public:
-    RoundPictures() : QQuickImageProvider(Image) {}
-    QImage requestImage(const QString &id, QSize *size, const QSize &wanted) override {
-        const int radius = id.section('/', 0, 0).toInt();
-        QImage picture(wanted.isEmpty() ? QSize(96, 64) : wanted, QImage::Format_ARGB32_Premultiplied);
-        picture.fill(Qt::transparent);
-        QPainter painter(&picture);
-        painter.setRenderHint(QPainter::Antialiasing);
-        QPainterPath shape;
-        shape.addRoundedRect(picture.rect(), radius, radius);
-        painter.fillPath(shape, QColor("#c9772b"));
-        if (size)
-            *size = picture.size();
-        return picture;
-    }
-};
-
 }
 
 void addPictures(QQmlEngine &engine)
 {
     engine.addImageProvider("icon", iconPictures());
     engine.addImageProvider("shadow", new Shadows);
-    engine.addImageProvider("round", new RoundPictures);
+    engine.addImageProvider("photo", photoPictures());
 }
 
 void loadFonts()

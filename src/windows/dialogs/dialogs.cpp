@@ -1,6 +1,8 @@
 #include "windows/dialogs/dialogs.h"
 #include "core/async/question.h"
+#include "windows/dialogs/folder.h"
 #include "windows/theme/win_tone.h"
+#include <QDir>
 #include <QJSValue>
 #include <QQmlComponent>
 #include <QQmlEngine>
@@ -71,9 +73,9 @@ void openToast(const QObject *page, QVariantMap properties, std::unique_ptr<Ques
     open(area, "Toast.qml", std::move(properties), std::move(question));
 }
 
-Task<> offerUndo(QPointer<const QObject> page, QString message, std::function<void()> undo)
+Task<> offerUndo(const QObject *page, QString message, std::function<void()> undo)
 {
-    const auto show = [=](std::unique_ptr<Question> question) {
+    const auto show = [&](std::unique_ptr<Question> question) {
         openToast(page, {{"message", message}, {"action", "Undo"}}, std::move(question));
     };
     if ((co_await ask(show)).toBool())
@@ -93,9 +95,9 @@ void showWinUndo(const QObject *page, const QString &message, std::function<void
     launch("undo", offerUndo(page, message, std::move(undo)));
 }
 
-Task<bool> winConfirm(QPointer<QObject> page, WinConfirm question)
+Task<bool> winConfirm(const QObject *page, WinConfirm question)
 {
-    const auto show = [=](std::unique_ptr<Question> asked) {
+    const auto show = [&](std::unique_ptr<Question> asked) {
         open(itemOf(page), "ConfirmDialog.qml",
              {{"title", question.title}, {"message", question.message}, {"confirmLabel", question.confirmLabel},
               {"cancelLabel", question.cancel}, {"danger", question.danger}},
@@ -104,9 +106,9 @@ Task<bool> winConfirm(QPointer<QObject> page, WinConfirm question)
     co_return (co_await ask(show)).toBool();
 }
 
-Task<std::optional<QString>> winPrompt(QPointer<QObject> page, WinPrompt question)
+Task<std::optional<QString>> winPrompt(const QObject *page, WinPrompt question)
 {
-    const auto show = [=](std::unique_ptr<Question> asked) {
+    const auto show = [&](std::unique_ptr<Question> asked) {
         QVariantMap properties{{"title", question.title}, {"label", question.label}, {"confirmLabel", question.confirm},
                                {"initial", question.initial}, {"placeholderText", question.placeholder}, {"maxLines", question.maxLines}};
         QQuickItem *item = itemOf(page);
@@ -120,9 +122,9 @@ Task<std::optional<QString>> winPrompt(QPointer<QObject> page, WinPrompt questio
     co_return answer.isValid() ? std::optional(answer.toString()) : std::nullopt;
 }
 
-Task<std::optional<int>> winPickFromList(QPointer<QObject> page, QString title, QList<WinChoice> items)
+Task<std::optional<int>> winPickFromList(const QObject *page, QString title, QList<WinChoice> items)
 {
-    const auto show = [=](std::unique_ptr<Question> asked) {
+    const auto show = [&](std::unique_ptr<Question> asked) {
         QVariantList rows;
         for (const WinChoice &item : items)
             rows.append(QVariantMap{{"text", item.text}, {"trailing", item.trailing}});
@@ -132,7 +134,17 @@ Task<std::optional<int>> winPickFromList(QPointer<QObject> page, QString title, 
     co_return answer.isValid() ? std::optional(answer.toInt()) : std::nullopt;
 }
 
-Task<bool> winRun(QPointer<QObject> page, QString label, Task<> task)
+Task<std::optional<QString>> winPickFile(const QObject *page, QString title, QStringList patterns)
+{
+    const auto show = [&](std::unique_ptr<Question> asked) {
+        auto *folder = new Folder(QDir::homePath(), patterns, asked.get());
+        open(itemOf(page), "FileDialog.qml", {{"title", title}, {"folder", QVariant::fromValue(folder)}}, std::move(asked));
+    };
+    const QVariant answer = co_await ask(show);
+    co_return answer.isValid() ? std::optional(answer.toString()) : std::nullopt;
+}
+
+Task<bool> winRun(const QObject *page, QString label, Task<> task)
 {
     BusyPage busy(page, label);
     try {
@@ -144,8 +156,8 @@ Task<bool> winRun(QPointer<QObject> page, QString label, Task<> task)
     co_return false;
 }
 
-BusyPage::BusyPage(QPointer<QObject> page, const QString &label)
-    : m_page(std::move(page)), m_dialog(open(itemOf(m_page), "BusyDialog.qml", {{"label", label}}))
+BusyPage::BusyPage(const QObject *page, const QString &label)
+    : m_page(page), m_dialog(open(itemOf(m_page), "BusyDialog.qml", {{"label", label}}))
 {
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 // What the controllers of desktop pages say and ask: notices, questions and busy runs. `page` is any object of the page,
-// such as its controller. When the page goes away, its questions are answered with no.
+// such as its controller. Its questions are answered with no when it goes away.
 //
 //     if (!co_await winConfirm(page, {.title = "Delete this dish?", .confirmLabel = "Delete", .danger = true}))
 //         co_return;
@@ -16,39 +16,43 @@ struct WinConfirm {
     QString title, message = {}, confirmLabel, cancel = QStringLiteral("Cancel");
     bool danger = false;
 };
-Task<bool> winConfirm(QPointer<QObject> page, WinConfirm question);
+Task<bool> winConfirm(const QObject *page, WinConfirm question);
 
 struct WinPrompt {
     QString title, label, confirm = QStringLiteral("Save"), initial = {}, placeholder = {};
     int maxLines = 1;
     std::function<QString(const QString &)> validate = {};   // gives what is wrong with the trimmed text, or nothing
 };
-Task<std::optional<QString>> winPrompt(QPointer<QObject> page, WinPrompt question);
+Task<std::optional<QString>> winPrompt(const QObject *page, WinPrompt question);
 
 struct WinChoice {
     QString text, trailing = {};
 };
 // The place in the list of what was picked.
-Task<std::optional<int>> winPickFromList(QPointer<QObject> page, QString title, QList<WinChoice> items);
+Task<std::optional<int>> winPickFromList(const QObject *page, QString title, QList<WinChoice> items);
+
+// The path of a file of this computer; `patterns` such as "*.xlsx" say which ones can be chosen.
+Task<std::optional<QString>> winPickFile(const QObject *page, QString title, QStringList patterns);
 
 // Keeps the page busy while the task runs. What goes wrong is shown; the result is then empty.
 template <class T>
-Task<std::optional<T>> winRun(QPointer<QObject> page, QString label, Task<T> task);
-Task<bool> winRun(QPointer<QObject> page, QString label, Task<> task);   // whether it went well
+Task<std::optional<T>> winRun(const QObject *page, QString label, Task<T> task);
+Task<bool> winRun(const QObject *page, QString label, Task<> task);   // whether it went well
 
 // For winRun().
 class BusyPage {
 public:
-    BusyPage(QPointer<QObject> page, const QString &label);
+    BusyPage(const QObject *page, const QString &label);
     ~BusyPage();   // closes its own dialog and no other
     void show(std::exception_ptr failure);
 
 private:
-    QPointer<QObject> m_page, m_dialog;
+    QPointer<const QObject> m_page;
+    QPointer<QObject> m_dialog;
 };
 
 template <class T>
-Task<std::optional<T>> winRun(QPointer<QObject> page, QString label, Task<T> task)
+Task<std::optional<T>> winRun(const QObject *page, QString label, Task<T> task)
 {
     BusyPage busy(page, label);
     try {

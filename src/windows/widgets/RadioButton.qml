@@ -4,7 +4,7 @@ import Tillora.Kit
 import Tillora.Windows
 
 // The page says which one is chosen and listens to clicked.
-T.AbstractButton {
+T.RadioButton {
     id: option
     property bool chosen: false
     implicitWidth: Math.ceil(implicitContentWidth) + leftPadding
@@ -12,9 +12,9 @@ T.AbstractButton {
     leftPadding: 28
     font: Type.body
     opacity: enabled ? 1 : 0.4
-    Accessible.role: Accessible.RadioButton
-    Accessible.checkable: true
-    Accessible.checked: chosen
+    autoExclusive: false
+    checked: chosen
+    onToggled: checked = Qt.binding(() => chosen)      // what the page says, until it says otherwise
     contentItem: Label {
         text: option.text
         font: option.font

@@ -8,12 +8,14 @@ Flickable {
     id: pane
     default property alias content: column.data
     property alias spacing: column.spacing
-    property int margin: 0
+    property int margin: 0             // at the sides
+    property int above: 0
+    property int below: 0
     property int maximumWidth: 0       // none
     readonly property Item focused: Window.activeFocusItem
     implicitHeight: contentHeight
     contentWidth: width
-    contentHeight: column.height + 2 * margin
+    contentHeight: column.height + above + below
     boundsBehavior: Flickable.StopAtBounds
     clip: true
     T.ScrollBar.vertical: ScrollBar {}
@@ -31,7 +33,7 @@ Flickable {
     Column {
         id: column
         x: pane.margin
-        y: pane.margin
+        y: pane.above
         width: pane.maximumWidth > 0 ? Math.min(pane.maximumWidth, pane.width - 2 * pane.margin) : pane.width - 2 * pane.margin
     }
 }

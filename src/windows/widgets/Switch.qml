@@ -4,7 +4,7 @@ import Tillora.Kit
 import Tillora.Windows
 
 // On or off at once. The page keeps the value: it gives `value` and listens to changed.
-T.AbstractButton {
+T.CheckBox {
     id: control
     required property string label       // read by screen readers
     property bool value: false
@@ -12,10 +12,9 @@ T.AbstractButton {
     implicitWidth: 40
     implicitHeight: 20
     opacity: enabled ? 1 : 0.4
-    Accessible.role: Accessible.CheckBox
+    checkState: value ? Qt.Checked : Qt.Unchecked
+    nextCheckState: () => checkState       // what the page says, until it says otherwise
     Accessible.name: label
-    Accessible.checkable: true
-    Accessible.checked: value
     onClicked: changed(!value)
     background: Rectangle {
         radius: 10

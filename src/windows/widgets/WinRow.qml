@@ -14,7 +14,7 @@ T.AbstractButton {
     implicitWidth: ListView.view?.width ?? area.childrenRect.width + leftPadding + rightPadding
     implicitHeight: Math.max(Space.entry, area.childrenRect.height + topPadding + bottomPadding)
     horizontalPadding: Space.medium
-    focusPolicy: ListView.view && !ListView.isCurrentItem ? Qt.ClickFocus : Qt.StrongFocus
+    focusPolicy: ListView.view && !ListView.isCurrentItem && !activeFocus ? Qt.ClickFocus : Qt.StrongFocus
     Accessible.role: Accessible.ListItem
     Accessible.name: label
     Accessible.selected: selected

@@ -10,9 +10,10 @@ Rectangle {
     property var selected
     property bool expand: false          // the segments share the whole width
     property bool iconsOnly: false
+    property bool bar: !iconsOnly        // marks the chosen one in the accent colour
     signal changed(var value)
     implicitWidth: row.width + 6
-    implicitHeight: 34
+    implicitHeight: bar ? 38 : 34
     radius: 6
     color: WinPalette.subtle
     border.color: WinPalette.stroke
@@ -46,6 +47,14 @@ Rectangle {
                     color: segment.chosen ? WinPalette.card : segment.hovered ? WinPalette.hover : "transparent"
                     border.width: segment.chosen ? 1 : 0
                     border.color: WinPalette.stroke
+                }
+                Rectangle {
+                    anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 2 }
+                    width: 16
+                    height: 3
+                    radius: 2
+                    visible: control.bar && segment.chosen
+                    color: WinPalette.accent
                 }
                 FocusRing { shown: segment.visualFocus }
                 TextMetrics {

@@ -2,7 +2,7 @@ import QtQuick
 import Tillora.Kit
 import Tillora.Windows
 
-// A control with its label above, and below it what is wrong or else what helps.
+// A control as wide as the form, its label above it, and below it what is wrong or else what helps.
 Column {
     id: labeled
     required property string label
@@ -10,6 +10,7 @@ Column {
     property string error
     property string help
     default property alias control: place.data
+    width: parent?.width ?? 0
     spacing: Space.tiny
     Label {
         width: parent.width

@@ -1,0 +1,39 @@
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// One page of settings: title, actions and tabs stay, the groups below them scroll.
+Item {
+    id: page
+    required property string title
+    property alias actions: header.actions
+    property var tabs: []                // their names
+    property int tab: 0
+    property int maxWidth: 1040
+    default property alias groups: body.content
+    signal tabChosen(int index)
+    WinPageHeader {
+        id: header
+        x: 32
+        y: 24
+        width: Math.min(page.maxWidth, page.width - 64)
+        title: page.title
+    }
+    WinSettingsTabs {
+        id: strip
+        anchors { left: header.left; top: header.bottom; topMargin: Space.small }
+        width: header.width
+        visible: page.tabs.length > 0
+        labels: page.tabs
+        index: page.tab
+        onChanged: index => page.tabChosen(index)
+    }
+    ScrollPane {
+        id: body
+        anchors { top: strip.visible ? strip.bottom : header.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }
+        margin: 32
+        above: 4
+        below: 40
+        maximumWidth: page.maxWidth
+    }
+}

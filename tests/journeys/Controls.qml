@@ -1,0 +1,60 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Windows
+
+// Controls whose page keeps their values.
+T.ApplicationWindow {
+    id: window
+    width: 900
+    height: 600
+    visible: true
+    property string station: "kitchen"
+    property int asked: 0
+    property int copies: 4
+    property int opened: -1
+    property int tileWidth: 520
+    property var photo: null
+    property string photoUrl
+
+    ScrollPane {
+        id: pane
+        width: 400
+        height: 300
+        Select {
+            label: "Station"
+            model: [{value: "kitchen", text: "Kitchen"}, {value: "balcony", text: "Balcony"}, {value: "bar", text: "Bar"}, {value: "tandoor", text: "Tandoor"}]
+            value: window.station
+            onChanged: value => window.station = value
+        }
+        Switch {
+            label: "Refused"
+            onChanged: ++window.asked
+        }
+        WinStepper {
+            value: window.copies
+            min: 1
+            max: 5
+            unit: "copies"
+            onChanged: value => window.copies = value
+        }
+        EntryList {
+            width: parent.width
+            height: 120
+            model: 50
+            delegate: WinRow {
+                required property int index
+                label: `Row ${index}`
+                onClicked: window.opened = index
+            }
+        }
+        Item { width: 1; height: 400 }
+        WinField { label: "Far below" }
+        WinPhotoField { url: window.photoUrl; target: window.photo }
+    }
+    WinSettingTile {
+        y: 320
+        width: window.tileWidth + 36
+        title: "Printer"
+        trailing: Button { text: "Choose" }
+    }
+}

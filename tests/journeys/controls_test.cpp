@@ -1,0 +1,142 @@
+#include "journeys/person.h"
+#include "windows/forms/photo_choice.h"
+#include <QBuffer>
+#include <QHttpServer>
+#include <QImage>
+#include <QQmlComponent>
+#include <QQuickItem>
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+namespace {
+
+class Controls : public testing::Test {
+protected:
+    Controls() : till(folder.filePath("tillora.sqlite"))
+    {
+        qputenv("HOME", folder.path().toUtf8());
+        till.open(QUrl::fromLocalFile(SHOTS "../../journeys/Controls.qml"));
+    }
+    ~Controls() override { qputenv("HOME", home); }
+    QVariant page(const char *property) { return till.window().property(property); }
+    double top(const QString &name) { return person.find(name)->mapToScene({}).y(); }
+
+    const QByteArray home = qgetenv("HOME");
+    QTemporaryDir folder;
+    Till till;
+    Person person{till, "controls"};
+};
+
+class Uploads : public PhotoTarget {
+public:
+    Task<QString> upload(QByteArray photo) override
+    {
+        size = photo.size();
+        if (fails)
+            throw NetworkException("no route");
+        co_return QStringLiteral("https://cloud.test/photo");
+    }
+    void changed(const QString &url) override { address = url; }
+
+    qsizetype size = 0;
+    bool fails = false;
+    QString address = "old";
+};
+
+}
+
+TEST_F(Controls, ASelectFollowsTypedLetters)
+{
+    QMetaObject::invokeMethod(person.find("Station"), "forceActiveFocus");
+    person.type("bar");
+    EXPECT_EQ(page("station"), "bar");
+    person.press("Down");
+    EXPECT_EQ(page("station"), "tandoor");
+    person.press("Space");
+    person.sees("Balcony");
+    person.press("Escape");
+    person.seesNo("Balcony");
+    EXPECT_EQ(page("station"), "tandoor");
+    person.click("Station");
+    person.click("Kitchen");
+    EXPECT_EQ(page("station"), "kitchen");
+}
+
+TEST_F(Controls, ShowWhatThePageSaysAndNotWhatWasClicked)
+{
+    person.click("Refused");
+    EXPECT_EQ(page("asked"), 1);
+    EXPECT_FALSE(person.find("Refused")->property("value").toBool());
+    person.click("More copies");
+    EXPECT_EQ(page("copies"), 5);
+    EXPECT_FALSE(person.find("More copies")->isEnabled());
+}
+
+TEST_F(Controls, AListIsOneStopOfTheTabKey)
+{
+    QMetaObject::invokeMethod(person.find("Fewer copies"), "forceActiveFocus");
+    for (const char *key : {"Tab", "Tab", "Down", "Down", "Return"})
+        person.press(key);
+    EXPECT_EQ(page("opened"), 2);
+    person.press("End");
+    person.press("Return");
+    EXPECT_EQ(page("opened"), 49);
+    person.press("Tab");
+    EXPECT_TRUE(person.find("Far below")->hasActiveFocus());
+    EXPECT_LT(top("Far below"), 300) << "the focus is out of sight";
+}
+
+TEST_F(Controls, ASettingStacksInANarrowPane)
+{
+    EXPECT_LT(top("Choose"), 320 + 34);
+    till.window().setProperty("tileWidth", 519);
+    EXPECT_GT(top("Choose"), 320 + 34);
+}
+
+TEST_F(Controls, APhotoIsUploadedOrStaysAsItWas)
+{
+    QImage(300, 200, QImage::Format_RGB32).save(folder.filePath("dish.png"));
+    const auto uploads = std::make_shared<Uploads>();
+    till.window().setProperty("photo", QVariant::fromValue(std::shared_ptr<PhotoTarget>(uploads)));
+    const auto pick = [&] {
+        QMetaObject::invokeMethod(person.find("Photo"), "forceActiveFocus");
+        person.click("Photo");
+        person.click("dish.png");
+        person.seesNo("dish.png");
+    };
+    uploads->fails = true;
+    pick();
+    person.sees("Connect to the internet to add a photo.");
+    EXPECT_EQ(uploads->address, "old");
+    EXPECT_FALSE(person.find("Remove photo"));
+
+    uploads->fails = false;
+    pick();
+    person.until([&] { return uploads->address == "https://cloud.test/photo"; }, "the photo is uploaded");
+    EXPECT_GT(uploads->size, 100);
+    person.click("Remove photo");
+    EXPECT_EQ(uploads->address, "");
+    person.seesNo("Remove photo");
+}
+
+TEST_F(Controls, APhotoOfTheCloudShowsAgainWithoutIt)
+{
+    int served = 0;
+    QHttpServer cloud;
+    cloud.route("/dish", [&] {
+        QBuffer png;
+        QImage(300, 200, QImage::Format_RGB32).save(&png, "png");
+        ++served;
+        return QHttpServerResponse("image/png", png.data());
+    });
+    const QString address = QStringLiteral("http://127.0.0.1:%1/dish?%2").arg(cloud.listen(QHostAddress::LocalHost)).arg(QDateTime::currentMSecsSinceEpoch());
+    const auto shows = [&](int width) {
+        QQmlComponent component(&till.engine);
+        component.setData("import Tillora.Kit\nPicture {}", QUrl("qrc:/test.qml"));
+        const std::unique_ptr<QObject> picture(component.createWithInitialProperties({{"url", address}, {"width", width}, {"height", 40}}));
+        person.until([&] { return picture->property("status").toInt() == 1; }, "the photo shows");
+    };
+    shows(40);
+    shows(60);
+    EXPECT_EQ(served, 1);
+}
