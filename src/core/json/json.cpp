@@ -58,6 +58,12 @@ void putText(JsonObject &object, std::string_view key, const std::optional<QStri
         object[key] = jsonText(*text);
 }
 
+void putTrimmed(JsonObject &object, std::string_view key, const std::optional<QString> &text)
+{
+    if (const QString trimmed = text.value_or(QString()).trimmed(); !trimmed.isEmpty())
+        object[key] = jsonText(trimmed);
+}
+
 void putNumber(JsonObject &object, std::string_view key, double number)
 {
     if (number != 0)

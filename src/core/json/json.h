@@ -49,6 +49,7 @@ QString fromJsonText(boost::json::string_view text);
 
 // Short writing: nothing for what is absent, 0 or off.
 void putText(JsonObject &object, std::string_view key, const std::optional<QString> &text);
+void putTrimmed(JsonObject &object, std::string_view key, const std::optional<QString> &text);   // nothing for blanks
 void putNumber(JsonObject &object, std::string_view key, double number);
 void putWhole(JsonObject &object, std::string_view key, qint64 number);
 void putFlag(JsonObject &object, std::string_view key, bool isOn);

@@ -1,14 +1,9 @@
 #include "features/customers/customer.h"
 #include "core/web_links.h"
+#include "features/money/party.h"
 #include <algorithm>
 
 namespace {
-
-void putTrimmed(JsonObject &data, std::string_view key, const std::optional<QString> &text)
-{
-    if (const QString trimmed = text.value_or(QString()).trimmed(); !trimmed.isEmpty())
-        data[key] = jsonText(trimmed);
-}
 
 QString digitsOf(QString text)
 {
@@ -41,7 +36,7 @@ Customer Customer::fromData(const QString &id, const JsonObject &data, qint64 ba
 
 Customer Customer::fromRow(const QString &id, const JsonObject &row)
 {
-    return fromData(id, groupAt(row, "data"), wholeAt(row, "bal").value_or(0), wholeAt(row, "n").value_or(0), flagAt(row, "del"));
+    return partyFromRow<Customer>(id, row);
 }
 
 JsonObject Customer::toData() const
@@ -64,9 +59,7 @@ JsonObject Customer::toData() const
 
 JsonObject Customer::toRow() const
 {
-    JsonObject row{{"data", toData()}, {"bal", balance}, {"n", entries}};
-    putFlag(row, "del", deleted);
-    return row;
+    return partyToRow(*this);
 }
 
 bool Customer::matches(const QString &query) const
@@ -101,21 +94,5 @@ QList<Customer> customerList(QList<Customer> customers)
 
 std::optional<Customer> applyMoneyOpToCustomer(const QString &id, std::optional<Customer> customer, const JsonObject &operation)
 {
-    const auto kind = textAt(operation, "op");
-    const bool isOnThis = textAt(operation, "cus") == id;
-    const JsonObject *data = objectAt(operation, "data");
-    if (kind == QLatin1String("cus") && isOnThis && data) {
-        if (customer && customer->deleted)
-            return customer;   // and stays it, whatever else the operation says
-        customer = Customer::fromData(id, *data, customer ? customer->balance : 0, customer ? customer->entries : 0);
-    }
-    if (kind == QLatin1String("cusd") && isOnThis && customer && customer->entries == 0)
-        customer->deleted = true;
-
-    const JsonArray &effect = elementsOf(memberOf(operation, "fxc"));
-    if (customer && effect.size() == 2 && textOf(effect[0]) == id && effect[1].is_number()) {
-        customer->balance += wholeOf(effect[1]).value_or(0);
-        ++customer->entries;
-    }
-    return customer;
+    return applyMoneyOpToParty("cus", "fxc", id, std::move(customer), operation);
 }
