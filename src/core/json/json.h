@@ -91,6 +91,17 @@ auto readEach(const JsonArray &list, Read read)
     return records;
 }
 
+// What a strict reader gives, and nothing where it finds a problem: a bad record costs that record, never the list.
+template <class Read>
+auto unlessMalformed(Read read) -> decltype(std::optional(read()))
+{
+    try {
+        return read();
+    } catch (const JsonProblem &) {
+        return std::nullopt;
+    }
+}
+
 QString anyText(const Json *value);   // a text as it is, anything else as JSON; empty for what is absent or null
 std::optional<QString> textOf(const Json &value);
 std::optional<double> numberOf(const Json &value);

@@ -57,6 +57,8 @@ struct MoneyLine {
     QString accountId;
     qint64 paise = 0;                       // plus: into the account
 
+    static std::vector<MoneyLine> listFrom(const Json *value);   // of pairs [account id, paise]; passes over anything else
+    JsonArray toJson() const;
     bool operator==(const MoneyLine &) const = default;
 };
 

@@ -8,20 +8,6 @@ constexpr EnumNames<TxnType, 8> typeCodes{{"open", "in", "out", "xfer", "sale", 
 constexpr EnumNames<TxnType, 8> typeLabels{{"Opening balance", "Money in", "Money out", "Transfer", "Sale", "Refund", "Expense", "Reversal"}};
 constexpr EnumNames<MoneyEntryMode, 3> modeLabels{{"Money in", "Money out", "Transfer"}};
 
-// Each line is a pair [account id, paise]; anything else is passed over.
-std::vector<MoneyLine> linesFrom(const JsonArray &list)
-{
-    std::vector<MoneyLine> lines;
-    for (const Json &element : list) {
-        const JsonArray &pair = elementsOf(&element);
-        const auto account = pair.size() < 2 ? std::nullopt : textOf(pair[0]);
-        const auto paise = pair.size() < 2 ? std::nullopt : wholeOf(pair[1]);
-        if (account && paise)
-            lines.push_back({.accountId = *account, .paise = *paise});
-    }
-    return lines;
-}
-
 }
 
 QString txnTypeLabel(TxnType type)
@@ -44,6 +30,24 @@ QString moneyEntryModeLabel(MoneyEntryMode mode)
     return modeLabels[mode];
 }
 
+std::vector<MoneyLine> MoneyLine::listFrom(const Json *value)
+{
+    std::vector<MoneyLine> lines;
+    for (const Json &element : elementsOf(value)) {
+        const JsonArray &pair = elementsOf(&element);
+        const auto account = pair.size() < 2 ? std::nullopt : textOf(pair[0]);
+        const auto paise = pair.size() < 2 ? std::nullopt : wholeOf(pair[1]);
+        if (account && paise)
+            lines.push_back({.accountId = *account, .paise = *paise});
+    }
+    return lines;
+}
+
+JsonArray MoneyLine::toJson() const
+{
+    return {jsonText(accountId), paise};
+}
+
 std::optional<MoneyTxn> MoneyTxn::fromJson(const JsonObject &json)
 {
     const auto id = textAt(json, "id");
@@ -56,7 +60,7 @@ std::optional<MoneyTxn> MoneyTxn::fromJson(const JsonObject &json)
         .id = *id,
         .type = *type,
         .at = *at,
-        .lines = linesFrom(elementsOf(memberOf(json, "l"))),
+        .lines = MoneyLine::listFrom(memberOf(json, "l")),
         .by = by && !by->is_null() ? maybeText(needObject(json, "by"), "name") : std::nullopt,
         .ref = maybeText(json, "ref"),
         .reversedBy = maybeText(json, "rv"),

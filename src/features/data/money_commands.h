@@ -1,0 +1,42 @@
+#pragma once
+// The restaurant's money accounts and its ledger. Each command joins the caller's transaction; it throws
+// ValidationException, and nothing is queued, when the entry makes no sense.
+#include "core/clock.h"
+#include "core/db/tx.h"
+#include "features/billing/bill_models.h"
+#include "features/money/money_models.h"
+
+// The opening balance counts only for a new account.
+void saveAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyAccount &account, qint64 opening = 0);
+void deleteAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &accountId);   // one without entries
+
+void recordMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &accountId, qint64 paise, const QString &note);
+void transfer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &fromId, const QString &toId, qint64 paise,
+              const QString &note);
+
+// What the ledger and the stock say of the bill that an entry belongs to.
+struct BillEntry {
+    QString billId;
+    QString note;                              // "Bill A-12"
+    std::optional<QString> customerId = {};    // who has to be there for a payment by credit
+    std::optional<QString> id = {};            // when the same entry must never be made twice
+};
+
+// What came in for a bill, and below 0 what was given back. To be called with the bill's own transaction:
+//   recordPayment(tx, clock, restaurantId, bill.moneyIn(), {.billId = bill.id, .note = "Bill " + bill.number, .customerId = …});
+void recordPayment(Tx &tx, const Clock &clock, const QString &restaurantId, const Payments &payments, const BillEntry &bill);
+
+void reverse(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyTxn &entry);
+
+// Any entry of the ledger.
+struct TxnDetails {
+    QString note = {};
+    std::optional<QString> customerId = {};    // kept when the entry changes what customers owe
+    std::optional<QString> supplierId = {};    // … or what is owed to suppliers
+    std::optional<QString> ref = {};           // what it belongs to
+    std::optional<QString> id = {};
+};
+void recordTxn(Tx &tx, const Clock &clock, const QString &restaurantId, TxnType type, const std::vector<MoneyLine> &lines,
+               const TxnDetails &details);
+
+QString clippedNote(const QString &note);      // trimmed, 80 characters at the most

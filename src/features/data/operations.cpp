@@ -1,0 +1,92 @@
+#include "features/data/operations.h"
+#include "core/db/outbox.h"
+#include "core/db/server_clock.h"
+#include "core/errors/errors.h"
+#include "features/data/records.h"
+#include "features/menu/menu_models.h"
+#include "features/menu/menu_patch.h"
+#include <QUuid>
+
+namespace {
+
+QString newId()
+{
+    return QUuid::createUuid().toString(QUuid::WithoutBraces);
+}
+
+void queue(Tx &tx, const Clock &clock, const QString &restaurantId, const char *kind, const QString &id, const JsonObject &operation)
+{
+    addToOutbox(tx, {.id = id, .restaurantId = restaurantId, .kind = kind, .docId = kind, .op = "patch",
+                     .data = writeJson(operation), .createdAt = clock.milliseconds()});
+}
+
+void applyToExpense(Tx &tx, const QString &restaurantId, const JsonObject &operation, const std::optional<QString> &byName)
+{
+    const auto id = textAt(operation, textAt(operation, "op") == u"exp" ? "id" : "exp");
+    if (!id)
+        return;
+    const auto row = getDoc(tx, restaurantId, "exp", *id);
+    const auto stored = row ? std::optional(parseJsonObject(row->data)) : std::nullopt;
+    if (const auto changed = applyExpenseOp(stored, operation, byName))
+        putDoc(tx, restaurantId, "exp", *id, writeJson(*changed));
+}
+
+}
+
+void changeMenu(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch)
+{
+    if (const auto problem = menuPatchProblem(patch))
+        throw ValidationException("Menu: " + *problem + '.');
+    queue(tx, clock, restaurantId, "menu", newId(), {{"at", stampNow(tx, clock)}, {"patch", patch}});
+    applyToMenu(tx, restaurantId, patch);
+}
+
+void queueStock(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<JsonObject> &operations, const std::optional<QString> &id)
+{
+    const qint64 at = stampNow(tx, clock);
+    for (JsonObject operation : operations) {
+        operation["at"] = at;
+        queue(tx, clock, restaurantId, "stock", id ? *id : newId(), operation);
+        applyStock(tx, restaurantId, operation);
+    }
+}
+
+void queueMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyOp &op)
+{
+    const QString id = op.id ? *op.id : newId();
+    JsonObject operation = withMoneyEffects(op.operation, op.before, op.undone);
+    operation["at"] = stampNow(tx, clock);
+    queue(tx, clock, restaurantId, "money", id, operation);
+    operation["id"] = jsonText(id);
+    applyMoney(tx, restaurantId, operation, op.byName);
+}
+
+void applyToMenu(Tx &tx, const QString &restaurantId, const JsonObject &patch)
+{
+    putDoc(tx, restaurantId, "menu", "menu", writeJson(applyMenuPatch(storedMenu(tx, restaurantId), patch)));
+}
+
+void applyStock(Tx &tx, const QString &restaurantId, const JsonObject &operation)
+{
+    applyTo<InventoryItem>(tx, restaurantId, operation);
+}
+
+void applyMoney(Tx &tx, const QString &restaurantId, const JsonObject &operation, const std::optional<QString> &byName)
+{
+    applyTo<MoneyAccount>(tx, restaurantId, operation);
+    applyTo<Supplier>(tx, restaurantId, operation);
+    applyTo<Customer>(tx, restaurantId, operation);
+    applyToExpense(tx, restaurantId, operation, byName);
+}
+
+JsonObject storedMenu(Tx &tx, const QString &restaurantId)
+{
+    const auto row = getDoc(tx, restaurantId, "menu", "menu");
+    return row ? parseJsonObject(row->data) : Menu::emptyJson();
+}
+
+std::optional<Expense> expenseWith(Tx &tx, const QString &restaurantId, const QString &id)
+{
+    const auto row = getDoc(tx, restaurantId, "exp", id);
+    return row ? std::optional(Expense::fromRow(id, parseJsonObject(row->data), row->seq > 0)) : std::nullopt;
+}

@@ -1,0 +1,31 @@
+#pragma once
+// Changes of a restaurant's menu, stock and money. Each joins the caller's transaction: it is queued for the server and
+// applied here at once.
+#include "core/clock.h"
+#include "core/db/tx.h"
+#include "features/money/expense.h"
+#include "features/money/money_models.h"
+
+// Throws ValidationException when something is wrong with the patch.
+void changeMenu(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch);
+
+// All happen at one time. An id of the caller's own goes with a single one.
+void queueStock(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<JsonObject> &operations,
+                const std::optional<QString> &id = {});
+
+struct MoneyOp {
+    JsonObject operation;
+    std::optional<QString> id = {};        // nothing: a new one
+    std::optional<QString> byName = {};    // who changes an expense
+    std::optional<Expense> before = {};    // the expense that this edits or cancels
+    std::optional<MoneyTxn> undone = {};   // the entry that this reverses
+};
+void queueMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyOp &op);
+
+// The effect alone, of an operation that this or another device has queued. That of money comes with its "id".
+void applyToMenu(Tx &tx, const QString &restaurantId, const JsonObject &patch);
+void applyStock(Tx &tx, const QString &restaurantId, const JsonObject &operation);
+void applyMoney(Tx &tx, const QString &restaurantId, const JsonObject &operation, const std::optional<QString> &byName = {});
+
+JsonObject storedMenu(Tx &tx, const QString &restaurantId);   // or what a restaurant starts with
+std::optional<Expense> expenseWith(Tx &tx, const QString &restaurantId, const QString &id);

@@ -1,0 +1,115 @@
+#include "features/data/party_commands.h"
+#include "core/errors/errors.h"
+#include "features/data/money_commands.h"
+#include "features/data/operations.h"
+#include "features/data/records.h"
+
+namespace {
+
+void needAmount(qint64 paise)
+{
+    if (paise < 1)
+        throw ValidationException(QStringLiteral("Enter an amount above 0."));
+}
+
+void needChange(qint64 paise)
+{
+    if (paise == 0)
+        throw ValidationException(QStringLiteral("Enter an amount."));
+}
+
+template <class Party>
+void save(Tx &tx, const Clock &clock, const QString &restaurantId, const Party &party, qint64 opening)
+{
+    const char *kind = RecordKind<Party>::name;   // which is also what the operation calls it
+    JsonObject operation{{"op", kind}, {kind, jsonText(party.id)}, {"data", party.toData()}};
+    if (!getDoc(tx, restaurantId, kind, party.id))
+        putWhole(operation, "open", opening);
+    queueMoney(tx, clock, restaurantId, {std::move(operation)});
+}
+
+}
+
+void saveCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const Customer &customer, qint64 opening)
+{
+    save(tx, clock, restaurantId, customer, opening);
+}
+
+void deleteCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId)
+{
+    queueMoney(tx, clock, restaurantId, {{{"op", "cusd"}, {"cus", jsonText(customerId)}}});
+}
+
+void collectFromCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const QString &accountId,
+                         qint64 paise, const QString &note)
+{
+    needAmount(paise);
+    recordTxn(tx, clock, restaurantId, TxnType::Transfer, {{"credit", -paise}, {accountId, paise}}, {.note = note, .customerId = customerId});
+}
+
+void refundToCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const QString &accountId,
+                      qint64 paise, const QString &note)
+{
+    needAmount(paise);
+    recordTxn(tx, clock, restaurantId, TxnType::Transfer, {{accountId, -paise}, {"credit", paise}}, {.note = note, .customerId = customerId});
+}
+
+void adjustCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, qint64 paise, const QString &note)
+{
+    needChange(paise);
+    recordTxn(tx, clock, restaurantId, paise > 0 ? TxnType::MoneyIn : TxnType::MoneyOut, {{"credit", paise}},
+              {.note = note, .customerId = customerId});
+}
+
+void saveSupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const Supplier &supplier, qint64 opening)
+{
+    save(tx, clock, restaurantId, supplier, opening);
+}
+
+void ensureSupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const Supplier &supplier)
+{
+    if (!getDoc(tx, restaurantId, RecordKind<Supplier>::name, supplier.id))
+        saveSupplier(tx, clock, restaurantId, supplier);
+}
+
+void deleteSupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &supplierId)
+{
+    queueMoney(tx, clock, restaurantId, {{{"op", "supd"}, {"sup", jsonText(supplierId)}}});
+}
+
+void paySupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &supplierId, const QString &accountId, qint64 paise,
+                 const std::optional<QString> &billId, const QString &note)
+{
+    needAmount(paise);
+    recordTxn(tx, clock, restaurantId, TxnType::Transfer, {{accountId, -paise}, {"pay", paise}},
+              {.note = note, .supplierId = supplierId, .ref = billId});
+}
+
+void refundFromSupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &supplierId, const QString &accountId,
+                        qint64 paise, const QString &note)
+{
+    needAmount(paise);
+    recordTxn(tx, clock, restaurantId, TxnType::Transfer, {{"pay", -paise}, {accountId, paise}}, {.note = note, .supplierId = supplierId});
+}
+
+void adjustSupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &supplierId, qint64 paise, const QString &note,
+                    const std::optional<QString> &billId)
+{
+    needChange(paise);
+    recordTxn(tx, clock, restaurantId, paise > 0 ? TxnType::MoneyOut : TxnType::MoneyIn, {{"pay", -paise}},
+              {.note = note, .supplierId = supplierId, .ref = billId});
+}
+
+void holdTds(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &supplierId, qint64 paise,
+             const std::optional<QString> &billId, const QString &note)
+{
+    if (paise < 1)
+        throw ValidationException(QStringLiteral("Enter a TDS amount above 0."));
+    recordTxn(tx, clock, restaurantId, TxnType::Transfer, {{"tds", -paise}, {"pay", paise}}, {.note = note, .supplierId = supplierId, .ref = billId});
+}
+
+void depositTds(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &accountId, qint64 paise, const QString &note)
+{
+    needAmount(paise);
+    transfer(tx, clock, restaurantId, accountId, "tds", paise, note);
+}
