@@ -32,6 +32,7 @@ QtObject {
     readonly property string eye: "eye"
     readonly property string feedback: "feedback"
     readonly property string folder: "folder"
+    readonly property string foodMark: "foodMark"
     readonly property string grid: "grid"
     readonly property string help: "help"
     readonly property string hidden: "hidden"

@@ -1,29 +1,14 @@
 import QtQuick
+import Tillora.Kit
 import Tillora.Windows
 
 // The mark of vegetarian, non-vegetarian and egg dishes; without a type an empty place of the same size.
-Item {
-    id: mark
-    required property string type        // "veg", "nonveg", "egg" or ""
-    readonly property color color: type === "veg" ? WinPalette.veg : type === "egg" ? WinPalette.egg : WinPalette.nonVeg
-    implicitWidth: 14
-    implicitHeight: 14
+Icon {
+    required property string type        // as it is stored: "v", "n", "e" or ""
+    size: 14
+    name: type === "" ? "" : Icons.foodMark
+    color: type === "v" ? WinPalette.veg : type === "e" ? WinPalette.egg : WinPalette.nonVeg
     Accessible.role: Accessible.Graphic
-    Accessible.name: type === "veg" ? "Veg" : type === "egg" ? "Egg" : type === "" ? "" : "Non-veg"
+    Accessible.name: type === "v" ? "Veg" : type === "e" ? "Egg" : "Non-veg"
     Accessible.ignored: type === ""
-    Rectangle {
-        anchors.fill: parent
-        visible: mark.type !== ""
-        radius: 2
-        color: "transparent"
-        border.width: 1.4
-        border.color: mark.color
-        Rectangle {
-            anchors.centerIn: parent
-            width: 6
-            height: 6
-            radius: 3
-            color: mark.color
-        }
-    }
 }

@@ -10,7 +10,7 @@ Rectangle {
     implicitHeight: 18
     radius: 4
     color: "transparent"
-    border.color: highlight ? Qt.alpha(WinPalette.onAccent, 0.4) : WinPalette.strokeStrong
+    border.color: Qt.alpha(name.color, 0.4)
     Label {
         id: name
         anchors.centerIn: parent

@@ -30,7 +30,7 @@ Rectangle {
                 readonly property bool chosen: modelData.value === control.selected
                 width: control.expand ? (control.width - 6) / control.segments.length : implicitWidth
                 height: control.height - 6
-                implicitWidth: control.iconsOnly ? 28 : Math.ceil(widest.advanceWidth) + 28     // the same when chosen
+                implicitWidth: control.iconsOnly ? 30 : Math.ceil(widest.advanceWidth) + 28     // the same when chosen
                 text: modelData.text
                 Accessible.role: Accessible.RadioButton
                 Accessible.checkable: true

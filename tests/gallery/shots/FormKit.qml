@@ -21,7 +21,7 @@ T.ApplicationWindow {
         Row {
             spacing: Space.medium
             Repeater {
-                model: ["veg", "nonveg", "egg", ""]
+                model: ["v", "n", "e", ""]
                 WinFoodMark { required property string modelData; type: modelData }
             }
         }
