@@ -4,6 +4,7 @@
 #include "core/widgets/page_controller.h"
 #include "features/desktop/desktop_shell.h"
 #include "features/desktop/theme_mode.h"
+#include "windows/dialogs/dialogs.h"
 #include <QQmlComponent>
 
 Till::Till(const QString &databaseFile)
@@ -11,6 +12,7 @@ Till::Till(const QString &databaseFile)
     providers.use(std::make_shared<AppDatabase>(databaseFile));
     prepareScreens(engine);
     serveScreens(engine, providers);
+    showFailures(engine, [](const QObject *page, const QString &message) { winToast(page, message, WinToastKind::Error); });
 }
 
 Till::~Till() = default;

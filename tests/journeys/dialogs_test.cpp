@@ -1,6 +1,8 @@
 #include "core/async/question.h"
+#include "core/widgets/page_controller.h"
 #include "journeys/person.h"
 #include "windows/dialogs/dialogs.h"
+#include <QQmlContext>
 #include <QQuickItem>
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
@@ -131,4 +133,25 @@ TEST_F(Dialogs, UndoIsOfferedForAMoment)
     person.click("Undo");
     person.until([&] { return undone; }, "it is undone");
     person.seesNo("Cart cleared");
+}
+
+TEST_F(Dialogs, AFailureOfAControllerReachesThePerson)
+{
+    class Controller : public PageController {
+    public:
+        void save() { launch(fail()); }
+
+    private:
+        void start() override {}
+        static Task<> fail()
+        {
+            co_await pause(0);
+            throw ValidationException("Pick a table first.");
+        }
+    };
+    auto *controller = new Controller;
+    QQmlEngine::setContextForObject(controller, qmlContext(page));
+    controller->setParent(page);
+    controller->save();
+    person.sees("Pick a table first.");
 }

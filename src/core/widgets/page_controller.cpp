@@ -3,6 +3,8 @@
 #include <QQmlEngine>
 
 static const char *const propertyName = "providers";
+static const char *const failuresName = "showFailures";
+Q_DECLARE_METATYPE(ShowFailure)
 
 void serveScreens(QQmlEngine &engine, Providers &providers)
 {
@@ -18,11 +20,16 @@ Providers &providersOf(const QObject *screenObject)
     return *providers;
 }
 
+void showFailures(QQmlEngine &engine, ShowFailure show)
+{
+    engine.setProperty(failuresName, QVariant::fromValue(std::move(show)));
+}
+
 void PageController::launch(Task<> work)
 {
     const auto show = [page = QPointer(this)](const QString &message) {
         if (page)
-            emit page->failed(message);
+            qmlEngine(page)->property(failuresName).value<ShowFailure>()(page, message);
     };
     ::launch(show, std::move(work));
 }

@@ -1,5 +1,5 @@
 #pragma once
-// What every page's controller has: the services of its till, and failures that reach the person.
+// What every page's controller has: the services of its till, and work whose failures reach the person.
 #include "core/async/async.h"
 #include "core/providers.h"
 #include <QQmlParserStatus>
@@ -10,6 +10,10 @@ class QQmlEngine;
 void serveScreens(QQmlEngine &engine, Providers &providers);
 Providers &providersOf(const QObject *screenObject);
 
+// How the user interface in use tells the person that something went wrong on a page.
+using ShowFailure = std::function<void(const QObject *page, const QString &message)>;
+void showFailures(QQmlEngine &engine, ShowFailure show);
+
 class PageController : public QObject, public QQmlParserStatus {
     Q_OBJECT
     Q_INTERFACES(QQmlParserStatus)
@@ -17,9 +21,6 @@ public:
     using QObject::QObject;
     void classBegin() final { m_providers = &providersOf(this); }   // in a constructor the till isn't known yet
     void componentComplete() final { start(); }                    // the page has set its properties
-
-signals:
-    void failed(const QString &message);   // the page shows it
 
 protected:
     virtual void start() = 0;
