@@ -19,8 +19,6 @@ if(SANITIZE)
 endif()
 
 find_program(CCACHE ccache)
-if(CCACHE)                                             # hits across worktrees that lie beside each other
-  get_filename_component(worktrees ${CMAKE_SOURCE_DIR} DIRECTORY)
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${worktrees} CCACHE_NOHASHDIR=1
-      CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/cmake/compile.sh)
 endif()
