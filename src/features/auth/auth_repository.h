@@ -1,5 +1,6 @@
 #pragma once
 // Signing in and out: one-time codes, staff codes, and the link from a phone to this computer.
+#include "core/async/question.h"
 #include "core/providers.h"
 #include "features/account/account_repository.h"
 #include "features/auth/sms_code_service.h"
@@ -23,15 +24,21 @@ public:
 
 class AuthRepository : public std::enable_shared_from_this<AuthRepository> {
 public:
+    explicit AuthRepository(Providers &providers);
     static std::shared_ptr<AuthRepository> build(Providers &providers);
 
     Task<bool> hasSession();
+
+    // Each sign-in gives the account as it was stored. If someone else's changes still wait to be sent, the person is
+    // asked first whether to give them up; anything but true ends the sign-in with SessionOver and changes nothing.
+    using AskBeforeLoss = std::function<void(qint64 unsentChanges, std::unique_ptr<Question> question)>;
+    void askBeforeLoss(AskBeforeLoss ask) { m_askBeforeLoss = std::move(ask); }
 
     Task<> sendEmailOtp(QString email);
     Task<Account> verifyEmailOtp(QString code, QString email);
     Task<> sendWhatsappOtp(QString phone);
     Task<Account> verifyWhatsappOtp(QString code, QString phone);
-    Task<QString> sendPhoneOtp(QString identifier);
+    Task<QString> sendPhoneOtp(QString identifier);   // gives the id of the request
     Task<> resendPhoneOtp(QString requestId);
     Task<Account> verifyPhoneOtp(QString code, QString phone, QString requestId);
     Task<Account> signInWithStaffCode(QString code);
@@ -40,10 +47,26 @@ public:
     Task<std::optional<Account>> pollPcLogin(QString secret);   // nothing while it waits; throws PcLoginExpired
     Task<PcLinkAccount> peekPcLink(QString secret);
 
+    // Further ways to sign in to the same account.
     Task<Account> linkEmail(QString code, QString email);
     Task<Account> linkWhatsapp(QString code, QString phone);
     Task<Account> linkPhoneSms(QString code, QString phone, QString requestId);
     Task<Account> linkGoogle();
 
     Task<> signOut();   // tells the server if it answers, and forgets the tokens in any case
+
+private:
+    Task<JsonObject> post(QString path, JsonObject body);   // as nobody
+    Task<Account> signIn(QString path, JsonObject body);
+    Task<Account> complete(JsonObject reply);
+    Task<std::optional<Account>> save(std::shared_ptr<AccountRepository> accounts, Account account);
+    Task<Account> link(QString path, JsonObject body);
+    Task<> leave(AuthTokens tokens);
+
+    Providers &m_providers;   // the account's repository is another one in each session
+    std::shared_ptr<ApiClient> m_api;
+    std::shared_ptr<TokenStore> m_tokens;
+    std::shared_ptr<SmsCodeService> m_sms;
+    Clock m_clock;
+    AskBeforeLoss m_askBeforeLoss;
 };

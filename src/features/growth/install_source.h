@@ -1,11 +1,12 @@
 #pragma once
 // Where this installation came from. The cloud account is told once for each person who signs in here.
 #include "core/db/app_database.h"
+#include "core/env.h"
 #include "core/json/json.h"
 #include "core/network/api_client.h"
 
 struct InstallInfo {
-    QString plat = QStringLiteral("windows");   // the one platform that the server knows for a till
+    QString plat = Env::platform;
     std::optional<QString> referrer = {}, store = {}, installVersion = {};
     std::optional<qint64> clickTs = {}, installTs = {};
 
