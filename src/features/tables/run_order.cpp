@@ -105,7 +105,7 @@ qint64 RunOrder::itemCount() const
     return count;
 }
 
-QList<Kot> kotsNotBilled(const QList<Kot> &kots, const QList<qint64> &numbers)
+std::vector<bool> coveredKots(const QList<Kot> &kots, const QList<qint64> &numbers)
 {
     QHash<qint64, int> covers;
     for (const qint64 number : numbers)
@@ -117,6 +117,12 @@ QList<Kot> kotsNotBilled(const QList<Kot> &kots, const QList<qint64> &numbers)
     std::vector<bool> isCovered(size_t(kots.size()));
     for (const auto &[time, place] : byTime)
         isCovered[size_t(place)] = covers[kots[place].no]-- > 0;
+    return isCovered;
+}
+
+QList<Kot> kotsNotBilled(const QList<Kot> &kots, const QList<qint64> &numbers)
+{
+    const std::vector<bool> isCovered = coveredKots(kots, numbers);
     QList<Kot> uncovered;
     for (qsizetype place = 0; place < kots.size(); ++place) {
         if (!isCovered[size_t(place)])

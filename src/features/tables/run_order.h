@@ -75,7 +75,8 @@ private:
     QList<Kot> kotsSincePrint() const;
 };
 
-// Those that a list of KOT numbers doesn't cover. A number can occur twice: it covers the older KOT first.
+// Which of them a list of KOT numbers covers. A number can occur twice: it covers the older KOT first.
+std::vector<bool> coveredKots(const QList<Kot> &kots, const QList<qint64> &numbers);
 QList<Kot> kotsNotBilled(const QList<Kot> &kots, const QList<qint64> &numbers);
 
 struct RunningTable {

@@ -1,0 +1,87 @@
+#include "features/orders/bill_documents.h"
+#include "core/db/app_database.h"
+#include "core/db/docs.h"
+#include "core/db/server_clock.h"
+#include "features/orders/number_issuing.h"
+#include <algorithm>
+
+namespace {
+
+const QString kind = QStringLiteral("order");
+
+}
+
+JsonObject billData(Tx &tx, const QString &restaurantId, const QString &billId)
+{
+    const auto row = getDoc(tx, restaurantId, kind, billId);
+    return row ? parseJsonObject(row->data) : JsonObject();
+}
+
+std::optional<Bill> storedBill(Tx &tx, const QString &restaurantId, const QString &billId)
+{
+    const auto row = getDoc(tx, restaurantId, kind, billId);
+    return row ? Bill::fromStored(billId, parseJsonObject(row->data), row->seq) : std::nullopt;
+}
+
+QList<Bill> billsOfDay(Tx &tx, const QString &restaurantId, qint64 day)
+{
+    QList<Bill> bills;
+    JsonReader reader;
+    for (const DocRow &row : docsOfDay(tx, restaurantId, day)) {
+        if (auto bill = Bill::fromStored(row.docId, reader.readObject(row.data), row.seq))
+            bills.append(*std::move(bill));
+    }
+    std::ranges::sort(bills, std::greater(), [](const Bill &bill) { return std::pair(bill.createdAt, bill.seriesNo); });
+    return bills;
+}
+
+std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, const QString &restaurantId, const QString &billId)
+{
+    const auto query = [=](Tx &tx) { return storedBill(tx, restaurantId, billId); };
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, kind)}, query); };
+    return providers.live<std::optional<Bill>>("bill/" + restaurantId + '/' + billId, watch);
+}
+
+std::shared_ptr<Live<QList<Bill>>> billsOfDayProvider(Providers &providers, const QString &restaurantId, qint64 day)
+{
+    const auto query = [=](Tx &tx) { return billsOfDay(tx, restaurantId, day); };
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, kind)}, query); };
+    return providers.live<QList<Bill>>("bills/" + restaurantId + '/' + QString::number(day), watch);
+}
+
+void putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill)
+{
+    JsonObject data = bill.toData();
+    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", data}}});
+    data = Bill::keepServerMembers(std::move(data), billData(tx, restaurantId, bill.id));
+    storeBill(tx, restaurantId, bill.id, data, 0);
+}
+
+void voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const Cancellation &cancellation)
+{
+    const qint64 at = stampNow(tx, clock);
+    const QString reason = cancellation.reason.trimmed();
+    JsonObject details{{"lby", cancellation.by.toJson()}};
+    if (!reason.isEmpty())
+        details["rs"] = jsonText(reason.left(120));
+    putText(details, "apv", cancellation.approval);
+    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("void"), .docId = bill.id, .details = std::move(details), .at = at});
+
+    JsonObject data = billData(tx, restaurantId, bill.id);
+    if (data.empty())
+        data = bill.toData();
+    JsonArray mark{at / 1000, jsonText(cancellation.by.id), jsonText(cancellation.by.name)};
+    if (!reason.isEmpty())
+        mark.push_back(jsonText(reason));
+    data["s"] = "v";
+    data["vd"] = std::move(mark);
+    storeBill(tx, restaurantId, bill.id, data, 0);
+}
+
+void storeBill(Tx &tx, const QString &restaurantId, const QString &billId, const JsonObject &data, qint64 seq, std::optional<qint64> v)
+{
+    const qint64 day = wholeAt(data, "dy").value_or(0);
+    putDoc(tx, restaurantId, kind, billId, writeJson(data, WholeNumbers::AsIntegers), {.v = v, .seq = seq, .day = day});
+    if (const auto token = wholeAt(data, "tk"))
+        tokenIsTaken(tx, restaurantId, day, *token);
+}

@@ -1,0 +1,68 @@
+#include "features/orders/boards.h"
+#include "core/db/app_database.h"
+
+namespace {
+
+// What is printed stays so, whatever a device says that has not heard of it.
+JsonObject withoutReprint(JsonObject job, const JsonObject &shown)
+{
+    if (textAt(shown, "s") != u"d" || textAt(job, "s") == u"d")
+        return job;
+    for (const char *key : {"s", "pd", "pn"}) {
+        if (const Json *value = shown.if_contains(key))
+            job[key] = *value;
+    }
+    return job;
+}
+
+void apply(Board &board, const QString &kind, const JsonObject &change)
+{
+    const auto id = textAt(change, "doc"), op = textAt(change, "op");
+    if (!id)
+        return;
+    const auto key = jsonText(*id);
+    const JsonObject *data = objectAt(change, "data");
+    if (op == u"del") {
+        board.stable_erase(key);
+    } else if (op == u"put" && data) {
+        board[key] = kind == u"pj" ? withoutReprint(*data, groupAt(board, key)) : *data;
+    } else if (op == u"mark" && board.contains(key)) {
+        JsonObject &marked = board[key].get_object();
+        if (const Json *status = change.if_contains("s"))
+            marked["s"] = *status;
+        putText(marked, "nt", textAt(change, "nt"));
+    }
+}
+
+}
+
+Board storedBoard(Tx &tx, const QString &restaurantId, const QString &kind)
+{
+    Board board;
+    const auto add = [&](const DocView &doc) {
+        if (JsonObject data = parseJsonObject(doc.data); !data.empty())
+            board[doc.docId] = std::move(data);
+    };
+    eachDocOfKind(tx, restaurantId, kind, add);
+    return board;
+}
+
+Board boardNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind)
+{
+    Board board = storedBoard(tx, restaurantId, kind);
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+        apply(board, kind, pending.change);
+    return board;
+}
+
+std::shared_ptr<Live<Board>> boardProvider(Providers &providers, const QString &restaurantId, const QString &kind)
+{
+    const auto query = [clock = *providers.get<Clock>(), restaurantId, kind](Tx &tx) { return boardNow(tx, clock, restaurantId, kind); };
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch(boardTopics(restaurantId, kind), query); };
+    return providers.live<Board>("board/" + restaurantId + '/' + kind, watch);
+}
+
+Topics boardTopics(const QString &restaurantId, const QString &kind)
+{
+    return {docsTopic(restaurantId, kind), outboxTopic(restaurantId), ordersOverlay({}).topic(restaurantId)};
+}

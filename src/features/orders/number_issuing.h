@@ -1,0 +1,16 @@
+#pragma once
+// The numbers that a till gives out, each once: of invoices, of tokens and of KOTs. They are taken within the transaction
+// that uses them, so nothing that fails leaves a gap.
+#include "core/clock.h"
+#include "features/billing/bill_numbers.h"
+
+// From the series that the server gave this device. Throws ValidationException as long as it has none.
+InvoiceNumber takeNumber(Tx &tx, const QString &restaurantId, const NumberFormat &format, const QDateTime &time);
+std::optional<QString> seriesLetter(Tx &tx, const QString &restaurantId);
+
+// Begin at 1 each business day, above every number that this device has seen of the day.
+qint64 takeToken(Tx &tx, const QString &restaurantId, qint64 day);
+qint64 takeKot(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 day);
+
+// A bill with this token was stored, whoever made it.
+void tokenIsTaken(Tx &tx, const QString &restaurantId, qint64 day, qint64 token);

@@ -1,0 +1,49 @@
+#include "features/orders/order_changes.h"
+#include "core/db/server_clock.h"
+#include <QUuid>
+
+QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrderChange &change)
+{
+    JsonObject data{
+        {"k", jsonText(change.kind)},
+        {"op", jsonText(change.op)},
+        {"doc", jsonText(change.docId)},
+        {"at", change.at ? *change.at : stampNow(tx, clock)},
+    };
+    data.insert(change.details.begin(), change.details.end());
+    const OutboxRow row{
+        .id = QUuid::createUuid().toString(QUuid::WithoutBraces),
+        .restaurantId = restaurantId,
+        .kind = QStringLiteral("order"),
+        .docId = change.docId,
+        .op = change.op,
+        .data = writeJson(data, WholeNumbers::AsIntegers),
+        .createdAt = clock.milliseconds(),
+    };
+    return addToOutbox(tx, row).id;
+}
+
+std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind)
+{
+    std::vector<PendingOrderChange> changes;
+    const auto add = [&](JsonObject change, bool fromPeer) {
+        if (textAt(change, "k") == kind)
+            changes.push_back({std::move(change), fromPeer});
+    };
+    const bool isFromGuests = kind == u"qr" || kind == u"qrd";   // those come from the server alone
+    if (!isFromGuests) {
+        for (LanItem &item : ordersOverlay(clock).items(tx, restaurantId))
+            add(std::move(item.data), true);
+    }
+    const std::string mark = "\"k\":" + writeJson(jsonText(kind));
+    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")})) {
+        if (row.data.find(mark) != std::string::npos)   // most are of other kinds, and needn't be read
+            add(parseJsonObject(row.data), false);
+    }
+    return changes;
+}
+
+LanOverlay ordersOverlay(const Clock &clock)
+{
+    return {QStringLiteral("ovl"), clock};
+}

@@ -1,0 +1,24 @@
+#pragma once
+// Changes of bills and boards: queued for the server here, and told to the restaurant's other devices.
+#include "core/clock.h"
+#include "core/db/outbox.h"
+#include "features/lan/lan_overlay.h"
+
+struct OrderChange {
+    QString kind, op, docId;                 // kind: "order" for bills, "run" for tables with guests, and so on
+    JsonObject details = {};                 // what the operation says besides
+    std::optional<qint64> at = {};           // milliseconds on the clock that all devices share; nothing: now
+};
+
+// Joins the transaction of what it belongs to. Gives the id by which the server answers it.
+QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrderChange &change);
+
+// A change that the server has not answered yet, as it was queued.
+struct PendingOrderChange {
+    JsonObject change;
+    bool fromPeer = false;                   // over the local network
+};
+// In the order in which they apply: what other devices did comes before what this one did.
+std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind);
+
+LanOverlay ordersOverlay(const Clock &clock);

@@ -1,0 +1,57 @@
+#include "features/tables/running_tables.h"
+#include "core/db/app_database.h"
+#include "features/orders/boards.h"
+#include "features/tables/table_operations.h"
+
+namespace {
+
+// Whether the server has added another device's KOT to the stored order already.
+bool isKotThere(const JsonObject &tables, const JsonObject &change)
+{
+    const JsonArray &items = elementsOf(change.if_contains("items"));
+    const JsonArray &first = items.empty() ? items : elementsOf(&items[0]);
+    if (textAt(change, "op") != u"kot" || first.empty())
+        return false;
+    const JsonObject *table = &groupAt(tables, textAt(change, "doc").value_or(QString()).toStdString());
+    if (const auto main = textAt(*table, "to"))
+        table = &groupAt(tables, main->toStdString());
+    for (const Json &kot : elementsOf(table->if_contains("k"))) {
+        for (const Json &line : elementsOf(elementsOf(&kot).if_contains(3))) {
+            if (const Json *id = elementsOf(&line).if_contains(0); id && *id == first[0])
+                return true;
+        }
+    }
+    return false;
+}
+
+Actor actorOf(const JsonObject &change)
+{
+    const JsonArray &by = elementsOf(change.if_contains("lby"));
+    return {anyText(by.if_contains(0)), anyText(by.if_contains(1))};
+}
+
+}
+
+TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    JsonObject tables = storedBoard(tx, restaurantId, QStringLiteral("run"));
+    for (const auto &[change, fromPeer] : pendingOrderChanges(tx, clock, restaurantId, QStringLiteral("run"))) {
+        if (!fromPeer || !isKotThere(tables, change))
+            applyRunOpLocally(tables, change, wholeAt(change, "at").value_or(0) / 1000, actorOf(change));
+    }
+    return tableStates(tables);
+}
+
+std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId)
+{
+    const auto query = [clock = *providers.get<Clock>(), restaurantId](Tx &tx) { return runningTables(tx, clock, restaurantId); };
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch(boardTopics(restaurantId, QStringLiteral("run")), query); };
+    return providers.live<TableStates>("tables/" + restaurantId, watch);
+}
+
+QString queueTableCommand(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, JsonObject command, const Actor &actor)
+{
+    const QString op = needText(command, "op");
+    command["lby"] = actor.toJson();
+    return queueOrderChange(tx, clock, restaurantId, {.kind = QStringLiteral("run"), .op = op, .docId = tableId, .details = std::move(command)});
+}

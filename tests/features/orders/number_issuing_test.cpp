@@ -1,0 +1,83 @@
+#include "core/db/docs.h"
+#include "core/db/key_values.h"
+#include "core/errors/errors.h"
+#include "features/money/business_day.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/number_issuing.h"
+#include "support/open_tx.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr qint64 today = 20260501, yesterday = 20260430;
+
+struct Numbers : ::testing::Test {
+    OpenTx tx;
+    qint64 midnight = dayDate(int(today)).startOfDay().toSecsSinceEpoch();
+    Clock clock{[this] { return (midnight + 12 * 3600) * 1000; }};
+
+    qint64 kot(qint64 day = today) { return takeKot(tx, clock, "R1", day); }
+    void store(const char *kind, const QString &json) { putDoc(tx, "R1", kind, "1", json.toStdString()); }
+    void storeBillWithToken(const char *id, qint64 token)
+    {
+        JsonObject data{{"f", 1}, {"dy", today}};
+        if (token > 0)
+            data["tk"] = token;
+        storeBill(tx, "R1", id, data, 1);
+    }
+};
+
+}
+
+TEST_F(Numbers, KotsGoOnAboveTheHighestSeenAnywhere)
+{
+    EXPECT_EQ(kot(yesterday), 1);
+    EXPECT_EQ(kot(yesterday), 2);
+    setValue(tx, "orders.kotsrv.R1", "[20260430,41]");
+    EXPECT_EQ(kot(), 1) << "a new day";
+    setValue(tx, "orders.kotsrv.R1", "[20260501,41]");
+    EXPECT_EQ(kot(), 42);
+
+    store("run", QStringLiteral(R"({"o":1,"k":[[60,%1],[50,%2],["99",%2],[98]]})").arg(midnight - 1).arg(midnight));
+    EXPECT_EQ(kot(), 51);
+    const QString cart = R"({"at":%1,"kh":[["L1","D1","Tea",1,0,0,0,%2]],"i":[["L2","D1","Tea",1,0,0,0,0],["L3"]]})";
+    store("hold", cart.arg(midnight * 1000 - 1).arg(90));
+    EXPECT_EQ(kot(), 52);
+    store("hold", cart.arg(midnight * 1000).arg(60));
+    EXPECT_EQ(kot(), 61);
+    const JsonObject heard{{"k", "run"}, {"op", "kot"}, {"doc", "T1"}, {"dy", today}, {"no", 70}};
+    ordersOverlay(clock).add(tx, "R1", {{.id = "1", .dev = "till 2", .data = heard}});
+    EXPECT_EQ(kot(), 71);
+}
+
+TEST_F(Numbers, AnEarlierDayDoesNotBringTodaysKotsAgain)
+{
+    EXPECT_EQ(kot(), 1);
+    EXPECT_EQ(kot(), 2);
+    EXPECT_EQ(kot(yesterday), 3);
+    EXPECT_EQ(kot(), 4);
+}
+
+TEST_F(Numbers, TokensGoOnAboveThoseOfAllBillsOfTheDay)
+{
+    EXPECT_EQ(takeToken(tx, "R1", yesterday), 1);
+    storeBillWithToken("a", 3);
+    storeBillWithToken("b", 9);
+    storeBillWithToken("c", 0);
+    EXPECT_EQ(takeToken(tx, "R1", today), 10);
+    storeBillWithToken("d", 14);   // another device's
+    storeBillWithToken("e", 12);
+    EXPECT_EQ(takeToken(tx, "R1", today), 15);
+}
+
+TEST_F(Numbers, InvoicesWaitForTheSeriesOfThisDevice)
+{
+    const QDateTime noon = clock.now();
+    EXPECT_EQ(seriesLetter(tx, "R1"), std::nullopt);
+    EXPECT_THROW(takeNumber(tx, "R1", {}, noon), ValidationException);
+    EXPECT_EQ(getValue(tx, "orders.series.R1"), std::nullopt);
+    setValue(tx, "orders.series.R1", R"({"l":"B","n":11})");
+    EXPECT_EQ(takeNumber(tx, "R1", {}, noon), (InvoiceNumber{"INV-B/012", "B", 12}));
+    EXPECT_EQ(takeNumber(tx, "R1", {}, noon).number, 13);
+    EXPECT_EQ(seriesLetter(tx, "R1"), "B");
+}
