@@ -2,6 +2,7 @@
 #include "core/enum_names.h"
 #include "core/money/money.h"
 #include <cmath>
+#include <set>
 
 namespace {
 
@@ -88,6 +89,16 @@ bool BillLine::sameItemAs(const BillLine &other) const
 qint64 BillLine::amount() const
 {
     return priceFor(qty, price);
+}
+
+QList<qint64> kotNosOf(const QList<BillLine> &lines)
+{
+    std::set<qint64> numbers;
+    for (const BillLine &line : lines) {
+        if (line.kotNo > 0)
+            numbers.insert(line.kotNo);
+    }
+    return {numbers.begin(), numbers.end()};
 }
 
 std::optional<BillAdjust> BillAdjust::fromJson(const Json &value)

@@ -28,6 +28,8 @@ struct BillLine {
     bool operator==(const BillLine &) const = default;
 };
 
+QList<qint64> kotNosOf(const QList<BillLine> &lines);         // each once, ascending
+
 enum class AdjustSource { Offer, Discount, Charge, Points };
 
 struct BillAdjust {

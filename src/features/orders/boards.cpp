@@ -1,5 +1,4 @@
 #include "features/orders/boards.h"
-#include "core/db/app_database.h"
 
 namespace {
 
@@ -57,12 +56,6 @@ Board boardNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QS
 
 std::shared_ptr<Live<Board>> boardProvider(Providers &providers, const QString &restaurantId, const QString &kind)
 {
-    const auto query = [clock = *providers.get<Clock>(), restaurantId, kind](Tx &tx) { return boardNow(tx, clock, restaurantId, kind); };
-    const auto watch = [&] { return providers.get<AppDatabase>()->watch(boardTopics(restaurantId, kind), query); };
-    return providers.live<Board>("board/" + restaurantId + '/' + kind, watch);
-}
-
-Topics boardTopics(const QString &restaurantId, const QString &kind)
-{
-    return {docsTopic(restaurantId, kind), outboxTopic(restaurantId), ordersOverlay({}).topic(restaurantId)};
+    const auto view = [kind](Tx &tx, const Clock &clock, const QString &restaurantId) { return boardNow(tx, clock, restaurantId, kind); };
+    return liveBoard(providers, restaurantId, kind, view);
 }

@@ -1,6 +1,7 @@
 #pragma once
 // Boards are what all devices of a restaurant show alike: print jobs, bookings, shifts … Nobody edits their documents in
 // place. Changes are queued, the server applies them, and until it has answered each device shows them laid over.
+#include "core/db/app_database.h"
 #include "core/db/docs.h"
 #include "core/providers.h"
 #include "features/orders/order_changes.h"
@@ -11,5 +12,13 @@ Board storedBoard(Tx &tx, const QString &restaurantId, const QString &kind);   /
 Board boardNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind);
 std::shared_ptr<Live<Board>> boardProvider(Providers &providers, const QString &restaurantId, const QString &kind);
 
-// What a live query on a board and its pending changes names.
-Topics boardTopics(const QString &restaurantId, const QString &kind);
+// A live value made of one board and its pending changes, by `view(tx, clock, restaurantId)`.
+template <class View>
+auto liveBoard(Providers &providers, const QString &restaurantId, const QString &kind, View view)
+{
+    using Value = std::invoke_result_t<View, Tx &, const Clock &, const QString &>;
+    const auto query = [view, clock = *providers.get<Clock>(), restaurantId](Tx &tx) { return view(tx, clock, restaurantId); };
+    const Topics topics{docsTopic(restaurantId, kind), outboxTopic(restaurantId), ordersOverlay({}).topic(restaurantId)};
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch(topics, query); };
+    return providers.live<Value>("board/" + restaurantId + '/' + kind, watch);
+}

@@ -1,5 +1,4 @@
 #include "features/tables/running_tables.h"
-#include "core/db/app_database.h"
 #include "features/orders/boards.h"
 #include "features/tables/table_operations.h"
 
@@ -44,9 +43,7 @@ TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantI
 
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId)
 {
-    const auto query = [clock = *providers.get<Clock>(), restaurantId](Tx &tx) { return runningTables(tx, clock, restaurantId); };
-    const auto watch = [&] { return providers.get<AppDatabase>()->watch(boardTopics(restaurantId, QStringLiteral("run")), query); };
-    return providers.live<TableStates>("tables/" + restaurantId, watch);
+    return liveBoard(providers, restaurantId, QStringLiteral("run"), runningTables);
 }
 
 QString queueTableCommand(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, JsonObject command, const Actor &actor)

@@ -1,0 +1,39 @@
+#pragma once
+// What the commands on bills share. All of a command runs in one transaction: a number, the bill, its money and its stock
+// are stored together, or nothing is.
+#include "core/clock.h"
+#include "features/account/account.h"
+#include "features/billing/bill_content.h"
+#include "features/data/stock_commands.h"
+#include "features/menu/menu_models.h"
+
+// In which restaurant and by whom a command is carried out.
+struct Desk {
+    Restaurant restaurant;
+    Actor actor;
+    Clock clock;
+
+    const QString &restaurantId() const { return restaurant.id; }
+    qint64 today() const;                    // the business day
+};
+
+// Another page or device may have changed the bill since the screen showed it. Commands go on from what is stored now.
+Bill currentBill(Tx &tx, const Desk &desk, const Bill &shown);
+Bill unpaidBill(Tx &tx, const Desk &desk, const Bill &shown);   // throws ValidationException when it is settled
+
+// All that the content decides. Throws ValidationException when it can't become a bill.
+Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow);
+
+// Gives it a number of its own, or makes it the one that was stored earlier.
+void identify(Tx &tx, const Desk &desk, Bill &bill);
+void identifyAs(Bill &bill, const Bill &stored);
+
+// Stores the bill, its payments and what it takes from the stock, beyond `stockBefore`. Gives it as stored.
+Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore = {});
+
+// For the single entries that a command makes in the ledger and in the stock.
+BillEntry entryOf(const Bill &bill, const char *what);
+void bookStock(Tx &tx, const Desk &desk, const StockDiff &change, const BillEntry &entry);
+
+// What the customer holds with the restaurant, not counting the credit that this bill itself has taken before.
+qint64 advanceFor(Tx &tx, const Desk &desk, const Bill &bill, qint64 ownCredit = 0);
