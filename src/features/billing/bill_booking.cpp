@@ -33,6 +33,7 @@ Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, b
     if (isPaidNow)
         checkPaid(content.payments, totals.total);
     return {
+        .id = {}, .number = {}, .seriesLetter = {},
         .type = content.type,
         .savedAt = desk.clock.seconds(),
         .status = isPaidNow ? settledBy(content.payments) : BillStatus::Unpaid,

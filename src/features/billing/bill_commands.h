@@ -10,7 +10,7 @@ struct SaveOptions {
     std::optional<Bill> reuse = {};          // the unpaid bill that this completes
     std::function<Delivery(const Bill &)> delivery = {};   // made of the saved bill; runs within the transaction
 };
-Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, const BillContent &content, const SaveOptions &options = {});
+Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, const SaveOptions &options = {});
 
 struct Settlement {
     Payments payments = {};

@@ -13,20 +13,20 @@ public:
     BillingService(std::shared_ptr<SessionDatabase> database, std::shared_ptr<OrdersRepository> orders, Clock clock)
         : m_database(std::move(database)), m_orders(std::move(orders)), m_clock(std::move(clock)) {}
 
-    Task<Bill> save(Restaurant restaurant, Actor actor, Menu menu, BillContent content, SaveOptions options = {});
-    Task<Bill> settle(Restaurant restaurant, Actor actor, Bill bill, Settlement settlement);
-    Task<Bill> edit(Restaurant restaurant, Actor actor, Menu menu, Bill bill, BillContent content);
-    Task<> cancel(Restaurant restaurant, Actor actor, Bill bill, std::optional<QString> approval, QString reason);
-    Task<> deliveryPrepaid(Restaurant restaurant, Actor actor, Bill bill, Payment payment);
+    Task<Bill> save(Restaurant restaurant, Menu menu, BillContent content, Actor actor, SaveOptions options = {});
+    Task<Bill> settle(Restaurant restaurant, Bill bill, Settlement settlement, Actor actor);
+    Task<Bill> edit(Restaurant restaurant, Menu menu, Bill bill, BillContent content, Actor actor);
+    Task<> cancel(Restaurant restaurant, Bill bill, std::optional<QString> approval, Actor actor, QString reason);
+    Task<> deliveryPrepaid(Restaurant restaurant, Bill bill, Payment payment, Actor actor);
 
-    Task<Bill> billTable(Restaurant restaurant, Actor actor, Menu menu, SeenTable table, BillContent content, bool payLater);
-    Task<Bill> partBill(Restaurant restaurant, Actor actor, Menu menu, SeenTable table, BillContent content);
-    Task<qint64> sendKot(Restaurant restaurant, Actor actor, QString tableId, QList<BillLine> lines, KotOptions options = {});
-    Task<> hold(Restaurant restaurant, Actor actor, QString tableId, QList<BillLine> lines, QString note);
+    Task<Bill> billTable(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor, bool payLater);
+    Task<Bill> partBill(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor);
+    Task<qint64> sendKot(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, KotOptions options = {});
+    Task<> hold(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, QString note);
 
 private:
     template <class Command>
-    Task<std::invoke_result_t<Command &, Tx &, const Desk &>> run(Desk desk, Command command);
+    Task<std::invoke_result_t<Command &, Tx &, const Desk &>> run(Restaurant restaurant, Actor actor, Command command, int syncDelay = 1000);
 
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;

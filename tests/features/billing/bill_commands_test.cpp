@@ -1,0 +1,145 @@
+#include "features/billing/billing_test.h"
+#include "features/delivery/deliveries.h"
+#include "features/orders/number_issuing.h"
+
+namespace {
+
+struct BillCommands : BillingTest {
+    std::string settleProblem(const Bill &bill)
+    {
+        return refusalOf([&] { settleBill(tx, desk, bill, {.payments = {{"cash", bill.total}}}); });
+    }
+    Bill edit(const Bill &bill, const BillContent &content) { return editBill(tx, desk, menu, bill, content); }
+    static BillContent contentOf(const Bill &bill)
+    {
+        return {.lines = bill.lines, .adjusts = bill.adjusts, .type = bill.type, .note = bill.note, .customer = bill.customer,
+                .payments = bill.payments, .cashReceived = bill.cashReceived, .tip = bill.tip, .platform = bill.platform};
+    }
+};
+
+}
+
+TEST_F(BillCommands, APaidBillIsStoredWithItsMoneyAndStock)
+{
+    const BillContent content{.lines = {tea(2), coffee()}, .note = "corner", .customer = BillCustomer{"asha", "Asha"},
+                              .payments = {{"cash", 3000}, {"upi", 0}, {"credit", 2000}}, .cashReceived = 5000, .tip = BillTip{.amount = 500, .account = "cash"}};
+    const Bill bill = save(content, {.takesKot = true});
+    EXPECT_EQ(bill.number, "INV-001");
+    EXPECT_EQ(bill.status, BillStatus::Credit);
+    EXPECT_EQ(bill.payments, (Payments{{"cash", 3000}, {"credit", 2000}}));
+    EXPECT_EQ(bill.token, 1);
+    EXPECT_EQ(bill.kotNos, QList<qint64>{1});
+    EXPECT_EQ(bill.lines[0].kotNo, 0) << "nothing will be added to what the kitchen has";
+    EXPECT_EQ(bill.billedBy, desk.actor);
+    EXPECT_EQ(stored(bill).total, 5000);
+    EXPECT_EQ(account("cash").balance, 3500);
+    EXPECT_EQ(customer("asha").balance, 2000);
+    EXPECT_DOUBLE_EQ(item("milk").qty, 99.65);
+    EXPECT_EQ(save({.lines = {tea()}, .type = OrderType::DineIn, .payments = {{"cash", 1500}}}).token, std::nullopt);
+}
+
+TEST_F(BillCommands, WhatIsRefusedLeavesNothingBehind)
+{
+    queued();
+    const auto failing = [&] { save({.lines = {tea()}, .payments = {{"credit", 1500}}}, {.takesKot = true}); };
+    EXPECT_EQ(refusalOf([&] { tx.attempt(failing); }), "Pick the customer this goes on before using Credit.");
+    EXPECT_EQ(queued(), "");
+    EXPECT_EQ(docsOfKind(tx, rid, "order").size(), 0u);
+    const Bill next = save({.lines = {tea()}, .payments = {{"cash", 1500}}}, {.takesKot = true});
+    EXPECT_EQ(std::tuple(next.number, next.token, next.kotNos), std::tuple(QString("INV-001"), 1, QList<qint64>{1}));
+}
+
+TEST_F(BillCommands, APrintedBillIsCompletedAsTheSameBill)
+{
+    const Bill printed = save({.lines = {tea()}, .tip = BillTip{.amount = 500, .account = "credit"}}, {.takesKot = true, .payLater = true});
+    EXPECT_EQ(printed.status, BillStatus::Unpaid);
+    EXPECT_EQ(printed.lines[0].kotNo, 1);
+    EXPECT_EQ(printed.tip, (BillTip{.amount = 500}));
+    now += 86'400'000;
+    queued();
+    const Bill paid = save({.lines = {printed.lines[0], coffee()}, .payments = {{"cash", 3500}}}, {.takesKot = true, .reuse = printed});
+    EXPECT_EQ(std::tuple(paid.id, paid.number, paid.token, paid.businessDay, paid.createdAt),
+              std::tuple(printed.id, printed.number, printed.token, printed.businessDay, printed.createdAt));
+    EXPECT_EQ(kotNosOf(paid.lines), (QList<qint64>{1})) << "the first KOT of the new day";
+    EXPECT_EQ(queued(), R"({"op":"txn","t":"sale","l":[["cash",3500]],"nt":"Bill INV-001","ref":")" + paid.id.toStdString()
+                  + R"(","fx":[["cash",3500]]})" "\n" R"({"op":"move","t":"sale","lines":[["milk",0.15]],"nt":"Bill INV-001","ref":")" + paid.id.toStdString() + R"("})");
+}
+
+// The screen still shows it unpaid, while another page or device has taken the money.
+TEST_F(BillCommands, NoBillIsPaidTwice)
+{
+    const Bill printed = save({.lines = {tea()}}, {.payLater = true});
+    const Bill paid = settleBill(tx, desk, printed, {.payments = {{"cash", 1500}}, .cashReceived = 2000});
+    EXPECT_EQ(paid.status, BillStatus::Paid);
+    EXPECT_EQ(paid.cashReceived, 2000);
+    EXPECT_EQ(settleProblem(printed), "This bill is already settled.");
+    EXPECT_EQ(refusalOf([&] { save({.lines = {tea()}, .payments = {{"cash", 1500}}}, {.reuse = printed}); }), "This bill is already settled.");
+    EXPECT_EQ(refusalOf([&] { edit(printed, {.lines = {tea(2)}}); }), "This bill is already settled.");
+    cancelBill(tx, desk, printed, {}, "mistake");
+    EXPECT_EQ(account("cash").balance, 0) << "what was paid goes back, though the screen didn't know of it";
+    cancelBill(tx, desk, paid, {}, "again");
+    EXPECT_EQ(account("cash").balance, 0);
+    EXPECT_EQ(refusalOf([&] { edit(paid, {.lines = {tea(2)}}); }), "A cancelled bill cannot be edited.");
+}
+
+TEST_F(BillCommands, AnEditMovesWhatChanged)
+{
+    const Bill bill = save({.lines = {tea(2)}, .customer = BillCustomer{"asha", "Asha"}, .payments = {{"credit", 3000}}});
+    queued();
+    EXPECT_EQ(edit(bill, contentOf(bill)), stored(bill));
+    EXPECT_EQ(queued(), "");
+
+    BillContent content = contentOf(bill);
+    content.note = "less sugar";
+    const Bill noted = edit(bill, content);
+    EXPECT_EQ(noted.editCount, 1);
+    EXPECT_EQ(stored(bill).edits.size(), 1);
+    EXPECT_EQ(queued(), "") << "neither money nor stock moved";
+
+    saveCustomer(tx, clock, rid, {.id = "ravi", .name = "Ravi"});
+    content.customer = BillCustomer{"ravi", "Ravi"};
+    content.lines = {tea()};
+    content.payments = {{"credit", 1500}};
+    edit(noted, content);
+    EXPECT_EQ(customer("asha").balance, 0);
+    EXPECT_EQ(customer("ravi").balance, 1500);
+    EXPECT_DOUBLE_EQ(item("milk").qty, 99.9);
+    EXPECT_EQ(stored(bill).edits.size(), 2);
+}
+
+TEST_F(BillCommands, AnEditFromAnOldScreenWinsButTheBooksStayRight)
+{
+    const Bill bill = paid({tea(2)});
+    BillContent content = contentOf(bill);
+    content.lines = {tea(3)}, content.payments = {{"upi", 4500}};
+    edit(bill, content);
+    EXPECT_EQ(edit(bill, contentOf(bill)).total, 4500) << "saved without a change of its own";
+    content.lines = {tea(1)}, content.payments = {{"cash", 1500}};
+    edit(bill, content);
+    EXPECT_EQ(account("upi").balance, 0);
+    EXPECT_EQ(account("cash").balance, 1500);
+    EXPECT_EQ(stored(bill).edits.size(), 2);
+}
+
+TEST_F(BillCommands, EditingAndCancellingNeedTheRight)
+{
+    const Bill bill = paid({tea()});
+    desk.restaurant.role = "captain";
+    EXPECT_EQ(refusalOf([&] { edit(bill, {.lines = {tea(2)}}); }), "You do not have permission to edit a saved bill.");
+    EXPECT_EQ(refusalOf([&] { cancelBill(tx, desk, bill, {}, ""); }), "You need a manager’s approval to cancel a bill.");
+    cancelBill(tx, desk, bill, "approval 7", "");
+    EXPECT_EQ(stored(bill).status, BillStatus::Voided);
+    EXPECT_EQ(account("cash").balance, 0);
+}
+
+TEST_F(BillCommands, ADeliveryFollowsItsBill)
+{
+    const auto delivery = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
+    const Bill bill = save({.lines = {tea(2)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = delivery});
+    recordPrepaid(tx, desk, bill, {"upi", 1000});
+    edit(bill, {.lines = {tea(4)}, .type = OrderType::Delivery});
+    const Delivery changed = *deliveriesNow(tx, clock, rid).find(bill.id);
+    EXPECT_EQ(std::tuple(changed.total, changed.prepaid, changed.due), std::tuple(6000, 1000, 5000));
+    EXPECT_EQ(refusalOf([&] { recordPrepaid(tx, desk, bill, {"upi", 0}); }), "Enter the amount that came in.");
+    recordPayment(tx, clock, rid, {{"upi", -1000}}, {.billId = bill.id, .note = "back"});
+}

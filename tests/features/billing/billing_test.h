@@ -1,0 +1,83 @@
+#pragma once
+// A small restaurant that bills, and whether its books agree with its bills.
+#include "core/db/key_values.h"
+#include "features/billing/bill_commands.h"
+#include "features/billing/bill_math.h"
+#include "features/data/data_test.h"
+#include "features/data/party_commands.h"
+#include "features/orders/bill_documents.h"
+
+// Tea at ₹15 takes 0.1 l of milk, coffee at ₹20 0.15 l. Asha is a customer.
+inline Menu cafeMenu()
+{
+    Menu menu;
+    menu.dishes.add({.id = "tea", .name = "Tea", .categoryId = "drinks", .price = 1500, .links = {{"milk", 0.1}}});
+    menu.dishes.add({.id = "coffee", .name = "Coffee", .categoryId = "drinks", .price = 2000, .links = {{"milk", 0.15}}});
+    return menu;
+}
+
+inline void openCafe(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    setValue(tx, "orders.series." + restaurantId, R"({"l":"A","n":0})");
+    saveItem(tx, clock, restaurantId, {.id = "milk", .name = "Milk", .unit = "l"}, 100);
+    saveCustomer(tx, clock, restaurantId, {.id = "asha", .name = "Asha"});
+}
+
+inline BillLine tea(double qty = 1, const QString &id = "L1", qint64 kotNo = 0)
+{
+    return {.id = id, .dishId = "tea", .name = "Tea", .qty = qty, .price = 1500, .kotNo = kotNo};
+}
+inline BillLine coffee(double qty = 1, const QString &id = "L2", qint64 kotNo = 0)
+{
+    return {.id = id, .dishId = "coffee", .name = "Coffee", .qty = qty, .price = 2000, .kotNo = kotNo};
+}
+
+// What is wrong with the books; empty when each account and the milk follow from the bills.
+inline QString mistakesInBooks(Tx &tx, const QString &restaurantId)
+{
+    QMap<QString, qint64> money;
+    double milk = 100;
+    std::set<qint64> numbers;
+    QStringList mistakes;
+    for (const DocRow &row : docsOfKind(tx, restaurantId, "order")) {
+        const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
+        if (!numbers.insert(bill.seriesNo).second)
+            mistakes << "number " + bill.number + " is there twice";
+        if (bill.status == BillStatus::Voided)
+            continue;
+        for (const Payment &payment : bill.moneyIn())
+            money[payment.account] += payment.amount;
+        milk -= bill.stockUse.value("milk");
+    }
+    if (!numbers.empty() && *numbers.rbegin() != qint64(numbers.size()))
+        mistakes << QStringLiteral("%1 bills have numbers up to %2").arg(numbers.size()).arg(*numbers.rbegin());
+    const ById<MoneyAccount> accounts = allRecords<MoneyAccount>(tx, restaurantId);
+    for (const MoneyAccount &account : accounts.all()) {
+        if (account.balance != money.take(account.id))
+            mistakes << account.id + " holds " + QString::number(account.balance);
+    }
+    if (!money.isEmpty() && money.values() != QList<qint64>(money.size(), 0))
+        mistakes << "nothing on " + money.keys().join(", ");
+    const double left = recordWith<InventoryItem>(tx, restaurantId, "milk")->qty;
+    if (std::abs(left - milk) > 0.0005)
+        mistakes << QStringLiteral("%1 l of milk instead of %2").arg(left).arg(milk);
+    return mistakes.join("; ");
+}
+
+struct BillingTest : DataTest {
+    const Menu menu = cafeMenu();
+    Desk desk{.restaurant = {.id = rid, .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}, .actor = {"U1", "Om"}, .clock = clock};
+
+    void SetUp() override
+    {
+        now = 1'800'000'000'000;
+        openCafe(tx, clock, rid);
+    }
+    void TearDown() override { EXPECT_EQ(mistakesInBooks(tx, rid), ""); }
+
+    Bill save(const BillContent &content, const SaveOptions &options = {}) { return saveBill(tx, desk, menu, content, options); }
+    Bill paid(const QList<BillLine> &lines) { return save({.lines = lines, .payments = {{"cash", totalOf(lines)}}}); }
+    Bill stored(const Bill &bill) { return storedBill(tx, rid, bill.id).value(); }
+
+    static qint64 totalOf(const QList<BillLine> &lines) { return computeTotals(lines, {}).total; }
+};
