@@ -48,20 +48,18 @@ build() {
     if ! [ -f "build/$preset/build.ninja" ] || ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$cache"; then   # new, or moved
         quietly "Setting up the build" cmake --fresh --preset "$preset"
     fi
-    local command=(cmake --build --preset "$preset" ${1:+--target "$@"})
-    if [ -t 1 ]; then
-        "${command[@]}" | one_line || stop "The build failed: see above."
-    else
-        "${command[@]}" -- --quiet || stop "The build failed: see above."
-    fi
+    cmake --build --preset "$preset" ${1:+--target "$@"} 2>&1 | one_line || stop "The build failed: see above."
     cd "$OLDPWD"
 }
 
-# Ninja's progress on a single line, which is gone at the end. Warnings and errors stay.
+# Only warnings and errors of a build; its progress on a single line of the terminal, which is gone at the end.
 one_line() {
-    awk -v width="$(tput cols 2> /dev/null || echo 80)" '
-        /^\[[0-9]+\/[0-9]+\]/ { printf "\r\033[K%s", substr($0, 1, width - 1); fflush(); next }
-        /^ninja: no work to do/ { next }
-        { printf "\r\033[K%s\n", $0 }
-        END { printf "\r\033[K" }'
+    local width=0
+    [ ! -t 1 ] || width=$(tput cols 2> /dev/null || echo 80)
+    awk -v width="$width" '
+        function clear() { if (width) printf "\r\033[K" }
+        /^\[[0-9]+\/[0-9]+\]/ { if (width) { clear(); printf "%s", substr($0, 1, width - 1); fflush() }; next }
+        /^-- |^ninja: no work to do/ { next }
+        { clear(); print }
+        END { clear() }'
 }

@@ -3,12 +3,14 @@
 
 namespace {
 
-const char *tables =
-    "CREATE TABLE IF NOT EXISTS restaurants (id TEXT NOT NULL PRIMARY KEY, name TEXT NOT NULL, country TEXT NOT NULL, state TEXT,"
-    " role TEXT NOT NULL, perms TEXT, v INTEGER NOT NULL, settings TEXT NOT NULL, sort_order INTEGER NOT NULL);"
+const char *docsTable =
     "CREATE TABLE IF NOT EXISTS docs (restaurant_id TEXT NOT NULL, kind TEXT NOT NULL, doc_id TEXT NOT NULL, v INTEGER NOT NULL DEFAULT 0,"
     " seq INTEGER NOT NULL DEFAULT 0, day INTEGER NOT NULL DEFAULT 0, data TEXT NOT NULL,"
-    " deleted INTEGER NOT NULL DEFAULT 0 CHECK (\"deleted\" IN (0, 1)), PRIMARY KEY (restaurant_id, kind, doc_id));"
+    " deleted INTEGER NOT NULL DEFAULT 0 CHECK (\"deleted\" IN (0, 1)), PRIMARY KEY (restaurant_id, kind, doc_id));";
+
+const char *otherTables =
+    "CREATE TABLE IF NOT EXISTS restaurants (id TEXT NOT NULL PRIMARY KEY, name TEXT NOT NULL, country TEXT NOT NULL, state TEXT,"
+    " role TEXT NOT NULL, perms TEXT, v INTEGER NOT NULL, settings TEXT NOT NULL, sort_order INTEGER NOT NULL);"
     "CREATE TABLE IF NOT EXISTS outbox (id TEXT NOT NULL PRIMARY KEY, restaurant_id TEXT NOT NULL, kind TEXT NOT NULL, doc_id TEXT NOT NULL,"
     " op TEXT NOT NULL, data TEXT NOT NULL, created_at INTEGER NOT NULL, attempts INTEGER NOT NULL DEFAULT 0);"
     "CREATE TABLE IF NOT EXISTS key_values (key TEXT NOT NULL PRIMARY KEY, value TEXT NOT NULL);";
@@ -17,8 +19,8 @@ const char *dayIndex = "CREATE INDEX IF NOT EXISTS docs_day ON docs (restaurant_
 
 void create(SQLite::Database &database)
 {
-    database.exec(tables);
-    database.exec(dayIndex);
+    createDocs(database);
+    database.exec(otherTables);
 }
 
 bool hasColumn(SQLite::Database &database, const char *table, const char *column)
@@ -58,6 +60,12 @@ void upgrade(SQLite::Database &database, int from)
         database.exec("ALTER TABLE restaurants ADD COLUMN perms TEXT");
 }
 
+}
+
+void createDocs(SQLite::Database &database)
+{
+    database.exec(docsTable);
+    database.exec(dayIndex);
 }
 
 void prepareSchema(SQLite::Database &database, int version)

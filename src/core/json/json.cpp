@@ -47,6 +47,14 @@ Json jsonOrNull(const std::optional<QString> &text)
     return text ? Json(jsonText(*text)) : Json();
 }
 
+JsonArray jsonTexts(const QStringList &texts)
+{
+    JsonArray list;
+    for (const QString &text : texts)
+        list.push_back(Json(jsonText(text)));
+    return list;
+}
+
 QString fromJsonText(boost::json::string_view text)
 {
     return QString::fromUtf8(text.data(), qsizetype(text.size()));

@@ -3,6 +3,7 @@
 #include <QByteArray>
 #include <QList>
 #include <QString>
+#include <QStringList>
 #include <array>
 #include <boost/json.hpp>
 #include <optional>
@@ -45,6 +46,7 @@ Json wholeOrReal(double number);   // 2.0 becomes the integer 2
 // Between Qt's texts and JSON's.
 boost::json::string jsonText(const QString &text);
 Json jsonOrNull(const std::optional<QString> &text);
+JsonArray jsonTexts(const QStringList &texts);
 QString fromJsonText(boost::json::string_view text);
 
 // Short writing: nothing for what is absent, 0 or off.

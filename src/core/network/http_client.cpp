@@ -64,11 +64,12 @@ private:
     bool m_late = false;
 };
 
-// Qt counts the server's refusals among the errors, too.
+// Qt counts the server's refusals among the errors, too, and status 400 among those of the protocol.
 bool isWhole(QNetworkReply::NetworkError error)
 {
     const int group = error / 100;
-    return error == QNetworkReply::NoError || ((group == 2 || group == 4) && error != QNetworkReply::ContentReSendError);
+    return error == QNetworkReply::NoError || error == QNetworkReply::ProtocolInvalidOperationError
+        || ((group == 2 || group == 4) && error != QNetworkReply::ContentReSendError);
 }
 
 [[noreturn]] void throwFailure(QNetworkReply::NetworkError error, bool late)

@@ -23,12 +23,7 @@ std::optional<QStringList> permsFrom(const Json *value)
 
 std::optional<std::string> permsText(const std::optional<QStringList> &perms)
 {
-    if (!perms)
-        return std::nullopt;
-    JsonArray list;
-    for (const QString &key : *perms)
-        list.push_back(Json(jsonText(key)));
-    return writeJson(list);
+    return perms ? std::optional(writeJson(jsonTexts(*perms))) : std::nullopt;
 }
 
 }

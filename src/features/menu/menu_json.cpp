@@ -214,11 +214,8 @@ JsonObject Dish::toJson() const
         json["vg"] = jsonList(groups);
     putWhole(json, "o", order);
     putText(json, "hs", hsn);
-    if (!barcodes.isEmpty()) {
-        JsonArray &list = json["bc"].emplace_array();
-        for (const QString &barcode : barcodes)
-            list.push_back(jsonText(barcode));
-    }
+    if (!barcodes.isEmpty())
+        json["bc"] = jsonTexts(barcodes);
     putText(json, "pl", plu);
     return json;
 }

@@ -80,6 +80,7 @@ TEST_F(Api, TellsWhatTheServerAnswered)
         {{.status = 500}, "500 http-500: Something went wrong (500). Please try again."},
         {{.status = 409, .body = R"({"error":{"code":"id-taken"}})"}, "409 id-taken: Something went wrong (409). Please try again."},
         {refusal(422, "otp-wrong", "Wrong code."), "422 otp-wrong: Wrong code."},
+        {refusal(400, "invalid-input", "No name."), "400 invalid-input: No name."},
         {refusal(401, "otp-wrong", "Wrong code."), "401 otp-wrong: Wrong code."},
         {{.body = R"({"a":1})", .sent = Sent::HalfThenLost}, offline},
         {{.status = 500, .body = R"({"a":1})", .sent = Sent::HalfThenLost}, offline},

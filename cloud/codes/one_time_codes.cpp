@@ -1,0 +1,40 @@
+#include "cloud/codes/one_time_codes.h"
+#include <QRandomGenerator>
+
+namespace cloud {
+
+constexpr qint64 lifetime = 600;   // seconds
+constexpr int maxWrongTries = 5;
+
+void OneTimeCodes::send(const QString &to)
+{
+    m_codes[to] = {.digits = QString::number(QRandomGenerator::system()->bounded(100000, 1000000)), .expiresAt = m_clock.seconds() + lifetime};
+    sendAgain(to);
+}
+
+void OneTimeCodes::sendAgain(const QString &to) const
+{
+    m_say(QStringLiteral("Code for %1: %2").arg(to, m_codes.at(to).digits));
+}
+
+std::optional<QString> OneTimeCodes::lastSent(const QString &to) const
+{
+    const auto code = m_codes.find(to);
+    return code == m_codes.end() ? std::nullopt : std::optional(code->second.digits);
+}
+
+OneTimeCodes::Answer OneTimeCodes::check(const QString &to, const QString &typed)
+{
+    const auto code = m_codes.find(to);
+    if (code == m_codes.end() || m_clock.seconds() >= code->second.expiresAt)
+        return Answer::Expired;
+    if (code->second.wrongTries >= maxWrongTries)
+        return Answer::TooManyTries;
+    if (typed != code->second.digits) {
+        ++code->second.wrongTries;
+        return Answer::Wrong;
+    }
+    return std::exchange(code->second.used, true) ? Answer::Used : Answer::Right;
+}
+
+}

@@ -1,0 +1,40 @@
+#include "cloud/demo/demo.h"
+#include "cloud/store/people.h"
+#include "cloud/store/restaurants.h"
+#include "core/db/docs.h"
+
+namespace cloud {
+
+static QString addColleague(Tx &tx, const QString &restaurantId, const char *name, const char *role)
+{
+    const QString id = addPerson(tx, {.id = {}, .fullName = name});
+    addStaff(tx, restaurantId, id, role);
+    return id;
+}
+
+template <class Record>
+static void addRows(Tx &tx, const QString &restaurantId, const QString &kind, const std::vector<Record> &records)
+{
+    for (const Record &record : records)
+        putDoc(tx, restaurantId, kind, record.id, writeJson(record.toRow()), {.seq = nextSeq(tx, restaurantId)});
+}
+
+Demo addDemo(Tx &tx)
+{
+    const QString restaurantId = "26SPCRTE01";
+    const QString owner = addPerson(tx, {.id = {}, .fullName = "Asha Kulkarni", .phone = demoPhone, .email = "asha@spiceroute.example"});
+    addRestaurant(tx, owner, {.id = restaurantId, .name = "Spice Route", .country = "IN", .state = "27",
+                              .agent = SalesAgent{.name = "Nikhil Joshi", .phone = "919000000100"}});
+    changeSettings(tx, restaurantId, {{.id = "demo", .at = 0, .patch = demoSettings()}});
+    putDoc(tx, restaurantId, "menu", "menu", writeJson(demoMenu()), {.v = 1});
+    putDoc(tx, restaurantId, "floor", "floor", writeJson(demoFloor()), {.seq = nextSeq(tx, restaurantId)});
+    addRows(tx, restaurantId, "inv", demoStock());
+    addRows(tx, restaurantId, "cus", demoCustomers());
+    return {.restaurantId = restaurantId,
+            .ownerId = owner,
+            .managerId = addColleague(tx, restaurantId, "Rohan Deshmukh", "manager"),
+            .cashierId = addColleague(tx, restaurantId, "Farah Shaikh", "cashier"),
+            .captainId = addColleague(tx, restaurantId, "Vikram Patil", "captain")};
+}
+
+}

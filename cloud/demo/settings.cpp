@@ -1,0 +1,21 @@
+#include "cloud/demo/demo.h"
+
+namespace cloud {
+
+JsonObject demoSettings()
+{
+    return {
+        {"rp.ph", "+91 98765 43210"},
+        {"rp.em", "hello@spiceroute.example"},
+        {"rp.web", "www.spiceroute.example"},
+        {"rp.addr", "14 Lane 6, Koregaon Park\nPune, Maharashtra 411001"},
+        {"rp.gst", "27AAKCS4821M1ZW"},
+        {"rp.fssai", "11521034000123"},
+        {"hr.wk", {"1100-2300", "1100-2300", "1100-2300", "1100-2300", "1100-2330", "1000-2330", "1000-2300"}},   // from Monday
+        {"tx.on", 1},
+        {"inv.px", "SR-"},
+        {"inv.rst", "fy"},
+    };
+}
+
+}

@@ -1,0 +1,42 @@
+#include "cloud/http/listener.h"
+#include <QHttpServerRequest>
+#include <QMetaEnum>
+#include <QTimer>
+
+namespace cloud {
+
+bool Listener::handleRequest(const QHttpServerRequest &request, QTcpSocket *socket)
+{
+    const QByteArray authorization = request.value("Authorization");
+    m_take({.method = QByteArray(QMetaEnum::fromType<QHttpServerRequest::Method>().valueToKey(int(request.method()))).toUpper(),
+            .path = request.url().path(QUrl::FullyEncoded),
+            .query = request.query(),
+            .body = request.body(),
+            .contentType = request.value("Content-Type"),
+            .token = authorization.startsWith("Bearer ") ? authorization.mid(7) : QByteArray()},
+           socket);
+    return true;
+}
+
+static void write(QTcpSocket &socket, const Reply &reply, qsizetype promised)
+{
+    socket.write("HTTP/1.1 " + QByteArray::number(reply.status) + " \r\nContent-Type: " + reply.contentType
+                 + "\r\nContent-Length: " + QByteArray::number(promised) + "\r\n\r\n" + reply.body);
+}
+
+void Listener::send(Caller caller, const Reply &reply, std::chrono::milliseconds delay)
+{
+    if (caller)
+        QTimer::singleShot(delay, caller, [caller, reply] { write(*caller, reply, reply.body.size()); });
+}
+
+void Listener::hangUp(Caller caller, std::chrono::milliseconds delay)
+{
+    if (caller)
+        QTimer::singleShot(delay, caller, [caller] {
+            write(*caller, Reply(), 1000);
+            caller->disconnectFromHost();
+        });
+}
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+// Plays a restaurant's cloud account on this machine, over real HTTP, for trying the program and for tests.
+//   cloud::Server server;                                              // on a free port, and empty
+//   const cloud::Demo demo = server.store.transaction(cloud::addDemo); // Spice Route and its staff
+//   server.services.faults.add("/v1/bootstrap", {.dropReply = true});
+#include "cloud/http/listener.h"
+#include "cloud/routes.h"
+#include <QUrl>
+
+namespace cloud {
+
+class Server {
+public:
+    struct Options {
+        QString file = QStringLiteral(":memory:");
+        quint16 port = 0;         // 0: any that is free
+        Clock clock = {};
+        Say say = [](const QString &) {};
+        bool playsOutside = false;   // also offers /test/ and /phone, with which anybody can be anyone
+    };
+
+    explicit Server(Options options);
+    Server() : Server(Options()) {}
+
+    QUrl url() const;             // empty when the port was taken
+
+    Store store;
+    Services services;
+    std::function<void(const Request &)> watch = [](const Request &) {};   // sees each request that arrives
+
+private:
+    void take(const Request &request, Listener::Caller caller);
+
+    Routes m_routes;
+    Listener m_listener;
+    quint16 m_port = 0;
+};
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+// What the calls share beside the stored data. Codes and secrets that soon expire live only here.
+#include "cloud/codes/one_time_codes.h"
+#include "cloud/codes/pc_sign_ins.h"
+#include "cloud/codes/sms_service.h"
+#include "cloud/http/faults.h"
+#include "cloud/store/sessions.h"
+
+namespace cloud {
+
+struct Services {
+    Services(const Clock &clock, Say say) : clock(clock), codes(clock, std::move(say)), pcSignIns(clock), sessions(clock) {}
+    Services(const Services &) = delete;
+
+    Clock clock;
+    OneTimeCodes codes;
+    SmsService sms{codes};
+    PcSignIns pcSignIns;
+    Sessions sessions;
+    Faults faults;
+};
+
+}

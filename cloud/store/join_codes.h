@@ -1,0 +1,18 @@
+#pragma once
+// Codes with which staff join a restaurant, or sign in to it on another device. Each works once, for a day.
+#include "cloud/store/store.h"
+#include "core/clock.h"
+#include <QStringList>
+
+namespace cloud {
+
+struct Invite {
+    QString restaurantId, name, role;
+    std::optional<QStringList> perms = {};     // nothing: the role's own
+    std::optional<QString> personId = {};      // who works there already
+};
+
+QString addInvite(Tx &tx, const Clock &clock, const Invite &invite);   // gives the code
+QString joinWith(Tx &tx, const Clock &clock, const QString &code);     // gives the person; refuses a code that is wrong, used or old
+
+}
