@@ -34,6 +34,8 @@ struct DocView {
     qint64 v, seq, day;
     std::string_view data;
     bool deleted;
+
+    QString id() const { return QString::fromUtf8(docId.data(), qsizetype(docId.size())); }
 };
 void eachDocOfKind(Tx &tx, const QString &restaurantId, const QString &kind, const std::function<void(const DocView &)> &use);
 

@@ -80,9 +80,19 @@ std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, con
     return rows;
 }
 
+std::vector<OutboxRow> oldestChangesOf(Tx &tx, const QString &restaurantId, const QString &kind, int most)
+{
+    return rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? AND kind = ? ORDER BY created_at LIMIT ?", restaurantId, kind, most);
+}
+
 qint64 pendingChangeCount(Tx &tx)
 {
     return numberOf(tx, "SELECT count(*) FROM outbox");
+}
+
+qint64 pendingCountOf(Tx &tx, const QString &restaurantId, const QString &kind)
+{
+    return numberOf(tx, "SELECT count(*) FROM outbox WHERE restaurant_id = ? AND kind = ?", restaurantId, kind);
 }
 
 qint64 unsyncedCount(Tx &tx, const QString &restaurantId)

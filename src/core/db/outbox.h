@@ -26,8 +26,10 @@ int countAttempt(Tx &tx, const QStringList &ids);
 // Oldest first.
 std::vector<OutboxRow> pendingChanges(Tx &tx, const std::optional<QString> &restaurantId = {});   // of the settings
 std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, const QStringList &kinds);
+std::vector<OutboxRow> oldestChangesOf(Tx &tx, const QString &restaurantId, const QString &kind, int most);
 
 qint64 pendingChangeCount(Tx &tx);                                // of all restaurants
+qint64 pendingCountOf(Tx &tx, const QString &restaurantId, const QString &kind);
 qint64 unsyncedCount(Tx &tx, const QString &restaurantId);        // a bill that is queued counts once
 Topics unsyncedCountTopics(const QString &restaurantId);
 

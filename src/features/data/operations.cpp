@@ -1,5 +1,4 @@
 #include "features/data/operations.h"
-#include "core/db/outbox.h"
 #include "core/db/server_clock.h"
 #include "core/errors/errors.h"
 #include "features/data/records.h"
@@ -77,6 +76,14 @@ void applyMoney(Tx &tx, const QString &restaurantId, const JsonObject &operation
     applyTo<Supplier>(tx, restaurantId, operation);
     applyTo<Customer>(tx, restaurantId, operation);
     applyToExpense(tx, restaurantId, operation, byName);
+}
+
+JsonObject operationIn(const OutboxRow &row)
+{
+    JsonObject operation{{"id", jsonText(row.id)}};
+    const JsonObject data = parseJsonObject(row.data);
+    operation.insert(data.begin(), data.end());
+    return operation;
 }
 
 JsonObject storedMenu(Tx &tx, const QString &restaurantId)

@@ -2,7 +2,7 @@
 // Changes of a restaurant's menu, stock and money. Each joins the caller's transaction: it is queued for the server and
 // applied here at once.
 #include "core/clock.h"
-#include "core/db/tx.h"
+#include "core/db/outbox.h"
 #include "features/money/expense.h"
 #include "features/money/money_models.h"
 
@@ -27,5 +27,6 @@ void applyToMenu(Tx &tx, const QString &restaurantId, const JsonObject &patch);
 void applyStock(Tx &tx, const QString &restaurantId, const JsonObject &operation);
 void applyMoney(Tx &tx, const QString &restaurantId, const JsonObject &operation, const std::optional<QString> &byName = {});
 
+JsonObject operationIn(const OutboxRow &row);                 // as it was queued, with its "id"
 JsonObject storedMenu(Tx &tx, const QString &restaurantId);   // or what a restaurant starts with
 std::optional<Expense> expenseWith(Tx &tx, const QString &restaurantId, const QString &id);

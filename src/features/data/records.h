@@ -53,7 +53,7 @@ ById<Record> allRecords(Tx &tx, const QString &restaurantId)
     ById<Record> records;
     JsonReader reader;
     eachDocOfKind(tx, restaurantId, RecordKind<Record>::name, [&](const DocView &doc) {
-        const QString id = QString::fromUtf8(doc.docId.data(), qsizetype(doc.docId.size()));
+        const QString id = doc.id();
         if (auto record = unlessMalformed([&] { return Record::fromRow(id, reader.readObject(doc.data)); }))
             records.add(*std::move(record));
     });

@@ -3,7 +3,7 @@
 #include "features/staff/actor.h"
 
 struct Expense {
-    QString id;
+    QString id = {};
     QString category = QStringLiteral("misc");
     qint64 amount = 0;                       // paise
     QString accountId = QStringLiteral("cash");

@@ -1,0 +1,199 @@
+#include "core/db/server_clock.h"
+#include "features/data/data_seqs.h"
+#include "features/data/data_sync.h"
+#include "features/data/operations.h"
+#include "features/data/records.h"
+#include "features/menu/menu_patch.h"
+#include <algorithm>
+
+namespace {
+
+// Operations that the server's records don't contain yet: other devices' first, then this one's.
+std::vector<JsonObject> notOnServer(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const char *kind)
+{
+    std::vector<JsonObject> operations;
+    for (const LanItem &item : overlay.items(tx, restaurantId)) {
+        if (textAt(item.data, "k") != QLatin1String(kind))
+            continue;
+        operations.push_back(item.data);
+        operations.back()["id"] = jsonText(item.id);
+    }
+    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {kind}))
+        operations.push_back(operationIn(row));
+    return operations;
+}
+
+// The same by the record that they concern.
+class PendingFor {
+public:
+    PendingFor(const std::vector<JsonObject> &operations, QStringList (*idsOf)(const JsonObject &))
+    {
+        for (const JsonObject &operation : operations)
+            for (const QString &id : idsOf(operation))
+                m_operations[id].append(&operation);
+    }
+    QList<const JsonObject *> operator[](const QString &id) const { return m_operations.value(id); }
+    bool concerns(const QString &id) const { return m_operations.contains(id); }
+
+private:
+    QHash<QString, QList<const JsonObject *>> m_operations;
+};
+
+bool isTrue(const JsonObject &object, std::string_view key)
+{
+    const Json *value = memberOf(object, key);
+    return value && *value == true;
+}
+
+template <class Record>
+Record recordIn(const QString &id, const JsonObject &entry)
+{
+    return Record::fromRow(id, entry);
+}
+
+template <>
+InventoryItem recordIn(const QString &id, const JsonObject &entry)
+{
+    const bool isDeleted = flagAt(entry, "del") || isTrue(entry, "del");
+    return InventoryItem::fromData(id, groupAt(entry, "data"), isDeleted, numberAt(entry, "qty").value_or(0));
+}
+
+// What was made here, is unknown to the server and not on its way there: the server refused it.
+template <class Record>
+void removeRefused(Tx &tx, const QString &restaurantId, const QSet<QString> &known, const PendingFor &pending)
+{
+    QStringList refused;
+    eachDocOfKind(tx, restaurantId, RecordKind<Record>::name, [&](const DocView &doc) {
+        const QString id = doc.id();
+        if (doc.seq == 0 && !known.contains(id) && !pending.concerns(id))
+            refused << id;
+    });
+    for (const QString &id : refused)
+        deleteDoc(tx, restaurantId, RecordKind<Record>::name, id);
+}
+
+void storeSeq(Tx &tx, const QString &restaurantId, const char *records, const JsonObject &part)
+{
+    if (const auto seq = wholeAt(part, "seq"))
+        setDataSeq(tx, restaurantId, records, *seq);
+}
+
+// `isWhole` tells that these are all records that the server has.
+template <class Record>
+void storeRecords(Tx &tx, const QString &restaurantId, const JsonObject *part, const std::vector<JsonObject> &operations, bool isWhole)
+{
+    using Kind = RecordKind<Record>;
+    if (!part)
+        return;
+    const PendingFor pending(operations, Kind::idsOf);
+    QSet<QString> known;
+    for (const Json &value : elementsOf(memberOf(*part, "items"))) {
+        const JsonObject &entry = membersOf(&value);
+        const auto id = textAt(entry, "id");
+        auto record = id ? unlessMalformed([&] { return recordIn<Record>(*id, entry); }) : std::nullopt;
+        if (!record)
+            continue;
+        for (const JsonObject *operation : pending[*id])
+            if (auto changed = unlessMalformed([&] { return Kind::apply(*id, record, *operation); }))
+                record = std::move(changed);
+        putRecord(tx, restaurantId, *record, wholeAt(entry, "seq"));
+        known << *id;
+    }
+    if (isWhole && !isTrue(*part, "more"))
+        removeRefused<Record>(tx, restaurantId, known, pending);
+    storeSeq(tx, restaurantId, Kind::name, *part);
+}
+
+void storeMenu(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const JsonObject *part)
+{
+    if (!part)
+        return;
+    JsonObject menu = groupAt(*part, "data");
+    for (const JsonObject &operation : notOnServer(tx, overlay, restaurantId, "menu"))
+        menu = unlessMalformed([&] { return applyMenuPatch(menu, groupAt(operation, "patch")); }).value_or(menu);
+    putDoc(tx, restaurantId, "menu", "menu", writeJson(menu), {.v = wholeAt(*part, "v").value_or(0)});
+}
+
+void storeExpenses(Tx &tx, const QString &restaurantId, const Json *items, const std::vector<JsonObject> &operations)
+{
+    for (const Json &value : elementsOf(items)) {
+        const JsonObject &entry = membersOf(&value);
+        const auto id = textAt(entry, "id");
+        if (!id)
+            continue;
+        JsonObject expense{{"day", wholeAt(entry, "day").value_or(0)}, {"data", groupAt(entry, "data")}};
+        for (const JsonObject &operation : operations)
+            if (textAt(operation, "exp") == id)
+                expense = applyExpenseOp(expense, operation).value_or(expense);
+        putDoc(tx, restaurantId, "exp", *id, writeJson(expense), {.seq = wholeAt(entry, "seq").value_or(1)});
+    }
+}
+
+void forgetExpense(Tx &tx, const OutboxRow &refused)
+{
+    if (refused.kind == u"money" && textAt(parseJsonObject(refused.data), "op") == u"exp")
+        deleteDoc(tx, refused.restaurantId, "exp", refused.id);
+}
+
+QStringList acksIn(const JsonObject &reply)
+{
+    QStringList ids;
+    for (const Json &id : maybeList(reply, "acks")) {
+        if (!id.is_string())
+            throw JsonProblem("\"acks\" holds something else than ids");
+        ids << *textOf(id);
+    }
+    return ids;
+}
+
+}
+
+DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, const DataExchange &exchange, const JsonObject &reply)
+{
+    DataOutcome outcome{.acked = acksIn(reply)};
+    recordServerTime(tx, clock, memberOf(reply, "now"));
+    overlay.drop(tx, restaurantId, exchange.confirmedByPeers);
+    removeFromOutbox(tx, outcome.acked);
+
+    const std::vector<JsonObject> stock = notOnServer(tx, overlay, restaurantId, "stock"), money = notOnServer(tx, overlay, restaurantId, "money");
+    const auto isWhole = [&](const char *seq) { return exchange.request.at(seq) == 0; };
+    storeMenu(tx, overlay, restaurantId, objectAt(reply, "menu"));
+    storeRecords<InventoryItem>(tx, restaurantId, objectAt(reply, "inv"), stock, false);
+    storeRecords<MoneyAccount>(tx, restaurantId, objectAt(reply, "acc"), money, isWhole("accSeq"));
+    storeRecords<Customer>(tx, restaurantId, objectAt(reply, "cus"), money, isWhole("cusSeq"));
+    storeRecords<Supplier>(tx, restaurantId, objectAt(reply, "sup"), money, isWhole("supSeq"));
+    if (const JsonObject *expenses = objectAt(reply, "exp")) {
+        storeExpenses(tx, restaurantId, memberOf(*expenses, "items"), money);
+        storeSeq(tx, restaurantId, "exp", *expenses);
+    }
+    for (const char *records : {"cus", "sup"})
+        outcome.isMoreToCome |= isTrue(groupAt(reply, records), "more");
+    outcome.isComplete = exchange.isLast && !outcome.isMoreToCome;
+
+    for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
+        const JsonObject &refusal = membersOf(&value);
+        const auto refused = std::ranges::find(exchange.sent, textAt(refusal, "id").value_or(QString()), &OutboxRow::id);
+        if (refused == exchange.sent.end())
+            continue;
+        outcome.refusals << textAt(refusal, "message").value_or(QStringLiteral("The server did not take a change that was made here."));
+        forgetExpense(tx, *refused);
+        if (refused->kind == u"menu" && objectAt(reply, "menu"))
+            continue;   // which is without the change already
+        reloadRecords(tx, restaurantId, refused->kind);
+        outcome.isComplete = false;
+    }
+    return outcome;
+}
+
+void giveUp(Tx &tx, const OutboxRow &refused)
+{
+    removeFromOutbox(tx, {refused.id});
+    forgetExpense(tx, refused);
+    for (const char *kind : dataKinds)
+        reloadRecords(tx, refused.restaurantId, kind);
+}
+
+void storeExpenses(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const Json *items)
+{
+    storeExpenses(tx, restaurantId, items, notOnServer(tx, overlay, restaurantId, "money"));
+}

@@ -1,0 +1,16 @@
+#pragma once
+// A restaurant's menu, stock, money, customers, suppliers and expenses as they are stored now, for the screens.
+#include "core/providers.h"
+#include "features/data/records.h"
+#include "features/menu/menu_models.h"
+#include "features/money/expense.h"
+
+std::shared_ptr<Live<Menu>> menuProvider(Providers &providers, const QString &restaurantId);   // an error when it can't be read
+std::shared_ptr<Live<ById<InventoryItem>>> inventoryProvider(Providers &providers, const QString &restaurantId);
+std::shared_ptr<Live<ById<MoneyAccount>>> moneyAccountsProvider(Providers &providers, const QString &restaurantId);
+std::shared_ptr<Live<ById<Customer>>> customersProvider(Providers &providers, const QString &restaurantId);
+std::shared_ptr<Live<ById<Supplier>>> suppliersProvider(Providers &providers, const QString &restaurantId);
+std::shared_ptr<Live<QList<Expense>>> expensesProvider(Providers &providers, const QString &restaurantId);
+
+// What the server's ledger doesn't show yet, the newest first.
+std::shared_ptr<Live<QList<MoneyTxn>>> pendingTxnsProvider(Providers &providers, const QString &restaurantId);

@@ -1,0 +1,202 @@
+#include "features/data/restaurant_data_repository.h"
+#include "core/async/async.h"
+#include "core/db/key_values.h"
+
+namespace {
+
+constexpr int mostExchanges = 10, quietPeriod = 2000;   // of one sync; milliseconds
+
+QString encoded(const QString &text)
+{
+    return QString::fromLatin1(QUrl::toPercentEncoding(text));
+}
+
+QString pathOf(const QString &restaurantId, const QString &what)
+{
+    return "/v1/restaurants/" + encoded(restaurantId) + what;
+}
+
+QString monthsKey(const QString &restaurantId)
+{
+    return "exp.months." + restaurantId;
+}
+
+QStringList loadedExpenseMonths(Tx &tx, const QString &restaurantId)
+{
+    return getValue(tx, monthsKey(restaurantId)).value_or(QString()).split(',', Qt::SkipEmptyParts);
+}
+
+QString pageAfter(const std::optional<RestaurantDataRepository::PageEnd> &last)
+{
+    return last ? QStringLiteral("&before=%1&beforeId=%2").arg(last->at).arg(encoded(last->id)) : QString();
+}
+
+}
+
+RestaurantDataRepository::RestaurantDataRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock)
+    : m_api(std::move(api)), m_database(std::move(database)), m_clock(clock), m_overlay(QStringLiteral("data"), clock)
+{
+}
+
+std::shared_ptr<RestaurantDataRepository> RestaurantDataRepository::build(Providers &providers)
+{
+    return std::make_shared<RestaurantDataRepository>(providers.get<ApiClient>(), providers.get<SessionDatabase>(), *providers.get<Clock>());
+}
+
+Task<> RestaurantDataRepository::count(QString restaurantId, StockUse counted, QString note)
+{
+    const auto self = shared_from_this();
+    co_await change(restaurantId, ::count, counted, note);
+    co_await sync(restaurantId);
+}
+
+void RestaurantDataRepository::syncSoon(const QString &restaurantId)
+{
+    const auto [place, isNew] = m_soon.try_emplace(restaurantId);
+    QTimer &timer = place->second;
+    if (isNew) {
+        timer.setSingleShot(true);
+        timer.callOnTimeout(this, [this, restaurantId] { launch("Syncing the restaurant's data", sync(restaurantId)); });
+    }
+    timer.start(quietPeriod);
+}
+
+Task<> RestaurantDataRepository::sync(QString restaurantId)
+{
+    const auto self = shared_from_this();
+    SharedWork<> &work = m_syncs[restaurantId];
+    if (work.isRunning()) {   // it may have begun before the caller's changes: all who come now share the next one
+        try {
+            co_await work.join(&RestaurantDataRepository::exchangeAll, self, restaurantId);
+        } catch (...) {
+        }
+    }
+    co_await work.join(&RestaurantDataRepository::exchangeAll, self, restaurantId);
+}
+
+Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepository> self, QString restaurantId)
+{
+    bool onlyOldest = false;
+    bool getsFurther = true;
+    for (int i = 0; i < mostExchanges; ++i) {
+        const auto prepare = [clock = self->m_clock, overlay = self->m_overlay, restaurantId, onlyOldest](Tx &tx) {
+            return nextExchange(tx, clock, overlay, restaurantId, onlyOldest);
+        };
+        const DataExchange exchange = co_await self->m_database->transaction(prepare);
+        const Answer answer = co_await self->send(restaurantId, exchange);
+        if (answer.reply) {
+            const DataOutcome outcome = co_await self->store(restaurantId, exchange, *answer.reply);
+            if (outcome.isComplete)
+                co_return;
+            getsFurther = !outcome.acked.isEmpty() || outcome.isMoreToCome;
+            continue;
+        }
+        // One operation spoils the whole request. It is found by sending them one by one.
+        onlyOldest = exchange.sent.size() > 1;
+        if (onlyOldest)
+            continue;
+        const auto refuse = [operation = exchange.sent.front()](Tx &tx) { giveUp(tx, operation); };
+        co_await self->m_database->transaction(refuse);
+        emit self->refused(answer.refusal);
+    }
+    if (getsFurther)
+        self->syncSoon(restaurantId);
+}
+
+Task<RestaurantDataRepository::Answer> RestaurantDataRepository::send(QString restaurantId, DataExchange exchange)
+{
+    const auto self = shared_from_this();
+    std::exception_ptr failure;
+    try {
+        co_return Answer{.reply = co_await m_api->post(pathOf(restaurantId, "/sync"), exchange.request)};
+    } catch (const ApiException &e) {
+        if ((e.status == 400 || e.status == 422) && !exchange.sent.empty())
+            co_return Answer{.refusal = e.message};
+        failure = std::current_exception();
+    } catch (const AppException &) {
+        failure = std::current_exception();
+    }
+    const auto countAttempts = [exchange](Tx &tx) {
+        for (const OutboxRow &row : exchange.sent)
+            countAttempt(tx, {row.id});
+    };
+    co_await m_database->transaction(countAttempts);
+    std::rethrow_exception(failure);
+}
+
+Task<DataOutcome> RestaurantDataRepository::store(QString restaurantId, DataExchange exchange, JsonObject reply)
+{
+    const auto self = shared_from_this();
+    const auto store = [clock = m_clock, overlay = m_overlay, restaurantId, exchange, reply](Tx &tx) {
+        return storeReply(tx, clock, overlay, restaurantId, exchange, reply);
+    };
+    const DataOutcome outcome = co_await m_database->transaction(store);
+    if (!outcome.acked.isEmpty())
+        emit acked(restaurantId, outcome.acked, wholeAt(reply, "now"));
+    for (const QString &message : outcome.refusals)
+        emit refused(message);
+    co_return outcome;
+}
+
+Task<QList<MoneyTxn>> RestaurantDataRepository::ledgerPage(QString restaurantId, QString ofWhom, std::optional<PageEnd> after)
+{
+    const auto self = shared_from_this();
+    const JsonObject reply = co_await m_api->get(pathOf(restaurantId, "/money/txns?" + ofWhom + pageAfter(after)));
+    const auto read = [](const Json &entry) -> std::optional<MoneyTxn> { return unlessMalformed([&] { return MoneyTxn::fromJson(membersOf(&entry)); }); };
+    co_return readEach(elementsOf(memberOf(reply, "txns")), read);
+}
+
+Task<QList<MoneyTxn>> RestaurantDataRepository::txns(QString restaurantId, QString accountId, std::optional<PageEnd> after)
+{
+    co_return co_await ledgerPage(restaurantId, "acc=" + encoded(accountId), after);
+}
+
+Task<QList<MoneyTxn>> RestaurantDataRepository::customerTxns(QString restaurantId, QString customerId, std::optional<PageEnd> after)
+{
+    co_return co_await ledgerPage(restaurantId, "cu=" + encoded(customerId), after);
+}
+
+Task<QList<MoneyTxn>> RestaurantDataRepository::supplierTxns(QString restaurantId, QString supplierId, std::optional<PageEnd> after)
+{
+    co_return co_await ledgerPage(restaurantId, "sp=" + encoded(supplierId), after);
+}
+
+Task<QList<StockMove>> RestaurantDataRepository::moves(QString restaurantId, QString itemId, std::optional<PageEnd> after)
+{
+    const auto self = shared_from_this();
+    const JsonObject reply = co_await m_api->get(pathOf(restaurantId, "/stock/moves?item=" + encoded(itemId) + pageAfter(after)));
+    co_return readEach(elementsOf(memberOf(reply, "moves")), &StockMove::fromJson);
+}
+
+Task<QList<JsonArray>> RestaurantDataRepository::stockSummary(QString restaurantId, qint64 from, qint64 to)
+{
+    const auto self = shared_from_this();
+    const JsonObject reply = co_await m_api->get(pathOf(restaurantId, QStringLiteral("/stock/summary?from=%1&to=%2").arg(from).arg(to)));
+    const auto read = [](const Json &row) { return row.is_array() ? std::optional(row.get_array()) : std::nullopt; };
+    co_return readEach(elementsOf(memberOf(reply, "rows")), read);
+}
+
+Task<bool> RestaurantDataRepository::hasExpenseMonth(QString restaurantId, int month)
+{
+    if (month >= firstSyncedExpenseDay(m_clock) / 100)
+        co_return true;
+    const auto find = [restaurantId, month](Tx &tx) { return loadedExpenseMonths(tx, restaurantId).contains(QString::number(month)); };
+    co_return co_await m_database->transaction(find);
+}
+
+Task<> RestaurantDataRepository::loadExpenseMonth(QString restaurantId, int month)
+{
+    const auto self = shared_from_this();
+    const auto months = [restaurantId](Tx &tx) { return loadedExpenseMonths(tx, restaurantId); };
+    if ((co_await m_database->transaction(months)).contains(QString::number(month)))
+        co_return;
+    const JsonObject reply = co_await m_api->get(pathOf(restaurantId, QStringLiteral("/expenses?month=%1").arg(month)));
+    const auto store = [overlay = m_overlay, restaurantId, month, reply](Tx &tx) {
+        storeExpenses(tx, overlay, restaurantId, memberOf(reply, "items"));
+        const QStringList loaded = loadedExpenseMonths(tx, restaurantId) << QString::number(month);
+        setValue(tx, monthsKey(restaurantId), loaded.join(','));
+    };
+    co_await m_database->transaction(store);
+}
+
+#include "moc_restaurant_data_repository.cpp"

@@ -1,0 +1,83 @@
+#pragma once
+// A restaurant's menu, stock, money accounts, customers, suppliers and expenses on this device, and their exchange with the
+// server. The live values are in live_records.h.
+#include "core/async/shared_work.h"
+#include "core/db/session_database.h"
+#include "core/network/api_client.h"
+#include "features/data/data_sync.h"
+#include "features/data/stock_commands.h"
+#include <QTimer>
+#include <map>
+
+class RestaurantDataRepository : public QObject, public std::enable_shared_from_this<RestaurantDataRepository> {
+    Q_OBJECT
+public:
+    static constexpr bool endsWithSession = true;
+    static std::shared_ptr<RestaurantDataRepository> build(Providers &providers);
+    RestaurantDataRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock);
+
+    // Runs one of the commands beside this file in a transaction of its own, and sends it soon:
+    //   co_await data->change(restaurantId, collectFromCustomer, customerId, accountId, paise, note);
+    template <class Command, class... Arguments>
+    auto change(QString restaurantId, Command command, Arguments... arguments)
+        -> Task<std::invoke_result_t<Command, Tx &, const Clock &, const QString &, const Arguments &...>>;
+
+    // Others may have sold meanwhile, so a count is sent at once. It is stored here even when that fails.
+    Task<> count(QString restaurantId, StockUse counted, QString note = {});
+
+    Task<> sync(QString restaurantId);       // sends what was queued before the call
+    void syncSoon(const QString &restaurantId);
+    void close() { m_soon.clear(); }
+
+    // Pages of the server's history, the newest first. The next page begins after the last entry of the one before.
+    struct PageEnd {
+        qint64 at;
+        QString id;
+    };
+    Task<QList<MoneyTxn>> txns(QString restaurantId, QString accountId, std::optional<PageEnd> after = {});
+    Task<QList<MoneyTxn>> customerTxns(QString restaurantId, QString customerId, std::optional<PageEnd> after = {});
+    Task<QList<MoneyTxn>> supplierTxns(QString restaurantId, QString supplierId, std::optional<PageEnd> after = {});
+    Task<QList<StockMove>> moves(QString restaurantId, QString itemId, std::optional<PageEnd> after = {});
+    Task<QList<JsonArray>> stockSummary(QString restaurantId, qint64 from, qint64 to);   // milliseconds
+
+    // Expenses of older months are on this device once they have been loaded. A month is 202405.
+    Task<bool> hasExpenseMonth(QString restaurantId, int month);
+    Task<> loadExpenseMonth(QString restaurantId, int month);
+
+signals:
+    void acked(const QString &restaurantId, const QStringList &operationIds, std::optional<qint64> serverTime);
+    void refused(const QString &message);    // the server took back what the person was told is saved
+
+private:
+    struct Answer {
+        std::optional<JsonObject> reply = {};
+        QString refusal = {};                // when there is no reply
+    };
+    static Task<> exchangeAll(std::shared_ptr<RestaurantDataRepository> self, QString restaurantId);
+    Task<Answer> send(QString restaurantId, DataExchange exchange);
+    Task<DataOutcome> store(QString restaurantId, DataExchange exchange, JsonObject reply);
+    Task<QList<MoneyTxn>> ledgerPage(QString restaurantId, QString ofWhom, std::optional<PageEnd> after);
+
+    std::shared_ptr<ApiClient> m_api;
+    std::shared_ptr<SessionDatabase> m_database;
+    Clock m_clock;
+    LanOverlay m_overlay;
+    std::map<QString, SharedWork<>> m_syncs;
+    std::map<QString, QTimer> m_soon;
+};
+
+template <class Command, class... Arguments>
+auto RestaurantDataRepository::change(QString restaurantId, Command command, Arguments... arguments)
+    -> Task<std::invoke_result_t<Command, Tx &, const Clock &, const QString &, const Arguments &...>>
+{
+    const auto self = shared_from_this();
+    const auto run = [=, clock = m_clock](Tx &tx) { return command(tx, clock, restaurantId, arguments...); };
+    if constexpr (std::is_void_v<std::invoke_result_t<decltype(run), Tx &>>) {
+        co_await m_database->transaction(run);
+        syncSoon(restaurantId);
+    } else {
+        auto result = co_await m_database->transaction(run);
+        syncSoon(restaurantId);
+        co_return result;
+    }
+}
