@@ -85,7 +85,7 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
         const DataExchange exchange = co_await self->m_database->transaction(prepare);
         const Answer answer = co_await self->send(restaurantId, exchange);
         if (answer.reply) {
-            const DataOutcome outcome = co_await self->store(restaurantId, exchange, *answer.reply);
+            const DataOutcome outcome = co_await self->store(restaurantId, exchange, answer.reply);
             if (outcome.isComplete)
                 co_return;
             getsFurther = !outcome.acked.isEmpty() || outcome.isMoreToCome;
@@ -108,7 +108,7 @@ Task<RestaurantDataRepository::Answer> RestaurantDataRepository::send(QString re
     const auto self = shared_from_this();
     std::exception_ptr failure;
     try {
-        co_return Answer{.reply = co_await m_api->post(pathOf(restaurantId, "/sync"), exchange.request)};
+        co_return Answer{.reply = std::make_shared<JsonObject>(co_await m_api->post(pathOf(restaurantId, "/sync"), exchange.request))};
     } catch (const ApiException &e) {
         if ((e.status == 400 || e.status == 422) && !exchange.sent.empty())
             co_return Answer{.refusal = e.message};
@@ -124,15 +124,15 @@ Task<RestaurantDataRepository::Answer> RestaurantDataRepository::send(QString re
     std::rethrow_exception(failure);
 }
 
-Task<DataOutcome> RestaurantDataRepository::store(QString restaurantId, DataExchange exchange, JsonObject reply)
+Task<DataOutcome> RestaurantDataRepository::store(QString restaurantId, DataExchange exchange, Reply reply)
 {
     const auto self = shared_from_this();
     const auto store = [clock = m_clock, overlay = m_overlay, restaurantId, exchange, reply](Tx &tx) {
-        return storeReply(tx, clock, overlay, restaurantId, exchange, reply);
+        return storeReply(tx, clock, overlay, restaurantId, exchange, *reply);
     };
     const DataOutcome outcome = co_await m_database->transaction(store);
     if (!outcome.acked.isEmpty())
-        emit acked(restaurantId, outcome.acked, wholeAt(reply, "now"));
+        emit acked(restaurantId, outcome.acked, wholeAt(*reply, "now"));
     for (const QString &message : outcome.refusals)
         emit refused(message);
     co_return outcome;
