@@ -5,6 +5,7 @@
 #include <QQmlApplicationEngine>
 #include <QQuickWindow>
 #include <QResource>
+#include <QStyleHints>
 #include <dlfcn.h>
 
 // All screens, fonts and pictures lie in one packed file beside app.so.
@@ -24,6 +25,7 @@ void prepareScreens(QQmlApplicationEngine &engine)
     readScreens();
     loadFonts();
     addPictures(engine);
+    QGuiApplication::styleHints()->setUseHoverEffects(true);   // off by default where no desktop runs, as over VNC
     engine.addImportPath(QStringLiteral("qrc:/"));
 }
 

@@ -6,6 +6,7 @@
 #include <QQmlComponent>
 #include <QQuickItem>
 #include <QTemporaryDir>
+#include <QTest>
 #include <gtest/gtest.h>
 
 namespace {
@@ -70,6 +71,15 @@ TEST_F(Controls, ShowWhatThePageSaysAndNotWhatWasClicked)
     person.click("More copies");
     EXPECT_EQ(page("copies"), 5);
     EXPECT_FALSE(person.find("More copies")->isEnabled());
+}
+
+TEST_F(Controls, TheMouseShowsWhatAControlDoes)
+{
+    QQuickItem *photo = person.find("Photo");
+    photo->forceActiveFocus();           // brings it into sight
+    for (const int step : {5, 8})
+        QTest::mouseMove(&till.window(), photo->mapToScene(QPointF(step, step)).toPoint());
+    person.sees("Choose a file");
 }
 
 TEST_F(Controls, AListIsOneStopOfTheTabKey)

@@ -64,9 +64,10 @@ private:
 // shows without the internet.
 class Photos : public QQuickAsyncImageProvider {
 public:
-    QQuickImageResponse *requestImageResponse(const QString &id, const QSize &size) override
+    QQuickImageResponse *requestImageResponse(const QString &id, const QSize &wanted) override
     {
         auto *photo = new Photo;
+        const QSize size = wanted.expandedTo({1, 1});   // a layout may still be on its way
         const double radius = id.section('/', 0, 0).toDouble() * size.width() / id.section('/', 1, 1).toDouble();
         const QUrl address(QString::fromUtf8(QByteArray::fromBase64(id.section('/', 2).toLatin1())));
         // This is called on a thread of the screen's; fetching belongs to the one that this object lives on.

@@ -24,6 +24,9 @@ ListView {
 
     function go(index: int): void {
         currentIndex = Math.max(0, Math.min(index, count - 1))
-        currentItem?.forceActiveFocus(Qt.TabFocusReason)
+        const row = currentItem as WinRow
+        row?.forceActiveFocus(Qt.TabFocusReason)
+        if (row)
+            row.focusReason = Qt.TabFocusReason     // it may have had the focus already, without its ring
     }
 }

@@ -19,9 +19,17 @@ T.AbstractButton {
     Accessible.name: label
     Accessible.selected: selected
     onPressed: if (ListView.view) (ListView.view as EntryList).currentIndex = (ListView.view as EntryList).indexAt(x, y)
-    Keys.onReturnPressed: clicked()
-    Keys.onEnterPressed: clicked()
+    Keys.onReturnPressed: event => press(event)
+    Keys.onEnterPressed: event => press(event)
     Keys.onMenuPressed: menuWanted(Qt.point(Space.page, height))
+
+    // After a click Enter belongs to the page, where it may save the bill.
+    function press(event: KeyEvent): void {
+        event.accepted = visualFocus
+        if (visualFocus)
+            clicked()
+    }
+
     background: ChoiceFill {
         chosen: entry.selected
         hovered: entry.hovered
