@@ -29,7 +29,7 @@ struct Program : testing::Test {
     static void start(QProcess &program, const QStringList &arguments = {})
     {
         program.setProcessChannelMode(QProcess::ForwardedChannels);
-        program.setProgram(PROGRAM);
+        program.setProgram(QCoreApplication::applicationDirPath() + "/../tillora");
         program.setArguments(arguments);
         program.start();
     }
