@@ -1,6 +1,7 @@
 // Draws what a file in shots/ shows, light and dark, at three widths. Usage: gallery FOLDER [name of a shot]
 // Fails when it can't be opened or anything warns on the way. A new picture is a new file in shots/.
 #include "app/till.h"
+#include "gallery/slips.h"
 #include "support/screens/screens_application.h"
 #include <QDir>
 #include <QQuickItem>
@@ -68,5 +69,9 @@ int main(int argc, char **argv)
     for (const QString &shot : shots)
         if (only.isEmpty() || shot == only + ".qml")
             draw(shot.chopped(4), folder);
+    if (only.isEmpty() || only == "slips") {
+        current = "slips";
+        drawSlips(folder);
+    }
     return problems > 0;
 }

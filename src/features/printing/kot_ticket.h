@@ -1,0 +1,46 @@
+#pragma once
+// What the kitchen gets on paper (KOT: kitchen order ticket), and the token with which a guest collects the order.
+#include "features/account/account.h"
+#include "features/billing/kitchen_changes.h"
+#include "features/offers/order_type.h"
+#include "features/printing/escpos.h"
+#include "features/printing/station_split.h"
+
+// How an earlier KOT has changed.
+struct KotUpdate {
+    std::optional<QString> heading = {};      // "CHANGED"
+    QStringList details = {};
+    KitchenChanges::Tags tags = {};           // printed beside their lines
+    bool operator==(const KotUpdate &) const = default;
+};
+
+struct KotSlip {
+    qint64 no = 0;
+    qint64 at = 0;                            // seconds
+    OrderType type = OrderType::Billing;
+    QList<BillLine> lines = {};
+    std::optional<QString> by = {}, customer = {}, table = {};
+    std::optional<qint64> token = {};
+    std::optional<QString> note = {}, orderNote = {};
+    bool cancelled = false;                   // these lines are not to be made any more
+    std::optional<KotUpdate> update = {};
+    bool operator==(const KotSlip &) const = default;
+};
+
+// A KOT for several printers is told apart by its parts.
+struct KotPart {
+    std::optional<QString> station = {};
+    qsizetype number = 1, count = 1;
+};
+void kotTicket(EscPos &slip, const Restaurant &restaurant, const KotSlip &kot, const KotPart &part = {});
+void masterKotTicket(EscPos &slip, const Restaurant &restaurant, const KotSlip &kot, const QList<StationLines> &stations);
+
+struct TokenSlip {
+    qint64 token = 0;
+    qint64 at = 0;                            // seconds
+    QString billNumber;
+    OrderType type = OrderType::Billing;
+    QList<BillLine> lines = {};
+    std::optional<QString> station = {};
+};
+void tokenSlip(EscPos &slip, const Restaurant &restaurant, const TokenSlip &token, int copy = 1, int copies = 1);

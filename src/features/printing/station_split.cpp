@@ -1,0 +1,16 @@
+#include "features/printing/station_split.h"
+
+QList<StationLines> splitByStation(const QList<BillLine> &lines, const Menu &menu)
+{
+    QHash<QString, QList<BillLine>> byStation;
+    for (const BillLine &line : lines) {
+        const Dish *dish = menu.dishes.find(line.dishId);
+        byStation[dish ? menu.stationForDish(*dish).id : menu.defaultStationId].append(line);
+    }
+    QList<StationLines> groups;
+    for (const Station &station : menu.sortedStations()) {
+        if (const auto made = byStation.constFind(station.id); made != byStation.constEnd())
+            groups.append({station, *made});
+    }
+    return groups;
+}

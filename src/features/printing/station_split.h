@@ -1,0 +1,13 @@
+#pragma once
+// Which lines of an order each kitchen station makes.
+#include "features/billing/bill_line.h"
+#include "features/menu/menu_models.h"
+
+struct StationLines {
+    Station station;
+    QList<BillLine> lines = {};
+    bool operator==(const StationLines &) const = default;
+};
+
+// In the menu's order of stations, without those that make nothing. What is not on the menu goes to its default station.
+QList<StationLines> splitByStation(const QList<BillLine> &lines, const Menu &menu);
