@@ -1,7 +1,9 @@
 #pragma once
 // Who is signed in, and in which restaurant they work. The whole program routes on this.
+#include "core/async/shared_work.h"
 #include "core/providers.h"
 #include "features/account/account_repository.h"
+#include <QPointer>
 #include <variant>
 
 struct SignedOut {
@@ -23,22 +25,40 @@ class SessionController : public QObject, public std::enable_shared_from_this<Se
     Q_OBJECT
 public:
     static std::shared_ptr<SessionController> build(Providers &providers);
+    explicit SessionController(Providers &providers);
 
-    // Loading until start() has found out; an error when it could not. start() may be called again then.
+    // Nothing until start() has found out, and when it could not: error() then says why, and start() may be called again.
+    const std::optional<SessionState> &state() const { return m_state; }
+    const SignedIn *whoIsSignedIn() const { return m_state ? std::get_if<SignedIn>(&*m_state) : nullptr; }
+    // What the person should know: also why they are signed out, if they didn't ask for it.
+    const std::optional<QString> &error() const { return m_error; }
     Task<> start();
-    const std::optional<SessionState> &state() const;   // nothing while loading and after an error
-    std::optional<QString> error() const;
 
     Task<SessionState> signedIn(Account account);
     Task<> completeOnboarding(AccountRepository::NewRestaurant restaurant, QString fullName);
     Task<> addRestaurant(AccountRepository::NewRestaurant restaurant);
     Task<> switchRestaurant(QString id);
-    void applySynced(Account account);
-    Task<> signOut();
+    void applySynced(const Account &account);   // a newer copy of the same person's
 
-    // Work that ends with the session: services that hold timers or connections register their end here.
-    void beforeSignOut(std::function<Task<>()> step);
+    // Ends whatever is under way for this session, gives the tokens back and wipes the account from this device.
+    Task<> signOut();
+    void close() { m_providers = nullptr; }
 
 signals:
     void changed();
+
+private:
+    Providers &providers() const;
+    void enter(const Account &account, const std::optional<QString> &restaurantId);
+    void show(SessionState state, std::optional<QString> error = {});
+    void expire();
+    void reloadSoon();
+    static Task<> reload(std::shared_ptr<SessionController> self);
+
+    QPointer<Providers> m_providers;
+    std::optional<SessionState> m_state;
+    std::optional<QString> m_error;
+    std::optional<QString> m_activeId;   // as stored; the account may no longer have it
+    bool m_isStale = false;              // the stored settings have changed since the account was read
+    SharedWork<> m_reload;
 };

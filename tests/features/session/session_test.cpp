@@ -1,0 +1,249 @@
+#include "core/db/key_values.h"
+#include "core/db/outbox.h"
+#include "features/session/session_controller.h"
+#include "features/session/sync_controller.h"
+#include "features/settings/settings_repository.h"
+#include "platform/connectivity.h"
+#include "support/device.h"
+#include "support/scripted_server.h"
+#include "support/wait.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+JsonObject accountOf(const char *person, std::initializer_list<const char *> restaurants, const JsonObject &settings = {})
+{
+    JsonArray list;
+    for (const char *id : restaurants)
+        list.push_back({{"id", id}, {"name", id}, {"country", "IN"}, {"role", "owner"}, {"v", 1}, {"settings", settings}});
+    return {{"user", {{"id", person}}}, {"needsOnboarding", false}, {"restaurants", list}};
+}
+
+struct Session : ::testing::Test {
+    ScriptedServer server;
+    Device till{server.url()};
+    std::shared_ptr<Connectivity> connectivity = std::make_shared<Connectivity>(QDBusConnection("none"));
+    std::shared_ptr<SessionController> session;
+
+    Session()
+    {
+        till.providers.use(connectivity);
+        session = till.get<SessionController>();
+        server.on("/v1/bootstrap", jsonReply(accountOf("asha", {"R1", "R2"})));
+        server.on("/v1/restaurants/R1/settings", [](const ScriptedServer::Request &request) {
+            JsonArray ids;
+            const JsonObject body = request.json();
+            for (const Json &change : body.at("changes").as_array())
+                ids.push_back(change.at("id"));
+            return jsonReply({{"restaurant", {{"settings", JsonObject()}, {"v", 2}}}, {"acks", ids}});
+        });
+        server.on("/v1/auth/logout", jsonReply(JsonObject()));
+    }
+    void signIn(const char *person = "asha", std::initializer_list<const char *> restaurants = {"R1", "R2"})
+    {
+        const Account account = waitFor(till.get<AccountRepository>()->save(Account::fromJson(accountOf(person, restaurants))));
+        till.holdTokens();
+        waitFor(session->signedIn(account));
+    }
+    void change(const JsonObject &patch) { waitFor(till.get<SettingsRepository>()->change("R1", patch)); }
+    SyncStatus sync()
+    {
+        const auto controller = till.get<SyncController>();
+        waitFor(controller->syncNow());
+        return controller->status();
+    }
+    std::string person()
+    {
+        const auto stored = till.run(&storedAccount);
+        return stored ? stored->user.id.toStdString() : "nobody";
+    }
+    // "out", "new" or the active restaurant.
+    std::string where() const
+    {
+        if (!session->state())
+            return session->error().value_or("loading").toStdString();
+        if (const SignedIn *now = session->whoIsSignedIn())
+            return now->restaurantId.toStdString();
+        return *session->state() == SessionState(SignedOut()) ? "out" : "new";
+    }
+};
+
+}
+
+TEST_F(Session, StartsWhereThePersonLeftOff)
+{
+    waitFor(session->start());
+    EXPECT_EQ(where(), "out");
+    till.holdTokens();
+    server.on("/v1/bootstrap", {.sent = ScriptedServer::Sent::LostAtOnce});
+    const auto start = [this] {
+        session = std::make_shared<SessionController>(till.providers);
+        waitFor(session->start());
+        return where();
+    };
+    EXPECT_EQ(start(), "No internet connection. Check your network and try again.");
+    server.on("/v1/bootstrap", jsonReply(accountOf("asha", {})));
+    waitFor(session->start());
+    EXPECT_EQ(where(), "new");
+    const size_t requests = server.requests().size();
+    struct Case { std::initializer_list<const char *> restaurants; const char *active, *where; };
+    for (const Case &c : {Case{{"R1", "R2"}, "R2", "R2"}, Case{{"R1", "R2"}, "R9", "R1"}, Case{{}, "R1", "new"}}) {
+        const auto accounts = till.get<AccountRepository>();
+        waitFor(accounts->save(Account::fromJson(accountOf("asha", c.restaurants))));
+        waitFor(accounts->setActiveRestaurant(c.active));
+        EXPECT_EQ(start(), c.where);
+    }
+    EXPECT_EQ(server.requests().size(), requests);   // what is stored is enough
+}
+
+TEST_F(Session, KeepsItsRestaurantUntilThePersonSwitches)
+{
+    signIn();
+    int changes = 0;
+    QObject::connect(session.get(), &SessionController::changed, [&] { ++changes; });
+    waitFor(session->switchRestaurant("R9"));
+    EXPECT_EQ(changes, 0);
+    waitFor(session->switchRestaurant("R2"));
+    change({{"cur", "USD"}});
+    ASSERT_TRUE(spinUntil([&] { return changes == 2; }));
+    EXPECT_EQ(session->whoIsSignedIn()->account.restaurants.front().settings.at("cur"), "USD");
+    EXPECT_EQ(where(), "R2");
+    server.on("/v1/bootstrap", jsonReply(accountOf("asha", {"R1"})));
+    sync();
+    EXPECT_EQ(where(), "R1");
+}
+
+TEST_F(Session, ASignOutDuringASlowCycleLeavesNothingBehind)
+{
+    signIn();
+    change({{"cur", "USD"}});
+    const auto oldSync = till.get<SyncController>();
+    server.hold();
+    auto syncing = oldSync->syncNow();
+    ASSERT_TRUE(spinUntil([&] { return server.requests().size() == 1; }));
+    auto leaving = session->signOut();
+    ASSERT_TRUE(spinUntil([&] { return server.requests().size() == 2; }));
+    EXPECT_EQ(server.requests().back().path, "/v1/devices/" + till.run(&installId).toUtf8());
+    EXPECT_THROW(change({{"cur", "EUR"}}), SessionOver);
+    server.release();
+    waitFor(std::move(leaving));
+    waitFor(std::move(syncing));
+    EXPECT_EQ(server.count("/v1/auth/logout"), 1);
+    EXPECT_EQ(oldSync->status(), SyncStatus());
+    EXPECT_EQ(where(), "out");
+    EXPECT_EQ(person(), "nobody");
+    EXPECT_EQ(till.run(&pendingChangeCount), 0);
+    EXPECT_EQ(waitFor(till.get<TokenStore>()->read()), std::nullopt);
+
+    signIn("ravi", {"R7"});
+    EXPECT_EQ(where(), "R7");
+    EXPECT_EQ(till.get<SyncController>()->status().phase, SyncPhase::Synced);
+    EXPECT_EQ(person(), "ravi");
+}
+
+TEST_F(Session, AnExpiredSessionKeepsWhatIsStoredAndSaysSo)
+{
+    signIn();
+    change({{"cur", "USD"}});
+    server.on("/v1/restaurants/R1/settings", refusal(401, "signed-out"));
+    const SyncStatus status = sync();
+    EXPECT_EQ(status, (SyncStatus{.error = "Your session has ended. Please sign in again."}));
+    EXPECT_EQ(where(), "out");
+    EXPECT_EQ(session->error(), status.error);
+    EXPECT_EQ(person(), "asha");
+    EXPECT_EQ(till.run(&pendingChangeCount), 1);
+    int changes = 0;
+    QObject::connect(session.get(), &SessionController::changed, [&] { ++changes; });
+    EXPECT_THROW(waitFor(till.get<ApiClient>()->get("/v1/bootstrap")), SessionExpiredException);
+    EXPECT_EQ(changes, 0);   // it was known
+}
+
+TEST_F(Session, EveryFailureOfACycleIsOneSentence)
+{
+    signIn();
+    const auto lastSynced = till.get<SyncController>()->status().lastSynced;
+    EXPECT_TRUE(till.get<SyncController>()->syncedWithin());
+    struct Case { ScriptedServer::Reply reply; SyncPhase phase; const char *error; };
+    for (const Case &c : {Case{{.body = "<html>Airport Wi-Fi</html>"}, SyncPhase::Offline, "The network returned an unexpected page. If you are on public Wi-Fi, sign in to it first."},
+                          Case{{.sent = ScriptedServer::Sent::LostAtOnce}, SyncPhase::Offline, "No internet connection. Check your network and try again."},
+                          Case{refusal(503, "busy", "We are back in a minute."), SyncPhase::Failed, "We are back in a minute."},
+                          Case{jsonReply({{"user", 5}}), SyncPhase::Failed, "Something went wrong. Please try again."}}) {
+        server.on("/v1/bootstrap", c.reply);
+        EXPECT_EQ(sync(), (SyncStatus{c.phase, lastSynced, c.error}));
+        EXPECT_FALSE(till.get<SyncController>()->syncedWithin());
+        EXPECT_EQ(where(), "R1");
+    }
+    server.on("/v1/bootstrap", jsonReply(accountOf("asha", {"R1"})));
+    server.on("/v1/restaurants/R1/settings", refusal(403, "no-right", "Only the owner may change this."));
+    till.now += 60'000;
+    change({{"cur", "USD"}});
+    EXPECT_EQ(sync(), (SyncStatus{SyncPhase::Failed, lastSynced->addSecs(60), "Only the owner may change this."}));
+    EXPECT_EQ(sync().phase, SyncPhase::Synced);
+}
+
+TEST_F(Session, CallersShareACycleAndWhatIsSavedMeanwhileGetsAnother)
+{
+    signIn();
+    const auto controller = till.get<SyncController>();
+    server.hold();
+    auto first = controller->syncNow();
+    auto second = controller->syncNow();
+    ASSERT_TRUE(spinUntil([&] { return server.count("/v1/bootstrap") == 1; }));
+    server.release();
+    waitFor(std::move(first));
+    waitFor(std::move(second));
+    EXPECT_EQ(server.count("/v1/bootstrap"), 1);
+
+    server.hold();
+    auto third = controller->syncNow();
+    ASSERT_TRUE(spinUntil([&] { return server.count("/v1/bootstrap") == 2; }));
+    change({{"cur", "USD"}});
+    auto fourth = controller->syncNow();
+    server.release();
+    waitFor(std::move(fourth));
+    EXPECT_EQ(controller->status().phase, SyncPhase::Synced);
+    EXPECT_EQ(till.run(&pendingChangeCount), 0);
+    waitFor(std::move(third));
+}
+
+TEST_F(Session, StoresSyncInTheirOrderInTheActiveRestaurant)
+{
+    struct Store : SyncedStore {
+        Store(QStringList &calls, const char *name) : calls(calls), name(name) {}
+        Task<> sync(QString restaurantId) override
+        {
+            calls << name + " " + restaurantId;
+            if (name == "menu" && calls.size() == 1)
+                throw ApiException(500, "http-500", "No.");
+            co_return;
+        }
+        QStringList &calls;
+        QString name;
+    };
+    QStringList calls;
+    const auto menu = std::make_shared<Store>(calls, "menu"), orders = std::make_shared<Store>(calls, "orders");
+    signIn();
+    const auto controller = till.get<SyncController>();
+    controller->addStep(menu);
+    controller->addStep(orders);
+    EXPECT_EQ(sync().phase, SyncPhase::Failed);
+    EXPECT_EQ(calls, QStringList{"menu R1"});
+    EXPECT_EQ(sync().phase, SyncPhase::Synced);
+    EXPECT_EQ(calls, QStringList({"menu R1", "menu R1", "orders R1"}));
+    server.on("/v1/bootstrap", jsonReply(accountOf("asha", {})));
+    EXPECT_EQ(sync().phase, SyncPhase::Synced);
+    EXPECT_EQ(where(), "new");
+    EXPECT_EQ(calls.size(), 3);
+}
+
+TEST_F(Session, SyncsWhenTheConnectionReturns)
+{
+    signIn();
+    const auto controller = till.get<SyncController>();
+    connectivity->hear(20);
+    EXPECT_FALSE(connectivity->isOnline());
+    connectivity->hear(70);
+    EXPECT_EQ(controller->status().phase, SyncPhase::Syncing);
+    ASSERT_TRUE(spinUntil([&] { return controller->status().phase == SyncPhase::Synced; }));
+    EXPECT_EQ(server.count("/v1/bootstrap"), 1);
+}
