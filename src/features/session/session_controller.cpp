@@ -34,6 +34,7 @@ Task<> SessionController::start()
 {
     const auto self = shared_from_this();
     const auto session = providers().session();
+    m_error.reset();
     std::optional<QString> problem;
     try {
         const auto accounts = providers().get<AccountRepository>();
