@@ -27,6 +27,7 @@ void Till::open()
     followDesktop();
     providers.get<DesktopShell>()->adopt(window(), bounds);
     showWithFirstFrame(window());
+    window().requestActivate();
 }
 
 void Till::open(const QUrl &screen)
