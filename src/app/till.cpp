@@ -40,6 +40,7 @@ void Till::explain(const QString &whyNot)
     qCritical("Tillora can't open: %s", qPrintable(whyNot));
     engine.setInitialProperties({{"reason", whyNot}});
     open(QUrl(QStringLiteral("qrc:/Tillora/Windows/windows/shell/StartProblem.qml")));
+    window().requestActivate();
 }
 
 void Till::followDesktop()

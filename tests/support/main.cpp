@@ -1,4 +1,5 @@
 #include "support/child.h"
+#include "support/no_desktop.h"
 #include <QGuiApplication>
 #include <QStandardPaths>
 #include <gtest/gtest.h>
@@ -16,6 +17,7 @@ int main(int argc, char **argv)
     QStandardPaths::setTestModeEnabled(true);
     if (argc > 2 && qstrcmp(argv[1], "--child") == 0)
         return runChild(argv[2], application.arguments().mid(3));
+    leaveDesktopAlone();
     testing::InitGoogleTest(&argc, argv);
     return RUN_ALL_TESTS();
 }

@@ -11,6 +11,8 @@ constexpr int waitForOthers = 5000;   // milliseconds, for another process that 
 // What the person at the till can do about a failure of the file itself; null for a fault of the program.
 const char *adviceFor(int code)
 {
+    if (code == SQLITE_IOERR_SHMSIZE)   // the index of the write-ahead log can't grow
+        code = SQLITE_FULL;
     switch (code & 0xff) {
     case SQLITE_FULL: return "The disk is full. Free some space and try again.";
     case SQLITE_READONLY:
@@ -30,7 +32,7 @@ const char *adviceFor(int code)
     try {
         throw;
     } catch (const SQLite::Exception &problem) {
-        if (const char *advice = adviceFor(problem.getErrorCode()))
+        if (const char *advice = adviceFor(problem.getExtendedErrorCode()))
             throw StorageException(QString::fromUtf8(advice));
         throw;
     }

@@ -1,4 +1,5 @@
 #include "support/screens/screens_application.h"
+#include "support/no_desktop.h"
 #include <QStandardPaths>
 #include <QStyleHints>
 #include <QtGui/private/qguiapplication_p.h>
@@ -21,5 +22,6 @@ int &ScreensApplication::prepared(int &argc)
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");
+    leaveDesktopAlone();
     return argc;
 }
