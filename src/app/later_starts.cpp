@@ -5,7 +5,7 @@
 #include "runner/hand_over.h"
 #include <QLocalSocket>
 
-static constexpr int longestMessage = 8192, longestLink = 4095;
+static constexpr int longestLink = 4095;   // bytes
 
 LaterStarts::LaterStarts(Providers &till) : m_till(till)
 {
@@ -23,12 +23,10 @@ LaterStarts::LaterStarts(Providers &till) : m_till(till)
 
 void LaterStarts::hear(QLocalSocket &start)
 {
-    const QByteArrayList message = start.peek(longestMessage).split('\0');
-    if (message.size() < 3) {   // not all here yet
-        if (start.bytesAvailable() >= longestMessage)
-            start.abort();
-        return;
-    }
+    const QByteArrayList message = start.peek(start.bytesAvailable()).split('\0');
+    if (message.size() < 3)
+        return;           // not all here yet
+    start.readAll();      // so that nothing is heard twice
     start.write("heard");
     start.disconnectFromServer();
     if (!message[1].isEmpty())

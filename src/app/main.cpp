@@ -32,7 +32,7 @@ static int runTill(const QStringList &arguments)
     till.providers.get<AppLinks>()->init(arguments);
     const LaterStarts laterStarts(till.providers);
     QObject::connect(till.providers.get<DesktopShell>().get(), &DesktopShell::ended, &QCoreApplication::quit);
-    registerProgram(QCoreApplication::applicationFilePath(), QCoreApplication::applicationDirPath() + "/data/tillora.svg");
+    registerProgram();
     return QCoreApplication::exec();
 }
 

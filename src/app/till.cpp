@@ -19,11 +19,12 @@ Till::~Till() = default;
 
 void Till::open()
 {
+    const auto theme = providers.get<ThemeModeController>();   // asks the desktop how it looks
     const auto kept = [](Tx &tx) { return std::pair(storedThemeMode(tx), storedWindowBounds(tx)); };
     auto reading = providers.get<AppDatabase>()->read(kept);   // on its own thread, while the screens load
     open(QUrl(QStringLiteral("qrc:/Tillora/Windows/windows/shell/MainWindow.qml")));
-    const auto [theme, bounds] = waitFor(std::move(reading));
-    providers.get<ThemeModeController>()->start(theme);
+    const auto [mode, bounds] = waitFor(std::move(reading));
+    theme->start(mode);
     followDesktop();
     providers.get<DesktopShell>()->adopt(window(), bounds);
     showWithFirstFrame(window());

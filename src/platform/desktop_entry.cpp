@@ -1,4 +1,5 @@
 #include "platform/desktop_entry.h"
+#include <QCoreApplication>
 #include <QDir>
 #include <QFile>
 #include <QProcess>
@@ -36,10 +37,15 @@ QString desktopEntry(const QString &program, const QString &iconFile)
            "StartupWMClass=tillora\n";
 }
 
-void registerProgram(const QString &program, const QString &iconFile)
+QString programIcon()
+{
+    return QCoreApplication::applicationDirPath() + "/data/tillora.svg";
+}
+
+void registerProgram()
 {
     const QString folder = QStandardPaths::writableLocation(QStandardPaths::ApplicationsLocation), name = "tillora.desktop";
-    const QByteArray entry = desktopEntry(program, iconFile).toUtf8();
+    const QByteArray entry = desktopEntry(QCoreApplication::applicationFilePath(), programIcon()).toUtf8();
     QFile earlier(folder + '/' + name);
     if (earlier.open(QFile::ReadOnly) && earlier.readAll() == entry)
         return;

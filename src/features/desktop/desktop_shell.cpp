@@ -1,7 +1,7 @@
 #include "features/desktop/desktop_shell.h"
 #include "core/async/async.h"
 #include "core/providers.h"
-#include <QCoreApplication>
+#include "platform/desktop_entry.h"
 #include <QGuiApplication>
 #include <QScreen>
 #include <algorithm>
@@ -107,8 +107,7 @@ void DesktopShell::followDuties()
 
 void DesktopShell::showTray()
 {
-    m_tray->show(QCoreApplication::applicationDirPath() + "/data/tillora.svg", QStringLiteral("Tillora"),
-                 {{"open", "Open Tillora"}, {}, {"quit", "Quit (stops hosting and printing)"}});
+    m_tray->show(programIcon(), QStringLiteral("Tillora"), {{"open", "Open Tillora"}, {}, {"quit", "Quit (stops hosting and printing)"}});
 }
 
 Task<> DesktopShell::saveBounds()
