@@ -61,8 +61,8 @@ int main(int argc, char **argv)
     fill(home.path());
     std::vector<qint64> ours, empty;
     for (int i = 0; i < 15; ++i) {
-        ours.push_back(untilFirstFrame(PROGRAM, home.path()));
-        empty.push_back(untilFirstFrame(EMPTY_WINDOW, home.path()));
+        ours.push_back(untilFirstFrame(QCoreApplication::applicationDirPath() + "/../tillora", home.path()));
+        empty.push_back(untilFirstFrame(QCoreApplication::applicationDirPath() + "/empty_window", home.path()));
     }
     const qint64 first = ours.front();
     const auto median = [](std::vector<qint64> &times) {
