@@ -101,6 +101,9 @@ TEST_F(Controls, ASettingStacksInANarrowPane)
     EXPECT_LT(top("Choose"), 320 + 34);
     till.window().setProperty("tileWidth", 519);
     EXPECT_GT(top("Choose"), 320 + 34);
+    till.window().setProperty("tileWidth", 800);
+    const QQuickItem *button = person.find("Choose");
+    EXPECT_EQ(button->mapToScene(QPointF(button->width(), 0)).x(), 800 + 18) << "not at the right end";
 }
 
 TEST_F(Controls, APhotoIsUploadedOrStaysAsItWas)

@@ -16,7 +16,8 @@ Item {
     }
     Flow {
         id: row
-        width: parent.width
+        x: -12                           // the first name stands at the edge
+        width: parent.width + 12
         Repeater {
             model: strip.tabs
             TabButton {

@@ -65,7 +65,7 @@ T.AbstractButton {
     }
     Row {
         id: control
-        x: tile.stacked ? texts.x : tile.width - tile.rightPadding - width
+        x: tile.stacked ? texts.x : tile.leftPadding + tile.availableWidth - width
         y: tile.stacked ? texts.y + texts.height + Space.small : Math.round((tile.row - height) / 2)
         spacing: Space.medium
     }

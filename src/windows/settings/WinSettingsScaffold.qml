@@ -21,7 +21,7 @@ Item {
     }
     WinSettingsTabs {
         id: strip
-        anchors { left: header.left; top: header.bottom; topMargin: Space.small }
+        anchors { left: header.left; leftMargin: -12; top: header.bottom; topMargin: Space.small }     // the first name stands below the title
         width: header.width
         visible: page.tabs.length > 0
         labels: page.tabs

@@ -29,6 +29,7 @@ T.ApplicationWindow {
             Button { text: "New bill"; main: true; icon.name: Icons.add }
         }
         RowLayout {
+            Layout.fillHeight: false
             spacing: Space.medium
             WinCard {
                 Layout.fillWidth: true

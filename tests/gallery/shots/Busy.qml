@@ -1,0 +1,12 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Windows
+
+T.ApplicationWindow {
+    visible: true
+    color: WinPalette.layer
+    BusyDialog {
+        visible: true
+        label: "Sending 14 bills to the cloud"
+    }
+}
