@@ -12,6 +12,7 @@ T.ApplicationWindow {
     property int asked: 0
     property int copies: 4
     property int opened: -1
+    property int printed: 0
     property int tileWidth: 520
     property var photo: null
     property string photoUrl
@@ -42,14 +43,20 @@ T.ApplicationWindow {
             height: 120
             model: 50
             delegate: WinRow {
+                id: row
                 required property int index
                 label: `Row ${index}`
                 onClicked: window.opened = index
+                onMenuWanted: at => menu.popup(row, at)
             }
         }
         Item { width: 1; height: 400 }
         WinField { label: "Far below" }
         WinPhotoField { url: window.photoUrl; target: window.photo }
+    }
+    Menu {
+        id: menu
+        MenuItem { text: "Print again"; onTriggered: ++window.printed }
     }
     WinSettingTile {
         y: 320

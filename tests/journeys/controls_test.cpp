@@ -96,6 +96,24 @@ TEST_F(Controls, AListIsOneStopOfTheTabKey)
     EXPECT_LT(top("Far below"), 300) << "the focus is out of sight";
 }
 
+TEST_F(Controls, ARowHasAMenuForMouseAndKeyboard)
+{
+    const QQuickItem *row = person.find("Row 1");
+    QTest::mouseClick(&till.window(), Qt::RightButton, {}, row->mapToScene(QPointF(40, 10)).toPoint());
+    person.click("Print again");
+    person.seesNo("Print again");
+    EXPECT_EQ(page("printed"), 1);
+    EXPECT_EQ(page("opened"), -1) << "the right button opened the row";
+
+    person.click("Row 1");
+    person.press("Menu");
+    person.sees("Print again");
+    person.press("Down");
+    person.press("Return");
+    person.seesNo("Print again");
+    EXPECT_EQ(page("printed"), 2);
+}
+
 TEST_F(Controls, ASettingStacksInANarrowPane)
 {
     EXPECT_LT(top("Choose"), 320 + 34);
