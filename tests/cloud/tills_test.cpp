@@ -76,8 +76,9 @@ TEST_F(CloudTest, TillsEndWithTheSameSettingsWhateverHappensOnTheWay)
     size_t made = 0;
     for (int step = 0; step < 600; ++step) {
         const qint64 passed = 20 + random() % 1000;
-        for (qint64 *clock : {&now, &tills[0].now, &tills[1].now})
-            *clock += passed;
+        now += passed;
+        for (Till &till : tills)
+            till.now += passed;
         const size_t which = random() % 2;
         switch (random() % 6) {
         case 0: server.services.faults.add(random() % 3 ? "/v1/restaurants/*/settings" : "/v1/bootstrap", faults[random() % std::size(faults)]); break;

@@ -3,7 +3,7 @@
 Device::Device(const QUrl &server)
 {
     providers.use(std::make_shared<AppDatabase>(m_dir.filePath("tillora.sqlite")));
-    providers.use(std::make_shared<Clock>([this] { return now; }));
+    providers.use(std::make_shared<Clock>([this] { return now.load(); }));
     providers.use<SecureStore>(std::make_shared<MemorySecureStore>());
     providers.use(std::make_shared<Env>(Env{.server = server}));
 }

@@ -6,6 +6,7 @@
 #include "core/providers.h"
 #include "core/storage/token_store.h"
 #include <QTemporaryDir>
+#include <atomic>
 
 class Device {
 public:
@@ -22,6 +23,6 @@ private:
     QTemporaryDir m_dir;
 
 public:
-    qint64 now = 1'800'000'000'000;   // milliseconds; tests turn it on, or back
+    std::atomic<qint64> now = 1'800'000'000'000;   // milliseconds; tests turn it on, or back
     Providers providers;
 };

@@ -47,6 +47,8 @@ Task<> SessionController::start()
             account = co_await accounts->fetch();
         enter(*account, co_await accounts->activeRestaurantId());
         co_return;
+    } catch (const SessionOver &) {
+        co_return;
     } catch (...) {
         problem = messageOf(std::current_exception());
     }

@@ -236,6 +236,34 @@ TEST_F(Session, StoresSyncInTheirOrderInTheActiveRestaurant)
     EXPECT_EQ(calls.size(), 3);
 }
 
+TEST_F(Session, PagesSeeTheRestaurantAsItIsAndHowMuchWaits)
+{
+    signIn();
+    const auto restaurant = restaurantProvider(till.providers, "R1");
+    const auto waiting = unsyncedCountProvider(till.providers, "R1");
+    change({{"cur", "USD"}});
+    ASSERT_TRUE(spinUntil([&] { return waiting->valueOr(0) == 1 && restaurant->value()->currencyCode() == "USD"; }));
+    sync();
+    ASSERT_TRUE(spinUntil([&] { return waiting->value() == 0 && restaurant->value()->currencyCode() == "INR"; }));
+}
+
+TEST_F(Session, TheProgramMayEndAtAnyMoment)
+{
+    for (int turns = 0; turns < 12; ++turns) {
+        Device leaving(server.url());
+        leaving.providers.use(std::make_shared<Connectivity>(QDBusConnection("none")));
+        leaving.holdTokens();
+        launch("Starting", leaving.get<SessionController>()->start());
+        for (int i = 0; i < turns; ++i)
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        if (turns % 2)
+            launch("Syncing", leaving.get<SyncController>()->syncNow());
+        else
+            launch("Signing out", leaving.get<SessionController>()->signOut());
+    }
+    spinOnce();
+}
+
 TEST_F(Session, SyncsWhenTheConnectionReturns)
 {
     signIn();
