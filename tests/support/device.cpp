@@ -1,8 +1,8 @@
 #include "support/device.h"
 
-Device::Device(const QUrl &server)
+Device::Device(const QUrl &server, const QString &databaseFile)
 {
-    providers.use(std::make_shared<AppDatabase>(m_dir.filePath("tillora.sqlite")));
+    providers.use(std::make_shared<AppDatabase>(databaseFile.isEmpty() ? m_dir.filePath("tillora.sqlite") : databaseFile));
     providers.use(std::make_shared<Clock>([this] { return now.load(); }));
     providers.use<SecureStore>(std::make_shared<MemorySecureStore>());
     providers.use(std::make_shared<Env>(Env{.server = server}));

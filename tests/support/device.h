@@ -10,7 +10,7 @@
 
 class Device {
 public:
-    explicit Device(const QUrl &server);
+    explicit Device(const QUrl &server, const QString &databaseFile = {});   // new, unless there is such a file
 
     // Runs now on the database.
     template <class F>

@@ -1,0 +1,166 @@
+#include "cloud/store/data_operations.h"
+#include "cloud/store/changed_docs.h"
+#include "cloud/store/history.h"
+#include "core/errors/errors.h"
+#include "core/money/money.h"
+#include "features/data/operations.h"
+#include "features/data/pending_txn.h"
+#include "features/data/records.h"
+#include "features/inventory/stock_move.h"
+#include "features/menu/menu_patch.h"
+
+namespace cloud {
+
+namespace {
+
+const Tables tables("CREATE TABLE IF NOT EXISTS data_operations (restaurant_id TEXT NOT NULL, id TEXT NOT NULL, docs TEXT NOT NULL,"
+                    " PRIMARY KEY (restaurant_id, id));");
+
+// Documents by kind and id, "acc/cash".
+QStringList named(const char *kind, const QStringList &ids)
+{
+    QStringList docs;
+    for (const QString &id : ids)
+        docs << QLatin1String(kind) + '/' + id;
+    return docs;
+}
+
+QStringList takeMenu(Tx &tx, const Sender &sender, const JsonObject &operation)
+{
+    const JsonObject &patch = needObject(operation, "patch");
+    if (const auto problem = menuPatchProblem(patch))
+        throw ApiException(400, "invalid-input", "Menu: " + *problem + '.');
+    const auto before = getDoc(tx, sender.restaurantId, "menu", "menu");
+    applyToMenu(tx, sender.restaurantId, patch);
+    const DocRow menu = *getDoc(tx, sender.restaurantId, "menu", "menu");
+    putDoc(tx, sender.restaurantId, "menu", "menu", menu.data, {.v = menu.v + 1});
+    return {};   // its version tells that it changed
+}
+
+JsonObject entryFor(const Sender &sender, const JsonObject &operation, const QString &type)
+{
+    JsonObject entry{{"id", operation.at("id")}, {"t", jsonText(type)}, {"at", operation.at("at")}, {"by", {{"name", jsonText(sender.personName)}}}};
+    for (const char *key : {"nt", "rs", "ref"})
+        putText(entry, key, textAt(operation, key));
+    return entry;
+}
+
+QString typeOfMove(const JsonObject &operation)
+{
+    const auto name = textAt(operation, "op");
+    if (name == u"count")
+        return moveTypeCode(MoveType::Adjust);
+    return name == u"prod" ? moveTypeCode(MoveType::Production) : textAt(operation, "t").value_or(QString());
+}
+
+QStringList takeStock(Tx &tx, const Sender &sender, const JsonObject &operation)
+{
+    const QStringList ids = itemIdsOf(operation);
+    const bool isCount = textAt(operation, "op") == u"count";
+    QHash<QString, double> before;
+    for (const QString &id : ids)
+        if (const auto item = recordWith<InventoryItem>(tx, sender.restaurantId, id))
+            before[id] = item->qty;
+    applyStock(tx, sender.restaurantId, operation);
+
+    JsonArray lines;
+    for (const auto &[id, qty] : before.asKeyValueRange()) {
+        const InventoryItem item = *recordWith<InventoryItem>(tx, sender.restaurantId, id);
+        const double change = round3(item.qty - qty);
+        if (change == 0 && !isCount)
+            continue;
+        JsonArray line{jsonText(id), change, item.cost, jsonText(item.name), jsonText(item.unit)};
+        if (isCount)
+            line.push_back(item.qty);
+        lines.push_back(std::move(line));
+    }
+    if (!lines.empty()) {
+        JsonObject entry = entryFor(sender, operation, typeOfMove(operation));
+        entry["l"] = std::move(lines);
+        addEntry(tx, sender.restaurantId, entry, named("inv", ids));
+    }
+    return named("inv", ids);
+}
+
+std::optional<MoneyTxn> entryToReverse(Tx &tx, const Sender &sender, const JsonObject &operation)
+{
+    if (textAt(operation, "op") != u"rev")
+        return std::nullopt;
+    auto entry = entryWith(tx, sender.restaurantId, needText(operation, "txn"));
+    const auto undone = entry ? MoneyTxn::fromJson(*entry) : std::nullopt;
+    if (!undone || !undone->canReverse())
+        throw ApiException(409, "not-reversible", "This entry was reversed already, or can't be.");
+    (*entry)["rv"] = operation.at("id");
+    addEntry(tx, sender.restaurantId, *entry, {});
+    return undone;
+}
+
+std::optional<Expense> expenseToChange(Tx &tx, const Sender &sender, const JsonObject &operation)
+{
+    const auto id = textAt(operation, "exp");
+    const auto expense = id ? expenseWith(tx, sender.restaurantId, *id) : std::nullopt;
+    if (id && (!expense || expense->cancelled))
+        throw ApiException(409, "cancelled", "This expense was cancelled on another device.");
+    return expense;
+}
+
+QStringList docsOf(const JsonObject &operation)
+{
+    const auto expense = textAt(operation, textAt(operation, "op") == u"exp" ? "id" : "exp");
+    return named("acc", accountIdsOf(operation)) + named("cus", customerIdsOf(operation)) + named("sup", supplierIdsOf(operation))
+        + (expense ? named("exp", {*expense}) : QStringList());
+}
+
+void addToLedger(Tx &tx, const Sender &sender, const JsonObject &operation)
+{
+    const auto txn = pendingTxn(needText(operation, "id"), operation);
+    if (!txn)
+        return;
+    JsonObject entry = entryFor(sender, operation, txnTypeCode(txn->type));
+    entry["at"] = txn->at;
+    entry["l"] = jsonList(txn->lines);
+    putText(entry, "nt", txn->note);
+    putText(entry, "c", txn->category);
+    putText(entry, "cu", txn->customer);
+    putText(entry, "sp", txn->supplierId);
+    putText(entry, "ref", textAt(operation, "txn"));
+    addEntry(tx, sender.restaurantId, entry, docsOf(operation));
+}
+
+QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &sent)
+{
+    const auto undone = entryToReverse(tx, sender, sent);
+    const auto before = expenseToChange(tx, sender, sent);
+    const JsonObject operation = withMoneyEffects(sent, before, undone);
+    applyMoney(tx, sender.restaurantId, operation, sender.personName);
+    addToLedger(tx, sender, operation);
+    if (!before)
+        return docsOf(operation);
+    // The till may have changed the expense from an older version, and with it the balances of other accounts than these.
+    return docsOf(operation) + docsBeside(tx, sender.restaurantId, "exp/" + before->id);
+}
+
+QStringList take(Tx &tx, const Sender &sender, const QString &kind, const JsonObject &operation)
+{
+    if (kind == u"menu")
+        return takeMenu(tx, sender, operation);
+    return kind == u"stock" ? takeStock(tx, sender, operation) : takeMoney(tx, sender, operation);
+}
+
+}
+
+void takeOperation(Tx &tx, const Sender &sender, const QString &kind, JsonObject operation)
+{
+    const QString id = needText(operation, "id");
+    operation["at"] = std::min(needWhole(operation, "at"), sender.now);   // a till's clock may run ahead
+    const auto known = firstRow(tx, "SELECT docs FROM data_operations WHERE restaurant_id = ? AND id = ?",
+                                [](SQLite::Statement &row) { return textIn(row.getColumn(0)); }, sender.restaurantId, id);
+    const QStringList docs = known ? known->split('\n', Qt::SkipEmptyParts) : take(tx, sender, kind, operation);
+    if (!known)
+        tx.run("INSERT INTO data_operations (restaurant_id, id, docs) VALUES (?, ?, ?)", sender.restaurantId, id, docs.join('\n'));
+    // Also those that a known one has changed: a till that missed our answer may count it twice until it gets them again.
+    for (const QString &doc : docs)
+        markChanged(tx, sender.restaurantId, doc.section('/', 0, 0), doc.section('/', 1));
+}
+
+}
