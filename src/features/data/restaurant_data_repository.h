@@ -6,10 +6,11 @@
 #include "core/network/api_client.h"
 #include "features/data/data_sync.h"
 #include "features/data/stock_commands.h"
+#include "features/session/synced_store.h"
 #include <QTimer>
 #include <map>
 
-class RestaurantDataRepository : public QObject, public std::enable_shared_from_this<RestaurantDataRepository> {
+class RestaurantDataRepository : public QObject, public SyncedStore, public std::enable_shared_from_this<RestaurantDataRepository> {
     Q_OBJECT
 public:
     static constexpr bool endsWithSession = true;
@@ -25,7 +26,7 @@ public:
     // Others may have sold meanwhile, so a count is sent at once. It is stored here even when that fails.
     Task<> count(QString restaurantId, StockUse counted, QString note = {});
 
-    Task<> sync(QString restaurantId);       // sends what was queued before the call
+    Task<> sync(QString restaurantId) override;   // sends what was queued before the call
     void syncSoon(const QString &restaurantId);
     void close() { m_soon.clear(); }
 

@@ -1,6 +1,7 @@
 #include "features/session/sync_controller.h"
 #include "core/async/async.h"
 #include "core/db/outbox.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/session/session_controller.h"
 #include "features/settings/settings_repository.h"
 #include "platform/connectivity.h"
@@ -26,7 +27,7 @@ SyncController::SyncController(Providers &providers)
     : m_session(providers.session()), m_controller(providers.get<SessionController>()), m_settings(providers.get<SettingsRepository>()),
       m_accounts(providers.get<AccountRepository>()), m_connectivity(providers.get<Connectivity>()), m_clock(*providers.get<Clock>())
 {
-    connect(m_settings.get(), &SettingsRepository::refused, this, [this](const QString &message) { m_refusal = message; });
+    connect(m_settings.get(), &SettingsRepository::refused, this, &SyncController::tellRefusal);
     connect(m_connectivity.get(), &Connectivity::returned, this, [this] {
         m_connectionReturned = true;
         launch("Syncing", syncNow());
@@ -35,7 +36,11 @@ SyncController::SyncController(Providers &providers)
 
 std::shared_ptr<SyncController> SyncController::build(Providers &providers)
 {
-    return std::make_shared<SyncController>(providers);
+    const auto controller = std::make_shared<SyncController>(providers);
+    const auto data = providers.get<RestaurantDataRepository>();
+    connect(data.get(), &RestaurantDataRepository::refused, controller.get(), &SyncController::tellRefusal);
+    controller->addStep(data);
+    return controller;
 }
 
 bool SyncController::syncedWithin() const
@@ -51,6 +56,14 @@ Task<> SyncController::syncNow()
 void SyncController::markSynced()
 {
     show({SyncPhase::Synced, m_clock.now()});
+}
+
+void SyncController::tellRefusal(const QString &message)
+{
+    if (m_run.isRunning())
+        m_refusal = message;
+    else
+        show({SyncPhase::Failed, m_status.lastSynced, message});
 }
 
 // What is saved, or connected, after a cycle has begun gets one more.

@@ -3,6 +3,7 @@
 #include "core/async/shared_work.h"
 #include "core/clock.h"
 #include "core/providers.h"
+#include "features/session/synced_store.h"
 
 class AccountRepository;
 class Connectivity;
@@ -18,13 +19,6 @@ struct SyncStatus {
     bool operator==(const SyncStatus &) const = default;
 };
 
-// A store that syncs after settings and account.
-class SyncedStore {
-public:
-    virtual ~SyncedStore() = default;
-    virtual Task<> sync(QString restaurantId) = 0;
-};
-
 class SyncController : public QObject, public std::enable_shared_from_this<SyncController> {
     Q_OBJECT
 public:
@@ -38,6 +32,7 @@ public:
     // Never fails. Callers during a cycle share it; what they have just saved is sent before it ends.
     Task<> syncNow();
     void markSynced();
+    void tellRefusal(const QString &message);   // of a change that the person was told is saved
 
     // In the order in which they sync: restaurant data, then orders.
     void addStep(std::weak_ptr<SyncedStore> store) { m_stores.push_back(std::move(store)); }
@@ -58,7 +53,7 @@ private:
     Clock m_clock;
     std::vector<std::weak_ptr<SyncedStore>> m_stores;
     SyncStatus m_status;
-    std::optional<QString> m_refusal;   // of a change that the person was told is saved
+    std::optional<QString> m_refusal;           // to be told after the cycle
     bool m_connectionReturned = false;
     SharedWork<> m_run;
 };

@@ -1,5 +1,6 @@
 #include "core/db/key_values.h"
 #include "core/db/outbox.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/session/session_controller.h"
 #include "features/session/sync_controller.h"
 #include "features/settings/settings_repository.h"
@@ -37,7 +38,8 @@ struct Session : ::testing::Test {
                 ids.push_back(change.at("id"));
             return jsonReply({{"restaurant", {{"settings", JsonObject()}, {"v", 2}}}, {"acks", ids}});
         });
-        server.on("/v1/auth/logout", jsonReply(JsonObject()));
+        for (const char *path : {"/v1/auth/logout", "/v1/restaurants/R1/sync", "/v1/restaurants/R2/sync"})
+            server.on(path, jsonReply(JsonObject()));
     }
     void signIn(const char *person = "asha", std::initializer_list<const char *> restaurants = {"R1", "R2"})
     {
@@ -234,6 +236,23 @@ TEST_F(Session, StoresSyncInTheirOrderInTheActiveRestaurant)
     EXPECT_EQ(sync().phase, SyncPhase::Synced);
     EXPECT_EQ(where(), "new");
     EXPECT_EQ(calls.size(), 3);
+}
+
+TEST_F(Session, WhatTheServerTookBackIsSaidWheneverItIsSent)
+{
+    signIn();
+    const auto controller = till.get<SyncController>();
+    const auto data = till.get<RestaurantDataRepository>();
+    server.on("/v1/restaurants/R1/sync", [](const ScriptedServer::Request &request) {
+        return request.json().contains("money") ? refusal(422, "invalid-input", "No such account.") : jsonReply(JsonObject());
+    });
+    for (const bool inCycle : {false, true}) {
+        controller->markSynced();
+        waitFor(data->change("R1", recordMoney, "cash", 100, ""));
+        waitFor(inCycle ? controller->syncNow() : data->sync("R1"));
+        EXPECT_EQ(controller->status().error, "No such account.");
+    }
+    EXPECT_EQ(sync().phase, SyncPhase::Synced);
 }
 
 TEST_F(Session, PagesSeeTheRestaurantAsItIsAndHowMuchWaits)
