@@ -22,6 +22,8 @@ std::shared_ptr<Env> Env::build(Providers &)
     const QString server = setting("TILLORA_SERVER", TILLORA_SERVER), smsServer = setting("TILLORA_SMS_SERVER", TILLORA_SMS_SERVER);
     return std::make_shared<Env>(Env{.server = QUrl(server),
                                      .site = QUrl(setting("TILLORA_SITE", TILLORA_SITE)),
+                                     .supportPhone = setting("TILLORA_SUPPORT_PHONE", TILLORA_SUPPORT_PHONE),
+                                     .supportEmail = setting("TILLORA_SUPPORT_EMAIL", TILLORA_SUPPORT_EMAIL),
                                      .guestDomain = setting("TILLORA_GUEST_DOMAIN", TILLORA_GUEST_DOMAIN),
                                      .smsServer = QUrl(smsServer.isEmpty() ? server : smsServer),   // the cloud account plays it
                                      .smsWidget = setting("TILLORA_SMS_WIDGET", TILLORA_SMS_WIDGET),

@@ -11,6 +11,8 @@ struct Env {
 
     QUrl server = {};                        // the cloud account
     QUrl site = {};                          // our own web site: join links and the policies
+    QString supportPhone = {};               // on WhatsApp; may be empty
+    QString supportEmail = {};
     QString guestDomain = {};                // restaurants' guest websites are subdomains of it
     QUrl smsServer = {};                     // sends one-time codes
     QString smsWidget = {}, smsToken = {};   // our id and token there

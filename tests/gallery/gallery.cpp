@@ -1,11 +1,10 @@
 // Draws what a file in shots/ shows, light and dark, at three widths. Usage: gallery FOLDER [name of a shot]
 // Fails when it can't be opened or anything warns on the way. A new picture is a new file in shots/.
-#include "app/till.h"
 #include "gallery/slips.h"
+#include "support/screens/demo_till.h"
 #include "support/screens/screens_application.h"
 #include <QDir>
 #include <QQuickItem>
-#include <QTemporaryDir>
 
 static int problems = 0;
 static QByteArray current;
@@ -44,8 +43,9 @@ static QImage settled(QQuickWindow &window)
 static void draw(const QString &shot, const QString &folder)
 {
     current = shot.toUtf8();
-    const QTemporaryDir data;
-    Till till(data.filePath("tillora.sqlite"));
+    DemoTill demo;
+    demo.signIn();
+    Till &till = demo.till();
     till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);
     till.open(QUrl::fromLocalFile(SHOTS + shot + ".qml"));
     for (const QSize size : {QSize(1024, 700), QSize(1440, 900), QSize(1920, 1080)}) {

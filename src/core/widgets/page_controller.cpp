@@ -14,7 +14,14 @@ void serveScreens(QQmlEngine &engine, Providers &providers)
 Providers &providersOf(const QObject *screenObject)
 {
     const QQmlEngine *engine = qmlEngine(screenObject);
-    auto *providers = engine ? qobject_cast<Providers *>(engine->property(propertyName).value<QObject *>()) : nullptr;
+    if (!engine)
+        qFatal("This object belongs to no screen.");
+    return providersOf(*engine);
+}
+
+Providers &providersOf(const QQmlEngine &engine)
+{
+    auto *providers = qobject_cast<Providers *>(engine.property(propertyName).value<QObject *>());
     if (!providers)
         qFatal("This page was made by an engine that serves no till.");
     return *providers;

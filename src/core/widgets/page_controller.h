@@ -9,6 +9,7 @@ class QQmlEngine;
 // QML reaches a till's services through its engine, so that two tills can share a process.
 void serveScreens(QQmlEngine &engine, Providers &providers);
 Providers &providersOf(const QObject *screenObject);
+Providers &providersOf(const QQmlEngine &engine);
 
 // How the user interface in use tells the person that something went wrong on a page.
 using ShowFailure = std::function<void(const QObject *page, const QString &message)>;

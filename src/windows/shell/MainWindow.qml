@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Tillora.Windows
 
-// The till's window. Its first page comes with the shell.
+// The till's window: the splash, then signing in, setting up or the shell.
 T.ApplicationWindow {
     id: window
     flags: Qt.Window | Qt.FramelessWindowHint
@@ -19,7 +19,16 @@ T.ApplicationWindow {
         T.StackView {
             id: navigator
             anchors.fill: parent
+            focus: true
+            initialItem: SplashScreen {}
+            Component.onCompleted: Navigation.host = navigator
         }
+    }
+    Connections {
+        target: Navigation
+        function onPushed(page: url, properties: var): void { navigator.push(page, properties, T.StackView.Immediate) }
+        function onWentFresh(page: url): void { navigator.replace(null, page, T.StackView.Immediate) }
+        function onPopped(): void { navigator.pop(T.StackView.Immediate) }
     }
     Shortcut {
         sequence: "F11"

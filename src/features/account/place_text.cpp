@@ -1,0 +1,11 @@
+#include "features/account/place_text.h"
+#include "data/countries.h"
+#include "data/indian_states.h"
+
+QString placeText(const Restaurant &restaurant)
+{
+    const Country *country = countryByCode(restaurant.country);
+    const QString name = country ? country->name : restaurant.country;
+    const IndianState *state = restaurant.state ? indianStateByCode(*restaurant.state) : nullptr;
+    return state ? state->name + ", " + name : name;
+}

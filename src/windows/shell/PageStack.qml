@@ -1,0 +1,38 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// The pages of one place, one over the other. Pages open others with  (StackView.view as PageStack).open(name, properties)
+// and may refuse to be left with a function  mayLeave(): bool.
+T.StackView {
+    id: stack
+    required property url firstPage
+    property var firstProperties: ({})
+    readonly property bool canGoBack: depth > 1
+    clip: true
+    Component.onCompleted: push(firstPage, firstProperties, T.StackView.Immediate)
+
+    function open(page: string, properties: var): void {
+        push(Navigation.fileOf(page), Object.assign({}, firstProperties, properties), T.StackView.Immediate)
+        arrival.start()
+    }
+    function goBack(): void {
+        if (!(currentItem as Item)?.mayLeave || currentItem.mayLeave())
+            leave()
+    }
+    function leave(): void {                     // the page on top is done
+        if (depth > 1)
+            pop(T.StackView.Immediate)
+        else
+            replace(null, firstPage, firstProperties, T.StackView.Immediate)
+    }
+    function goToFirst(): void { pop(null, T.StackView.Immediate) }
+
+    // A page can be used while it arrives: the view's own transitions would swallow clicks.
+    ParallelAnimation {
+        id: arrival
+        NumberAnimation { target: stack.currentItem; property: "x"; from: 36; to: 0; duration: Motion.move; easing.type: Easing.OutCubic }
+        NumberAnimation { target: stack.currentItem; property: "opacity"; from: 0; to: 1; duration: Motion.move }
+    }
+}

@@ -1,0 +1,9 @@
+pragma Singleton
+import QtQuick
+import Tillora.Windows
+
+// How a page reaches the shell around it:  WinShellScope.controller?.go("reports")
+QtObject {
+    property ShellController controller
+    signal opened(string place, string page, var properties)     // a page over the first one of another place
+}

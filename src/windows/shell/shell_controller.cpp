@@ -1,0 +1,169 @@
+#include "windows/shell/shell_controller.h"
+#include "core/widgets/qml_type.h"
+#include "features/account/place_text.h"
+#include "platform/connectivity.h"
+#include "windows/dialogs/dialogs.h"
+#include "windows/shell/navigation.h"
+
+QVariant DestinationRows::data(const QModelIndex &index, int role) const
+{
+    const DestinationRow &row = rows()[size_t(index.row())];
+    switch (role) {
+    case Id: return row.destination.id;
+    case Label: return row.destination.label;
+    case IconName: return row.destination.icon;
+    case Page: return pageNamed(row.destination.page);
+    case Group: return row.destination.group;
+    case Badge: return row.badge;
+    }
+    return {};
+}
+
+QHash<int, QByteArray> DestinationRows::roleNames() const
+{
+    return {{Id, "placeId"}, {Label, "label"}, {IconName, "iconName"}, {Page, "page"}, {Group, "group"}, {Badge, "badge"}};
+}
+
+bool DestinationRows::has(const QString &id) const
+{
+    return std::ranges::any_of(rows(), [&](const DestinationRow &row) { return row.destination.id == id; });
+}
+
+QString DestinationRows::hasOrFirst(const QString &id) const
+{
+    return has(id) || rows().empty() ? id : rows().front().destination.id;
+}
+
+void ShellController::start()
+{
+    m_session = providers().get<SessionController>();
+    m_syncing = providers().get<SyncController>();
+    connect(m_session.get(), &SessionController::changed, this, &ShellController::showAccount);
+    connect(m_syncing.get(), &SyncController::changed, this, &ShellController::showSync);
+    connect(providers().get<Connectivity>().get(), &Connectivity::changed, this, &ShellController::showSync);
+    showAccount();
+    if (!m_syncing->syncedWithin())
+        syncNow();
+}
+
+void ShellController::showAccount()
+{
+    const auto *signedIn = m_session->state() ? std::get_if<SignedIn>(&*m_session->state()) : nullptr;
+    if (!signedIn)
+        return;   // the program leaves the shell at once
+    const Restaurant &active = signedIn->activeRestaurant();
+    if (restaurantId() != active.id) {   // nothing of one restaurant stays open in another
+        m_places.show({});
+        m_settings.show({});
+        m_current.clear();
+        m_unsynced = unsyncedCountProvider(providers(), active.id);
+        connect(m_unsynced.get(), &LiveBase::changed, this, &ShellController::showSync);
+    }
+    m_restaurant = active;
+    showDestinations();
+    showSync();
+    emit accountChanged();
+}
+
+static std::vector<DestinationRow> asRows(std::vector<Destination> places)
+{
+    std::vector<DestinationRow> rows;
+    for (Destination &place : places)
+        rows.push_back({.destination = std::move(place)});
+    return rows;
+}
+
+void ShellController::showDestinations()
+{
+    m_places.show(asRows(destinationsFor(*m_restaurant)));
+    m_settings.show(asRows(settingsEntriesFor(*m_restaurant)));
+    m_current = m_places.hasOrFirst(m_current);
+    m_setting = m_settings.hasOrFirst(m_setting);
+    emit placesChanged();
+    emit currentChanged();
+    emit settingChanged();
+}
+
+void ShellController::showSync()
+{
+    const bool online = providers().get<Connectivity>()->isOnline();
+    const SyncEntry now = syncEntryFor(m_syncing->status(), online, m_unsynced ? m_unsynced->valueOr(0) : 0);
+    if (now == m_sync)
+        return;
+    m_sync = now;
+    emit syncChanged();
+}
+
+QString ShellController::place() const
+{
+    return m_restaurant ? roleLabel(m_restaurant->role) + " · " + placeText(*m_restaurant) : QString();
+}
+
+QVariantList ShellController::restaurants() const
+{
+    const auto *signedIn = m_session && m_session->state() ? std::get_if<SignedIn>(&*m_session->state()) : nullptr;
+    QVariantList all;
+    for (const Restaurant &r : signedIn ? signedIn->account.restaurants : std::vector<Restaurant>())
+        all << QVariantMap{{"id", r.id}, {"name", r.name}, {"initials", r.initials()}, {"place", placeText(r)}, {"owned", r.role == "owner"}};
+    return all;
+}
+
+bool ShellController::canAddRestaurant() const
+{
+    const QVariantList all = restaurants();
+    return !pageNamed("WinOnboardingPage").isEmpty() && std::ranges::any_of(all, [](const QVariant &r) { return r.toMap().value("owned").toBool(); });
+}
+
+QVariantList ShellController::searchEntries() const
+{
+    QVariantList entries;
+    for (const DestinationRow &row : m_places.rows())
+        entries << QVariantMap{{"title", row.destination.label}, {"kind", "Page"}, {"destination", row.destination.id}, {"setting", ""}};
+    for (const DestinationRow &row : m_settings.rows())
+        entries << QVariantMap{{"title", row.destination.label}, {"kind", "Settings"}, {"destination", "settings"}, {"setting", row.destination.id}};
+    return entries;
+}
+
+void ShellController::go(const QString &id)
+{
+    if (!m_places.has(id))
+        return;
+    if (id == m_current) {
+        emit returned();
+        return;
+    }
+    m_current = id;
+    emit currentChanged();
+}
+
+void ShellController::openSetting(const QString &id)
+{
+    m_setting = m_settings.hasOrFirst(id);
+    emit settingChanged();
+    if (m_current != "settings")
+        go("settings");
+}
+
+void ShellController::syncNow()
+{
+    if (providers().get<Connectivity>()->isOnline())
+        launch(m_syncing->syncNow());
+}
+
+void ShellController::switchRestaurant(const QString &id)
+{
+    const auto work = [](QPointer<ShellController> self, std::shared_ptr<SessionController> session, QString id) -> Task<> {
+        co_await session->switchRestaurant(id);
+        if (self)
+            winToast(self, "Switched to " + self->restaurantName());
+    };
+    launch(work(this, m_session, id));
+}
+
+void ShellController::signOut()
+{
+    launch(askAndSignOut(this, providers()));
+}
+
+TILLORA_QML_TYPE("Tillora.Windows", ShellController)
+#include "moc_shell_controller.cpp"

@@ -1,0 +1,36 @@
+#include "windows/shell/splash_controller.h"
+#include "core/widgets/qml_type.h"
+#include "features/session/session_controller.h"
+#include "windows/shell/navigation.h"
+#include <QPointer>
+
+static constexpr int brandMoment = 1800;   // milliseconds from the moment the session is known
+
+void SplashController::start()
+{
+    show({});
+    launch(decide(this, providers().get<SessionController>()));
+}
+
+Task<> SplashController::decide(QPointer<SplashController> self, std::shared_ptr<SessionController> session)
+{
+    co_await session->start();
+    if (!self)
+        co_return;
+    if (!session->state()) {
+        self->show(session->error().value_or(UnknownAppException().message));
+        co_return;
+    }
+    co_await pause(brandMoment);
+    if (self)
+        self->providers().get<Navigation>()->goHome();
+}
+
+void SplashController::show(const QString &problem)
+{
+    m_problem = problem;
+    emit problemChanged();
+}
+
+TILLORA_QML_TYPE("Tillora.Windows", SplashController)
+#include "moc_splash_controller.cpp"

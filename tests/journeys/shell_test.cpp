@@ -1,0 +1,85 @@
+#include "core/async/async.h"
+#include "features/session/session_controller.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include "windows/shell/destinations.h"
+#include "windows/shell/sync_entry.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+bool isDark(Till &till) { return till.singleton("Tillora.Kit", "Theme").property("dark").toBool(); }
+
+}
+
+TEST(Shell, KeepsItsLookOverARestart)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    {
+        Person owner(demo.till());
+        owner.sees("Spice Route");
+        owner.press("Ctrl+F");
+        owner.type("appear");
+        owner.press("Return");
+        owner.click("Dark");
+        owner.until([&] { return isDark(demo.till()); }, "the program is dark");
+    }
+    demo.restart();
+    demo.till().open();
+    Person owner(demo.till());
+    owner.sees("Spice Route");
+    EXPECT_TRUE(isDark(demo.till()));
+}
+
+TEST(Shell, SigningOutSaysWhatWouldBeLostAndLeadsBackToSigningIn)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till());
+    owner.click("Settings");
+    owner.click("Help and about");
+    owner.click("Sign out");
+    owner.sees("Sign out of Tillora?");
+    owner.press("Escape");
+    owner.seesNo("Sign out of Tillora?");
+    owner.click("Sign out");
+    owner.sees("You can sign back in any time with your mobile number or email.");
+    owner.press("Return");
+    owner.sees("You have been signed out.");
+}
+
+TEST(Shell, ShowsAPersonOnlyWhereTheyMayGo)
+{
+    const auto ids = [](const std::vector<Destination> &places) {
+        QStringList all;
+        for (const Destination &place : places)
+            all << place.id;
+        return all;
+    };
+    Restaurant restaurant{.id = "R1", .name = "Spice Route", .country = "IN", .role = "owner", .settings = {}};
+    EXPECT_TRUE(ids(destinationsFor(restaurant)).contains("settings"));
+    restaurant.role = "manager";
+    restaurant.perms = QStringList{"bill"};
+    EXPECT_FALSE(ids(destinationsFor(restaurant)).contains("staff"));
+    EXPECT_FALSE(ids(settingsEntriesFor(restaurant)).contains("restaurant"));
+    EXPECT_TRUE(ids(settingsEntriesFor(restaurant)).contains("appearance"));
+}
+
+TEST(Shell, SaysWhatTheCloudHas)
+{
+    struct Case { SyncStatus status; bool online; qint64 unsynced; const char *label; };
+    const Case cases[] = {
+        {{.phase = SyncPhase::Synced}, true, 3, "3 to sync"},
+        {{.phase = SyncPhase::Syncing}, true, 3, "Syncing"},
+        {{.phase = SyncPhase::Synced}, true, 0, "Synced"},
+        {{.phase = SyncPhase::Synced}, false, 3, "Offline"},
+        {{.phase = SyncPhase::Idle}, true, 0, "Not synced"},
+        {{.phase = SyncPhase::Failed, .error = "No."}, true, 3, "Sync failed"},
+    };
+    for (const Case &c : cases)
+        EXPECT_EQ(syncEntryFor(c.status, c.online, c.unsynced).label, c.label);
+    EXPECT_EQ(syncEntryFor(cases[5].status, true, 0).hint, "No.");
+}

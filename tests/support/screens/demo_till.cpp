@@ -1,0 +1,30 @@
+#include "support/screens/demo_till.h"
+#include "core/async/async.h"
+#include "core/env.h"
+#include "core/storage/secure_store.h"
+#include "features/auth/auth_repository.h"
+#include "features/session/session_controller.h"
+#include "features/session/sync_controller.h"
+
+DemoTill::DemoTill() : demo(cloud.store.transaction(&cloud::addDemo)), m_keyring(std::make_shared<MemorySecureStore>())
+{
+    restart();
+}
+
+DemoTill::~DemoTill() = default;
+
+void DemoTill::restart()
+{
+    m_till.reset();
+    m_till.emplace(m_folder.filePath("tillora.sqlite"));
+    m_till->providers.use(std::make_shared<Env>(Env{.server = cloud.url(), .site = QUrl("https://tillora.example"), .supportEmail = "help@tillora.example"}));
+    m_till->providers.use(m_keyring);
+}
+
+void DemoTill::signIn()
+{
+    const QString secret = cloud.services.pcSignIns.link(demo.ownerId);
+    const auto account = waitFor(m_till->providers.get<AuthRepository>()->pollPcLogin(secret));
+    waitFor(m_till->providers.get<SessionController>()->signedIn(account.value()));
+    waitFor(m_till->providers.get<SyncController>()->syncNow());
+}
