@@ -5,6 +5,7 @@
 #include "features/desktop/desktop_shell.h"
 #include "features/desktop/theme_mode.h"
 #include "windows/dialogs/dialogs.h"
+#include <QCoreApplication>
 #include <QQmlComponent>
 
 Till::Till(const QString &databaseFile)
@@ -15,7 +16,11 @@ Till::Till(const QString &databaseFile)
     showFailures(engine, [](const QObject *page, const QString &message) { winToast(page, message, WinToastKind::Error); });
 }
 
-Till::~Till() = default;
+Till::~Till()
+{
+    delete m_window;
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);   // pages go a moment after the stack that held them
+}
 
 void Till::open()
 {

@@ -53,6 +53,7 @@ TEST(Shell, SigningOutSaysWhatWouldBeLostAndLeadsBackToSigningIn)
 
 TEST(Shell, ShowsAPersonOnlyWhereTheyMayGo)
 {
+    DemoTill demo;   // knows which pages there are
     const auto ids = [](const std::vector<Destination> &places) {
         QStringList all;
         for (const Destination &place : places)
