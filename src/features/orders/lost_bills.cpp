@@ -1,0 +1,93 @@
+#include "features/orders/lost_bills.h"
+#include "core/db/key_values.h"
+#include "features/orders/order_changes.h"
+#include <QSet>
+#include <algorithm>
+#include <map>
+
+namespace {
+
+constexpr int mostRequeues = 5;
+constexpr size_t mostRecorded = 500;
+
+struct Requeued {
+    qint64 count = 0, at = 0;                // how often, and when last, in milliseconds
+
+    // Ten minutes after the first time, and four times as long after each further one.
+    bool isDueAgain(qint64 now) const { return count < mostRequeues && now - at >= 600'000LL << 2 * (count - 1); }
+};
+using Record = std::map<QString, Requeued>;   // by bill id
+
+QString recordKey(const QString &restaurantId) { return "orders.requeued." + restaurantId; }
+
+Record readRecord(Tx &tx, const QString &restaurantId)
+{
+    Record record;
+    const JsonObject json = parseJsonObject(getValue(tx, recordKey(restaurantId)).value_or(QString()).toStdString());
+    if (wholeAt(json, "v") != 2)
+        return record;
+    for (const auto &entry : groupAt(json, "b")) {
+        const JsonArray &pair = elementsOf(&entry.value());
+        if (pair.size() == 2 && pair[0].is_int64() && pair[1].is_int64())
+            record[fromJsonText(entry.key())] = {std::max<qint64>(pair[0].get_int64(), 1), pair[1].get_int64()};
+    }
+    return record;
+}
+
+void writeRecord(Tx &tx, const QString &restaurantId, const Record &record)
+{
+    std::vector<std::pair<QString, Requeued>> newest(record.begin(), record.end());
+    std::ranges::sort(newest, std::greater(), [](const auto &entry) { return entry.second.at; });
+    newest.resize(std::min(newest.size(), mostRecorded));
+    JsonObject bills;
+    for (const auto &[id, requeued] : newest)
+        bills[jsonText(id)] = {requeued.count, requeued.at};
+    setValue(tx, recordKey(restaurantId), QString::fromStdString(writeJson(JsonObject{{"v", 2}, {"b", std::move(bills)}})));
+}
+
+// Bills of which a change is on its way: from here, or from the device that made it.
+QSet<QString> billsUnderWay(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    QSet<QString> ids;
+    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}))
+        ids << row.docId;
+    for (const LanItem &item : ordersOverlay(clock).items(tx, restaurantId))
+        ids << textAt(item.data, "doc").value_or(QString());
+    return ids;
+}
+
+}
+
+std::vector<DocRow> lostBills(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    std::vector<DocRow> bills = unsyncedDocsOfKind(tx, restaurantId);
+    if (bills.empty())
+        return bills;
+    const QSet<QString> underWay = billsUnderWay(tx, clock, restaurantId);
+    const Record record = readRecord(tx, restaurantId);
+    std::erase_if(bills, [&](const DocRow &bill) {
+        const auto earlier = record.find(bill.docId);
+        return underWay.contains(bill.docId) || (earlier != record.end() && !earlier->second.isDueAgain(clock.milliseconds()));
+    });
+    return bills;
+}
+
+void requeueBills(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<DocRow> &lost)
+{
+    const QSet<QString> underWay = billsUnderWay(tx, clock, restaurantId);
+    Record record = readRecord(tx, restaurantId);
+    for (const DocRow &each : lost) {
+        const auto bill = getDoc(tx, restaurantId, each.kind, each.docId);
+        if (!bill || bill->seq != 0 || underWay.contains(bill->docId))
+            continue;
+        JsonObject data = parseJsonObject(bill->data);
+        if (textAt(data, "s") == u"v")
+            continue;
+        data.stable_erase("by");
+        data.stable_erase("ed");
+        queueOrderChange(tx, clock, restaurantId, {.kind = bill->kind, .op = QStringLiteral("put"), .docId = bill->docId, .details = {{"data", data}}});
+        Requeued &requeued = record[bill->docId];
+        requeued = {requeued.count + 1, clock.milliseconds()};
+    }
+    writeRecord(tx, restaurantId, record);
+}
