@@ -38,6 +38,7 @@ public:
     explicit Till(const QString &file)
     {
         m_providers.use(std::make_shared<AppDatabase>(file));
+        m_providers.use<SecureStore>(std::make_shared<MemorySecureStore>());
         const auto open = [](Tx &tx) {
             setValue(tx, "orders.series.R1", R"({"l":"A","n":0})");
             for (const QString &id : stockItems)

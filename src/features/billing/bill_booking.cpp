@@ -8,9 +8,10 @@
 #include "features/orders/number_issuing.h"
 #include <QUuid>
 
-qint64 Desk::today() const
+Desk::Desk(const Restaurant &restaurant, const Actor &actor, const Clock &clock)
+    : restaurant(restaurant), actor(actor), clock(clock), now(clock.now()), seconds(now.toSecsSinceEpoch()),
+      today(businessDay(now, restaurant.dayStartMinutes()))
 {
-    return businessDay(clock.now(), restaurant.dayStartMinutes());
 }
 
 Bill currentBill(Tx &tx, const Desk &desk, const Bill &shown)
@@ -35,7 +36,7 @@ Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, b
     return {
         .id = {}, .number = {}, .seriesLetter = {},
         .type = content.type,
-        .savedAt = desk.clock.seconds(),
+        .savedAt = desk.seconds,
         .status = isPaidNow ? settledBy(content.payments) : BillStatus::Unpaid,
         .note = content.note,
         .lines = content.lines,
@@ -71,13 +72,13 @@ void identifyAs(Bill &bill, const Bill &stored)
 
 void identify(Tx &tx, const Desk &desk, Bill &bill)
 {
-    const InvoiceNumber number = takeNumber(tx, desk.restaurantId(), BillingSettings::of(desk.restaurant).numberFormat, desk.clock.now());
+    const InvoiceNumber number = takeNumber(tx, desk.restaurantId(), BillingSettings::of(desk.restaurant).numberFormat, desk.now);
     bill.id = QUuid::createUuid().toString(QUuid::WithoutBraces);
     bill.number = number.text;
     bill.seriesLetter = number.series;
     bill.seriesNo = number.number;
-    bill.businessDay = desk.today();
-    bill.createdAt = desk.clock.seconds();
+    bill.businessDay = desk.today;
+    bill.createdAt = desk.seconds;
     if (bill.type != OrderType::DineIn)
         bill.token = takeToken(tx, desk.restaurantId(), bill.businessDay);
     bill.billedBy = desk.actor;

@@ -7,14 +7,17 @@
 #include "features/data/stock_commands.h"
 #include "features/menu/menu_models.h"
 
-// In which restaurant and by whom a command is carried out.
+// In which restaurant, by whom and when a command is carried out.
 struct Desk {
+    Desk(const Restaurant &restaurant, const Actor &actor, const Clock &clock);
+
+    const QString &restaurantId() const { return restaurant.id; }
+
     Restaurant restaurant;
     Actor actor;
     Clock clock;
-
-    const QString &restaurantId() const { return restaurant.id; }
-    qint64 today() const;                    // the business day
+    QDateTime now;
+    qint64 seconds, today;                   // the same moment as bills store it, and its business day
 };
 
 // Another page or device may have changed the bill since the screen showed it. Commands go on from what is stored now.

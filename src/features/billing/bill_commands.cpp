@@ -24,7 +24,7 @@ void addNew(QList<qint64> &numbers, const QList<qint64> &more)
 // The lines of a new bill that is paid at once stay unmarked: nothing is ever added to them or taken off.
 void sendToKitchen(Tx &tx, const Desk &desk, Bill &bill, bool mayChange)
 {
-    const qint64 kotNo = takeKot(tx, desk.clock, desk.restaurantId(), desk.today());
+    const qint64 kotNo = takeKot(tx, desk.clock, desk.restaurantId(), desk.today);
     if (mayChange || !kotNosOf(bill.lines).isEmpty()) {
         for (BillLine &line : bill.lines)
             line.kotNo = line.kotNo == 0 ? kotNo : line.kotNo;
@@ -119,7 +119,7 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     const Bill printed = unpaidBill(tx, desk, shown);
     checkPaid(settlement.payments, printed.total);
     const auto tip = checkedTip(settlement.tip, true, printed.type);
-    const Bill paid = printed.settledWith(nonZero(settlement.payments), desk.clock.seconds(), settlement.cashReceived, tip);
+    const Bill paid = printed.settledWith(nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
     const Bill settled = bookBill(tx, desk, paid, printed.stockUse);
     if (settlement.tableId)
         closePrintedTable(tx, desk, *settlement.tableId, settled);
@@ -136,10 +136,10 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, con
     Bill after = withContent(desk, menu, before, content);
     if (!isChanged(before, after) || !isChanged(shown, after))   // the person has changed nothing, though others may have
         return before;
-    const BillEdit edit{.at = desk.clock.seconds(), .actor = desk.actor, .changes = billChanges(before, after)};
+    const BillEdit edit{.at = desk.seconds, .actor = desk.actor, .changes = billChanges(before, after)};
     after.edits = keptEdits(before.edits + QList{edit});
     after.editCount = before.editCount + 1;
-    after.editedAt = desk.clock.seconds();
+    after.editedAt = desk.seconds;
     after.editedBy = desk.actor;
 
     const qint64 ownCredit = customerIdOf(before) == customerIdOf(after) ? creditPart(before.payments) : 0;

@@ -44,12 +44,12 @@ NextInvoice nextInvoice(const SeriesState &series, const NumberFormat &format, c
 
 std::optional<QString> invoicePeriod(const NumberFormat &format, const QDateTime &time)
 {
-    const QString day = QString::number(businessDay(time, format.dayStartMinutes));
+    const auto day = [&] { return QString::number(businessDay(time, format.dayStartMinutes)); };
     switch (format.reset) {
     case InvoiceReset::Never: return std::nullopt;
     case InvoiceReset::Yearly: return financialYear(time.date(), format.fyStartMonth);   // begins at midnight
-    case InvoiceReset::Monthly: return 'm' + day.left(6);
-    case InvoiceReset::Daily: return 'd' + day;
+    case InvoiceReset::Monthly: return 'm' + day().left(6);
+    case InvoiceReset::Daily: return 'd' + day();
     case InvoiceReset::Count: return QStringLiteral("n");
     }
     return std::nullopt;

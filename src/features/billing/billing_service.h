@@ -4,14 +4,15 @@
 #include "core/db/session_database.h"
 #include "features/billing/bill_commands.h"
 #include "features/billing/table_bills.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/orders/orders_repository.h"
 
 class BillingService : public std::enable_shared_from_this<BillingService> {
 public:
     static constexpr bool endsWithSession = true;
     static std::shared_ptr<BillingService> build(Providers &providers);
-    BillingService(std::shared_ptr<SessionDatabase> database, std::shared_ptr<OrdersRepository> orders, Clock clock)
-        : m_database(std::move(database)), m_orders(std::move(orders)), m_clock(std::move(clock)) {}
+    BillingService(std::shared_ptr<SessionDatabase> database, std::shared_ptr<OrdersRepository> orders,
+                   std::shared_ptr<RestaurantDataRepository> data, Clock clock);
 
     Task<Bill> save(Restaurant restaurant, Menu menu, BillContent content, Actor actor, SaveOptions options = {});
     Task<Bill> settle(Restaurant restaurant, Bill bill, Settlement settlement, Actor actor);
@@ -25,10 +26,11 @@ public:
     Task<> hold(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, QString note);
 
 private:
-    template <class Command>
-    Task<std::invoke_result_t<Command &, Tx &, const Desk &>> run(Restaurant restaurant, Actor actor, Command command, int syncDelay = 1000);
+    Desk desk(const Restaurant &restaurant, const Actor &actor) const { return {restaurant, actor, m_clock}; }
+    void syncSoon(const Restaurant &restaurant) const;
 
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;
+    std::shared_ptr<RestaurantDataRepository> m_data;
     Clock m_clock;
 };

@@ -2,7 +2,7 @@
 #include "core/db/server_clock.h"
 #include <QUuid>
 
-QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrderChange &change)
+QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId, OrderChange change)
 {
     JsonObject data{
         {"k", jsonText(change.kind)},
@@ -10,7 +10,8 @@ QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId
         {"doc", jsonText(change.docId)},
         {"at", change.at ? *change.at : stampNow(tx, clock)},
     };
-    data.insert(change.details.begin(), change.details.end());
+    for (auto &detail : change.details)
+        data.emplace(detail.key(), std::move(detail.value()));
     const OutboxRow row{
         .id = QUuid::createUuid().toString(QUuid::WithoutBraces),
         .restaurantId = restaurantId,

@@ -11,7 +11,7 @@ struct OrderChange {
 };
 
 // Joins the transaction of what it belongs to. Gives the id by which the server answers it.
-QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrderChange &change);
+QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId, OrderChange change);
 
 // A change that the server has not answered yet, as it was queued.
 struct PendingOrderChange {

@@ -7,9 +7,9 @@ namespace {
 struct BillCommands : BillingTest {
     std::string settleProblem(const Bill &bill)
     {
-        return refusalOf([&] { settleBill(tx, desk, bill, {.payments = {{"cash", bill.total}}}); });
+        return refusalOf([&] { settleBill(tx, desk(), bill, {.payments = {{"cash", bill.total}}}); });
     }
-    Bill edit(const Bill &bill, const BillContent &content) { return editBill(tx, desk, menu, bill, content); }
+    Bill edit(const Bill &bill, const BillContent &content) { return editBill(tx, desk(), menu, bill, content); }
     static BillContent contentOf(const Bill &bill)
     {
         return {.lines = bill.lines, .adjusts = bill.adjusts, .type = bill.type, .note = bill.note, .customer = bill.customer,
@@ -30,7 +30,7 @@ TEST_F(BillCommands, APaidBillIsStoredWithItsMoneyAndStock)
     EXPECT_EQ(bill.token, 1);
     EXPECT_EQ(bill.kotNos, QList<qint64>{1});
     EXPECT_EQ(bill.lines[0].kotNo, 0) << "nothing will be added to what the kitchen has";
-    EXPECT_EQ(bill.billedBy, desk.actor);
+    EXPECT_EQ(bill.billedBy, om);
     EXPECT_EQ(stored(bill).total, 5000);
     EXPECT_EQ(account("cash").balance, 3500);
     EXPECT_EQ(customer("asha").balance, 2000);
@@ -69,15 +69,15 @@ TEST_F(BillCommands, APrintedBillIsCompletedAsTheSameBill)
 TEST_F(BillCommands, NoBillIsPaidTwice)
 {
     const Bill printed = save({.lines = {tea()}}, {.payLater = true});
-    const Bill paid = settleBill(tx, desk, printed, {.payments = {{"cash", 1500}}, .cashReceived = 2000});
+    const Bill paid = settleBill(tx, desk(), printed, {.payments = {{"cash", 1500}}, .cashReceived = 2000});
     EXPECT_EQ(paid.status, BillStatus::Paid);
     EXPECT_EQ(paid.cashReceived, 2000);
     EXPECT_EQ(settleProblem(printed), "This bill is already settled.");
     EXPECT_EQ(refusalOf([&] { save({.lines = {tea()}, .payments = {{"cash", 1500}}}, {.reuse = printed}); }), "This bill is already settled.");
     EXPECT_EQ(refusalOf([&] { edit(printed, {.lines = {tea(2)}}); }), "This bill is already settled.");
-    cancelBill(tx, desk, printed, {}, "mistake");
+    cancelBill(tx, desk(), printed, {}, "mistake");
     EXPECT_EQ(account("cash").balance, 0) << "what was paid goes back, though the screen didn't know of it";
-    cancelBill(tx, desk, paid, {}, "again");
+    cancelBill(tx, desk(), paid, {}, "again");
     EXPECT_EQ(account("cash").balance, 0);
     EXPECT_EQ(refusalOf([&] { edit(paid, {.lines = {tea(2)}}); }), "A cancelled bill cannot be edited.");
 }
@@ -124,10 +124,10 @@ TEST_F(BillCommands, AnEditFromAnOldScreenWinsButTheBooksStayRight)
 TEST_F(BillCommands, EditingAndCancellingNeedTheRight)
 {
     const Bill bill = paid({tea()});
-    desk.restaurant.role = "captain";
+    restaurant.role = "captain";
     EXPECT_EQ(refusalOf([&] { edit(bill, {.lines = {tea(2)}}); }), "You do not have permission to edit a saved bill.");
-    EXPECT_EQ(refusalOf([&] { cancelBill(tx, desk, bill, {}, ""); }), "You need a manager’s approval to cancel a bill.");
-    cancelBill(tx, desk, bill, "approval 7", "");
+    EXPECT_EQ(refusalOf([&] { cancelBill(tx, desk(), bill, {}, ""); }), "You need a manager’s approval to cancel a bill.");
+    cancelBill(tx, desk(), bill, "approval 7", "");
     EXPECT_EQ(stored(bill).status, BillStatus::Voided);
     EXPECT_EQ(account("cash").balance, 0);
 }
@@ -136,10 +136,10 @@ TEST_F(BillCommands, ADeliveryFollowsItsBill)
 {
     const auto delivery = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
     const Bill bill = save({.lines = {tea(2)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = delivery});
-    recordPrepaid(tx, desk, bill, {"upi", 1000});
+    recordPrepaid(tx, desk(), bill, {"upi", 1000});
     edit(bill, {.lines = {tea(4)}, .type = OrderType::Delivery});
     const Delivery changed = *deliveriesNow(tx, clock, rid).find(bill.id);
     EXPECT_EQ(std::tuple(changed.total, changed.prepaid, changed.due), std::tuple(6000, 1000, 5000));
-    EXPECT_EQ(refusalOf([&] { recordPrepaid(tx, desk, bill, {"upi", 0}); }), "Enter the amount that came in.");
+    EXPECT_EQ(refusalOf([&] { recordPrepaid(tx, desk(), bill, {"upi", 0}); }), "Enter the amount that came in.");
     recordPayment(tx, clock, rid, {{"upi", -1000}}, {.billId = bill.id, .note = "back"});
 }

@@ -24,6 +24,7 @@ Task<Bill> saveTea(std::shared_ptr<BillingService> billing, double qty)
 const Child biller("biller", [](const QStringList &arguments) {
     Providers providers;
     providers.use(std::make_shared<AppDatabase>(arguments.at(0)));
+    providers.use<SecureStore>(std::make_shared<MemorySecureStore>());
     const auto billing = providers.get<BillingService>();
     for (int i = 1;; ++i) {
         const Bill bill = waitFor(saveTea(billing, i % 5 + 1));
@@ -89,9 +90,9 @@ TEST_F(BillingTest, TheBooksAgreeAfterAnyCommandsFromOldScreens)
         case 0: return save(content);
         case 1: return save(content, {.takesKot = true, .payLater = true});
         case 2: return save(content, {.reuse = old});
-        case 3: return settleBill(tx, desk, old, {.payments = contentOf(old.total).payments});
-        case 4: return editBill(tx, desk, menu, old, content);
-        default: cancelBill(tx, desk, old, {}, "mistake"); return stored(old);
+        case 3: return settleBill(tx, desk(), old, {.payments = contentOf(old.total).payments});
+        case 4: return editBill(tx, desk(), menu, old, content);
+        default: cancelBill(tx, desk(), old, {}, "mistake"); return stored(old);
         }
     };
     saveCustomer(tx, clock, rid, {.id = "ravi", .name = "Ravi"});

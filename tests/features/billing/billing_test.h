@@ -66,7 +66,9 @@ inline QString mistakesInBooks(Tx &tx, const QString &restaurantId)
 
 struct BillingTest : DataTest {
     const Menu menu = cafeMenu();
-    Desk desk{.restaurant = {.id = rid, .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}, .actor = {"U1", "Om"}, .clock = clock};
+    Restaurant restaurant{.id = rid, .name = "Cafe", .country = "IN", .role = "owner", .settings = {}};
+    const Actor om{"U1", "Om"};
+    Desk desk() const { return {restaurant, om, clock}; }
 
     void SetUp() override
     {
@@ -75,7 +77,7 @@ struct BillingTest : DataTest {
     }
     void TearDown() override { EXPECT_EQ(mistakesInBooks(tx, rid), ""); }
 
-    Bill save(const BillContent &content, const SaveOptions &options = {}) { return saveBill(tx, desk, menu, content, options); }
+    Bill save(const BillContent &content, const SaveOptions &options = {}) { return saveBill(tx, desk(), menu, content, options); }
     Bill paid(const QList<BillLine> &lines) { return save({.lines = lines, .payments = {{"cash", totalOf(lines)}}}); }
     Bill stored(const Bill &bill) { return storedBill(tx, rid, bill.id).value(); }
 

@@ -15,16 +15,16 @@ struct TableBills : BillingTest {
     qint64 order(const QList<BillLine> &lines, const KotOptions &options = {})
     {
         now += 1000;
-        return sendKot(tx, desk, "T1", lines, options);
+        return sendKot(tx, desk(), "T1", lines, options);
     }
-    Bill print(const SeenTable &table) { return billTable(tx, desk, menu, table, {.lines = table.order.unbilledLines()}, true); }
+    Bill print(const SeenTable &table) { return billTable(tx, desk(), menu, table, {.lines = table.order.unbilledLines()}, true); }
     Bill pay(const SeenTable &table, const QList<BillLine> &lines)
     {
-        return billTable(tx, desk, menu, table, {.lines = lines, .payments = {{"cash", totalOf(lines)}}}, false);
+        return billTable(tx, desk(), menu, table, {.lines = lines, .payments = {{"cash", totalOf(lines)}}}, false);
     }
     Bill payPart(const SeenTable &table, const QList<BillLine> &lines)
     {
-        return partBill(tx, desk, menu, table, {.lines = lines, .payments = {{"cash", totalOf(lines)}}});
+        return partBill(tx, desk(), menu, table, {.lines = lines, .payments = {{"cash", totalOf(lines)}}});
     }
     JsonObject lastCommand() { return parseJsonObject(pendingChangesOf(tx, rid, {"order"}).back().data); }
 };
@@ -42,7 +42,7 @@ TEST_F(TableBills, KotsAndSavedItemsGetIdsOfTheirOwn)
     EXPECT_EQ(kots[0].lines[0].id.size(), 6);
     EXPECT_NE(kots[0].lines[0].id, kots[1].lines[0].id);
 
-    holdItems(tx, desk, "T1", {coffee(1, "L2", 7)}, "");
+    holdItems(tx, desk(), "T1", {coffee(1, "L2", 7)}, "");
     const HeldItems held = seen().order.held.value(0);
     EXPECT_EQ(held.lines.value(0).kotNo, 7);
     order(held.lines, {.fromHeld = held.hid});
@@ -56,7 +56,7 @@ TEST_F(TableBills, ATableIsPrintedAgainAsTheSameBillAndThenPaid)
     const Bill printed = print(seen());
     EXPECT_EQ(printed.status, BillStatus::Unpaid);
     EXPECT_EQ(printed.token, std::nullopt);
-    EXPECT_EQ(printed.servedBy, desk.actor);
+    EXPECT_EQ(printed.servedBy, om);
     order({coffee()});
     const Bill again = print(seen());
     EXPECT_EQ(std::pair(again.id, again.number), std::pair(printed.id, printed.number));
@@ -66,7 +66,7 @@ TEST_F(TableBills, ATableIsPrintedAgainAsTheSameBillAndThenPaid)
 
     const SeenTable table = seen();
     order({tea()});   // while the guests pay
-    settleBill(tx, desk, again, {.payments = {{"upi", 5000}}, .tableId = "T1"});
+    settleBill(tx, desk(), again, {.payments = {{"upi", 5000}}, .tableId = "T1"});
     EXPECT_EQ(seen().order.kotNos(), QList<qint64>{3}) << "what came after the bill is still to be billed";
     EXPECT_EQ(refusalOf([&] { pay(table, table.order.unbilledLines()); }),
               "A bill was printed or split for this table on another device. Open the bill again.");
@@ -79,7 +79,7 @@ TEST_F(TableBills, ATableThatIsPaidElsewhereIsNotPaidAgain)
     order({tea()});
     const Bill printed = print(seen());
     order({coffee()});
-    settleBill(tx, desk, printed, {.payments = {{"cash", 1500}}});   // from the list of orders, which knows no table
+    settleBill(tx, desk(), printed, {.payments = {{"cash", 1500}}});   // from the list of orders, which knows no table
     const SeenTable table = seen();
     EXPECT_EQ(refusalOf([&] { pay(table, table.order.unbilledLines()); }),
               "Bill INV-001 for this table is already paid. Settle the table to free it; anything sent after that bill stays on the table to bill.");
@@ -93,7 +93,7 @@ TEST_F(TableBills, ATableThatIsPaidElsewhereIsNotPaidAgain)
 TEST_F(TableBills, TheLastPartBillFreesTheTable)
 {
     order({tea(2), coffee()});
-    holdItems(tx, desk, "T1", {tea()}, "");
+    holdItems(tx, desk(), "T1", {tea()}, "");
     QList<BillLine> lines = seen().order.unbilledLines();
     lines[0].qty = 1.5;
     EXPECT_TRUE(payPart(seen(), {lines[0]}).partBill);
