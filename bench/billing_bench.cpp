@@ -92,7 +92,8 @@ public:
             m_tx.run("INSERT INTO docs VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8) ON CONFLICT DO UPDATE SET data = ?7",
                      row.restaurantId, row.kind, row.docId, row.v, row.seq, row.day, row.data, row.deleted);
         for (const OutboxRow &row : rows.queued)
-            m_tx.run("INSERT INTO outbox VALUES (?, ?, ?, ?, ?, ?, ?, 0)", row.id, row.restaurantId, row.kind, row.docId, row.op, row.data, row.createdAt);
+            m_tx.run("INSERT INTO outbox VALUES (?, ?, ?, ?, ?, ?, ?, 0)",
+                     row.id, row.restaurantId, row.kind, row.docId, row.op, row.data, row.createdAt);
         for (const auto &[key, value] : rows.values)
             m_tx.run("INSERT INTO key_values VALUES (?1, ?2) ON CONFLICT DO UPDATE SET value = ?2", key, value);
         m_tx.run("COMMIT");

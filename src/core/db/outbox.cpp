@@ -41,8 +41,9 @@ int forEachId(Tx &tx, std::string_view sql, const QStringList &ids)
 OutboxRow addToOutbox(Tx &tx, OutboxRow row)
 {
     // The row that came last has the highest time, and is found at once however long the queue is.
-    tx.each("SELECT created_at FROM outbox WHERE restaurant_id = ? ORDER BY rowid DESC LIMIT 1",
-            [&row](SQLite::Statement &s) { row.createdAt = std::max<qint64>(row.createdAt, s.getColumn(0).getInt64() + 1); }, row.restaurantId);
+    const qint64 last = numberOf(tx, "SELECT created_at FROM outbox WHERE restaurant_id = ? ORDER BY rowid DESC LIMIT 1", row.restaurantId);
+    if (row.createdAt <= last)
+        row.createdAt = last + 1;
     tx.run("INSERT INTO outbox (id, restaurant_id, kind, doc_id, op, data, created_at) VALUES (?, ?, ?, ?, ?, ?, ?)",
            row.id, row.restaurantId, row.kind, row.docId, row.op, row.data, row.createdAt);
     tx.touch(outboxTopic(row.restaurantId));

@@ -8,8 +8,8 @@
 #include "features/orders/number_issuing.h"
 #include <QUuid>
 
-Desk::Desk(const Restaurant &restaurant, const Actor &actor, const Clock &clock)
-    : restaurant(restaurant), actor(actor), clock(clock), now(clock.now()), seconds(now.toSecsSinceEpoch()),
+Desk::Desk(Restaurant at, Actor by, Clock time)
+    : restaurant(std::move(at)), actor(std::move(by)), clock(std::move(time)), now(clock.now()), seconds(now.toSecsSinceEpoch()),
       today(businessDay(now, restaurant.dayStartMinutes()))
 {
 }

@@ -9,7 +9,7 @@
 
 // In which restaurant, by whom and when a command is carried out.
 struct Desk {
-    Desk(const Restaurant &restaurant, const Actor &actor, const Clock &clock);
+    Desk(Restaurant restaurant, Actor actor, Clock clock);
 
     const QString &restaurantId() const { return restaurant.id; }
 

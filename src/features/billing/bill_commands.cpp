@@ -11,11 +11,6 @@
 
 namespace {
 
-[[noreturn]] void refuse(const char *message)
-{
-    throw ValidationException(QString::fromUtf8(message));
-}
-
 void addNew(QList<qint64> &numbers, const QList<qint64> &more)
 {
     std::ranges::copy_if(more, std::back_inserter(numbers), [&numbers](qint64 number) { return !numbers.contains(number); });
@@ -85,8 +80,9 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &bill)
 BillEntry reversalOf(const Bill &bill, const char *what)
 {
     static const QUuid urls(QStringLiteral("6ba7b811-9dad-11d1-80b4-00c04fd430c8"));
+    const QString name = QStringLiteral("tillora:void:%1:%2").arg(QLatin1String(what), bill.id);
     BillEntry entry = entryOf(bill, "Cancelled");
-    entry.id = QUuid::createUuidV5(urls, QStringLiteral("tillora:void:%1:%2").arg(QLatin1String(what), bill.id)).toString(QUuid::WithoutBraces);
+    entry.id = QUuid::createUuidV5(urls, name).toString(QUuid::WithoutBraces);
     return entry;
 }
 
@@ -129,10 +125,10 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
 Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, const BillContent &content)
 {
     if (!desk.restaurant.canEditBills())
-        refuse("You do not have permission to edit a saved bill.");
+        throw ValidationException(QStringLiteral("You do not have permission to edit a saved bill."));
     const Bill before = shown.status == BillStatus::Unpaid ? unpaidBill(tx, desk, shown) : currentBill(tx, desk, shown);
     if (before.status == BillStatus::Voided)
-        refuse("A cancelled bill cannot be edited.");
+        throw ValidationException(QStringLiteral("A cancelled bill cannot be edited."));
     Bill after = withContent(desk, menu, before, content);
     if (!isChanged(before, after) || !isChanged(shown, after))   // the person has changed nothing, though others may have
         return before;
@@ -154,7 +150,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, con
 void cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional<QString> &approval, const QString &reason)
 {
     if (!desk.restaurant.canCancel() && !approval)
-        refuse("You need a manager’s approval to cancel a bill.");
+        throw ValidationException(QStringLiteral("You need a manager’s approval to cancel a bill."));
     const Bill bill = currentBill(tx, desk, shown);
     if (bill.status == BillStatus::Voided)
         return;
@@ -166,7 +162,7 @@ void cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional
 void recordPrepaid(Tx &tx, const Desk &desk, const Bill &bill, const Payment &payment)
 {
     if (payment.amount < 1)
-        refuse("Enter the amount that came in.");
+        throw ValidationException(QStringLiteral("Enter the amount that came in."));
     queueDeliveryPrepaid(tx, desk.clock, desk.restaurantId(), bill.id, payment);
     BillEntry entry = entryOf(bill, "Bill");
     entry.note += QStringLiteral(" · prepaid");

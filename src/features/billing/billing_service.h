@@ -26,8 +26,8 @@ public:
     Task<> hold(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, QString note);
 
 private:
-    Desk desk(const Restaurant &restaurant, const Actor &actor) const { return {restaurant, actor, m_clock}; }
-    void syncSoon(const Restaurant &restaurant) const;
+    std::shared_ptr<const Desk> deskFor(Restaurant restaurant, Actor actor) const;   // shared: the settings in it are long
+    void syncSoon(const QString &restaurantId) const;
 
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;

@@ -9,11 +9,6 @@
 
 namespace {
 
-[[noreturn]] void refuse(const QString &message)
-{
-    throw ValidationException(message);
-}
-
 std::optional<RunOrder> orderNow(Tx &tx, const Desk &desk, const QString &tableId)
 {
     const TableStates tables = runningTables(tx, desk.clock, desk.restaurantId());
@@ -33,9 +28,10 @@ void checkUnchanged(Tx &tx, const Desk &desk, const SeenTable &seen)
     };
     const std::optional<RunOrder> order = orderNow(tx, desk, seen.id);
     if (!order || order->no != seen.order.no)
-        refuse(QStringLiteral("This table was billed, cancelled or moved on another device. Open it again from Tables."));
+        throw ValidationException(QStringLiteral("This table was billed, cancelled or moved on another device."
+                                                 " Open it again from Tables."));
     if (billsOf(*order) != billsOf(seen.order))
-        refuse(QStringLiteral("A bill was printed or split for this table on another device. Open the bill again."));
+        throw ValidationException(QStringLiteral("A bill was printed or split for this table on another device. Open the bill again."));
 }
 
 // Only what the kitchen got after the paid bill can go on another one.
@@ -45,7 +41,8 @@ void checkNotBilled(const Bill &paid, const RunOrder &order, const QList<BillLin
     const bool isUnknown = paid.kotNos.isEmpty() && !order.billedKots;
     const auto isCovered = [&](const BillLine &line) { return line.kotNo >= 1 && covered.contains(line.kotNo); };
     if (isUnknown || std::ranges::any_of(lines, isCovered))
-        refuse("Bill " + paid.number + " for this table is already paid. Settle the table to free it; anything sent after that bill stays on the table to bill.");
+        throw ValidationException("Bill " + paid.number + " for this table is already paid. Settle the table to free it;"
+                                  " anything sent after that bill stays on the table to bill.");
 }
 
 void placeAt(Bill &bill, const SeenTable &table)
@@ -80,7 +77,7 @@ bool takesAllThatIsLeft(const RunOrder &order, const QList<BillLine> &lines)
 JsonArray sentLines(const QList<BillLine> &lines, std::optional<qint64> kotNo)
 {
     if (lines.isEmpty())
-        refuse(QStringLiteral("Add at least one item."));
+        throw ValidationException(QStringLiteral("Add at least one item."));
     JsonArray sent;
     for (BillLine line : lines) {
         line.id = ShortIds::create();

@@ -85,7 +85,8 @@ void requeueBills(Tx &tx, const Clock &clock, const QString &restaurantId, const
             continue;
         data.stable_erase("by");
         data.stable_erase("ed");
-        queueOrderChange(tx, clock, restaurantId, {.kind = bill->kind, .op = QStringLiteral("put"), .docId = bill->docId, .details = {{"data", data}}});
+        queueOrderChange(tx, clock, restaurantId,
+                         {.kind = bill->kind, .op = QStringLiteral("put"), .docId = bill->docId, .details = {{"data", std::move(data)}}});
         Requeued &requeued = record[bill->docId];
         requeued = {requeued.count + 1, clock.milliseconds()};
     }

@@ -22,7 +22,8 @@ struct BillCommands : BillingTest {
 TEST_F(BillCommands, APaidBillIsStoredWithItsMoneyAndStock)
 {
     const BillContent content{.lines = {tea(2), coffee()}, .note = "corner", .customer = BillCustomer{"asha", "Asha"},
-                              .payments = {{"cash", 3000}, {"upi", 0}, {"credit", 2000}}, .cashReceived = 5000, .tip = BillTip{.amount = 500, .account = "cash"}};
+                              .payments = {{"cash", 3000}, {"upi", 0}, {"credit", 2000}}, .cashReceived = 5000,
+                              .tip = BillTip{.amount = 500, .account = "cash"}};
     const Bill bill = save(content, {.takesKot = true});
     EXPECT_EQ(bill.number, "INV-001");
     EXPECT_EQ(bill.status, BillStatus::Credit);
@@ -61,8 +62,9 @@ TEST_F(BillCommands, APrintedBillIsCompletedAsTheSameBill)
     EXPECT_EQ(std::tuple(paid.id, paid.number, paid.token, paid.businessDay, paid.createdAt),
               std::tuple(printed.id, printed.number, printed.token, printed.businessDay, printed.createdAt));
     EXPECT_EQ(kotNosOf(paid.lines), (QList<qint64>{1})) << "the first KOT of the new day";
-    EXPECT_EQ(queued(), R"({"op":"txn","t":"sale","l":[["cash",3500]],"nt":"Bill INV-001","ref":")" + paid.id.toStdString()
-                  + R"(","fx":[["cash",3500]]})" "\n" R"({"op":"move","t":"sale","lines":[["milk",0.15]],"nt":"Bill INV-001","ref":")" + paid.id.toStdString() + R"("})");
+    const std::string note = R"("nt":"Bill INV-001","ref":")" + paid.id.toStdString() + '"';
+    EXPECT_EQ(queued(), R"({"op":"txn","t":"sale","l":[["cash",3500]],)" + note + R"(,"fx":[["cash",3500]]})"
+                  + "\n" + R"({"op":"move","t":"sale","lines":[["milk",0.15]],)" + note + '}');
 }
 
 // The screen still shows it unpaid, while another page or device has taken the money.

@@ -17,7 +17,8 @@ const Actor om{"U1", "Om"};
 Task<Bill> saveTea(std::shared_ptr<BillingService> billing, double qty)
 {
     const QList<BillLine> lines{tea(qty), coffee()};
-    co_return co_await billing->save(cafe, cafeMenu(), {.lines = lines, .payments = {{"cash", computeTotals(lines, {}).total}}}, om, {.takesKot = true});
+    const BillContent content{.lines = lines, .payments = {{"cash", computeTotals(lines, {}).total}}};
+    co_return co_await billing->save(cafe, cafeMenu(), content, om, {.takesKot = true});
 }
 
 // Bills for ever, and says each bill on its standard output once it is saved.

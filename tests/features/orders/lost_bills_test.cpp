@@ -12,7 +12,10 @@ struct LostBills : ::testing::Test {
     qint64 now = 1'800'000'000'000;
     Clock clock{[this] { return now; }};
 
-    void store(const QString &id, const char *more = "") { putDoc(tx, "R1", "order", id, std::string(R"({"f":1,"n":"1","by":["U1","Om"],"ed":[1,2])") + more + "}"); }
+    void store(const QString &id, const char *more = "")
+    {
+        putDoc(tx, "R1", "order", id, std::string(R"({"f":1,"n":"1","by":["U1","Om"],"ed":[1,2])") + more + "}");
+    }
     QStringList lost()
     {
         QStringList ids;
