@@ -17,7 +17,7 @@ Item {
     function goBack(): void {
         if (shellCanGoBack)
             WinTitleBarSlots.back()
-        else
+        else if (!(navigator.currentItem as Item)?.mayLeave || navigator.currentItem.mayLeave())
             navigator.pop()
     }
 

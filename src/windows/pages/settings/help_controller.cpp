@@ -1,48 +1,8 @@
 #include "windows/pages/settings/help_controller.h"
 #include "core/widgets/qml_type.h"
-#include "features/support/support_message.h"
-#include "platform/opening.h"
-#include "windows/dialogs/dialogs.h"
+#include "windows/dialogs/support.h"
 #include "windows/shell/navigation.h"
-#include <QClipboard>
-#include <QGuiApplication>
-
-namespace {
-
-// When no program takes the link, the person gets what they can type elsewhere.
-void openOrCopy(const QObject *page, const QUrl &link, const QString &fallback, const QString &missing)
-{
-    if (openLink(link))
-        return;
-    QGuiApplication::clipboard()->setText(fallback);
-    winToast(page, missing + " " + fallback + " copied.");
-}
-
-Task<> chooseSupport(QPointer<const QObject> page, Env env, SupportMessage message)
-{
-    QList<WinChoice> ways = {{"WhatsApp", "Chat with a live agent"}, {"Email", env.supportEmail}};
-    if (env.supportPhone.isEmpty())
-        ways.removeFirst();
-    const auto way = co_await winPickFromList(page, "Need help?", ways);
-    if (!page || !way)
-        co_return;
-    if (ways[*way].text == "WhatsApp")
-        openOrCopy(page, supportChat(env, message), env.supportPhone, "WhatsApp not found.");
-    else
-        openOrCopy(page, supportMail(env, message), env.supportEmail, "No email app found.");
-}
-
-Task<> choosePolicy(QPointer<const QObject> page, QList<Policy> all)
-{
-    QList<WinChoice> titles;
-    for (const Policy &policy : all)
-        titles << WinChoice{.text = policy.title};
-    const auto chosen = co_await winPickFromList(page, "Policies", titles);
-    if (page && chosen && !openLink(all[*chosen].page))
-        winToast(page, "Could not open the browser. Visit " + all[*chosen].page.toString());
-}
-
-}
+#include <QDate>
 
 QString HelpController::version() const
 {
@@ -56,13 +16,12 @@ QString HelpController::rights() const
 
 void HelpController::contactSupport()
 {
-    const auto session = providers().get<SessionController>();
-    launch(chooseSupport(this, *providers().get<Env>(), supportMessage("Settings", session->state())));
+    showSupport(this, providers(), "Settings");
 }
 
 void HelpController::showPolicies()
 {
-    launch(choosePolicy(this, policies(*providers().get<Env>())));
+    ::showPolicies(this, providers());
 }
 
 void HelpController::signOut()
