@@ -94,6 +94,7 @@ int main(int argc, char **argv)
     QProcess program;
 
     QLockFile lock(file + ".lock");
+    lock.setStaleLockTime(0);   // held for days, and free once its process has gone
     if (!lock.tryLock()) {
         if (lock.error() != QLockFile::LockFailedError)
             fail("The cloud account can't keep its data in " + file);
