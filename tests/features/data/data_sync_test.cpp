@@ -133,7 +133,7 @@ TEST_F(DataSync, OneBadOperationDoesNotTakeOthersWithIt)
     const QString expense = waitFor(data->change("R1", addExpense, Expense{.amount = 666, .paidAt = 5, .day = 20260501}));
     queueMoneyIn(2);
     server.on(path, [](const Request &request) {
-        return request.body.contains("666") ? refusal(422, "invalid-input", "That is the number of the beast.")
+        return request.body.contains("\"a\":666,") ? refusal(422, "invalid-input", "That is the number of the beast.")
                                             : replyWith(request, {{"acc", {{"seq", 5}, {"items", JsonArray{{{"id", "cash"}, {"bal", 300}, {"n", 3}, {"seq", 5}}}}}}});
     });
     sync();
