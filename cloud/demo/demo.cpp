@@ -30,6 +30,8 @@ Demo addDemo(Tx &tx)
     putDoc(tx, restaurantId, "floor", "floor", writeJson(demoFloor()), {.seq = nextSeq(tx, restaurantId)});
     addRows(tx, restaurantId, "inv", demoStock());
     addRows(tx, restaurantId, "cus", demoCustomers());
+    addRows(tx, restaurantId, "acc", demoAccounts());
+    addRows(tx, restaurantId, "sup", demoSuppliers());
     return {.restaurantId = restaurantId,
             .ownerId = owner,
             .managerId = addColleague(tx, restaurantId, "Rohan Deshmukh", "manager"),

@@ -1,5 +1,6 @@
 // Tills of one restaurant and its cloud account end with the same menu, stock and money, whatever happens on the way.
 #include "cloud/cloud_test.h"
+#include "cloud/demo/demo.h"
 #include "features/data/expense_commands.h"
 #include "features/data/operations.h"
 #include "features/data/party_commands.h"
@@ -44,7 +45,7 @@ struct Till {
 };
 
 struct CloudData : CloudTest {
-    const QString owner = addOwner(rid, "919876543210");
+    const QString owner = addOwner(rid, "919000000001");
     Till counter{server.url(), signIn(owner).accessToken}, tablet{server.url(), signIn(owner).accessToken};
 
     // All records, so that a test can compare them.
@@ -137,6 +138,21 @@ TEST_F(CloudData, TwoWhoEditOneExpenseMoveItsMoneyOnce)
     expectAgreement();
     EXPECT_EQ(counter.record<MoneyAccount>("cash").balance, 0);
     EXPECT_EQ(counter.record<MoneyAccount>("upi").balance, -700);
+}
+
+TEST_F(CloudData, TheDemoRestaurantArrivesWhole)
+{
+    const cloud::Demo demo = server.store.transaction(&cloud::addDemo);
+    Till till(server.url(), signIn(demo.cashierId).accessToken);
+    waitFor(till.data->sync(demo.restaurantId));
+    const auto look = [id = demo.restaurantId](Tx &tx) {
+        EXPECT_EQ(Menu::fromJson(storedMenu(tx, id)).dishes.size(), 60);
+        EXPECT_EQ(allRecords<InventoryItem>(tx, id).size(), 27);
+        EXPECT_EQ(allRecords<Customer>(tx, id).size(), 40);
+        EXPECT_EQ(allRecords<MoneyAccount>(tx, id).size(), 2);
+        EXPECT_EQ(allRecords<Supplier>(tx, id).size(), 4);
+    };
+    till.device.run(look);
 }
 
 TEST_F(CloudData, ALongListOfCustomersArrivesInParts)
