@@ -30,7 +30,6 @@ QStringList takeMenu(Tx &tx, const Sender &sender, const JsonObject &operation)
     const JsonObject &patch = needObject(operation, "patch");
     if (const auto problem = menuPatchProblem(patch))
         throw ApiException(400, "invalid-input", "Menu: " + *problem + '.');
-    const auto before = getDoc(tx, sender.restaurantId, "menu", "menu");
     applyToMenu(tx, sender.restaurantId, patch);
     const DocRow menu = *getDoc(tx, sender.restaurantId, "menu", "menu");
     putDoc(tx, sender.restaurantId, "menu", "menu", menu.data, {.v = menu.v + 1});

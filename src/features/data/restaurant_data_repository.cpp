@@ -178,6 +178,7 @@ Task<QList<JsonArray>> RestaurantDataRepository::stockSummary(QString restaurant
 
 Task<bool> RestaurantDataRepository::hasExpenseMonth(QString restaurantId, int month)
 {
+    const auto self = shared_from_this();
     if (month >= firstSyncedExpenseDay(m_clock) / 100)
         co_return true;
     const auto find = [restaurantId, month](Tx &tx) { return loadedExpenseMonths(tx, restaurantId).contains(QString::number(month)); };
