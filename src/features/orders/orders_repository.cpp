@@ -20,9 +20,9 @@ Task<> OrdersRepository::putBoard(QString restaurantId, QString kind, QString do
     co_await queue(restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = docId, .details = {{"data", data}}});
 }
 
-Task<> OrdersRepository::deleteBoard(QString restaurantId, QString docId)
+Task<> OrdersRepository::deleteBoard(QString restaurantId, QString kind, QString docId)
 {
-    co_await queue(restaurantId, {.kind = QStringLiteral("prs"), .op = QStringLiteral("del"), .docId = docId});
+    co_await queue(restaurantId, {.kind = kind, .op = QStringLiteral("del"), .docId = docId});
 }
 
 Task<> OrdersRepository::changeFloor(QString restaurantId, JsonObject patch)

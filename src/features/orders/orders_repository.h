@@ -15,7 +15,7 @@ public:
     OrdersRepository(std::shared_ptr<SessionDatabase> database, Clock clock) : m_database(std::move(database)), m_clock(std::move(clock)) {}
 
     Task<> putBoard(QString restaurantId, QString kind, QString docId, JsonObject data);
-    Task<> deleteBoard(QString restaurantId, QString docId);   // of a print station: no other board loses documents
+    Task<> deleteBoard(QString restaurantId, QString kind, QString docId);
     Task<> changeFloor(QString restaurantId, JsonObject patch);
     Task<> tableCommand(QString restaurantId, QString tableId, JsonObject command, Actor actor);
 

@@ -33,7 +33,7 @@ inline BillLine coffee(double qty = 1, const QString &id = "L2", qint64 kotNo = 
 }
 
 // What is wrong with the books; empty when each account and the milk follow from the bills.
-inline QString mistakesInBooks(Tx &tx, const QString &restaurantId)
+inline std::string mistakesInBooks(Tx &tx, const QString &restaurantId)
 {
     QMap<QString, qint64> money;
     double milk = 100;
@@ -61,7 +61,7 @@ inline QString mistakesInBooks(Tx &tx, const QString &restaurantId)
     const double left = recordWith<InventoryItem>(tx, restaurantId, "milk")->qty;
     if (std::abs(left - milk) > 0.0005)
         mistakes << QStringLiteral("%1 l of milk instead of %2").arg(left).arg(milk);
-    return mistakes.join("; ");
+    return mistakes.join("; ").toStdString();
 }
 
 struct BillingTest : DataTest {
