@@ -6,6 +6,15 @@
 #include "features/growth/install_source.h"
 #include "features/session/sync_controller.h"
 #include "features/settings/settings_repository.h"
+#include <QCryptographicHash>
+
+// A locked keyring keeps the tokens of a session that was signed out. By this they are known when they turn up again.
+static const QString endedKey = QStringLiteral("session.ended");
+
+static QString markOf(const AuthTokens &tokens)
+{
+    return QString::fromLatin1(QCryptographicHash::hash(tokens.refreshToken.toUtf8(), QCryptographicHash::Sha256).toHex());
+}
 
 const Restaurant &SignedIn::activeRestaurant() const
 {
@@ -38,7 +47,13 @@ Task<> SessionController::start()
     std::optional<QString> problem;
     try {
         const auto accounts = providers().get<AccountRepository>();
-        if (!co_await providers().get<AuthRepository>()->hasSession()) {
+        const auto store = providers().get<TokenStore>();
+        const std::optional<AuthTokens> tokens = co_await store->read();
+        const auto endedSession = [](Tx &tx) { return getValue(tx, endedKey); };
+        const bool hasEnded = tokens && markOf(*tokens) == co_await providers().get<AppDatabase>()->read(endedSession);
+        if (hasEnded)
+            co_await store->clear();
+        if (!tokens || hasEnded) {
             show(SignedOut());
             co_return;
         }
@@ -108,15 +123,20 @@ Task<> SessionController::signOut()
     const auto api = providers().get<ApiClient>();
     const auto auth = providers().get<AuthRepository>();
     const auto database = providers().get<AppDatabase>();
+    const std::optional<AuthTokens> tokens = co_await providers().get<TokenStore>()->read();
     const QString device = co_await database->transaction(&installId);
     session->check();       // somebody else signs out already
     session->end();         // nothing that is under way stores anything from here on …
     api->endSession();      // … or waits for an answer
     co_await PushService::unregister(api, device);
     co_await auth->signOut();
+    const auto wipe = [mark = tokens ? std::optional(markOf(*tokens)) : std::nullopt](Tx &tx) {
+        wipeAccountData(tx);
+        setValue(tx, endedKey, mark);
+    };
     std::exception_ptr problem;
     try {
-        co_await database->transaction(&wipeAccountData);
+        co_await database->transaction(wipe);
     } catch (...) {
         problem = std::current_exception();
     }

@@ -115,6 +115,16 @@ TEST_F(Session, KeepsItsRestaurantUntilThePersonSwitches)
     EXPECT_EQ(where(), "R1");
 }
 
+TEST_F(Session, ASignedOutSessionStaysSoWhenALockedKeyringBringsItBack)
+{
+    signIn();
+    waitFor(session->signOut());
+    till.holdTokens();   // the same ones: they could not be deleted
+    waitFor(session->start());
+    EXPECT_EQ(session->state(), SessionState(SignedOut()));
+    EXPECT_FALSE(waitFor(till.get<TokenStore>()->read()));
+}
+
 TEST_F(Session, ASignOutDuringASlowCycleLeavesNothingBehind)
 {
     signIn();
