@@ -1,40 +1,12 @@
 #include "core/async/question.h"
 #include "core/widgets/page_controller.h"
-#include "journeys/person.h"
+#include "journeys/asking_page.h"
 #include "windows/dialogs/dialogs.h"
 #include <QQmlContext>
-#include <QQuickItem>
-#include <QTemporaryDir>
-#include <gtest/gtest.h>
 
 namespace {
 
-// A page whose button has the focus, as it has when a click asks something.
-class Dialogs : public testing::Test {
-protected:
-    Dialogs() : till(folder.filePath("tillora.sqlite"))
-    {
-        till.open(QUrl::fromLocalFile(SHOTS "../../journeys/Page.qml"));
-        page = person.find("Delete");
-        QMetaObject::invokeMethod(page, "forceActiveFocus");
-    }
-    // What was answered after the person did `act`.
-    template <class T>
-    T answer(Task<T> question, const std::function<void()> &act)
-    {
-        const auto answer = std::make_shared<std::optional<T>>();
-        const auto wait = [](Task<T> question, std::shared_ptr<std::optional<T>> answer) -> Task<> { answer->emplace(co_await question); };
-        launch("question", wait(std::move(question), answer));
-        act();
-        person.until([&] { return answer->has_value(); }, "the question is answered");
-        return **answer;
-    }
-
-    QTemporaryDir folder;
-    Till till;
-    Person person{till, "dialogs"};
-    QPointer<QObject> page;
-};
+class Dialogs : public AskingPage {};
 
 // Goes on when `step` is let go.
 Task<int> work(std::unique_ptr<Question> *step, std::function<int()> result)

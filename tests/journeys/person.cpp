@@ -97,6 +97,14 @@ void Person::press(const QString &keys)
     QTest::keySequence(&m_till.window(), QKeySequence(keys));
 }
 
+void Person::hold(Qt::Key key)
+{
+    focusWindow();
+    for (int times = 0; times < 10; ++times)
+        QTest::simulateEvent(&m_till.window(), true, key, {}, {}, times > 0);
+    QTest::simulateEvent(&m_till.window(), false, key, {}, {}, false);
+}
+
 void Person::sees(const QString &text)
 {
     until([&] { return find(text) != nullptr; }, "\"" + text + "\" shows");

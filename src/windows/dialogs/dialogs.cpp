@@ -1,5 +1,6 @@
 #include "windows/dialogs/dialogs.h"
 #include "core/async/question.h"
+#include "windows/dialogs/dialog_form.h"
 #include "windows/dialogs/folder.h"
 #include "windows/theme/win_tone.h"
 #include <QDir>
@@ -38,20 +39,21 @@ QQuickItem *toastAreaOf(const QObject *page)
     return item ? item->window()->contentItem() : nullptr;
 }
 
-// Opens what a file beside this one describes. It is let go when it has closed, or with its owner; its question, which
-// is then answered with nothing if it still waits, goes with it.
-QObject *open(QQuickItem *owner, const QString &file, QVariantMap properties, std::unique_ptr<Question> question = {})
+// Opens what a file describes that is named from this folder. It is let go when it has closed, or with its owner; its question, which
+// is then answered with nothing if it still waits, goes with it. The answer is that of the form, if there is one.
+QObject *open(QQuickItem *owner, const QString &file, QVariantMap properties, std::unique_ptr<Question> question = {}, DialogForm *form = nullptr)
 {
     if (!owner)
         return nullptr;
     properties.insert("parent", QVariant::fromValue(owner));
-    QQmlComponent component(qmlEngine(owner), QUrl("qrc:/Tillora/Windows/windows/dialogs/" + file));
+    QQmlComponent component(qmlEngine(owner), QUrl("qrc:/Tillora/Windows/windows/dialogs/").resolved(file));
     QObject *popup = component.createWithInitialProperties(properties, qmlContext(owner));
     if (!popup)
         qFatal("%s", qPrintable(component.errorString()));
     popup->setParent(owner);
     if (question) {
-        QObject::connect(popup, SIGNAL(answered(QVariant)), question.get(), SLOT(answer(QVariant)));
+        QObject *answering = form ? form : popup;
+        QObject::connect(answering, SIGNAL(answered(QVariant)), question.get(), SLOT(answer(QVariant)));
         question.release()->setParent(popup);
     }
     QObject::connect(popup, SIGNAL(closed()), popup, SLOT(deleteLater()));
@@ -142,6 +144,23 @@ Task<std::optional<QString>> winPickFile(const QObject *page, QString title, QSt
     };
     const QVariant answer = co_await ask(show);
     co_return answer.isValid() ? std::optional(answer.toString()) : std::nullopt;
+}
+
+Task<QVariant> winAskForm(const QObject *page, QString file, DialogForm *form, QVariantMap properties)
+{
+    const auto show = [&](std::unique_ptr<Question> asked) {
+        form->setParent(asked.get());
+        QQuickItem *item = itemOf(page);
+        if (!item)
+            return;
+        QQmlEngine::setContextForObject(form, qmlContext(item));
+        form->classBegin();
+        form->componentComplete();
+        properties.insert("form", QVariant::fromValue<QObject *>(form));
+        QObject *dialog = open(item, "../" + file, properties, std::move(asked), form);
+        QObject::connect(form, SIGNAL(answered(QVariant)), dialog, SLOT(close()));
+    };
+    co_return co_await ask(show);
 }
 
 Task<bool> winRun(const QObject *page, QString label, Task<> task)

@@ -1,0 +1,28 @@
+import QtQuick
+import Tillora.Windows
+
+// Asks for a price or a quantity.
+Dialog {
+    id: dialog
+    required property NumberForm form
+    required property string label
+    required property string initial
+    property alias prefix: field.prefix
+    property alias suffix: field.suffix
+    property alias decimals: field.decimals
+    canConfirm: form.accepts(field.text)
+    onConfirmed: form.submit(field.text)
+    onAboutToShow: field.selectAll()
+    WinLabeled {
+        width: dialog.availableWidth
+        label: dialog.label
+        AmountField {
+            id: field
+            width: parent.width
+            focus: true
+            label: dialog.label
+            text: dialog.initial
+            onAccepted: dialog.confirmed()
+        }
+    }
+}

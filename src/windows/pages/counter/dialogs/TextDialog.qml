@@ -1,0 +1,46 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// Asks for a short text, with suggestions that take one click.
+Dialog {
+    id: dialog
+    required property TextForm form
+    required property string label
+    required property string initial
+    required property var suggestions
+    onConfirmed: form.submit(field.text)
+    Column {
+        width: dialog.availableWidth
+        spacing: Space.medium
+        WinLabeled {
+            label: dialog.label
+            TextField {
+                id: field
+                width: parent.width
+                focus: true
+                label: dialog.label
+                text: dialog.initial
+                maximumLength: 40
+                onAccepted: dialog.confirmed()
+            }
+        }
+        Flow {
+            width: parent.width
+            visible: dialog.suggestions.length > 0
+            spacing: 6
+            Repeater {
+                model: dialog.suggestions
+                Button {
+                    required property string modelData
+                    text: modelData
+                    onClicked: {
+                        field.text = dialog.form.withSuggestion(field.text, modelData)
+                        field.forceActiveFocus()
+                    }
+                }
+            }
+        }
+    }
+}
