@@ -19,6 +19,8 @@ class ApiException : public AppException {
 public:
     ApiException(int status, QString code, QString message)
         : AppException(std::move(message)), status(status), code(std::move(code)) {}
+    // Whether the same request will never be taken. Else it may be later, or may have been already.
+    bool isFinal() const { return status < 500 && status != 408 && status != 429; }
 
     int status;
     QString code;

@@ -37,12 +37,6 @@ QStringList idsOf(const std::vector<OutboxRow> &rows)
     return ids;
 }
 
-// Whether it makes no sense to send the same again.
-bool isRefusal(const ApiException &failure)
-{
-    return failure.status < 500 && failure.status != 408 && failure.status != 429;
-}
-
 QString pathOf(const QString &restaurantId, const char *what)
 {
     return "/v1/restaurants/" + restaurantId + what;
@@ -96,7 +90,7 @@ Task<> SettingsRepository::send(Batch batch)
     try {
         co_await post(batch);
     } catch (const ApiException &e) {
-        if (isRefusal(e))
+        if (e.isFinal())
             refusal = e.message;
         else
             failure = std::current_exception();
@@ -193,7 +187,7 @@ Task<std::optional<QString>> SettingsRepository::mediaKeyOf(QString restaurantId
         const JsonObject reply = co_await m_api->postBytes(pathOf(restaurantId, "/media"), logo.image, logo.contentType);
         mediaKey = textAt(reply, "key");
     } catch (const ApiException &e) {
-        if (!isRefusal(e))
+        if (!e.isFinal())
             throw;
         problem = e.message;
     }

@@ -1,5 +1,6 @@
 #include "windows/forms/photo_choice.h"
 #include "core/widgets/qml_type.h"
+#include "features/media/photo.h"
 #include "windows/dialogs/dialogs.h"
 #include <QFile>
 #include <QUrl>
@@ -61,7 +62,7 @@ Task<> PhotoChoice::choose(QPointer<PhotoChoice> field, std::shared_ptr<PhotoTar
         const QByteArray photo = read(*path);
         field->m_removed = false;
         field->show(QUrl::fromLocalFile(*path).toString(), true);
-        target->changed(co_await target->upload(photo));
+        target->changed(co_await target->upload(co_await compressPhoto(photo)));
     } catch (...) {
         failure = std::current_exception();
     }

@@ -12,7 +12,7 @@
 class PhotoTarget {
 public:
     virtual ~PhotoTarget() = default;
-    virtual Task<QString> upload(QByteArray photo) = 0;      // gives the photo's address
+    virtual Task<QString> upload(QByteArray jpeg) = 0;       // gives the photo's address
     virtual void changed(const QString &address) = 0;        // empty when removed
 };
 Q_DECLARE_METATYPE(std::shared_ptr<PhotoTarget>)
