@@ -27,11 +27,6 @@ void sendToKitchen(Tx &tx, const Desk &desk, Bill &bill, bool mayChange)
     addNew(bill.kotNos, {kotNo});
 }
 
-bool isSettled(const Bill &bill)
-{
-    return bill.status == BillStatus::Paid || bill.status == BillStatus::Credit;
-}
-
 QString customerIdOf(const Bill &bill)
 {
     return bill.customer ? bill.customer->id : QString();
@@ -39,10 +34,10 @@ QString customerIdOf(const Bill &bill)
 
 Bill withContent(const Desk &desk, const Menu &menu, const Bill &before, const BillContent &content)
 {
-    Bill after = draftBill(desk, menu, content, isSettled(before));
+    Bill after = draftBill(desk, menu, content, before.isSettled());
     identifyAs(after, before);
     after.savedAt = before.savedAt;
-    if (!isSettled(before)) {
+    if (!before.isSettled()) {
         after.status = before.status;
         after.cashReceived = before.cashReceived;
     }
@@ -107,6 +102,8 @@ Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, c
     const Bill saved = bookBill(tx, desk, bill, printed ? printed->stockUse : StockUse());
     if (options.delivery)
         putDelivery(tx, desk.clock, desk.restaurantId(), options.delivery(saved));
+    if (options.alongside)
+        options.alongside(tx, saved);
     return saved;
 }
 

@@ -101,6 +101,14 @@ QList<qint64> kotNosOf(const QList<BillLine> &lines)
     return {numbers.begin(), numbers.end()};
 }
 
+QString kotNosText(const QList<qint64> &numbers)
+{
+    QStringList texts;
+    for (const qint64 number : numbers)
+        texts << '#' + QString::number(number);
+    return texts.join(QStringLiteral(", "));
+}
+
 std::optional<BillAdjust> BillAdjust::fromJson(const Json &value)
 {
     const JsonArray &list = elementsOf(&value);

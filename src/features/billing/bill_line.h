@@ -29,6 +29,7 @@ struct BillLine {
 };
 
 QList<qint64> kotNosOf(const QList<BillLine> &lines);         // each once, ascending
+QString kotNosText(const QList<qint64> &numbers);             // "#9, #12"
 
 enum class AdjustSource { Offer, Discount, Charge, Points };
 

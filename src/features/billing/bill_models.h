@@ -113,6 +113,7 @@ struct Bill {
     // What the server has added to the stored bill outlives that it is written anew.
     static JsonObject keepServerMembers(JsonObject data, const JsonObject &stored);
 
+    bool isSettled() const { return status == BillStatus::Paid || status == BillStatus::Credit; }
     qsizetype itemCount() const { return lines.size(); }
     double qtyCount() const;
     Payments moneyIn() const;                // what came in on each account, the tip included

@@ -152,6 +152,13 @@ Cart Cart::removeAdjustAt(qsizetype place) const
     return cart;
 }
 
+Cart Cart::withCustomer(std::optional<BillCustomer> changed) const
+{
+    Cart cart = *this;
+    cart.customer = std::move(changed);
+    return cart;
+}
+
 Cart Cart::withType(OrderType changed) const
 {
     Cart cart = *this;

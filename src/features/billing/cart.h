@@ -30,6 +30,7 @@ struct Cart {
     Cart removeAdjustAt(qsizetype place) const;
 
     Cart withType(OrderType changed) const;
+    Cart withCustomer(std::optional<BillCustomer> changed) const;
     Cart withTip(std::optional<CartTip> changed) const;
     Cart withPlatform(std::optional<BillPlatform> changed) const;   // a delivery, priced for that app or for none
 

@@ -52,6 +52,17 @@ DeliveryPay DeliveryDraft::defaultPay(const DeliverySettings &settings)
     return settings.allowsCollect ? DeliveryPay::Collect : DeliveryPay::Prepaid;
 }
 
+DeliveryDrop dropOf(const DeliveryDraft &draft, const std::optional<Customer> &customer)
+{
+    if (draft.pin)
+        return {.source = DropSource::Picked, .pin = draft.pin};
+    if (customer && customer->location)
+        return {.source = DropSource::Customer, .pin = customer->location, .mapLink = customer->mapsLink};
+    if (customer && customer->mapsLink && !customer->mapsLink->isEmpty())
+        return {.source = DropSource::Link, .mapLink = customer->mapsLink};
+    return {};
+}
+
 QList<DeliveryItem> DeliveryItem::of(const QList<BillLine> &lines)
 {
     QList<DeliveryItem> items;

@@ -2,6 +2,7 @@
 // One order that the restaurant's own riders take to a customer. It has the id of its bill.
 #include "core/env.h"
 #include "features/billing/bill_models.h"
+#include "features/customers/customer.h"
 #include "features/delivery/delivery_settings.h"
 #include <QRandomGenerator>
 
@@ -27,6 +28,16 @@ struct DeliveryDraft {
     static DeliveryPay defaultPay(const DeliverySettings &settings);
     bool operator==(const DeliveryDraft &) const = default;
 };
+
+// Where it goes: the place picked for this order, else what the customer's record knows.
+enum class DropSource { None, Picked, Customer, Link };
+struct DeliveryDrop {
+    DropSource source = DropSource::None;
+    std::optional<LatLng> pin = {};
+    std::optional<QString> mapLink = {};
+    bool operator==(const DeliveryDrop &) const = default;
+};
+DeliveryDrop dropOf(const DeliveryDraft &draft, const std::optional<Customer> &customer);
 
 struct DeliveryItem {
     QString name;

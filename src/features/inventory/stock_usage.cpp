@@ -1,25 +1,28 @@
 #include "features/inventory/stock_usage.h"
 #include "core/money/money.h"
 
+QList<StockLink> stockLinksOf(const BillLine &line, const Menu &menu)
+{
+    const Dish *dish = menu.dishes.find(line.dishId);
+    if (!dish)
+        return {};
+    QList<StockLink> links = dish->links;
+    for (const VariantGroup &group : dish->groups) {
+        for (const VariantOption &option : group.options) {
+            if (line.optionIds.contains(option.id))
+                links += option.links;
+        }
+    }
+    return links;
+}
+
 StockUse stockUsage(const QList<BillLine> &lines, const Menu &menu)
 {
     StockUse use;
-    const auto take = [&use](const QList<StockLink> &links, double sold) {
-        for (const StockLink &link : links) {
-            if (!link.itemId.isEmpty())
-                use[link.itemId] = round3(use.value(link.itemId) + link.qty * sold);
-        }
-    };
     for (const BillLine &line : lines) {
-        const Dish *dish = menu.dishes.find(line.dishId);
-        if (!dish)
-            continue;
-        take(dish->links, line.qty);
-        for (const VariantGroup &group : dish->groups) {
-            for (const VariantOption &option : group.options) {
-                if (line.optionIds.contains(option.id))
-                    take(option.links, line.qty);
-            }
+        for (const StockLink &link : stockLinksOf(line, menu)) {
+            if (!link.itemId.isEmpty())
+                use[link.itemId] = round3(use.value(link.itemId) + link.qty * line.qty);
         }
     }
     use.removeIf([](const auto &entry) { return entry.value() == 0; });   // an option may save what the dish needs

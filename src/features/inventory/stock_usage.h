@@ -6,6 +6,7 @@
 
 using StockUse = QMap<QString, double>;   // stock item to quantity, never 0
 
+QList<StockLink> stockLinksOf(const BillLine &line, const Menu &menu);   // the dish's and those of the chosen options
 StockUse stockUsage(const QList<BillLine> &lines, const Menu &menu);
 
 // What a bill takes more, and what it takes less, than before it was changed. Both are positive.

@@ -6,8 +6,7 @@ Bill withBillLoyalty(const Restaurant &restaurant, const Bill &bill, qint64 adva
 {
     if (!bill.customer || bill.customer->id.isEmpty())
         return bill.withLoyalty({}, 0);
-    const bool isSettled = bill.status == BillStatus::Paid || bill.status == BillStatus::Credit;
-    const qint64 credit = isSettled ? creditPart(bill.payments) : 0;
+    const qint64 credit = bill.isSettled() ? creditPart(bill.payments) : 0;
     const auto settings = LoyaltySettings::of(restaurant);
     if (settings.on)
         keep = BillPoints{.earned = settings.earnedFor(bill.total, advance, credit), .used = pointsUsed(bill.adjusts)};

@@ -167,3 +167,23 @@ QString MoneyAccount::subtitle() const
     add(handle);
     return parts.join(QStringLiteral(" · ")) + (lastFour ? QStringLiteral(" ••") + *lastFour : QString());
 }
+
+QList<MoneyAccount> accountList(const ById<MoneyAccount> &accounts)
+{
+    QList<MoneyAccount> own = accounts.all();
+    own.removeIf([](const MoneyAccount &account) { return account.isSystem() || account.deleted; });
+    std::ranges::sort(own, {}, [](const MoneyAccount &account) { return std::pair(account.order, account.name.toLower()); });
+
+    QList<MoneyAccount> list;
+    for (const MoneyAccount &account : systemAccounts()) {
+        const MoneyAccount *stored = accounts.find(account.id);
+        if (account.kind != AccountKind::Payables)
+            list << (stored ? *stored : account);
+    }
+    return list + own;
+}
+
+const MoneyAccount &creditAccount()
+{
+    return *systemAccount(QStringLiteral("credit"));
+}

@@ -1,5 +1,6 @@
 #pragma once
 // Where the restaurant's money sits, and each movement of it between these places.
+#include "core/by_id.h"
 #include "core/json/json.h"
 #include <vector>
 
@@ -52,6 +53,10 @@ struct MoneyAccount {
     QString subtitle() const;               // "UPI · Google Pay · asha@upi"
     bool operator==(const MoneyAccount &) const = default;
 };
+
+// To choose from: the system's own first, then the restaurant's in its order. Archived ones are there too.
+QList<MoneyAccount> accountList(const ById<MoneyAccount> &accounts);
+const MoneyAccount &creditAccount();        // on which customers owe
 
 struct MoneyLine {
     QString accountId;

@@ -1,0 +1,63 @@
+#pragma once
+// What an open bill asks of the screen that shows it. A question that is dismissed, or whose screen goes away, is answered
+// with nothing.
+#include "core/async/task.h"
+#include "features/billing/cart.h"
+#include "features/billing/payment.h"
+#include <functional>
+
+enum class BillToast { Success, Error, Info };
+
+enum class BillAsk { Leave, ClearCart, CancelOrder, SendToKitchen, DeliverAnyway };   // ClearCart and CancelOrder destroy something
+struct BillQuestion {
+    BillAsk kind;
+    QString title, message, confirm, cancel = QStringLiteral("Cancel");
+};
+enum class HoldOrDiscard { Hold, Discard };
+
+struct CustomerRequest {
+    QString title;
+    std::optional<QString> noneLabel = {};   // the choice to go on without a customer, where there is one
+};
+struct CustomerChoice {
+    std::optional<Customer> customer = {};   // nothing: on without one
+};
+
+struct QuickDishRequest {
+    Menu menu;
+    QString symbol;                          // of the currency
+    bool canSaveToMenu = false;
+    std::optional<QString> categoryId = {};  // to begin with
+};
+struct QuickDish {
+    QString name;
+    qint64 price = 0;
+    FoodType foodType = FoodType::Veg;
+    std::optional<QString> categoryId = {};  // saves it to the menu, an empty one without a category
+};
+
+class BillFlowHost {
+public:
+    virtual void toast(BillToast kind, QString text) = 0;
+    virtual void undoToast(QString text, std::function<void()> undo) = 0;
+    virtual void done(bool home) = 0;        // this bill is finished: on to the next, back a page, or `home` to the first one
+
+    virtual Task<bool> ask(BillQuestion question) = 0;
+    virtual Task<std::optional<HoldOrDiscard>> holdOrDiscard() = 0;
+    virtual Task<std::optional<QString>> pickTable() = 0;   // its id, or "" for none
+    virtual Task<std::optional<BillLine>> dishPrompter(Dish dish, Restaurant restaurant) = 0;   // what the dish needs: size, price, weight
+    virtual Task<std::optional<QuickDish>> quickDishSheet(QuickDishRequest request) = 0;
+    virtual Task<std::optional<CustomerChoice>> customerPicker(CustomerRequest request) = 0;
+    virtual Task<std::optional<PaymentResult>> paySheet(PaymentRequest request) = 0;   // see BillFlow::pickCreditCustomer
+
+    // Taking items off a KOT: the person's own PIN, where the app lock guards that, or a manager's.
+    virtual Task<bool> requireKotPin() = 0;
+    virtual Task<bool> askKotApproval() = 0;
+
+    // Only of screens that send our own riders.
+    virtual Task<> askDeliveryVia() { co_return; }             // our riders or an app: puts the answer on the cart
+    virtual Task<> showPrepaidSheet(Bill) { co_return; }       // takes the money for a delivery before it leaves
+
+protected:
+    ~BillFlowHost() = default;
+};

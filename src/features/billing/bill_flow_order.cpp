@@ -1,0 +1,207 @@
+// What is ordered, by whom, and how it reaches them.
+#include "core/ids.h"
+#include "core/money/money.h"
+#include "features/billing/bill_flow.h"
+#include "features/billing/cart_edits.h"
+#include "features/data/operations.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/loyalty/loyalty_settings.h"
+#include "features/menu/menu_patch.h"
+#include "features/tables/floor.h"
+#include <QScopeGuard>
+
+namespace {
+
+Cart atMenuPrices(const Cart &cart)
+{
+    return cart.platform ? cart.withPlatform(std::nullopt) : cart;
+}
+
+}
+
+Task<bool> BillFlow::addDishNow(Dish dish)
+{
+    if (!dish.active) {
+        say(BillToast::Info, dish.name + " is out of stock");
+        co_return false;
+    }
+    const std::optional<BillLine> line = co_await host().dishPrompter(dish, m_restaurant);
+    if (line && m_host)
+        add(*line);
+    co_return line && m_host;
+}
+
+// What is added while the bill is being saved belongs to the next one, or to this one if that fails.
+void BillFlow::add(const BillLine &line)
+{
+    if (m_busy)
+        m_waiting << line;
+    else
+        edit(&Cart::add, line);
+}
+
+Task<> BillFlow::quickDishNow(std::optional<QString> categoryId)
+{
+    const QuickDishRequest request{.menu = menu(), .symbol = currencySymbol(m_restaurant.currencyCode()),
+                                   .canSaveToMenu = m_restaurant.canManageMenu(), .categoryId = std::move(categoryId)};
+    const std::optional<QuickDish> quick = co_await host().quickDishSheet(request);
+    if (!quick)
+        co_return;
+    Dish dish{.id = 'q' + ShortIds::create(5), .name = quick->name, .categoryId = quick->categoryId.value_or(QString()),
+              .foodType = quick->foodType, .price = quick->price};
+    if (quick->categoryId) {
+        do
+            dish.id = ShortIds::create();
+        while (menu().dishes.contains(dish.id));
+        dish.order = menu().nextDishSort(dish.categoryId);
+        co_await m_data->change(m_restaurant.id, changeMenu, JsonObject{{jsonText(MenuKeys::dish(dish.id)), dish.toJson()}});
+        say(BillToast::Success, dish.name + " added to the menu");
+    }
+    add(lineForDish(dish, m_restaurant));
+}
+
+void BillFlow::clearDish(const Dish &dish)
+{
+    Cart cart = m_cart;
+    if (!cart.lines.removeIf([&dish](const BillLine &line) { return line.dishId == dish.id; }))
+        return;
+    setCart(std::move(cart));
+    say(BillToast::Info, "Removed " + dish.name);
+}
+
+QHash<QString, CartNote> BillFlow::stockNotes() const
+{
+    return ::stockNotes(m_cart.lines, menu(), m_stock->valueOr({}));
+}
+
+bool BillFlow::canPickType() const
+{
+    const auto *edited = std::get_if<EditBill>(&m_mode);
+    return edited ? edited->bill.isSettled() : is<CounterBill>() && !m_printed;
+}
+
+Task<> BillFlow::pickTypeNow(OrderType type, bool fromCounter)
+{
+    const OrderType before = m_cart.type;
+    if (is<EditBill>()) {
+        edit(&Cart::withType, type);
+        co_return;
+    }
+    if (type == OrderType::DineIn) {
+        co_await pickTable(fromCounter);
+        co_return;
+    }
+    m_table.reset();
+    setCart(type == OrderType::Delivery ? m_cart.withType(type) : atMenuPrices(m_cart).withType(type));
+    if (type != OrderType::Delivery)
+        co_return;
+    const bool appsDeliver = std::ranges::any_of(platformsOf(m_restaurant), [](const DeliveryPlatform &platform) { return !platform.hidden; });
+    if (m_ownDeliveryUi && before != type)
+        co_await host().askDeliveryVia();
+    else if (!m_ownDeliveryUi && !appsDeliver)
+        co_await deliveryCustomer(true);
+}
+
+Task<> BillFlow::pickTable(bool fromCounter)
+{
+    if (!m_kitchen.isEmpty()) {
+        say(BillToast::Info, QStringLiteral("The kitchen already has this order. Bill it here as it is."));
+        co_return;
+    }
+    m_fromCounter = fromCounter;
+    const auto picked = qScopeGuard([this] { m_fromCounter = false; });
+    const std::optional<QString> id = co_await host().pickTable();
+    if (!id || !m_host)
+        co_return;
+    m_table.reset();
+    if (!id->isEmpty())
+        m_table = Table{*id, m_floor->valueOr({}).nameOf(*id)};
+    setCart(atMenuPrices(m_cart).withType(OrderType::DineIn));
+}
+
+void BillFlow::clearTable()
+{
+    m_table.reset();
+    edit(&Cart::withType, OrderType::Billing);
+}
+
+std::optional<Customer> BillFlow::customerRecord() const
+{
+    const Customer *record = m_cart.customer ? m_customers->valueOr({}).find(m_cart.customer->id) : nullptr;
+    return record ? std::optional(*record) : std::nullopt;
+}
+
+std::optional<CartNote> BillFlow::customerInfo() const
+{
+    return customerNote(m_cart, customerRecord(), loyalty().points, currencySymbol(m_restaurant.currencyCode()));
+}
+
+std::optional<BillFlow::EditingPoints> BillFlow::editingPoints() const
+{
+    const auto *edited = std::get_if<EditBill>(&m_mode);
+    if (!edited)
+        return std::nullopt;
+    const Bill &bill = edited->bill;
+    const BillPoints points = bill.loyalty.value_or(BillPoints());
+    return EditingPoints{bill.customer ? bill.customer->id : QString(), bill.isSettled() ? points.earned : 0, points.used};
+}
+
+std::optional<OfferCustomer> BillFlow::offerCustomer() const
+{
+    const std::optional<Customer> record = customerRecord();
+    if (!record || record->deleted)
+        return std::nullopt;
+    return OfferCustomer{.birthday = record->birthday, .visits = LoyaltySettings::of(m_restaurant).on ? loyalty().visits : 0,
+                         .advance = record->advance()};
+}
+
+Task<std::optional<Customer>> BillFlow::pickCustomer(QString title)
+{
+    const auto self = shared_from_this();
+    const auto choice = co_await host().customerPicker({.title = std::move(title)});
+    if (!choice || !choice->customer || !m_host)
+        co_return std::nullopt;
+    edit(&Cart::withCustomer, billCustomerOf(*choice->customer));
+    co_return choice->customer;
+}
+
+// A delivery by our own riders needs somebody to go to. False: there still is nobody.
+Task<bool> BillFlow::deliveryCustomer(bool quiet)
+{
+    const bool isNeeded = is<CounterBill>() && m_cart.type == OrderType::Delivery && !m_cart.platform && !m_cart.customer;
+    if (!isNeeded || !m_restaurant.canSeeCustomers() || co_await pickCustomer(QStringLiteral("Deliver to")))
+        co_return true;
+    if (!quiet)
+        say(BillToast::Error, QStringLiteral("Pick the customer to deliver to"));
+    co_return false;
+}
+
+bool BillFlow::ownDelivery() const
+{
+    return m_ownDeliveryUi && is<CounterBill>() && !m_table && !m_printed && m_cart.type == OrderType::Delivery && !m_cart.platform
+           && DeliverySettings::of(m_restaurant).on;
+}
+
+void BillFlow::setDelivery(DeliveryDraft draft)
+{
+    m_delivery = std::move(draft);
+    setCart(m_cart);                         // it may cost something else now
+}
+
+bool BillFlow::tipsAllowed() const
+{
+    return tipsOn(m_restaurant) && m_cart.type != OrderType::Delivery && !is<TableKot>() && !m_table;
+}
+
+std::vector<Actor> BillFlow::defaultTipStaff() const
+{
+    if (tipTo(m_restaurant) == TipTo::Pool)
+        return {};
+    std::optional<Actor> server;
+    if (const auto *table = std::get_if<TableBill>(&m_mode))
+        server = table->table.order.by;
+    if (const auto *edited = std::get_if<EditBill>(&m_mode))
+        server = edited->bill.servedBy ? edited->bill.servedBy : edited->bill.billedBy;
+    const Actor staff = server && !server->id.isEmpty() ? *server : actor();
+    return staff.id.isEmpty() ? std::vector<Actor>() : std::vector{staff};
+}

@@ -1,0 +1,19 @@
+#pragma once
+// What a cashier should know while a cart is put together: that something runs out, that the customer owes.
+#include "features/billing/cart.h"
+#include "features/customers/customer.h"
+#include "features/inventory/inventory_item.h"
+
+struct CartNote {
+    QString text;
+    bool warn = false;
+    bool operator==(const CartNote &) const = default;
+};
+
+// By line id. A line whose dish takes nothing that is short has none.
+QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items);
+
+// "Owes ₹120 · 40 points". Nothing when there is nothing to say.
+std::optional<CartNote> customerNote(const Cart &cart, const std::optional<Customer> &record, qint64 points, const QString &symbol);
+
+QString dishPriceLabel(const Dish &dish, const QString &symbol);   // "₹120", "₹80 – 150", "₹450/kg"

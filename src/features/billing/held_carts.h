@@ -1,0 +1,70 @@
+#pragma once
+// Carts put aside to be billed later in the day, on this device or for all devices of the restaurant.
+#include "core/db/session_database.h"
+#include "features/billing/cart.h"
+#include "features/orders/orders_repository.h"
+
+struct HeldCart {
+    QString id = {};
+    qint64 at = 0;                           // milliseconds
+    Cart cart = {};                          // comes back without its delivery app and its tip
+    QList<BillLine> kitchen = {};            // as last sent to the kitchen
+
+    QList<qint64> kotNos() const { return kotNosOf(kitchen); }
+    static std::optional<HeldCart> fromJson(const Json &value);   // nothing for what can't be read
+    JsonObject toJson() const;
+    bool operator==(const HeldCart &) const = default;
+};
+
+QString newHeldId();
+
+// Where the carts of a restaurant are kept, and for how long: they are gone with their business day.
+struct HeldPlace {
+    QString restaurantId;
+    int dayStartMinutes = 240;
+    bool shared = false;
+
+    static HeldPlace of(const Restaurant &restaurant);
+    HeldPlace onThisDevice() const { return {restaurantId, dayStartMinutes, false}; }
+};
+
+QList<HeldCart> heldCarts(Tx &tx, const Clock &clock, const HeldPlace &place);   // of today, the newest first
+std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, const Restaurant &restaurant);
+
+// Takes the place of one with the same id; without an id it gets one. With neither lines nor anything in the kitchen, it is
+// removed. Gives it as it is kept.
+HeldCart putHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held);
+void removeHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id);
+void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place);         // those of earlier days
+
+// What is new on the cart goes to the kitchen on a KOT of its own, and the cart is kept as the kitchen has it now.
+HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held);
+
+class HeldCartsStore : public std::enable_shared_from_this<HeldCartsStore> {
+public:
+    static constexpr bool endsWithSession = true;
+    static std::shared_ptr<HeldCartsStore> build(Providers &providers);
+    HeldCartsStore(std::shared_ptr<SessionDatabase> database, std::shared_ptr<OrdersRepository> orders, Clock clock)
+        : m_database(std::move(database)), m_orders(std::move(orders)), m_clock(std::move(clock)) {}
+
+    Task<HeldCart> put(HeldPlace place, HeldCart held);
+    Task<HeldCart> send(HeldPlace place, HeldCart held);
+    Task<> remove(HeldPlace place, QString id);
+    Task<> prune(HeldPlace place);
+
+private:
+    void syncSoon(const HeldPlace &place) const;
+
+    std::shared_ptr<SessionDatabase> m_database;
+    std::shared_ptr<OrdersRepository> m_orders;
+    Clock m_clock;
+};
+
+// How a list shows one.
+struct HeldCartText {
+    QString title = {}, lines, count;        // "Asha", "Tea, Coffee +2 more", "4 items"
+    std::optional<QString> kots = {};        // "KOT #9, #12"
+    qint64 total = 0;
+    bool operator==(const HeldCartText &) const = default;
+};
+HeldCartText heldCartText(const HeldCart &held, const Restaurant &restaurant);

@@ -1,0 +1,18 @@
+#pragma once
+// The slips that tell the kitchen how an order has changed that it already has. Each is made from `head`, which says when, by
+// whom and for whom.
+#include "features/billing/kitchen_changes.h"
+#include "features/printing/kot_ticket.h"
+#include "features/tables/run_order.h"
+
+// For a KOT with new items, one for each KOT that something was taken off, and one for each with other notes. `kotNos`: all of
+// the order, the newest last; `what`: whose order it is.
+QList<KotSlip> updateSlips(const KotSlip &head, const KitchenChanges &changes, const QList<BillLine> &lines, const QList<qint64> &kotNos,
+                           const std::optional<QString> &what);
+
+// One for each KOT of lines that nobody wants any more.
+QList<KotSlip> cancelSlips(const KotSlip &head, const QList<BillLine> &lines);
+
+// What the kitchen got for a table and its bill leaves out, and the slips that tell it so.
+KitchenChanges leftOut(const RunOrder &order, const QList<BillLine> &billed);
+QList<KotSlip> leftOutSlips(const KotSlip &head, const RunOrder &order, const KitchenChanges &leftOut);

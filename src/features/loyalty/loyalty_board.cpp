@@ -1,0 +1,40 @@
+#include "features/loyalty/loyalty_board.h"
+#include "features/billing/bill_models.h"
+#include "features/orders/boards.h"
+
+namespace {
+
+const QString kind = QStringLiteral("loy");
+
+// Of an edited bill the server knows the points already.
+bool takesPoints(const Bill &bill)
+{
+    const bool isWaiting = bill.status == BillStatus::Unpaid || (bill.status != BillStatus::Voided && bill.edits.isEmpty());
+    return isWaiting && bill.loyalty && bill.customer;
+}
+
+}
+
+LoyaltyBoard loyaltyNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    LoyaltyBoard board;
+    for (const auto &document : storedBoard(tx, restaurantId, kind))
+        board.insert(fromJsonText(document.key()), CustomerLoyalty::fromJson(document.value().get_object()));
+    const auto add = [&board](const QString &customerId, qint64 points) {
+        if (!customerId.isEmpty() && points != 0)
+            board[customerId].points += points;
+    };
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+        add(textAt(pending.change, "cu").value_or(QString()), wholeAt(pending.change, "pts").value_or(0));
+    for (const DocRow &row : unpostedBills(tx, restaurantId)) {
+        const auto bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq);
+        if (bill && takesPoints(*bill))
+            add(bill->customer->id, -bill->loyalty->used);
+    }
+    return board;
+}
+
+std::shared_ptr<Live<LoyaltyBoard>> loyaltyProvider(Providers &providers, const QString &restaurantId)
+{
+    return liveBoard(providers, restaurantId, kind, loyaltyNow);
+}

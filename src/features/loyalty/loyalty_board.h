@@ -1,0 +1,12 @@
+#pragma once
+// The points and visits of a restaurant's customers as this device knows them now.
+#include "core/providers.h"
+#include "features/loyalty/customer_loyalty.h"
+#include "features/orders/order_changes.h"
+#include <QHash>
+
+using LoyaltyBoard = QHash<QString, CustomerLoyalty>;   // by customer id
+
+// Points used are gone as soon as their bill is stored here. Those earned come with the server's answer.
+LoyaltyBoard loyaltyNow(Tx &tx, const Clock &clock, const QString &restaurantId);
+std::shared_ptr<Live<LoyaltyBoard>> loyaltyProvider(Providers &providers, const QString &restaurantId);

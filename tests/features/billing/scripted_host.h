@@ -1,0 +1,60 @@
+#pragma once
+// Plays the screen of an open bill: writes down what it is told, and answers as the test says.
+#include "features/billing/bill_flow.h"
+
+class ScriptedHost : public BillFlowHost {
+public:
+    QStringList said;                        // toasts and questions
+    int bills = 0;                           // finished ones
+    std::function<void()> undo;
+
+    bool agrees = true;                      // to every question
+    std::optional<HoldOrDiscard> leaving;
+    std::optional<QString> tableId;
+    std::optional<CustomerChoice> customer;
+    std::optional<QuickDish> dish;
+    std::function<std::optional<PaymentResult>(const PaymentRequest &)> pays = [](const PaymentRequest &request) {
+        return paymentResultOf("cash", {}, {}, request.total);
+    };
+    std::optional<PaymentRequest> asked;     // by the last payment
+
+    // What was said since the last call.
+    std::string told() { return std::exchange(said, {}).join('\n').toStdString(); }
+
+    void toast(BillToast kind, QString text) override { said << (kind == BillToast::Error ? "! " + text : text); }
+    void undoToast(QString text, std::function<void()> undone) override
+    {
+        said << text;
+        undo = std::move(undone);
+    }
+    void done(bool) override { ++bills; }
+    Task<bool> ask(BillQuestion question) override
+    {
+        said << question.title;
+        co_return agrees;
+    }
+    Task<std::optional<HoldOrDiscard>> holdOrDiscard() override { co_return leaving; }
+    Task<std::optional<QString>> pickTable() override { co_return tableId; }
+    Task<std::optional<BillLine>> dishPrompter(Dish dish, Restaurant restaurant) override { co_return lineForDish(dish, restaurant); }
+    Task<std::optional<QuickDish>> quickDishSheet(QuickDishRequest) override { co_return dish; }
+    Task<std::optional<CustomerChoice>> customerPicker(CustomerRequest request) override
+    {
+        said << request.title;
+        co_return customer;
+    }
+    Task<std::optional<PaymentResult>> paySheet(PaymentRequest request) override
+    {
+        asked = request;
+        co_return pays(request);
+    }
+    Task<bool> requireKotPin() override
+    {
+        said << "PIN";
+        co_return agrees;
+    }
+    Task<bool> askKotApproval() override
+    {
+        said << "approval";
+        co_return agrees;
+    }
+};
