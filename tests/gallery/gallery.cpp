@@ -1,9 +1,11 @@
 // Draws what a file in shots/ shows, light and dark, at three widths. Usage: gallery FOLDER [name of a shot]
 // Fails when it can't be opened or anything warns on the way. A new picture is a new file in shots/.
+#include "features/auth/sign_in_flow.h"
 #include "gallery/slips.h"
 #include "support/screens/demo_till.h"
 #include "support/screens/screens_application.h"
 #include <QDir>
+#include <QQmlContext>
 #include <QQuickItem>
 
 static int problems = 0;
@@ -32,7 +34,7 @@ static QImage settled(QQuickWindow &window)
     for (int frame = 0; frame < 500; ++frame) {
         QCoreApplication::processEvents();
         const QImage next = window.grabWindow();
-        if (next == last && !loading(window.contentItem()))
+        if (next == last && !loading(window.contentItem()) && window.property("ready") != false)
             return next;
         last = next;
     }
@@ -47,6 +49,8 @@ static void draw(const QString &shot, const QString &folder)
     demo.signIn();
     Till &till = demo.till();
     till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);
+    const CodeTarget codeTarget{.phone = cloud::demoPhone, .channel = OtpChannel::Sms, .shown = "+91 98765 43210"};
+    till.engine.rootContext()->setContextProperty("codeTarget", QVariant::fromValue(codeTarget));
     till.open(QUrl::fromLocalFile(SHOTS + shot + ".qml"));
     for (const QSize size : {QSize(1024, 700), QSize(1440, 900), QSize(1920, 1080)}) {
         for (const bool dark : {false, true}) {

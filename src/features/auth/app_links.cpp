@@ -5,7 +5,7 @@ void AppLinks::init(const QStringList &arguments)
 {
     for (const QString &argument : arguments)
         if (auto secret = PcLink::fromSignInLink(argument))
-            setSignIn(std::move(secret));
+            setSignIn(std::move(secret), arguments.contains("--agreed"));
 }
 
 void AppLinks::open(const QString &link)
@@ -23,8 +23,9 @@ std::optional<QString> AppLinks::take()
     return secret;
 }
 
-void AppLinks::setSignIn(std::optional<QString> secret)
+void AppLinks::setSignIn(std::optional<QString> secret, bool agreed)
 {
+    m_isAgreed = agreed;
     if (std::exchange(m_signIn, std::move(secret)) != m_signIn)
         emit signInChanged();
 }

@@ -9,10 +9,13 @@ class AppLinks : public QObject {
     Q_OBJECT
 public:
 
-    void init(const QStringList &arguments);   // those that the program was started with; the last sign-in link counts
+    // What the program was started with. The last sign-in link counts. Beside "--agreed" it comes from whoever started the
+    // program: a web page can only pass a link.
+    void init(const QStringList &arguments);
     void open(const QString &link);            // while it runs
 
     const std::optional<QString> &signIn() const { return m_signIn; }   // the secret of the link that waits
+    bool isAgreed() const { return m_isAgreed; }                        // nobody needs to be asked about it
     std::optional<QString> take();
 
 signals:
@@ -20,7 +23,8 @@ signals:
     void opened(const QString &link);          // one that is no sign-in link
 
 private:
-    void setSignIn(std::optional<QString> secret);
+    void setSignIn(std::optional<QString> secret, bool agreed = false);
 
     std::optional<QString> m_signIn;
+    bool m_isAgreed = false;
 };

@@ -45,6 +45,15 @@ int SignInRules::maxDigits(const Country &country)
     return isIndia(country) ? 10 : 13;
 }
 
+QString SignInRules::typedPhone(const QString &text, const Country &country)
+{
+    const QString digits = digitsOf(text);
+    const qsizetype most = maxDigits(country), withCode = country.dial.size() + most;
+    if (!digits.startsWith(country.dial) || digits.size() > withCode)
+        return digits.left(most);
+    return digits.size() == withCode ? digits.mid(country.dial.size()) : digits;
+}
+
 QString SignInRules::phoneShown(const QString &digits, const Country &country)
 {
     return isIndia(country) && digits.size() > 5 ? digits.left(5) + ' ' + digits.mid(5) : digits;

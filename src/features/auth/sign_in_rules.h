@@ -10,6 +10,7 @@ namespace SignInRules {
 // Phone numbers are typed without the country's code. Only Indian ones are checked beyond their length.
 QString digitsOf(const QString &text);
 int maxDigits(const Country &country);
+QString typedPhone(const QString &text, const Country &country);                         // its digits, without the country's code once it is whole
 QString phoneShown(const QString &digits, const Country &country);                       // "98765 43210"
 std::optional<QString> phoneTypingError(const QString &digits, const Country &country);  // silent while it is short
 bool phoneReady(const QString &digits, const Country &country);

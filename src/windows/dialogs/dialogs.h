@@ -39,7 +39,11 @@ template <class T>
 Task<std::optional<T>> winRun(const QObject *page, QString label, Task<T> task);
 Task<bool> winRun(const QObject *page, QString label, Task<> task);   // whether it went well
 
-// For winRun().
+// The same, but what goes wrong is for the caller.
+template <class T>
+Task<T> winBusy(const QObject *page, QString label, Task<T> task);
+
+// For winRun() and winBusy().
 class BusyPage {
 public:
     BusyPage(const QObject *page, const QString &label);
@@ -61,4 +65,11 @@ Task<std::optional<T>> winRun(const QObject *page, QString label, Task<T> task)
         busy.show(std::current_exception());
     }
     co_return std::nullopt;
+}
+
+template <class T>
+Task<T> winBusy(const QObject *page, QString label, Task<T> task)
+{
+    const BusyPage busy(page, label);
+    co_return co_await task;
 }

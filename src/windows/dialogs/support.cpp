@@ -29,25 +29,10 @@ Task<> chooseSupport(QPointer<const QObject> page, Env env, SupportMessage messa
         openOrCopy(page, supportMail(env, message), env.supportEmail, "No email app found.");
 }
 
-Task<> choosePolicy(QPointer<const QObject> page, QList<Policy> all)
-{
-    QList<WinChoice> titles;
-    for (const Policy &policy : all)
-        titles << WinChoice{.text = policy.title};
-    const auto chosen = co_await winPickFromList(page, "Policies", titles);
-    if (page && chosen && !openLink(all[*chosen].page))
-        winToast(page, "Could not open the browser. Visit " + all[*chosen].page.toString());
-}
-
 }
 
 void showSupport(const QObject *page, Providers &providers, const QString &topic, const SupportDetails &details)
 {
     const auto session = providers.get<SessionController>();
     launch("Support", chooseSupport(page, *providers.get<Env>(), supportMessage(topic, session->state(), details)));
-}
-
-void showPolicies(const QObject *page, Providers &providers)
-{
-    launch("Policies", choosePolicy(page, policies(*providers.get<Env>())));
 }

@@ -17,7 +17,7 @@ void DemoTill::restart()
 {
     m_till.reset();
     m_till.emplace(m_folder.filePath("tillora.sqlite"));
-    m_till->providers.use(std::make_shared<Env>(Env{.server = cloud.url(), .site = QUrl("https://tillora.example"), .supportEmail = "help@tillora.example"}));
+    m_till->providers.use(std::make_shared<Env>(Env{.server = cloud.url(), .site = QUrl("https://tillora.example"), .supportEmail = "help@tillora.example", .smsServer = cloud.url()}));
     m_till->providers.use(m_keyring);
 }
 

@@ -18,7 +18,7 @@ WinSettingsScaffold {
             icon.name: Icons.policies
             title: "Policies"
             subtitle: "Privacy · Terms of service · Refund · Cancellation · Data deletion"
-            trailing: Button { text: "Open"; onClicked: page.controller.showPolicies() }
+            trailing: Button { text: "Open"; onClicked: policies.open() }
         }
         WinSettingTile {
             icon.name: Icons.info
@@ -27,4 +27,5 @@ WinSettingsScaffold {
             trailing: Button { text: "Sign out"; danger: true; onClicked: page.controller.signOut() }
         }
     }
+    PoliciesDialog { id: policies }
 }

@@ -19,11 +19,6 @@ void HelpController::contactSupport()
     showSupport(this, providers(), "Settings");
 }
 
-void HelpController::showPolicies()
-{
-    ::showPolicies(this, providers());
-}
-
 void HelpController::signOut()
 {
     launch(askAndSignOut(this, providers()));

@@ -2,7 +2,7 @@
 #include "core/widgets/page_controller.h"
 #include <QtQml/qqmlregistration.h>
 
-// The ways to our support team, the policies, and signing out.
+// The ways to our support team, which version this is, and signing out.
 class HelpController : public PageController {
     Q_OBJECT
     QML_ELEMENT
@@ -13,7 +13,6 @@ public:
     QString version() const;
     QString rights() const;
     Q_INVOKABLE void contactSupport();
-    Q_INVOKABLE void showPolicies();
     Q_INVOKABLE void signOut();
 
 protected:

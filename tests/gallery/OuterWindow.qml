@@ -1,0 +1,23 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Windows
+
+// The program with one of its outermost pages open:  OuterWindow { page: WinSignInPage {} }
+T.ApplicationWindow {
+    id: window
+    required property Item page
+    property bool ready: true            // for its picture
+    visible: true
+    color: WinPalette.windowBackground
+    WinChrome {
+        anchors.fill: parent
+        window: window
+        navigator: pages
+        T.StackView {
+            id: pages
+            anchors.fill: parent
+            focus: true
+            initialItem: window.page
+        }
+    }
+}
