@@ -1,5 +1,6 @@
 #pragma once
 // Plays the screen of an open bill: writes down what it is told, and answers as the test says.
+#include "core/async/question.h"
 #include "features/billing/bill_flow.h"
 
 class ScriptedHost : public BillFlowHost {
@@ -17,6 +18,8 @@ public:
         return paymentResultOf("cash", {}, {}, request.total);
     };
     std::optional<PaymentRequest> asked;     // by the last payment
+    bool takesLong = false;                  // the payment dialog stays open until the test answers
+    std::unique_ptr<Question> dialog;
 
     // What was said since the last call.
     std::string told() { return std::exchange(said, {}).join('\n').toStdString(); }
@@ -45,6 +48,8 @@ public:
     Task<std::optional<PaymentResult>> paySheet(PaymentRequest request) override
     {
         asked = request;
+        if (takesLong)
+            co_await ::ask([this](std::unique_ptr<Question> question) { dialog = std::move(question); });
         co_return pays(request);
     }
     Task<bool> requireKotPin() override
@@ -56,5 +61,10 @@ public:
     {
         said << "approval";
         co_return agrees;
+    }
+    Task<> showPrepaidSheet(Bill bill) override
+    {
+        said << "prepaid " + bill.number;
+        co_return;
     }
 };
