@@ -16,6 +16,9 @@ T.ApplicationWindow {
     property int tileWidth: 520
     property var photo: null
     property string photoUrl
+    property string country: "IN"
+    property int opens: 660
+    property int submitted: 0
 
     ScrollPane {
         id: pane
@@ -53,6 +56,21 @@ T.ApplicationWindow {
         Item { width: 1; height: 400 }
         WinField { label: "Far below" }
         WinPhotoField { url: window.photoUrl; target: window.photo }
+    }
+    Row {
+        x: 440
+        SuggestField {
+            label: "Country"
+            options: [{value: "IO", text: "British Indian Ocean Territory"}, {value: "IN", text: "India"}, {value: "NP", text: "Nepal"}]
+            value: window.country
+            onChanged: value => window.country = value
+            onSubmitted: ++window.submitted
+        }
+        TimeField {
+            label: "Opens"
+            value: window.opens
+            onChanged: value => window.opens = value
+        }
     }
     Menu {
         id: menu

@@ -63,6 +63,43 @@ TEST_F(Controls, ASelectFollowsTypedLetters)
     EXPECT_EQ(page("station"), "kitchen");
 }
 
+TEST_F(Controls, ASuggestFieldFindsWhatIsTyped)
+{
+    const auto text = [this](const char *name) { return person.find(name)->property("text"); };
+    person.click("Country");
+    person.sees("Nepal");
+    person.type("oce");
+    person.seesNo("Nepal");
+    person.press("Return");
+    EXPECT_EQ(page("country"), "IO");
+    EXPECT_EQ(page("submitted"), 0);
+    person.press("Return");
+    EXPECT_EQ(page("submitted"), 1);
+    const struct { const char *what, *typed, *key, *country; } cases[] = {
+        {"the whole name counts before the first in the list", "india", "Return", "IN"},
+        {"down the list", "in", "Down Return", "IO"},
+        {"leaving it", "nepal", "Tab", "NP"},
+        {"leaving it half typed", "in", "Tab", "NP"},
+        {"Escape", "india", "Escape", "NP"},
+    };
+    for (const auto &[what, typed, keys, country] : cases) {
+        person.fill("Country", typed);
+        for (const QString &key : QString(keys).split(' '))
+            person.press(key);
+        EXPECT_EQ(page("country"), country) << what;
+        EXPECT_EQ(text("Country"), QString(country) == "NP" ? "Nepal" : QString(country) == "IN" ? "India" : "British Indian Ocean Territory") << what;
+    }
+    person.fill("Opens", "930");
+    person.press("Tab");
+    EXPECT_EQ(page("opens"), 570);
+    EXPECT_EQ(text("Opens"), "9:30 AM");
+    person.press("Shift+Tab");
+    person.press("Down");
+    person.press("Down");
+    person.press("Return");
+    EXPECT_EQ(page("opens"), 600);
+}
+
 TEST_F(Controls, ShowWhatThePageSaysAndNotWhatWasClicked)
 {
     person.click("Refused");

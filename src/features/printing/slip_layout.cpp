@@ -1,4 +1,5 @@
 #include "features/printing/slip_layout.h"
+#include "core/time_of_day.h"
 #include "features/printing/slip_text.h"
 #include <QDateTime>
 
@@ -25,8 +26,7 @@ QString slipDay(qint64 seconds)
 QString slipTime(qint64 seconds)
 {
     const QTime time = QDateTime::fromSecsSinceEpoch(seconds).time();
-    const int hour = time.hour() % 12 == 0 ? 12 : time.hour() % 12;
-    return QStringLiteral("%1:%2 %3").arg(hour).arg(time.minute(), 2, 10, QLatin1Char('0')).arg(time.hour() < 12 ? "AM" : "PM");
+    return timeOfDay(time.hour() * 60 + time.minute());
 }
 
 QString slipDate(qint64 seconds)

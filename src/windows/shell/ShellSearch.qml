@@ -1,7 +1,4 @@
-pragma ComponentBehavior: Bound
 import QtQuick
-import QtQuick.Layouts
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
@@ -27,10 +24,10 @@ TextField {
         entry.setting === "" ? controller.go(entry.destination) : controller.openSetting(entry.setting)
     }
 
-    onTextEdited: list.currentIndex = 0
-    onAccepted: choose(found[list.currentIndex])
-    Keys.onDownPressed: list.currentIndex = Math.min(list.currentIndex + 1, list.count - 1)
-    Keys.onUpPressed: list.currentIndex = Math.max(list.currentIndex - 1, 0)
+    onTextEdited: list.current = 0
+    onAccepted: choose(found[list.current])
+    Keys.onDownPressed: list.move(1)
+    Keys.onUpPressed: list.move(-1)
     Keys.onEscapePressed: {
         text = ""
         focus = false
@@ -39,41 +36,10 @@ TextField {
         sequences: ["Ctrl+F", "Ctrl+E"]
         onActivated: box.forceActiveFocus(Qt.ShortcutFocusReason)
     }
-    T.Popup {
-        y: box.height + Space.tiny
-        width: box.width
-        height: Math.min(list.contentHeight, 9.5 * 36) + 2 * padding
-        padding: Space.tiny
+    SuggestionList {
+        id: list
         visible: box.activeFocus && box.found.length > 0
-        closePolicy: T.Popup.NoAutoClose
-        background: Flyout {}
-        ListView {
-            id: list
-            anchors.fill: parent
-            clip: true
-            model: box.found
-            boundsBehavior: Flickable.StopAtBounds
-            highlightMoveDuration: 0
-            delegate: WinRow {
-                id: row
-                required property var modelData
-                required property int index
-                width: ListView.view.width
-                implicitHeight: 36
-                focusPolicy: Qt.NoFocus
-                label: modelData.title
-                selected: ListView.isCurrentItem
-                onClicked: box.choose(modelData)
-                RowLayout {
-                    width: parent.width
-                    height: parent.height
-                    Label {
-                        Layout.fillWidth: true
-                        text: row.modelData.title
-                    }
-                    Caption { text: row.modelData.kind }
-                }
-            }
-        }
+        entries: box.found.map(entry => ({text: entry.title, trailing: entry.kind}))
+        onChosen: index => box.choose(box.found[index])
     }
 }
