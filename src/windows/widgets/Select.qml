@@ -14,6 +14,7 @@ T.ComboBox {
     property bool invalid: false
     property string typed
     signal changed(var value)
+    signal submitted()                   // Enter, with the list closed
     textRole: "text"
     valueRole: "value"
     implicitWidth: 240
@@ -35,6 +36,11 @@ T.ComboBox {
     function show(): void {
         currentIndex = indexOfValue(value)
     }
+    function enter(event: KeyEvent): void {
+        event.accepted = !popup.visible
+        if (event.accepted && !event.isAutoRepeat)
+            submitted()
+    }
     function seek(letter: string): bool {
         typed += letter.toLowerCase()
         forget.restart()
@@ -50,6 +56,8 @@ T.ComboBox {
         return false
     }
     Keys.onPressed: event => event.accepted = event.text > " " && seek(event.text)
+    Keys.onReturnPressed: event => enter(event)
+    Keys.onEnterPressed: event => enter(event)
     Timer {
         id: forget
         interval: 1000

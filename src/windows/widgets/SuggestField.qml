@@ -8,13 +8,14 @@ TextField {
     id: field
     required property var options        // [{value, text, mark}]
     property var value
-    readonly property var chosen: options.find(option => option.value === value)
+    readonly property var known: Array.from(options, option => ({value: option.value, text: option.text, mark: option.mark ?? "", name: option.text.toLowerCase()}))
+    readonly property var chosen: known.find(option => option.value === value)
     property string shown: chosen?.text ?? ""
-    property var read: text => options.find(option => option.text.toLowerCase() === text)?.value   // what was typed whole
+    property var read                    // takes the text; gives the answer that it is, if it needs no list
     readonly property var found: {
         const query = typed ? text.trim().toLowerCase() : ""
-        const begins = options.filter(option => option.text.toLowerCase().startsWith(query))
-        const contains = options.filter(option => option.text.toLowerCase().indexOf(query) > 0)
+        const begins = known.filter(option => option.name.startsWith(query))
+        const contains = known.filter(option => option.name.indexOf(query) > 0)
         return begins.concat(contains)
     }
     property bool typed: false           // since the answer was shown
@@ -38,7 +39,10 @@ TextField {
             changed(answer)
     }
     function answer(): var {
-        return typed ? read(text.trim().toLowerCase()) : undefined
+        if (!typed)
+            return undefined
+        const whole = text.trim().toLowerCase()
+        return read ? read(whole) : known.find(option => option.name === whole)?.value
     }
     function move(by: int): void {
         if (!list.visible)

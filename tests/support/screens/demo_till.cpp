@@ -21,9 +21,9 @@ void DemoTill::restart()
     m_till->providers.use(m_keyring);
 }
 
-void DemoTill::signIn()
+void DemoTill::signIn(const QString &personId)
 {
-    const QString secret = cloud.services.pcSignIns.link(demo.ownerId);
+    const QString secret = cloud.services.pcSignIns.link(personId);
     const auto account = waitFor(m_till->providers.get<AuthRepository>()->pollPcLogin(secret));
     waitFor(m_till->providers.get<SessionController>()->signedIn(account.value()));
     waitFor(m_till->providers.get<SyncController>()->syncNow());

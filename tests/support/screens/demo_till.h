@@ -12,7 +12,8 @@ public:
     DemoTill();
     ~DemoTill();
 
-    void signIn();
+    void signIn() { signIn(demo.ownerId); }
+    void signIn(const QString &personId);
     void restart();   // the same device, as after closing the program
     Till &till() { return *m_till; }
 

@@ -1,0 +1,14 @@
+import QtQuick
+import ".."
+import Tillora.Windows
+
+OuterWindow {
+    page: WinOnboardingPage {
+        Component.onCompleted: {
+            controller.next()
+            controller.restaurantName = "Green Leaf Kitchen"
+            controller.next()
+            controller.next()            // without a state
+        }
+    }
+}

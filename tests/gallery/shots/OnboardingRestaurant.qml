@@ -1,0 +1,12 @@
+import QtQuick
+import ".."
+import Tillora.Windows
+
+OuterWindow {
+    page: WinOnboardingPage {
+        Component.onCompleted: {
+            controller.next()
+            controller.restaurantName = "Green Leaf Kitchen"
+        }
+    }
+}

@@ -1,0 +1,75 @@
+#include "cloud/store/people.h"
+#include "cloud/store/restaurants.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include <QQuickItem>
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Onboarding : testing::Test {
+    DemoTill demo;
+    QStringList restaurantsOf(const QString &personId)
+    {
+        QStringList names;
+        for (const Restaurant &restaurant : demo.cloud.store.transaction([&](Tx &tx) { return cloud::restaurantsOf(tx, personId); }))
+            names << restaurant.name;
+        return names;
+    }
+};
+
+}
+
+TEST_F(Onboarding, ANewOwnerGetsInByKeyboardThoughAReplyIsLost)
+{
+    const QString newOwner = demo.cloud.store.transaction([](Tx &tx) { return cloud::addPerson(tx, {.id = {}, .phone = "919800000001"}); });
+    demo.signIn(newOwner);
+    demo.till().open();
+    Person owner(demo.till(), "new-owner");
+    owner.sees("Who's in charge?");
+    owner.press("Return");
+    owner.sees("Enter your full name");
+    owner.type("Asha Rao");
+    owner.seesNo("Enter your full name");
+    owner.press("Return");
+    owner.sees("YOUR RESTAURANT");
+    owner.type("Green Leaf");
+    owner.sees("GREEN LEAF");
+    owner.press("Return");
+    owner.sees("Where is Green Leaf?");
+    owner.press("Return");
+    owner.sees("Choose your state");
+    owner.type("karn");
+    owner.sees("Karnataka");
+    demo.cloud.services.faults.add("/v1/onboarding", {.dropReply = true});
+    owner.press("Return");
+    owner.sees("No internet connection. Check your network and try again.");
+    owner.until([&] { return owner.find("State")->hasActiveFocus(); }, "the page has the keys again");
+    owner.press("Ctrl+Return");
+    owner.sees("Welcome to Tillora!");
+    owner.sees("Owner · Karnataka, India");
+    EXPECT_EQ(restaurantsOf(newOwner), QStringList("Green Leaf"));
+}
+
+TEST_F(Onboarding, AnOwnerAddsAnotherRestaurant)
+{
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till(), "second-restaurant");
+    owner.click("Spice Route");
+    owner.click("Add restaurant");
+    owner.seesNo("Your restaurants");
+    owner.sees("Step 1 of 2");
+    owner.type("Spice Route Dubai");
+    owner.press("Return");
+    owner.fill("Country", "united arab");
+    owner.press("Return");
+    owner.seesNo("State");
+    owner.click("Back");                 // of the window: a step, not the page
+    owner.sees("Add a restaurant");
+    owner.press("Return");
+    owner.click("Add restaurant");
+    owner.sees("Spice Route Dubai is ready");
+    owner.sees("Owner · United Arab Emirates");
+    EXPECT_EQ(restaurantsOf(demo.demo.ownerId), QStringList({"Spice Route", "Spice Route Dubai"}));
+}
