@@ -9,15 +9,19 @@ constexpr QLatin1String localPrefix("local:");
 QString waitingKey(const QString &localKey) { return "logo.up." + localKey; }
 QString doneKey(const QString &localKey) { return "logo.done." + localKey; }
 
-// Stored as the content type, "|" and the image in Base64. An empty image when the text is no such thing.
+// Empty when it is no Base64.
+QByteArray imageFrom(const QByteArray &base64)
+{
+    const auto image = QByteArray::fromBase64Encoding(base64, QByteArray::AbortOnBase64DecodingErrors);
+    return image ? *image : QByteArray();
+}
+
+// Stored as the content type, "|" and the image. An empty image when the text is no such thing.
 PickedLogo logoIn(const QString &text)
 {
     const QByteArray utf8 = text.toUtf8();
     const qsizetype bar = utf8.indexOf('|');
-    if (bar < 0)
-        return {};
-    const auto image = QByteArray::fromBase64Encoding(utf8.mid(bar + 1), QByteArray::AbortOnBase64DecodingErrors);
-    return image ? PickedLogo{.image = *image, .contentType = utf8.left(bar)} : PickedLogo();
+    return bar < 0 ? PickedLogo() : PickedLogo{.image = imageFrom(utf8.mid(bar + 1)), .contentType = utf8.left(bar)};
 }
 
 }
@@ -70,4 +74,10 @@ void takeLogo(Tx &tx, const QString &restaurantId, const QString &localKey, cons
 void rememberLogo(Tx &tx, const QString &restaurantId, const QString &key, const QByteArray &image)
 {
     setValue(tx, "logo." + restaurantId, key + '|' + QString::fromLatin1(image.toBase64()));
+}
+
+QByteArray rememberedLogo(Tx &tx, const QString &restaurantId, const QString &key)
+{
+    const QString logo = getValue(tx, "logo." + restaurantId).value_or(QString()), start = key + '|';
+    return logo.startsWith(start) ? imageFrom(logo.mid(start.size()).toLatin1()) : QByteArray();
 }

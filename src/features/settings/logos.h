@@ -21,3 +21,4 @@ void takeLogo(Tx &tx, const QString &restaurantId, const QString &localKey, cons
 
 // What bills print, one a restaurant.
 void rememberLogo(Tx &tx, const QString &restaurantId, const QString &key, const QByteArray &image);
+QByteArray rememberedLogo(Tx &tx, const QString &restaurantId, const QString &key);   // empty unless it is the one of this key
