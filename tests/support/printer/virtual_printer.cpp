@@ -1,0 +1,49 @@
+#include "support/printer/virtual_printer.h"
+#include <QTcpSocket>
+#include <sys/socket.h>
+
+VirtualPrinter::VirtualPrinter()
+{
+    connect(&m_server, &QTcpServer::newConnection, this, [this] {
+        while (QTcpSocket *connection = m_server.nextPendingConnection()) {
+            m_connections[connection] = m_jobs.size();
+            m_jobs.append(QByteArray());
+            connection->setReadBufferSize(4096);
+            connect(connection, &QTcpSocket::readyRead, this, [this, connection] { take(connection); });
+            connect(connection, &QTcpSocket::disconnected, this, [this, connection] {
+                m_connections.erase(connection);
+                connection->deleteLater();
+            });
+        }
+    });
+    if (!m_server.listen(QHostAddress::LocalHost))
+        qFatal("%s", qPrintable(m_server.errorString()));
+    const int memory = 4096;   // printers have little
+    setsockopt(int(m_server.socketDescriptor()), SOL_SOCKET, SO_RCVBUF, &memory, sizeof memory);
+}
+
+QString VirtualPrinter::address() const
+{
+    return QStringLiteral("127.0.0.1:%1").arg(m_server.serverPort());
+}
+
+void VirtualPrinter::stall()
+{
+    m_isStalled = true;
+}
+
+void VirtualPrinter::resume()
+{
+    m_isStalled = false;
+    const auto connections = m_connections;
+    for (const auto &connection : connections)
+        take(connection.first);
+}
+
+void VirtualPrinter::take(QTcpSocket *connection)
+{
+    if (!m_isStalled)
+        m_jobs[m_connections.at(connection)] += connection->readAll();
+}
+
+#include "moc_virtual_printer.cpp"
