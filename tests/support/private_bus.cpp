@@ -22,3 +22,10 @@ void PrivateBus::serve(const QString &name, const QString &path, QObject &servic
     if (!desktop.registerObject(path, &service, QDBusConnection::ExportAllContents) || !desktop.registerService(name))
         qFatal("The test can't play %s", qPrintable(name));
 }
+
+void PrivateBus::serveAll(const QString &name, QDBusVirtualObject &service) const
+{
+    auto desktop = connection("desktop");
+    if (!desktop.registerVirtualObject("/", &service, QDBusConnection::SubPath) || !desktop.registerService(name))
+        qFatal("The test can't play %s", qPrintable(name));
+}
