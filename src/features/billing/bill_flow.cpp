@@ -1,14 +1,7 @@
 #include "features/billing/bill_flow.h"
 #include "core/async/async.h"
-#include "core/money/money.h"
-#include "features/account/account_repository.h"
 #include "features/billing/billing_service.h"
-#include "features/data/live_records.h"
-#include "features/loyalty/loyalty_settings.h"
 #include "features/orders/number_issuing.h"
-#include "features/session/session_controller.h"
-#include "features/tables/floor.h"
-#include "features/tables/running_tables.h"
 #include <QGuiApplication>
 #include <QScopeGuard>
 
@@ -43,19 +36,11 @@ std::shared_ptr<BillFlow> BillFlow::open(Providers &providers, BillFlowHost &hos
 }
 
 BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start)
-    : m_host(&host), m_mode(start.mode), m_ownDeliveryUi(start.ownDeliveryUi), m_restaurant(std::move(restaurant)),
-      m_clock(*providers.get<Clock>()),
-      m_session(providers.get<SessionController>()), m_database(providers.get<SessionDatabase>()), m_billing(providers.get<BillingService>()),
+    : m_host(&host), m_mode(start.mode), m_ownDeliveryUi(start.ownDeliveryUi), m_now(providers, std::move(restaurant)),
+      m_clock(*providers.get<Clock>()), m_database(providers.get<SessionDatabase>()), m_billing(providers.get<BillingService>()),
       m_orders(providers.get<OrdersRepository>()), m_data(providers.get<RestaurantDataRepository>()),
       m_heldCarts(providers.get<HeldCartsStore>()),
-      m_restaurantNow(restaurantProvider(providers, m_restaurant.id)), m_menu(menuProvider(providers, m_restaurant.id)),
-      m_customers(customersProvider(providers, m_restaurant.id)), m_accounts(moneyAccountsProvider(providers, m_restaurant.id)),
-      m_stock(inventoryProvider(providers, m_restaurant.id)), m_tables(tablesProvider(providers, m_restaurant.id)),
-      m_floor(floorProvider(providers, m_restaurant.id)),
-      m_loyalty(LoyaltySettings::of(m_restaurant).on ? loyaltyProvider(providers, m_restaurant.id) : nullptr),
-      m_cart(firstCart(start)),
-      m_delivery(start.delivery.value_or(firstDelivery())),
-      m_lastAccount(onlyAccount(m_mode))
+      m_cart(firstCart(start)), m_delivery(start.delivery.value_or(firstDelivery())), m_lastAccount(onlyAccount(m_mode))
 {
     if (start.held) {
         m_heldId = start.held->id;
@@ -65,20 +50,13 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
 
 DeliveryDraft BillFlow::firstDelivery() const
 {
-    return {.pay = DeliveryDraft::defaultPay(DeliverySettings::of(m_restaurant))};
+    return {.pay = DeliveryDraft::defaultPay(DeliverySettings::of(restaurant()))};
 }
 
 void BillFlow::init()
 {
-    connect(m_restaurantNow.get(), &LiveBase::changed, this, &BillFlow::followRestaurant);
-    for (LiveBase *shown : std::initializer_list<LiveBase *>{m_menu.get(), m_customers.get(), m_stock.get(), m_tables.get(), m_loyalty.get()}) {
-        if (shown)
-            connect(shown, &LiveBase::changed, this, &BillFlow::changed);
-    }
-    // Offers for the customer of a saved cart show once the customers are there.
-    if (!m_customers->isReady())
-        connect(m_customers.get(), &LiveBase::changed, this, [this] { setCart(m_cart); }, Qt::SingleShotConnection);
-    followRestaurant();
+    connect(&m_now, &RestaurantNow::changed, this, &BillFlow::followRestaurant);
+    connect(&m_now, &RestaurantNow::customersCame, this, [this] { setCart(m_cart); });   // who is on a saved cart may have one
     setCart(m_cart);
     if (!is<CounterBill>())
         return;
@@ -114,7 +92,7 @@ void BillFlow::show(const std::exception_ptr &failure)
     } catch (const ScreenGone &) {
     } catch (const ValidationException &refusal) {   // another device may know more
         say(BillToast::Error, refusal.message);
-        m_orders->syncSoon(m_restaurant.id, 0);
+        m_orders->syncSoon(restaurant().id, 0);
     } catch (...) {
         say(BillToast::Error, messageOf(failure));
     }
@@ -192,43 +170,22 @@ Task<Result> BillFlow::once(Task<Result> (BillFlow::*action)(Parameters...), std
     return once(&BillFlow::confirmLeaveNow);
 }
 
-QString BillFlow::money(qint64 paise) const
-{
-    return formatPaise(paise, currencySymbol(m_restaurant.currencyCode()));
-}
-
-Actor BillFlow::actor() const
-{
-    const SignedIn *signedIn = m_session->whoIsSignedIn();
-    return signedIn ? Actor{signedIn->account.user.id, signedIn->account.user.fullName.value_or(QString())} : Actor();
-}
-
-CustomerLoyalty BillFlow::loyalty() const
-{
-    return m_loyalty && m_cart.customer ? m_loyalty->valueOr({}).value(m_cart.customer->id) : CustomerLoyalty();
-}
-
-const Menu &BillFlow::menu() const
-{
-    return m_menu->valueOr(Menu::empty());
-}
-
+// Changed offers hold from the next change of the cart, but where our riders go may be known only now.
 void BillFlow::followRestaurant()
 {
-    if (const std::optional<Restaurant> now = m_restaurantNow->valueOr({}))
-        m_restaurant = *now;
-    m_settings = BillingSettings::of(m_restaurant);
-    m_offerBook = OfferBook::fromSettings(m_restaurant.settings);   // for the next change of the cart
-    showCart();
+    if (ownDelivery())
+        setCart(m_cart);
+    else
+        showCart();
 }
 
 void BillFlow::setCart(Cart cart)
 {
     m_cart = std::move(cart);
     if (is<CounterBill>() || is<TableBill>())
-        m_cart = m_offers.follow(m_cart, m_offerBook, offerCustomer(), m_clock.now().date());
+        m_cart = m_offers.follow(m_cart, m_now.offers(), offerCustomer(), m_clock.now().date());
     if (ownDelivery())
-        m_cart = m_deliveryCharge.follow(m_cart, DeliverySettings::of(m_restaurant), drop().pin, m_delivery.charge);
+        m_cart = m_deliveryCharge.follow(m_cart, DeliverySettings::of(restaurant()), drop().pin, m_delivery.charge);
     else
         m_cart = m_deliveryCharge.withdraw(m_cart);
     showCart();
@@ -236,7 +193,7 @@ void BillFlow::setCart(Cart cart)
 
 void BillFlow::showCart()
 {
-    m_totals = computeTotals(m_cart.lines, m_cart.adjusts, m_settings.rounding);
+    m_totals = computeTotals(m_cart.lines, m_cart.adjusts, m_now.billing().rounding);
     emit changed();
 }
 
@@ -305,9 +262,9 @@ void BillFlow::followAttention(Qt::ApplicationState state)
 Task<> BillFlow::keepWhileAway()
 {
     const auto self = shared_from_this();
-    if (m_cart.isEmpty() || m_busy)
+    if (m_cart.isEmpty() || m_busy || !m_host)
         co_return;
-    const HeldPlace place = HeldPlace::of(m_restaurant);
+    const HeldPlace place = HeldPlace::of(restaurant());
     if (!m_heldId.isEmpty()) {
         co_await m_heldCarts->put(place, {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
     } else if (canBePutAside()) {
@@ -321,13 +278,13 @@ Task<> BillFlow::backFromAway()
 {
     const auto self = shared_from_this();
     if (!m_awayId.isEmpty())
-        co_await m_heldCarts->remove(HeldPlace::of(m_restaurant).onThisDevice(), std::exchange(m_awayId, {}));
+        co_await m_heldCarts->remove(HeldPlace::of(restaurant()).onThisDevice(), std::exchange(m_awayId, {}));
 }
 
 Task<> BillFlow::takeSeriesLetter()
 {
     const auto self = shared_from_this();
-    const std::optional<QString> letter = co_await m_database->transaction([id = m_restaurant.id](Tx &tx) { return seriesLetter(tx, id); });
+    const std::optional<QString> letter = co_await m_database->transaction([id = restaurant().id](Tx &tx) { return seriesLetter(tx, id); });
     if (!letter || !m_cart.isEmpty())
         co_return;
     Cart cart = m_cart;

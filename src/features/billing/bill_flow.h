@@ -2,23 +2,18 @@
 // One open bill, from its first dish to its payment. A cashier sells through it: the page shows what it tells and passes on
 // what is clicked. What goes wrong is told to the person, and the cart is still there.
 #include "features/billing/bill_flow_host.h"
-#include "features/billing/billing_settings.h"
 #include "features/billing/cart_notes.h"
 #include "features/billing/held_carts.h"
-#include "features/billing/kitchen_changes.h"
+#include "features/billing/restaurant_now.h"
 #include "features/billing/table_bills.h"
 #include "features/delivery/cart_delivery_charge.h"
 #include "features/delivery/delivery.h"
-#include "features/loyalty/loyalty_board.h"
 #include "features/offers/cart_offers.h"
 #include "features/printing/kot_ticket.h"
-#include "features/tables/run_order.h"
 #include <variant>
 
 class BillingService;
 class RestaurantDataRepository;
-class SessionController;
-struct Floor;
 
 struct CounterBill {};
 struct TableKot {                            // more for a table with guests
@@ -51,7 +46,7 @@ public:
     static std::shared_ptr<BillFlow> open(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start = {});
 
     // What the screen shows. changed() tells that any of it may be different now.
-    const Restaurant &restaurant() const { return m_restaurant; }   // with its settings as they are now
+    const Restaurant &restaurant() const { return m_now.restaurant(); }   // with its settings as they are now
     const BillMode &mode() const { return m_mode; }
     template <class Mode>
     bool is() const { return std::holds_alternative<Mode>(m_mode); }
@@ -172,10 +167,6 @@ private:
 
     BillFlowHost &host() const;              // throws ScreenGone: an action ends where it needs a screen that isn't there
     void say(BillToast kind, const QString &text) const;
-    QString money(qint64 paise) const;
-    Actor actor() const;
-    const Menu &menu() const;
-    CustomerLoyalty loyalty() const;         // of the customer on the cart
     std::optional<OfferCustomer> offerCustomer() const;
 
     Task<bool> addDishNow(Dish dish);
@@ -215,8 +206,8 @@ private:
     KitchenChanges kitchenNews() const;      // what it has to hear of an order that it knows
     bool kitchenKnows() const;
     bool takesKot(const KitchenChanges &news) const;
-    bool printsKots() const { return m_settings.onSave == OnSave::PrintKot || m_settings.onSave == OnSave::PrintBoth; }
-    bool printsBills() const { return m_settings.onSave == OnSave::PrintBill || m_settings.onSave == OnSave::PrintBoth; }
+    bool printsKots() const { return m_now.billing().onSave == OnSave::PrintKot || m_now.billing().onSave == OnSave::PrintBoth; }
+    bool printsBills() const { return m_now.billing().onSave == OnSave::PrintBill || m_now.billing().onSave == OnSave::PrintBoth; }
     Task<bool> mayTakeOffKots(KitchenChanges changes);
     Task<bool> cancelSentCart();
     KotSlip slipHead(std::optional<qint64> token = {}) const;
@@ -231,25 +222,13 @@ private:
     BillFlowHost *m_host;                    // none once the screen has gone
     const BillMode m_mode;
     const bool m_ownDeliveryUi;
-    Restaurant m_restaurant;
-    BillingSettings m_settings;
-    OfferBook m_offerBook;
+    RestaurantNow m_now;
     Clock m_clock;
-
-    std::shared_ptr<SessionController> m_session;
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<BillingService> m_billing;
     std::shared_ptr<OrdersRepository> m_orders;
     std::shared_ptr<RestaurantDataRepository> m_data;
     std::shared_ptr<HeldCartsStore> m_heldCarts;
-    std::shared_ptr<Live<std::optional<Restaurant>>> m_restaurantNow;
-    std::shared_ptr<Live<Menu>> m_menu;
-    std::shared_ptr<Live<ById<Customer>>> m_customers;
-    std::shared_ptr<Live<ById<MoneyAccount>>> m_accounts;
-    std::shared_ptr<Live<ById<InventoryItem>>> m_stock;
-    std::shared_ptr<Live<TableStates>> m_tables;
-    std::shared_ptr<Live<Floor>> m_floor;
-    std::shared_ptr<Live<LoyaltyBoard>> m_loyalty;   // none where points are off
 
     Cart m_cart;
     BillTotals m_totals;

@@ -41,11 +41,9 @@ QString BillFlow::sendToKitchenLabel() const
 QList<BillLine> BillFlow::sentLines() const
 {
     const auto *kot = std::get_if<TableKot>(&m_mode);
-    const TableStates tables = m_tables->valueOr({});
-    const auto state = kot ? tables.constFind(kot->tableId) : tables.constEnd();
-    const auto *running = state == tables.constEnd() ? nullptr : std::get_if<RunningTable>(&*state);
+    const std::optional<RunOrder> order = kot ? m_now.orderOn(kot->tableId) : std::nullopt;
     QList<BillLine> lines;
-    for (const Kot &sent : running ? running->order.kots : QList<Kot>())
+    for (const Kot &sent : order ? order->kots : QList<Kot>())
         lines += sent.lines;
     return lines;
 }
@@ -77,7 +75,7 @@ Task<qint64> BillFlow::sendHeld(KitchenChanges news)
 {
     const Saving saving(*this);
     const QList<qint64> earlier = kotNosOf(m_kitchen);
-    const HeldCart held = co_await m_heldCarts->send(HeldPlace::of(m_restaurant), {.id = m_heldId, .cart = m_cart});
+    const HeldCart held = co_await m_heldCarts->send(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart});
     const auto isNew = [&news](const BillLine &line) { return !news.added.isEmpty() && line.id == news.added.first().id; };
     const auto added = std::ranges::find_if(held.kitchen, isNew);
     const qint64 kotNo = added == held.kitchen.end() ? 0 : added->kotNo;
@@ -118,7 +116,7 @@ Task<bool> BillFlow::mayTakeOffKots(KitchenChanges changes)
 {
     if (changes.cancelled.isEmpty())
         co_return true;
-    const bool allowed = m_restaurant.canEditKot() ? co_await host().requireKotPin() : co_await host().askKotApproval();
+    const bool allowed = restaurant().canEditKot() ? co_await host().requireKotPin() : co_await host().askKotApproval();
     co_return allowed && m_host;
 }
 
@@ -134,7 +132,7 @@ Task<bool> BillFlow::cancelSentCart()
     {
         const Saving saving(*this);
         if (!m_heldId.isEmpty())
-            co_await m_heldCarts->remove(HeldPlace::of(m_restaurant), m_heldId);
+            co_await m_heldCarts->remove(HeldPlace::of(restaurant()), m_heldId);
         m_heldId.clear();
         print({.slips = cancelSlips(slipHead(), std::exchange(m_kitchen, {}))});
     }
@@ -146,7 +144,7 @@ Task<> BillFlow::saveForLaterNow()
 {
     if (m_cart.isEmpty() || !canBePutAside())
         co_return;
-    if (!m_cart.customer && m_restaurant.canSeeCustomers()) {
+    if (!m_cart.customer && restaurant().canSeeCustomers()) {
         const auto choice = co_await host().customerPicker({.title = QStringLiteral("Save cart for"), .noneLabel = QStringLiteral("Save as guest")});
         if (!choice || !m_host)
             co_return;
@@ -156,7 +154,7 @@ Task<> BillFlow::saveForLaterNow()
     const bool isNewsToKitchen = !kitchenNews().isEmpty();
     {
         const Saving saving(*this);
-        co_await m_heldCarts->put(HeldPlace::of(m_restaurant), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
+        co_await m_heldCarts->put(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
         startNext({.linePrefix = m_cart.linePrefix});
     }
     say(BillToast::Success, isNewsToKitchen ? unsentText() : QStringLiteral("Cart saved for later"));
@@ -205,7 +203,7 @@ Task<bool> BillFlow::leaveHeldCart()
     if (m_cart.isEmpty() && !m_kitchen.isEmpty())
         co_return co_await cancelSentCart();
     const Saving saving(*this);
-    co_await m_heldCarts->put(HeldPlace::of(m_restaurant), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
+    co_await m_heldCarts->put(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
     if (!kitchenNews().isEmpty())
         say(BillToast::Info, unsentText());
     co_return true;
@@ -213,6 +211,6 @@ Task<bool> BillFlow::leaveHeldCart()
 
 KotSlip BillFlow::slipHead(std::optional<qint64> token) const
 {
-    return {.at = m_clock.seconds(), .type = m_cart.type, .by = actor().name,
+    return {.at = m_clock.seconds(), .type = m_cart.type, .by = m_now.actor().name,
             .customer = m_cart.customer ? std::optional(m_cart.customer->name) : std::nullopt, .token = token};
 }

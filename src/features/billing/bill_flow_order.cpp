@@ -5,9 +5,7 @@
 #include "features/billing/cart_edits.h"
 #include "features/data/operations.h"
 #include "features/data/restaurant_data_repository.h"
-#include "features/loyalty/loyalty_settings.h"
 #include "features/menu/menu_patch.h"
-#include "features/tables/floor.h"
 #include <QScopeGuard>
 
 namespace {
@@ -25,7 +23,7 @@ Task<bool> BillFlow::addDishNow(Dish dish)
         say(BillToast::Info, dish.name + " is out of stock");
         co_return false;
     }
-    const std::optional<BillLine> line = co_await host().dishPrompter(dish, m_restaurant);
+    const std::optional<BillLine> line = co_await host().dishPrompter(dish, restaurant());
     if (line && m_host)
         add(*line);
     co_return line && m_host;
@@ -42,8 +40,8 @@ void BillFlow::add(const BillLine &line)
 
 Task<> BillFlow::quickDishNow(std::optional<QString> categoryId)
 {
-    const QuickDishRequest request{.menu = menu(), .symbol = currencySymbol(m_restaurant.currencyCode()),
-                                   .canSaveToMenu = m_restaurant.canManageMenu(), .categoryId = std::move(categoryId)};
+    const QuickDishRequest request{.menu = m_now.menu(), .symbol = m_now.symbol(),
+                                   .canSaveToMenu = restaurant().canManageMenu(), .categoryId = std::move(categoryId)};
     const std::optional<QuickDish> quick = co_await host().quickDishSheet(request);
     if (!quick)
         co_return;
@@ -52,12 +50,12 @@ Task<> BillFlow::quickDishNow(std::optional<QString> categoryId)
     if (quick->categoryId) {
         do
             dish.id = ShortIds::create();
-        while (menu().dishes.contains(dish.id));
-        dish.order = menu().nextDishSort(dish.categoryId);
-        co_await m_data->change(m_restaurant.id, changeMenu, JsonObject{{jsonText(MenuKeys::dish(dish.id)), dish.toJson()}});
+        while (m_now.menu().dishes.contains(dish.id));
+        dish.order = m_now.menu().nextDishSort(dish.categoryId);
+        co_await m_data->change(restaurant().id, changeMenu, JsonObject{{jsonText(MenuKeys::dish(dish.id)), dish.toJson()}});
         say(BillToast::Success, dish.name + " added to the menu");
     }
-    add(lineForDish(dish, m_restaurant));
+    add(lineForDish(dish, restaurant()));
 }
 
 void BillFlow::clearDish(const Dish &dish)
@@ -71,7 +69,7 @@ void BillFlow::clearDish(const Dish &dish)
 
 QHash<QString, CartNote> BillFlow::stockNotes() const
 {
-    return ::stockNotes(m_cart.lines, menu(), m_stock->valueOr({}));
+    return ::stockNotes(m_cart.lines, m_now.menu(), m_now.stock());
 }
 
 bool BillFlow::canPickType() const
@@ -95,7 +93,7 @@ Task<> BillFlow::pickTypeNow(OrderType type, bool fromCounter)
     setCart(type == OrderType::Delivery ? m_cart.withType(type) : atMenuPrices(m_cart).withType(type));
     if (type != OrderType::Delivery)
         co_return;
-    const bool appsDeliver = std::ranges::any_of(platformsOf(m_restaurant), [](const DeliveryPlatform &platform) { return !platform.hidden; });
+    const bool appsDeliver = std::ranges::any_of(platformsOf(restaurant()), [](const DeliveryPlatform &platform) { return !platform.hidden; });
     if (m_ownDeliveryUi && before != type)
         co_await host().askDeliveryVia();
     else if (!m_ownDeliveryUi && !appsDeliver)
@@ -115,7 +113,7 @@ Task<> BillFlow::pickTable(bool fromCounter)
         co_return;
     m_table.reset();
     if (!id->isEmpty())
-        m_table = Table{*id, m_floor->valueOr({}).nameOf(*id)};
+        m_table = Table{*id, m_now.tableName(*id)};
     setCart(atMenuPrices(m_cart).withType(OrderType::DineIn));
 }
 
@@ -127,13 +125,13 @@ void BillFlow::clearTable()
 
 std::optional<Customer> BillFlow::customerRecord() const
 {
-    const Customer *record = m_cart.customer ? m_customers->valueOr({}).find(m_cart.customer->id) : nullptr;
-    return record ? std::optional(*record) : std::nullopt;
+    return m_cart.customer ? m_now.customer(m_cart.customer->id) : std::nullopt;
 }
 
 std::optional<CartNote> BillFlow::customerInfo() const
 {
-    return customerNote(m_cart, customerRecord(), loyalty().points, currencySymbol(m_restaurant.currencyCode()));
+    const qint64 points = m_cart.customer ? m_now.loyalty(m_cart.customer->id).points : 0;
+    return customerNote(m_cart, customerRecord(), points, m_now.symbol());
 }
 
 std::optional<BillFlow::EditingPoints> BillFlow::editingPoints() const
@@ -151,8 +149,7 @@ std::optional<OfferCustomer> BillFlow::offerCustomer() const
     const std::optional<Customer> record = customerRecord();
     if (!record || record->deleted)
         return std::nullopt;
-    return OfferCustomer{.birthday = record->birthday, .visits = LoyaltySettings::of(m_restaurant).on ? loyalty().visits : 0,
-                         .advance = record->advance()};
+    return OfferCustomer{.birthday = record->birthday, .visits = m_now.loyalty(record->id).visits, .advance = record->advance()};
 }
 
 Task<std::optional<Customer>> BillFlow::pickCustomer(QString title)
@@ -169,7 +166,7 @@ Task<std::optional<Customer>> BillFlow::pickCustomer(QString title)
 Task<bool> BillFlow::deliveryCustomer(bool quiet)
 {
     const bool isNeeded = is<CounterBill>() && m_cart.type == OrderType::Delivery && !m_cart.platform && !m_cart.customer;
-    if (!isNeeded || !m_restaurant.canSeeCustomers() || co_await pickCustomer(QStringLiteral("Deliver to")))
+    if (!isNeeded || !restaurant().canSeeCustomers() || co_await pickCustomer(QStringLiteral("Deliver to")))
         co_return true;
     if (!quiet)
         say(BillToast::Error, QStringLiteral("Pick the customer to deliver to"));
@@ -179,7 +176,7 @@ Task<bool> BillFlow::deliveryCustomer(bool quiet)
 bool BillFlow::ownDelivery() const
 {
     return m_ownDeliveryUi && is<CounterBill>() && !m_table && !m_printed && m_cart.type == OrderType::Delivery && !m_cart.platform
-           && DeliverySettings::of(m_restaurant).on;
+           && DeliverySettings::of(restaurant()).on;
 }
 
 void BillFlow::setDelivery(DeliveryDraft draft)
@@ -190,18 +187,18 @@ void BillFlow::setDelivery(DeliveryDraft draft)
 
 bool BillFlow::tipsAllowed() const
 {
-    return tipsOn(m_restaurant) && m_cart.type != OrderType::Delivery && !is<TableKot>() && !m_table;
+    return tipsOn(restaurant()) && m_cart.type != OrderType::Delivery && !is<TableKot>() && !m_table;
 }
 
 std::vector<Actor> BillFlow::defaultTipStaff() const
 {
-    if (tipTo(m_restaurant) == TipTo::Pool)
+    if (tipTo(restaurant()) == TipTo::Pool)
         return {};
     std::optional<Actor> server;
     if (const auto *table = std::get_if<TableBill>(&m_mode))
         server = table->table.order.by;
     if (const auto *edited = std::get_if<EditBill>(&m_mode))
         server = edited->bill.servedBy ? edited->bill.servedBy : edited->bill.billedBy;
-    const Actor staff = server && !server->id.isEmpty() ? *server : actor();
+    const Actor staff = server && !server->id.isEmpty() ? *server : m_now.actor();
     return staff.id.isEmpty() ? std::vector<Actor>() : std::vector{staff};
 }

@@ -76,7 +76,7 @@ Task<std::optional<PaymentResult>> BillFlow::pay()
     }
     std::optional<PaymentResult> payment = co_await host().paySheet(paymentRequest());
     if (payment && m_totals.total != total) {
-        say(BillToast::Info, "An offer for this customer changed the total to " + money(m_totals.total) + ". Check the bill and save again.");
+        say(BillToast::Info, "An offer for this customer changed the total to " + m_now.money(m_totals.total) + ". Check the bill and save again.");
         co_return std::nullopt;
     }
     co_return m_host ? payment : std::nullopt;
@@ -86,18 +86,18 @@ PaymentRequest BillFlow::paymentRequest() const
 {
     PaymentRequest request{
         .total = m_totals.total,
-        .accounts = payableAccounts(m_accounts->valueOr({})),
-        .symbol = currencySymbol(m_restaurant.currencyCode()),
-        .calculateChange = m_settings.calculateChange,
+        .accounts = payableAccounts(m_now.accounts()),
+        .symbol = m_now.symbol(),
+        .calculateChange = m_now.billing().calculateChange,
         .customer = customerRecord(),
         .initialAccount = m_lastAccount,
-        .payee = cartQrAllowed(m_restaurant) ? std::optional(m_restaurant.name) : std::nullopt,
+        .payee = cartQrAllowed(restaurant()) ? std::optional(restaurant().name) : std::nullopt,
         .tip = tipOnCart(),
         .allowTip = tipsAllowed(),
     };
     if (request.customer && request.customer->deleted)
         request.customer.reset();
-    request.canPickCustomer = m_restaurant.canSeeCustomers();
+    request.canPickCustomer = restaurant().canSeeCustomers();
     if (const auto *edited = std::get_if<EditBill>(&m_mode)) {
         const Bill &bill = edited->bill;
         request.action = QStringLiteral("Save changes");
@@ -150,9 +150,9 @@ Task<qint64> BillFlow::sendKot(Table table, KotOptions options)
     slip.lines = m_cart.lines;
     slip.table = table.name;
     slip.orderNote = options.note.isEmpty() ? std::nullopt : std::optional(options.note);
-    slip.no = co_await m_billing->sendKot(m_restaurant, table.id, m_cart.lines, actor(), options);
+    slip.no = co_await m_billing->sendKot(restaurant(), table.id, m_cart.lines, m_now.actor(), options);
     if (!m_heldId.isEmpty())
-        co_await m_heldCarts->remove(HeldPlace::of(m_restaurant), std::exchange(m_heldId, {}));
+        co_await m_heldCarts->remove(HeldPlace::of(restaurant()), std::exchange(m_heldId, {}));
     startNext({.linePrefix = m_cart.linePrefix});
     print({.slips = {slip}, .tableId = table.id});
     co_return slip.no;
@@ -162,7 +162,7 @@ Task<> BillFlow::holdForTable(TableKot kot)
 {
     {
         const Saving saving(*this);
-        co_await m_billing->hold(m_restaurant, kot.tableId, m_cart.lines, actor(), m_cart.note.value_or(QString()));
+        co_await m_billing->hold(restaurant(), kot.tableId, m_cart.lines, m_now.actor(), m_cart.note.value_or(QString()));
     }
     say(BillToast::Success, "Saved for later · " + kot.title);
     finish();
@@ -184,8 +184,8 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
     {
         const Saving saving(*this);
         const BillContent content = contentFor(payment);
-        bill = mode.split ? co_await m_billing->partBill(m_restaurant, menu(), mode.table, content, actor())
-                          : co_await m_billing->billTable(m_restaurant, menu(), mode.table, content, actor(), !payment);
+        bill = mode.split ? co_await m_billing->partBill(restaurant(), m_now.menu(), mode.table, content, m_now.actor())
+                          : co_await m_billing->billTable(restaurant(), m_now.menu(), mode.table, content, m_now.actor(), !payment);
     }
     say(BillToast::Success, payment ? "Saved " + bill.number + " · " + mode.table.name : pendingText(bill));
     print({.slips = leftOutSlips(slipHead(), mode.table.order, left), .bill = !payment || printsBills() ? std::optional(bill) : std::nullopt});
@@ -201,7 +201,7 @@ Task<> BillFlow::saveEdit(Bill bill)
         co_return;
     {
         const Saving saving(*this);
-        co_await m_billing->edit(m_restaurant, menu(), bill, contentFor(payment), actor());
+        co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor());
     }
     say(BillToast::Success, "Bill " + bill.number + " updated");
     finish();
@@ -216,7 +216,7 @@ Task<> BillFlow::sell()
     QStringList said = savedTexts(bill);
     const qint64 change = payment->cashReceived.value_or(0) - bill.total - (bill.tip ? bill.tip->amount : 0);
     if (change > 0)
-        said << "Change " + money(change);
+        said << "Change " + m_now.money(change);
     say(BillToast::Success, said.join(QStringLiteral(" · ")));
     finish();
 }
@@ -251,8 +251,8 @@ Task<> BillFlow::saveDelivery()
     if (!co_await mayTakeOffKots(kitchenNews()))
         co_return;
     const DeliveryDraft draft = m_delivery;
-    const Delivery details = deliveryDetails(m_cart, draft, customerRecord(), DeliverySettings::of(m_restaurant));
-    const auto delivery = [details, pin = DeliverySettings::of(m_restaurant).pin, clock = m_clock](const Bill &bill) {
+    const Delivery details = deliveryDetails(m_cart, draft, customerRecord(), DeliverySettings::of(restaurant()));
+    const auto delivery = [details, pin = DeliverySettings::of(restaurant()).pin, clock = m_clock](const Bill &bill) {
         return Delivery::forBill(bill, details, pin, clock.seconds());
     };
     const Bill bill = co_await saveCounter({.delivery = delivery});
@@ -273,7 +273,7 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
     const bool kitchenHasIt = kitchenKnows();
     const SaveOptions options{.takesKot = takesKot(news), .payLater = !save.payment, .reuse = m_printed, .delivery = save.delivery,
                               .alongside = heldCartEnds()};
-    const Bill bill = co_await m_billing->save(m_restaurant, menu(), contentFor(save.payment), actor(), options);
+    const Bill bill = co_await m_billing->save(restaurant(), m_now.menu(), contentFor(save.payment), m_now.actor(), options);
 
     m_heldId.clear();
     m_kitchen.clear();
@@ -301,7 +301,7 @@ std::function<void(Tx &, const Bill &)> BillFlow::heldCartEnds() const
 {
     if (m_heldId.isEmpty())
         return {};
-    return [clock = m_clock, place = HeldPlace::of(m_restaurant), id = m_heldId](Tx &tx, const Bill &bill) {
+    return [clock = m_clock, place = HeldPlace::of(restaurant()), id = m_heldId](Tx &tx, const Bill &bill) {
         carryKitchenStatus(tx, clock, place.restaurantId, id, bill);
         removeHeldCart(tx, clock, place, id);
     };
@@ -331,11 +331,11 @@ QStringList BillFlow::savedTexts(const Bill &bill) const
 {
     QStringList texts{"Saved " + bill.number};
     if (bill.token)
-        texts << "Token " + tokenText(m_settings.tokenPrefix, *bill.token);
+        texts << "Token " + tokenText(m_now.billing().tokenPrefix, *bill.token);
     return texts;
 }
 
 QString BillFlow::pendingText(const Bill &bill) const
 {
-    return bill.number + " · " + money(bill.total) + " · payment pending";
+    return bill.number + " · " + m_now.money(bill.total) + " · payment pending";
 }
