@@ -29,29 +29,40 @@ void storeCafe(Tx &tx)
 
 // Om is at the till of the cafe, whose books have to agree with its bills in the end.
 struct BillFlows : ::testing::Test {
-    Device till{QUrl()};
+    const QTemporaryDir folder;
+    std::unique_ptr<Device> till = std::make_unique<Device>(QUrl(), folder.filePath("tillora.sqlite"));
     ScriptedHost screen;
     Restaurant cafe{.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}};
 
     void SetUp() override
     {
-        till.run(&storeCafe);
-        till.holdTokens();
+        till->run(&storeCafe);
         work(cafe);
-        waitFor(till.get<SessionController>()->start());
-        ready(menuProvider(till.providers, "R1"));
-        ready(customersProvider(till.providers, "R1"));
+        signIn();
+    }
+    void signIn()
+    {
+        till->holdTokens();
+        waitFor(till->get<SessionController>()->start());
+        ready(menuProvider(till->providers, "R1"));
+        ready(customersProvider(till->providers, "R1"));
+    }
+    void restart()
+    {
+        till.reset();
+        till = std::make_unique<Device>(QUrl(), folder.filePath("tillora.sqlite"));
+        signIn();
     }
     void TearDown() override
     {
-        till.run([](Tx &tx) { EXPECT_EQ(mistakesInBooks(tx, "R1"), ""); });
+        till->run([](Tx &tx) { EXPECT_EQ(mistakesInBooks(tx, "R1"), ""); });
     }
 
     // With these settings and rights.
     void work(const Restaurant &restaurant)
     {
         cafe = restaurant;
-        waitFor(till.get<AccountRepository>()->save({.user = {.id = "U1", .fullName = "Om"}, .restaurants = {restaurant}}));
+        waitFor(till->get<AccountRepository>()->save({.user = {.id = "U1", .fullName = "Om"}, .restaurants = {restaurant}}));
     }
     void workWith(const char *settings)
     {
@@ -61,7 +72,7 @@ struct BillFlows : ::testing::Test {
     template <class T>
     void ready(std::shared_ptr<Live<T>> value) { ASSERT_TRUE(spinUntil([&] { return value->isReady(); })); }
 
-    std::shared_ptr<BillFlow> open(BillStart start = {}) { return BillFlow::open(till.providers, screen, cafe, std::move(start)); }
+    std::shared_ptr<BillFlow> open(BillStart start = {}) { return BillFlow::open(till->providers, screen, cafe, std::move(start)); }
     static void add(const std::shared_ptr<BillFlow> &flow, const Dish &dish) { EXPECT_TRUE(waitFor(flow->addDish(dish))); }
     std::shared_ptr<BillFlow> openWith(const QList<Dish> &dishes)
     {
@@ -73,7 +84,7 @@ struct BillFlows : ::testing::Test {
 
     QList<Bill> bills()
     {
-        return till.run([](Tx &tx) {
+        return till->run([](Tx &tx) {
             QList<Bill> bills;
             for (const DocRow &row : docsOfKind(tx, "R1", "order"))
                 bills << Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
@@ -82,14 +93,14 @@ struct BillFlows : ::testing::Test {
     }
     QList<HeldCart> saved()
     {
-        return till.run([place = HeldPlace::of(cafe)](Tx &tx) { return heldCarts(tx, {}, place); });
+        return till->run([place = HeldPlace::of(cafe)](Tx &tx) { return heldCarts(tx, {}, place); });
     }
     RunOrder orderOn(const QString &tableId)
     {
-        const TableStates tables = till.run([](Tx &tx) { return runningTables(tx, {}, "R1"); });
+        const TableStates tables = till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); });
         return std::get<RunningTable>(tables.value(tableId)).order;
     }
-    void sendKot(const QList<BillLine> &lines) { waitFor(till.get<BillingService>()->sendKot(cafe, "T1", lines, {"U1", "Om"})); }
+    void sendKot(const QList<BillLine> &lines) { waitFor(till->get<BillingService>()->sendKot(cafe, "T1", lines, {"U1", "Om"})); }
 };
 
 }
@@ -160,10 +171,10 @@ TEST_F(BillFlows, ARefusedSaveLeavesEverythingAsItWas)
 TEST_F(BillFlows, AnOfferForTheCustomerChangesTheTotalWhileTheyPay)
 {
     workWith(R"({"of": {"o1": {"n": "Happy birthday", "t": "billDiscount", "v": 10, "au": "birthday"}}})");
-    const QDate today = till.get<Clock>()->now().date();
+    const QDate today = till->get<Clock>()->now().date();
     const Customer asha{.id = "asha", .name = "Asha", .birthday = DayOfYear{today.month(), today.day()}};
-    till.run([asha](Tx &tx) { saveCustomer(tx, {}, "R1", asha); });
-    const auto customers = customersProvider(till.providers, "R1");
+    till->run([asha](Tx &tx) { saveCustomer(tx, {}, "R1", asha); });
+    const auto customers = customersProvider(till->providers, "R1");
     ASSERT_TRUE(spinUntil([&] { return customers->value().find("asha")->birthday.has_value(); }));
     const auto flow = openWith({teaDish, teaDish});
     screen.customer = CustomerChoice{asha};
@@ -206,7 +217,7 @@ TEST_F(BillFlows, ABillThatWasPaidElsewhereIsNotPaidAgain)
 {
     const auto flow = openWith({teaDish});
     waitFor(flow->secondary());
-    waitFor(till.get<BillingService>()->settle(cafe, *flow->printed(), {.payments = {{"upi", 1500}}}, {"U1", "Om"}));
+    waitFor(till->get<BillingService>()->settle(cafe, *flow->printed(), {.payments = {{"upi", 1500}}}, {"U1", "Om"}));
     screen.told();
     waitFor(flow->save());
     EXPECT_EQ(screen.told(), "! This bill is already settled.");
@@ -223,7 +234,7 @@ TEST_F(BillFlows, SplitPaymentsAndCreditAreBooked)
     waitFor(flow->save());
     EXPECT_EQ(screen.asked->customer->name, "Asha");
     EXPECT_EQ(bills()[0].status, BillStatus::Credit);
-    EXPECT_EQ(till.run([](Tx &tx) { return recordWith<Customer>(tx, "R1", "asha")->balance; }), 3000);
+    EXPECT_EQ(till->run([](Tx &tx) { return recordWith<Customer>(tx, "R1", "asha")->balance; }), 3000);
 }
 
 TEST_F(BillFlows, AnAppsOrderIsPaidToItsAccount)
@@ -235,7 +246,7 @@ TEST_F(BillFlows, AnAppsOrderIsPaidToItsAccount)
     flow->edit(&Cart::withPlatform, without);
     waitFor(flow->save());
     EXPECT_EQ(screen.told(), "! Zomato has no money account. Open More → Online orders and save it again.");
-    till.run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "zomato", .kind = AccountKind::Other, .name = "Zomato"}); });
+    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "zomato", .kind = AccountKind::Other, .name = "Zomato"}); });
     flow->edit(&Cart::withPlatform, app);
     waitFor(flow->secondary());
     EXPECT_FALSE(screen.asked);
@@ -266,7 +277,7 @@ TEST_F(BillFlows, ATableIsServedAndBilled)
     waitFor(rest->save());
     EXPECT_EQ(bills().size(), 2);
     EXPECT_FALSE(billed.isEmpty());
-    EXPECT_TRUE(till.run([](Tx &tx) { return runningTables(tx, {}, "R1"); }).isEmpty());
+    EXPECT_TRUE(till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); }).isEmpty());
 }
 
 TEST_F(BillFlows, WhatATableOrderedLeavesItsBillOnlyWithLeave)
@@ -291,8 +302,8 @@ TEST_F(BillFlows, AnEditedBillKeepsItsTipAndItsCredit)
     const QList<BillLine> lines{tea(2), coffee()};
     const BillTip tip{.amount = 700, .account = "upi", .split = {{"U2", "Ravi", 700}}};
     const BillContent content{.lines = lines, .customer = BillCustomer{.id = "asha", .name = "Asha"}, .payments = {{"upi", 2000}, {"credit", 3000}}, .tip = tip};
-    const Bill bill = waitFor(till.get<BillingService>()->save(cafe, menu, content, {"U1", "Om"}));
-    const auto customers = customersProvider(till.providers, "R1");
+    const Bill bill = waitFor(till->get<BillingService>()->save(cafe, menu, content, {"U1", "Om"}));
+    const auto customers = customersProvider(till->providers, "R1");
     ASSERT_TRUE(spinUntil([&] { return customers->value().find("asha")->balance == 3000; }));
 
     const auto flow = open({.mode = EditBill{bill}});
@@ -326,7 +337,7 @@ TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
     waitFor(flow->save());
     EXPECT_EQ(screen.told(), "Deliver anyway?\nSaved INV-001 · Token T001 · to Ravi\nprepaid INV-001");
 
-    const Deliveries deliveries = till.run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
+    const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
     ASSERT_EQ(deliveries.size(), 1);
     const Delivery &delivery = deliveries.all()[0];
     EXPECT_EQ(delivery.address, "12 MG Road, Indiranagar");
@@ -396,6 +407,24 @@ TEST_F(BillFlows, ACartIsPutAsideForSomebody)
     EXPECT_TRUE(flow->cart().isEmpty());
 }
 
+TEST_F(BillFlows, ASavedCartIsBilledAfterARestart)
+{
+    screen.customer = CustomerChoice{};
+    auto flow = openWith({teaDish, coffeeDish});
+    flow->edit(&Cart::setNote, "window seat");
+    waitFor(flow->saveForLater());
+    flow.reset();
+    restart();
+    ASSERT_EQ(saved().size(), 1);
+    flow = open({.held = saved()[0]});
+    EXPECT_EQ(flow->cart().note, "window seat");
+    add(flow, teaDish);
+    EXPECT_EQ(flow->cart().lines.size(), 2) << "it joins the tea that is there";
+    waitFor(flow->save());
+    EXPECT_EQ(bills()[0].total, 5000);
+    EXPECT_EQ(saved().size(), 0);
+}
+
 TEST_F(BillFlows, AClearedCartComesBackUnlessAnotherOrderHasBegun)
 {
     const auto flow = openWith({teaDish, coffeeDish});
@@ -409,6 +438,25 @@ TEST_F(BillFlows, AClearedCartComesBackUnlessAnotherOrderHasBegun)
     add(flow, teaDish);
     screen.undo();
     EXPECT_EQ(flow->cart().lines.size(), 1);
+}
+
+TEST_F(BillFlows, WhatWasTakenOffComesBackToItsPlace)
+{
+    const auto flow = openWith({teaDish, coffeeDish});
+    flow->edit(&Cart::addAdjust, BillAdjust{.percent = true, .value = 10, .name = "Staff"});
+    const Cart cart = flow->cart();
+    const Undo line = removeLine(flow, cart.lines[0]), adjust = removeAdjust(flow, 7, cart.adjusts[0]);
+    EXPECT_EQ(flow->totals().total, 2000);
+    EXPECT_FALSE(removeLine(flow, cart.lines[0]) || removeAdjust(flow, 0, cart.adjusts[0]));
+    for (const Undo &undo : {line, adjust, line, adjust})
+        undo();
+    EXPECT_EQ(flow->cart(), cart);
+
+    setPlatformOrderNo(*flow, {.id = "z", .name = "Zomato"}, "7");
+    EXPECT_EQ(flow->cart().platform, std::nullopt);
+    flow->edit(&Cart::withPlatform, BillPlatform{.id = "z", .name = "Zomato"});
+    setPlatformOrderNo(*flow, {.id = "z", .name = "Zomato"}, QString(50, '7'));
+    EXPECT_EQ(flow->cart().platform->orderNo.size(), 40);
 }
 
 TEST_F(BillFlows, LeavingAsksOnlyWhereSomethingWouldBeLost)
