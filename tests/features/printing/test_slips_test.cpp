@@ -1,4 +1,4 @@
-#include "features/printing/sample_slips.h"
+#include "features/printing/test_slips.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -29,7 +29,7 @@ QStringList names(const QList<BillLine> &lines)
     return names;
 }
 
-TEST(SampleSlips, ShowTheFirstDishesThatAreSoldByCount)
+TEST(TestSlips, ShowTheFirstDishesThatAreSoldByCount)
 {
     Dish tea = dish("Tea", 2000, 5), halwa = dish("Halwa", 50000), idli = dish("Idli", 5000);
     tea.stationId = "S2";
@@ -37,13 +37,13 @@ TEST(SampleSlips, ShowTheFirstDishesThatAreSoldByCount)
     idli.active = false;
     const Menu menu = menuOf({tea, dish("Dosa", 9000, 1), idli, halwa, dish("Water", 0)});
     EXPECT_EQ(names(sampleKot(menu, "Asha", 0).lines), (QStringList{"Dosa", "Tea"}));
-    EXPECT_EQ(names(sampleKot(menu, "Asha", 0, {{"S2"}}).lines), QStringList{"Tea"});
-    EXPECT_EQ(names(sampleKot(menu, "Asha", 0, {{"S9"}}).lines), (QStringList{"Dosa", "Tea"}));
+    EXPECT_EQ(names(sampleKot(menu, "Asha", 0, QStringList{"S2"}).lines), QStringList{"Tea"});
+    EXPECT_EQ(names(sampleKot(menu, "Asha", 0, QStringList{"S9"}).lines), (QStringList{"Dosa", "Tea"}));
     EXPECT_EQ(names(sampleKot(menuOf({halwa}), {}, 0).lines),
               (QStringList{"Masala Dosa", "Filter Coffee", "Veg Biryani"}));
 }
 
-TEST(SampleSlips, TheBillFollowsTheSettings)
+TEST(TestSlips, TheBillFollowsTheSettings)
 {
     const Restaurant restaurant{.id = "R1", .name = "Annapurna", .country = "IN", .role = "owner",
                                 .settings = parseJsonObject(R"({"inv":{"px":"AN/"},"bl":{"ro":"off"}})")};
