@@ -182,7 +182,9 @@ TEST_F(Controls, APhotoIsUploadedOrStaysAsItWas)
     pick();
     person.until([&] { return uploads->address == "https://cloud.test/photo"; }, "the photo is uploaded");
     EXPECT_GT(uploads->size, 100);
-    person.click("Remove photo");
+    person.sees("Remove photo");
+    QMetaObject::invokeMethod(person.find("Remove photo"), "forceActiveFocus");
+    person.press("Space");
     EXPECT_EQ(uploads->address, "");
     person.seesNo("Remove photo");
 }

@@ -69,12 +69,30 @@ void Person::focusWindow()
     until([&] { return QGuiApplication::focusWindow() == &m_till.window(); }, QStringLiteral("the window is active"));
 }
 
+void Person::seeFrame()
+{
+    bool drawn = false;
+    const QMetaObject::Connection frames = QObject::connect(&m_till.window(), &QQuickWindow::frameSwapped, [&] { drawn = true; });
+    m_till.window().update();
+    until([&] { return drawn; }, QStringLiteral("the window is drawn"));
+    QObject::disconnect(frames);
+}
+
 void Person::click(const QString &name)
 {
     QQuickItem *item = nullptr;
     until([&] { return (item = find(name)) && item->isEnabled(); }, "\"" + name + "\" can be clicked");
     focusWindow();
-    QTest::mouseClick(&m_till.window(), Qt::LeftButton, {}, item->mapToScene(item->boundingRect().center()).toPoint());
+    const auto place = [&] { return item->mapToScene(item->boundingRect().center()); };
+    QPointF before;
+    do {                                     // what has just opened or grown finds its place while it is drawn
+        before = place();
+        seeFrame();
+        seeFrame();
+        item = find(name);
+    } while (item && place() != before);
+    if (item)
+        QTest::mouseClick(&m_till.window(), Qt::LeftButton, {}, before.toPoint());
 }
 
 void Person::type(const QString &text)

@@ -22,6 +22,7 @@ public:
 
 private:
     void focusWindow();
+    void seeFrame();
     QString tree();
     [[noreturn]] void fail(const QString &what);
 

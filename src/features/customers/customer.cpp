@@ -1,6 +1,7 @@
 #include "features/customers/customer.h"
 #include "core/web_links.h"
 #include "features/money/party.h"
+#include <QRegularExpression>
 #include <algorithm>
 
 namespace {
@@ -83,6 +84,12 @@ std::optional<QString> Customer::mapsUrl() const
 QString normalPhone(const QString &text)
 {
     return QString(text).removeIf([](QChar letter) { return letter.isSpace() || letter == '(' || letter == ')' || letter == '-'; });
+}
+
+bool isValidPhone(const QString &text)
+{
+    static const QRegularExpression form(QStringLiteral("\\A\\+?[0-9]{6,15}\\z"));
+    return form.match(normalPhone(text)).hasMatch();
 }
 
 QList<Customer> customerList(QList<Customer> customers)

@@ -32,6 +32,7 @@ struct Customer {
 };
 
 QString normalPhone(const QString &text);
+bool isValidPhone(const QString &text);                      // 6 to 15 digits
 QList<Customer> customerList(QList<Customer> customers);     // without the deleted ones, by name
 
 // What a money operation of the restaurant makes of this customer. Nothing when there still is none.

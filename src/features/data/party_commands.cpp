@@ -1,5 +1,6 @@
 #include "features/data/party_commands.h"
 #include "core/errors/errors.h"
+#include "core/ids.h"
 #include "features/data/money_commands.h"
 #include "features/data/operations.h"
 #include "features/data/records.h"
@@ -33,6 +34,22 @@ void save(Tx &tx, const Clock &clock, const QString &restaurantId, const Party &
 void saveCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const Customer &customer, qint64 opening)
 {
     save(tx, clock, restaurantId, customer, opening);
+}
+
+AddedCustomer addCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, Customer customer, bool maybeShared)
+{
+    const ById<Customer> known = allRecords<Customer>(tx, restaurantId);
+    const auto hasNumber = [phone = normalPhone(customer.phone.value_or(QString()))](const Customer &other) { return !other.deleted && other.phone == phone; };
+    if (customer.phone && !maybeShared) {
+        const auto last = std::find_if(known.all().rbegin(), known.all().rend(), hasNumber);
+        if (last != known.all().rend())
+            return {.customer = *last};
+    }
+    do
+        customer.id = ShortIds::create();
+    while (known.contains(customer.id));
+    saveCustomer(tx, clock, restaurantId, customer);
+    return {.customer = customer, .isNew = true};
 }
 
 void deleteCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId)

@@ -8,6 +8,14 @@
 
 // An opening balance counts only for a new customer. Below 0 it is an advance.
 void saveCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const Customer &customer, qint64 opening = 0);
+
+// A new one, who gets an id that nobody has. If somebody has this number already, they are given back and nobody is added,
+// unless the number `maybeShared`.
+struct AddedCustomer {
+    Customer customer;
+    bool isNew = false;
+};
+AddedCustomer addCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, Customer customer, bool maybeShared = false);
 void deleteCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId);   // one without entries
 
 void collectFromCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const QString &accountId,

@@ -12,11 +12,12 @@ T.Dialog {
     property bool danger: false
     property bool canConfirm: true
     property int maximumWidth: 368
+    property real maximumHeight: Infinity
     signal confirmed()
     readonly property Item window: T.Overlay.overlay
     anchors.centerIn: window
     width: Math.min(maximumWidth, (window?.width ?? 0) - 2 * Space.page)
-    height: Math.min(implicitHeight, (window?.height ?? 0) - 2 * Space.page)
+    height: Math.min(implicitHeight, maximumHeight, (window?.height ?? 0) - 2 * Space.page)
     implicitHeight: implicitHeaderHeight + implicitContentHeight + implicitFooterHeight + topPadding + bottomPadding
     horizontalPadding: Space.page
     topPadding: title === "" ? Space.page : Space.medium
@@ -30,14 +31,7 @@ T.Dialog {
             confirmed()
     }
 
-    header: SectionTitle {
-        visible: text !== ""
-        text: dialog.title
-        wrapMode: Text.Wrap
-        topPadding: Space.page
-        leftPadding: Space.page
-        rightPadding: Space.page
-    }
+    header: DialogHead { title: dialog.title }
     contentItem: FocusScope {
         focus: true
         Keys.onReturnPressed: event => dialog.confirm(event)
@@ -59,10 +53,8 @@ T.Dialog {
     T.Overlay.modal: Rectangle {
         color: Theme.dark ? "#99000000" : "#4d000000"
     }
+    // It closes at once, without an animation, and gives the focus back: what is typed next belongs to the page.
     enter: Transition {
         NumberAnimation { property: "opacity"; from: 0; to: 1; duration: Motion.move; easing.type: Easing.OutCubic }
-    }
-    exit: Transition {
-        NumberAnimation { property: "opacity"; to: 0; duration: Motion.quick }
     }
 }

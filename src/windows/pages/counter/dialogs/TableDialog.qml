@@ -1,0 +1,86 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// Asks for a table; each tells whether it has guests.
+Dialog {
+    id: dialog
+    required property TableForm form
+    maximumWidth: 640
+    maximumHeight: 720
+    title: "Pick a table"
+    confirmLabel: ""
+    header: DialogHead {
+        title: dialog.title
+        Row {
+            height: 28                       // as the title
+            spacing: Space.medium
+            WinBadgeDot { anchors.verticalCenter: parent.verticalCenter; label: "Free"; color: WinPalette.strokeStrong }
+            WinBadgeDot { anchors.verticalCenter: parent.verticalCenter; label: "Running"; color: WinPalette.danger }
+        }
+    }
+
+    // The arrow keys go over the floor as it lies there.
+    function goToRow(tile: TableTile, forward: bool): void {
+        const from = tile.mapToItem(null, 0, 0)
+        let nearest = null, row = 0, distance = 0
+        for (let next = tile.nextItemInFocusChain(forward) as TableTile; next && next !== tile; next = next.nextItemInFocusChain(forward) as TableTile) {
+            const at = next.mapToItem(null, 0, 0)
+            if (at.y === from.y || forward !== at.y > from.y)
+                continue
+            if (nearest && at.y !== row)
+                break
+            if (!nearest || Math.abs(at.x - from.x) < distance) {
+                nearest = next
+                row = at.y
+                distance = Math.abs(at.x - from.x)
+            }
+        }
+        nearest?.forceActiveFocus(Qt.TabFocusReason)
+    }
+
+    ScrollPane {
+        anchors.fill: parent
+        Label {
+            width: parent.width
+            visible: dialog.form.sections.length === 0
+            wrapMode: Text.Wrap
+            text: "No tables yet. Add them on the Tables tab."
+            color: WinPalette.textSecondary
+        }
+        Repeater {
+            model: dialog.form.sections
+            Column {
+                id: section
+                required property var modelData
+                required property int index
+                width: parent.width
+                Label {
+                    topPadding: section.index > 0 ? Space.medium : 0
+                    bottomPadding: Space.small
+                    text: section.modelData.name.toUpperCase()
+                    font: Type.captionStrong
+                    color: WinPalette.textSecondary
+                }
+                Flow {
+                    width: parent.width
+                    spacing: Space.small
+                    Repeater {
+                        model: section.modelData.tables
+                        TableTile {
+                            required property var modelData
+                            required property int index
+                            name: modelData.name
+                            now: dialog.form.states[modelData.id]
+                            focus: section.index === 0 && index === 0
+                            onClicked: dialog.form.pick(modelData.id)
+                            Keys.onUpPressed: dialog.goToRow(this, false)
+                            Keys.onDownPressed: dialog.goToRow(this, true)
+                        }
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,57 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Windows
+
+// One table of the floor: those with guests stand out.
+T.AbstractButton {
+    id: tile
+    required property string name
+    required property var now            // {text, running, joined}
+    implicitWidth: 96
+    implicitHeight: 72
+    padding: 6
+    text: `${name}, ${now.text}`
+    Keys.onReturnPressed: event => press(event)
+    Keys.onEnterPressed: event => press(event)
+    Keys.onLeftPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
+    Keys.onRightPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
+
+    function press(event: KeyEvent): void {
+        if (!event.isAutoRepeat)
+            clicked()
+    }
+
+    background: Rectangle {
+        radius: 8
+        color: tile.now.running ? WinPalette.dangerFill : tile.now.joined ? WinPalette.hover : WinPalette.card
+        border.width: tile.now.running ? 2 : 1
+        border.color: tile.now.running ? WinPalette.danger : tile.now.joined ? WinPalette.stroke : WinPalette.strokeStrong
+        HoverFill {
+            anchors.fill: parent
+            radius: 8
+            hovered: tile.hovered
+            selected: tile.down
+        }
+    }
+    contentItem: Item {
+        Column {
+            anchors.verticalCenter: parent.verticalCenter
+            width: parent.width
+            Label {
+                width: parent.width
+                horizontalAlignment: Text.AlignHCenter
+                text: tile.name
+                font: Type.strong
+                Accessible.ignored: true
+            }
+            Caption {
+                width: parent.width
+                horizontalAlignment: Text.AlignHCenter
+                text: tile.now.text
+                color: tile.now.running ? WinPalette.danger : tile.now.joined ? WinPalette.textTertiary : WinPalette.successInk
+                Accessible.ignored: true
+            }
+        }
+    }
+    FocusRing { shown: tile.visualFocus; around: 8 }
+}

@@ -1,0 +1,59 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// Asks for the size and options of a dish. Enter adds it as it is chosen.
+Dialog {
+    id: dialog
+    required property VariantForm form
+    maximumWidth: 480
+    maximumHeight: 720
+    title: form.name
+    header: DialogHead {
+        title: dialog.title
+        before: WinFoodMark {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: type !== ""
+            type: dialog.form.foodType
+        }
+    }
+    cancelLabel: "Close"
+    confirmLabel: form.addLabel
+    canConfirm: form.canAdd
+    onConfirmed: form.add()
+
+    ScrollPane {
+        anchors.fill: parent
+        Repeater {
+            model: dialog.form.groups
+            Column {
+                id: group
+                required property var modelData
+                required property int index
+                width: parent.width
+                visible: modelData.options.length > 0
+                spacing: 6
+                Label {
+                    topPadding: group.index > 0 ? Space.medium : 0
+                    text: group.modelData.title.toUpperCase()
+                    font: Type.captionStrong
+                    color: WinPalette.textSecondary
+                }
+                Repeater {
+                    model: group.modelData.options
+                    VariantOptionTile {
+                        required property var modelData
+                        required property int index
+                        width: parent.width
+                        text: modelData.name
+                        price: modelData.price
+                        chosen: dialog.form.chosen[group.index] === modelData.id
+                        focus: group.index === 0 && index === 0
+                        onClicked: dialog.form.toggle(group.index, modelData.id)
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,55 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// One option of a dish. Space takes it, the arrow keys go to the others.
+T.AbstractButton {
+    id: tile
+    required property string price
+    required property bool chosen
+    implicitHeight: Space.entry
+    Accessible.role: Accessible.RadioButton
+    Accessible.checkable: true
+    Accessible.checked: chosen
+    Keys.onUpPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
+    Keys.onDownPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
+    background: Rectangle {
+        radius: 6
+        color: tile.chosen ? WinPalette.successFill : "transparent"
+        border.width: tile.chosen ? 2 : 1
+        border.color: tile.chosen ? WinPalette.accent : WinPalette.stroke
+        HoverFill {
+            anchors.fill: parent
+            radius: 6
+            hovered: tile.hovered && !tile.chosen
+            selected: tile.down
+        }
+    }
+    Item {
+        anchors { fill: parent; leftMargin: Space.medium; rightMargin: Space.medium }
+        Rectangle {
+            id: mark
+            anchors.verticalCenter: parent.verticalCenter
+            width: 16
+            height: 16
+            radius: 8
+            color: "transparent"
+            border.width: tile.chosen ? 5 : 1.5
+            border.color: tile.chosen ? WinPalette.accent : WinPalette.textSecondary
+        }
+        Label {
+            anchors { left: mark.right; leftMargin: 10; right: price.left; rightMargin: 10; verticalCenter: parent.verticalCenter }
+            text: tile.text
+            font: tile.chosen ? Type.strong : Type.body
+            Accessible.ignored: true
+        }
+        Label {
+            id: price
+            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+            text: tile.price
+            color: WinPalette.textSecondary
+        }
+    }
+    FocusRing { shown: tile.visualFocus; around: 6; inside: true }
+}

@@ -1,0 +1,3 @@
+import "../"
+
+AskWindow { ask: "quantity"; keys: "0.750" }
