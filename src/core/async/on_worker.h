@@ -4,42 +4,33 @@
 #include "core/async/task.h"
 #include <QCoreApplication>
 #include <QThreadPool>
-#include <optional>
+#include <future>
 
-template <class Work>
 class OnWorker {
-    using Result = std::invoke_result_t<Work &>;
-
 public:
-    explicit OnWorker(Work work) : m_work(std::move(work)) {}
+    OnWorker(QThreadPool &workers, std::function<void()> work) : m_workers(workers), m_work(std::move(work)) {}
     bool await_ready() const noexcept { return false; }
     void await_suspend(std::coroutine_handle<> waiting)
     {
-        QThreadPool::globalInstance()->start([this, waiting, home = qApp] {
-            try {
-                m_result.emplace(m_work());
-            } catch (...) {
-                m_error = std::current_exception();
-            }
+        m_workers.start([this, waiting, home = qApp] {
+            m_work();
             QMetaObject::invokeMethod(home, [waiting] { waiting.resume(); }, Qt::QueuedConnection);
         });
     }
-    Result await_resume()
-    {
-        if (m_error)
-            std::rethrow_exception(std::exchange(m_error, nullptr));
-        return std::move(*m_result);
-    }
+    void await_resume() const noexcept {}
 
 private:
-    Work m_work;
-    std::optional<Result> m_result;
-    std::exception_ptr m_error;
+    QThreadPool &m_workers;
+    std::function<void()> m_work;
 };
 
+// Gives the result, or throws what the work threw.
 template <class Work>
-Task<std::invoke_result_t<Work &>> onWorker(Work work)
+Task<std::invoke_result_t<Work &>> onWorker(Work work, QThreadPool *workers = QThreadPool::globalInstance())
 {
-    auto running = OnWorker<Work>(std::move(work));
-    co_return co_await running;
+    std::packaged_task<std::invoke_result_t<Work &>()> job(std::move(work));
+    auto result = job.get_future();
+    auto running = OnWorker(*workers, [&job] { job(); });
+    co_await running;
+    co_return result.get();
 }

@@ -1,5 +1,4 @@
 #include "core/async/work_queue.h"
-#include <QCoreApplication>
 #include <QEvent>
 
 WorkQueue::WorkQueue()
@@ -14,20 +13,5 @@ void WorkQueue::close(const std::function<void()> &last)
         return;
     m_thread.start(last);
     m_thread.waitForDone();
-    QCoreApplication::sendPostedEvents(&m_home, QEvent::User);   // resumes everyone whose work is done
-}
-
-bool WorkQueue::Turn::await_ready() const
-{
-    if (m_queue.m_isClosed)
-        throw SessionOver();
-    return false;
-}
-
-void WorkQueue::Turn::await_suspend(std::coroutine_handle<> waiting)
-{
-    m_queue.m_thread.start([this, waiting] {
-        m_work();
-        m_queue.m_home.post([waiting] { waiting.resume(); });
-    });
+    QCoreApplication::sendPostedEvents(qApp, QEvent::MetaCall);   // resumes everyone whose work is done
 }

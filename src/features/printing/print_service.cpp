@@ -1,0 +1,308 @@
+#include "features/printing/print_service.h"
+#include "core/async/async.h"
+#include "features/billing/billing_settings.h"
+#include "features/printing/logo_raster.h"
+#include "features/printing/receipt_settings.h"
+#include "features/printing/test_slips.h"
+#include "features/settings/restaurant_profile.h"
+#include <algorithm>
+
+namespace {
+
+const QString noBillPrinter = QStringLiteral("No bill printer on this device. Add one in More → Printers.");
+
+struct KotJob {
+    PrinterConfig printer;
+    std::optional<QString> station = {};     // that the slip is headed with
+    QList<BillLine> lines = {};
+};
+
+struct KotPlan {
+    QList<KotJob> jobs = {};
+    QStringList withoutPrinter = {};         // stations
+};
+
+// A station has a slip of its own where the restaurant wants that, or where its printer serves no other; the rest share one.
+KotPlan planOf(const Printers &printers, bool splitByStation, const QList<StationLines> &groups)
+{
+    KotPlan plan;
+    for (const auto &[station, lines] : groups) {
+        const PrinterConfig *printer = kotPrinterFor(printers, station.id);
+        if (!printer) {
+            plan.withoutPrinter << station.name;
+            continue;
+        }
+        const bool isAlone = splitByStation || printer->stationIds == QStringList(station.id);
+        const auto isShared = [&](const KotJob &job) { return !job.station && job.printer.id == printer->id; };
+        const auto shared = isAlone ? plan.jobs.end() : std::ranges::find_if(plan.jobs, isShared);
+        if (shared != plan.jobs.end())
+            shared->lines += lines;
+        else
+            plan.jobs.append({*printer, isAlone ? std::optional(station.name) : std::nullopt, lines});
+    }
+    return plan;
+}
+
+const PrinterConfig *preferredBluetooth(const Printers &printers)
+{
+    const PrinterConfig *first = nullptr;
+    for (const PrinterConfig &printer : printers) {
+        if (printer.kind != PrinterKind::Bluetooth)
+            continue;
+        if (printer.role == PrinterRole::Bill)
+            return &printer;
+        first = first ? first : &printer;
+    }
+    return first;
+}
+
+QString adviceFor(PrinterKind kind)
+{
+    switch (kind) {
+    case PrinterKind::Network: return QStringLiteral("not reachable. Check it is on and on the same Wi-Fi.");
+    case PrinterKind::Bluetooth: return QStringLiteral("not connected. Check Bluetooth is on and the printer is on and nearby.");
+    case PrinterKind::Usb: return QStringLiteral("not plugged in. Check the cable and that it is on.");
+    case PrinterKind::Windows: return QStringLiteral("not connected. Check the cable and that it is switched on.");
+    case PrinterKind::BuiltIn: break;
+    }
+    return QStringLiteral("not responding.");
+}
+
+PrintReport reportOf(const std::optional<QString> &problem)
+{
+    return problem ? PrintReport{.problems = {*problem}} : PrintReport{.printed = 1};
+}
+
+// What to tell of the failure being handled.
+QString reason(const QString &otherwise)
+{
+    try {
+        throw;
+    } catch (const PrintFailure &failure) {
+        return failure.message;
+    } catch (const std::exception &error) {
+        return otherwise.arg(QString::fromUtf8(error.what()));
+    }
+}
+
+}
+
+std::shared_ptr<PrintService> PrintService::build(Providers &providers)
+{
+    return std::make_shared<PrintService>(providers.get<PrinterStore>(), providers.get<PrinterTransport>(), providers.get<LogoStore>(), *providers.get<Clock>());
+}
+
+PrintService::PrintService(std::shared_ptr<PrinterStore> store, std::shared_ptr<PrinterTransport> transport, std::shared_ptr<LogoStore> logos, Clock clock)
+    : m_store(std::move(store)), m_transport(std::move(transport)), m_logos(std::move(logos)), m_clock(std::move(clock))
+{
+}
+
+Task<Printers> PrintService::printers(QString restaurantId)
+{
+    const auto self = shared_from_this();
+    try {
+        co_return co_await m_store->load(restaurantId);
+    } catch (const std::exception &problem) {
+        qWarning("The list of printers can't be read: %s", problem.what());
+        co_return Printers();
+    }
+}
+
+Task<std::optional<QString>> PrintService::print(PrinterConfig printer, Ticket ticket)
+{
+    const auto self = shared_from_this();
+    const auto makeSlip = [images = m_images, paper = printer.paper(), ticket] {
+        EscPos slip(paper, images.get());
+        ticket(slip);
+        return slip.bytes();
+    };
+    std::optional<QString> problem;
+    try {
+        co_await m_transport->write(printer, makeSlip);
+    } catch (...) {
+        problem = printer.name + ": " + reason(QStringLiteral("Printing failed (%1)"));
+    }
+    if (!problem)
+        launch("The printer used last was not stored", m_store->markUsed(printer));
+    emit finished(printer.id, problem);
+    co_return problem;
+}
+
+Task<std::optional<QString>> PrintService::printBill(PrinterConfig printer, Restaurant restaurant, BillSlip content)
+{
+    const auto self = shared_from_this();
+    const auto logoKey = RestaurantProfile::of(restaurant).logoKey;
+    QByteArray logo;
+    if (logoKey && ReceiptSettings::billShows(restaurant, "logo"))
+        logo = co_await m_logos->bytes(restaurant.id, *logoKey);
+    const auto ticket = [=](EscPos &slip) {
+        billTicket(slip, restaurant, content, rasterizeLogo(logo, slip.paper().mm, ReceiptSettings::billLogoSize(restaurant)));
+    };
+    co_return co_await print(printer, ticket);
+}
+
+Task<PrintReport> PrintService::kot(Restaurant restaurant, Menu menu, KotSlip kot, std::optional<KotSlip> whole)
+{
+    const auto self = shared_from_this();
+    const Printers printers = co_await this->printers(restaurant.id);
+    const KotPlan plan = planOf(printers, BillingSettings::of(restaurant).splitKotByStation, splitByStation(kot.lines, menu));
+    std::vector<Task<std::optional<QString>>> running;
+    for (qsizetype i = 0; i < plan.jobs.size(); ++i) {
+        KotSlip part = kot;
+        part.lines = plan.jobs[i].lines;
+        const KotPart place{.station = plan.jobs[i].station, .number = i + 1, .count = plan.jobs.size()};
+        running.push_back(print(plan.jobs[i].printer, [=](EscPos &slip) { kotTicket(slip, restaurant, part, place); }));
+    }
+    const KotSlip all = whole.value_or(kot);
+    const QList<StationLines> stations = splitByStation(all.lines, menu);
+    if (const PrinterConfig *master = masterKotFor(printers, stations.size()))
+        running.push_back(print(*master, [=](EscPos &slip) { masterKotTicket(slip, restaurant, all, stations); }));
+
+    PrintReport report;
+    if (!plan.withoutPrinter.isEmpty())
+        report.problems << QStringLiteral("No printer for %1. Tell the kitchen: KOT #%2.").arg(plan.withoutPrinter.join(", ")).arg(kot.no);
+    for (auto &job : running) {
+        if (const std::optional<QString> problem = co_await job)
+            report.problems << *problem;
+        else
+            ++report.printed;
+    }
+    co_return report;
+}
+
+Task<PrintReport> PrintService::bill(Restaurant restaurant, BillSlip content)
+{
+    const auto self = shared_from_this();
+    const Printers printers = co_await this->printers(restaurant.id);
+    const PrinterConfig *printer = billPrinter(printers);
+    if (!printer)
+        co_return PrintReport{.problems = {noBillPrinter}};
+    co_return reportOf(co_await printBill(*printer, restaurant, content));
+}
+
+Task<PrintReport> PrintService::tokens(Restaurant restaurant, Menu menu, TokenSlip token)
+{
+    const auto self = shared_from_this();
+    const Printers printers = co_await this->printers(restaurant.id);
+    const PrinterConfig *printer = billPrinter(printers);
+    if (!printer || token.lines.isEmpty())
+        co_return PrintReport();
+    const auto settings = BillingSettings::of(restaurant);
+    QList<TokenSlip> slips;
+    if (!settings.splitTokenByStation)
+        slips << token;
+    for (const auto &[station, lines] : settings.splitTokenByStation ? splitByStation(token.lines, menu) : QList<StationLines>()) {
+        slips << token;
+        slips.last().lines = lines;
+        slips.last().station = station.name;
+    }
+    const int copies = settings.tokenCopies;
+    const auto ticket = [=](EscPos &paper) {
+        for (const TokenSlip &slip : slips) {
+            for (int copy = 1; copy <= copies; ++copy)
+                tokenSlip(paper, restaurant, slip, copy, copies);
+        }
+    };
+    PrintReport report = reportOf(co_await print(*printer, ticket));
+    report.printed *= copies * int(slips.size());
+    co_return report;
+}
+
+Task<PrintReport> PrintService::onBillPrinter(QString restaurantId, Ticket ticket)
+{
+    const auto self = shared_from_this();
+    const Printers printers = co_await this->printers(restaurantId);
+    const PrinterConfig *printer = billPrinter(printers);
+    if (!printer)
+        co_return PrintReport{.problems = {noBillPrinter}};
+    co_return reportOf(co_await print(*printer, ticket));
+}
+
+Task<std::optional<QString>> PrintService::sample(PrinterConfig printer, Restaurant restaurant, Menu menu, TestPrint test)
+{
+    const auto self = shared_from_this();
+    const qint64 now = m_clock.seconds();
+    if (test.master || printer.role == PrinterRole::Master) {
+        const KotSlip kot = sampleKot(menu, test.by, now);
+        co_return co_await print(printer, [=](EscPos &slip) { masterKotTicket(slip, restaurant, kot, splitByStation(kot.lines, menu)); });
+    }
+    if (printer.role == PrinterRole::Kot) {
+        QStringList stations;
+        for (const Station &station : menu.sortedStations()) {
+            if (printer.takesStation(station.id))
+                stations << station.name;
+        }
+        const KotPart part{.station = stations.isEmpty() ? std::nullopt : std::optional(stations.join(", "))};
+        const KotSlip kot = sampleKot(menu, test.by, now, printer.stationIds);
+        co_return co_await print(printer, [=](EscPos &slip) { kotTicket(slip, restaurant, kot, part); });
+    }
+    if (!RestaurantProfile::of(restaurant).billFooter) {
+        JsonObject settings = restaurant.settings;
+        JsonObject profile = groupAt(settings, "rp");
+        profile["ft"] = "Thank you! Visit again.";
+        settings["rp"] = std::move(profile);
+        restaurant = restaurant.withSettings(std::move(settings));
+    }
+    const BillSlip content{
+        .bill = sampleBill(restaurant, menu, test.upiAccount.value_or(QStringLiteral("cash")), test.by, now),
+        .accountNames = {{"cash", "Cash"}, {test.upiAccount.value_or(QStringLiteral("upi")), "UPI"}},
+        .upiId = test.upiId,
+    };
+    co_return co_await printBill(printer, restaurant, content);
+}
+
+Task<std::optional<QString>> PrintService::openDrawer(QString restaurantId)
+{
+    const auto self = shared_from_this();
+    const Printers printers = co_await this->printers(restaurantId);
+    const PrinterConfig *printer = drawerPrinter(printers);
+    if (!printer)
+        co_return QStringLiteral("No cash drawer on this device. Set one up in More → Hardware.");
+    try {
+        co_await m_transport->write(*printer, [pin = *printer->drawerPin] { return EscPos::drawerKick(pin); });
+    } catch (...) {
+        co_return "Cash drawer: " + reason(QStringLiteral("could not open (%1)"));
+    }
+    co_return std::nullopt;
+}
+
+Task<PrinterCheck> PrintService::check(QString restaurantId)
+{
+    const auto self = shared_from_this();
+    const Printers printers = co_await this->printers(restaurantId);
+    const PrinterConfig *bluetooth = preferredBluetooth(printers);
+    PrinterCheck result;
+    std::vector<std::pair<QString, Task<std::optional<QString>>>> running;
+    for (const PrinterConfig &printer : printers) {
+        result.ids.insert(printer.id);
+        if (printer.kind != PrinterKind::Bluetooth || &printer == bluetooth)   // only one of those can be connected at a time
+            running.emplace_back(printer.id, problemOf(printer));
+    }
+    for (auto &[id, test] : running) {
+        if (const std::optional<QString> problem = co_await test)
+            result.problems[id] = *problem;
+    }
+    co_return result;
+}
+
+Task<std::optional<QString>> PrintService::problemOf(PrinterConfig printer)
+{
+    const auto self = shared_from_this();
+    constexpr int breath = 2000;   // a printer that has just been busy may not answer the first time
+    bool isThere = (co_await m_transport->reachable(printer)).value_or(true);
+    if (!isThere && printer.kind == PrinterKind::Network) {
+        co_await pause(breath);
+        isThere = (co_await m_transport->reachable(printer)).value_or(true);
+    }
+    co_return isThere ? std::nullopt : std::optional(printer.name + ": " + adviceFor(printer.kind));
+}
+
+Task<bool> PrintService::reconnect(QString restaurantId)
+{
+    const auto self = shared_from_this();
+    const Printers printers = co_await this->printers(restaurantId);
+    const PrinterConfig *printer = preferredBluetooth(printers);
+    co_return printer && (co_await m_transport->reachable(*printer)).value_or(false);
+}
+
+#include "moc_print_service.cpp"
