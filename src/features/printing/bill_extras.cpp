@@ -1,0 +1,69 @@
+#include "features/printing/bill_extras.h"
+#include "core/db/key_values.h"
+#include "core/web_links.h"
+#include "features/billing/payment.h"
+#include "features/data/records.h"
+#include "features/delivery/deliveries.h"
+#include "features/loyalty/loyalty_board.h"
+#include "features/loyalty/loyalty_settings.h"
+#include "features/money/pay_links.h"
+
+namespace {
+
+std::optional<QString> feedbackUrlFor(const Env &env, const Restaurant &restaurant, const Bill &bill, const QString &site)
+{
+    const JsonObject &website = groupAt(restaurant.settings, "qr");
+    const bool isWanted = flagAt(groupAt(restaurant.settings, "bl"), "fb") && flagAt(website, "fb") && flagAt(website, "on");
+    return isWanted && !site.isEmpty() ? std::optional(env.guestSite(site, "/f?b=" + formText(bill.number))) : std::nullopt;
+}
+
+}
+
+BillSlip billSlipOf(Tx &tx, const Clock &clock, const Env &env, const Restaurant &restaurant, const Bill &bill)
+{
+    const QString site = getValue(tx, "site.slug." + restaurant.id).value_or(QString());
+    const auto accounts = allRecords<MoneyAccount>(tx, restaurant.id);
+    BillSlip slip{
+        .bill = bill,
+        .upiId = upiIdFor(restaurant, accounts),
+        .payUrl = billPayLinkFor(env, restaurant, bill, site),
+        .feedbackUrl = feedbackUrlFor(env, restaurant, bill, site),
+        .loyalty = receiptLoyalty(tx, clock, restaurant, bill),
+        .delivery = receiptDelivery(tx, clock, restaurant, bill),
+    };
+    const Payments payments = bill.moneyIn();
+    for (const MoneyAccount &account : accounts.all() + accountList(accounts)) {   // also those that are gone, and those that always are
+        if (std::ranges::any_of(payments, [&](const Payment &payment) { return payment.account == account.id; }))
+            slip.accountNames[account.id] = account.name;
+    }
+    return slip;
+}
+
+std::optional<SlipLoyalty> receiptLoyalty(Tx &tx, const Clock &clock, const Restaurant &restaurant, const Bill &bill)
+{
+    const auto settings = LoyaltySettings::of(restaurant);
+    if (!bill.customer || bill.customer->id.isEmpty() || (!settings.on && !bill.loyalty))
+        return std::nullopt;
+    const BillPoints points = bill.loyalty.value_or(BillPoints());
+    SlipLoyalty loyalty{.earned = bill.isSettled() ? points.earned : 0, .used = points.used};
+    if ((settings.on && settings.pointsOn) || loyalty.earned > 0 || loyalty.used > 0) {
+        const bool earnedIsToCome = bill.seq == 0 && bill.edits.isEmpty();   // what was used is gone already
+        loyalty.points = loyaltyNow(tx, clock, restaurant.id).value(bill.customer->id).points + (earnedIsToCome ? loyalty.earned : 0);
+    }
+    if (settings.on && settings.walletOn) {
+        if (const auto customer = recordWith<Customer>(tx, restaurant.id, bill.customer->id))
+            loyalty.wallet = customer->advance();
+    }
+    return loyalty == SlipLoyalty() ? std::nullopt : std::optional(loyalty);
+}
+
+std::optional<SlipDelivery> receiptDelivery(Tx &tx, const Clock &clock, const Restaurant &restaurant, const Bill &bill)
+{
+    if (bill.type != OrderType::Delivery || bill.platform || !DeliverySettings::of(restaurant).on)
+        return std::nullopt;
+    const Deliveries deliveries = deliveriesNow(tx, clock, restaurant.id);
+    const Delivery *delivery = deliveries.find(bill.id);
+    if (!delivery || delivery->status == DeliveryStatus::Cancelled)
+        return std::nullopt;
+    return SlipDelivery{.rider = delivery->rider ? std::optional(delivery->rider->name) : std::nullopt, .address = delivery->address, .landmark = delivery->landmark};
+}

@@ -1,0 +1,11 @@
+#pragma once
+// What a bill that is handed to a guest tells besides the bill itself, as this device knows it now.
+#include "core/env.h"
+#include "features/orders/order_changes.h"
+#include "features/printing/bill_ticket.h"
+
+BillSlip billSlipOf(Tx &tx, const Clock &clock, const Env &env, const Restaurant &restaurant, const Bill &bill);
+
+// The same in parts, for a bill that is shared. Nothing where there is nothing to tell.
+std::optional<SlipLoyalty> receiptLoyalty(Tx &tx, const Clock &clock, const Restaurant &restaurant, const Bill &bill);
+std::optional<SlipDelivery> receiptDelivery(Tx &tx, const Clock &clock, const Restaurant &restaurant, const Bill &bill);

@@ -1,0 +1,145 @@
+#include "features/printing/print_jobs.h"
+
+namespace {
+
+constexpr size_t loyaltySize = 4, deliverySize = 3;
+
+JsonObject textsOf(const auto &texts)
+{
+    JsonObject json;
+    for (const auto &[key, text] : texts.asKeyValueRange())
+        json[jsonText(key)] = jsonText(text);
+    return json;
+}
+
+template <class Texts>
+Texts textsIn(const JsonObject &json)
+{
+    Texts texts;
+    for (const auto &entry : json)
+        texts[fromJsonText(entry.key())] = anyText(&entry.value());
+    return texts;
+}
+
+Json numberOrNull(const std::optional<qint64> &number)
+{
+    return number ? Json(*number) : Json();
+}
+
+std::optional<SlipLoyalty> loyaltyIn(const JsonObject &payload)
+{
+    const JsonArray &list = elementsOf(memberOf(payload, "ly"));
+    if (list.size() != loyaltySize)
+        return std::nullopt;
+    return SlipLoyalty{.earned = wholeOf(list[1]).value_or(0), .used = wholeOf(list[0]).value_or(0), .points = wholeOf(list[2]), .wallet = wholeOf(list[3])};
+}
+
+std::optional<SlipDelivery> deliveryIn(const JsonObject &payload)
+{
+    const JsonArray &list = elementsOf(memberOf(payload, "dl"));
+    if (list.size() != deliverySize)
+        return std::nullopt;
+    return SlipDelivery{.rider = textOf(list[0]), .address = textOf(list[1]), .landmark = textOf(list[2])};
+}
+
+std::optional<KotUpdate> updateIn(const JsonObject &payload)
+{
+    const JsonObject *json = objectAt(payload, "up");
+    if (!json)
+        return std::nullopt;
+    KotUpdate update{.heading = textAt(*json, "h"), .tags = textsIn<KitchenChanges::Tags>(groupAt(*json, "tg"))};
+    for (const Json &detail : elementsOf(memberOf(*json, "d")))
+        update.details << anyText(&detail);
+    return update;
+}
+
+JsonObject updateJson(const KotUpdate &update)
+{
+    JsonObject json;
+    putText(json, "h", update.heading);
+    JsonArray &details = json["d"].emplace_array();
+    for (const QString &detail : update.details)
+        details.push_back(Json(jsonText(detail)));
+    json["tg"] = textsOf(update.tags);
+    return json;
+}
+
+}
+
+JsonObject billJobPayload(const BillSlip &slip, JsonObject stored)
+{
+    JsonObject data = stored.empty() ? slip.bill.toData() : std::move(stored);
+    if (slip.bill.billedBy && !data.contains("by"))   // until the server has written it
+        data["by"] = slip.bill.billedBy->toJson();
+    JsonObject payload = {{"id", jsonText(slip.bill.id)}, {"d", std::move(data)}};
+    putFlag(payload, "re", slip.reprint);
+    if (!slip.accountNames.isEmpty())
+        payload["an"] = textsOf(slip.accountNames);
+    putText(payload, "upi", slip.upiId);
+    if (const auto &loyalty = slip.loyalty)
+        payload["ly"] = {loyalty->used, loyalty->earned, numberOrNull(loyalty->points), numberOrNull(loyalty->wallet)};
+    putText(payload, "fb", slip.feedbackUrl);
+    putText(payload, "pay", slip.payUrl);
+    if (const auto &delivery = slip.delivery)
+        payload["dl"] = {jsonOrNull(delivery->rider), jsonOrNull(delivery->address), jsonOrNull(delivery->landmark)};
+    return payload;
+}
+
+JsonObject kotJobPayload(const KotSlip &kot, const std::optional<QString> &tableId)
+{
+    JsonObject payload = {{"no", kot.no}, {"at", kot.at * 1000}, {"ty", jsonText(orderTypeCode(kot.type))}};
+    putText(payload, "tb", kot.table);
+    if (kot.token)
+        payload["tk"] = *kot.token;
+    putText(payload, "by", kot.by);
+    putText(payload, "cu", kot.customer);
+    payload["l"] = jsonList(kot.lines);
+    putText(payload, "nt", kot.note);
+    putText(payload, "on", kot.orderNote);
+    putFlag(payload, "x", kot.cancelled);
+    if (kot.update)
+        payload["up"] = updateJson(*kot.update);
+    putText(payload, "tid", tableId);
+    return payload;
+}
+
+std::optional<BillSlip> billFromPayload(const JsonObject &payload)
+{
+    const auto id = textAt(payload, "id");
+    const JsonObject *data = objectAt(payload, "d");
+    const auto bill = id && data ? Bill::fromStored(*id, *data, 0) : std::nullopt;
+    if (!bill)
+        return std::nullopt;
+    return BillSlip{
+        .bill = *bill,
+        .accountNames = textsIn<QMap<QString, QString>>(groupAt(payload, "an")),
+        .upiId = textAt(payload, "upi"),
+        .payUrl = textAt(payload, "pay"),
+        .feedbackUrl = textAt(payload, "fb"),
+        .loyalty = loyaltyIn(payload),
+        .delivery = deliveryIn(payload),
+        .reprint = flagAt(payload, "re"),
+    };
+}
+
+std::optional<KotSlip> kotFromPayload(const JsonObject &payload)
+{
+    const auto no = wholeAt(payload, "no"), at = wholeAt(payload, "at");
+    const JsonArray *lines = arrayAt(payload, "l");
+    if (!no || !at || !lines)
+        return std::nullopt;
+    return KotSlip{
+        .no = *no,
+        .at = *at / 1000,
+        .type = orderTypeFromCode(textAt(payload, "ty").value_or(QString())),
+        .lines = BillLine::readableIn(memberOf(payload, "l")),
+        .by = textAt(payload, "by"),
+        .customer = textAt(payload, "cu"),
+        .table = textAt(payload, "tb"),
+        .token = wholeAt(payload, "tk"),
+        .note = textAt(payload, "nt"),
+        .orderNote = textAt(payload, "on"),
+        .cancelled = flagAt(payload, "x"),
+        .update = updateIn(payload),
+    };
+}

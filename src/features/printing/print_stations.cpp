@@ -1,0 +1,185 @@
+#include "features/printing/print_stations.h"
+#include "core/db/key_values.h"
+#include "core/db/server_clock.h"
+#include "features/orders/boards.h"
+#include "features/printing/kot_routing.h"
+#include "features/printing/printer_store.h"
+#include <QUuid>
+#include <algorithm>
+
+namespace {
+
+const QString stationBoard = QStringLiteral("prs"), jobBoard = QStringLiteral("pj");
+
+QString preferredKey(const QString &restaurantId)
+{
+    return "print.to." + restaurantId;
+}
+
+PrintStationList stationsOn(const Board &board)
+{
+    PrintStationList stations;
+    for (const auto &document : board) {
+        if (const auto station = PrintStation::fromDoc(fromJsonText(document.key()), document.value()))
+            stations.append(*station);
+    }
+    std::ranges::sort(stations, {}, [](const PrintStation &station) { return std::pair(station.name.toLower(), station.id); });
+    return stations;
+}
+
+// The preferred one of those that pass, or the first of them.
+template <class Test>
+const PrintStation *choose(const PrintPlaces &places, Test test)
+{
+    const PrintStation *first = nullptr;
+    for (const PrintStation &station : places.others) {
+        if (!test(station))
+            continue;
+        if (station.id == places.preferred)
+            return &station;
+        first = first ? first : &station;
+    }
+    return first;
+}
+
+const PrintStation *namingStation(const PrintPlaces &places, const QString &id)
+{
+    return choose(places, [&](const PrintStation &station) { return station.names(id); });
+}
+
+const PrintStation *allTakingStation(const PrintPlaces &places)
+{
+    return choose(places, [](const PrintStation &station) { return !station.kitchen; });
+}
+
+void add(KotRoutes &routes, const PrintStation *to, const QString &id)
+{
+    if (!to) {
+        routes.here.insert(id);
+        return;
+    }
+    const auto known = std::ranges::find(routes.routes, *to, &KotRoutes::Route::to);
+    if (known == routes.routes.end())
+        routes.routes.append({*to, {id}});
+    else
+        known->kitchen.insert(id);
+}
+
+}
+
+std::optional<PrintStation> PrintStation::fromDoc(const QString &id, const Json &value)
+{
+    const JsonObject &document = membersOf(&value);
+    const auto name = textAt(document, "n");
+    const JsonArray *kitchen = arrayAt(document, "k");
+    if (!name || !kitchen)
+        return std::nullopt;
+    StationIds ids;
+    for (const Json &element : *kitchen)
+        ids.insert(anyText(&element));
+    return PrintStation{.id = id, .name = *name, .bills = flagAt(document, "b"), .kitchen = ids.contains("*") ? std::nullopt : std::optional(ids)};
+}
+
+JsonObject PrintStation::toDoc(qint64 at) const
+{
+    JsonArray ids;
+    for (const QString &id : kitchen.value_or(StationIds{"*"}))
+        ids.push_back(Json(jsonText(id)));
+    return {{"n", jsonText(name)}, {"b", int(bills)}, {"k", std::move(ids)}, {"at", at}};
+}
+
+PrintStationList printStationsNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    return stationsOn(boardNow(tx, clock, restaurantId, stationBoard));
+}
+
+std::shared_ptr<Live<PrintStationList>> printStationsProvider(Providers &providers, const QString &restaurantId)
+{
+    return liveBoard(providers, restaurantId, stationBoard, printStationsNow);
+}
+
+std::optional<QString> preferredStation(Tx &tx, const QString &restaurantId)
+{
+    return getValue(tx, preferredKey(restaurantId));
+}
+
+void setPreferredStation(Tx &tx, const QString &restaurantId, const std::optional<QString> &stationId)
+{
+    setValue(tx, preferredKey(restaurantId), stationId);
+}
+
+PrintPlaces PrintPlaces::of(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    PrintPlaces places{
+        .printers = storedPrinters(tx, restaurantId),
+        .others = printStationsNow(tx, clock, restaurantId),
+        .preferred = preferredStation(tx, restaurantId),
+    };
+    places.others.removeIf([self = installId(tx)](const PrintStation &station) { return station.id == self; });
+    return places;
+}
+
+const PrintStation *PrintPlaces::billStation() const
+{
+    return choose(*this, [](const PrintStation &station) { return station.bills; });
+}
+
+KotRoutes kotRoutes(const PrintPlaces &places, const QStringList &kitchenStations)
+{
+    KotRoutes routes;
+    const bool restIsHere = std::ranges::any_of(places.printers, &PrinterConfig::takesTheRest);
+    for (const QString &id : kitchenStations) {
+        const bool isHere = std::ranges::any_of(places.printers, [&](const PrinterConfig &printer) { return printer.takesStation(id); });
+        const PrintStation *to = isHere ? nullptr : namingStation(places, id);
+        if (!isHere && !to && !restIsHere)
+            to = allTakingStation(places);
+        add(routes, to, id);
+    }
+    return routes;
+}
+
+KotRoutes kotStationsFor(const PrintPlaces &places, const StationIds &kitchenStations)
+{
+    KotRoutes routes;
+    for (const QString &id : kitchenStations) {
+        const PrintStation *naming = namingStation(places, id);
+        add(routes, naming ? naming : allTakingStation(places), id);
+    }
+    return routes;
+}
+
+std::shared_ptr<PrintStations> PrintStations::build(Providers &providers)
+{
+    return std::make_shared<PrintStations>(providers.get<SessionDatabase>(), providers.get<OrdersRepository>(), *providers.get<Clock>());
+}
+
+Task<PrintStations::Desk> PrintStations::desk()
+{
+    const auto read = [clock = m_clock](Tx &tx) { return Desk{installId(tx), stampNow(tx, clock)}; };
+    co_return co_await m_database->transaction(read);
+}
+
+Task<> PrintStations::registerStation(QString restaurantId, PrintStation station)
+{
+    const auto self = shared_from_this();
+    const Desk now = co_await desk();
+    co_await m_orders->putBoard(restaurantId, stationBoard, now.deviceId, station.toDoc(now.at));
+}
+
+Task<> PrintStations::unregisterStation(QString restaurantId)
+{
+    const auto self = shared_from_this();
+    const Desk now = co_await desk();
+    co_await m_orders->deleteBoard(restaurantId, stationBoard, now.deviceId);
+}
+
+Task<> PrintStations::send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by)
+{
+    const auto self = shared_from_this();
+    constexpr int longestName = 60;
+    JsonObject job = {{"t", type == PrintJobType::Bill ? "b" : "k"}, {"to", jsonText(to.id)}, {"at", (co_await desk()).at}};
+    if (!by.isEmpty())
+        job["fr"] = jsonText(by.left(longestName));
+    job["p"] = std::move(payload);
+    co_await m_orders->putBoard(restaurantId, jobBoard, QUuid::createUuid().toString(QUuid::WithoutBraces), job);
+}

@@ -1,0 +1,85 @@
+#pragma once
+// Print stations: devices of the restaurant that print for the others, on the printers that they are connected to. Each tells
+// so in a document on a board that all devices see, and a job for it is a document on another.
+#include "core/db/session_database.h"
+#include "features/orders/orders_repository.h"
+#include "features/printing/printer_config.h"
+#include <set>
+
+using StationIds = std::set<QString>;        // of the kitchen
+
+struct PrintStation {
+    QString id;                              // of the device
+    QString name;
+    bool bills = false;
+    std::optional<StationIds> kitchen = {};  // whose KOTs it prints; nothing: all
+
+    static std::optional<PrintStation> fromDoc(const QString &id, const Json &value);
+    JsonObject toDoc(qint64 at) const;
+    bool kots() const { return !kitchen || !kitchen->empty(); }
+    bool names(const QString &kitchenStation) const { return kitchen && kitchen->contains(kitchenStation); }
+    bool operator==(const PrintStation &) const = default;
+};
+using PrintStationList = QList<PrintStation>;
+
+PrintStationList printStationsNow(Tx &tx, const Clock &clock, const QString &restaurantId);   // by name
+std::shared_ptr<Live<PrintStationList>> printStationsProvider(Providers &providers, const QString &restaurantId);
+
+// The device that this one hands its jobs to when several could take them.
+std::optional<QString> preferredStation(Tx &tx, const QString &restaurantId);
+void setPreferredStation(Tx &tx, const QString &restaurantId, const std::optional<QString> &stationId);
+
+// Who could print what, as seen from one device.
+struct PrintPlaces {
+    Printers printers = {};                  // its own
+    PrintStationList others = {};            // without itself
+    std::optional<QString> preferred = {};
+
+    static PrintPlaces of(Tx &tx, const Clock &clock, const QString &restaurantId);
+
+    const PrintStation *billStation() const; // null: none
+};
+
+// Which stations of the kitchen each print station gets, and which print here. A printer of this device that names the kitchen's
+// station comes first, then a print station that names it, then whoever takes the rest, here before elsewhere.
+struct KotRoutes {
+    struct Route {
+        PrintStation to;
+        StationIds kitchen = {};
+        bool operator==(const Route &) const = default;
+    };
+    QList<Route> routes = {};                // in the order in which they were found
+    StationIds here = {};
+    bool operator==(const KotRoutes &) const = default;
+};
+KotRoutes kotRoutes(const PrintPlaces &places, const QStringList &kitchenStations);
+
+// Who could take over when it fails here. What nobody could take stays in `here`.
+KotRoutes kotStationsFor(const PrintPlaces &places, const StationIds &kitchenStations);
+
+enum class PrintJobType { Bill, Kot };
+
+class PrintStations : public std::enable_shared_from_this<PrintStations> {
+public:
+    static constexpr bool endsWithSession = true;
+    static std::shared_ptr<PrintStations> build(Providers &providers);
+    PrintStations(std::shared_ptr<SessionDatabase> database, std::shared_ptr<OrdersRepository> orders, Clock clock)
+        : m_database(std::move(database)), m_orders(std::move(orders)), m_clock(std::move(clock)) {}
+
+    // This device, whatever id the station has.
+    Task<> registerStation(QString restaurantId, PrintStation station);
+    Task<> unregisterStation(QString restaurantId);
+
+    Task<> send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by);   // see print_jobs.h
+
+private:
+    struct Desk {                            // what a document needs to know of the moment
+        QString deviceId;
+        qint64 at = 0;
+    };
+    Task<Desk> desk();
+
+    std::shared_ptr<SessionDatabase> m_database;
+    std::shared_ptr<OrdersRepository> m_orders;
+    Clock m_clock;
+};
