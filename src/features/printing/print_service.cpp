@@ -19,7 +19,8 @@ struct KotJob {
 
 struct KotPlan {
     QList<KotJob> jobs = {};
-    QStringList withoutPrinter = {};         // stations
+    QList<BillLine> withoutPrinter = {};
+    QStringList stationsWithoutPrinter = {};
 };
 
 // A station has a slip of its own where the restaurant wants that, or where its printer serves no other; the rest share one.
@@ -29,7 +30,8 @@ KotPlan planOf(const Printers &printers, bool splitByStation, const QList<Statio
     for (const auto &[station, lines] : groups) {
         const PrinterConfig *printer = kotPrinterFor(printers, station.id);
         if (!printer) {
-            plan.withoutPrinter << station.name;
+            plan.withoutPrinter += lines;
+            plan.stationsWithoutPrinter << station.name;
             continue;
         }
         const bool isAlone = splitByStation || printer->stationIds == QStringList(station.id);
@@ -141,11 +143,12 @@ Task<std::optional<QString>> PrintService::printBill(PrinterConfig printer, Rest
     co_return co_await print(printer, ticket);
 }
 
-Task<PrintReport> PrintService::kot(Restaurant restaurant, Menu menu, KotSlip kot, std::optional<KotSlip> whole)
+Task<KotReport> PrintService::kot(Restaurant restaurant, Menu menu, KotPrint wanted)
 {
     const auto self = shared_from_this();
+    const KotSlip kot = wanted.kot;
     const Printers printers = co_await this->printers(restaurant.id);
-    const KotPlan plan = planOf(printers, BillingSettings::of(restaurant).splitKotByStation, splitByStation(kot.lines, menu));
+    const KotPlan plan = planOf(printers, BillingSettings::of(restaurant).splitKotByStation, splitByStation(wanted.lines, menu));
     std::vector<Task<std::optional<QString>>> running;
     for (qsizetype i = 0; i < plan.jobs.size(); ++i) {
         KotSlip part = kot;
@@ -153,19 +156,25 @@ Task<PrintReport> PrintService::kot(Restaurant restaurant, Menu menu, KotSlip ko
         const KotPart place{.station = plan.jobs[i].station, .number = i + 1, .count = plan.jobs.size()};
         running.push_back(print(plan.jobs[i].printer, [=](EscPos &slip) { kotTicket(slip, restaurant, part, place); }));
     }
-    const KotSlip all = whole.value_or(kot);
-    const QList<StationLines> stations = splitByStation(all.lines, menu);
-    if (const PrinterConfig *master = masterKotFor(printers, stations.size()))
-        running.push_back(print(*master, [=](EscPos &slip) { masterKotTicket(slip, restaurant, all, stations); }));
+    const QList<StationLines> stations = splitByStation(kot.lines, menu);
+    const PrinterConfig *master = wanted.master ? masterKotFor(printers, stations.size()) : nullptr;
+    if (master)
+        running.push_back(print(*master, [=](EscPos &slip) { masterKotTicket(slip, restaurant, kot, stations); }));
 
-    PrintReport report;
+    KotReport report{{}, {.kot = kot, .lines = plan.withoutPrinter, .master = false}};
     if (!plan.withoutPrinter.isEmpty())
-        report.problems << QStringLiteral("No printer for %1. Tell the kitchen: KOT #%2.").arg(plan.withoutPrinter.join(", ")).arg(kot.no);
-    for (auto &job : running) {
-        if (const std::optional<QString> problem = co_await job)
-            report.problems << *problem;
-        else
+        report.problems << QStringLiteral("No printer for %1. Tell the kitchen: KOT #%2.").arg(plan.stationsWithoutPrinter.join(", ")).arg(kot.no);
+    for (size_t i = 0; i < running.size(); ++i) {
+        const std::optional<QString> problem = co_await running[i];
+        if (!problem) {
             ++report.printed;
+            continue;
+        }
+        report.problems << *problem;
+        if (qsizetype(i) < plan.jobs.size())
+            report.missing.lines += plan.jobs[qsizetype(i)].lines;
+        else
+            report.missing.master = true;
     }
     co_return report;
 }

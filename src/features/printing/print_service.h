@@ -16,6 +16,20 @@ struct PrintReport {
     bool operator==(const PrintReport &) const = default;
 };
 
+// What this device prints of a KOT: some of its lines for their stations and, where there is a printer for it, all of them on
+// the master KOT.
+struct KotPrint {
+    KotSlip kot;
+    QList<BillLine> lines = {};
+    bool master = true;
+
+    static KotPrint all(const KotSlip &kot) { return {kot, kot.lines}; }
+    bool operator==(const KotPrint &) const = default;
+};
+struct KotReport : PrintReport {
+    KotPrint missing = {};                   // on no paper yet
+};
+
 struct PrinterCheck {
     QSet<QString> ids = {};                  // of all printers of this device
     QMap<QString, QString> problems = {};    // by the ids of those that have one
@@ -37,8 +51,7 @@ public:
 
     Task<Printers> printers(QString restaurantId);   // none when they can't be read
 
-    // Each station's part on its printer. `whole`: the full KOT where this one holds some of its lines only.
-    Task<PrintReport> kot(Restaurant restaurant, Menu menu, KotSlip kot, std::optional<KotSlip> whole = {});
+    Task<KotReport> kot(Restaurant restaurant, Menu menu, KotPrint wanted);
     Task<PrintReport> bill(Restaurant restaurant, BillSlip content);
     Task<PrintReport> tokens(Restaurant restaurant, Menu menu, TokenSlip token);
     using Ticket = std::function<void(EscPos &slip)>;   // called on the printer's thread: works with values only

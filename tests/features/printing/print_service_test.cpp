@@ -68,12 +68,12 @@ TEST_F(Printing, EachStationGetsItsKot)
     add(1, PrinterRole::Kot);
     add(2, PrinterRole::Bill).masterKot = true;
     keep();
-    EXPECT_EQ(waitFor(service->kot(restaurant(R"({"kot":{"st":0}})"), menu, kot({"D2", "D1", "D3"}))), PrintReport{.printed = 3});
+    EXPECT_EQ(waitFor(service->kot(restaurant(R"({"kot":{"st":0}})"), menu, KotPrint::all(kot({"D2", "D1", "D3"})))), PrintReport{.printed = 3});
     EXPECT_EQ(linesOn(0, kotParts), "KITCHEN / Part 1 of 2 / Items: 1 Qty: 1");
     EXPECT_EQ(linesOn(1, kotParts), "Part 2 of 2 / Items: 2 Qty: 2");
     EXPECT_EQ(linesOn(2, kotParts), "MASTER KOT / [ KITCHEN ] / [ BAR ] / [ TANDOOR ] / Items: 3 Qty: 3");
 
-    EXPECT_EQ(waitFor(service->kot(restaurant(), menu, kot({"D2", "D3"}), kot({"D2"}))).printed, 2);   // the whole has one station: no master
+    EXPECT_EQ(waitFor(service->kot(restaurant(), menu, {.kot = kot({"D2"}), .lines = kot({"D2", "D3"}).lines})).printed, 2);   // the whole has one station: no master
     EXPECT_EQ(linesOn(1, {"BAR", "TANDOOR"}), "BAR / TANDOOR");
 }
 
@@ -85,8 +85,9 @@ TEST_F(Printing, ProblemsAreToldAndCostNothingElse)
     QStringList events;
     QObject::connect(service.get(), &PrintService::finished, service.get(), [&](const QString &id, const std::optional<QString> &problem) { events << id + (problem ? " failed" : ""); });
     const QString unreachable = "Printer 3: Could not reach the printer at 127.0.0.1:1. Check it is on and on the same Wi-Fi.";
-    EXPECT_EQ(waitFor(service->kot(restaurant(), menu, kot({"D1", "D2", "D3"}))),
-              (PrintReport{.printed = 1, .problems = {"No printer for Tandoor. Tell the kitchen: KOT #14.", unreachable}}));
+    const KotReport report = waitFor(service->kot(restaurant(), menu, KotPrint::all(kot({"D1", "D2", "D3"}))));
+    EXPECT_EQ(report, (PrintReport{.printed = 1, .problems = {"No printer for Tandoor. Tell the kitchen: KOT #14.", unreachable}}));
+    EXPECT_EQ(report.missing, (KotPrint{.kot = kot({"D1", "D2", "D3"}), .lines = kot({"D3", "D2"}).lines, .master = false}));
     events.sort();
     EXPECT_EQ(events, QStringList({"0", "3 failed"}));
     ASSERT_TRUE(spinUntil([&] { return till.run(&recentPrinters) == QStringList("net:" + paper[0].address()); }));
