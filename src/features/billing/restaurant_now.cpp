@@ -48,8 +48,7 @@ QString RestaurantNow::money(qint64 paise) const
 
 Actor RestaurantNow::actor() const
 {
-    const SignedIn *signedIn = m_session->whoIsSignedIn();
-    return signedIn ? Actor{signedIn->account.user.id, signedIn->account.user.fullName.value_or(QString())} : Actor();
+    return m_session->actor();
 }
 
 const Menu &RestaurantNow::menu() const

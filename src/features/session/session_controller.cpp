@@ -22,6 +22,12 @@ const Restaurant &SignedIn::activeRestaurant() const
     return active ? *active : account.restaurants.front();
 }
 
+Actor SessionController::actor() const
+{
+    const SignedIn *signedIn = whoIsSignedIn();
+    return signedIn ? Actor{signedIn->account.user.id, signedIn->account.user.fullName.value_or(QString())} : Actor();
+}
+
 SessionController::SessionController(Providers &providers) : m_providers(&providers) {}
 
 std::shared_ptr<SessionController> SessionController::build(Providers &providers)

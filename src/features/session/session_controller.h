@@ -3,6 +3,7 @@
 #include "core/async/shared_work.h"
 #include "core/providers.h"
 #include "features/account/account_repository.h"
+#include "features/staff/actor.h"
 #include <QPointer>
 #include <variant>
 
@@ -30,6 +31,7 @@ public:
     // Nothing until start() has found out, and when it could not: error() then says why, and start() may be called again.
     const std::optional<SessionState> &state() const { return m_state; }
     const SignedIn *whoIsSignedIn() const { return m_state ? std::get_if<SignedIn>(&*m_state) : nullptr; }
+    Actor actor() const;                 // the same, as what they do remembers them; empty when nobody is signed in
     // What the person should know: also why they are signed out, if they didn't ask for it.
     const std::optional<QString> &error() const { return m_error; }
     Task<> start();

@@ -1,0 +1,112 @@
+#include "features/printing/paper_job.h"
+
+namespace {
+
+using Host = std::shared_ptr<PrintHost>;
+using Answer = std::optional<PrintQuestion::Answer>;
+
+void tellProblem(const Host &host, const QString &problem)
+{
+    if (host)
+        host->tellProblem(problem);
+    else
+        qWarning("%s", qPrintable(problem));   // the printers' health shows it, too
+}
+
+bool isThere(const Host &host)
+{
+    return host && host->isShown();
+}
+
+Task<bool> handOver(std::shared_ptr<PaperJob> job, Host host)
+{
+    const QString takers = job->takers();
+    std::exception_ptr failure;
+    try {
+        co_await job->handOver();
+    } catch (...) {
+        failure = std::current_exception();
+    }
+    if (failure)
+        tellProblem(host, "Could not send: " + messageOf(failure));
+    else if (host)
+        host->tell(job->label() + " sent to " + takers);
+    co_return !failure;
+}
+
+// Whether there is a printer now.
+Task<bool> connectPrinter(std::shared_ptr<PaperJob> job, Host host)
+{
+    const bool isBill = job->role() == PrinterRole::Bill;
+    const PrintQuestion question{
+        .isFailure = false,
+        .title = isBill ? "Connect a bill printer" : "Connect a KOT printer",
+        .message = isBill ? "This device has no bill printer. Connect one to " + job->what() + ". It also prints day close reports."
+                          : "This device has no printer for the kitchen. Connect a KOT printer to " + job->what() + '.',
+        .main = isBill ? "Connect bill printer" : "Connect KOT printer",
+        .dismiss = job->dismiss(),
+    };
+    if (!isThere(host)) {
+        tellProblem(host, question.message);
+        co_return false;
+    }
+    const Answer answer = co_await host->ask(question);
+    co_return answer && isThere(host) && co_await host->addPrinter(job->role());
+}
+
+Task<Answer> askAboutFailure(std::shared_ptr<PaperJob> job, Host host, QStringList problems)
+{
+    const QString takers = job->takers();
+    const PrintQuestion question{
+        .title = "Could not " + job->what(),
+        .message = problems.join('\n'),
+        .main = QStringLiteral("Try again"),
+        .handOver = takers.isEmpty() ? std::nullopt : std::optional("Send to " + takers),
+        .settings = QStringLiteral("Printer settings"),
+        .dismiss = job->dismiss(),
+    };
+    while (isThere(host)) {
+        const Answer answer = co_await host->ask(question);
+        if (answer != PrintQuestion::Settings)
+            co_return answer;
+        if (isThere(host))
+            co_await host->showPrinters();
+    }
+    tellProblem(host, question.message);
+    co_return std::nullopt;
+}
+
+Task<PrintReport> printNow(std::shared_ptr<PaperJob> job)
+{
+    std::exception_ptr failure;
+    try {
+        co_return co_await job->print();
+    } catch (...) {
+        failure = std::current_exception();
+    }
+    co_return PrintReport{.problems = {"Printing failed: " + messageOf(failure)}};
+}
+
+}
+
+Task<bool> runPrint(std::shared_ptr<PrintService> service, std::shared_ptr<PaperJob> job, std::shared_ptr<PrintHost> host)
+{
+    for (;;) {
+        const Printers printers = co_await service->printers(job->restaurantId());
+        if (!job->canPrint(printers)) {
+            if (!job->takers().isEmpty())
+                co_return co_await handOver(job, host);
+            if (!co_await connectPrinter(job, host))
+                co_return false;
+            continue;
+        }
+        const PrintReport report = co_await printNow(job);
+        if (report.problems.isEmpty())
+            co_return true;
+        const Answer answer = co_await askAboutFailure(job, host, report.problems);
+        if (answer == PrintQuestion::HandOver)
+            co_return co_await handOver(job, host);
+        if (answer != PrintQuestion::Main)
+            co_return false;
+    }
+}

@@ -1,0 +1,268 @@
+#include "features/printing/print_actions.h"
+#include "core/async/async.h"
+#include "features/data/operations.h"
+#include "features/orders/bill_documents.h"
+#include "features/printing/bill_extras.h"
+#include "features/printing/print_jobs.h"
+#include "features/session/session_controller.h"
+
+namespace {
+
+using Services = PrintActions::Services;
+
+std::optional<QString> dismissOf(PrintActions::Kind kind)
+{
+    return kind == PrintActions::FirstPrint ? std::optional(QStringLiteral("Save without printing")) : std::nullopt;
+}
+
+QStringList stationIdsOf(const QList<StationLines> &groups)
+{
+    QStringList ids;
+    for (const StationLines &group : groups)
+        ids << group.station.id;
+    return ids;
+}
+
+QList<BillLine> linesFor(const QList<StationLines> &groups, const StationIds &stations)
+{
+    QList<BillLine> lines;
+    for (const StationLines &group : groups) {
+        if (stations.contains(group.station.id))
+            lines += group.lines;
+    }
+    return lines;
+}
+
+QString namesOf(const KotRoutes &routes)
+{
+    QStringList names;
+    for (const KotRoutes::Route &route : routes.routes)
+        names << route.to.name;
+    return names.join(QStringLiteral(" and "));
+}
+
+Task<> sendKotPart(Services services, QString restaurantId, KotSlip kot, std::optional<QString> tableId, KotRoutes::Route route, QList<StationLines> groups)
+{
+    kot.lines = linesFor(groups, route.kitchen);
+    co_await services.stations->send(restaurantId, route.to, PrintJobType::Kot, kotJobPayload(kot, tableId), services.session->actor().name);
+}
+
+// To the devices that print them. Tells whether all are on their way.
+Task<bool> sendKotParts(Services services, QString restaurantId, KotSlip kot, std::optional<QString> tableId, KotRoutes routes,
+                        QList<StationLines> groups, std::shared_ptr<PrintHost> host)
+{
+    KotRoutes sent, unsent;
+    for (const KotRoutes::Route &route : routes.routes) {
+        try {
+            co_await sendKotPart(services, restaurantId, kot, tableId, route, groups);
+            sent.routes << route;
+        } catch (const std::exception &) {
+            unsent.routes << route;
+        }
+    }
+    const QString number = "KOT #" + QString::number(kot.no);
+    if (host && !sent.routes.isEmpty())
+        host->tell(number + " sent to " + namesOf(sent));
+    if (host && !unsent.routes.isEmpty())
+        host->tellProblem("Could not send " + number + " to " + namesOf(unsent) + ". Reprint it from the table.");
+    co_return unsent.routes.isEmpty();
+}
+
+// What a bill needs to know before it can be printed.
+struct BillPlace {
+    BillSlip slip;
+    JsonObject stored;
+    PrintPlaces places;
+
+    static BillPlace of(Tx &tx, const Clock &clock, const Env &env, const Restaurant &restaurant, const Bill &bill)
+    {
+        return {billSlipOf(tx, clock, env, restaurant, bill), billData(tx, restaurant.id, bill.id), PrintPlaces::of(tx, clock, restaurant.id)};
+    }
+};
+
+class BillJob : public PaperJob {
+public:
+    BillJob(Services services, Restaurant restaurant, BillPlace place, PrintActions::Kind kind)
+        : PaperJob(restaurant.id), m_services(std::move(services)), m_restaurant(std::move(restaurant)), m_place(std::move(place)), m_kind(kind)
+    {
+        m_place.slip.reprint = kind == PrintActions::Reprint;
+    }
+
+    QString what() const override { return m_kind == PrintActions::Reprint ? QStringLiteral("reprint the bill") : QStringLiteral("print the bill"); }
+    QString label() const override { return "Bill " + m_place.slip.bill.number; }
+    std::optional<QString> dismiss() const override { return dismissOf(m_kind); }
+    Task<PrintReport> print() override { co_return co_await m_services.printing->bill(m_restaurant, m_place.slip); }
+
+    QString takers() const override
+    {
+        const PrintStation *station = m_place.places.billStation();
+        return station ? station->name : QString();
+    }
+    Task<> handOver() override
+    {
+        const JsonObject payload = billJobPayload(m_place.slip, m_place.stored);
+        co_await m_services.stations->send(m_restaurant.id, *m_place.places.billStation(), PrintJobType::Bill, payload, m_services.session->actor().name);
+    }
+
+private:
+    const Services m_services;
+    const Restaurant m_restaurant;
+    BillPlace m_place;
+    const PrintActions::Kind m_kind;
+};
+
+struct KotPlace {
+    Menu menu;
+    PrintPlaces places;
+
+    static KotPlace of(Tx &tx, const Clock &clock, const QString &restaurantId)
+    {
+        const auto menu = unlessMalformed([&] { return Menu::fromJson(storedMenu(tx, restaurantId)); });
+        return {menu.value_or(Menu::empty()), PrintPlaces::of(tx, clock, restaurantId)};
+    }
+};
+
+// What this device prints of a KOT; less with each try.
+class KotJob : public PaperJob {
+public:
+    KotJob(Services services, Restaurant restaurant, KotPlace place, KotPrint wanted, std::optional<QString> tableId, PrintActions::Kind kind)
+        : PaperJob(restaurant.id), m_services(std::move(services)), m_restaurant(std::move(restaurant)), m_place(std::move(place)),
+          m_tableId(std::move(tableId)), m_kind(kind), m_missing(std::move(wanted))
+    {
+    }
+
+    QString what() const override { return "send " + label() + " to the kitchen"; }
+    QString label() const override { return "KOT #" + QString::number(m_missing.kot.no); }
+    PrinterRole role() const override { return PrinterRole::Kot; }
+    std::optional<QString> dismiss() const override { return dismissOf(m_kind); }
+
+    bool canPrint(const Printers &printers) const override
+    {
+        const QStringList stations = stationIdsOf(groups());
+        return std::ranges::any_of(stations, [&](const QString &id) { return kotPrinterFor(printers, id); })
+            || (m_missing.master && masterKotFor(printers, splitByStation(m_missing.kot.lines, m_place.menu).size()));
+    }
+
+    Task<PrintReport> print() override
+    {
+        const KotReport report = co_await m_services.printing->kot(m_restaurant, m_place.menu, m_missing);
+        m_missing = report.missing;
+        if (report.printed > 0 && m_tableId && !m_missing.kot.cancelled) {
+            const JsonObject command = {{"op", "kp"}, {"nos", {m_missing.kot.no}}};
+            launch("The table doesn't know that its KOT is printed", m_services.orders->tableCommand(m_restaurant.id, *m_tableId, command, m_services.session->actor()));
+        }
+        co_return report;
+    }
+
+    QString takers() const override
+    {
+        const KotRoutes routes = others();
+        return routes.here.empty() ? namesOf(routes) : QString();
+    }
+    Task<> handOver() override
+    {
+        const KotRoutes routes = others();
+        for (const KotRoutes::Route &route : routes.routes)
+            co_await sendKotPart(m_services, m_restaurant.id, m_missing.kot, m_tableId, route, groups());
+    }
+
+private:
+    QList<StationLines> groups() const { return splitByStation(m_missing.lines, m_place.menu); }
+    KotRoutes others() const
+    {
+        const QStringList stations = stationIdsOf(groups());
+        return kotStationsFor(m_place.places, {stations.begin(), stations.end()});
+    }
+    const Services m_services;
+    const Restaurant m_restaurant;
+    const KotPlace m_place;
+    const std::optional<QString> m_tableId;
+    const PrintActions::Kind m_kind;
+    KotPrint m_missing;
+};
+
+class TicketJob : public PaperJob {
+public:
+    TicketJob(Services services, QString restaurantId, PrintService::Ticket ticket, QString what)
+        : PaperJob(std::move(restaurantId)), m_services(std::move(services)), m_ticket(std::move(ticket)), m_what(std::move(what))
+    {
+    }
+    QString what() const override { return m_what; }
+    Task<PrintReport> print() override { co_return co_await m_services.printing->onBillPrinter(restaurantId(), m_ticket); }
+
+private:
+    const Services m_services;
+    const PrintService::Ticket m_ticket;
+    const QString m_what;
+};
+
+}
+
+std::shared_ptr<PrintActions> PrintActions::build(Providers &providers)
+{
+    return std::make_shared<PrintActions>(Services{
+        .database = providers.get<SessionDatabase>(),
+        .printing = providers.get<PrintService>(),
+        .stations = providers.get<PrintStations>(),
+        .orders = providers.get<OrdersRepository>(),
+        .session = providers.get<SessionController>(),
+        .env = *providers.get<Env>(),
+        .clock = *providers.get<Clock>(),
+    });
+}
+
+Task<bool> PrintActions::printBill(Restaurant restaurant, Bill bill, Host host, Kind kind)
+{
+    const auto self = shared_from_this();
+    const auto read = [clock = m_services.clock, env = m_services.env, restaurant, bill](Tx &tx) { return BillPlace::of(tx, clock, env, restaurant, bill); };
+    const BillPlace place = co_await m_services.database->transaction(read);
+    co_return co_await runPrint(m_services.printing, std::make_shared<BillJob>(m_services, restaurant, place, kind), host);
+}
+
+Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host, std::optional<QString> tableId, Kind kind)
+{
+    const auto self = shared_from_this();
+    const auto read = [clock = m_services.clock, id = restaurant.id](Tx &tx) { return KotPlace::of(tx, clock, id); };
+    const KotPlace place = co_await m_services.database->transaction(read);
+    const QList<StationLines> groups = splitByStation(kot.lines, place.menu);
+    const KotRoutes routes = kotRoutes(place.places, stationIdsOf(groups));
+    const bool allSent = co_await sendKotParts(m_services, restaurant.id, kot, tableId, routes, groups, host);
+
+    const KotPrint here{.kot = kot, .lines = linesFor(groups, routes.here)};
+    if (here.lines.isEmpty()) {
+        if (masterKotFor(place.places.printers, groups.size())) {
+            const KotReport report = co_await m_services.printing->kot(restaurant, place.menu, here);
+            if (host && !report.problems.isEmpty())
+                host->tellProblem(report.problems.join('\n'));
+        }
+        co_return allSent;
+    }
+    const bool allPrinted = co_await runPrint(m_services.printing, std::make_shared<KotJob>(m_services, restaurant, place, here, tableId, kind), host);
+    co_return allPrinted && allSent;
+}
+
+Task<bool> PrintActions::printOnBillPrinter(Restaurant restaurant, PrintService::Ticket ticket, QString what, Host host)
+{
+    const auto self = shared_from_this();
+    co_return co_await runPrint(m_services.printing, std::make_shared<TicketJob>(m_services, restaurant.id, ticket, what), host);
+}
+
+Task<> PrintActions::printKots(Restaurant restaurant, QList<KotSlip> kots, Host host, std::optional<QString> tableId)
+{
+    const auto self = shared_from_this();
+    for (const KotSlip &kot : kots)
+        co_await printKot(restaurant, kot, host, tableId);
+}
+
+Task<> PrintActions::printTokens(Restaurant restaurant, Bill bill, Host host)
+{
+    const auto self = shared_from_this();
+    if (!bill.token)
+        co_return;
+    const auto read = [clock = m_services.clock, id = restaurant.id](Tx &tx) { return KotPlace::of(tx, clock, id).menu; };
+    const Menu menu = co_await m_services.database->transaction(read);
+    const TokenSlip token{.token = *bill.token, .at = bill.createdAt, .billNumber = bill.number, .type = bill.type, .lines = bill.lines};
+    const PrintReport report = co_await m_services.printing->tokens(restaurant, menu, token);
+    if (host && !report.problems.isEmpty())
+        host->tellProblem("Token slip: " + report.problems.first());
+}

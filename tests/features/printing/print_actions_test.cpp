@@ -1,0 +1,184 @@
+#include "features/data/operations.h"
+#include "features/orders/boards.h"
+#include "features/printing/print_actions.h"
+#include "features/printing/printer_store.h"
+#include "support/device.h"
+#include "support/printer/printed_slip.h"
+#include "support/printer/virtual_printer.h"
+#include "support/wait.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+using Question = PrintQuestion;
+
+// The person at the screen: gives the prepared answers, and remembers what was said and asked.
+class Person : public PrintHost {
+public:
+    QStringList heard;
+    QList<Question> questions;
+    QList<std::optional<Question::Answer>> answers;
+    std::function<void()> atSettings = [] {};        // what they do there, or when a printer is to be added
+    bool isHere = true;
+
+    void tell(const QString &message) override { heard << message; }
+    void tellProblem(const QString &problem) override { heard << "! " + problem; }
+    bool isShown() const override { return isHere; }
+    Task<std::optional<Question::Answer>> ask(Question question) override
+    {
+        questions << question;
+        co_return answers.isEmpty() ? std::nullopt : answers.takeFirst();
+    }
+    Task<bool> addPrinter(PrinterRole) override
+    {
+        atSettings();
+        co_return true;
+    }
+    Task<> showPrinters() override
+    {
+        atSettings();
+        co_return;
+    }
+};
+
+const JsonObject menuJson = parseJsonObject(R"({"st":{"K":{"n":"Kitchen"},"B":{"n":"Bar"}},"ds":"K","c":{},"d":{"D1":{"n":"Dosa","p":1},"D2":{"n":"Tea","st":"B","p":1}}})");
+
+struct Actions : ::testing::Test {
+    Device till{QUrl("http://127.0.0.1:1")};
+    VirtualPrinter paper[2];
+    std::shared_ptr<Person> person = std::make_shared<Person>();
+    std::shared_ptr<PrintActions> actions = till.get<PrintActions>();
+    const Restaurant restaurant{.id = "R1", .name = "Annapurna", .country = "IN", .role = "owner", .settings = {}};
+    const Bill bill{.id = "B1", .number = "INV-1", .seriesLetter = "A", .lines = {line("D1", "Dosa")}, .payments = {{"cash", 100}}, .total = 100};
+    const KotSlip kot{.no = 14, .lines = {line("D1", "Dosa"), line("D2", "Tea")}};
+
+    Actions()
+    {
+        till.run([](Tx &tx) { putDoc(tx, "R1", "menu", "menu", writeJson(menuJson)); });
+    }
+    static BillLine line(const QString &dishId, const QString &name) { return {.id = dishId, .dishId = dishId, .name = name, .price = 100}; }
+
+    PrinterConfig printer(int number, PrinterRole role, const std::optional<QStringList> &stations = {}) const
+    {
+        return {.id = QString::number(number), .name = "Printer " + QString::number(number), .role = role, .stationIds = stations,
+                .address = number < 2 ? paper[number].address() : "127.0.0.1:1"};
+    }
+    void have(const Printers &printers)
+    {
+        till.run([&](Tx &tx) { storePrinters(tx, "R1", printers); });
+    }
+    void haveStation(const char *name, const char *document)
+    {
+        waitFor(till.get<OrdersRepository>()->putBoard("R1", "prs", name, parseJsonObject(document)));
+    }
+    // "b to Counter", "k to Bar: Tea"
+    std::string jobs()
+    {
+        QStringList texts;
+        for (const auto &document : till.run([](Tx &tx) { return boardNow(tx, {}, "R1", "pj"); })) {
+            const JsonObject &job = document.value().as_object();
+            QString text = *textAt(job, "t") + " to " + *textAt(job, "to");
+            for (const BillLine &line : BillLine::readableIn(memberOf(groupAt(job, "p"), "l")))
+                text += ' ' + line.name;
+            texts << text;
+        }
+        texts.sort();
+        return texts.join(", ").toStdString();
+    }
+    std::string dishesOn(int number)
+    {
+        EXPECT_TRUE(spinUntil([&] { return !paper[number].isBusy(); }));
+        QStringList dishes;
+        for (const QByteArray &job : paper[number].jobs()) {
+            const QString text = printedSlip(job, 80).text;
+            dishes << (text.contains("MASTER") ? "master" : text.contains("BAR") ? "Tea" : text.contains("KITCHEN") ? "Dosa" : text.contains("TOTAL") ? "bill" : "?");
+        }
+        return dishes.join(' ').toStdString();
+    }
+};
+
+}
+
+TEST_F(Actions, ABillWithoutAPrinterGoesToAStationOrAsksForOne)
+{
+    have({printer(0, PrinterRole::Kot)});
+    person->answers = {Question::Main};
+    person->atSettings = [this] { have({printer(1, PrinterRole::Bill)}); };
+    EXPECT_TRUE(waitFor(actions->printBill(restaurant, bill, person)));
+    ASSERT_EQ(person->questions.size(), 1);
+    EXPECT_EQ(person->questions[0].title, "Connect a bill printer");
+    EXPECT_EQ(person->questions[0].message, "This device has no bill printer. Connect one to print the bill. It also prints day close reports.");
+    EXPECT_EQ(person->questions[0].dismiss, "Save without printing");
+    EXPECT_EQ(dishesOn(1), "bill");
+
+    have({});
+    EXPECT_FALSE(waitFor(actions->printBill(restaurant, bill, person, PrintActions::Reprint)));
+    EXPECT_EQ(person->questions[1].dismiss, std::nullopt);
+    haveStation("D2", R"({"n":"Counter","b":1,"k":[]})");
+    EXPECT_TRUE(waitFor(actions->printBill(restaurant, bill, person)));
+    EXPECT_EQ(person->heard, QStringList("Bill INV-1 sent to Counter"));
+    EXPECT_EQ(person->questions.size(), 2);
+    EXPECT_EQ(jobs(), "b to D2");
+}
+
+TEST_F(Actions, ThePersonDecidesWhatToDoAboutAFailure)
+{
+    have({printer(2, PrinterRole::Bill)});
+    haveStation("D2", R"({"n":"Counter","b":1,"k":[]})");
+    person->answers = {Question::Settings, Question::Main, Question::HandOver};
+    EXPECT_TRUE(waitFor(actions->printBill(restaurant, bill, person)));
+    ASSERT_EQ(person->questions.size(), 3);
+    for (const Question &question : person->questions) {
+        EXPECT_EQ(question.title, "Could not print the bill");
+        EXPECT_EQ(question.message, "Printer 2: Could not reach the printer at 127.0.0.1:1. Check it is on and on the same Wi-Fi.");
+        EXPECT_EQ(question.handOver, "Send to Counter");
+    }
+    EXPECT_EQ(jobs(), "b to D2");
+}
+
+TEST_F(Actions, TryAgainPrintsWhatIsMissing)
+{
+    have({printer(0, PrinterRole::Kot, {{"K"}}), printer(2, PrinterRole::Kot, {{"B"}})});
+    person->answers = {Question::Settings, Question::Main};
+    person->atSettings = [this] { have({printer(0, PrinterRole::Kot, {{"K"}}), printer(1, PrinterRole::Kot, {{"B"}})}); };
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person)));
+    EXPECT_EQ(person->questions.size(), 2);
+    EXPECT_EQ(person->questions[0].title, "Could not send KOT #14 to the kitchen");
+    EXPECT_EQ(dishesOn(0), "Dosa");
+    EXPECT_EQ(dishesOn(1), "Tea");
+}
+
+TEST_F(Actions, AKotReachesPaperOrAPersonWhenItsPageHasGone)
+{
+    have({printer(0, PrinterRole::Kot, {{"K"}}), printer(2, PrinterRole::Kot, {{"B"}})});
+    person->isHere = false;
+    waitFor(actions->printKots(restaurant, {kot, kot}, person));
+    EXPECT_EQ(dishesOn(0), "Dosa Dosa");
+    EXPECT_EQ(person->heard, QStringList(2, "! Printer 2: Could not reach the printer at 127.0.0.1:1. Check it is on and on the same Wi-Fi."));
+    EXPECT_FALSE(waitFor(actions->printKot(restaurant, kot, nullptr)));
+    EXPECT_EQ(dishesOn(0), "Dosa Dosa Dosa");
+    have({});
+    EXPECT_FALSE(waitFor(actions->printKot(restaurant, kot, person)));
+    EXPECT_EQ(person->heard.last(), "! This device has no printer for the kitchen. Connect a KOT printer to send KOT #14 to the kitchen.");
+    EXPECT_TRUE(person->questions.isEmpty());
+}
+
+TEST_F(Actions, AKotIsSharedWithPrintStations)
+{
+    haveStation("D2", R"({"n":"Bar PC","b":0,"k":["B"]})");
+    PrinterConfig master = printer(0, PrinterRole::Master);
+    master.masterKot = true;
+    have({master, printer(1, PrinterRole::Kot, {{"K"}})});
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person, "T1")));
+    EXPECT_EQ(person->heard, QStringList("KOT #14 sent to Bar PC"));
+    EXPECT_EQ(jobs(), "k to D2 Tea");
+    EXPECT_EQ(dishesOn(0), "master");
+    EXPECT_EQ(dishesOn(1), "Dosa");
+
+    haveStation("D3", R"({"n":"Kitchen PC","b":0,"k":["*"]})");
+    have({master});
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person)));
+    EXPECT_EQ(person->heard.last(), "KOT #14 sent to Kitchen PC and Bar PC");
+    EXPECT_EQ(dishesOn(0), "master master");
+    EXPECT_TRUE(person->questions.isEmpty());
+}
