@@ -15,6 +15,7 @@ RestaurantProfile RestaurantProfile::of(const Restaurant &restaurant)
         .address = text("addr"),
         .gstin = text("gst"),
         .fssai = text("fssai"),
+        .vatNo = text("vat"),
         .taxId = text("tid"),
         .billFooter = text("ft"),
         .upiAccount = textAt(groupAt(restaurant.settings, "upi"), "ac"),

@@ -5,7 +5,7 @@
 struct RestaurantProfile {
     std::optional<QString> logoKey = {};       // of the server's, or a local one until the server has the logo
     std::optional<QString> phone = {}, email = {}, website = {}, address = {};
-    std::optional<QString> gstin = {}, fssai = {}, taxId = {};
+    std::optional<QString> gstin = {}, fssai = {}, vatNo = {}, taxId = {};
     std::optional<QString> billFooter = {};
     std::optional<QString> upiAccount = {};    // money account that guests pay into by UPI
 
