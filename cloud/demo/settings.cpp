@@ -5,7 +5,7 @@ namespace cloud {
 JsonObject demoSettings()
 {
     return {
-        {"rp.ph", "+91 98765 43210"},
+        {"rp.ph", "9876543210"},
         {"rp.em", "hello@spiceroute.example"},
         {"rp.web", "www.spiceroute.example"},
         {"rp.addr", "14 Lane 6, Koregaon Park\nPune, Maharashtra 411001"},

@@ -2,11 +2,12 @@ import QtQuick
 import QtQuick.Templates as T
 import Tillora.Windows
 
-// The program with one of its places open:  ShellWindow { place: "settings"; setting: "appearance" }
+// The program with one of its places open:  ShellWindow { place: "menu" }  or  ShellWindow { setting: "restaurant"; tab: 2 }
 T.ApplicationWindow {
     id: window
     property string place
     property string setting
+    property int tab: 0                  // of its page
     visible: true
     color: WinPalette.windowBackground
     Component.onCompleted: {
@@ -14,6 +15,17 @@ T.ApplicationWindow {
             shell.controller.openSetting(setting)
         else if (place !== "")
             shell.controller.go(place)
+    }
+    Timer {                              // once its pages are there
+        running: window.tab > 0
+        interval: 0
+        onTriggered: window.settingsIn(shell).tab = window.tab
+    }
+    function settingsIn(item: Item): WinSettingsScaffold {
+        let found = item as WinSettingsScaffold
+        for (let i = 0; i < item.children.length && !found; ++i)
+            found = settingsIn(item.children[i])
+        return found
     }
     WinChrome {
         anchors.fill: parent

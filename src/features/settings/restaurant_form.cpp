@@ -33,9 +33,8 @@ Task<> saveRestaurantSettings(Providers &providers, QString restaurantId, JsonOb
     launch("Sending the restaurant's settings", sync->syncNow());
 }
 
-Task<LogoPick> uploadRestaurantLogo(Providers &providers, QString restaurantId, QByteArray picture)
+Task<QString> uploadRestaurantLogo(Providers &providers, QString restaurantId, QByteArray picture)
 {
     const auto settings = providers.get<SettingsRepository>();
-    const QByteArray jpeg = co_await compressPhoto(picture);
-    co_return LogoPick{.key = co_await settings->keepLocalLogo(restaurantId, jpeg), .jpeg = jpeg};
+    co_return co_await settings->keepLocalLogo(restaurantId, co_await compressPhoto(picture));
 }

@@ -17,9 +17,6 @@ JsonObject restaurantSettingsPatch(const Restaurant &restaurant, const Restauran
 // Stores the patch and has it sent. Throws ValidationException.
 Task<> saveRestaurantSettings(Providers &providers, QString restaurantId, JsonObject patch);
 
-// A picked picture, small enough to keep, and the key by which the form names it. Nobody else sees it before it is saved.
-struct LogoPick {
-    QString key;
-    QByteArray jpeg;
-};
-Task<LogoPick> uploadRestaurantLogo(Providers &providers, QString restaurantId, QByteArray picture);
+// Makes a picked picture small and keeps it for the upload. Gives the key by which the form names it: nobody else sees the
+// logo before that is saved.
+Task<QString> uploadRestaurantLogo(Providers &providers, QString restaurantId, QByteArray picture);

@@ -92,6 +92,11 @@ void winToast(const QObject *page, const QString &message, WinToastKind kind, co
     openToast(page, {{"message", message}, {"title", title}, {"tone", tones[int(kind)]}});
 }
 
+void tellNoPermission(const QObject *page, const QString &action)
+{
+    winToast(page, "You do not have permission to " + action + ". Ask the owner.");
+}
+
 void showWinUndo(const QObject *page, const QString &message, std::function<void()> undo)
 {
     launch("undo", offerUndo(page, message, std::move(undo)));

@@ -10,6 +10,7 @@
 enum class WinToastKind { Info, Success, Warning, Error };
 
 void winToast(const QObject *page, const QString &message, WinToastKind kind = WinToastKind::Info, const QString &title = {});
+void tellNoPermission(const QObject *page, const QString &action);   // such as "change these settings"
 void showWinUndo(const QObject *page, const QString &message, std::function<void()> undo);
 
 struct WinConfirm {

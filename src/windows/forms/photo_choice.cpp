@@ -9,14 +9,6 @@ TILLORA_QML_TYPE("Tillora.Windows", PhotoChoice)
 
 namespace {
 
-QByteArray read(const QString &path)
-{
-    QFile file(path);
-    if (!file.open(QFile::ReadOnly))
-        throw ValidationException(QStringLiteral("This photo can't be read."));
-    return file.readAll();
-}
-
 QString reasonOf(const std::exception_ptr &error)
 {
     try {
@@ -29,6 +21,19 @@ QString reasonOf(const std::exception_ptr &error)
     return QStringLiteral("Connect to the internet to add a photo.");
 }
 
+}
+
+Task<std::optional<QString>> pickPhoto(const QObject *page)
+{
+    co_return co_await winPickFile(page, QStringLiteral("Choose a photo"), {"*.jpg", "*.jpeg", "*.png", "*.webp"});
+}
+
+QByteArray readPhoto(const QString &path)
+{
+    QFile file(path);
+    if (!file.open(QFile::ReadOnly))
+        throw ValidationException(QStringLiteral("This photo can't be read."));
+    return file.readAll();
 }
 
 void PhotoChoice::pick()
@@ -53,13 +58,13 @@ void PhotoChoice::show(const QString &picked, bool busy)
 
 Task<> PhotoChoice::choose(QPointer<PhotoChoice> field, std::shared_ptr<PhotoTarget> target)
 {
-    const auto path = co_await winPickFile(field, QStringLiteral("Choose a photo"), {"*.jpg", "*.jpeg", "*.png", "*.webp"});
+    const auto path = co_await pickPhoto(field);
     if (!path || !field)
         co_return;
     const bool wasRemoved = field->m_removed;
     std::exception_ptr failure;
     try {
-        const QByteArray photo = read(*path);
+        const QByteArray photo = readPhoto(*path);
         field->m_removed = false;
         field->show(QUrl::fromLocalFile(*path).toString(), true);
         target->changed(co_await target->upload(co_await compressPhoto(photo)));

@@ -6,6 +6,11 @@
 #include <QtQml/qqmlregistration.h>
 #include <QVariant>
 #include <memory>
+#include <optional>
+
+// Asks for a photo among this computer's files and gives its path.
+Task<std::optional<QString>> pickPhoto(const QObject *page);
+QByteArray readPhoto(const QString &path);                   // throws ValidationException
 
 // What a page's controller gives to its photo field, as a QVariant. An upload that was started ends in changed() even when
 // the field has gone meanwhile.

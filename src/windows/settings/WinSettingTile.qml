@@ -16,7 +16,8 @@ T.AbstractButton {
     property alias below: below.data     // under the row, as wide as the texts
     readonly property int indent: icon.name === "" ? 0 : 36
     readonly property bool stacked: control.width > 0 && availableWidth < 520
-    readonly property int row: Math.max(compact ? 52 : 68, texts.height + 2 * verticalPadding + (stacked ? control.height + Space.small : 0))
+    readonly property int tallest: stacked ? texts.height + Space.small + control.height : Math.max(texts.height, control.height)
+    readonly property int row: Math.max(compact ? 52 : 68, tallest + 2 * verticalPadding)
     width: parent?.width ?? 0
     implicitHeight: row + (below.height > 0 ? below.height + 10 : 0)
     leftPadding: nested ? 58 : 18

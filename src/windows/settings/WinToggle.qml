@@ -7,12 +7,12 @@ Row {
     id: toggle
     required property string label       // read by screen readers
     property bool value: false
-    property string onText: "On"
-    property string offText: "Off"
+    property string textOn: "On"
+    property string textOff: "Off"
     signal changed(bool value)
     spacing: Space.medium
     Label {
-        text: toggle.value ? toggle.onText : toggle.offText
+        text: toggle.value ? toggle.textOn : toggle.textOff
         color: toggle.enabled ? WinPalette.text : WinPalette.textTertiary
         Accessible.ignored: true
     }

@@ -60,9 +60,9 @@ void ShellController::showAccount()
         connect(m_unsynced.get(), &LiveBase::changed, this, &ShellController::showSync);
     }
     m_restaurant = active;
+    emit accountChanged();   // first: the pages that come with their places ask which restaurant it is
     showDestinations();
     showSync();
-    emit accountChanged();
 }
 
 static std::vector<DestinationRow> asRows(std::vector<Destination> places)

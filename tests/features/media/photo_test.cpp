@@ -54,7 +54,8 @@ TEST(Photo, IsMadeAsSmallAsNeededAndNeverLarger)
 {
     EXPECT_EQ(compressed(fileOf(plain({4000, 3000}), "JPEG")).size(), QSize(800, 600));
     EXPECT_EQ(compressed(fileOf(plain({3000, 4000}), "PNG"), 1600).size(), QSize(1200, 1600));
-    EXPECT_EQ(compressed(fileOf(plain({500, 300}), "PNG")).size(), QSize(500, 300));
+    for (const char *format : {"PNG", "WEBP"})
+        EXPECT_EQ(compressed(fileOf(plain({500, 300}), format)).size(), QSize(500, 300)) << format;
     EXPECT_EQ(compressed(fileOf(plain({5000, 2}), "PNG")).size(), QSize(800, 1));
     EXPECT_EQ(compressed(fileOf(noise(480), "PNG")).size(), QSize(360, 360));
 }
