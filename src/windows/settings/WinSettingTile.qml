@@ -11,6 +11,7 @@ T.AbstractButton {
     property bool compact: false
     property bool nested: false
     property bool clickable: false       // as a whole
+    property bool labels: false          // its control, which has the same name for screen readers
     property bool first: y <= 1          // of its group: no line above
     property alias trailing: control.data
     property alias below: below.data     // under the row, as wide as the texts
@@ -55,7 +56,7 @@ T.AbstractButton {
             width: parent.width
             wrapMode: Text.Wrap
             text: tile.title
-            Accessible.ignored: tile.clickable
+            Accessible.ignored: tile.clickable || tile.labels
         }
         Caption {
             width: parent.width

@@ -23,7 +23,8 @@ Item {
         sourceSize.width: 2 * width
         source: source.url
         Accessible.role: Accessible.Graphic
-        Accessible.name: status === Image.Ready ? "Logo" : ""
+        Accessible.name: "Logo"
+        Accessible.ignored: status !== Image.Ready
     }
     LogoSource {
         id: source

@@ -6,7 +6,11 @@
 #include "features/session/session_controller.h"
 #include "features/session/sync_controller.h"
 
-DemoTill::DemoTill() : demo(cloud.store.transaction(&cloud::addDemo)), m_keyring(std::make_shared<MemorySecureStore>())
+DemoTill::DemoTill() : DemoTill(nullptr) {}
+
+DemoTill::DemoTill(const DemoTill *first)
+    : m_cloud(first ? first->m_cloud : std::make_shared<cloud::Server>()), cloud(*m_cloud),
+      demo(first ? first->demo : cloud.store.transaction(&cloud::addDemo)), m_keyring(std::make_shared<MemorySecureStore>())
 {
     restart();
 }

@@ -8,8 +8,11 @@
 class SecureStore;
 
 class DemoTill {
+    std::shared_ptr<cloud::Server> m_cloud;
+
 public:
     DemoTill();
+    explicit DemoTill(const DemoTill *first);   // a second device beside it, with the same account
     ~DemoTill();
 
     void signIn() { signIn(demo.ownerId); }
@@ -17,7 +20,7 @@ public:
     void restart();   // the same device, as after closing the program
     Till &till() { return *m_till; }
 
-    cloud::Server cloud;
+    cloud::Server &cloud;
     cloud::Demo demo;
 
 private:

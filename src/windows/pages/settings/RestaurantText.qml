@@ -10,6 +10,7 @@ WinSettingTile {
     property alias prefix: box.prefix
     property alias validator: box.validator
     subtitle: "Optional"
+    labels: true
     trailing: TextField {
         id: box
         width: 280

@@ -31,6 +31,7 @@ WinSettingsScaffold {
         WinSettingsGroup {
             SettledTile { title: "Restaurant name"; subtitle: "Shown on bills, the QR menu and kitchen tickets"; value: page.controller.name }
         }
+        WinSettingsNote { text: "Set when the restaurant was added" }
     }
     Column {
         width: parent.width
@@ -49,6 +50,7 @@ WinSettingsScaffold {
             WinSettingTile {
                 title: "Address"
                 subtitle: "Optional"
+                labels: true
                 trailing: TextArea {
                     width: 280
                     label: "Address"
@@ -63,6 +65,7 @@ WinSettingsScaffold {
             SettledTile { title: "Country"; value: page.controller.country }
             SettledTile { visible: value !== ""; title: "State"; value: page.controller.state }
         }
+        WinSettingsNote { text: "Set when the restaurant was added" }
     }
     Column {
         width: parent.width
@@ -107,6 +110,7 @@ WinSettingsScaffold {
         WinSettingsGroup {
             WinSettingTile {
                 title: "Currency"
+                labels: true
                 trailing: Select {
                     width: 280
                     label: "Currency"

@@ -3,6 +3,7 @@
 #include "data/currencies.h"
 #include "data/indian_states.h"
 #include "features/account/place_text.h"
+#include "features/auth/sign_in_rules.h"
 #include "features/session/session_controller.h"
 #include "features/settings/restaurant_profile.h"
 #include "features/settings/settings_patch.h"
@@ -17,6 +18,17 @@ const std::map<QString, QString RestaurantForm::*> textFields = {
     {"phone", &RestaurantForm::phone}, {"email", &RestaurantForm::email}, {"website", &RestaurantForm::website}, {"address", &RestaurantForm::address},
     {"gstin", &RestaurantForm::gstin}, {"fssai", &RestaurantForm::fssai}, {"vatNo", &RestaurantForm::vatNo}, {"taxId", &RestaurantForm::taxId},
 };
+
+// The digits, without the country's code, which stands before the field.
+QString phoneIn(const QString &typed, const QString &countryCode)
+{
+    QString digits = SignInRules::digitsOf(typed);
+    const Country *country = countryByCode(countryCode);
+    const bool isWholeIndian = countryCode == QLatin1String("IN") && digits.size() == 12 && digits.startsWith(QLatin1String("91"));
+    if (country && (isWholeIndian || typed.trimmed().startsWith('+' + country->dial)))
+        digits.remove(0, country->dial.size());
+    return digits;
+}
 
 }
 
@@ -100,8 +112,8 @@ QString RestaurantSettingsController::dial() const
 
 void RestaurantSettingsController::edit(const QString &name, const QString &text)
 {
-    m_draft.form.*textFields.at(name) = text;
-    emit changed();
+    m_draft.form.*textFields.at(name) = name == QLatin1String("phone") ? phoneIn(text, m_stored.country) : text;
+    emit changed();   // also when nothing has: the field then drops what doesn't belong in it
 }
 
 void RestaurantSettingsController::setCurrency(const QString &code)
