@@ -5,12 +5,6 @@
 
 namespace {
 
-const Json *storedWeek(const Restaurant &restaurant)
-{
-    const Json *week = memberOf(groupAt(restaurant.settings, "hr"), "wk");
-    return week && week->is_array() ? week : nullptr;
-}
-
 std::optional<DayHours> dayFrom(const QString &text)
 {
     static const QRegularExpression form(QStringLiteral("^(\\d\\d)(\\d\\d)-(\\d\\d)(\\d\\d)\\z"));
@@ -31,19 +25,13 @@ QString dayText(const std::optional<DayHours> &day)
 
 std::optional<WeekHours> storedOpeningHours(const Restaurant &restaurant)
 {
-    const Json *stored = storedWeek(restaurant);
-    if (!stored)
+    const JsonArray *days = arrayAt(groupAt(restaurant.settings, "hr"), "wk");
+    if (!days)
         return std::nullopt;
     WeekHours week;
-    const JsonArray &days = stored->get_array();
-    for (size_t day = 0; day < std::min(week.size(), days.size()); ++day)
-        week[day] = dayFrom(textOf(days[day]).value_or(QString()));
+    for (size_t day = 0; day < std::min(week.size(), days->size()); ++day)
+        week[day] = dayFrom(textOf((*days)[day]).value_or(QString()));
     return week;
-}
-
-WeekHours openingHours(const Restaurant &restaurant)
-{
-    return storedOpeningHours(restaurant).value_or(WeekHours());
 }
 
 JsonArray openingHoursJson(const WeekHours &week)

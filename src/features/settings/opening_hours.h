@@ -10,7 +10,6 @@ struct DayHours {
 };
 using WeekHours = std::array<std::optional<DayHours>, 7>;   // from Monday; nothing for a closed day
 
-WeekHours openingHours(const Restaurant &restaurant);
 std::optional<WeekHours> storedOpeningHours(const Restaurant &restaurant);   // nothing when they were never set
 JsonArray openingHoursJson(const WeekHours &week);
 

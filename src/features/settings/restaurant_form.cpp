@@ -21,7 +21,7 @@ JsonObject restaurantSettingsPatch(const Restaurant &restaurant, const Restauran
     if (form.currency != restaurant.currency())
         patch["cur"] = jsonOrNull(form.currency);
     const JsonArray hours = openingHoursJson(form.hours);
-    if (const Json *stored = memberOf(groupAt(restaurant.settings, "hr"), "wk"); !stored || *stored != hours)
+    if (const JsonArray *stored = arrayAt(groupAt(restaurant.settings, "hr"), "wk"); !stored || *stored != hours)
         patch["hr.wk"] = hours;
     return patch;
 }

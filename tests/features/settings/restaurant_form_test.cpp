@@ -17,7 +17,7 @@ RestaurantForm formOf(const Restaurant &restaurant)
     const auto text = [](const std::optional<QString> &value) { return value.value_or(QString()); };
     return {.phone = text(now.phone), .email = text(now.email), .website = text(now.website), .address = text(now.address), .gstin = text(now.gstin),
             .fssai = text(now.fssai), .vatNo = text(now.vatNo), .taxId = text(now.taxId), .logoKey = now.logoKey, .currency = restaurant.currency(),
-            .hours = openingHours(restaurant)};
+            .hours = storedOpeningHours(restaurant).value_or(WeekHours())};
 }
 
 }
@@ -45,7 +45,6 @@ TEST(OpeningHours, NeverSetIsNotClosedAllWeek)
 {
     const Restaurant never = restaurant("{}"), closed = restaurant(R"({"hr":{"wk":["","0900-2300","2400-2500","9-17",7]}})");
     EXPECT_EQ(storedOpeningHours(never), std::nullopt);
-    EXPECT_EQ(openingHours(never), WeekHours());
     EXPECT_EQ(storedOpeningHours(closed), (WeekHours{std::nullopt, DayHours{540, 1380}, DayHours{1440, 1500}}));
     EXPECT_EQ(writeJson(restaurantSettingsPatch(never, formOf(never))), R"({"hr.wk":["","","","","","",""]})");
     EXPECT_EQ(writeJson(restaurantSettingsPatch(closed, formOf(closed))), R"({"hr.wk":["","0900-2300","2400-2500","","","",""]})");

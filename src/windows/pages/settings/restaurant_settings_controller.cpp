@@ -30,6 +30,20 @@ QString phoneIn(const QString &typed, const QString &countryCode)
     return digits;
 }
 
+// Shows that a page is busy until what this gives goes away.
+template <class Page>
+auto during(QPointer<Page> page, bool Page::*busy)
+{
+    const auto turn = [page, busy](bool on) {
+        if (!page)
+            return;
+        page->*busy = on;
+        emit page->changed();
+    };
+    turn(true);
+    return qScopeGuard([turn] { turn(false); });
+}
+
 }
 
 // What the account holds now; the right to change it may have been taken away since the page was opened.
@@ -182,19 +196,6 @@ bool RestaurantSettingsController::may(const QString &action) const
     return may;
 }
 
-// On until what it gives goes away.
-auto RestaurantSettingsController::during(bool RestaurantSettingsController::*flag)
-{
-    const auto turn = [self = QPointer(this), flag](bool on) {
-        if (!self)
-            return;
-        self->*flag = on;
-        emit self->changed();
-    };
-    turn(true);
-    return qScopeGuard([turn] { turn(false); });
-}
-
 void RestaurantSettingsController::pickLogo()
 {
     if (may("change the logo") && !m_logoBusy)
@@ -206,7 +207,7 @@ Task<> RestaurantSettingsController::takeLogo(QPointer<RestaurantSettingsControl
     const auto file = co_await pickPhoto(self);
     if (!file || !self)
         co_return;
-    const auto busy = self->during(&RestaurantSettingsController::m_logoBusy);
+    const auto busy = during(self, &RestaurantSettingsController::m_logoBusy);
     const QString key = co_await uploadRestaurantLogo(self->providers(), self->m_restaurantId, readPhoto(*file));
     if (self)
         self->m_draft.form.logoKey = key;
@@ -232,7 +233,7 @@ void RestaurantSettingsController::save()
 
 Task<> RestaurantSettingsController::store(QPointer<RestaurantSettingsController> self, JsonObject patch)
 {
-    const auto busy = self->during(&RestaurantSettingsController::m_saving);
+    const auto busy = during(self, &RestaurantSettingsController::m_saving);
     const Draft saved = self->m_draft;
     co_await saveRestaurantSettings(self->providers(), self->m_restaurantId, patch);
     if (!self)

@@ -84,7 +84,6 @@ private:
     RestaurantForm filledForm() const;
     bool may(const QString &action) const;
     const Restaurant *restaurant() const;
-    auto during(bool RestaurantSettingsController::*flag);
     void changeDay(int day, const std::function<void(Day &)> &change);
     static Task<> takeLogo(QPointer<RestaurantSettingsController> self);
     static Task<> store(QPointer<RestaurantSettingsController> self, JsonObject patch);
