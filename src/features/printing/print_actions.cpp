@@ -1,6 +1,5 @@
 #include "features/printing/print_actions.h"
 #include "core/async/async.h"
-#include "features/data/operations.h"
 #include "features/orders/bill_documents.h"
 #include "features/printing/bill_extras.h"
 #include "features/printing/print_jobs.h"
@@ -117,8 +116,7 @@ struct KotPlace {
 
     static KotPlace of(Tx &tx, const Clock &clock, const QString &restaurantId)
     {
-        const auto menu = unlessMalformed([&] { return Menu::fromJson(storedMenu(tx, restaurantId)); });
-        return {menu.value_or(Menu::empty()), PrintPlaces::of(tx, clock, restaurantId)};
+        return {menuToSplitBy(tx, restaurantId), PrintPlaces::of(tx, clock, restaurantId)};
     }
 };
 
@@ -148,8 +146,8 @@ public:
         const KotReport report = co_await m_services.printing->kot(m_restaurant, m_place.menu, m_missing);
         m_missing = report.missing;
         if (report.printed > 0 && m_tableId && !m_missing.kot.cancelled) {
-            const JsonObject command = {{"op", "kp"}, {"nos", {m_missing.kot.no}}};
-            launch("The table doesn't know that its KOT is printed", m_services.orders->tableCommand(m_restaurant.id, *m_tableId, command, m_services.session->actor()));
+            launch("The table doesn't know that its KOT is printed",
+                   m_services.orders->tableCommand(m_restaurant.id, *m_tableId, kotPrinted(m_missing.kot.no), m_services.session->actor()));
         }
         co_return report;
     }
@@ -259,7 +257,7 @@ Task<> PrintActions::printTokens(Restaurant restaurant, Bill bill, Host host)
     const auto self = shared_from_this();
     if (!bill.token)
         co_return;
-    const auto read = [clock = m_services.clock, id = restaurant.id](Tx &tx) { return KotPlace::of(tx, clock, id).menu; };
+    const auto read = [id = restaurant.id](Tx &tx) { return menuToSplitBy(tx, id); };
     const Menu menu = co_await m_services.database->transaction(read);
     const TokenSlip token{.token = *bill.token, .at = bill.createdAt, .billNumber = bill.number, .type = bill.type, .lines = bill.lines};
     const PrintReport report = co_await m_services.printing->tokens(restaurant, menu, token);

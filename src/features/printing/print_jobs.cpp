@@ -143,3 +143,8 @@ std::optional<KotSlip> kotFromPayload(const JsonObject &payload)
         .update = updateIn(payload),
     };
 }
+
+JsonObject kotPrinted(qint64 kotNo)
+{
+    return {{"op", "kp"}, {"nos", {kotNo}}};
+}

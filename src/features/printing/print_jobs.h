@@ -10,3 +10,5 @@ JsonObject kotJobPayload(const KotSlip &kot, const std::optional<QString> &table
 // Nothing for what can't be read.
 std::optional<BillSlip> billFromPayload(const JsonObject &payload);
 std::optional<KotSlip> kotFromPayload(const JsonObject &payload);
+
+JsonObject kotPrinted(qint64 kotNo);         // the table operation that tells a running order so

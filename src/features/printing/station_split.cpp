@@ -1,4 +1,5 @@
 #include "features/printing/station_split.h"
+#include "features/data/operations.h"
 
 QList<StationLines> splitByStation(const QList<BillLine> &lines, const Menu &menu)
 {
@@ -13,4 +14,9 @@ QList<StationLines> splitByStation(const QList<BillLine> &lines, const Menu &men
             groups.append({station, *made});
     }
     return groups;
+}
+
+Menu menuToSplitBy(Tx &tx, const QString &restaurantId)
+{
+    return unlessMalformed([&] { return Menu::fromJson(storedMenu(tx, restaurantId)); }).value_or(Menu::empty());
 }

@@ -1,5 +1,6 @@
 #pragma once
 // Which lines of an order each kitchen station makes.
+#include "core/db/tx.h"
 #include "features/billing/bill_line.h"
 #include "features/menu/menu_models.h"
 
@@ -11,3 +12,5 @@ struct StationLines {
 
 // In the menu's order of stations, without those that make nothing. What is not on the menu goes to its default station.
 QList<StationLines> splitByStation(const QList<BillLine> &lines, const Menu &menu);
+
+Menu menuToSplitBy(Tx &tx, const QString &restaurantId);   // as it is stored now; an empty one where it can't be read

@@ -1,0 +1,252 @@
+#include "features/printing/print_station_worker.h"
+#include "core/async/async.h"
+#include "core/db/key_values.h"
+#include "core/db/server_clock.h"
+#include "features/orders/boards.h"
+#include "features/printing/print_jobs.h"
+#include "features/session/session_controller.h"
+#include <algorithm>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+const QString jobBoard = QStringLiteral("pj");
+constexpr qint64 hour = 3'600'000, longestWait = 2 * hour, longestMemory = 26 * hour;   // milliseconds
+
+QString doneKey(const QString &restaurantId)
+{
+    return "pj.done." + restaurantId;
+}
+
+JsonObject doneJobs(Tx &tx, const QString &restaurantId)
+{
+    return parseJsonObject(getValue(tx, doneKey(restaurantId)).value_or(QString()).toStdString());
+}
+
+std::optional<PrintStation> ownStation(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    const auto all = printStationsNow(tx, clock, restaurantId);
+    const auto own = std::ranges::find(all, installId(tx), &PrintStation::id);
+    return own == all.end() ? std::nullopt : std::optional(*own);
+}
+
+}
+
+QString stationStatusText(const StationStatus &status)
+{
+    if (status.error)
+        return *status.error;
+    return status.waiting < 1 ? QStringLiteral("Ready. Keep Tillora open on this device.") : QString::number(status.waiting) + " waiting to print";
+}
+
+QList<StationJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    const QString self = installId(tx);
+    const JsonObject done = doneJobs(tx, restaurantId);
+    const qint64 now = stampNow(tx, clock);
+    const auto sentAt = [](const StationJob &job) { return wholeAt(job.document, "at").value_or(0); };
+    QList<StationJob> jobs;
+    for (const auto &document : boardNow(tx, clock, restaurantId, jobBoard)) {
+        const StationJob job{fromJsonText(document.key()), membersOf(&document.value())};
+        const bool isOpen = textAt(job.document, "to") == self && textAt(job.document, "s") != u"d" && !done.contains(document.key());
+        if (isOpen && now - sentAt(job) < longestWait)
+            jobs.append(job);
+    }
+    std::ranges::sort(jobs, {}, sentAt);
+    return jobs;
+}
+
+void rememberJob(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId)
+{
+    const qint64 now = clock.milliseconds();
+    JsonObject kept;
+    for (const auto &job : doneJobs(tx, restaurantId)) {
+        if (const auto at = wholeOf(job.value()); at && now - *at <= longestMemory)
+            kept[job.key()] = *at;
+    }
+    kept[jsonText(jobId)] = now;
+    setValue(tx, doneKey(restaurantId), QString::fromStdString(writeJson(kept)));
+}
+
+std::shared_ptr<PrintStationWorker> PrintStationWorker::build(Providers &providers)
+{
+    return std::make_shared<PrintStationWorker>(providers);
+}
+
+PrintStationWorker::PrintStationWorker(Providers &providers)
+    : m_database(providers.get<SessionDatabase>()), m_orders(providers.get<OrdersRepository>()), m_stations(providers.get<PrintStations>()),
+      m_service(providers.get<PrintService>()), m_session(providers.get<SessionController>()), m_duties(providers.get<Duties>()), m_clock(*providers.get<Clock>())
+{
+    m_retry.setSingleShot(true);
+    m_retry.setInterval(30s);
+    connect(&m_retry, &QTimer::timeout, this, [this] { launch("Print station", work()); });
+    m_heartbeat.setInterval(10min);
+    connect(&m_heartbeat, &QTimer::timeout, this, [this] { launch("The print station could not tell that it is there", announce()); });
+}
+
+void PrintStationWorker::attach(const Restaurant &restaurant)
+{
+    const bool isSame = m_restaurant && m_restaurant->id == restaurant.id;
+    m_restaurant = restaurant;
+    if (isSame)
+        return;
+    close();
+    const QString id = restaurant.id;
+    const auto own = [clock = m_clock, id](Tx &tx) { return ownStation(tx, clock, id); };
+    m_station = m_database->watch({docsTopic(id, "prs"), outboxTopic(id), ordersOverlay(m_clock).topic(id)}, own);
+    connect(m_station.get(), &LiveBase::changed, this, &PrintStationWorker::follow);
+}
+
+void PrintStationWorker::close()
+{
+    m_station.reset();
+    m_jobs.reset();
+    m_retry.stop();
+    m_heartbeat.stop();
+    m_error.reset();
+    show();
+}
+
+// Only a print station reads the jobs: there can be many.
+void PrintStationWorker::follow()
+{
+    const bool isStation = station().has_value();
+    if (isStation && !m_jobs) {
+        const QString id = m_restaurant->id;
+        const Topics topics{docsTopic(id, jobBoard), ordersOverlay(m_clock).topic(id), keyValueTopic(doneKey(id))};
+        m_jobs = m_database->watch(topics, [clock = m_clock, id](Tx &tx) { return openJobs(tx, clock, id); });
+        connect(m_jobs.get(), &LiveBase::changed, this, [this] {
+            show();
+            launch("Print station", work());
+        });
+        m_heartbeat.start();
+    } else if (!isStation) {
+        m_jobs.reset();
+        m_heartbeat.stop();
+    }
+    show();
+}
+
+std::optional<PrintStation> PrintStationWorker::station() const
+{
+    return m_station ? m_station->valueOr({}) : std::nullopt;
+}
+
+void PrintStationWorker::show()
+{
+    const bool isActive = station().has_value();
+    const StationStatus status{
+        .active = isActive,
+        .waiting = isActive && m_jobs ? int(m_jobs->valueOr({}).size()) : 0,
+        .error = isActive ? m_error : std::nullopt,
+    };
+    m_duties->set(Duty::Printing, isActive);
+    if (std::exchange(m_status, status) != status)
+        emit changed();
+}
+
+Task<> PrintStationWorker::announce()
+{
+    const auto self = shared_from_this();
+    if (const auto own = station())
+        co_await m_stations->registerStation(m_restaurant->id, *own);
+}
+
+// One pass over the open jobs at a time. What comes meanwhile gets another one.
+Task<> PrintStationWorker::work()
+{
+    const auto self = shared_from_this();
+    m_hasMore = true;
+    if (std::exchange(m_isWorking, true))
+        co_return;
+    while (std::exchange(m_hasMore, false) && station()) {
+        m_retry.stop();
+        std::exception_ptr failure;
+        try {
+            co_await printAll(*m_restaurant);
+        } catch (const SessionOver &) {
+            break;
+        } catch (...) {
+            failure = std::current_exception();
+        }
+        if (failure) {
+            m_error = messageOf(failure);
+            m_retry.start();
+        }
+        show();
+    }
+    m_isWorking = false;
+}
+
+Task<> PrintStationWorker::printAll(Restaurant restaurant)
+{
+    const auto self = shared_from_this();
+    const auto isStillHere = [this, &restaurant] { return station() && m_restaurant->id == restaurant.id; };
+    const auto read = [clock = m_clock, id = restaurant.id](Tx &tx) { return openJobs(tx, clock, id); };
+    const QList<StationJob> jobs = co_await m_database->transaction(read);
+    std::optional<QString> problem;
+    bool isSomeLeft = false;
+    for (const StationJob &job : jobs) {
+        if (!isStillHere()) {
+            m_hasMore = true;   // for the restaurant that is worked in now
+            co_return;
+        }
+        const Outcome outcome = co_await print(restaurant, job.document);
+        if (outcome.printed)
+            co_await markDone(restaurant.id, job);
+        isSomeLeft |= !outcome.printed;
+        if (outcome.problem)
+            problem = outcome.problem;
+    }
+    if (!isStillHere())
+        co_return;
+    if (problem || !isSomeLeft)
+        m_error = problem;
+    if (isSomeLeft)
+        m_retry.start();
+}
+
+// What can't be read counts as printed: it would be no better the next time.
+Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restaurant, JsonObject job)
+{
+    const auto self = shared_from_this();
+    const JsonObject payload = groupAt(job, "p");
+    const auto sender = textAt(job, "fr");
+    const QString from = sender ? " from " + *sender : QString();
+    PrintReport report;
+    QString label;
+    if (textAt(job, "t") == u"b") {
+        const auto bill = billFromPayload(payload);
+        if (!bill)
+            co_return Outcome();
+        label = "Bill " + bill->bill.number;
+        report = co_await m_service->bill(restaurant, *bill);
+    } else {
+        const auto kot = kotFromPayload(payload);
+        if (!kot || kot->lines.isEmpty())
+            co_return Outcome();
+        label = "KOT #" + QString::number(kot->no);
+        const Menu menu = co_await m_database->transaction([id = restaurant.id](Tx &tx) { return menuToSplitBy(tx, id); });
+        report = co_await m_service->kot(restaurant, menu, KotPrint::all(*kot));
+        if (const auto tableId = textAt(payload, "tid"); tableId && report.printed > 0 && !kot->cancelled)
+            launch("The table doesn't know that its KOT is printed", m_orders->tableCommand(restaurant.id, *tableId, kotPrinted(kot->no), m_session->actor()));
+    }
+    const QString problems = report.problems.join(' ');
+    co_return Outcome{.printed = report.printed > 0, .problem = problems.isEmpty() ? std::nullopt : std::optional(label + from + ": " + problems)};
+}
+
+Task<> PrintStationWorker::markDone(QString restaurantId, StationJob job)
+{
+    const auto self = shared_from_this();
+    const auto own = station();
+    co_await m_database->transaction([=, clock = m_clock](Tx &tx) { rememberJob(tx, clock, restaurantId, job.id); });
+    job.document.stable_erase("by");
+    job.document["s"] = "d";
+    job.document["pd"] = m_clock.milliseconds();
+    if (own)
+        job.document["pn"] = jsonText(own->name);
+    launch("The board doesn't know that a job is printed", m_orders->putBoard(restaurantId, jobBoard, job.id, job.document));
+}
+
+#include "moc_print_station_worker.cpp"

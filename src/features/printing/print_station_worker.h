@@ -1,0 +1,73 @@
+#pragma once
+// Prints on this device what others send it, for as long as it is one of the restaurant's print stations. Works in the
+// background: what goes wrong stands in its status.
+#include "core/clock.h"
+#include "features/desktop/duties.h"
+#include "features/printing/print_service.h"
+#include "features/printing/print_stations.h"
+#include <QTimer>
+
+class SessionController;
+
+struct StationStatus {
+    bool active = false;                     // this device is a print station
+    int waiting = 0;                         // jobs that are still to be printed
+    std::optional<QString> error = {};       // the last problem
+    bool operator==(const StationStatus &) const = default;
+};
+QString stationStatusText(const StationStatus &status);
+
+// A job that was sent to this device, as its document says it.
+struct StationJob {
+    QString id;
+    JsonObject document;
+    bool operator==(const StationJob &) const = default;
+};
+// Those still to be printed, the oldest first. After two hours nobody waits for one any more.
+QList<StationJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurantId);
+void rememberJob(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId);   // as printed, whatever the board says
+
+class PrintStationWorker : public QObject, public std::enable_shared_from_this<PrintStationWorker> {
+    Q_OBJECT
+public:
+    static constexpr bool endsWithSession = true;
+    static std::shared_ptr<PrintStationWorker> build(Providers &providers);
+    explicit PrintStationWorker(Providers &providers);
+
+    void attach(const Restaurant &restaurant);   // the one that is worked in; again when its settings change
+    const StationStatus &status() const { return m_status; }
+    void close();
+
+signals:
+    void changed();
+
+private:
+    struct Outcome {
+        bool printed = true;                 // at least in part
+        std::optional<QString> problem = {};
+    };
+    std::optional<PrintStation> station() const;
+    void follow();
+    void show();
+    Task<> announce();
+    Task<> work();
+    Task<> printAll(Restaurant restaurant);
+    Task<Outcome> print(Restaurant restaurant, JsonObject job);
+    Task<> markDone(QString restaurantId, StationJob job);
+
+    std::shared_ptr<SessionDatabase> m_database;
+    std::shared_ptr<OrdersRepository> m_orders;
+    std::shared_ptr<PrintStations> m_stations;
+    std::shared_ptr<PrintService> m_service;
+    std::shared_ptr<SessionController> m_session;
+    std::shared_ptr<Duties> m_duties;
+    Clock m_clock;
+
+    std::optional<Restaurant> m_restaurant;
+    std::shared_ptr<Live<std::optional<PrintStation>>> m_station;   // this device's own
+    std::shared_ptr<Live<QList<StationJob>>> m_jobs;
+    StationStatus m_status;
+    std::optional<QString> m_error;
+    bool m_isWorking = false, m_hasMore = false;
+    QTimer m_retry, m_heartbeat;
+};

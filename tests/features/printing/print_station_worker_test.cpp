@@ -1,0 +1,144 @@
+#include "core/db/key_values.h"
+#include "features/orders/boards.h"
+#include "features/printing/print_jobs.h"
+#include "features/printing/print_station_worker.h"
+#include "support/device.h"
+#include "support/printer/printed_slip.h"
+#include "support/printer/virtual_printer.h"
+#include "support/wait.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr qint64 minute = 60'000;
+
+struct Worker : ::testing::Test {
+    Device till{QUrl("http://127.0.0.1:1")};
+    VirtualPrinter paper;
+    std::shared_ptr<PrintStationWorker> worker = till.get<PrintStationWorker>();
+    const QString self = till.run(&installId);
+    int jobs = 0;
+
+    static Restaurant restaurant(const QString &id) { return {.id = id, .name = "Annapurna", .country = "IN", .role = "owner", .settings = {}}; }
+    void havePrinter(const QString &address, const QString &restaurantId = "R1")
+    {
+        const PrinterConfig printer{.id = "P", .name = "Counter", .role = PrinterRole::Bill, .address = address};
+        till.run([&](Tx &tx) { storePrinters(tx, restaurantId, {printer}); });
+    }
+    void becomeStation(const QString &restaurantId = "R1")
+    {
+        waitFor(till.get<PrintStations>()->registerStation(restaurantId, {.id = self, .name = "Counter PC", .bills = true}));
+        worker->attach(restaurant(restaurantId));
+        ASSERT_TRUE(spinUntil([&] { return worker->status().active; }));
+    }
+    // As it comes from another device; the last one named is the newest.
+    QString receive(const JsonObject &payload, const char *type = "k", qint64 age = 0, const QString &restaurantId = "R1")
+    {
+        const QString id = 'J' + QString::number(++jobs);
+        const JsonObject job = {{"t", type}, {"to", jsonText(self)}, {"at", till.now - age}, {"fr", "Ravi"}, {"p", payload}, {"by", {"U1", "Ravi"}}};
+        till.run([&](Tx &tx) {
+            putDoc(tx, restaurantId, "pj", id, writeJson(job), {.seq = jobs});
+        });
+        return id;
+    }
+    static JsonObject kot(qint64 no) { return kotJobPayload({.no = no, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}}); }
+    JsonObject job(const QString &id, const QString &restaurantId = "R1")
+    {
+        return groupAt(till.run([&](Tx &tx) { return boardNow(tx, {}, restaurantId, "pj"); }), id.toStdString());
+    }
+    bool isDone(const QString &id, const QString &restaurantId = "R1")
+    {
+        return spinUntil([&] { return textAt(job(id, restaurantId), "s") == u"d"; }, 5000);
+    }
+    std::string printedKots()
+    {
+        EXPECT_TRUE(spinUntil([&] { return !paper.isBusy(); }));
+        QStringList numbers;
+        for (const QByteArray &job : paper.jobs())
+            numbers << printedSlip(job, 80).text.section("KOT #", 1).section('\n', 0, 0).trimmed();
+        return numbers.join(' ').toStdString();
+    }
+};
+
+}
+
+TEST_F(Worker, PrintsWhatOthersSendInTheirOrder)
+{
+    havePrinter(paper.address());
+    receive(kot(3), "k", 119 * minute);
+    receive(kot(2), "k", 120 * minute);          // nobody waits for it any more
+    const QString unreadable = receive(parseJsonObject(R"({"no":"?"})")), last = receive(kot(1), "k", 5 * minute);
+    becomeStation();
+    EXPECT_TRUE(isDone(last));
+    EXPECT_TRUE(isDone(unreadable));
+    EXPECT_EQ(printedKots(), "3 1");
+    EXPECT_EQ(textAt(job(last), "pn"), "Counter PC");
+    EXPECT_FALSE(job(last).contains("by"));
+    ASSERT_TRUE(spinUntil([&] { return worker->status() == StationStatus{.active = true}; }));
+    EXPECT_TRUE(till.get<Duties>()->isBusy());
+
+    EXPECT_TRUE(isDone(receive(kot(4))));
+    EXPECT_EQ(printedKots(), "3 1 4");
+    waitFor(till.get<PrintStations>()->unregisterStation("R1"));
+    ASSERT_TRUE(spinUntil([&] { return !worker->status().active; }));
+    EXPECT_FALSE(till.get<Duties>()->isBusy());
+    receive(kot(5));
+    becomeStation();
+    ASSERT_TRUE(spinUntil([&] { return paper.jobs().size() == 4; }));
+}
+
+TEST_F(Worker, KeepsAJobUntilItIsPrinted)
+{
+    havePrinter("127.0.0.1:1");
+    becomeStation();
+    const QString bill = receive(billJobPayload({.bill = {.id = "B1", .number = "INV-1", .seriesLetter = "A"}}), "b");
+    const QString problem = "Bill INV-1 from Ravi: Counter: Could not reach the printer at 127.0.0.1:1. Check it is on and on the same Wi-Fi.";
+    ASSERT_TRUE(spinUntil([&] { return worker->status() == StationStatus{.active = true, .waiting = 1, .error = problem}; }));
+    EXPECT_EQ(stationStatusText(worker->status()), problem);
+    havePrinter(paper.address());
+    receive(kot(1));                             // brings another try at once
+    EXPECT_TRUE(isDone(bill));
+    ASSERT_TRUE(spinUntil([&] { return worker->status() == StationStatus{.active = true}; }));
+    EXPECT_EQ(stationStatusText(worker->status()), "Ready. Keep Tillora open on this device.");
+}
+
+TEST_F(Worker, ARestaurantSwitchLosesAndDoublesNothing)
+{
+    havePrinter(paper.address());
+    havePrinter(paper.address(), "R2");
+    paper.stall();
+    becomeStation();
+    const QString first = receive(kotJobPayload({.no = 1, .lines = QList<BillLine>(60, {.id = "1", .dishId = "D", .name = "Tea"})}));
+    const QString second = receive(kot(2)), other = receive(kot(7), "k", 0, "R2");
+    ASSERT_TRUE(spinUntil([&] { return paper.isBusy(); }));
+    becomeStation("R2");                         // in the middle of a job
+    paper.resume();
+    EXPECT_TRUE(isDone(other, "R2"));
+    EXPECT_TRUE(isDone(first));
+    EXPECT_EQ(textAt(job(second), "s"), std::nullopt);
+    becomeStation("R1");
+    EXPECT_TRUE(isDone(second));
+    EXPECT_EQ(printedKots(), "1 7 2");
+}
+
+TEST_F(Worker, RemembersForADayWhatItPrinted)
+{
+    till.run([this](Tx &tx) {
+        const Clock clock = *till.get<Clock>();
+        rememberJob(tx, clock, "R1", "J1");
+        till.now += 25 * 60 * minute;
+        rememberJob(tx, clock, "R1", "J2");
+        till.now += 2 * 60 * minute;
+        rememberJob(tx, clock, "R1", "J3");
+        const JsonObject kept = parseJsonObject(getValue(tx, "pj.done.R1")->toStdString());
+        EXPECT_FALSE(kept.contains("J1"));
+        EXPECT_EQ(kept.size(), 2u);
+    });
+    const QString done = receive(kot(1));
+    till.run([&](Tx &tx) {
+        const Clock clock = *till.get<Clock>();
+        EXPECT_EQ(openJobs(tx, clock, "R1").size(), 1);
+        rememberJob(tx, clock, "R1", done);      // the board may never hear of it
+        EXPECT_EQ(openJobs(tx, clock, "R1").size(), 0);
+    });
+}
