@@ -1,0 +1,163 @@
+#include "features/printing/printer_form.h"
+#include "core/async/on_worker.h"
+#include "core/ids.h"
+#include "features/printing/printer_address.h"
+#include "platform/bluetooth.h"
+#include "platform/print_queue.h"
+#include <algorithm>
+
+namespace {
+
+const PrinterConfig *claiming(const Printers &printers, const QString &stationId)
+{
+    const auto found = std::ranges::find_if(printers, [&](const PrinterConfig &printer) { return printer.takesStation(stationId); });
+    return found == printers.end() ? nullptr : &*found;
+}
+
+QList<PrinterChoice> pairedBluetoothPrinters()
+{
+    QList<PrinterChoice> printers, others;
+    for (const PairedDevice &device : Bluetooth::pairedDevices()) {
+        const bool isPrinter = bluetoothDeviceType(device.name, device.classOfDevice) == DeviceType::Printer;
+        (isPrinter ? printers : others).append({device.name, device.address});
+    }
+    return printers + others;
+}
+
+QList<PrinterChoice> queues()
+{
+    QList<PrinterChoice> choices;
+    for (const QString &name : PrintQueue::all())
+        choices.append({name, name});
+    return choices;
+}
+
+QString addressOf(const PrinterForm &form)
+{
+    if (form.kind != PrinterKind::Network) {
+        if (form.picked.value_or(QString()).isEmpty())
+            throw ValidationException(QStringLiteral("Pick a printer."));
+        return *form.picked;
+    }
+    if (form.address.trimmed().isEmpty())
+        throw ValidationException(QStringLiteral("Enter the printer's IP address, e.g. 192.168.1.50."));
+    const int port = networkAddress(form.address).port;
+    if (port < 1 || port > 65535)
+        throw ValidationException(QStringLiteral("The port must be between 1 and 65535."));
+    const auto address = cleanNetworkAddress(form.address);
+    if (!address)
+        throw ValidationException(QStringLiteral("That does not look like an IP address. Enter it like 192.168.1.50."));
+    return *address;
+}
+
+QString newId(const Printers &taken)
+{
+    QString id;
+    do
+        id = ShortIds::create();
+    while (std::ranges::find(taken, id, &PrinterConfig::id) != taken.end());
+    return id;
+}
+
+}
+
+QString PrinterFormRules::title() const
+{
+    const char *what = role == PrinterRole::Bill ? "bill" : role == PrinterRole::Kot ? "KOT" : "Master KOT";
+    return QStringLiteral("%1 %2 printer").arg(edited ? "Edit" : "Add", what);
+}
+
+PrinterKind PrinterFormRules::initialKind() const
+{
+    const auto isOffered = [](PrinterKind kind) { return std::ranges::find(availablePrinterKinds, kind) != availablePrinterKinds.end(); };
+    return edited && isOffered(edited->kind) ? edited->kind : availablePrinterKinds.front();
+}
+
+std::optional<StationIds> PrinterFormRules::initialStations() const
+{
+    if (role != PrinterRole::Kot)
+        return std::nullopt;
+    if (edited)
+        return edited->stationIds ? std::optional(StationIds(edited->stationIds->begin(), edited->stationIds->end())) : std::nullopt;
+    if (preset)
+        return preset;
+    return menu.stations.size() > 1 && catchAll() ? std::optional(unclaimedStations()) : std::nullopt;
+}
+
+const PrinterConfig *PrinterFormRules::catchAll() const
+{
+    const auto found = std::ranges::find_if(others, &PrinterConfig::takesTheRest);
+    return found == others.end() ? nullptr : &*found;
+}
+
+QString PrinterFormRules::allStationsText() const
+{
+    const QString text = QStringLiteral("Every station without a printer of its own.");
+    return catchAll() ? text + ' ' + catchAll()->name + " already does this, so it takes priority." : text;
+}
+
+StationIds PrinterFormRules::unclaimedStations() const
+{
+    StationIds ids;
+    for (const Station &station : menu.stations) {
+        if (!claiming(others, station.id))
+            ids.insert(station.id);
+    }
+    return ids;
+}
+
+QStringList PrinterFormRules::moving(const std::optional<StationIds> &chosen) const
+{
+    QStringList texts;
+    for (const Station &station : menu.sortedStations()) {
+        const PrinterConfig *from = chosen && chosen->contains(station.id) ? claiming(others, station.id) : nullptr;
+        if (from)
+            texts << station.name + " (from " + from->name + ')';
+    }
+    return texts;
+}
+
+Task<QList<PrinterChoice>> PrinterFormRules::choices(PrinterKind kind)
+{
+    if (kind == PrinterKind::Bluetooth)
+        co_return co_await onWorker(&pairedBluetoothPrinters);
+    if (kind == PrinterKind::Windows)
+        co_return co_await onWorker(&queues);
+    co_return QList<PrinterChoice>();
+}
+
+PrinterConfig PrinterFormRules::build(const PrinterForm &form) const
+{
+    PrinterConfig printer = edited.value_or(PrinterConfig{.id = {}, .name = {}, .address = {}, .masterKot = role == PrinterRole::Master});
+    printer.address = addressOf(form);
+    printer.stationIds.reset();
+    if (role == PrinterRole::Kot && form.stations) {
+        printer.stationIds.emplace();
+        for (const Station &station : menu.sortedStations()) {
+            if (form.stations->contains(station.id))
+                *printer.stationIds << station.id;
+        }
+        if (printer.stationIds->isEmpty())
+            throw ValidationException(QStringLiteral("Choose at least one station."));
+    }
+    if (!edited)
+        printer.id = newId(others);
+    printer.role = role;
+    printer.name = role == PrinterRole::Kot ? kotPrinterName(printer.stationIds, menu) : printerRoleLabel(role);
+    printer.kind = form.kind;
+    printer.paperMm = form.paperMm;
+    printer.autoCut = form.autoCut;
+    printer.nativeQr = form.nativeQr;
+    printer.appId.reset();
+    return printer;
+}
+
+QString kotPrinterName(const std::optional<QStringList> &stationIds, const Menu &menu)
+{
+    QStringList names;
+    for (const QString &id : stationIds.value_or(QStringList())) {
+        if (const Station *station = menu.stations.find(id))
+            names << station->name;
+    }
+    return names.size() == 1 || names.size() == 2 ? names.join(QStringLiteral(" & ")) + " printer" : QStringLiteral("Kitchen printer");
+}

@@ -1,0 +1,42 @@
+#pragma once
+// The rules of the form in which a printer is set up, for all screens that show one.
+#include "core/async/task.h"
+#include "features/menu/menu_models.h"
+#include "features/printing/print_stations.h"
+
+struct PrinterForm {                         // as filled in
+    PrinterKind kind = PrinterKind::Bluetooth;
+    QString address = {};                    // typed, for a network printer
+    std::optional<QString> picked = {};      // of the choices, for any other
+    std::optional<StationIds> stations = {}; // of a KOT printer; nothing: all
+    int paperMm = 58;
+    bool autoCut = false, nativeQr = true;
+};
+
+struct PrinterChoice {
+    QString label, address;
+    bool operator==(const PrinterChoice &) const = default;
+};
+
+struct PrinterFormRules {
+    std::optional<PrinterConfig> edited = {};   // nothing: a new one
+    PrinterRole role = PrinterRole::Kot;
+    Menu menu;
+    Printers others = {};                    // of this device
+    std::optional<StationIds> preset = {};   // for which a KOT printer is wanted
+
+    QString title() const;
+    PrinterKind initialKind() const;
+    bool initialAutoCut() const { return edited && edited->autoCut; }
+    std::optional<StationIds> initialStations() const;
+
+    const PrinterConfig *catchAll() const;   // takes what no other printer names; null: none
+    QString allStationsText() const;
+    StationIds unclaimedStations() const;
+    QStringList moving(const std::optional<StationIds> &chosen) const;   // "Bar (from Counter printer)"
+
+    static Task<QList<PrinterChoice>> choices(PrinterKind kind);
+    PrinterConfig build(const PrinterForm &form) const;   // throws ValidationException with what to correct
+};
+
+QString kotPrinterName(const std::optional<QStringList> &stationIds, const Menu &menu);   // "Bar & Tandoor printer"

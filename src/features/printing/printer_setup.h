@@ -1,0 +1,17 @@
+#pragma once
+// What happens when a printer has been set up: it is saved with what that changes for the others, and prints a page to show
+// that all fits.
+#include "features/menu/menu_models.h"
+#include "features/printing/printer_store.h"
+#include "features/printing/printer_transport.h"
+
+// Other printers lose the stations that this one names, and a new master KOT printer is the only one.
+void savePrinter(Tx &tx, const QString &restaurantId, const PrinterConfig &printer);
+
+struct TestPage {
+    QString title;                           // the restaurant's name
+    QString website;                         // in a QR code
+    Menu menu;
+    Printers printers = {};
+};
+Task<> sendPrinterTestPage(std::shared_ptr<PrinterTransport> transport, PrinterConfig printer, TestPage page);   // throws AppException
