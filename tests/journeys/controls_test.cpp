@@ -89,6 +89,9 @@ TEST_F(Controls, ASuggestFieldFindsWhatIsTyped)
         EXPECT_EQ(page("country"), country) << what;
         EXPECT_EQ(text("Country"), QString(country) == "NP" ? "Nepal" : QString(country) == "IN" ? "India" : "British Indian Ocean Territory") << what;
     }
+    person.fill("Opens", "9:10");        // not in the list
+    person.press("Return");
+    EXPECT_EQ(page("opens"), 550);
     person.fill("Opens", "930");
     person.press("Tab");
     EXPECT_EQ(page("opens"), 570);

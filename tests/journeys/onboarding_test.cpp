@@ -51,6 +51,18 @@ TEST_F(Onboarding, ANewOwnerGetsInByKeyboardThoughAReplyIsLost)
     EXPECT_EQ(restaurantsOf(newOwner), QStringList("Green Leaf"));
 }
 
+TEST_F(Onboarding, WhatWasCreatedBeforeTheProgramClosedIsNotAskedForAgain)
+{
+    const QString newOwner = demo.cloud.store.transaction([](Tx &tx) { return cloud::addPerson(tx, {.id = {}, .phone = "919800000001"}); });
+    demo.signIn(newOwner);
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::addRestaurant(tx, newOwner, {.id = "26AAAAAAAA", .name = "Green Leaf", .country = "IN"}); });
+    demo.restart();
+    demo.till().open();
+    Person owner(demo.till(), "came-back");
+    owner.sees("Green Leaf");
+    owner.seesNo("Create account");
+}
+
 TEST_F(Onboarding, AnOwnerAddsAnotherRestaurant)
 {
     demo.signIn();

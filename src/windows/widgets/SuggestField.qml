@@ -57,12 +57,13 @@ TextField {
     onTextEdited: {
         typed = true
         moved = false
-        list.open()
-        list.current = 0
+        const whole = answer()
+        list.current = Math.max(0, found.findIndex(option => option.value === whole))
+        found.length > 0 ? list.open() : list.close()
     }
     onActiveFocusChanged: activeFocus ? selectAll() : take(answer())
     onAccepted: {
-        if (list.visible)
+        if (typed || list.visible)
             take((moved ? undefined : answer()) ?? found[list.current]?.value)
         else
             submitted()

@@ -61,6 +61,7 @@ WinAuthCard {
                 icon.name: Icons.help
                 text: "Help and support"
                 onClicked: page.controller.contactSupport()
+                Keys.onReturnPressed: clicked()
             }
             Item {
                 anchors { fill: parent; topMargin: help.height + Space.large; bottomMargin: actions.height + Space.large }
