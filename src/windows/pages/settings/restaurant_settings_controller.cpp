@@ -1,5 +1,6 @@
 #include "windows/pages/settings/restaurant_settings_controller.h"
 #include "core/widgets/qml_type.h"
+#include "data/countries.h"
 #include "data/currencies.h"
 #include "data/indian_states.h"
 #include "features/account/place_text.h"

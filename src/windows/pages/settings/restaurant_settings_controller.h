@@ -1,7 +1,6 @@
 #pragma once
 // The restaurant's own settings as somebody edits them. Nothing is stored before they are saved.
 #include "core/widgets/page_controller.h"
-#include "data/countries.h"
 #include "features/settings/restaurant_form.h"
 #include <QPointer>
 #include <QtQml/qqmlregistration.h>
