@@ -5,6 +5,7 @@
 #include "core/db/docs.h"
 #include "core/db/session_database.h"
 #include "features/session/session_controller.h"
+#include "features/data/live_records.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
@@ -61,6 +62,29 @@ void seatGuests(Providers &providers, const QString &restaurantId)
     await(tablesProvider(providers, restaurantId));
 }
 
+// ₹1,235 in a restaurant with these accounts, for a guest who owes something already.
+PaymentRequest payment(QObject *page, const char *account)
+{
+    static const ById<MoneyAccount> none;
+    const auto accounts = moneyAccountsProvider(providersOf(page), restaurant(page).id);
+    await(accounts);
+    return {.total = 123500, .accounts = payableAccounts(accounts->valueOr(none)), .symbol = "₹",
+            .customer = Customer{.id = "c", .name = "Meera Joshi", .creditLimit = 150000, .balance = 42000},
+            .initialAccount = account, .payee = "Spice Route"};
+}
+
+void saveCarts(QObject *page)
+{
+    const auto store = providersOf(page).get<HeldCartsStore>();
+    const HeldPlace place = HeldPlace::of(restaurant(page));
+    const auto line = [](const char *name, qint64 price, qint64 kotNo = 0) { return BillLine{.id = name, .dishId = name, .name = name, .qty = 2, .price = price, .kotNo = kotNo}; };
+    waitFor(store->put(place, {.cart = {.lines = {line("Masala Chai", 2500)}}}));
+    waitFor(store->put(place, {.cart = {.type = OrderType::Takeaway, .lines = {line("Chicken Biryani", 36000, 12), line("Raita", 6000, 12), line("Butter Naan", 6500, 14)}},
+                               .kitchen = {line("Chicken Biryani", 36000, 12), line("Raita", 6000, 12), line("Butter Naan", 6500, 14)}}));
+    waitFor(store->put(place, {.cart = {.lines = {line("Paneer Tikka", 31000), line("Tandoori Roti", 3000)}, .customer = BillCustomer{.id = "c", .name = "Meera Joshi"}}}));
+    await(heldCartsProvider(providersOf(page), restaurant(page)));
+}
+
 using Ask = void (*)(QObject *page);
 const std::map<QString, Ask> questions{
     {"price", [](QObject *page) { start(askAmount(page, "Fish of the day", "₹", 42000)); }},
@@ -71,6 +95,26 @@ const std::map<QString, Ask> questions{
     }},
     {"discount", [](QObject *page) { start(askAdjust(page, restaurant(page), AdjustSource::Discount)); }},
     {"charge", [](QObject *page) { start(askAdjust(page, restaurant(page), AdjustSource::Charge)); }},
+    {"cash", [](QObject *page) { start(askPayment(page, payment(page, "cash"))); }},
+    {"upi", [](QObject *page) { start(askPayment(page, payment(page, "UPIGPA"))); }},
+    {"credit", [](QObject *page) { start(askPayment(page, payment(page, "credit"))); }},
+    {"split", [](QObject *page) {
+        PaymentRequest request = payment(page, "cash");
+        request.initialSplit = {{"cash", 50000}, {"credit", 20000}};
+        start(askPayment(page, request));
+    }},
+    {"quick dish", [](QObject *page) {
+        start(askQuickDish(page, {.menu = Menu::empty(), .symbol = "₹", .canSaveToMenu = true}));
+    }},
+    {"saved carts", [](QObject *page) {
+        saveCarts(page);
+        start(askHeldCart(page, restaurant(page)));
+    }},
+    {"no saved carts", [](QObject *page) { start(askHeldCart(page, restaurant(page))); }},
+    {"customer", [](QObject *page) {
+        await(customersProvider(providersOf(page), restaurant(page).id));
+        start(askCustomer(page, restaurant(page), {.title = "Save cart for", .noneLabel = "Save as guest"}, "CUS003"));
+    }},
     {"new customer", [](QObject *page) { start(askNewCustomer(page, restaurant(page).id, {}, "98450")); }},
     {"table", [](QObject *page) {
         const QString id = restaurant(page).id;

@@ -1,6 +1,7 @@
 #include "journeys/asking_page.h"
 #include "core/db/app_database.h"
 #include "core/money/money.h"
+#include "features/customers/customer_picking.h"
 #include "features/data/records.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
 
@@ -25,6 +26,172 @@ std::string shown(const std::optional<BillLine> &line)
     return line ? (line->variant.value_or("-") + " ×" + qtyText(line->qty) + " " + formatPaise(line->price, "₹")).toStdString() : "nothing";
 }
 
+PaymentRequest payment()
+{
+    return {.total = 45000,
+            .accounts = {{.id = "cash", .kind = AccountKind::Cash, .name = "Cash"}, {.id = "card", .kind = AccountKind::Card, .name = "Card"},
+                         {.id = "gpay", .kind = AccountKind::Upi, .name = "GPay", .handle = "spice@okbank"}},
+            .symbol = "₹",
+            .customer = Customer{.id = "c1", .name = "Asha", .balance = 10000},
+            .payee = "Spice Route"};
+}
+
+// "cash 200, card 250; received 500"
+std::string shown(const std::optional<PaymentResult> &result)
+{
+    if (!result)
+        return "nothing";
+    QStringList parts;
+    for (const Payment &payment : result->payments)
+        parts << payment.account + ' ' + paiseText(payment.amount);
+    return (parts.join(", ") + (result->cashReceived ? "; received " + paiseText(*result->cashReceived) : QString())).toStdString();
+}
+
+}
+
+TEST_F(CounterDialogs, ABillIsPaidByMouseOrKeyboard)
+{
+    const struct { const char *what; std::function<void()> act; const char *payment; } cases[] = {
+        {"typed cash", [&] {
+            person.sees("Enter the cash received, or tap Exact, to save.");
+            person.press("Return");
+            person.type("400");
+            person.sees("Short by");
+            person.press("Return");
+            person.press("Backspace");
+            person.press("Backspace");
+            person.type("50");
+            person.sees("Change to return");
+            person.sees("₹0");
+            person.press("Return");
+            person.press("Return");
+        }, "cash 450"},
+        {"a note", [&] { person.click("₹500"); person.sees("₹50"); person.click("Save bill"); }, "cash 450; received 500"},
+        {"exact", [&] { person.click("Exact"); person.press("Return"); }, "cash 450"},
+        {"the keypad", [&] { person.click("9"); person.click("Clear"); person.click("5"); person.click("00"); person.press("Return"); }, "cash 450; received 500"},
+        {"another method by keyboard", [&] { person.sees("Card"); person.press("Down"); person.press("Down"); person.sees("Scan to pay ₹450"); person.press("Up"); person.press("Return"); }, "card 450"},
+        {"a code to scan", [&] { person.click("GPay"); person.sees("UPI QR code for ₹450 to spice@okbank"); person.press("Return"); }, "gpay 450"},
+        {"credit", [&] { person.click("Udhar · Asha"); person.sees("Asha will owe ₹550."); person.press("Return"); }, "credit 450"},
+        {"split", [&] {
+            person.click("Split payment");
+            person.type("500");
+            person.sees("₹50 more than the bill");
+            person.fill("Cash", "200");
+            person.sees("₹250 left to pay");
+            person.press("Return");
+            person.fill("Card", "0.50");
+            person.press("Shift+Tab");            // to its "Rest here"
+            person.press("Space");
+            person.sees("Fully paid");
+            person.press("Return");
+        }, "cash 200, card 250"},
+        {"held down", [&] { person.click("Exact"); person.hold(Qt::Key_Return); }, "cash 450"},
+        {"cancelled", [&] { person.click("Exact"); person.press("Escape"); }, "nothing"},
+    };
+    for (const auto &[what, act, paid] : cases)
+        EXPECT_EQ(shown(answer(askPayment(page, payment()), act)), paid) << what;
+}
+
+TEST_F(CounterDialogs, AQuickDishIsANameAndAPrice)
+{
+    QuickDishRequest request{.menu = Menu::empty(), .symbol = "₹", .canSaveToMenu = true, .categoryId = "gone"};
+    const auto type = [&] {
+        person.sees("Dish name");
+        person.press("Return");
+        person.type(" Ragi  dosa ");
+        person.press("Tab");
+        person.type("0");
+        person.press("Return");
+        person.type("110");
+        person.click("Egg");
+        person.click("Add to bill · ₹110");
+    };
+    const auto quick = answer(askQuickDish(page, request), type);
+    ASSERT_TRUE(quick);
+    EXPECT_EQ(quick->name, "Ragi  dosa");
+    EXPECT_EQ(quick->price, 11000);
+    EXPECT_EQ(quick->foodType, FoodType::Egg);
+    EXPECT_EQ(quick->categoryId, std::nullopt);
+
+    const auto keep = [&] {
+        person.fill("Dish name", "Tea");
+        person.fill("Price", "15");
+        person.click("Add to menu");
+        person.press("Return");
+    };
+    EXPECT_EQ(answer(askQuickDish(page, request), keep)->categoryId, "");       // there are no categories
+    request.menu.categories.add({.id = "b", .name = "Breads", .order = 2});
+    request.menu.categories.add({.id = "a", .name = "Drinks", .order = 1});
+    EXPECT_EQ(answer(askQuickDish(page, request), keep)->categoryId, "a");
+    request.categoryId = "b";
+    EXPECT_EQ(answer(askQuickDish(page, request), keep)->categoryId, "b");
+}
+
+TEST_F(CounterDialogs, ACustomerIsFoundOrAdded)
+{
+    store([](Tx &tx) {
+        putRecord(tx, "R1", Customer{.id = "a", .name = "Asha", .phone = "9876500001", .balance = 12000}, 1);
+        putRecord(tx, "R1", Customer{.id = "b", .name = "Bharat", .phone = "9876500002", .balance = -5000}, 2);
+        rememberRecentCustomer(tx, "R1", "b");
+    });
+    const CustomerRequest request{.title = "Save cart for", .noneLabel = "Save as guest"};
+    const auto picked = [&](const std::function<void()> &act) {
+        const auto choice = answer(askCustomer(page, restaurant, request), act);
+        return !choice ? "closed" : !choice->customer ? "nobody" : choice->customer->name.toStdString();
+    };
+    EXPECT_EQ(picked([&] { person.sees("Recent"); person.sees("due"); person.sees("₹120"); person.sees("advance"); person.click("Asha"); }), "Asha");
+    EXPECT_EQ(picked([&] { person.sees("Recent"); person.press("Return"); person.type("00002"); person.seesNo("Recent"); person.press("Return"); }), "Bharat");
+    EXPECT_EQ(picked([&] { person.sees("Recent"); person.press("Down"); person.press("Down"); person.press("Return"); }), "Asha");
+    EXPECT_EQ(picked([&] { person.click("Save as guest"); }), "nobody");
+    EXPECT_EQ(picked([&] { person.sees("Recent"); person.press("Escape"); }), "closed");
+    const auto add = [&] {
+        person.sees("Recent");
+        person.type("98450 12345");
+        person.click("Add “98450 12345” as a new customer");
+        person.sees("New customer");
+        person.type("Chitra");                    // the number is there already
+        person.press("Return");
+    };
+    EXPECT_EQ(picked(add), "Chitra");
+    EXPECT_EQ(stored(allRecords<Customer>).all().last().phone, "9845012345");
+    EXPECT_EQ(stored(recentCustomerIds).size(), 3);
+}
+
+TEST_F(CounterDialogs, ASavedCartIsTakenUpOrDeleted)
+{
+    const auto carts = till.providers.get<HeldCartsStore>();
+    const BillLine tea{.id = "L1", .dishId = "d", .name = "Tea", .price = 1500}, sent{.id = "L2", .dishId = "d", .name = "Coffee", .price = 2000, .kotNo = 12};
+    const QString waiting = waitFor(carts->put(HeldPlace::of(restaurant), {.cart = {.lines = {tea}}})).id;
+    waitFor(carts->put(HeldPlace::of(restaurant), {.cart = {.lines = {sent}}, .kitchen = {sent}}));
+
+    Restaurant cashiers = restaurant;
+    cashiers.role = "cashier";
+    cashiers.perms = {"bill"};
+    const auto refused = [&] {
+        person.click("KOT #12");
+    };
+    EXPECT_EQ(answer(askHeldCart(page, cashiers), refused)->kitchen.size(), 1);
+    const auto cancel = [&] {
+        person.sees("KOT #12");
+        person.press("Down");
+        person.press("Up");
+        person.press("Delete");
+        person.sees("1 item, ₹20. The kitchen has KOT #12: a CANCELLED slip is printed. It cannot be brought back.");
+        person.click("Cancel order");
+    };
+    const auto mayNot = [&] {
+        cancel();
+        person.sees("Only someone who may edit KOTs can cancel this order.");
+        person.sees("KOT #12");
+        person.press("Escape");
+    };
+    EXPECT_EQ(answer(askHeldCart(page, cashiers), mayNot), std::nullopt);
+    const auto may = [&] {
+        cancel();
+        person.seesNo("KOT #12");
+        person.press("Return");
+    };
+    EXPECT_EQ(answer(askHeldCart(page, restaurant), may)->id, waiting);
 }
 
 TEST_F(CounterDialogs, APriceIsTypedOverTheMenus)
@@ -137,7 +304,7 @@ TEST_F(CounterDialogs, ADiscountIsOneClickOrANumber)
 TEST_F(CounterDialogs, ATableIsPickedWhateverGoesOnThere)
 {
     store([](Tx &tx) {
-        putDoc(tx, "R1", "floor", "floor", R"({"s":{"H":{"n":"Hall"},"G":{"n":"Garden"}},"t":{"a":{"n":"T1","s":"H","c":4},"b":{"n":"T2","s":"H"},"c":{"n":"T3","s":"H"}}})", {.seq = 1});
+        putDoc(tx, "R1", "floor", "floor", R"({"s":{"H":{"n":"Hall"},"G":{"n":"Garden"},"R":{"n":"Roof","o":1}},"t":{"a":{"n":"T1","s":"H","c":4},"b":{"n":"T2","s":"H"},"c":{"n":"T3","s":"H"},"d":{"n":"R1","s":"R"}}})", {.seq = 1});
         putDoc(tx, "R1", "run", "a", R"({"o":5,"k":[]})", {.seq = 1});
         putDoc(tx, "R1", "run", "b", R"({"to":"a"})", {.seq = 1});
     });
@@ -151,6 +318,7 @@ TEST_F(CounterDialogs, ATableIsPickedWhateverGoesOnThere)
     };
     EXPECT_EQ(answer(askTable(page, "R1"), watch), "b");
     EXPECT_EQ(answer(askTable(page, "R1"), [&] { person.sees("T3, Free"); person.press("Right"); person.press("Right"); person.press("Return"); }), "c");
+    EXPECT_EQ(answer(askTable(page, "R1"), [&] { person.sees("T3, Free"); person.press("Right"); person.press("Down"); person.press("Return"); }), "d");
     EXPECT_EQ(answer(askTable(page, "R1"), [&] { person.sees("T3, Free"); person.press("Escape"); }), std::nullopt);
 }
 

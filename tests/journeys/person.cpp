@@ -83,7 +83,7 @@ void Person::click(const QString &name)
     QQuickItem *item = nullptr;
     until([&] { return (item = find(name)) && item->isEnabled(); }, "\"" + name + "\" can be clicked");
     focusWindow();
-    const auto place = [&] { return item->mapToScene(item->boundingRect().center()); };
+    const auto place = [&] { return item->mapToScene({item->width() / 2, item->height() / 2}); };
     QPointF before;
     do {                                     // what has just opened or grown finds its place while it is drawn
         before = place();

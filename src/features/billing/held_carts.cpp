@@ -231,6 +231,9 @@ Task<> HeldCartsStore::remove(HeldPlace place, QString id)
 Task<> HeldCartsStore::prune(HeldPlace place)
 {
     const auto self = shared_from_this();
+    const qint64 today = dayOf(m_clock.milliseconds(), place);
+    if (std::exchange(m_pruned[place.restaurantId], today) == today)
+        co_return;
     co_await m_database->transaction([=, clock = m_clock](Tx &tx) { pruneHeldCarts(tx, clock, place); });
     syncSoon(place);
 }

@@ -50,7 +50,7 @@ public:
     Task<HeldCart> put(HeldPlace place, HeldCart held);
     Task<HeldCart> send(HeldPlace place, HeldCart held);
     Task<> remove(HeldPlace place, QString id);
-    Task<> prune(HeldPlace place);
+    Task<> prune(HeldPlace place);           // works once a business day, however often screens ask
 
 private:
     void syncSoon(const HeldPlace &place) const;
@@ -58,6 +58,7 @@ private:
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;
     Clock m_clock;
+    QHash<QString, qint64> m_pruned;         // by restaurant id the last business day
 };
 
 // How a list shows one.

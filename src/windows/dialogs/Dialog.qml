@@ -8,6 +8,7 @@ import Tillora.Windows
 T.Dialog {
     id: dialog
     property string confirmLabel: "Save"
+    property string confirmKey           // shown on its button
     property string cancelLabel: "Cancel"
     property bool danger: false
     property bool canConfirm: true
@@ -39,6 +40,7 @@ T.Dialog {
     }
     footer: DialogButtons {
         confirmLabel: dialog.confirmLabel
+        confirmKey: dialog.confirmKey
         cancelLabel: dialog.cancelLabel
         danger: dialog.danger
         canConfirm: dialog.canConfirm

@@ -6,6 +6,7 @@ import Tillora.Windows
 Item {
     id: foot
     property string confirmLabel
+    property string confirmKey
     property string cancelLabel
     property bool danger: false
     property bool canConfirm: true
@@ -32,6 +33,7 @@ Item {
             danger: foot.danger
             enabled: foot.canConfirm
             text: foot.confirmLabel
+            key: foot.confirmKey
             onClicked: foot.confirmed()
         }
     }

@@ -21,25 +21,6 @@ Dialog {
         }
     }
 
-    // The arrow keys go over the floor as it lies there.
-    function goToRow(tile: TableTile, forward: bool): void {
-        const from = tile.mapToItem(null, 0, 0)
-        let nearest = null, row = 0, distance = 0
-        for (let next = tile.nextItemInFocusChain(forward) as TableTile; next && next !== tile; next = next.nextItemInFocusChain(forward) as TableTile) {
-            const at = next.mapToItem(null, 0, 0)
-            if (at.y === from.y || forward !== at.y > from.y)
-                continue
-            if (nearest && at.y !== row)
-                break
-            if (!nearest || Math.abs(at.x - from.x) < distance) {
-                nearest = next
-                row = at.y
-                distance = Math.abs(at.x - from.x)
-            }
-        }
-        nearest?.forceActiveFocus(Qt.TabFocusReason)
-    }
-
     ScrollPane {
         anchors.fill: parent
         Label {
@@ -75,8 +56,6 @@ Dialog {
                             now: dialog.form.states[modelData.id]
                             focus: section.index === 0 && index === 0
                             onClicked: dialog.form.pick(modelData.id)
-                            Keys.onUpPressed: dialog.goToRow(this, false)
-                            Keys.onDownPressed: dialog.goToRow(this, true)
                         }
                     }
                 }

@@ -13,9 +13,30 @@ T.AbstractButton {
     text: `${name}, ${now.text}`
     Keys.onReturnPressed: event => press(event)
     Keys.onEnterPressed: event => press(event)
-    Keys.onLeftPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
-    Keys.onRightPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
+    Keys.onLeftPressed: next(false)?.forceActiveFocus(Qt.BacktabFocusReason)
+    Keys.onRightPressed: next(true)?.forceActiveFocus(Qt.TabFocusReason)
+    Keys.onUpPressed: goToRow(false)
+    Keys.onDownPressed: goToRow(true)
 
+    function next(forward: bool): TableTile {            // nothing after the last one
+        return nextItemInFocusChain(forward) as TableTile
+    }
+    function goToRow(below: bool): void {                // to its nearest table
+        const place = mapToItem(null, 0, 0)
+        let nearest = null
+        let row = place.y
+        let distance = Infinity
+        for (let other = next(below); other && other !== tile; other = other.next(below)) {
+            const at = other.mapToItem(null, 0, 0)
+            if (row === place.y)
+                row = at.y
+            if (at.y === row && row !== place.y && Math.abs(at.x - place.x) < distance) {
+                distance = Math.abs(at.x - place.x)
+                nearest = other
+            }
+        }
+        nearest?.forceActiveFocus(Qt.TabFocusReason)
+    }
     function press(event: KeyEvent): void {
         if (!event.isAutoRepeat)
             clicked()

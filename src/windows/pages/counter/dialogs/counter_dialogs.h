@@ -3,19 +3,13 @@
 // once; cancelled, or when its page goes away, with nothing.
 //
 //     if (const auto payment = co_await askPayment(this, std::move(request)))
-#include "core/async/task.h"
-#include "features/billing/cart.h"
+#include "features/billing/bill_flow_host.h"
+#include "features/billing/held_carts.h"
 
-struct Customer;
-struct CustomerChoice;
-struct CustomerRequest;
-struct HeldCart;
-struct PaymentRequest;
-struct PaymentResult;
-struct QuickDish;
-struct QuickDishRequest;
+class BillFlow;
 
-Task<std::optional<PaymentResult>> askPayment(const QObject *page, PaymentRequest request);
+// With an open bill somebody can still be picked on whose credit it goes.
+Task<std::optional<PaymentResult>> askPayment(const QObject *page, PaymentRequest request, std::weak_ptr<BillFlow> flow = {});
 
 // What the dish needs: its size and options, its price, its weight. Most need nothing and are answered at once.
 Task<std::optional<BillLine>> askDish(const QObject *page, Dish dish, Restaurant restaurant);

@@ -1,0 +1,34 @@
+#pragma once
+// What was chosen and typed so far in a payment dialog, and what follows from it. The dialogs of all user interfaces share
+// these rules.
+#include "features/billing/payment.h"
+#include <QMap>
+
+struct PaymentDraft {
+    PaymentRequest request;
+    std::optional<Customer> customer;        // whose credit can be used
+    QString account;                         // that takes it all, unless it is split
+    bool split = false;
+    QString cash;                            // as typed: what the guest hands over
+    QMap<QString, QString> parts;            // as typed, by account
+    qint64 tip = 0;                          // that comes with this payment
+
+    explicit PaymentDraft(PaymentRequest asked);
+
+    QList<MoneyAccount> accounts() const;    // offered now; credit only with a customer
+    qint64 due() const;                      // the tip included
+    bool asksForCash() const;
+    std::optional<qint64> cashReceived() const;
+    qint64 partOf(const QString &accountId) const;
+    qint64 leftToPay() const;                // of a split payment; below 0 it is too much
+    std::optional<CreditNote> creditNote() const;
+    std::optional<QString> tipProblem() const;
+    std::optional<QString> upiId() const;    // to show as a QR code
+    QString upiLink() const;
+
+    bool canSave() const;
+    PaymentResult result() const;
+
+private:
+    Payments typedParts() const;
+};

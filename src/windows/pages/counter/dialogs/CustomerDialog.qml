@@ -1,0 +1,75 @@
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// Asks for a customer. What was typed to find one is never typed again to add one.
+Dialog {
+    id: dialog
+    required property CustomerForm form
+    required property string selectedId
+    property string noneLabel            // the choice of nobody, where there is one
+    readonly property string query: form.query
+    maximumWidth: 520
+    maximumHeight: 680
+    confirmLabel: ""
+
+    Column {
+        id: body
+        width: dialog.availableWidth
+        height: 480
+        WinSearchBox {
+            id: search
+            width: parent.width
+            focus: true
+            placeholderText: "Name or phone"
+            onChanged: text => dialog.form.query = text
+            onAccepted: dialog.form.pickOnly()
+            Keys.onDownPressed: list.go(0)
+        }
+        Item { width: 1; height: Space.small }
+        CustomerAction {
+            width: parent.width
+            icon.name: Icons.addCustomer
+            accent: true
+            label: dialog.query === "" ? "New customer" : `Add “${dialog.query}” as a new customer`
+            hint: dialog.query === "" ? "" : dialog.form.isPhone ? "With this phone number" : "With this name"
+            onClicked: dialog.form.add()
+        }
+        CustomerAction {
+            width: parent.width
+            visible: dialog.noneLabel !== ""
+            icon.name: Icons.noCustomer
+            label: dialog.noneLabel
+            onClicked: dialog.form.pickNone()
+        }
+        Item { width: 1; height: Space.tiny }
+        Divider {
+            id: line
+            width: parent.width
+        }
+        CustomerList {
+            id: list
+            width: parent.width
+            height: body.height - line.y - 1
+            model: dialog.form.customers
+            selectedId: dialog.selectedId
+            onPicked: id => dialog.form.pick(id)
+            Column {
+                anchors.centerIn: parent
+                visible: list.count === 0
+                WinEmpty {
+                    width: list.width
+                    icon: Icons.customers
+                    title: dialog.query === "" ? "No customers yet" : `No customer matches “${dialog.query}”`
+                    message: dialog.query === "" ? "Search by name or phone, or add your first customer." : "Add them now and they go on this bill."
+                }
+                Button {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    main: true
+                    text: dialog.query === "" ? "New customer" : `Add “${dialog.query}”`
+                    onClicked: dialog.form.add()
+                }
+            }
+        }
+    }
+}

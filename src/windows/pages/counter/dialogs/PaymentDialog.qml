@@ -1,0 +1,160 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// Asks how a bill is paid. Digits go to the cash received, the arrow keys choose another method, Enter saves.
+Dialog {
+    id: dialog
+    required property PaymentForm form
+    readonly property bool wide: availableWidth >= 560
+    readonly property bool hasSide: form.asksForCash || form.upiId !== ""
+    maximumWidth: 760
+    maximumHeight: 820
+    title: "Payment"
+    confirmLabel: form.action
+    confirmKey: "Enter"
+    canConfirm: form.canSave
+    onConfirmed: form.save()
+    Component.onCompleted: goToEntry(Qt.OtherFocusReason)
+
+    function choose(account: string): void {
+        form.account = account
+        goToEntry(Qt.OtherFocusReason)
+    }
+    function chooseNext(step: int): void {
+        form.chooseNext(step)
+        goToEntry(Qt.TabFocusReason)
+    }
+    function goToEntry(reason: int): void {
+        const entry = form.split ? parts.itemAt(0)?.field : form.asksForCash ? cash.field : methods.itemAt(form.methods.findIndex(m => m.id === form.account))
+        entry?.forceActiveFocus(reason)
+    }
+
+    header: DialogHead {
+        title: dialog.title
+        subtitle: dialog.form.customer
+        Column {
+            spacing: Space.tiny
+            Label {
+                anchors.right: parent.right
+                text: dialog.form.due
+                font: Type.figure
+            }
+            Caption {
+                anchors.right: parent.right
+                visible: text !== ""
+                text: dialog.form.dueNote
+            }
+            Row {
+                anchors.right: parent.right
+                visible: dialog.form.canSplit
+                spacing: Space.small
+                Caption {
+                    anchors.verticalCenter: parent.verticalCenter
+                    text: "Split payment"
+                    Accessible.ignored: true
+                }
+                Switch {
+                    label: "Split payment"
+                    value: dialog.form.split
+                    onChanged: value => {
+                        dialog.form.split = value
+                        dialog.goToEntry(Qt.OtherFocusReason)
+                    }
+                }
+            }
+        }
+    }
+
+    ScrollPane {
+        property real tallest: 0
+        anchors.fill: parent
+        implicitHeight: tallest          // so that the buttons stay where they are, whatever is chosen
+        onContentHeightChanged: tallest = Math.max(tallest, contentHeight)
+        spacing: Space.medium
+        Flow {
+            width: parent.width
+            visible: !dialog.form.split
+            spacing: dialog.wide ? Space.page : Space.large
+            Keys.onUpPressed: dialog.chooseNext(-1)
+            Keys.onDownPressed: dialog.chooseNext(1)
+            Column {
+                width: dialog.wide && dialog.hasSide ? (parent.width - Space.page) / 2 : parent.width
+                spacing: 6
+                Repeater {
+                    id: methods
+                    model: dialog.form.methods
+                    PaymentMethod {
+                        required property var modelData
+                        width: parent.width
+                        icon.name: modelData.icon
+                        text: modelData.label
+                        hint: modelData.hint
+                        chosen: modelData.id === dialog.form.account
+                        onClicked: dialog.choose(modelData.id)
+                    }
+                }
+                PaymentMethod {
+                    width: parent.width
+                    visible: dialog.form.offersCredit
+                    icon.name: Icons.credit
+                    text: "Udhar"
+                    hint: "Put this bill on a customer's credit"
+                    onClicked: dialog.form.pickCustomer()
+                }
+            }
+            Column {
+                width: dialog.wide ? (parent.width - Space.page) / 2 : parent.width
+                visible: dialog.hasSide
+                PaymentQr {
+                    width: parent.width
+                    visible: dialog.form.upiId !== ""
+                    amount: dialog.form.due
+                    upiId: dialog.form.upiId
+                    link: dialog.form.upiLink
+                }
+                PaymentCash {
+                    id: cash
+                    width: parent.width
+                    visible: dialog.form.asksForCash
+                    form: dialog.form
+                    onSubmitted: dialog.confirmed()
+                }
+            }
+        }
+        Column {
+            width: parent.width
+            visible: dialog.form.split
+            spacing: Space.small
+            Repeater {
+                id: parts
+                model: dialog.form.methods
+                PaymentPart {
+                    required property var modelData
+                    width: parent.width
+                    icon: modelData.icon
+                    label: modelData.label
+                    symbol: dialog.form.symbol
+                    text: dialog.form.parts[modelData.id] ?? ""
+                    canTakeRest: dialog.form.left > 0
+                    onChanged: text => dialog.form.setPart(modelData.id, text)
+                    onRestWanted: dialog.form.putRestOn(modelData.id)
+                    onSubmitted: dialog.confirmed()
+                }
+            }
+            Label {
+                text: dialog.form.leftText
+                font: Type.strong
+                color: dialog.form.left === 0 ? WinPalette.successInk : WinPalette.dangerInk
+            }
+        }
+        Label {
+            width: parent.width
+            visible: text !== ""
+            wrapMode: Text.Wrap
+            text: dialog.form.note
+            color: dialog.form.noteWarns ? WinPalette.dangerInk : WinPalette.textSecondary
+        }
+    }
+}

@@ -1,0 +1,3 @@
+import "../"
+
+AskWindow { ask: "cash"; keys: "1500" }

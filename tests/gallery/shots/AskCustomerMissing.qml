@@ -1,0 +1,3 @@
+import "../"
+
+AskWindow { ask: "customer"; keys: "98450 12345" }

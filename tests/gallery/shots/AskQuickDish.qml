@@ -1,0 +1,3 @@
+import "../"
+
+AskWindow { ask: "quick dish"; keys: "Ragi dosa\t110" }
