@@ -1,10 +1,16 @@
-// From a saved bill to the bytes that a printer gets.
+// From a saved bill to the bytes that a printer gets, and to the moment in which they begin to arrive.
+#include "core/async/async.h"
+#include "core/db/docs.h"
 #include "features/billing/bill_math.h"
 #include "features/printing/bill_ticket.h"
 #include "features/printing/kot_ticket.h"
+#include "features/printing/print_actions.h"
 #include "features/printing/text_images.h"
 #include <QGuiApplication>
+#include <QTemporaryDir>
+#include <arpa/inet.h>
 #include <benchmark/benchmark.h>
+#include <thread>
 
 namespace {
 
@@ -19,11 +25,16 @@ QList<BillLine> fortyLines(const QString &name)
     return lines;
 }
 
+Bill billOf40Lines()
+{
+    Bill bill{.id = "B1", .number = "INV-012", .seriesLetter = "A", .lines = fortyLines("Paneer Butter Masala "), .payments = {{"upi", 1671600}}};
+    bill.total = computeTotals(bill.lines, {}).total;
+    return bill;
+}
+
 void BillOf40Lines(benchmark::State &state)
 {
-    BillSlip content{.bill = {.id = "B1", .number = "INV-012", .seriesLetter = "A", .lines = fortyLines("Paneer Butter Masala "), .payments = {{"upi", 1671600}}},
-                     .accountNames = {{"upi", "UPI"}}, .upiId = "annapurna@okbank"};
-    content.bill.total = computeTotals(content.bill.lines, {}).total;
+    const BillSlip content{.bill = billOf40Lines(), .accountNames = {{"upi", "UPI"}}, .upiId = "annapurna@okbank"};
     for (auto _ : state) {
         EscPos slip({.mm = 80});
         billTicket(slip, restaurant, content);
@@ -48,5 +59,95 @@ void DrawnLines(benchmark::State &state, const QString &name)
 }
 BENCHMARK_CAPTURE(DrawnLines, KotOf40Lines, QStringLiteral("Paneer Butter Masala "))->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(DrawnLines, KotOf40HindiLines, QStringLiteral("पनीर बटर मसाला "))->Unit(benchmark::kMicrosecond);
+
+// A printer in the network that notes when each job begins to arrive.
+class Listener {
+public:
+    using Time = std::chrono::steady_clock::time_point;
+
+    Listener() : m_socket(socket(AF_INET, SOCK_STREAM, 0))
+    {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof address;
+        bind(m_socket, reinterpret_cast<sockaddr *>(&address), size);
+        listen(m_socket, 8);
+        getsockname(m_socket, reinterpret_cast<sockaddr *>(&address), &size);
+        port = ntohs(address.sin_port);
+        m_thread = std::thread([this] { serve(); });
+    }
+    ~Listener()
+    {
+        shutdown(m_socket, SHUT_RDWR);
+        m_thread.join();
+        close(m_socket);
+    }
+
+    int port = 0;
+    std::atomic<Time> firstByte;
+
+private:
+    void serve()
+    {
+        char bytes[65536];
+        for (int job = accept(m_socket, nullptr, nullptr); job >= 0; job = accept(m_socket, nullptr, nullptr)) {
+            ssize_t size = read(job, bytes, sizeof bytes);
+            firstByte = std::chrono::steady_clock::now();
+            while (size > 0)
+                size = read(job, bytes, sizeof bytes);
+            close(job);
+        }
+    }
+
+    const int m_socket;
+    std::thread m_thread;
+};
+
+// With 2,000 dishes on the menu, of which a KOT has to know the stations.
+void storeRestaurant(Tx &tx, int port)
+{
+    JsonObject dishes;
+    for (int i = 0; i < 2000; ++i)
+        dishes["D" + std::to_string(i)] = {{"n", "Paneer Butter Masala " + std::to_string(i)}, {"p", 24050}, {"o", i}, {"tx", {{"r", 5}}}};
+    putDoc(tx, "R1", "menu", "menu", writeJson({{"st", {{"K", {{"n", "Kitchen"}}}}}, {"ds", "K"}, {"c", JsonObject()}, {"d", std::move(dishes)}}));
+    storePrinters(tx, "R1", {{.id = "P1", .name = "Counter", .address = "127.0.0.1:" + QString::number(port)}});
+}
+
+// From the call to the first byte at the printer.
+template <class Print>
+void FirstByte(benchmark::State &state, Print print)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    int argc = 0;
+    const QGuiApplication application(argc, nullptr);
+    const QTemporaryDir data;
+    Listener printer;
+    Providers till;
+    till.use(std::make_shared<AppDatabase>(data.filePath("tillora.sqlite")));
+    waitFor(till.get<AppDatabase>()->transaction([&](Tx &tx) { storeRestaurant(tx, printer.port); }));
+    const auto actions = till.get<PrintActions>();
+    double slowest = 0;
+    for (auto _ : state) {
+        const auto start = std::chrono::steady_clock::now();
+        if (!waitFor(print(*actions)))
+            state.SkipWithError("not printed");
+        const double seconds = std::chrono::duration<double>(printer.firstByte.load() - start).count();
+        state.SetIterationTime(seconds);
+        slowest = std::max(slowest, seconds * 1000);
+    }
+    state.counters["slowest_ms"] = slowest;   // mostly the first: fonts are read
+}
+Task<bool> printBill(PrintActions &actions)
+{
+    co_return co_await actions.printBill(restaurant, billOf40Lines(), nullptr);
+}
+BENCHMARK_CAPTURE(FirstByte, OfABill, printBill)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(200);
+
+Task<bool> printHindiKot(PrintActions &actions)
+{
+    co_return co_await actions.printKot(restaurant, {.no = 1, .lines = fortyLines(QStringLiteral("पनीर बटर मसाला "))}, nullptr);
+}
+BENCHMARK_CAPTURE(FirstByte, OfAKot, printHindiKot)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(200);
 
 }
