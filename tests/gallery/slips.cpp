@@ -125,6 +125,11 @@ void drawSlips(const QString &folder)
     };
     drawKot("kot-english", plain, kot(english), {.station = "Main kitchen", .number = 1, .count = 2});
     drawKot("kot-hindi", north, kot(hindi));
+    Restaurant large = plain;
+    for (const char *slip : {"rb", "rk"})
+        large.settings[slip].emplace_object()["font"] = "l";
+    drawBill("bill-large", large, {.bill = bill(english), .accountNames = accounts});
+    drawKot("kot-large", large, kot(english));
     drawKot("kot-tamil", south, kot(tamil));
     KotSlip changed = kot(english.first(2));
     changed.type = OrderType::Takeaway;

@@ -171,6 +171,7 @@ private:
         const QStringList stations = stationIdsOf(groups());
         return kotStationsFor(m_place.places, {stations.begin(), stations.end()});
     }
+
     const Services m_services;
     const Restaurant m_restaurant;
     const KotPlace m_place;
