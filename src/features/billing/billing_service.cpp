@@ -96,9 +96,13 @@ Task<qint64> BillingService::sendKot(Restaurant restaurant, QString tableId, QLi
     const auto self = shared_from_this();
     const auto desk = deskFor(std::move(restaurant), std::move(actor));
     const auto store = [=](Tx &tx) { return ::sendKot(tx, *desk, tableId, lines, options); };
-    const qint64 kotNo = co_await m_database->transaction(store);
-    m_orders->syncSoon(desk->restaurantId(), 0);
-    co_return kotNo;
+    const SentKot kot = co_await m_database->transaction(store);
+    if (!options.fromHeld) {
+        m_orders->syncSoon(desk->restaurantId(), 0);
+    } else if (const auto refusal = co_await m_orders->confirm(desk->restaurantId(), kot.changeId)) {
+        throw ValidationException(*refusal);   // another device was quicker
+    }
+    co_return kot.no;
 }
 
 Task<> BillingService::hold(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, QString note)

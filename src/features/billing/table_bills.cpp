@@ -159,7 +159,7 @@ void closePrintedTable(Tx &tx, const Desk &desk, const QString &tableId, const B
     command(tx, desk, tableId, *order, std::move(close));
 }
 
-qint64 sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options)
+SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options)
 {
     const qint64 day = desk.today, kotNo = takeKot(tx, desk.clock, desk.restaurantId(), day);
     JsonObject kot{{"op", "kot"}, {"no", kotNo}, {"dy", day}, {"items", sentLines(lines, kotNo)}};
@@ -167,8 +167,7 @@ qint64 sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<Bil
     if (options.direct || options.takeaway)
         kot["fl"] = options.direct ? 1 : 3;
     putText(kot, "hid", options.fromHeld);
-    queueTableCommand(tx, desk.clock, desk.restaurantId(), tableId, std::move(kot), desk.actor);
-    return kotNo;
+    return {kotNo, queueTableCommand(tx, desk.clock, desk.restaurantId(), tableId, std::move(kot), desk.actor)};
 }
 
 void holdItems(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const QString &note)

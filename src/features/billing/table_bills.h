@@ -25,5 +25,9 @@ struct KotOptions {
     std::optional<QString> fromHeld = {};    // the saved items that are sent
     QString note = {};
 };
-qint64 sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options = {});   // its number
+struct SentKot {
+    qint64 no = 0;
+    QString changeId;                        // by which the server answers it
+};
+SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options = {});
 void holdItems(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const QString &note);

@@ -48,6 +48,11 @@ void apply(Delivery &delivery, const JsonObject &change)
     }
 }
 
+QString queue(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const char *op, JsonObject details)
+{
+    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QString::fromLatin1(op), .docId = deliveryId, .details = std::move(details)});
+}
+
 }
 
 Deliveries deliveriesNow(Tx &tx, const Clock &clock, const QString &restaurantId)
@@ -57,23 +62,27 @@ Deliveries deliveriesNow(Tx &tx, const Clock &clock, const QString &restaurantId
         if (auto delivery = Delivery::fromJson(fromJsonText(document.key()), document.value()))
             deliveries.add(*std::move(delivery));
     }
-    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind)) {
-        const QString id = textAt(pending.change, "doc").value_or(QString());
-        const Delivery *shown = deliveries.find(id);
-        std::optional<Delivery> changed;
-        if (textAt(pending.change, "op") == u"put") {
-            const Json *data = pending.change.if_contains("data");
-            changed = data ? Delivery::fromJson(id, *data) : std::nullopt;
-            if (changed && shown)
-                changed = replaced(*shown, *std::move(changed));
-        } else if (shown) {
-            changed = *shown;
-            apply(*changed, pending.change);
-        }
-        if (changed)
-            deliveries.add(*std::move(changed));
-    }
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+        applyDeliveryChange(deliveries, pending.change);
     return deliveries;
+}
+
+void applyDeliveryChange(Deliveries &deliveries, const JsonObject &change)
+{
+    const QString id = textAt(change, "doc").value_or(QString());
+    const Delivery *shown = deliveries.find(id);
+    std::optional<Delivery> changed;
+    if (textAt(change, "op") == u"put") {
+        const Json *data = change.if_contains("data");
+        changed = data ? Delivery::fromJson(id, *data) : std::nullopt;
+        if (changed && shown)
+            changed = replaced(*shown, *std::move(changed));
+    } else if (shown) {
+        changed = *shown;
+        apply(*changed, change);
+    }
+    if (changed)
+        deliveries.add(*std::move(changed));
 }
 
 std::shared_ptr<Live<Deliveries>> deliveriesProvider(Providers &providers, const QString &restaurantId)
@@ -81,13 +90,34 @@ std::shared_ptr<Live<Deliveries>> deliveriesProvider(Providers &providers, const
     return liveBoard(providers, restaurantId, kind, deliveriesNow);
 }
 
-void putDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery)
+QString putDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery)
 {
-    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = delivery.id, .details = {{"data", delivery.toPut()}}});
+    return queue(tx, clock, restaurantId, delivery.id, "put", {{"data", delivery.toPut()}});
 }
 
-void queueDeliveryPrepaid(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &billId, const Payment &payment)
+QString deliveryStep(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, DeliveryStatus status, const StepDetails &details)
 {
-    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("prepaid"), .docId = billId,
-                                               .details = {{"amt", payment.amount}, {"acc", jsonText(payment.account)}}});
+    JsonObject step{{"s", jsonText(deliveryStatusCode(status))}};
+    putText(step, "otp", details.code);
+    putText(step, "ph", details.photo);
+    putText(step, "fr", details.reason);
+    return queue(tx, clock, restaurantId, deliveryId, "step", std::move(step));
+}
+
+QString queueDeliveryPay(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const Payments &atTheDoor, std::optional<qint64> cashReceived)
+{
+    JsonObject pay{{"p", jsonList(atTheDoor)}};
+    if (cashReceived)
+        pay["cr"] = *cashReceived;
+    return queue(tx, clock, restaurantId, deliveryId, "pay", std::move(pay));
+}
+
+QString queueDeliveryPrepaid(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const Payment &payment)
+{
+    return queue(tx, clock, restaurantId, deliveryId, "prepaid", {{"amt", payment.amount}, {"acc", jsonText(payment.account)}});
+}
+
+QString cancelDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId)
+{
+    return queue(tx, clock, restaurantId, deliveryId, "cancel", {});
 }

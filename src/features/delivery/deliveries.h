@@ -10,5 +10,14 @@ using Deliveries = ById<Delivery>;
 Deliveries deliveriesNow(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<Deliveries>> deliveriesProvider(Providers &providers, const QString &restaurantId);
 
-void putDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery);
-void queueDeliveryPrepaid(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &billId, const Payment &payment);
+void applyDeliveryChange(Deliveries &deliveries, const JsonObject &change);   // that this or another device has queued
+
+// Each joins the caller's transaction, and gives the id by which the server answers it.
+QString putDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery);
+struct StepDetails {
+    std::optional<QString> code = {}, photo = {}, reason = {};   // the customer's handover code; why it was not delivered
+};
+QString deliveryStep(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, DeliveryStatus status, const StepDetails &details);
+QString queueDeliveryPay(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const Payments &atTheDoor, std::optional<qint64> cashReceived);
+QString queueDeliveryPrepaid(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const Payment &payment);
+QString cancelDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId);

@@ -84,11 +84,13 @@ void writeDone(Tx &tx, const QString &key, const Done &done)
 
 }
 
-std::vector<LanItem> LanOverlay::items(Tx &tx, const QString &restaurantId) const
+std::vector<LanItem> LanOverlay::items(Tx &tx, const QString &restaurantId, int keptFor) const
 {
+    const qint64 now = m_clock.milliseconds();
     std::vector<LanItem> items;
-    for (Entry &entry : readEntries(tx, itemsKey(m_name, restaurantId), m_clock.milliseconds()))
-        items.push_back(std::move(entry.item));
+    for (Entry &entry : readEntries(tx, itemsKey(m_name, restaurantId), now))
+        if (keptFor == 0 || now - entry.seen > keptFor)
+            items.push_back(std::move(entry.item));
     return items;
 }
 

@@ -11,7 +11,7 @@ class LanOverlay {
 public:
     LanOverlay(QString name, Clock clock) : m_name(std::move(name)), m_clock(std::move(clock)) {}
 
-    std::vector<LanItem> items(Tx &tx, const QString &restaurantId) const;
+    std::vector<LanItem> items(Tx &tx, const QString &restaurantId, int keptFor = 0) const;   // milliseconds at least
     QStringList okIds(Tx &tx, const QString &restaurantId) const;                          // confirmed by the server
     QStringList markOk(Tx &tx, const QString &restaurantId, const QStringList &ids) const; // the kinds they were of
     void drop(Tx &tx, const QString &restaurantId, const QStringList &ids) const;

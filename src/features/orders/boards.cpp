@@ -14,25 +14,6 @@ JsonObject withoutReprint(JsonObject job, const JsonObject &shown)
     return job;
 }
 
-void apply(Board &board, const QString &kind, const JsonObject &change)
-{
-    const auto id = textAt(change, "doc"), op = textAt(change, "op");
-    if (!id)
-        return;
-    const auto key = jsonText(*id);
-    const JsonObject *data = objectAt(change, "data");
-    if (op == u"del") {
-        board.stable_erase(key);
-    } else if (op == u"put" && data) {
-        board[key] = kind == u"pj" ? withoutReprint(*data, groupAt(board, key)) : *data;
-    } else if (op == u"mark" && board.contains(key)) {
-        JsonObject &marked = board[key].get_object();
-        if (const Json *status = change.if_contains("s"))
-            marked["s"] = *status;
-        putText(marked, "nt", textAt(change, "nt"));
-    }
-}
-
 }
 
 Board storedBoard(Tx &tx, const QString &restaurantId, const QString &kind)
@@ -50,8 +31,27 @@ Board boardNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QS
 {
     Board board = storedBoard(tx, restaurantId, kind);
     for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
-        apply(board, kind, pending.change);
+        applyBoardChange(board, pending.change);
     return board;
+}
+
+void applyBoardChange(Board &board, const JsonObject &change)
+{
+    const auto id = textAt(change, "doc"), op = textAt(change, "op");
+    if (!id)
+        return;
+    const auto key = jsonText(*id);
+    const JsonObject *data = objectAt(change, "data");
+    if (op == u"del") {
+        board.stable_erase(key);
+    } else if (op == u"put" && data) {
+        board[key] = textAt(change, "k") == u"pj" ? withoutReprint(*data, groupAt(board, key)) : *data;
+    } else if (op == u"mark" && board.contains(key)) {
+        JsonObject &marked = board[key].get_object();
+        if (const Json *status = change.if_contains("s"))
+            marked["s"] = *status;
+        putText(marked, "nt", textAt(change, "nt"));
+    }
 }
 
 std::shared_ptr<Live<Board>> boardProvider(Providers &providers, const QString &restaurantId, const QString &kind)

@@ -10,15 +10,16 @@ using Board = JsonObject;   // document id to document, in the order in which th
 
 Board storedBoard(Tx &tx, const QString &restaurantId, const QString &kind);   // as the server has it
 Board boardNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind);
+void applyBoardChange(Board &board, const JsonObject &change);   // that this or another device has queued
 std::shared_ptr<Live<Board>> boardProvider(Providers &providers, const QString &restaurantId, const QString &kind);
 
-// A live value made of one board and its pending changes, by `view(tx, clock, restaurantId)`.
+// A live value made of one board and its pending changes, by `view(tx, clock, restaurantId)`, and of `more` if it reads more.
 template <class View>
-auto liveBoard(Providers &providers, const QString &restaurantId, const QString &kind, View view)
+auto liveBoard(Providers &providers, const QString &restaurantId, const QString &kind, View view, Topics more = {})
 {
     using Value = std::invoke_result_t<View, Tx &, const Clock &, const QString &>;
     const auto query = [view, clock = *providers.get<Clock>(), restaurantId](Tx &tx) { return view(tx, clock, restaurantId); };
-    const Topics topics{docsTopic(restaurantId, kind), outboxTopic(restaurantId), ordersOverlay({}).topic(restaurantId)};
-    const auto watch = [&] { return providers.get<AppDatabase>()->watch(topics, query); };
+    more.insert({docsTopic(restaurantId, kind), outboxTopic(restaurantId), ordersOverlay({}).topic(restaurantId)});
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch(more, query); };
     return providers.live<Value>("board/" + restaurantId + '/' + kind, watch);
 }

@@ -108,6 +108,23 @@ std::optional<QString> seriesLetter(Tx &tx, const QString &restaurantId)
     return series ? std::optional(series->letter) : std::nullopt;
 }
 
+void takeSeries(Tx &tx, const QString &restaurantId, const QString &letter, qint64 last)
+{
+    const auto stored = SeriesState::decode(storedText(tx, seriesKey(restaurantId)));
+    SeriesState series{.letter = letter, .number = last};
+    if (stored && stored->letter == letter) {
+        if (stored->period)
+            return;   // it has given out numbers, and counts them itself
+        series.number = std::max(stored->number, last);
+    }
+    setValue(tx, seriesKey(restaurantId), QString::fromStdString(series.encode()));
+}
+
+void serverKotIs(Tx &tx, const QString &restaurantId, const JsonArray &counter)
+{
+    setValue(tx, serverKotKey(restaurantId), QString::fromStdString(writeJson(counter)));
+}
+
 qint64 takeToken(Tx &tx, const QString &restaurantId, qint64 day)
 {
     Counter counter = Counter::stored(tx, tokenKey(restaurantId));

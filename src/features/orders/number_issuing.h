@@ -12,5 +12,10 @@ std::optional<QString> seriesLetter(Tx &tx, const QString &restaurantId);
 qint64 takeToken(Tx &tx, const QString &restaurantId, qint64 day);
 qint64 takeKot(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 day);
 
+// What the server says of the numbers: the series of this device, with the last one in it that it knows, and the last KOT of
+// a day, [day, number].
+void takeSeries(Tx &tx, const QString &restaurantId, const QString &letter, qint64 last);
+void serverKotIs(Tx &tx, const QString &restaurantId, const JsonArray &counter);
+
 // A bill with this token was stored, whoever made it.
 void tokenIsTaken(Tx &tx, const QString &restaurantId, qint64 day, qint64 token);

@@ -44,6 +44,15 @@ std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, 
     return changes;
 }
 
+QSet<QString> billsWithPendingChanges(Tx &tx, const QString &restaurantId)
+{
+    QSet<QString> ids;
+    // Each change begins with its kind: none of them has to be read.
+    tx.each("SELECT doc_id FROM outbox WHERE restaurant_id = ? AND kind = 'order' AND data GLOB '{\"k\":\"order\",*'",
+            [&](SQLite::Statement &row) { ids << textIn(row.getColumn(0)); }, restaurantId);
+    return ids;
+}
+
 LanOverlay ordersOverlay(const Clock &clock)
 {
     return {QStringLiteral("ovl"), clock};

@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/db/outbox.h"
 #include "features/lan/lan_overlay.h"
+#include <QSet>
 
 struct OrderChange {
     QString kind, op, docId;                 // kind: "order" for bills, "run" for tables with guests, and so on
@@ -20,5 +21,8 @@ struct PendingOrderChange {
 };
 // In the order in which they apply: what other devices did comes before what this one did.
 std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind);
+
+// Bills that the server can't know as they are here, for a change of them is still queued.
+QSet<QString> billsWithPendingChanges(Tx &tx, const QString &restaurantId);
 
 LanOverlay ordersOverlay(const Clock &clock);

@@ -1,37 +1,92 @@
 #pragma once
-// Commands on the boards of every restaurant of the signed-in account. Each is stored and queued here, shows at once, and
-// is sent as soon as the server is there.
+// The bills and boards of every restaurant of the signed-in account: commands on them, and their exchange with the server.
+// Each change is stored and queued here, shows at once, and is sent as soon as the server is there.
+#include "core/async/shared_work.h"
 #include "core/db/session_database.h"
+#include "core/network/api_client.h"
+#include "features/delivery/rider.h"
+#include "features/orders/live_channel.h"
 #include "features/orders/order_changes.h"
+#include "features/orders/orders_sync.h"
+#include "features/session/synced_store.h"
 #include "features/staff/actor.h"
 #include <QTimer>
 #include <map>
 
-class OrdersRepository : public QObject, public std::enable_shared_from_this<OrdersRepository> {
+class OrdersRepository : public QObject, public SyncedStore, public std::enable_shared_from_this<OrdersRepository> {
     Q_OBJECT
 public:
     static constexpr bool endsWithSession = true;
     static std::shared_ptr<OrdersRepository> build(Providers &providers);
-    OrdersRepository(std::shared_ptr<SessionDatabase> database, Clock clock) : m_database(std::move(database)), m_clock(std::move(clock)) {}
+    OrdersRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock);
 
+    // Runs one of the commands on boards, such as cancelDelivery, in a transaction of its own, and sends it at once:
+    //   co_await orders->change(restaurantId, cancelDelivery, deliveryId);
+    template <class Command, class... Arguments>
+    auto change(QString restaurantId, Command command, Arguments... arguments)
+        -> Task<std::invoke_result_t<Command, Tx &, const Clock &, const QString &, const Arguments &...>>;
     Task<> putBoard(QString restaurantId, QString kind, QString docId, JsonObject data);
     Task<> deleteBoard(QString restaurantId, QString kind, QString docId);
     Task<> changeFloor(QString restaurantId, JsonObject patch);
     Task<> tableCommand(QString restaurantId, QString tableId, JsonObject command, Actor actor);
-
     Task<qint64> takeKot(QString restaurantId, qint64 day);   // for a KOT that belongs to no other transaction
 
-    // A burst of changes costs one sync, that long after the last of them.
-    void syncSoon(const QString &restaurantId, int milliseconds = 1000);
-    void close() { m_timers.clear(); }
+    // Waits until a queued change was sent. Gives the server's refusal; nothing when it took the change, or will be asked
+    // later because it can't be reached.
+    Task<std::optional<QString>> confirm(QString restaurantId, QString changeId);
+    // For what only counts with the server's consent: it is never left queued. Gives what to tell the person when it doesn't
+    // count. `what` they can't do offline: "accept or reject".
+    Task<std::optional<QString>> decide(QString restaurantId, OrderChange decision, QString what);
+
+    Task<> sync(QString restaurantId) override;   // sends what was queued before the call
+    void syncSoon(const QString &restaurantId, int milliseconds = 1000);   // a burst costs one sync, that long after its last change
+    Task<> loadDay(QString restaurantId, qint64 day);   // bills of a day that may not be here
+
+    void startLive(const QString &restaurantId);   // in place of any other restaurant's channel
+    void stopLive();
+    void setHostsLan(bool hosts) { m_hostsLan = hosts; }   // then it also sends what other devices can't
+    void close();
+
+    Task<QList<JsonObject>> fetchRiders(QString restaurantId);   // where each was last, as the server has it
+    Task<QString> locationRequestUrl(QString restaurantId, QString customerId);   // a link that asks the customer where they are
 
 signals:
-    void syncDue(const QString &restaurantId);
+    void refused(const QString &message);       // the server did not take what the person was told is saved
+    void billRefused(const QString &message);   // the same, when it was a bill
+    void riderMoved(const RiderPosition &position);
+    void connected();                           // the server is there, perhaps again
 
 private:
-    Task<> queue(QString restaurantId, OrderChange change);
+    struct Answer {
+        std::shared_ptr<const JsonObject> reply = {};   // too large to be copied while somebody looks at the window
+        QString refusal = {};                           // of the whole exchange, in its place
+    };
+    static Task<> exchangeAll(std::shared_ptr<OrdersRepository> self, QString restaurantId);
+    Task<> findLostBills(QString restaurantId);
+    Task<Answer> send(QString restaurantId, OrdersExchange exchange);
+    Task<JsonObject> ask(QString restaurantId, JsonObject request);
+    Task<OrdersOutcome> store(QString restaurantId, OrdersExchange exchange, Answer answer);
+    Task<> storePushed(QString restaurantId, JsonObject message);
+    void tell(const std::vector<OrdersRefusal> &refusals);
+    std::optional<QString> takeAnswer(const QString &changeId);
 
+    std::shared_ptr<ApiClient> m_api;
     std::shared_ptr<SessionDatabase> m_database;
     Clock m_clock;
-    std::map<QString, QTimer> m_timers;      // by restaurant
+    std::map<QString, SharedWork<>> m_syncs;    // by restaurant
+    std::map<QString, QTimer> m_soon;
+    std::map<QString, std::optional<QString>> m_answers;   // refusals of changes that somebody waits for
+    std::shared_ptr<LiveChannel> m_live;
+    bool m_hostsLan = false;
 };
+
+template <class Command, class... Arguments>
+auto OrdersRepository::change(QString restaurantId, Command command, Arguments... arguments)
+    -> Task<std::invoke_result_t<Command, Tx &, const Clock &, const QString &, const Arguments &...>>
+{
+    const auto self = shared_from_this();
+    const auto run = [=, clock = m_clock](Tx &tx) { return command(tx, clock, restaurantId, arguments...); };
+    auto result = co_await m_database->transaction(run);
+    syncSoon(restaurantId, 0);
+    co_return result;
+}

@@ -2,6 +2,7 @@
 #include "core/async/async.h"
 #include "core/db/outbox.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/orders/orders_repository.h"
 #include "features/session/session_controller.h"
 #include "features/settings/settings_repository.h"
 #include "platform/connectivity.h"
@@ -38,8 +39,12 @@ std::shared_ptr<SyncController> SyncController::build(Providers &providers)
 {
     const auto controller = std::make_shared<SyncController>(providers);
     const auto data = providers.get<RestaurantDataRepository>();
+    const auto orders = providers.get<OrdersRepository>();
     connect(data.get(), &RestaurantDataRepository::refused, controller.get(), &SyncController::tellRefusal);
+    connect(orders.get(), &OrdersRepository::refused, controller.get(), &SyncController::tellRefusal);
+    connect(orders.get(), &OrdersRepository::connected, controller.get(), &SyncController::catchUp);
     controller->addStep(data);
+    controller->addStep(orders);
     return controller;
 }
 
@@ -64,6 +69,13 @@ void SyncController::tellRefusal(const QString &message)
         m_refusal = message;
     else
         show({SyncPhase::Failed, m_status.lastSynced, message});
+}
+
+// The network may be back long before the server is.
+void SyncController::catchUp()
+{
+    if (m_status.phase == SyncPhase::Offline || m_status.phase == SyncPhase::Failed)
+        launch("Syncing", syncNow());
 }
 
 // What is saved, or connected, after a cycle has begun gets one more.

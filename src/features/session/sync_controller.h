@@ -43,6 +43,7 @@ signals:
 private:
     static Task<> run(std::shared_ptr<SyncController> self);
     Task<SyncStatus> cycle();
+    void catchUp();
     void show(SyncStatus status);
 
     std::shared_ptr<SessionMark> m_session;

@@ -1,6 +1,7 @@
 #include "windows/shell/shell_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/account/place_text.h"
+#include "features/orders/orders_repository.h"
 #include "platform/connectivity.h"
 #include "windows/dialogs/dialogs.h"
 #include "windows/shell/navigation.h"
@@ -56,6 +57,7 @@ void ShellController::showAccount()
         m_places.show({});
         m_settings.show({});
         m_current.clear();
+        providers().get<OrdersRepository>()->startLive(active.id);
         m_unsynced = unsyncedCountProvider(providers(), active.id);
         connect(m_unsynced.get(), &LiveBase::changed, this, &ShellController::showSync);
     }

@@ -4,6 +4,7 @@
 #include "features/money/business_day.h"
 #include "support/child.h"
 #include "support/device.h"
+#include "support/scripted_server.h"
 #include "support/wait.h"
 #include <QDir>
 #include <random>
@@ -113,18 +114,18 @@ TEST_F(BillingTest, TheBooksAgreeAfterAnyCommandsFromOldScreens)
 
 TEST(BillingService, TwoAtOnceGetNumbersOfTheirOwnAndOneSync)
 {
-    Device till{QUrl()};
+    ScriptedServer server;
+    Device till{server.url()};
+    till.holdTokens();
     till.run([](Tx &tx) { openCafe(tx, {}, "R1"); });
     const auto billing = till.get<BillingService>();
     const auto bills = billsOfDayProvider(till.providers, "R1", businessDay(till.get<Clock>()->now(), cafe.dayStartMinutes()));
-    int syncs = 0;
-    QObject::connect(till.get<OrdersRepository>().get(), &OrdersRepository::syncDue, [&syncs] { ++syncs; });
     for (int i = 0; i < 10; ++i)
         launch("bill", [](auto billing) -> Task<> { co_await saveTea(billing, 1); }(billing));
-    ASSERT_TRUE(spinUntil([&] { return bills->valueOr({}).size() == 10 && syncs > 0; }));
+    ASSERT_TRUE(spinUntil([&] { return bills->valueOr({}).size() == 10 && server.count("/v1/restaurants/R1/orders/sync") > 0; }));
     std::set<qint64> kots;
     for (const Bill &bill : bills->value())
         kots.insert(bill.kotNos.value(0));
     EXPECT_EQ(kots.size(), 10u);
-    EXPECT_EQ(syncs, 1);
+    EXPECT_EQ(server.count("/v1/restaurants/R1/orders/sync"), 1);
 }

@@ -15,7 +15,7 @@ struct TableBills : BillingTest {
     qint64 order(const QList<BillLine> &lines, const KotOptions &options = {})
     {
         now += 1000;
-        return sendKot(tx, desk(), "T1", lines, options);
+        return sendKot(tx, desk(), "T1", lines, options).no;
     }
     Bill print(const SeenTable &table) { return billTable(tx, desk(), menu, table, {.lines = table.order.unbilledLines()}, true); }
     Bill pay(const SeenTable &table, const QList<BillLine> &lines)

@@ -38,7 +38,8 @@ struct Session : ::testing::Test {
                 ids.push_back(change.at("id"));
             return jsonReply({{"restaurant", {{"settings", JsonObject()}, {"v", 2}}}, {"acks", ids}});
         });
-        for (const char *path : {"/v1/auth/logout", "/v1/restaurants/R1/sync", "/v1/restaurants/R2/sync"})
+        for (const char *path : {"/v1/auth/logout", "/v1/restaurants/R1/sync", "/v1/restaurants/R2/sync", "/v1/restaurants/R1/orders/sync",
+                                 "/v1/restaurants/R2/orders/sync"})
             server.on(path, jsonReply(JsonObject()));
     }
     void signIn(const char *person = "asha", std::initializer_list<const char *> restaurants = {"R1", "R2"})

@@ -1,0 +1,83 @@
+#include "features/delivery/web_orders.h"
+#include "core/enum_names.h"
+#include "features/orders/boards.h"
+#include <algorithm>
+
+static const QString kind = QStringLiteral("qrd");
+static constexpr EnumNames<WebOrderState, 4> stateCodes{{"w", "k", "r", "c"}};
+
+WebOrderState webOrderStateFromCode(const QString &code)
+{
+    return stateCodes.find(code).value_or(WebOrderState::Waiting);
+}
+
+std::optional<WebDeliveryOrder> WebDeliveryOrder::fromJson(const QString &id, const Json &value)
+{
+    const JsonObject &json = membersOf(&value);
+    const auto pin = latLngOf(json.if_contains("loc"));
+    if (!pin)
+        return std::nullopt;
+    const Json *name = memberOf(json, "n");
+    const JsonArray &accepted = elementsOf(json.if_contains("ak"));
+    const JsonObject &paid = groupAt(json, "gp");
+    const auto read = [&] {
+        return WebDeliveryOrder{
+            .id = id,
+            .createdAt = maybeWhole(json, "at").value_or(0),
+            .name = name ? anyText(name) : QStringLiteral("Guest"),
+            .phone = anyText(json.if_contains("ph")),
+            .address = anyText(json.if_contains("ad")),
+            .landmark = maybeText(json, "lm"),
+            .pin = *pin,
+            .lines = BillLine::listFrom(maybeList(json, "i")),
+            .pay = deliveryPayFromCode(textAt(json, "py").value_or(QString())),
+            .charge = maybeWhole(json, "dc").value_or(0),
+            .total = maybeWhole(json, "tt").value_or(0),
+            .km = maybeNumber(json, "km").value_or(0),
+            .state = webOrderStateFromCode(textAt(json, "s").value_or(QString())),
+            .note = maybeText(json, "nt"),
+            .acceptedBy = accepted.size() < 2 ? std::nullopt : std::optional(Actor{anyText(&accepted[0]), anyText(&accepted[1])}),
+            .acceptedAt = accepted.size() < 3 ? std::nullopt : wholeOf(accepted[2]),
+            .rejectReason = maybeText(json, "rs"),
+            .customerPaidAt = maybeWhole(paid, "at"),
+            .customerPaidRef = maybeText(paid, "utr"),
+        };
+    };
+    return unlessMalformed(read);
+}
+
+std::shared_ptr<Live<QList<WebDeliveryOrder>>> webOrdersProvider(Providers &providers, const QString &restaurantId)
+{
+    const auto view = [](Tx &tx, const Clock &clock, const QString &restaurantId) {
+        Board board = storedBoard(tx, restaurantId, kind);
+        for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+            if (textAt(pending.change, "op") == u"del")
+                board.stable_erase(jsonText(textAt(pending.change, "doc").value_or(QString())));
+        QList<WebDeliveryOrder> orders;
+        for (const auto &document : board)
+            if (auto order = WebDeliveryOrder::fromJson(fromJsonText(document.key()), document.value()))
+                orders.append(*std::move(order));
+        std::ranges::sort(orders, {}, &WebDeliveryOrder::createdAt);
+        return orders;
+    };
+    return liveBoard(providers, restaurantId, kind, view);
+}
+
+Task<std::optional<QString>> acceptWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId)
+{
+    const OrderChange accept{.kind = kind, .op = QStringLiteral("accept"), .docId = orderId};
+    co_return co_await orders->decide(restaurantId, accept, QStringLiteral("accept or reject"));
+}
+
+Task<std::optional<QString>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason)
+{
+    OrderChange reject{.kind = kind, .op = QStringLiteral("reject"), .docId = orderId};
+    if (!reason.isEmpty())
+        reject.details["rs"] = jsonText(reason);
+    co_return co_await orders->decide(restaurantId, reject, QStringLiteral("accept or reject"));
+}
+
+QString dismissWebOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId)
+{
+    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("del"), .docId = orderId});
+}

@@ -1,0 +1,37 @@
+#pragma once
+// Deliveries that guests order on the restaurant's website. Staff accept or reject each, and the server decides at once.
+#include "core/lat_lng.h"
+#include "features/delivery/delivery.h"
+#include "features/orders/orders_repository.h"
+
+enum class WebOrderState { Waiting, Accepted, Rejected, Cancelled };
+WebOrderState webOrderStateFromCode(const QString &code);   // Waiting for what is no code
+
+struct WebDeliveryOrder {
+    QString id;
+    qint64 createdAt = 0;                    // seconds
+    QString name = QStringLiteral("Guest"), phone = {}, address = {};
+    std::optional<QString> landmark = {};
+    LatLng pin = {};
+    QList<BillLine> lines = {};
+    DeliveryPay pay = DeliveryPay::Collect;
+    qint64 charge = 0, total = 0;            // paise; charge: for the delivery, as the guest was quoted it
+    double km = 0;
+    WebOrderState state = WebOrderState::Waiting;
+    std::optional<QString> note = {};
+    std::optional<Actor> acceptedBy = {};
+    std::optional<qint64> acceptedAt = {};   // seconds
+    std::optional<QString> rejectReason = {};
+    std::optional<qint64> customerPaidAt = {};   // as the guest reported it
+    std::optional<QString> customerPaidRef = {};
+
+    static std::optional<WebDeliveryOrder> fromJson(const QString &id, const Json &value);   // nothing for a broken document
+    bool operator==(const WebDeliveryOrder &) const = default;
+};
+
+std::shared_ptr<Live<QList<WebDeliveryOrder>>> webOrdersProvider(Providers &providers, const QString &restaurantId);   // the oldest first
+
+// What to tell the person when the order stays as it was; nothing when the server has decided.
+Task<std::optional<QString>> acceptWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId);
+Task<std::optional<QString>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason);
+QString dismissWebOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId);   // off the board

@@ -1,0 +1,36 @@
+#include "features/orders/day_closes.h"
+#include "core/db/app_database.h"
+#include "core/db/docs.h"
+
+static const QString kind = QStringLiteral("day");
+
+QString closeDay(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 day, const JsonObject &close)
+{
+    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("close"), .docId = QString::number(day), .details = {{"data", close}}});
+}
+
+void applyClose(JsonObject &stored, const JsonObject &change)
+{
+    for (const auto &member : groupAt(change, "data"))
+        stored[member.key()] = member.value();
+}
+
+std::shared_ptr<Live<std::optional<JsonObject>>> dayCloseProvider(Providers &providers, const QString &restaurantId, qint64 day)
+{
+    const QString id = QString::number(day);
+    const auto query = [=, clock = *providers.get<Clock>()](Tx &tx) {
+        const auto row = getDoc(tx, restaurantId, kind, id);
+        std::optional<JsonObject> close = row ? std::optional(parseJsonObject(row->data)) : std::nullopt;
+        for (const auto &[change, fromPeer] : pendingOrderChanges(tx, clock, restaurantId, kind)) {
+            if (textAt(change, "doc") != id || textAt(change, "op") != u"close" || !objectAt(change, "data"))
+                continue;
+            if (!close)
+                close.emplace();
+            applyClose(*close, change);
+        }
+        return close;
+    };
+    const Topics topics{docsTopic(restaurantId, kind), outboxTopic(restaurantId), ordersOverlay({}).topic(restaurantId)};
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch(topics, query); };
+    return providers.live<std::optional<JsonObject>>("close/" + restaurantId + '/' + id, watch);
+}

@@ -1,0 +1,138 @@
+#include "features/orders/orders_sync.h"
+#include "core/db/docs.h"
+#include "core/db/key_values.h"
+#include "core/db/server_clock.h"
+#include "features/orders/number_issuing.h"
+#include "features/orders/order_changes.h"
+#include "features/orders/server_docs.h"
+#include <algorithm>
+
+namespace {
+
+constexpr int mostChanges = 50, mostAskedFor = 200, peersSyncWithin = 900'000;   // milliseconds
+constexpr qint64 firstPull = 8 * 24 * 3600;                                      // seconds
+
+const QString queued = QStringLiteral("order");
+
+JsonObject asSent(const QString &id, JsonObject change)
+{
+    change.stable_erase("lby");   // the server knows who sends it
+    change["id"] = jsonText(id);
+    return change;
+}
+
+QStringList textsIn(const JsonObject &reply, std::string_view key)
+{
+    QStringList texts;
+    for (const Json &value : elementsOf(memberOf(reply, key)))
+        if (const auto text = textOf(value))
+            texts << *text;
+    return texts;
+}
+
+bool isOfBill(const OutboxRow &change)
+{
+    return textAt(parseJsonObject(change.data), "k") == queued;
+}
+
+// Changes of other devices have arrived. Their bills stay as they are until the server's copies come.
+QList<qint64> forgetPeerChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QStringList &arrived)
+{
+    const LanOverlay overlay = ordersOverlay(clock);
+    QList<qint64> days;
+    for (const LanItem &item : overlay.items(tx, restaurantId)) {
+        const auto id = textAt(item.data, "doc");
+        if (!arrived.contains(item.id) || !id || textAt(item.data, "k") != queued)
+            continue;
+        const auto bill = getDoc(tx, restaurantId, queued, *id);
+        if (bill && bill->seq == 0 && !days.contains(bill->day))
+            days << bill->day;
+    }
+    overlay.markOk(tx, restaurantId, arrived);
+    overlay.drop(tx, restaurantId, arrived);
+    return days;
+}
+
+}
+
+OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion)
+{
+    OrdersExchange exchange{.since = ordersSeq(tx, restaurantId),
+                            .sent = oldestChangesOf(tx, restaurantId, queued, portion.onlyOldest ? 1 : mostChanges)};
+    exchange.isLast = pendingCountOf(tx, restaurantId, queued) == qint64(exchange.sent.size());
+    JsonObject &request = exchange.request;
+    request["since"] = exchange.since;
+    if (exchange.since == 0)
+        request["from"] = clock.now().addSecs(-firstPull).date().toString("yyyyMMdd").toLongLong();
+    if (!seriesLetter(tx, restaurantId))
+        request["dev"] = jsonText(installId(tx));
+
+    JsonArray changes;
+    for (const OutboxRow &row : exchange.sent)
+        changes.push_back(asSent(row.id, parseJsonObject(row.data)));
+    const LanOverlay overlay = ordersOverlay(clock);
+    if (portion.withPeers && !portion.onlyOldest) {
+        for (LanItem &item : overlay.items(tx, restaurantId, peersSyncWithin)) {
+            if (changes.size() == mostChanges)
+                break;
+            changes.push_back(asSent(item.id, std::move(item.data)));
+            exchange.sentForPeers << item.id;
+        }
+    }
+    if (!changes.empty())
+        request["changes"] = std::move(changes);
+
+    JsonArray ofPeers;
+    for (const LanItem &item : overlay.items(tx, restaurantId))
+        if (ofPeers.size() < mostAskedFor)
+            ofPeers.push_back(Json(jsonText(item.id)));
+    if (!ofPeers.empty())
+        request["chk"] = std::move(ofPeers);
+    return exchange;
+}
+
+OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersExchange &exchange, const JsonObject &reply)
+{
+    OrdersOutcome outcome;
+    const Json *more = memberOf(reply, "more");
+    const bool isMoreToCome = more && *more == true;
+    const QStringList taken = textsIn(reply, "acks");
+    recordServerTime(tx, clock, memberOf(reply, "now"));
+    outcome.getsFurther = removeFromOutbox(tx, taken) > 0;
+    storeDocsReply(tx, restaurantId, reply, exchange.since);
+    outcome.getsFurther |= isMoreToCome && ordersSeq(tx, restaurantId) > exchange.since;
+    if (const JsonArray *kot = arrayAt(reply, "kot"); kot && kot->size() == 2)
+        serverKotIs(tx, restaurantId, *kot);
+    const JsonObject &series = groupAt(reply, "series");
+    if (const auto letter = textAt(series, "l"))
+        takeSeries(tx, restaurantId, *letter, wholeAt(series, "last").value_or(0));
+
+    if (!isMoreToCome) {
+        QStringList arrived = textsIn(reply, "has");
+        std::ranges::copy_if(exchange.sentForPeers, std::back_inserter(arrived), [&](const QString &id) { return taken.contains(id); });
+        if (!arrived.isEmpty())
+            outcome.daysToLoad = forgetPeerChanges(tx, clock, restaurantId, arrived);
+    }
+    outcome.isComplete = !outcome.getsFurther || (exchange.isLast && !isMoreToCome);
+
+    for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
+        const JsonObject &refusal = membersOf(&value);
+        const auto change = std::ranges::find(exchange.sent, textAt(refusal, "id").value_or(QString()), &OutboxRow::id);
+        if (change == exchange.sent.end())
+            continue;
+        const Json *message = memberOf(refusal, "message");
+        outcome.refusals.push_back({change->id, message ? anyText(message) : QStringLiteral("Refused."), isOfBill(*change)});
+        if (outcome.refusals.back().ofBill) {   // what the server has in its place comes with everything else
+            setOrdersSeq(tx, restaurantId, 0);
+            outcome.isComplete &= !taken.contains(change->id);
+        }
+    }
+    return outcome;
+}
+
+OrdersRefusal giveUpOrderChange(Tx &tx, const OutboxRow &refused, const QString &message)
+{
+    removeFromOutbox(tx, {refused.id});
+    setOrdersSeq(tx, refused.restaurantId, 0);
+    return {refused.id, message, isOfBill(refused)};
+}

@@ -1,0 +1,35 @@
+#pragma once
+// One exchange of bills and boards with the server: what to send, and what the reply changes here.
+#include "core/clock.h"
+#include "core/db/outbox.h"
+#include "core/json/json.h"
+
+struct OrdersPortion {
+    bool onlyOldest = false;         // a single change of this device
+    bool withPeers = false;          // also what other devices could not send themselves for a while
+};
+
+struct OrdersExchange {
+    JsonObject request = {};
+    qint64 since = 0;                // 0: everything is asked for
+    std::vector<OutboxRow> sent = {};
+    QStringList sentForPeers = {};
+    bool isLast = true;              // no more are queued
+};
+OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion);
+
+struct OrdersRefusal {
+    QString changeId, message;
+    bool ofBill = false;
+};
+
+struct OrdersOutcome {
+    std::vector<OrdersRefusal> refusals = {};
+    QList<qint64> daysToLoad = {};   // with bills of other devices, of which the server now has its own copy
+    bool getsFurther = false;        // something was taken, or more has come and will come
+    bool isComplete = true;          // no other exchange is needed, or it would bring nothing
+};
+OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersExchange &exchange, const JsonObject &reply);
+
+// The server will never take this one. The next exchange brings back what it had changed here.
+OrdersRefusal giveUpOrderChange(Tx &tx, const OutboxRow &refused, const QString &message);

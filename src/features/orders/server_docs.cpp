@@ -1,0 +1,94 @@
+#include "features/orders/server_docs.h"
+#include "core/db/docs.h"
+#include "core/db/key_values.h"
+#include "features/orders/bill_documents.h"
+#include <algorithm>
+
+namespace {
+
+const QStringList boards{"run", "floor", "hold", "pj", "prs", "kds", "call", "loy", "day", "dop", "sft", "dlv", "rdr", "po", "bk", "gfb", "qrd", "qr"};
+const QStringList ofTheMoment{"run", "qr", "call"};   // what is not among all of them has ended
+
+QString seqKey(const QString &restaurantId) { return "orders.seq." + restaurantId; }
+
+bool isNewerHere(Tx &tx, const QString &restaurantId, const QString &kind, const QString &id, qint64 seq)
+{
+    bool isNewer = false;
+    tx.each("SELECT 1 FROM docs WHERE restaurant_id = ? AND kind = ? AND doc_id = ? AND seq > ?", [&](SQLite::Statement &) { isNewer = true; },
+            restaurantId, kind, id, seq);
+    return isNewer;
+}
+
+void storeBoardDoc(Tx &tx, const QString &restaurantId, const QString &kind, const QString &id, const JsonObject &entry, qint64 seq)
+{
+    const Json *data = entry.if_contains("data");
+    if (data && !data->is_null())
+        putDoc(tx, restaurantId, kind, id, writeJson(*data, WholeNumbers::AsIntegers), {.seq = seq});
+    else
+        deleteDoc(tx, restaurantId, kind, id);
+}
+
+}
+
+qint64 ordersSeq(Tx &tx, const QString &restaurantId)
+{
+    return getValue(tx, seqKey(restaurantId)).value_or(QString()).toLongLong();
+}
+
+void setOrdersSeq(Tx &tx, const QString &restaurantId, qint64 seq)
+{
+    setValue(tx, seqKey(restaurantId), QString::number(seq));
+}
+
+std::optional<qint64> storeServerDocs(Tx &tx, const QString &restaurantId, const Json *docs)
+{
+    std::optional<qint64> leftOut;
+    const JsonArray &entries = elementsOf(docs);
+    const QSet<QString> changedHere = entries.empty() ? QSet<QString>() : billsWithPendingChanges(tx, restaurantId);
+    for (const Json &value : entries) {
+        const JsonObject &entry = membersOf(&value);
+        const QString kind = textAt(entry, "k").value_or(QString());
+        const auto id = textAt(entry, "id");
+        const qint64 seq = wholeAt(entry, "seq").value_or(0);
+        const bool isBill = kind == u"order";
+        if (!id || (isBill ? !objectAt(entry, "data") : !boards.contains(kind)))
+            continue;
+        if (isBill && changedHere.contains(*id))
+            leftOut = std::min(leftOut.value_or(seq), seq);
+        else if (isNewerHere(tx, restaurantId, kind, *id, seq))
+            continue;
+        else if (isBill)
+            storeBill(tx, restaurantId, *id, groupAt(entry, "data"), seq, wholeAt(entry, "v"));
+        else
+            storeBoardDoc(tx, restaurantId, kind, *id, entry, seq);
+    }
+    return leftOut;
+}
+
+void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply, qint64 since)
+{
+    if (since == 0) {
+        for (const QString &kind : ofTheMoment) {
+            tx.run("DELETE FROM docs WHERE restaurant_id = ? AND kind = ?", restaurantId, kind);
+            tx.touch(docsTopic(restaurantId, kind));
+        }
+    }
+    const std::optional<qint64> leftOut = storeServerDocs(tx, restaurantId, memberOf(reply, "docs"));
+    auto seq = wholeAt(reply, "seq");
+    if (seq && leftOut)
+        seq = std::min(*seq, std::max(since, *leftOut - 1));
+    if (seq && (since == 0 || *seq > ordersSeq(tx, restaurantId)))
+        setOrdersSeq(tx, restaurantId, *seq);
+}
+
+bool storePush(Tx &tx, const QString &restaurantId, const JsonObject &push)
+{
+    const bool isWhole = !storeServerDocs(tx, restaurantId, memberOf(push, "docs"));
+    const auto from = wholeAt(push, "from"), seq = wholeAt(push, "seq");
+    const qint64 stored = ordersSeq(tx, restaurantId);
+    if (!isWhole || !from || !seq || (*from != 0 && *from != stored))
+        return false;
+    if (*from != 0 || *seq > stored)
+        setOrdersSeq(tx, restaurantId, *seq);
+    return true;
+}

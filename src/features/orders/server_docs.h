@@ -1,0 +1,18 @@
+#pragma once
+// Bills and boards as the server sends them, and how far this device has followed its changes.
+#include "core/clock.h"
+#include "core/db/tx.h"
+#include "core/json/json.h"
+
+// All changes up to this number of the server's are here. 0: none is, and the next exchange brings everything anew.
+qint64 ordersSeq(Tx &tx, const QString &restaurantId);
+void setOrdersSeq(Tx &tx, const QString &restaurantId, qint64 seq);
+
+// A bill stays as it is here while a change of it waits for the server. Gives the lowest number of one that was left so.
+std::optional<qint64> storeServerDocs(Tx &tx, const QString &restaurantId, const Json *docs);
+
+// A reply to what was asked `since`. It moves ordersSeq on, but not past a bill that was left as it is.
+void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply, qint64 since);
+
+// What other devices changed, sent unasked. False when something lies between it and what is here.
+bool storePush(Tx &tx, const QString &restaurantId, const JsonObject &push);

@@ -1,0 +1,81 @@
+#include "features/tables/guest_orders.h"
+#include "features/orders/boards.h"
+#include <algorithm>
+
+namespace {
+
+const QString qr = QStringLiteral("qr"), call = QStringLiteral("call");
+const QString whatFor = QStringLiteral("accept or reject guest orders");
+
+// Whatever was done about one takes it off the board.
+Board untouched(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind)
+{
+    Board board = storedBoard(tx, restaurantId, kind);
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+        board.stable_erase(jsonText(textAt(pending.change, "doc").value_or(QString())));
+    return board;
+}
+
+QList<QrOrder> waitingOrders(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    QList<QrOrder> orders;
+    for (const auto &document : untouched(tx, clock, restaurantId, qr))
+        if (auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value()))
+            orders.append(*std::move(order));
+    std::ranges::sort(orders, {}, &QrOrder::at);
+    return orders;
+}
+
+WaiterCalls waitingCalls(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    WaiterCalls calls;
+    for (const auto &document : untouched(tx, clock, restaurantId, call))
+        calls.insert(fromJsonText(document.key()), wholeAt(membersOf(&document.value()), "at").value_or(0));
+    return calls;
+}
+
+}
+
+std::optional<QrOrder> QrOrder::fromJson(const QString &id, const Json &value)
+{
+    const JsonObject &json = membersOf(&value);
+    const auto table = textAt(json, "t");
+    if (!table)
+        return std::nullopt;
+    const Json *name = memberOf(json, "n");
+    return QrOrder{
+        .id = id,
+        .tableId = *table,
+        .at = wholeAt(json, "at").value_or(0),
+        .name = name ? anyText(name) : QStringLiteral("Guest"),
+        .phone = anyText(json.if_contains("ph")),
+        .lines = BillLine::readableIn(json.if_contains("i")),
+        .note = textAt(json, "nt"),
+    };
+}
+
+std::shared_ptr<Live<QList<QrOrder>>> qrOrdersProvider(Providers &providers, const QString &restaurantId)
+{
+    return liveBoard(providers, restaurantId, qr, waitingOrders);
+}
+
+Task<std::optional<QString>> acceptQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order, qint64 day, qint64 kotNo)
+{
+    const OrderChange accept{.kind = qr, .op = QStringLiteral("accept"), .docId = order.id, .details = {{"no", kotNo}, {"dy", day}}};
+    co_return co_await orders->decide(restaurantId, accept, whatFor);
+}
+
+Task<std::optional<QString>> rejectQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order)
+{
+    co_return co_await orders->decide(restaurantId, {.kind = qr, .op = QStringLiteral("reject"), .docId = order.id}, whatFor);
+}
+
+std::shared_ptr<Live<WaiterCalls>> callsProvider(Providers &providers, const QString &restaurantId)
+{
+    return liveBoard(providers, restaurantId, call, waitingCalls);
+}
+
+QString clearCall(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &callId)
+{
+    return queueOrderChange(tx, clock, restaurantId, {.kind = call, .op = QStringLiteral("clear"), .docId = callId});
+}

@@ -1,0 +1,27 @@
+#pragma once
+// What guests do with the QR code on their table: order, and call a waiter. An order becomes a KOT of the table once staff
+// accept it, and the server decides that at once.
+#include "features/billing/bill_line.h"
+#include "features/orders/orders_repository.h"
+
+struct QrOrder {
+    QString id, tableId;
+    qint64 at = 0;                           // seconds
+    QString name = QStringLiteral("Guest"), phone = {};
+    QList<BillLine> lines = {};
+    std::optional<QString> note = {};
+
+    static std::optional<QrOrder> fromJson(const QString &id, const Json &value);   // nothing for a broken document
+    bool operator==(const QrOrder &) const = default;
+};
+
+std::shared_ptr<Live<QList<QrOrder>>> qrOrdersProvider(Providers &providers, const QString &restaurantId);   // the oldest first
+
+// What to tell the person when the order stays as it was; nothing when the server has decided.
+Task<std::optional<QString>> acceptQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order, qint64 day, qint64 kotNo);
+Task<std::optional<QString>> rejectQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order);
+
+// Since when each table waits for a waiter, in seconds.
+using WaiterCalls = QHash<QString, qint64>;
+std::shared_ptr<Live<WaiterCalls>> callsProvider(Providers &providers, const QString &restaurantId);
+QString clearCall(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &callId);
