@@ -4,6 +4,7 @@
 //   const cloud::Demo demo = server.store.transaction(cloud::addDemo); // Spice Route and its staff
 //   server.services.faults.add("/v1/bootstrap", {.dropReply = true});
 #include "cloud/http/listener.h"
+#include "cloud/http/live_lines.h"
 #include "cloud/routes.h"
 #include <QUrl>
 
@@ -26,10 +27,15 @@ public:
 
     Store store;
     Services services;
+    LiveLines lines;
     std::function<void(const Request &)> watch = [](const Request &) {};   // sees each request that arrives
 
 private:
     void take(const Request &request, Listener::Caller caller);
+    bool admit(const Request &request);
+    void addLine(std::unique_ptr<QWebSocket> socket);
+    void hear(const LiveLines::Line &line, const QString &text);
+    void tellOthers(const QByteArray &token);
 
     Routes m_routes;
     Listener m_listener;

@@ -13,11 +13,15 @@ struct Services {
     Services(const Services &) = delete;
 
     Clock clock;
+    QUrl address = {};                                               // of this server
     OneTimeCodes codes;
     SmsService sms{codes};
     PcSignIns pcSignIns;
     Sessions sessions;
     Faults faults;
+    std::map<QString, std::map<QString, JsonObject>> riders;         // by restaurant and person: where they are
+    std::map<QString, std::pair<QString, QString>> locationRequests; // by secret: the restaurant, and the customer who is asked
+    std::vector<std::pair<QString, JsonObject>> announcements;       // to all connected devices of a restaurant, after the call
 };
 
 }

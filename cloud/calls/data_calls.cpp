@@ -1,5 +1,6 @@
 // A restaurant's menu, stock and money: what tills have changed, what others have, and the history.
 #include "cloud/routes.h"
+#include "cloud/store/bill_books.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/data_operations.h"
 #include "cloud/store/history.h"
@@ -36,6 +37,8 @@ void takeOperations(Call &call, JsonObject &reply)
         }
     reply["acks"] = std::move(acks);
     reply["rejected"] = std::move(rejected);
+    if (!call.body.contains("stock") && !call.body.contains("money"))
+        tillHasToldAll(call.tx, sender, call.services.sessions.idWith(call.tx, call.request.token));
 }
 
 // Stored rows of accounts, customers and suppliers have the form that tills expect. Items and expenses are close to it.

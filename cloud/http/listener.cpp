@@ -5,16 +5,18 @@
 
 namespace cloud {
 
-bool Listener::handleRequest(const QHttpServerRequest &request, QTcpSocket *socket)
+bool Listener::handleRequest(const QHttpServerRequest &asked, QTcpSocket *socket)
 {
-    const QByteArray authorization = request.value("Authorization");
-    m_take({.method = QByteArray(QMetaEnum::fromType<QHttpServerRequest::Method>().valueToKey(int(request.method()))).toUpper(),
-            .path = request.url().path(QUrl::FullyEncoded),
-            .query = request.query(),
-            .body = request.body(),
-            .contentType = request.value("Content-Type"),
-            .token = authorization.startsWith("Bearer ") ? authorization.mid(7) : QByteArray()},
-           socket);
+    const QByteArray authorization = asked.value("Authorization");
+    const Request request{.method = QByteArray(QMetaEnum::fromType<QHttpServerRequest::Method>().valueToKey(int(asked.method()))).toUpper(),
+                          .path = asked.url().path(QUrl::FullyEncoded),
+                          .query = asked.query(),
+                          .body = asked.body(),
+                          .contentType = asked.value("Content-Type"),
+                          .token = authorization.startsWith("Bearer ") ? authorization.mid(7) : QByteArray()};
+    if (asked.value("Upgrade").toLower() == "websocket")
+        return m_admit(request);
+    m_take(request, socket);
     return true;
 }
 

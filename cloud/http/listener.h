@@ -13,8 +13,10 @@ public:
     // A connection that waits for its reply. It may be gone by then.
     using Caller = QPointer<QTcpSocket>;
     using Take = std::function<void(const Request &request, Caller caller)>;
+    // Whether a device may stay connected. Its socket then waits in nextPendingWebSocketConnection().
+    using Admit = std::function<bool(const Request &request)>;
 
-    explicit Listener(Take take) : m_take(std::move(take)) {}
+    Listener(Take take, Admit admit) : m_take(std::move(take)), m_admit(std::move(admit)) {}
 
     static void send(Caller caller, const Reply &reply, std::chrono::milliseconds delay = {});
     // Breaks off in the middle of a reply: before it, Qt's client would silently ask again.
@@ -25,6 +27,7 @@ private:
     void missingHandler(const QHttpServerRequest &, QTcpSocket *) override {}
 
     Take m_take;
+    Admit m_admit;
 };
 
 }

@@ -25,6 +25,13 @@ QStringList named(const char *kind, const QStringList &ids)
     return docs;
 }
 
+// A bill has a history, too: of what tills told of its money and stock.
+QStringList billOf(const JsonObject &operation)
+{
+    const auto bill = textAt(operation, "ref");
+    return bill ? named("order", {*bill}) : QStringList();
+}
+
 QStringList takeMenu(Tx &tx, const Sender &sender, const JsonObject &operation)
 {
     const JsonObject &patch = needObject(operation, "patch");
@@ -76,7 +83,7 @@ QStringList takeStock(Tx &tx, const Sender &sender, const JsonObject &operation)
     if (!lines.empty()) {
         JsonObject entry = entryFor(sender, operation, typeOfMove(operation));
         entry["l"] = std::move(lines);
-        addEntry(tx, sender.restaurantId, entry, named("inv", ids));
+        addEntry(tx, sender.restaurantId, entry, named("inv", ids) + billOf(operation));
     }
     return named("inv", ids);
 }
@@ -123,7 +130,7 @@ void addToLedger(Tx &tx, const Sender &sender, const JsonObject &operation)
     putText(entry, "cu", txn->customer);
     putText(entry, "sp", txn->supplierId);
     putText(entry, "ref", textAt(operation, "txn"));
-    addEntry(tx, sender.restaurantId, entry, docsOf(operation));
+    addEntry(tx, sender.restaurantId, entry, docsOf(operation) + billOf(operation));
 }
 
 QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &sent)

@@ -73,6 +73,12 @@ QString Sessions::personWith(Tx &tx, const QString &accessToken) const
     return token->personId;
 }
 
+QString Sessions::idWith(Tx &tx, const QString &accessToken) const
+{
+    const auto token = tokenFrom(tx, accessToken, false);
+    return token ? token->sessionId : QString();
+}
+
 std::optional<AuthTokens> Sessions::refresh(Tx &tx, const QString &refreshToken) const
 {
     tx.run("DELETE FROM tokens WHERE expires_at < ?", m_clock.seconds() - refreshLifetime);

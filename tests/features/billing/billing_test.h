@@ -37,11 +37,11 @@ inline std::string mistakesInBooks(Tx &tx, const QString &restaurantId)
 {
     QMap<QString, qint64> money;
     double milk = 100;
-    std::set<qint64> numbers;
+    std::map<QString, std::set<qint64>> numbers;   // by series
     QStringList mistakes;
     for (const DocRow &row : docsOfKind(tx, restaurantId, "order")) {
         const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
-        if (!numbers.insert(bill.seriesNo).second)
+        if (!numbers[bill.seriesLetter].insert(bill.seriesNo).second)
             mistakes << "number " + bill.number + " is there twice";
         if (bill.status == BillStatus::Voided)
             continue;
@@ -49,8 +49,9 @@ inline std::string mistakesInBooks(Tx &tx, const QString &restaurantId)
             money[payment.account] += payment.amount;
         milk -= bill.stockUse.value("milk");
     }
-    if (!numbers.empty() && *numbers.rbegin() != qint64(numbers.size()))
-        mistakes << QStringLiteral("%1 bills have numbers up to %2").arg(numbers.size()).arg(*numbers.rbegin());
+    for (const auto &[letter, given] : numbers)
+        if (*given.rbegin() != qint64(given.size()))
+            mistakes << QStringLiteral("%1 bills of %2 have numbers up to %3").arg(given.size()).arg(letter).arg(*given.rbegin());
     const ById<MoneyAccount> accounts = allRecords<MoneyAccount>(tx, restaurantId);
     for (const MoneyAccount &account : accounts.all()) {
         if (account.balance != money.take(account.id))

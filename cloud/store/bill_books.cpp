@@ -1,0 +1,110 @@
+#include "cloud/store/bill_books.h"
+#include "cloud/store/history.h"
+#include "core/db/docs.h"
+#include "core/money/money.h"
+#include "features/delivery/delivery.h"
+#include "features/inventory/stock_move.h"
+#include "features/money/money_models.h"
+#include "features/orders/bill_documents.h"
+#include <QUuid>
+
+namespace cloud {
+
+namespace {
+
+const Tables tables("CREATE TABLE IF NOT EXISTS bill_changes (restaurant_id TEXT NOT NULL, bill_id TEXT NOT NULL, session TEXT NOT NULL,"
+                    " told INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (restaurant_id, bill_id, session)) WITHOUT ROWID;"
+                    "CREATE INDEX IF NOT EXISTS bill_changes_untold ON bill_changes (restaurant_id, session) WHERE NOT told;");
+
+struct Books {
+    std::map<std::pair<QString, QString>, qint64> money;   // by account, and by customer on their credit
+    std::map<QString, double> stock;                       // what was used of each item
+};
+
+void add(Books &books, const Payments &payments, const QString &customer, qint64 times)
+{
+    for (const Payment &payment : payments)
+        books.money[{payment.account, payment.account == u"credit" ? customer : QString()}] += times * payment.amount;
+}
+
+// What is still missing in the books of a bill, or too much.
+Books missing(Tx &tx, const QString &restaurantId, const Bill &bill)
+{
+    Books books;
+    if (bill.status == BillStatus::Paid || bill.status == BillStatus::Credit) {
+        add(books, bill.moneyIn(), bill.customer ? bill.customer->id : QString(), 1);
+    } else if (const auto row = getDoc(tx, restaurantId, "dlv", bill.id)) {   // what was paid on the way to settling it
+        const JsonObject delivery = parseJsonObject(row->data);
+        for (const char *key : {"pa", "py2"})
+            add(books, readEach(elementsOf(delivery.if_contains(key)), Payment::fromJson), {}, 1);
+    }
+    if (bill.status != BillStatus::Voided)
+        for (const auto &[item, qty] : bill.stockUse.asKeyValueRange())
+            books.stock[item] += qty;
+
+    for (const Json &json : entriesOf(tx, restaurantId, "order/" + bill.id, {}, -1)) {
+        const JsonObject &entry = json.as_object();
+        for (const Json &value : elementsOf(entry.if_contains("l"))) {
+            const JsonArray &line = value.as_array();
+            if (line.size() == 2)
+                add(books, {*Payment::fromJson(value)}, textAt(entry, "cu").value_or(QString()), -1);
+            else
+                books.stock[*textOf(line[0])] += *numberOf(line[1]);   // a sale has a quantity below 0
+        }
+    }
+    return books;
+}
+
+JsonObject correction(const Sender &sender, const Bill &bill, const char *op, const QString &type)
+{
+    return {{"id", jsonText(QUuid::createUuid().toString(QUuid::WithoutBraces))}, {"op", op}, {"t", jsonText(type)}, {"at", sender.now},
+            {"ref", jsonText(bill.id)}, {"nt", jsonText("Corrected to bill " + bill.number)}};
+}
+
+void balance(Tx &tx, const Sender &sender, const Bill &bill)
+{
+    const Books books = missing(tx, sender.restaurantId, bill);
+    std::map<QString, JsonArray> byCustomer;
+    for (const auto &[place, paise] : books.money)
+        if (paise != 0)
+            byCustomer[place.second].push_back({jsonText(place.first), paise});
+    for (const auto &[customer, lines] : byCustomer) {
+        const bool isIn = lines[0].as_array()[1].as_int64() > 0;
+        JsonObject operation = correction(sender, bill, "txn", txnTypeCode(isIn ? TxnType::Sale : TxnType::Refund));
+        operation["l"] = lines;
+        if (!customer.isEmpty())
+            operation["cu"] = jsonText(customer);
+        takeOperation(tx, sender, "money", operation);
+    }
+    for (const auto &[item, qty] : books.stock) {
+        const double rest = round3(qty);
+        if (rest == 0)
+            continue;
+        JsonObject operation = correction(sender, bill, "move", moveTypeCode(rest > 0 ? MoveType::Sale : MoveType::Voided));
+        operation["lines"].emplace_array().push_back({jsonText(item), std::abs(rest)});
+        takeOperation(tx, sender, "stock", operation);
+    }
+}
+
+}
+
+void billWasChanged(Tx &tx, const QString &restaurantId, const QString &billId, const QString &session)
+{
+    tx.run("INSERT INTO bill_changes (restaurant_id, bill_id, session) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET told = 0", restaurantId, billId, session);
+}
+
+void tillHasToldAll(Tx &tx, const Sender &sender, const QString &session)
+{
+    QStringList bills;
+    const auto add = [&bills](SQLite::Statement &row) { bills << textIn(row.getColumn(0)); };
+    tx.each("SELECT bill_id FROM bill_changes WHERE restaurant_id = ? AND session = ? AND NOT told", add, sender.restaurantId, session);
+    tx.run("UPDATE bill_changes SET told = 1 WHERE restaurant_id = ? AND session = ? AND NOT told", sender.restaurantId, session);
+    for (const QString &id : bills) {
+        const auto isContested = [](SQLite::Statement &row) { return row.getColumn(0).getInt() > 1 && row.getColumn(1).getInt() == 1; };
+        const auto bill = storedBill(tx, sender.restaurantId, id);
+        if (bill && *firstRow(tx, "SELECT count(*), min(told) FROM bill_changes WHERE restaurant_id = ? AND bill_id = ?", isContested, sender.restaurantId, id))
+            balance(tx, sender, *bill);
+    }
+}
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+// Two tills may settle, edit or cancel one bill, neither knowing of the other. The bill then is as the last one left it, but
+// both have told of its money and stock. Once they have told everything, the books are made to agree with the bill.
+#include "cloud/store/data_operations.h"
+
+namespace cloud {
+
+void billWasChanged(Tx &tx, const QString &restaurantId, const QString &billId, const QString &session);   // by this till, or it tried
+void tillHasToldAll(Tx &tx, const Sender &sender, const QString &session);                                // of money and stock
+
+}

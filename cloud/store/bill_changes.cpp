@@ -1,0 +1,90 @@
+#include "cloud/store/changed_docs.h"
+#include "cloud/store/numbers.h"
+#include "cloud/store/order_changes.h"
+#include "cloud/store/restaurants.h"
+#include "features/orders/bill_documents.h"
+
+namespace cloud {
+
+namespace {
+
+const QString kind = QStringLiteral("order");
+
+// What a bill counts for its customer.
+void count(Tx &tx, const QString &restaurantId, const std::optional<Bill> &bill, qint64 times)
+{
+    const bool isSettled = bill && (bill->status == BillStatus::Paid || bill->status == BillStatus::Credit);
+    if (!isSettled || !bill->loyalty || !bill->customer || bill->customer->id.isEmpty())
+        return;
+    const auto row = getDoc(tx, restaurantId, "loy", bill->customer->id);
+    JsonObject loyalty = row ? parseJsonObject(row->data) : JsonObject();
+    const auto add = [&](const char *key, qint64 more) { loyalty[key] = wholeAt(loyalty, key).value_or(0) + times * more; };
+    add("p", bill->loyalty->earned - bill->loyalty->used);
+    add("v", 1);
+    add("s", bill->total);
+    loyalty["lv"] = std::max(wholeAt(loyalty, "lv").value_or(0), bill->createdAt);
+    loyalty["n"] = wholeAt(loyalty, "n").value_or(0) + 1;
+    storeBoardDoc(tx, restaurantId, "loy", bill->customer->id, loyalty);
+}
+
+void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &change)
+{
+    const JsonObject &sent = needObject(change, "data");
+    const auto bill = Bill::fromData(id, sent, 0);
+    if (!bill)
+        throw ApiException(400, "invalid-input", "The server can't read this bill. Please update Tillora.");
+    const JsonObject stored = billData(tx, sender.restaurant.id, id);
+    const auto before = Bill::fromStored(id, stored, 0);
+    if (before && before->status == BillStatus::Voided)
+        throw ApiException(409, "cancelled", "Bill " + before->number + " was cancelled on another device.");
+    JsonObject data = Bill::keepServerMembers(sent, stored);
+    if (!before)
+        data["by"] = sender.actor.toJson();
+    else if (!bill->edits.isEmpty() && (before->edits.isEmpty() || bill->edits.last() != before->edits.last()))
+        data["ed"] = {before->editCount + 1, bill->edits.last().at, jsonText(sender.actor.id), jsonText(sender.actor.name)};
+    changeBill(tx, sender.restaurant.id, id, data);
+    numberIsUsed(tx, sender.restaurant.id, bill->seriesLetter, bill->seriesNo);
+    for (const qint64 kotNo : bill->kotNos)
+        kotIsUsed(tx, sender.restaurant.id, bill->businessDay, kotNo);
+}
+
+void cancel(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &change)
+{
+    if (!sender.restaurant.canCancel() && !textAt(change, "apv"))
+        throw ApiException(403, "not-allowed", "You need a manager’s approval to cancel a bill.");
+    JsonObject data = billData(tx, sender.restaurant.id, id);
+    if (data.empty())
+        throw ApiException(404, "not-found", "The server does not know the bill that was cancelled.");
+    if (textAt(data, "s") == u"v")
+        return;
+    JsonArray mark{needWhole(change, "at") / 1000, jsonText(sender.actor.id), jsonText(sender.actor.name)};
+    if (const auto reason = textAt(change, "rs"))
+        mark.push_back(jsonText(*reason));
+    data["s"] = "v";
+    data["vd"] = std::move(mark);
+    changeBill(tx, sender.restaurant.id, id, data);
+}
+
+}
+
+void takeBillChange(Tx &tx, const Colleague &sender, const JsonObject &change)
+{
+    const QString id = needText(change, "doc"), op = needText(change, "op");
+    if (op == u"put")
+        put(tx, sender, id, change);
+    else if (op == u"void")
+        cancel(tx, sender, id, change);
+    else
+        throw ApiException(400, "invalid-input", "The server does not know this change of a bill. Please update Tillora.");
+}
+
+void changeBill(Tx &tx, const QString &restaurantId, const QString &billId, const JsonObject &data)
+{
+    const auto row = getDoc(tx, restaurantId, kind, billId);
+    count(tx, restaurantId, row ? Bill::fromStored(billId, parseJsonObject(row->data), 0) : std::nullopt, -1);
+    count(tx, restaurantId, Bill::fromStored(billId, data, 0), 1);
+    putDoc(tx, restaurantId, kind, billId, writeJson(data, WholeNumbers::AsIntegers),
+           {.v = row ? row->v + 1 : 1, .seq = nextSeq(tx, restaurantId), .day = wholeAt(data, "dy").value_or(0)});
+}
+
+}

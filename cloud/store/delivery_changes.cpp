@@ -1,0 +1,91 @@
+#include "cloud/store/changed_docs.h"
+#include "cloud/store/order_changes.h"
+#include "core/ids.h"
+#include "features/delivery/deliveries.h"
+#include "features/orders/bill_documents.h"
+
+namespace cloud {
+
+namespace {
+
+const QString kind = QStringLiteral("dlv");
+
+JsonObject storedDoc(Tx &tx, const QString &restaurantId, const QString &ofKind, const QString &id)
+{
+    const auto row = getDoc(tx, restaurantId, ofKind, id);
+    return row ? parseJsonObject(row->data) : JsonObject();
+}
+
+// A delivery's bill is settled once all of it was paid: before it left, and at the door.
+void settle(Tx &tx, const QString &restaurantId, const QString &billId, const JsonObject &delivery, qint64 seconds)
+{
+    const auto bill = storedBill(tx, restaurantId, billId);
+    Payments payments;
+    qint64 paid = 0;
+    for (const char *key : {"pa", "py2"})
+        payments += readEach(elementsOf(delivery.if_contains(key)), Payment::fromJson);
+    for (const Payment &payment : payments)
+        paid += payment.amount;
+    if (!bill || bill->status != BillStatus::Unpaid || paid < bill->total)
+        return;
+    JsonObject data = billData(tx, restaurantId, billId);
+    data["p"] = jsonList(payments);
+    data["s"] = jsonText(billStatusCode(settledBy(payments)));
+    data["x"] = seconds;
+    if (const Json *cash = delivery.if_contains("cr"))
+        data["cr"] = *cash;
+    changeBill(tx, restaurantId, billId, data);
+}
+
+}
+
+void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &change)
+{
+    const QString &restaurantId = sender.restaurant.id;
+    const QString id = needText(change, "doc"), op = needText(change, "op");
+    const JsonObject stored = storedDoc(tx, restaurantId, kind, id);
+    const auto code = textAt(stored, "otp");
+    if (op == u"step" && textAt(change, "s") == deliveryStatusCode(DeliveryStatus::Delivered) && code && code != textAt(change, "otp"))
+        throw ApiException(400, "wrong-code", "That code is not right. Ask the customer again.");
+
+    Deliveries deliveries;
+    if (const auto delivery = stored.empty() ? std::nullopt : Delivery::fromJson(id, stored))
+        deliveries.add(*delivery);
+    applyDeliveryChange(deliveries, change);
+    const Delivery *delivery = deliveries.find(id);
+    if (!delivery)
+        throw ApiException(404, "not-found", "The server does not know this delivery.");
+    JsonObject data = delivery->toPut();
+    data["by"] = stored.contains("by") ? stored.at("by") : Json(sender.actor.toJson());
+    if (!data.contains("tkey"))
+        data["tkey"] = stored.contains("tkey") ? stored.at("tkey") : Json(jsonText(ShortIds::create(10)));
+    JsonArray paidAhead = elementsOf(stored.if_contains("pa"));
+    if (op == u"prepaid")
+        paidAhead.push_back({jsonText(needText(change, "acc")), needWhole(change, "amt")});
+    if (!paidAhead.empty())
+        data["pa"] = std::move(paidAhead);
+    storeBoardDoc(tx, restaurantId, kind, id, data);
+    if (op == u"prepaid" || op == u"pay")
+        settle(tx, restaurantId, id, data, needWhole(change, "at") / 1000);
+}
+
+void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change)
+{
+    const QString orders = QStringLiteral("qrd"), id = needText(change, "doc"), op = needText(change, "op");
+    JsonObject order = storedDoc(tx, sender.restaurant.id, orders, id);
+    if (op == u"del")
+        return order.empty() ? void() : storeBoardDoc(tx, sender.restaurant.id, orders, id, nullptr);
+    const auto state = textAt(order, "s");
+    if (order.empty() || (state && state != u"w"))
+        throw ApiException(409, "decided", state == u"c" ? "The guest has cancelled this order." : "This order was accepted or rejected on another device.");
+    if (op == u"accept") {
+        order["s"] = "k";
+        order["ak"] = {jsonText(sender.actor.id), jsonText(sender.actor.name), needWhole(change, "at") / 1000};
+    } else {
+        order["s"] = "r";
+        putText(order, "rs", textAt(change, "rs"));
+    }
+    storeBoardDoc(tx, sender.restaurant.id, orders, id, order);
+}
+
+}

@@ -1,0 +1,90 @@
+#include "cloud/store/order_changes.h"
+#include "cloud/store/changed_docs.h"
+#include "features/loyalty/customer_loyalty.h"
+#include "features/orders/boards.h"
+#include "features/orders/day_closes.h"
+#include "features/tables/floor.h"
+
+namespace cloud {
+
+namespace {
+
+const Tables tables("CREATE TABLE IF NOT EXISTS order_changes (restaurant_id TEXT NOT NULL, id TEXT NOT NULL, PRIMARY KEY (restaurant_id, id)) WITHOUT ROWID;");
+
+void adjustPoints(const Colleague &sender, JsonObject &loyalty, const JsonObject &change)
+{
+    if (!sender.restaurant.can("loyalty"))
+        throw ApiException(403, "not-allowed", "Only the owner or a manager can adjust points.");
+    const qint64 points = wholeAt(loyalty, "p").value_or(0), more = needWhole(change, "pts");
+    if (points + more < 0)
+        throw ApiException(409, "too-few-points", QStringLiteral("The customer has only %1 points.").arg(points));
+    loyalty["p"] = points + more;
+    loyalty["n"] = wholeAt(loyalty, "n").value_or(0) + 1;
+}
+
+// What the change makes of the document; null: it is gone.
+Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject &change)
+{
+    const QString kind = needText(change, "k"), op = needText(change, "op");
+    JsonObject document = stored;
+    if (kind == u"floor" && op == u"patch")
+        return Floor::patched(std::move(document), needObject(change, "patch"));
+    if (kind == u"call" && op == u"clear")
+        return nullptr;
+    if (kind == u"loy" && op == u"adj") {
+        adjustPoints(sender, document, change);
+        return document;
+    }
+    if (kind == u"day" && op == u"close") {
+        applyClose(document, change);
+        document["by"] = sender.actor.toJson();
+        return document;
+    }
+    const auto id = jsonText(needText(change, "doc"));
+    Board board;
+    if (!stored.empty())
+        board[id] = stored;
+    applyBoardChange(board, change);
+    if (kind == u"gfb" && change.contains("nt") && board.contains(id))
+        board[id].as_object()["sb"] = jsonText(sender.actor.name);
+    return board.contains(id) ? board[id] : Json();
+}
+
+void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
+{
+    const QString kind = needText(change, "k"), id = needText(change, "doc");
+    const auto row = getDoc(tx, sender.restaurant.id, kind, id);
+    const JsonObject stored = row ? parseJsonObject(row->data) : JsonObject();
+    const Json document = changed(sender, stored, change);
+    if (document != (stored.empty() ? Json() : Json(stored)))
+        storeBoardDoc(tx, sender.restaurant.id, kind, id, document);
+}
+
+using Take = void (*)(Tx &, const Colleague &, const JsonObject &);
+const std::map<QString, Take> takers{
+    {"order", takeBillChange}, {"run", takeTableChange}, {"dlv", takeDeliveryChange}, {"qr", takeGuestOrder}, {"qrd", takeWebOrder},
+    {"floor", takeBoardChange}, {"hold", takeBoardChange}, {"pj", takeBoardChange}, {"prs", takeBoardChange}, {"kds", takeBoardChange},
+    {"call", takeBoardChange}, {"loy", takeBoardChange}, {"day", takeBoardChange}, {"dop", takeBoardChange}, {"sft", takeBoardChange},
+    {"rdr", takeBoardChange}, {"po", takeBoardChange}, {"bk", takeBoardChange}, {"gfb", takeBoardChange},
+};
+
+}
+
+bool isOrderChangeKnown(Tx &tx, const QString &restaurantId, const QString &changeId)
+{
+    return firstRow(tx, "SELECT 1 FROM order_changes WHERE restaurant_id = ? AND id = ?", [](SQLite::Statement &) { return true; }, restaurantId, changeId).has_value();
+}
+
+void takeOrderChange(Tx &tx, const Colleague &sender, const JsonObject &change)
+{
+    const QString id = needText(change, "id");
+    if (isOrderChangeKnown(tx, sender.restaurant.id, id))
+        return;
+    const auto taker = takers.find(needText(change, "k"));
+    if (taker == takers.end())
+        throw ApiException(400, "invalid-input", "The server does not know this kind of change. Please update Tillora.");
+    taker->second(tx, sender, change);
+    tx.run("INSERT INTO order_changes (restaurant_id, id) VALUES (?, ?)", sender.restaurant.id, id);
+}
+
+}

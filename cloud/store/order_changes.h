@@ -1,0 +1,30 @@
+#pragma once
+// Changes of bills and boards that tills send. They may arrive twice, and after others made later.
+#include "core/clock.h"
+#include "cloud/store/store.h"
+#include "features/account/account.h"
+#include "features/staff/actor.h"
+
+namespace cloud {
+
+struct Colleague {
+    Restaurant restaurant;           // with their rights in it
+    Actor actor;
+    QString session;                 // of the device that they work on
+};
+
+// Throws an ApiException that says why it can't be; nothing is changed then.
+void takeOrderChange(Tx &tx, const Colleague &sender, const JsonObject &change);
+bool isOrderChangeKnown(Tx &tx, const QString &restaurantId, const QString &changeId);
+
+// Each file takes those of some boards.
+void takeBillChange(Tx &tx, const Colleague &sender, const JsonObject &change);
+void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &change);
+void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change);
+void takeGuestOrder(Tx &tx, const Colleague &sender, const JsonObject &change);    // accepted or rejected
+void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change);      // the same for deliveries
+
+// Replaces a stored bill, with all that follows from it elsewhere.
+void changeBill(Tx &tx, const QString &restaurantId, const QString &billId, const JsonObject &data);
+
+}

@@ -1,0 +1,114 @@
+#include "cloud/store/changed_docs.h"
+#include "cloud/store/numbers.h"
+#include "cloud/store/order_changes.h"
+#include "core/ids.h"
+#include "features/money/business_day.h"
+#include "features/orders/boards.h"
+#include "features/orders/bill_documents.h"
+#include "features/tables/floor.h"
+#include "features/tables/guest_orders.h"
+#include "features/tables/table_operations.h"
+
+namespace cloud {
+
+namespace {
+
+const QString kind = QStringLiteral("run");
+
+void storeTables(Tx &tx, const QString &restaurantId, const JsonObject &before, const JsonObject &after)
+{
+    for (const auto &table : after) {
+        const Json *was = before.if_contains(table.key());
+        if (was ? *was != table.value() : !table.value().is_null())
+            storeBoardDoc(tx, restaurantId, kind, fromJsonText(table.key()), table.value());
+    }
+}
+
+const JsonObject &orderOf(const JsonObject &tables, const QString &table)
+{
+    const JsonObject &order = groupAt(tables, table.toStdString());
+    const auto main = textAt(order, "to");
+    return main ? groupAt(tables, main->toStdString()) : order;
+}
+
+bool hasHeldItems(const JsonObject &order, const QString &hid)
+{
+    return std::ranges::any_of(elementsOf(order.if_contains("hl")), [&](const Json &held) { return anyText(elementsOf(&held).if_contains(0)) == hid; });
+}
+
+// Two tills may have begun an order for one table, neither knowing of the other. Here it is one order, and the KOTs leave it
+// that one of them has settled under its own number.
+void closeSettled(JsonObject &tables, Tx &tx, const Restaurant &restaurant, const QString &table, const QDateTime &at)
+{
+    QSet<QString> settled;
+    for (const Bill &bill : billsOfDay(tx, restaurant.id, businessDay(at, restaurant.dayStartMinutes())))
+        if (bill.tableId == table && (bill.status == BillStatus::Paid || bill.status == BillStatus::Credit))
+            for (const BillLine &line : bill.lines)
+                settled << line.id;
+    JsonObject order = groupAt(tables, table.toStdString());
+    JsonArray left;
+    for (const Json &kot : elementsOf(order.if_contains("k"))) {
+        const auto isSettled = [&](const Json &line) { return settled.contains(anyText(elementsOf(&line).if_contains(0))); };
+        if (!std::ranges::all_of(elementsOf(elementsOf(&kot).if_contains(3)), isSettled))
+            left.push_back(kot);
+    }
+    if (left.empty() && elementsOf(order.if_contains("hl")).empty())
+        return applyRunOpLocally(tables, {{"op", "cancel"}, {"doc", jsonText(table)}}, 0, {});
+    order["k"] = std::move(left);
+    tables[table.toStdString()] = std::move(order);
+}
+
+// People have to know when one of these comes to nothing. The others only repeat what has happened already.
+const QStringList mustHold{"print", "part", "move", "merge", "unmerge", "rm"};
+
+}
+
+void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
+{
+    const QString &restaurantId = sender.restaurant.id;
+    const QString table = needText(change, "doc"), op = needText(change, "op");
+    const qint64 at = needWhole(change, "at");
+    const JsonObject before = storedBoard(tx, restaurantId, kind);
+    const JsonObject &order = orderOf(before, table);
+    const auto held = op == u"kot" ? textAt(change, "hid") : std::nullopt;
+    if (held && !hasHeldItems(order, *held))
+        throw ApiException(409, "held-gone", "These items were sent to the kitchen or removed on another device.");
+
+    JsonObject after = before;
+    applyRunOpLocally(after, change, at / 1000, sender.actor);
+    if (op == u"close" && after == before && !order.empty())
+        closeSettled(after, tx, sender.restaurant, table, QDateTime::fromMSecsSinceEpoch(at));
+    if (after == before && mustHold.contains(op)) {
+        const auto floor = getDoc(tx, restaurantId, "floor", "floor");
+        const QString name = Floor::fromJson(parseJsonObject(floor ? floor->data : std::string())).nameOf(table);
+        throw ApiException(409, "table-changed", "Table " + name + " was billed, cancelled or moved on another device.");
+    }
+    storeTables(tx, restaurantId, before, after);
+    if (op == u"kot")
+        kotIsUsed(tx, restaurantId, wholeAt(change, "dy").value_or(0), wholeAt(change, "no").value_or(0));
+}
+
+void takeGuestOrder(Tx &tx, const Colleague &sender, const JsonObject &change)
+{
+    const QString orders = QStringLiteral("qr"), id = needText(change, "doc");
+    const auto row = getDoc(tx, sender.restaurant.id, orders, id);
+    const auto order = row ? QrOrder::fromJson(id, parseJsonObject(row->data)) : std::nullopt;
+    if (!order)
+        throw ApiException(409, "decided", "This order was accepted or rejected on another device.");
+    storeBoardDoc(tx, sender.restaurant.id, orders, id, nullptr);
+    if (needText(change, "op") != u"accept")
+        return;
+    const qint64 kotNo = needWhole(change, "no");
+    JsonArray items;
+    for (BillLine line : order->lines) {
+        line.id = ShortIds::create();
+        line.kotNo = kotNo;
+        items.push_back(line.toJson());
+    }
+    JsonObject kot{{"op", "kot"}, {"doc", jsonText(order->tableId)}, {"at", change.at("at")}, {"no", kotNo}, {"dy", needWhole(change, "dy")},
+                   {"items", std::move(items)}, {"fl", 2}};
+    putTrimmed(kot, "nt", order->note);
+    takeTableChange(tx, sender, kot);
+}
+
+}
