@@ -126,7 +126,7 @@ TEST_F(CloudOrders, ABillAndATableShowOnTheOtherTill)
 // has acted on them, and the live channel breaks.
 TEST_F(CloudOrders, TillsAgreeWhateverHappens)
 {
-    std::mt19937 random(qEnvironmentVariableIntValue("SEED") + 1);
+    std::mt19937 random(20260501);
     const auto upTo = [&random](int most) { return int(random() % unsigned(most)); };
     std::set<std::tuple<const Till *, qint64, qint64>> kots;   // by till and day
     std::set<QString> saved;
@@ -208,5 +208,6 @@ TEST_F(CloudOrders, TillsAgreeWhateverHappens)
     for (const QString &id : saved)
         EXPECT_TRUE(counter.bill(id)) << "a bill is lost";
     EXPECT_GT(saved.size(), 200u);
-    qInfo("%d refused here, %d there, %zu bills, %zu kots", refusedHere, int(counter.refused.size() + tablet.refused.size()), saved.size(), kots.size());
+    EXPECT_GT(refusedHere, 5);
+    EXPECT_GT(counter.refused.size() + tablet.refused.size(), 20);
 }

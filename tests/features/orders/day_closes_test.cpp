@@ -1,0 +1,20 @@
+#include "features/orders/day_closes.h"
+#include "core/db/docs.h"
+#include "support/device.h"
+#include "support/wait.h"
+#include <gtest/gtest.h>
+
+TEST(DayCloses, WhatIsSaidAnewHolds)
+{
+    Device till{QUrl()};
+    const auto close = dayCloseProvider(till.providers, "R1", 20260501);
+    ASSERT_TRUE(spinUntil([&] { return close->isReady(); }));
+    EXPECT_EQ(close->value(), std::nullopt);
+    till.run([](Tx &tx) {
+        putDoc(tx, "R1", "day", "20260501", R"({"nt":"a","by":["U1","Om"]})");
+        closeDay(tx, {}, "R1", 20260502, {{"nt", "tomorrow"}});
+        closeDay(tx, {}, "R1", 20260501, {{"nt", "b"}, {"net", 100}});
+    });
+    const JsonObject expected{{"nt", "b"}, {"by", {"U1", "Om"}}, {"net", 100}};
+    EXPECT_TRUE(spinUntil([&] { return close->value() == expected; }));
+}
