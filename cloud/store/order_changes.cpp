@@ -1,6 +1,5 @@
 #include "cloud/store/order_changes.h"
 #include "cloud/store/changed_docs.h"
-#include "features/loyalty/customer_loyalty.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
 #include "features/tables/floor.h"

@@ -36,5 +36,12 @@ LoyaltyBoard loyaltyNow(Tx &tx, const Clock &clock, const QString &restaurantId)
 
 std::shared_ptr<Live<LoyaltyBoard>> loyaltyProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, kind, loyaltyNow);
+    return liveBoard(providers, restaurantId, kind, loyaltyNow, {docsTopic(restaurantId, QStringLiteral("order"))});
+}
+
+QString adjustPoints(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, qint64 points, const QString &note)
+{
+    JsonObject details{{"cu", jsonText(customerId)}, {"pts", points}};
+    putTrimmed(details, "nt", note);
+    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("adj"), .docId = customerId, .details = std::move(details)});
 }

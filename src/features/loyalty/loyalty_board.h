@@ -10,3 +10,6 @@ using LoyaltyBoard = QHash<QString, CustomerLoyalty>;   // by customer id
 // Points used are gone as soon as their bill is stored here. Those earned come with the server's answer.
 LoyaltyBoard loyaltyNow(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<LoyaltyBoard>> loyaltyProvider(Providers &providers, const QString &restaurantId);
+
+// Gives or takes points by hand.
+QString adjustPoints(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, qint64 points, const QString &note);

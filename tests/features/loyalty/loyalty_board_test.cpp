@@ -4,8 +4,8 @@
 TEST_F(DataTest, PointsAreGoneAsSoonAsABillUsesThem)
 {
     putDoc(tx, rid, "loy", "asha", R"({"p":120,"v":4})");
-    queueOrderChange(tx, clock, rid, {.kind = "loy", .op = "adj", .docId = "asha", .details = {{"cu", "asha"}, {"pts", -20}}});
-    queueOrderChange(tx, clock, rid, {.kind = "loy", .op = "adj", .docId = "ravi", .details = {{"cu", "ravi"}, {"pts", 15}}});
+    adjustPoints(tx, clock, rid, "asha", -20, "gift");
+    adjustPoints(tx, clock, rid, "ravi", 15, "");
     const auto bill = [this](const QString &id, BillStatus status, qint64 seq) {
         Bill bill{.id = id, .number = id, .seriesLetter = "A", .status = status, .lines = {tea()}, .customer = BillCustomer{"asha", "Asha"},
                   .loyalty = BillPoints{.earned = 9, .used = 10}};
