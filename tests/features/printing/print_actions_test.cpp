@@ -54,6 +54,7 @@ struct Actions : ::testing::Test {
 
     Actions()
     {
+        till.holdTokens();
         till.run([](Tx &tx) { putDoc(tx, "R1", "menu", "menu", writeJson(menuJson)); });
     }
     static BillLine line(const QString &dishId, const QString &name) { return {.id = dishId, .dishId = dishId, .name = name, .price = 100}; }
