@@ -9,6 +9,7 @@
 TEST(OrdersRepository, ChangesOfBoardsAndTablesShowAtOnce)
 {
     Device till{QUrl()};
+    till.holdTokens();
     const auto orders = till.get<OrdersRepository>();
     const auto bookings = boardProvider(till.providers, "R1", "bk");
     const auto tables = tablesProvider(till.providers, "R1");

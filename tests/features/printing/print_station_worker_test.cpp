@@ -19,6 +19,7 @@ struct Worker : ::testing::Test {
     const QString self = till.run(&installId);
     int jobs = 0;
 
+    void SetUp() override { till.holdTokens(); }
     static Restaurant restaurant(const QString &id) { return {.id = id, .name = "Annapurna", .country = "IN", .role = "owner", .settings = {}}; }
     void havePrinter(const QString &address, const QString &restaurantId = "R1")
     {

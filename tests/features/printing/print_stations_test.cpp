@@ -65,6 +65,7 @@ TEST(PrintStations, EachKotFindsItsPrinter)
 TEST(PrintStations, SeeEachOtherAndSendJobs)
 {
     Device till(QUrl("http://127.0.0.1:1"));
+    till.holdTokens();
     const auto stations = till.get<PrintStations>();
     const auto places = [&] { return till.run([&](Tx &tx) { return PrintPlaces::of(tx, {}, "R1"); }); };
     const auto board = [&](const char *kind) { return till.run([&](Tx &tx) { return boardNow(tx, {}, "R1", kind); }); };
