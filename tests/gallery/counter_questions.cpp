@@ -5,7 +5,9 @@
 #include "core/db/docs.h"
 #include "core/db/session_database.h"
 #include "features/session/session_controller.h"
+#include "features/customers/customer_picking.h"
 #include "features/data/live_records.h"
+#include "features/data/records.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
@@ -112,6 +114,13 @@ const std::map<QString, Ask> questions{
     }},
     {"no saved carts", [](QObject *page) { start(askHeldCart(page, restaurant(page))); }},
     {"customer", [](QObject *page) {
+        const auto store = [id = restaurant(page).id](Tx &tx) {
+            putRecord(tx, id, Customer{.id = "CUS004", .name = "Amit Chavan", .phone = "9000000104", .balance = 124000});
+            putRecord(tx, id, Customer{.id = "CUS007", .name = "Arjun Nair", .phone = "9000000107", .balance = -50000});
+            rememberRecentCustomer(tx, id, "CUS007");
+            rememberRecentCustomer(tx, id, "CUS004");
+        };
+        waitFor(providersOf(page).get<SessionDatabase>()->transaction(store));
         await(customersProvider(providersOf(page), restaurant(page).id));
         start(askCustomer(page, restaurant(page), {.title = "Save cart for", .noneLabel = "Save as guest"}, "CUS003"));
     }},

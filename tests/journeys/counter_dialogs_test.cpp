@@ -1,9 +1,12 @@
 #include "journeys/asking_page.h"
 #include "core/db/app_database.h"
 #include "core/money/money.h"
+#include "features/billing/scripted_host.h"
 #include "features/customers/customer_picking.h"
 #include "features/data/records.h"
+#include "features/qr/read_qr.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
+#include "windows/pages/counter/dialogs/held_cart_form.h"
 
 namespace {
 
@@ -19,6 +22,13 @@ protected:
 
 const VariantGroup size{.id = "g1", .name = "Size", .options = {{.id = "half", .name = "Half", .price = 8000}, {.id = "full", .name = "Full", .price = 12000}}};
 const VariantGroup extra{.id = "g2", .name = "Extra", .options = {{.id = "cheese", .name = "Cheese", .price = 2000}, {.id = "less", .name = "No bread", .price = -9000}}};
+
+// The open bill of a page that asks for customers as the counter does.
+struct OpenBill : ScriptedHost {
+    QPointer<QObject> page;
+    Restaurant restaurant;
+    Task<std::optional<CustomerChoice>> customerPicker(CustomerRequest request) override { co_return co_await askCustomer(page, restaurant, request); }
+};
 
 // "Half, Cheese ×1.5 ₹100"
 std::string shown(const std::optional<BillLine> &line)
@@ -70,7 +80,12 @@ TEST_F(CounterDialogs, ABillIsPaidByMouseOrKeyboard)
         {"exact", [&] { person.click("Exact"); person.press("Return"); }, "cash 450"},
         {"the keypad", [&] { person.click("9"); person.click("Clear"); person.click("5"); person.click("00"); person.press("Return"); }, "cash 450; received 500"},
         {"another method by keyboard", [&] { person.sees("Card"); person.press("Down"); person.press("Down"); person.sees("Scan to pay ₹450"); person.press("Up"); person.press("Return"); }, "card 450"},
-        {"a code to scan", [&] { person.click("GPay"); person.sees("UPI QR code for ₹450 to spice@okbank"); person.press("Return"); }, "gpay 450"},
+        {"a code to scan", [&] {
+            person.click("GPay");
+            person.sees("UPI QR code for ₹450 to spice@okbank");
+            EXPECT_EQ(readQr(till.window().grabWindow()), "upi://pay?pa=spice%40okbank&pn=Spice+Route&am=450.00&cu=INR");
+            person.press("Return");
+        }, "gpay 450"},
         {"credit", [&] { person.click("Udhar · Asha"); person.sees("Asha will owe ₹550."); person.press("Return"); }, "credit 450"},
         {"split", [&] {
             person.click("Split payment");
@@ -90,6 +105,30 @@ TEST_F(CounterDialogs, ABillIsPaidByMouseOrKeyboard)
     };
     for (const auto &[what, act, paid] : cases)
         EXPECT_EQ(shown(answer(askPayment(page, payment()), act)), paid) << what;
+}
+
+TEST_F(CounterDialogs, SomebodyNewPaysLater)
+{
+    OpenBill screen;
+    screen.page = page;
+    screen.restaurant = restaurant;
+    const auto flow = BillFlow::open(till.providers, screen, restaurant);
+    PaymentRequest request = payment();
+    request.customer.reset();
+    request.canPickCustomer = true;
+    const auto act = [&] {
+        person.click("Udhar");
+        person.sees("No customers yet");
+        person.type("9876543210");
+        person.click("Add “9876543210”");
+        person.sees("Add customer");
+        person.type("Meera");
+        person.press("Return");
+        person.sees("Meera will owe ₹450.");
+        person.press("Return");
+    };
+    EXPECT_EQ(shown(answer(askPayment(page, request, flow), act)), "credit 450");
+    EXPECT_EQ(flow->cart().customer->name, "Meera");
 }
 
 TEST_F(CounterDialogs, AQuickDishIsANameAndAPrice)
@@ -143,7 +182,7 @@ TEST_F(CounterDialogs, ACustomerIsFoundOrAdded)
     EXPECT_EQ(picked([&] { person.sees("Recent"); person.press("Return"); person.type("00002"); person.seesNo("Recent"); person.press("Return"); }), "Bharat");
     EXPECT_EQ(picked([&] { person.sees("Recent"); person.press("Down"); person.press("Down"); person.press("Return"); }), "Asha");
     EXPECT_EQ(picked([&] { person.click("Save as guest"); }), "nobody");
-    EXPECT_EQ(picked([&] { person.sees("Recent"); person.press("Escape"); }), "closed");
+    EXPECT_EQ(picked([&] { person.sees("Recent"); person.type("Ash"); person.press("Escape"); }), "closed");
     const auto add = [&] {
         person.sees("Recent");
         person.type("98450 12345");
@@ -157,6 +196,16 @@ TEST_F(CounterDialogs, ACustomerIsFoundOrAdded)
     EXPECT_EQ(stored(recentCustomerIds).size(), 3);
 }
 
+TEST(HeldCartForm, SaysForHowLongACartHasWaited)
+{
+    const QDateTime noon(QDate(2026, 3, 5), QTime(12, 0));
+    const struct { int seconds; const char *text; } cases[] = {
+        {-30, "just now"}, {59, "just now"}, {60, "1 min ago"}, {59 * 60, "59 min ago"}, {3 * 3600 + 59, "3 h ago"}, {24 * 3600, "Mar 4"},
+    };
+    for (const auto &[seconds, text] : cases)
+        EXPECT_EQ(heldAgo(noon.toMSecsSinceEpoch() - seconds * 1000LL, noon), text) << seconds;
+}
+
 TEST_F(CounterDialogs, ASavedCartIsTakenUpOrDeleted)
 {
     const auto carts = till.providers.get<HeldCartsStore>();
@@ -167,10 +216,6 @@ TEST_F(CounterDialogs, ASavedCartIsTakenUpOrDeleted)
     Restaurant cashiers = restaurant;
     cashiers.role = "cashier";
     cashiers.perms = {"bill"};
-    const auto refused = [&] {
-        person.click("KOT #12");
-    };
-    EXPECT_EQ(answer(askHeldCart(page, cashiers), refused)->kitchen.size(), 1);
     const auto cancel = [&] {
         person.sees("KOT #12");
         person.press("Down");
@@ -180,12 +225,12 @@ TEST_F(CounterDialogs, ASavedCartIsTakenUpOrDeleted)
         person.click("Cancel order");
     };
     const auto mayNot = [&] {
-        cancel();
-        person.sees("Only someone who may edit KOTs can cancel this order.");
         person.sees("KOT #12");
-        person.press("Escape");
+        person.press("Delete");
+        person.sees("Only someone who may edit KOTs can cancel this order.");
+        person.click("KOT #12");
     };
-    EXPECT_EQ(answer(askHeldCart(page, cashiers), mayNot), std::nullopt);
+    EXPECT_EQ(answer(askHeldCart(page, cashiers), mayNot)->kitchen.size(), 1);
     const auto may = [&] {
         cancel();
         person.seesNo("KOT #12");
@@ -311,7 +356,7 @@ TEST_F(CounterDialogs, ATableIsPickedWhateverGoesOnThere)
     const auto watch = [&] {
         person.sees("T1, Running");
         person.sees("T3, Free");
-        person.seesNo("GARDEN");
+        person.seesNo("Garden");
         store([](Tx &tx) { deleteDoc(tx, "R1", "run", "a"); });
         person.sees("T1, 4 seats");
         person.click("T2, With T1");

@@ -8,7 +8,7 @@ Item {
     required property string title
     property string subtitle
     property alias before: start.data
-    default property alias end: end.data
+    default property alias trailing: end.data
     implicitHeight: visible ? Math.max(texts.height, end.childrenRect.height) + Space.page : 0
     visible: title !== ""
     Row {

@@ -9,11 +9,20 @@ TextField {
     signal changed(string text)
     inputMethodHints: Qt.ImhFormattedNumbersOnly
     onTextEdited: {
-        const kept = text.replace(/[, ]/g, "").match(new RegExp(`^\\d{0,9}(\\.\\d{0,${decimals}})?`))[0]
-        if (kept !== text) {             // not by an assignment: `text` may be bound
+        const number = numberIn(text)
+        if (number !== text) {           // not by an assignment: `text` may be bound
             remove(0, length)
-            insert(0, kept)
+            insert(0, number)
         }
-        changed(kept)
+        changed(number)
+    }
+
+    function numberIn(typed: string): string {
+        return typed.replace(/[, ]/g, "").match(new RegExp(`^\\d{0,9}(\\.\\d{0,${decimals}})?`))[0]
+    }
+    function press(key: string): void {      // of a keypad; "" takes the last one back
+        const typed = key === "" ? text.slice(0, -1) : text + key
+        if (numberIn(typed) === typed)
+            changed(typed)
     }
 }

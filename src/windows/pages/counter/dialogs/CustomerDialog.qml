@@ -25,6 +25,7 @@ Dialog {
             onChanged: text => dialog.form.query = text
             onAccepted: dialog.form.pickOnly()
             Keys.onDownPressed: list.go(0)
+            Keys.onEscapePressed: dialog.reject()
         }
         Item { width: 1; height: Space.small }
         CustomerAction {

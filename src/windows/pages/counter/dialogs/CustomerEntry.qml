@@ -33,14 +33,12 @@ WinRow {
             text: row.phone
         }
     }
-    Item {
+    Row {
         id: end
         anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-        width: childrenRect.width
-        height: childrenRect.height
         Icon {
-            name: row.selected ? Icons.check : ""
             visible: row.selected
+            name: Icons.check
             color: WinPalette.accentText
         }
         Column {

@@ -70,7 +70,7 @@ Column {
                 icon.name: modelData === "" ? Icons.backspace : ""
                 font: Type.title
                 Accessible.name: modelData || "Delete"
-                onClicked: cash.form.press(modelData)
+                onClicked: received.press(modelData)
             }
         }
     }

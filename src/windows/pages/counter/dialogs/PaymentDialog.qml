@@ -31,6 +31,11 @@ Dialog {
         entry?.forceActiveFocus(reason)
     }
 
+    Connections {
+        target: dialog.form
+        function onCustomerChanged(): void { dialog.goToEntry(Qt.OtherFocusReason) }
+    }
+
     header: DialogHead {
         title: dialog.title
         subtitle: dialog.form.customer

@@ -37,12 +37,10 @@ Dialog {
                 required property var modelData
                 required property int index
                 width: parent.width
-                Label {
+                GroupCaption {
                     topPadding: section.index > 0 ? Space.medium : 0
                     bottomPadding: Space.small
-                    text: section.modelData.name.toUpperCase()
-                    font: Type.captionStrong
-                    color: WinPalette.textSecondary
+                    text: section.modelData.name
                 }
                 Flow {
                     width: parent.width

@@ -20,6 +20,7 @@ Dialog {
     }
     cancelLabel: "Close"
     confirmLabel: form.addLabel
+    confirmKey: "Enter"
     canConfirm: form.canAdd
     onConfirmed: form.add()
 
@@ -34,11 +35,9 @@ Dialog {
                 width: parent.width
                 visible: modelData.options.length > 0
                 spacing: 6
-                Label {
+                GroupCaption {
                     topPadding: group.index > 0 ? Space.medium : 0
-                    text: group.modelData.title.toUpperCase()
-                    font: Type.captionStrong
-                    color: WinPalette.textSecondary
+                    text: group.modelData.title
                 }
                 Repeater {
                     model: group.modelData.options

@@ -109,19 +109,18 @@ void HeldCartForm::remove(const QString &id)
 Task<> HeldCartForm::removeNow(QPointer<HeldCartForm> form, HeldCart held)
 {
     const HeldCartText text = heldCartText(held, form->m_restaurant);
+    if (text.kots && !form->m_restaurant.canEditKot()) {
+        winToast(form, "Only someone who may edit KOTs can cancel this order.", WinToastKind::Error);
+        co_return;
+    }
     const QString what = text.count + ", " + formatPaise(text.total, currencySymbol(form->m_restaurant.currencyCode())) + ". ";
     WinConfirm question{.title = "Delete this saved cart?", .message = what + "It cannot be brought back.", .confirmLabel = "Delete", .danger = true};
     if (text.kots) {
         question = {.title = "Cancel this order?", .confirmLabel = "Cancel order", .cancel = "Keep order", .danger = true};
         question.message = what + "The kitchen has " + *text.kots + ": a CANCELLED slip is printed. It cannot be brought back.";
     }
-    if (!co_await winConfirm(form, question) || !form)
-        co_return;
-    if (text.kots && !form->m_restaurant.canEditKot()) {
-        winToast(form, "Only someone who may edit KOTs can cancel this order.", WinToastKind::Error);
-        co_return;
-    }
-    co_await deleteHeldCart(form->providers(), form->m_restaurant, held);
+    if (co_await winConfirm(form, question) && form)
+        co_await deleteHeldCart(form->providers(), form->m_restaurant, held);
 }
 
 TILLORA_QML_TYPE("Tillora.Windows", HeldCartForm)

@@ -3,7 +3,6 @@
 #include "core/widgets/qml_type.h"
 #include "features/billing/bill_flow.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
-#include <QRegularExpression>
 #include <algorithm>
 
 namespace {
@@ -109,14 +108,6 @@ QString PaymentForm::leftText() const
     return left == 0 ? QStringLiteral("Fully paid") : money(std::abs(left)) + (left > 0 ? " left to pay" : " more than the bill");
 }
 
-void PaymentForm::press(const QString &key)
-{
-    static const QRegularExpression form(QStringLiteral("\\A\\d{0,9}(\\.\\d{0,2})?\\z"));
-    const QString text = key.isEmpty() ? m_draft.cash.chopped(std::min<qsizetype>(1, m_draft.cash.size())) : m_draft.cash + key;
-    if (form.match(text).hasMatch())
-        setCash(text);
-}
-
 void PaymentForm::setPart(const QString &accountId, const QString &text)
 {
     m_draft.parts.insert(accountId, text);
@@ -143,8 +134,8 @@ Task<> PaymentForm::pickCustomerNow(QPointer<PaymentForm> form)
     if (!form || !customer)
         co_return;
     form->m_draft.customer = customer;
-    emit form->customerChanged();
     form->setAccount(creditAccount().id);
+    emit form->customerChanged();
 }
 
 void PaymentForm::save()

@@ -17,8 +17,8 @@ class PaymentForm : public DialogForm {
     Q_PROPERTY(QString due READ due NOTIFY changed FINAL)
     Q_PROPERTY(QString dueNote READ dueNote NOTIFY changed FINAL)            // what else is in it
     Q_PROPERTY(QString customer READ customer NOTIFY customerChanged FINAL)
-    Q_PROPERTY(QVariantList methods READ methods NOTIFY customerChanged FINAL)   // {id, icon, label, hint}
-    Q_PROPERTY(bool offersCredit READ offersCredit NOTIFY customerChanged FINAL)     // to a customer who is still to be picked
+    Q_PROPERTY(QVariantList methods READ methods NOTIFY customerChanged FINAL)    // {id, icon, label, hint}
+    Q_PROPERTY(bool offersCredit READ offersCredit NOTIFY customerChanged FINAL)  // to somebody who is still to be picked
     Q_PROPERTY(QString account READ account WRITE setAccount NOTIFY changed FINAL)
     Q_PROPERTY(bool split READ isSplit WRITE setSplit NOTIFY changed FINAL)
     Q_PROPERTY(QString note READ note NOTIFY changed FINAL)
@@ -70,7 +70,6 @@ public:
     void setAccount(const QString &id) { set(&PaymentDraft::account, id); }
     void setSplit(bool split) { set(&PaymentDraft::split, split); }
     void setCash(const QString &text) { set(&PaymentDraft::cash, text); }
-    Q_INVOKABLE void press(const QString &key);          // of the keypad; "" takes back the last one
     Q_INVOKABLE void setPart(const QString &accountId, const QString &text);
     Q_INVOKABLE void putRestOn(const QString &accountId);
     Q_INVOKABLE void chooseNext(int step);               // the method below or above
