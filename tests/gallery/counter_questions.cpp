@@ -10,6 +10,7 @@
 #include "features/data/records.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
+#include "windows/dialogs/win_print_host.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
 #include <QQuickItem>
 #include <QQuickWindow>
@@ -129,6 +130,15 @@ const std::map<QString, Ask> questions{
         const QString id = restaurant(page).id;
         seatGuests(providersOf(page), id);
         start(askTable(page, id));
+    }},
+    {"print failed", [](QObject *page) {
+        start(winPrintHost(page)->ask({.title = "Could not print the bill", .message = "Counter: not reachable. Check it is on and on the same Wi-Fi.", .main = "Try again",
+                                       .handOver = "Send to Kitchen PC", .settings = "Printer settings", .dismiss = "Save without printing"}));
+    }},
+    {"printer", [](QObject *page) {
+        start(winPrintHost(page)->ask({.isFailure = false, .title = "Connect a bill printer",
+                                       .message = "This device has no bill printer. Connect one to print the bill. It also prints day close reports.",
+                                       .main = "Connect bill printer"}));
     }},
     {"variants", [](QObject *page) {
         const Dish dish{.id = "d", .name = "Chicken Biryani", .categoryId = {}, .foodType = FoodType::NonVeg, .price = 0,

@@ -1,0 +1,48 @@
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// What keeps something from being printed, and the ways to go on.
+Dialog {
+    id: dialog
+    required property PrintForm form
+    confirmLabel: form.main
+    maximumWidth: 440
+    onConfirmed: {
+        if (!form.isFailure)
+            openPrinters()
+        form.choose(PrintForm.Main)
+    }
+    function openPrinters(): void {
+        WinShellScope.controller?.openSetting("printers")
+    }
+    Column {
+        width: dialog.availableWidth
+        spacing: Space.large
+        Label {
+            width: parent.width
+            wrapMode: Text.Wrap
+            text: dialog.form.message
+        }
+        Flow {
+            width: parent.width
+            visible: dialog.form.handOver !== "" || dialog.form.settings !== ""
+            spacing: Space.small
+            Button {
+                visible: text !== ""
+                icon.name: Icons.printStation
+                text: dialog.form.handOver
+                onClicked: dialog.form.choose(PrintForm.HandOver)
+            }
+            Button {
+                visible: text !== ""
+                icon.name: Icons.printer
+                text: dialog.form.settings
+                onClicked: {
+                    dialog.openPrinters()
+                    dialog.form.choose(PrintForm.Settings)
+                }
+            }
+        }
+    }
+}

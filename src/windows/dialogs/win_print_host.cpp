@@ -1,0 +1,77 @@
+#include "windows/dialogs/win_print_host.h"
+#include "core/async/question.h"
+#include "core/widgets/qml_type.h"
+#include "windows/dialogs/dialogs.h"
+#include <QQmlEngine>
+#include <QQuickItem>
+
+namespace {
+
+QQuickItem *itemOf(const QObject *object)
+{
+    for (; object; object = object->parent())
+        if (auto *item = qobject_cast<QQuickItem *>(const_cast<QObject *>(object)))
+            return item;
+    return nullptr;
+}
+
+class Host : public PrintHost {
+public:
+    explicit Host(const QObject *page) : m_page(itemOf(page))
+    {
+        for (QQuickItem *around = m_page; around; around = around->parentItem())
+            if (qmlContext(around))
+                m_window = around;
+    }
+
+    void tell(const QString &message) override { winToast(m_window, message, WinToastKind::Success); }
+    void tellProblem(const QString &problem) override { winToast(m_window, problem, WinToastKind::Error); }
+    bool isShown() const override { return m_page; }
+
+    Task<std::optional<PrintQuestion::Answer>> ask(PrintQuestion question) override
+    {
+        QQuickItem *inSight = m_page;
+        while (inSight != m_window && !(inSight->isVisible() && qmlContext(inSight)))
+            inSight = inSight->parentItem();
+        const QVariantMap texts{{"title", question.title}, {"cancelLabel", question.dismiss.value_or(QStringLiteral("Not now"))}};
+        const auto answer = co_await winAsk<int>(inSight, QStringLiteral("dialogs/PrintDialog.qml"), new PrintForm(std::move(question)), texts);
+        co_return answer ? std::optional(PrintQuestion::Answer(*answer)) : std::nullopt;
+    }
+
+    // The dialog has opened their settings.
+    Task<bool> addPrinter(PrinterRole) override
+    {
+        co_await untilBack();
+        co_return m_page;
+    }
+    Task<> showPrinters() override { co_await untilBack(); }
+
+private:
+    // Once the person has come back to the page, or it has gone.
+    Task<> untilBack()
+    {
+        const auto wait = [page = m_page](std::unique_ptr<Question> back) {
+            if (!page || page->isVisible())
+                return;
+            Question *question = back.release();
+            question->setParent(page);
+            QObject::connect(page, &QQuickItem::visibleChanged, question, [question] {
+                question->answer({});
+                question->deleteLater();
+            });
+        };
+        co_await ::ask(wait);
+    }
+
+    QPointer<QQuickItem> m_page, m_window;
+};
+
+}
+
+std::shared_ptr<PrintHost> winPrintHost(const QObject *page)
+{
+    return std::make_shared<Host>(page);
+}
+
+TILLORA_QML_TYPE("Tillora.Windows", PrintForm)
+#include "moc_win_print_host.cpp"
