@@ -8,6 +8,7 @@ T.ApplicationWindow {
     property string place
     property string setting
     property int tab: 0                  // of its page
+    signal opened(WinSettingsScaffold page)
     visible: true
     color: WinPalette.windowBackground
     Component.onCompleted: {
@@ -17,9 +18,13 @@ T.ApplicationWindow {
             shell.controller.go(place)
     }
     Timer {                              // once its pages are there
-        running: window.tab > 0
+        running: window.setting !== ""
         interval: 0
-        onTriggered: window.settingsIn(shell).tab = window.tab
+        onTriggered: {
+            const page = window.settingsIn(shell)
+            page.tab = window.tab
+            window.opened(page)
+        }
     }
     function settingsIn(item: Item): WinSettingsScaffold {
         let found = item as WinSettingsScaffold

@@ -25,6 +25,14 @@ bool visit(QAccessibleInterface *node, const Visitor &visitor)
     return false;
 }
 
+// Scrolls to it.
+void bringIntoSight(QQuickItem *item)
+{
+    for (QQuickItem *pane = item->parentItem(); pane; pane = pane->parentItem())
+        if (pane->metaObject()->indexOfMethod("reveal(QQuickItem*)") >= 0)
+            QMetaObject::invokeMethod(pane, "reveal", Q_ARG(QQuickItem *, item));
+}
+
 }
 
 QQuickItem *Person::find(const QString &name)
@@ -87,6 +95,7 @@ void Person::click(const QString &name)
     QPointF before;
     do {                                     // what has just opened or grown finds its place while it is drawn
         before = place();
+        bringIntoSight(item);
         seeFrame();
         seeFrame();
         item = find(name);

@@ -2,7 +2,9 @@
 // What every page's controller has: the services of its till, and work whose failures reach the person.
 #include "core/async/async.h"
 #include "core/providers.h"
+#include <QPointer>
 #include <QQmlParserStatus>
+#include <QScopeGuard>
 
 class QQmlEngine;
 
@@ -28,6 +30,19 @@ protected:
     Providers &providers() const { return *m_providers; }
     // Starts what a click asked for. A failure is shown as long as the page is there.
     void launch(Task<> work);
+    // Sets a flag of the page until what this gives goes away:  const auto busy = during(self, &MenuController::m_saving);
+    template <class Page>
+    static auto during(QPointer<Page> page, bool Page::*flag)
+    {
+        const auto turn = [page, flag](bool on) {
+            if (!page)
+                return;
+            page->*flag = on;
+            emit page->changed();
+        };
+        turn(true);
+        return qScopeGuard([turn] { turn(false); });
+    }
 
 private:
     Providers *m_providers = nullptr;

@@ -48,10 +48,10 @@ QString presetsText(const QString &typed)
     return presets.join('|');
 }
 
-void compareLines(Changes &changes, const std::string &group, std::span<const ReceiptLine> lines, const QStringList &wanted, const QStringList &stored)
+void compareLines(Changes &changes, const std::string &group, std::span<const ReceiptLine> lines, const QSet<QString> &wanted, const QSet<QString> &stored)
 {
     for (const ReceiptLine &line : lines) {
-        const auto form = [&](const QStringList &on) {
+        const auto form = [&](const QSet<QString> &on) {
             const bool isOn = on.contains(QLatin1String(line.key.data(), line.key.size()));
             return isOn == line.isOnAtFirst ? Json() : Json(int(isOn));
         };
@@ -60,9 +60,9 @@ void compareLines(Changes &changes, const std::string &group, std::span<const Re
 }
 
 template <class Shows>
-QStringList linesShown(std::span<const ReceiptLine> lines, Shows shows)
+QSet<QString> linesShown(std::span<const ReceiptLine> lines, Shows shows)
 {
-    QStringList keys;
+    QSet<QString> keys;
     for (const ReceiptLine &line : lines) {
         if (shows(line.key))
             keys << QString::fromUtf8(line.key.data(), line.key.size());

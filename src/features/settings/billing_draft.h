@@ -3,6 +3,7 @@
 #include "features/billing/billing_settings.h"
 #include "features/billing/tips.h"
 #include "features/printing/receipt_settings.h"
+#include <QSet>
 
 // What forms hold. They read and set each value by its name.
 struct BillingDraft {
@@ -24,8 +25,6 @@ struct BillingDraft {
     Q_PROPERTY(QString tokenPrefix MEMBER tokenPrefix)
     Q_PROPERTY(bool splitTokenByStation MEMBER splitTokenByStation)
     Q_PROPERTY(int tokenCopies MEMBER tokenCopies)
-    Q_PROPERTY(QStringList billLines MEMBER billLines)
-    Q_PROPERTY(QStringList kotLines MEMBER kotLines)
     Q_PROPERTY(KotFont kotFont MEMBER kotFont)
     Q_PROPERTY(KotFont logoSize MEMBER logoSize)
 public:
@@ -44,7 +43,7 @@ public:
     QString tokenPrefix;
     bool splitTokenByStation = false;
     int tokenCopies = 0;
-    QStringList billLines, kotLines;         // that print, by the keys of ReceiptSettings
+    QSet<QString> billLines, kotLines;       // that print, by the keys of ReceiptSettings
     KotFont kotFont = KotFont::Medium, logoSize = KotFont::Medium;
     std::optional<QString> upiAccount = {};  // that the bill's QR code pays into
 

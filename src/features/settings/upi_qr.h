@@ -17,6 +17,7 @@ struct UpiChoice {
     std::optional<QString> picked = {};      // account
     QString typed = {};                      // UPI id, in place of it
     QString newAccountId = {};               // for the account that is made then
+    bool operator==(const UpiChoice &) const = default;
 };
 std::optional<UpiTarget> upiQrTarget(const QList<MoneyAccount> &accounts, const UpiChoice &choice);
 QString upiQrProblem(const QString &typed);                              // why there is no target

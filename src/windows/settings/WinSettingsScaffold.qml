@@ -10,6 +10,8 @@ Item {
     property var tabs: []                // their names
     property int tab: 0
     property int maxWidth: 1040
+    property alias scrolled: body.contentY             // for what stays in sight
+    readonly property real inSight: body.height
     default property alias groups: body.content
     signal tabChosen(int index)
     WinPageHeader {

@@ -9,9 +9,9 @@ Restaurant with(std::string_view settings)
     return Restaurant().withSettings(parseJsonObject(settings));
 }
 
-QStringList toggled(QStringList lines, const QString &key)
+QSet<QString> toggled(QSet<QString> lines, const QString &key)
 {
-    return lines.removeAll(key) ? lines : lines << key;
+    return lines.remove(key) ? lines : lines << key;
 }
 
 struct Edit {

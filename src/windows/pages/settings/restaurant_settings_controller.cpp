@@ -5,12 +5,10 @@
 #include "data/indian_states.h"
 #include "features/account/place_text.h"
 #include "features/auth/sign_in_rules.h"
-#include "features/session/session_controller.h"
 #include "features/settings/restaurant_profile.h"
 #include "features/settings/settings_patch.h"
 #include "windows/dialogs/dialogs.h"
 #include "windows/forms/photo_choice.h"
-#include <QScopeGuard>
 #include <QTimeZone>
 
 namespace {
@@ -31,27 +29,6 @@ QString phoneIn(const QString &typed, const QString &countryCode)
     return digits;
 }
 
-// Shows that a page is busy until what this gives goes away.
-template <class Page>
-auto during(QPointer<Page> page, bool Page::*busy)
-{
-    const auto turn = [page, busy](bool on) {
-        if (!page)
-            return;
-        page->*busy = on;
-        emit page->changed();
-    };
-    turn(true);
-    return qScopeGuard([turn] { turn(false); });
-}
-
-}
-
-// What the account holds now; the right to change it may have been taken away since the page was opened.
-const Restaurant *RestaurantSettingsController::restaurant() const
-{
-    const SignedIn *now = providers().get<SessionController>()->whoIsSignedIn();
-    return now ? now->account.restaurantById(m_restaurantId) : nullptr;
 }
 
 void RestaurantSettingsController::reopen()
@@ -186,15 +163,6 @@ void RestaurantSettingsController::copyMonday()
     m_draft.days.fill(Day(m_draft.days[0]));
     emit changed();
     winToast(this, "Monday's hours copied to every day.");
-}
-
-bool RestaurantSettingsController::may(const QString &action) const
-{
-    const Restaurant *now = restaurant();
-    const bool may = now && now->canManageSettings();
-    if (!may)
-        tellNoPermission(this, action);
-    return may;
 }
 
 void RestaurantSettingsController::pickLogo()

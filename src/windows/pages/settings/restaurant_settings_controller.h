@@ -1,15 +1,13 @@
 #pragma once
 // The restaurant's own settings as somebody edits them. Nothing is stored before they are saved.
-#include "core/widgets/page_controller.h"
 #include "features/settings/restaurant_form.h"
-#include <QPointer>
+#include "windows/pages/settings/settings_page.h"
 #include <QtQml/qqmlregistration.h>
 #include <QVariant>
 
-class RestaurantSettingsController : public PageController {
+class RestaurantSettingsController : public SettingsPage {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QString restaurantId MEMBER m_restaurantId NOTIFY changed FINAL)
     Q_PROPERTY(bool saving MEMBER m_saving NOTIFY changed FINAL)
 
     Q_PROPERTY(QString name READ name NOTIFY changed FINAL)                    // what can't be changed
@@ -33,7 +31,7 @@ class RestaurantSettingsController : public PageController {
     Q_PROPERTY(QVariantList days READ days NOTIFY changed FINAL)               // from firstDay on: day, name, open, opens, closes
     Q_PROPERTY(QString hoursSummary READ hoursSummary NOTIFY changed FINAL)
 public:
-    using PageController::PageController;
+    using SettingsPage::SettingsPage;
 
     QString name() const { return m_stored.name; }
     QString initials() const { return m_stored.initials(); }
@@ -62,9 +60,6 @@ public:
     Q_INVOKABLE void removeLogo();
     Q_INVOKABLE void save();
 
-signals:
-    void changed();
-
 protected:
     void start() override { reopen(); }
 
@@ -81,13 +76,10 @@ private:
     };
     static Draft draftOf(const Restaurant &restaurant);
     RestaurantForm filledForm() const;
-    bool may(const QString &action) const;
-    const Restaurant *restaurant() const;
     void changeDay(int day, const std::function<void(Day &)> &change);
     static Task<> takeLogo(QPointer<RestaurantSettingsController> self);
     static Task<> store(QPointer<RestaurantSettingsController> self, JsonObject patch);
 
-    QString m_restaurantId;
     Restaurant m_stored;                             // when the page was opened or last saved
     Draft m_draft, m_opened;
     bool m_saving = false, m_logoBusy = false, m_hours24 = false;

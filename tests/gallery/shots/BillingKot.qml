@@ -1,0 +1,3 @@
+import ".."
+
+ShellWindow { setting: "billing"; tab: 1; onOpened: page => page.controller.showsKot = true }
