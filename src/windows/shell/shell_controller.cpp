@@ -1,7 +1,7 @@
 #include "windows/shell/shell_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/account/place_text.h"
-#include "features/orders/orders_repository.h"
+#include "features/home/home_runtime.h"
 #include "platform/connectivity.h"
 #include "windows/dialogs/dialogs.h"
 #include "windows/shell/navigation.h"
@@ -43,6 +43,8 @@ void ShellController::start()
     connect(m_syncing.get(), &SyncController::changed, this, &ShellController::showSync);
     connect(providers().get<Connectivity>().get(), &Connectivity::changed, this, &ShellController::showSync);
     showAccount();
+    const auto tell = [this](const QString &message) { winToast(this, message, WinToastKind::Error); };
+    connect(providers().get<HomeRuntime>().get(), &HomeRuntime::wentWrong, this, tell);
     if (!m_syncing->syncedWithin())
         syncNow();
 }
@@ -57,7 +59,6 @@ void ShellController::showAccount()
         m_places.show({});
         m_settings.show({});
         m_current.clear();
-        providers().get<OrdersRepository>()->startLive(active.id);
         m_unsynced = unsyncedCountProvider(providers(), active.id);
         connect(m_unsynced.get(), &LiveBase::changed, this, &ShellController::showSync);
     }

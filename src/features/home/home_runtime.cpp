@@ -1,0 +1,55 @@
+#include "features/home/home_runtime.h"
+#include "core/async/async.h"
+#include "features/growth/install_source.h"
+#include "features/orders/orders_repository.h"
+#include "features/printing/print_station_worker.h"
+#include "features/session/session_controller.h"
+
+std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
+{
+    const auto made = std::make_shared<HomeRuntime>(providers);
+    connect(made->m_session.get(), &SessionController::changed, made.get(), &HomeRuntime::serve);
+    connect(made->m_orders.get(), &OrdersRepository::billRefused, made.get(), &HomeRuntime::wentWrong);
+    connect(made->m_station.get(), &PrintStationWorker::changed, made.get(), &HomeRuntime::hearStation);
+    made->serve();
+    return made;
+}
+
+HomeRuntime::HomeRuntime(Providers &providers)
+    : m_providers(providers), m_session(providers.get<SessionController>()), m_orders(providers.get<OrdersRepository>()),
+      m_station(providers.get<PrintStationWorker>())
+{
+}
+
+void HomeRuntime::serve()
+{
+    const SignedIn *signedIn = m_session->whoIsSignedIn();
+    if (!signedIn)
+        return;
+    const Restaurant &restaurant = signedIn->activeRestaurant();
+    m_station->attach(restaurant);
+    if (std::exchange(m_restaurantId, restaurant.id) == restaurant.id)
+        return;
+    m_orders->startLive(restaurant.id);
+    startOnce();
+}
+
+// Both may fail without anybody missing them: the printer connects with the next slip, the report goes next time.
+void HomeRuntime::startOnce()
+{
+    const auto reconnect = [](std::shared_ptr<PrintService> printing, QString restaurantId) -> Task<> { co_await printing->reconnect(restaurantId); };
+    launch("Connecting the printer", reconnect(m_providers.get<PrintService>(), m_restaurantId));
+    launch("Reporting this installation",
+           m_providers.get<InstallSource>()->sendIfNeeded(m_session->whoIsSignedIn()->account.user.id, m_providers.get<ApiClient>()));
+}
+
+// Each problem is told once, and again only after it has gone or changed.
+void HomeRuntime::hearStation()
+{
+    const std::optional<QString> error = m_station->status().error;
+    if (error && error != m_stationError)
+        emit wentWrong("Print station: " + *error);
+    m_stationError = error;
+}
+
+#include "moc_home_runtime.cpp"

@@ -1,0 +1,32 @@
+#pragma once
+// What runs in the background for the restaurant that somebody is signed in to: the live channel, printing for other
+// devices, and the news that reach the person on whatever page they are.
+#include "core/providers.h"
+#include <QPointer>
+
+class OrdersRepository;
+class PrintStationWorker;
+class SessionController;
+
+class HomeRuntime : public QObject, public std::enable_shared_from_this<HomeRuntime> {
+    Q_OBJECT
+public:
+    static constexpr bool endsWithSession = true;
+    static std::shared_ptr<HomeRuntime> build(Providers &providers);
+    explicit HomeRuntime(Providers &providers);
+
+signals:
+    void wentWrong(const QString &message);   // to be shown wherever the person is
+
+private:
+    void serve();          // the active restaurant; again when it or its settings change
+    void hearStation();
+    void startOnce();
+
+    Providers &m_providers;
+    std::shared_ptr<SessionController> m_session;
+    std::shared_ptr<OrdersRepository> m_orders;
+    std::shared_ptr<PrintStationWorker> m_station;
+    std::optional<QString> m_stationError;
+    QString m_restaurantId;
+};
