@@ -2,6 +2,7 @@
 #include "core/async/async.h"
 #include "features/billing/billing_service.h"
 #include "features/orders/number_issuing.h"
+#include "features/printing/print_actions.h"
 #include <QGuiApplication>
 #include <QScopeGuard>
 
@@ -39,7 +40,7 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
     : m_host(&host), m_mode(start.mode), m_ownDeliveryUi(start.ownDeliveryUi), m_now(providers, std::move(restaurant)),
       m_clock(*providers.get<Clock>()), m_database(providers.get<SessionDatabase>()), m_billing(providers.get<BillingService>()),
       m_orders(providers.get<OrdersRepository>()), m_data(providers.get<RestaurantDataRepository>()),
-      m_heldCarts(providers.get<HeldCartsStore>()),
+      m_heldCarts(providers.get<HeldCartsStore>()), m_prints(providers.get<PrintActions>()), m_printing(providers.get<PrintService>()),
       m_cart(firstCart(start)), m_delivery(start.delivery.value_or(firstDelivery())), m_lastAccount(onlyAccount(m_mode))
 {
     if (start.held) {
@@ -291,7 +292,5 @@ Task<> BillFlow::takeSeriesLetter()
     cart.linePrefix = *letter;
     setCart(std::move(cart));
 }
-
-void BillFlow::print(Papers) {}
 
 #include "moc_bill_flow.cpp"

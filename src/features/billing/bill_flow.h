@@ -13,6 +13,8 @@
 #include <variant>
 
 class BillingService;
+class PrintActions;
+class PrintService;
 class RestaurantDataRepository;
 
 struct CounterBill {};
@@ -139,9 +141,10 @@ private:
         std::function<Delivery(const Bill &)> delivery = {};
     };
     struct Papers {
-        QList<KotSlip> slips = {};
-        QString tableId = {};                // that the slips are for
-        std::optional<Bill> kot = {}, bill = {};   // of which a KOT with tokens, and the bill itself are printed
+        Payments payments = {};              // that came in: the drawer may open
+        QList<KotSlip> slips = {};           // one without a number gets the next
+        std::optional<QString> tableId = {}; // that they are for
+        std::optional<Bill> tokens = {}, bill = {};
     };
 
     BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start);
@@ -206,12 +209,12 @@ private:
     KitchenChanges kitchenNews() const;      // what it has to hear of an order that it knows
     bool kitchenKnows() const;
     bool takesKot(const KitchenChanges &news) const;
-    bool printsKots() const { return m_now.billing().onSave == OnSave::PrintKot || m_now.billing().onSave == OnSave::PrintBoth; }
-    bool printsBills() const { return m_now.billing().onSave == OnSave::PrintBill || m_now.billing().onSave == OnSave::PrintBoth; }
     Task<bool> mayTakeOffKots(KitchenChanges changes);
     Task<bool> cancelSentCart();
     KotSlip slipHead(std::optional<qint64> token = {}) const;
+    Papers papersOf(const Bill &bill, const CounterSave &save, const KitchenChanges &news, bool kitchenHasIt) const;
     void print(Papers papers);
+    Task<> putOnPaper(Papers papers, std::shared_ptr<PrintHost> host);
 
     bool canBePutAside() const;
     Task<> saveForLaterNow();
@@ -229,6 +232,8 @@ private:
     std::shared_ptr<OrdersRepository> m_orders;
     std::shared_ptr<RestaurantDataRepository> m_data;
     std::shared_ptr<HeldCartsStore> m_heldCarts;
+    std::shared_ptr<PrintActions> m_prints;
+    std::shared_ptr<PrintService> m_printing;
 
     Cart m_cart;
     BillTotals m_totals;

@@ -4,6 +4,7 @@
 #include "core/async/task.h"
 #include "features/billing/cart.h"
 #include "features/billing/payment.h"
+#include "features/printing/print_host.h"
 #include <functional>
 
 enum class BillToast { Success, Error, Info };
@@ -41,6 +42,8 @@ public:
     virtual void toast(BillToast kind, QString text) = 0;
     virtual void undoToast(QString text, std::function<void()> undo) = 0;
     virtual void done(bool home) = 0;        // this bill is finished: on to the next, back a page, or `home` to the first one
+
+    virtual std::shared_ptr<PrintHost> printing() { return {}; }   // for what the bill prints
 
     virtual Task<bool> ask(BillQuestion question) = 0;
     virtual Task<std::optional<HoldOrDiscard>> holdOrDiscard() = 0;

@@ -109,7 +109,7 @@ bool BillFlow::takesKot(const KitchenChanges &news) const
 {
     if (m_printed || !m_kitchen.isEmpty())
         return !news.added.isEmpty();
-    return printsKots() || m_cart.type == OrderType::Takeaway || m_cart.type == OrderType::Delivery;
+    return m_now.billing().printsKot() || m_cart.type == OrderType::Takeaway || m_cart.type == OrderType::Delivery;
 }
 
 Task<bool> BillFlow::mayTakeOffKots(KitchenChanges changes)
@@ -131,10 +131,9 @@ Task<bool> BillFlow::cancelSentCart()
         co_return false;
     {
         const Saving saving(*this);
-        if (!m_heldId.isEmpty())
-            co_await m_heldCarts->remove(HeldPlace::of(restaurant()), m_heldId);
+        co_await m_heldCarts->cancel(restaurant(), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen}, host().printing());
         m_heldId.clear();
-        print({.slips = cancelSlips(slipHead(), std::exchange(m_kitchen, {}))});
+        m_kitchen.clear();
     }
     say(BillToast::Success, QStringLiteral("Order cancelled"));
     co_return true;
@@ -207,10 +206,4 @@ Task<bool> BillFlow::leaveHeldCart()
     if (!kitchenNews().isEmpty())
         say(BillToast::Info, unsentText());
     co_return true;
-}
-
-KotSlip BillFlow::slipHead(std::optional<qint64> token) const
-{
-    return {.at = m_clock.seconds(), .type = m_cart.type, .by = m_now.actor().name,
-            .customer = m_cart.customer ? std::optional(m_cart.customer->name) : std::nullopt, .token = token};
 }

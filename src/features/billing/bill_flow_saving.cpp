@@ -188,7 +188,8 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
                           : co_await m_billing->billTable(restaurant(), m_now.menu(), mode.table, content, m_now.actor(), !payment);
     }
     say(BillToast::Success, payment ? "Saved " + bill.number + " · " + mode.table.name : pendingText(bill));
-    print({.slips = leftOutSlips(slipHead(), mode.table.order, left), .bill = !payment || printsBills() ? std::optional(bill) : std::nullopt});
+    print({.payments = bill.payments, .slips = leftOutSlips(slipHead(), mode.table.order, left),
+           .bill = !payment || m_now.billing().printsBill() ? std::optional(bill) : std::nullopt});
     finish(!mode.split);
     if (payment && !mode.split && mode.onBilled)
         mode.onBilled(bill.id);
@@ -277,11 +278,7 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
 
     m_heldId.clear();
     m_kitchen.clear();
-    print({
-        .slips = updateSlips(slipHead(bill.token), news, bill.lines, bill.kotNos, "Bill " + bill.number),
-        .kot = kitchenHasIt ? std::nullopt : std::optional(bill),
-        .bill = save.printsBill || printsBills() ? std::optional(bill) : std::nullopt,
-    });
+    print(papersOf(bill, save, news, kitchenHasIt));
     if (save.payment && save.payment->payments.size() == 1)
         m_lastAccount = save.payment->payments.first().account;
     if (!save.payment && !save.delivery) {

@@ -26,6 +26,9 @@ struct BillingSettings {
     bool heroReadyRow = true;
     NumberFormat numberFormat = {};
 
+    bool printsBill() const { return onSave == OnSave::PrintBill || onSave == OnSave::PrintBoth; }
+    bool printsKot() const { return onSave == OnSave::PrintKot || onSave == OnSave::PrintBoth; }
+
     // A setting that is absent or of another kind than expected has its default.
     static BillingSettings of(const Restaurant &restaurant);
     bool operator==(const BillingSettings &) const = default;

@@ -1,9 +1,13 @@
 #include "features/billing/held_carts.h"
+#include "core/async/async.h"
 #include "core/db/key_values.h"
 #include "features/billing/billing_settings.h"
+#include "features/billing/kitchen_slips.h"
 #include "features/money/business_day.h"
 #include "features/orders/boards.h"
 #include "features/orders/number_issuing.h"
+#include "features/printing/print_actions.h"
+#include "features/session/session_controller.h"
 #include <QUuid>
 #include <algorithm>
 
@@ -200,9 +204,15 @@ HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCa
     return putHeldCart(tx, clock, place, std::move(held));
 }
 
+HeldCartsStore::HeldCartsStore(Providers &providers)
+    : m_database(providers.get<SessionDatabase>()), m_orders(providers.get<OrdersRepository>()), m_prints(providers.get<PrintActions>()),
+      m_session(providers.get<SessionController>()), m_clock(*providers.get<Clock>())
+{
+}
+
 std::shared_ptr<HeldCartsStore> HeldCartsStore::build(Providers &providers)
 {
-    return std::make_shared<HeldCartsStore>(providers.get<SessionDatabase>(), providers.get<OrdersRepository>(), *providers.get<Clock>());
+    return std::make_shared<HeldCartsStore>(providers);
 }
 
 Task<HeldCart> HeldCartsStore::put(HeldPlace place, HeldCart held)
@@ -226,6 +236,15 @@ Task<> HeldCartsStore::remove(HeldPlace place, QString id)
     const auto self = shared_from_this();
     co_await m_database->transaction([=, clock = m_clock](Tx &tx) { removeHeldCart(tx, clock, place, id); });
     syncSoon(place);
+}
+
+Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_ptr<PrintHost> host)
+{
+    const auto self = shared_from_this();
+    co_await remove(HeldPlace::of(restaurant), held.id);
+    const KotSlip head{.at = m_clock.seconds(), .type = held.cart.type, .by = m_session->actor().name,
+                       .customer = held.cart.customer ? std::optional(held.cart.customer->name) : std::nullopt};
+    launch("Printing", m_prints->printKots(restaurant, cancelSlips(head, held.kitchen), host));
 }
 
 Task<> HeldCartsStore::prune(HeldPlace place)

@@ -4,6 +4,10 @@
 #include "features/billing/cart.h"
 #include "features/orders/orders_repository.h"
 
+class PrintActions;
+class PrintHost;
+class SessionController;
+
 struct HeldCart {
     QString id = {};
     qint64 at = 0;                           // milliseconds
@@ -44,12 +48,13 @@ class HeldCartsStore : public std::enable_shared_from_this<HeldCartsStore> {
 public:
     static constexpr bool endsWithSession = true;
     static std::shared_ptr<HeldCartsStore> build(Providers &providers);
-    HeldCartsStore(std::shared_ptr<SessionDatabase> database, std::shared_ptr<OrdersRepository> orders, Clock clock)
-        : m_database(std::move(database)), m_orders(std::move(orders)), m_clock(std::move(clock)) {}
+    explicit HeldCartsStore(Providers &providers);
 
     Task<HeldCart> put(HeldPlace place, HeldCart held);
     Task<HeldCart> send(HeldPlace place, HeldCart held);
     Task<> remove(HeldPlace place, QString id);
+    // Removes it, and a kitchen that has it gets CANCELLED slips. Whoever may not take items off KOTs is to be asked before.
+    Task<> cancel(Restaurant restaurant, HeldCart held, std::shared_ptr<PrintHost> host);
     Task<> prune(HeldPlace place);           // works once a business day, however often screens ask
 
 private:
@@ -57,6 +62,8 @@ private:
 
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;
+    std::shared_ptr<PrintActions> m_prints;
+    std::shared_ptr<SessionController> m_session;
     Clock m_clock;
     QHash<QString, qint64> m_pruned;         // by restaurant id the last business day
 };

@@ -8,9 +8,14 @@
 #include "features/delivery/deliveries.h"
 #include "features/session/session_controller.h"
 #include "features/tables/running_tables.h"
+#include "features/printing/print_actions.h"
+#include "support/child.h"
 #include "support/device.h"
+#include "support/printer/printed_slip.h"
+#include "support/printer/virtual_printer.h"
 #include "support/wait.h"
 #include <QGuiApplication>
+#include <QRegularExpression>
 
 namespace {
 
@@ -27,6 +32,36 @@ void storeCafe(Tx &tx)
     putDoc(tx, "R1", "menu", "menu", writeJson(stored));
 }
 
+// Om is signed in at a till with this database, whose menu is there.
+void signIn(Device &till)
+{
+    till.holdTokens();
+    waitFor(till.get<SessionController>()->start());
+    const auto menu = menuProvider(till.providers, "R1");
+    const auto customers = customersProvider(till.providers, "R1");
+    ASSERT_TRUE(spinUntil([&] { return menu->isReady() && customers->isReady(); }));
+}
+
+// Sells tea for ever, and says each bill on its standard output as soon as the next guest is served.
+const Child seller("seller", [](const QStringList &arguments) {
+    class Teller : public ScriptedHost {
+        void toast(BillToast, QString text) override
+        {
+            printf("%s\n", qPrintable(text));
+            fflush(stdout);
+        }
+    };
+    Device till(QUrl(), arguments.at(0));
+    signIn(till);
+    Teller screen;
+    const auto flow = BillFlow::open(till.providers, screen, *till.get<SessionController>()->whoIsSignedIn()->account.restaurantById("R1"));
+    for (;;) {
+        waitFor(flow->addDish(teaDish));
+        waitFor(flow->save());
+    }
+    return 0;
+});
+
 // Om is at the till of the cafe, whose books have to agree with its bills in the end.
 struct BillFlows : ::testing::Test {
     const QTemporaryDir folder;
@@ -38,20 +73,13 @@ struct BillFlows : ::testing::Test {
     {
         till->run(&storeCafe);
         work(cafe);
-        signIn();
-    }
-    void signIn()
-    {
-        till->holdTokens();
-        waitFor(till->get<SessionController>()->start());
-        ready(menuProvider(till->providers, "R1"));
-        ready(customersProvider(till->providers, "R1"));
+        signIn(*till);
     }
     void restart()
     {
         till.reset();
         till = std::make_unique<Device>(QUrl(), folder.filePath("tillora.sqlite"));
-        signIn();
+        signIn(*till);
     }
     void TearDown() override
     {
@@ -69,9 +97,6 @@ struct BillFlows : ::testing::Test {
         cafe.settings = parseJsonObject(settings);
         work(cafe);
     }
-    template <class T>
-    void ready(std::shared_ptr<Live<T>> value) { ASSERT_TRUE(spinUntil([&] { return value->isReady(); })); }
-
     std::shared_ptr<BillFlow> open(BillStart start = {}) { return BillFlow::open(till->providers, screen, cafe, std::move(start)); }
     static void add(const std::shared_ptr<BillFlow> &flow, const Dish &dish) { EXPECT_TRUE(waitFor(flow->addDish(dish))); }
     std::shared_ptr<BillFlow> openWith(const QList<Dish> &dishes)
@@ -100,6 +125,29 @@ struct BillFlows : ::testing::Test {
         const TableStates tables = till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); });
         return std::get<RunningTable>(tables.value(tableId)).order;
     }
+    void connect(const VirtualPrinter &printer)
+    {
+        till->run([address = printer.address()](Tx &tx) { storePrinters(tx, "R1", {{.id = "p", .name = "Counter", .role = PrinterRole::Bill, .address = address}}); });
+    }
+    // The slips that have come out since the last call: "KOT #1, token T001, bill INV-001".
+    std::string paper(const VirtualPrinter &printer, qsizetype slips)
+    {
+        EXPECT_TRUE(spinUntil([&] { return printer.jobs().size() >= m_seen + slips && !printer.isBusy(); }));
+        static const QRegularExpression telling("(ADD-ON|CANCELLED|CHANGED|KOT #\\d+|TOKEN \\w+|Bill No: \\S+|PAYMENT PENDING)");
+        QStringList found;
+        for (const QByteArray &job : printer.jobs().sliced(m_seen)) {
+            for (const PrintedSlip &slip : printedSlips(job, 80)) {
+                QStringList words;
+                for (auto matches = telling.globalMatch(slip.text.simplified()); matches.hasNext();)
+                    words << matches.next().captured();
+                found << words.join(' ');
+            }
+        }
+        m_seen = printer.jobs().size();
+        return found.join(", ").toStdString();
+    }
+    qsizetype m_seen = 0;
+
     void sendKot(const QList<BillLine> &lines) { waitFor(till->get<BillingService>()->sendKot(cafe, "T1", lines, {"U1", "Om"})); }
 };
 
@@ -257,11 +305,14 @@ TEST_F(BillFlows, AnAppsOrderIsPaidToItsAccount)
 
 TEST_F(BillFlows, ATableIsServedAndBilled)
 {
+    VirtualPrinter printer;
+    connect(printer);
     const auto kot = open({.mode = TableKot{.tableId = "T1", .title = "Table 1"}});
     add(kot, teaDish);
     add(kot, coffeeDish);
     waitFor(kot->save());
     EXPECT_EQ(screen.told(), "KOT #1 sent · Table 1");
+    EXPECT_EQ(paper(printer, 1), "KOT #1");
     waitFor(kot->save());
     EXPECT_EQ(screen.told(), "") << "nothing is left to send";
 
@@ -282,6 +333,8 @@ TEST_F(BillFlows, ATableIsServedAndBilled)
 
 TEST_F(BillFlows, WhatATableOrderedLeavesItsBillOnlyWithLeave)
 {
+    VirtualPrinter printer;
+    connect(printer);
     cafe.role = "cashier";
     cafe.perms = QStringList{"bill"};
     work(cafe);
@@ -295,6 +348,7 @@ TEST_F(BillFlows, WhatATableOrderedLeavesItsBillOnlyWithLeave)
     screen.agrees = true;
     waitFor(flow->secondary());
     EXPECT_EQ(bills()[0].total, 3500);
+    EXPECT_EQ(paper(printer, 2), "CANCELLED KOT #1, Bill No: INV-001 PAYMENT PENDING");
 }
 
 TEST_F(BillFlows, AnEditedBillKeepsItsTipAndItsCredit)
@@ -351,6 +405,8 @@ TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
 
 TEST_F(BillFlows, TheKitchenGetsOnlyWhatIsNewOfASavedCart)
 {
+    VirtualPrinter printer;
+    connect(printer);
     waitFor(openWith({teaDish, coffeeDish})->sendToKitchen());
     EXPECT_EQ(screen.told(), "KOT #1 sent · bill it from Saved carts");
     ASSERT_EQ(saved().size(), 1);
@@ -369,6 +425,7 @@ TEST_F(BillFlows, TheKitchenGetsOnlyWhatIsNewOfASavedCart)
     flow->edit(&Cart::remove, flow->cart().lines[0].id);
     waitFor(flow->sendToKitchen());
     EXPECT_EQ(screen.told(), "PIN\nKitchen updated · bill it from Saved carts");
+    EXPECT_EQ(paper(printer, 3), "KOT #1, ADD-ON KOT #1 KOT #2, CANCELLED KOT #1");
 
     flow = open({.held = saved()[0]});
     waitFor(flow->save());
@@ -516,4 +573,87 @@ TEST_F(BillFlows, ACartSurvivesThatTheTillIsClosedWhileThePersonIsElsewhere)
     turnTo(Qt::ApplicationActive);
     EXPECT_EQ(saved().size(), 0);
     EXPECT_EQ(flow->cart().lines.size(), 2);
+}
+
+TEST_F(BillFlows, PaperFollowsTheSettings)
+{
+    VirtualPrinter printer;
+    connect(printer);
+    struct { const char *choice; qsizetype slips; const char *paper; } cases[] = {
+        {"b", 1, "Bill No: INV-001"}, {"n", 0, ""}, {"k", 2, "KOT #1, TOKEN T003"}, {"bk", 3, "KOT #2, TOKEN T004, Bill No: INV-004"},
+    };
+    for (const auto &c : cases) {
+        cafe.settings["bl"] = JsonObject{{"sv", c.choice}};
+        work(cafe);
+        waitFor(openWith({teaDish})->save());
+        EXPECT_EQ(paper(printer, c.slips), c.paper) << c.choice;
+    }
+    const auto flow = openWith({teaDish});
+    waitFor(flow->secondary());
+    EXPECT_EQ(paper(printer, 3), "KOT #3, TOKEN T005, Bill No: INV-005 PAYMENT PENDING");
+    add(flow, coffeeDish);
+    flow->edit(&Cart::remove, flow->cart().lines[0].id);
+    waitFor(flow->secondary());
+    EXPECT_EQ(paper(printer, 3), "ADD-ON KOT #3 KOT #4, CANCELLED KOT #3, Bill No: INV-005 PAYMENT PENDING");
+}
+
+// The till dies at any moment after a payment: the bill is there once, with its money, and can be printed.
+TEST_F(BillFlows, AKillBetweenPaymentAndPrintCostsNothing)
+{
+    workWith(R"({"bl": {"sv": "bk"}})");
+    VirtualPrinter printer;
+    printer.stall();
+    connect(printer);
+    till.reset();
+    QStringList told;
+    for (int round = 0; round < 5; ++round) {
+        QProcess process;
+        startChild(process, "seller", {folder.filePath("tillora.sqlite")});
+        while (told.size() <= round * 2 && process.waitForReadyRead(10'000))
+            told << QString::fromUtf8(process.readAll()).split('\n', Qt::SkipEmptyParts);
+        process.kill();
+        process.waitForFinished();
+    }
+    restart();
+    const QList<Bill> stored = bills();
+    ASSERT_GE(stored.size(), told.size());
+    EXPECT_LE(stored.size(), told.size() + 5) << "one more each time: saved, and not told any more";
+    for (const Bill &bill : stored)
+        EXPECT_EQ(bill.status, BillStatus::Paid);
+
+    printer.resume();
+    EXPECT_TRUE(spinUntil([&] { return !printer.isBusy(); }));
+    m_seen = printer.jobs().size();
+    waitFor(till->get<PrintActions>()->printBill(cafe, stored.last(), screen.printer, PrintActions::Reprint));
+    EXPECT_EQ(paper(printer, 1), "Bill No: " + stored.last().number.toStdString());
+}
+
+TEST_F(BillFlows, CashOpensTheDrawer)
+{
+    VirtualPrinter printer;
+    till->run([address = printer.address()](Tx &tx) {
+        storePrinters(tx, "R1", {{.id = "p", .name = "Counter", .role = PrinterRole::Bill, .address = address, .drawerPin = 2}});
+    });
+    waitFor(openWith({teaDish})->save());
+    ASSERT_TRUE(spinUntil([&] { return !printer.jobs().isEmpty() && !printer.isBusy(); }));
+    EXPECT_EQ(printer.jobs()[0], EscPos::drawerKick(2));
+}
+
+TEST_F(BillFlows, APrinterThatIsOffHoldsUpNoSale)
+{
+    workWith(R"({"bl": {"sv": "b"}})");
+    till->run([](Tx &tx) { storePrinters(tx, "R1", {{.id = "p", .name = "Counter", .role = PrinterRole::Bill, .address = "127.0.0.1:1"}}); });
+    screen.printer->takesLong = true;
+    const auto flow = openWith({teaDish});
+    waitFor(flow->save());
+    ASSERT_TRUE(spinUntil([&] { return screen.printer->dialog != nullptr; })) << "nobody has time for it";
+    for (int i = 0; i < 3; ++i) {
+        add(flow, teaDish);
+        waitFor(flow->save());
+    }
+    EXPECT_EQ(screen.bills, 4);
+    screen.printer->takesLong = false;
+    screen.printer->dialog->answer({});
+    ASSERT_TRUE(spinUntil([&] { return screen.printer->problems.size() == 4; }));
+    EXPECT_EQ(screen.printer->problems.value(3), "Could not print the bill");
 }

@@ -3,8 +3,30 @@
 #include "core/async/question.h"
 #include "features/billing/bill_flow.h"
 
+// Nobody does anything about a printer that fails.
+class PrintWitness : public PrintHost {
+public:
+    QStringList problems;
+    bool takesLong = false;                  // the person doesn't answer
+    std::unique_ptr<Question> dialog;
+
+    void tell(const QString &) override {}
+    void tellProblem(const QString &problem) override { problems << problem; }
+    bool isShown() const override { return true; }
+    Task<std::optional<PrintQuestion::Answer>> ask(PrintQuestion question) override
+    {
+        problems << question.title;
+        if (takesLong)
+            co_await ::ask([this](std::unique_ptr<Question> open) { dialog = std::move(open); });
+        co_return std::nullopt;
+    }
+    Task<bool> addPrinter(PrinterRole) override { co_return false; }
+    Task<> showPrinters() override { co_return; }
+};
+
 class ScriptedHost : public BillFlowHost {
 public:
+    const std::shared_ptr<PrintWitness> printer = std::make_shared<PrintWitness>();
     QStringList said;                        // toasts and questions
     int bills = 0;                           // finished ones
     std::function<void()> undo;
@@ -31,6 +53,7 @@ public:
         undo = std::move(undone);
     }
     void done(bool) override { ++bills; }
+    std::shared_ptr<PrintHost> printing() override { return printer; }
     Task<bool> ask(BillQuestion question) override
     {
         said << question.title;

@@ -1,0 +1,12 @@
+#pragma once
+// The cash drawer hangs on the bill printer. After a payment it opens as its printer is set up.
+#include "features/billing/bill_models.h"
+#include "features/money/money_models.h"
+#include "features/printing/print_host.h"
+#include "features/printing/print_service.h"
+
+bool drawerOpensFor(DrawerOpens rule, const Payments &payments, const ById<MoneyAccount> &accounts);
+
+// Says nothing where there is no drawer. `host` may be null.
+Task<> openDrawerAfterPayment(std::shared_ptr<PrintService> printing, QString restaurantId, Payments payments, ById<MoneyAccount> accounts,
+                              std::shared_ptr<PrintHost> host);
