@@ -2,9 +2,6 @@
 #include "core/money/money.h"
 #include "core/time_of_day.h"
 #include "core/widgets/qml_type.h"
-#include "features/billing/kitchen_slips.h"
-#include "features/printing/print_actions.h"
-#include "features/session/session_controller.h"
 #include "windows/dialogs/dialogs.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
 #include <algorithm>
@@ -12,16 +9,6 @@
 Task<std::optional<HeldCart>> askHeldCart(const QObject *page, Restaurant restaurant)
 {
     co_return co_await winAsk<HeldCart>(page, "pages/counter/dialogs/HeldCartDialog.qml", new HeldCartForm(std::move(restaurant)));
-}
-
-// The kitchen hears of it, also when the page has gone by then.
-static Task<> deleteHeldCart(Providers &providers, Restaurant restaurant, HeldCart held)
-{
-    const auto printing = providers.get<PrintActions>();
-    const KotSlip head{.at = providers.get<Clock>()->seconds(), .type = held.cart.type, .by = providers.get<SessionController>()->actor().name,
-                       .customer = held.cart.customer ? std::optional(held.cart.customer->name) : std::nullopt};
-    co_await providers.get<HeldCartsStore>()->remove(HeldPlace::of(restaurant), held.id);
-    co_await printing->printKots(restaurant, cancelSlips(head, held.kitchen), {});
 }
 
 QString heldAgo(qint64 at, const QDateTime &now)
@@ -120,7 +107,7 @@ Task<> HeldCartForm::removeNow(QPointer<HeldCartForm> form, HeldCart held)
         question.message = what + "The kitchen has " + *text.kots + ": a CANCELLED slip is printed. It cannot be brought back.";
     }
     if (co_await winConfirm(form, question) && form)
-        co_await deleteHeldCart(form->providers(), form->m_restaurant, held);
+        co_await form->providers().get<HeldCartsStore>()->cancel(form->m_restaurant, held, {});
 }
 
 TILLORA_QML_TYPE("Tillora.Windows", HeldCartForm)
