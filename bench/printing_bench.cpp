@@ -5,7 +5,9 @@
 #include "features/printing/bill_ticket.h"
 #include "features/printing/kot_ticket.h"
 #include "features/printing/print_actions.h"
+#include "features/printing/slip_picture.h"
 #include "features/printing/text_images.h"
+#include "features/settings/billing_samples.h"
 #include <QGuiApplication>
 #include <QTemporaryDir>
 #include <arpa/inet.h>
@@ -59,6 +61,22 @@ void DrawnLines(benchmark::State &state, const QString &name)
 }
 BENCHMARK_CAPTURE(DrawnLines, KotOf40Lines, QStringLiteral("Paneer Butter Masala "))->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(DrawnLines, KotOf40HindiLines, QStringLiteral("पनीर बटर मसाला "))->Unit(benchmark::kMicrosecond);
+
+// What the billing settings draw anew with each letter that is typed.
+void PreviewOfABill(benchmark::State &state)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    int argc = 0;
+    const QGuiApplication application(argc, nullptr);
+    TextImages images;
+    const BillingSample sample{.restaurant = restaurant, .menu = Menu::empty(), .by = "Asha", .now = 1'800'000'000, .payInto = UpiTarget{"upi", "annapurna@okbank"}};
+    for (auto _ : state) {
+        EscPos slip({.mm = 80}, &images);
+        writeSample(slip, sample, {});
+        benchmark::DoNotOptimize(slipPictures(slip.bytes(), 80));
+    }
+}
+BENCHMARK(PreviewOfABill)->Unit(benchmark::kMicrosecond);
 
 // A printer in the network that notes when each job begins to arrive.
 class Listener {
