@@ -31,7 +31,7 @@ public:
     Task<std::optional<PrintQuestion::Answer>> ask(PrintQuestion question) override
     {
         QQuickItem *inSight = m_page;
-        while (inSight != m_window && !(inSight->isVisible() && qmlContext(inSight)))
+        while (inSight && inSight != m_window && !(inSight->isVisible() && qmlContext(inSight)))
             inSight = inSight->parentItem();
         const QVariantMap texts{{"title", question.title}, {"cancelLabel", question.dismiss.value_or(QStringLiteral("Not now"))}};
         const auto answer = co_await winAsk<int>(inSight, QStringLiteral("dialogs/PrintDialog.qml"), new PrintForm(std::move(question)), texts);

@@ -30,6 +30,7 @@ Column {
                     id: slip
                     width: parent.width
                     height: implicitHeight
+                    Behavior on height { NumberAnimation { duration: Motion.move } }
                     slip: pane.controller.slip
                     Accessible.role: Accessible.Graphic
                     Accessible.name: pane.controller.showsKot ? "KOT as it prints" : "Bill as it prints"
