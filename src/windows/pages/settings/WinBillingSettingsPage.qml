@@ -22,7 +22,7 @@ WinSettingsScaffold {
     }
     Item {
         id: body
-        readonly property bool isWide: page.width >= 920
+        readonly property bool isWide: page.width >= 840
         readonly property Item settings: page.tab === 0 ? sales : receipts
         width: parent.width
         height: isWide ? Math.max(settings.height, preview.height) : settings.height + preview.height
