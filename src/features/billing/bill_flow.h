@@ -205,7 +205,7 @@ private:
     QString pendingText(const Bill &bill) const;
 
     Task<> sendToKitchenNow(bool confirm);
-    Task<qint64> sendHeld(KitchenChanges news);
+    Task<qint64> sendHeld();
     KitchenChanges kitchenNews() const;      // what it has to hear of an order that it knows
     bool kitchenKnows() const;
     bool takesKot(const KitchenChanges &news) const;

@@ -41,7 +41,9 @@ class BillFlowHost {
 public:
     virtual void toast(BillToast kind, QString text) = 0;
     virtual void undoToast(QString text, std::function<void()> undo) = 0;
-    virtual void done(bool home) = 0;        // this bill is finished: on to the next, back a page, or `home` to the first one
+    // This bill is finished. A counter goes on with the same flow, which holds the next one; other screens close, and `home`
+    // takes them to their first page.
+    virtual void done(bool home) = 0;
 
     virtual std::shared_ptr<PrintHost> printing() { return {}; }   // for what the bill prints
 

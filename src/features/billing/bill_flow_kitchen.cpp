@@ -64,16 +64,17 @@ Task<> BillFlow::sendToKitchenNow(bool confirm)
     }
     if ((confirm && !co_await host().ask(sendQuestion(m_kitchen.isEmpty()))) || !co_await mayTakeOffKots(news))
         co_return;
-    const qint64 kotNo = co_await sendHeld(news);
+    const qint64 kotNo = co_await sendHeld();
     const QString sent = kotNo ? QStringLiteral("KOT #%1 sent").arg(kotNo) : QStringLiteral("Kitchen updated");
     say(BillToast::Success, sent + QStringLiteral(" · bill it from Saved carts"));
     finish();
 }
 
 // Gives the number of the KOT with what is new, or 0 when only something was taken off or has another note.
-Task<qint64> BillFlow::sendHeld(KitchenChanges news)
+Task<qint64> BillFlow::sendHeld()
 {
     const Saving saving(*this);
+    const KitchenChanges news = kitchenChanges(m_kitchen, m_cart.lines);   // a dish may have been scanned meanwhile
     const QList<qint64> earlier = kotNosOf(m_kitchen);
     const HeldCart held = co_await m_heldCarts->send(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart});
     const auto isNew = [&news](const BillLine &line) { return !news.added.isEmpty() && line.id == news.added.first().id; };

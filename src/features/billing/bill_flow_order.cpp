@@ -8,15 +8,6 @@
 #include "features/menu/menu_patch.h"
 #include <QScopeGuard>
 
-namespace {
-
-Cart atMenuPrices(const Cart &cart)
-{
-    return cart.platform ? cart.withPlatform(std::nullopt) : cart;
-}
-
-}
-
 Task<bool> BillFlow::addDishNow(Dish dish)
 {
     if (!dish.active) {
@@ -90,7 +81,7 @@ Task<> BillFlow::pickTypeNow(OrderType type, bool fromCounter)
         co_return;
     }
     m_table.reset();
-    setCart(type == OrderType::Delivery ? m_cart.withType(type) : atMenuPrices(m_cart).withType(type));
+    setCart(type == OrderType::Delivery ? m_cart.withType(type) : m_cart.withoutPlatform().withType(type));
     if (type != OrderType::Delivery)
         co_return;
     const bool appsDeliver = std::ranges::any_of(platformsOf(restaurant()), [](const DeliveryPlatform &platform) { return !platform.hidden; });
@@ -114,7 +105,7 @@ Task<> BillFlow::pickTable(bool fromCounter)
     m_table.reset();
     if (!id->isEmpty())
         m_table = Table{*id, m_now.tableName(*id)};
-    setCart(atMenuPrices(m_cart).withType(OrderType::DineIn));
+    setCart(m_cart.withoutPlatform().withType(OrderType::DineIn));
 }
 
 void BillFlow::clearTable()

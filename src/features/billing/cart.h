@@ -33,6 +33,7 @@ struct Cart {
     Cart withCustomer(std::optional<BillCustomer> changed) const;
     Cart withTip(std::optional<CartTip> changed) const;
     Cart withPlatform(std::optional<BillPlatform> changed) const;   // a delivery, priced for that app or for none
+    Cart withoutPlatform() const { return platform ? withPlatform(std::nullopt) : *this; }   // at the menu's prices again
 
     const BillLine *line(const QString &lineId) const;
     double qtyOf(const QString &dishId) const;

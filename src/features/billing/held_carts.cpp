@@ -153,6 +153,7 @@ HeldCart putHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCar
     if (held.id.isEmpty())
         held.id = newHeldId();
     held.at = clock.milliseconds();
+    held.cart = held.cart.withoutPlatform();   // it comes back without its app, and must not cost what the app's guests pay
     if (held.cart.isEmpty() && held.kitchen.isEmpty()) {
         removeHeldCart(tx, clock, place, held.id);
         return held;

@@ -39,6 +39,17 @@ TEST_F(HeldCarts, ComeBackAsTheyWere)
     EXPECT_EQ(getValue(tx, "heldCarts/" + rid), std::nullopt);
 }
 
+TEST_F(HeldCarts, ComeBackAtTheMenusPricesWithoutTheirApp)
+{
+    const BillPlatform app{.id = "z", .name = "Zomato", .terms = {.markup = 10}};
+    const Cart order = Cart{.lines = {tea(2)}}.withPlatform(app);
+    EXPECT_EQ(order.lines[0].price, 1650);
+    putHeldCart(tx, clock, here, {.cart = order});
+    const Cart back = heldCarts(tx, clock, here).value(0).cart;
+    EXPECT_EQ(back.lines[0].price, 1500);
+    EXPECT_EQ(back.withPlatform(app).lines, order.lines);
+}
+
 TEST_F(HeldCarts, OneThatCantBeReadCostsNoOther)
 {
     setValue(tx, "heldCarts/" + rid, R"([5, {"id":"a","at":"x","i":[]}, {"id":"b","at":99999999999999,"i":[["L1","tea","Tea",1,1500,0,0,0],["L2"],7],"n":5},
