@@ -14,6 +14,7 @@ QtObject {
     readonly property string backspace: "backspace"
     readonly property string bank: "bank"
     readonly property string bin: "bin"
+    readonly property string bluetooth: "bluetooth"
     readonly property string bookings: "bookings"
     readonly property string camera: "camera"
     readonly property string card: "card"

@@ -43,6 +43,13 @@ void savePrinter(Tx &tx, const QString &restaurantId, const PrinterConfig &print
     rememberPrinter(tx, printer);
 }
 
+void removePrinter(Tx &tx, const QString &restaurantId, const QString &printerId)
+{
+    Printers printers = storedPrinters(tx, restaurantId);
+    printers.removeIf([&](const PrinterConfig &printer) { return printer.id == printerId; });
+    storePrinters(tx, restaurantId, printers);
+}
+
 Task<> sendPrinterTestPage(std::shared_ptr<PrinterTransport> transport, PrinterConfig printer, TestPage page)
 {
     const auto makeSlip = [printer, page] {

@@ -7,6 +7,7 @@
 
 // Other printers lose the stations that this one names, and a new master KOT printer is the only one.
 void savePrinter(Tx &tx, const QString &restaurantId, const PrinterConfig &printer);
+void removePrinter(Tx &tx, const QString &restaurantId, const QString &printerId);
 
 struct TestPage {
     QString title;                           // the restaurant's name

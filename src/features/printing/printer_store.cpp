@@ -30,6 +30,13 @@ void storePrinters(Tx &tx, const QString &restaurantId, const Printers &printers
     setValue(tx, printersKey(restaurantId), QString::fromStdString(writeJson(jsonList(printers))));
 }
 
+std::shared_ptr<Live<Printers>> printersProvider(Providers &providers, const QString &restaurantId)
+{
+    const auto read = [restaurantId](Tx &tx) { return storedPrinters(tx, restaurantId); };
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch({keyValueTopic(printersKey(restaurantId))}, read); };
+    return providers.live<Printers>(printersKey(restaurantId), watch);
+}
+
 QStringList recentPrinters(Tx &tx)
 {
     QStringList keys;

@@ -6,6 +6,8 @@
 Printers storedPrinters(Tx &tx, const QString &restaurantId);
 void storePrinters(Tx &tx, const QString &restaurantId, const Printers &printers);
 
+std::shared_ptr<Live<Printers>> printersProvider(Providers &providers, const QString &restaurantId);
+
 QStringList recentPrinters(Tx &tx);                   // their device keys, the last used first
 void rememberPrinter(Tx &tx, const PrinterConfig &used);
 

@@ -16,6 +16,12 @@ QList<MoneyAccount> upiQrAccounts(const ById<MoneyAccount> &accounts)
     return list;
 }
 
+QString upiAccountLabel(const MoneyAccount &account)
+{
+    const QString upiId = upiIdOf(account);
+    return account.name == upiId ? upiId : account.name + " · " + upiId;
+}
+
 const MoneyAccount *upiPickedAccount(const QList<MoneyAccount> &accounts, const std::optional<QString> &id)
 {
     const auto picked = std::ranges::find(accounts, id, &MoneyAccount::id);

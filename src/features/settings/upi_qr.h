@@ -9,6 +9,7 @@ struct UpiTarget {
 };
 
 QList<MoneyAccount> upiQrAccounts(const ById<MoneyAccount> &accounts);   // that can be chosen
+QString upiAccountLabel(const MoneyAccount &account);                    // "Counter · spiceroute@okbank"
 const MoneyAccount *upiPickedAccount(const QList<MoneyAccount> &accounts, const std::optional<QString> &id);
 
 // What the form of the settings holds.

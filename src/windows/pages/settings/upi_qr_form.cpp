@@ -56,10 +56,8 @@ void UpiQrForm::setTyped(const QString &text)
 QVariantList UpiQrForm::accounts() const
 {
     QVariantList list;
-    for (const MoneyAccount &account : m_accounts) {
-        const QString upiId = account.handle->trimmed();
-        list << QVariantMap{{"value", account.id}, {"text", account.name == upiId ? upiId : account.name + " · " + upiId}};
-    }
+    for (const MoneyAccount &account : m_accounts)
+        list << QVariantMap{{"value", account.id}, {"text", upiAccountLabel(account)}};
     return list << QVariantMap{{"value", ""}, {"text", "Add another UPI ID"}};
 }
 
