@@ -12,6 +12,7 @@
 #include "features/tables/running_tables.h"
 #include "windows/dialogs/win_print_host.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
+#include "windows/pages/settings/printer_setup_form.h"
 #include <QQuickItem>
 #include <QQuickWindow>
 #include <QTest>
@@ -139,6 +140,10 @@ const std::map<QString, Ask> questions{
         start(winPrintHost(page)->ask({.isFailure = false, .title = "Connect a bill printer",
                                        .message = "This device has no bill printer. Connect one to print the bill. It also prints day close reports.",
                                        .main = "Connect bill printer"}));
+    }},
+    {"new printer", [](QObject *page) {
+        start(showWinPrinterForm(page, restaurant(page).id, {}, PrinterRole::Kot));
+        (void)QTest::qWaitFor([=] { return page->findChild<PrinterSetupForm *>(); });
     }},
     {"variants", [](QObject *page) {
         const Dish dish{.id = "d", .name = "Chicken Biryani", .categoryId = {}, .foodType = FoodType::NonVeg, .price = 0,

@@ -36,7 +36,7 @@ WinSettingTile {
     ]
     below: [
         WinIconLabel {
-            width: parent?.width ?? 0
+            width: Math.min(implicitWidth, parent?.width ?? 0)
             visible: label !== ""
             icon: Icons.kitchen
             label: tile.printer.stations
@@ -50,6 +50,7 @@ WinSettingTile {
         Caption {
             width: parent?.width ?? 0
             visible: text !== ""
+            topPadding: tile.printer.stations === "" ? 0 : Space.tiny
             wrapMode: Text.Wrap
             text: tile.printer.problem
             color: WinPalette.dangerInk

@@ -34,11 +34,16 @@ WinSettingsScaffold {
         }
     }
 
-    InfoBar {
+    Item {
         width: parent.width
-        visible: message !== ""
-        tone: WinTone.Warning
-        message: page.controller.warning
+        height: warning.height + Space.medium
+        visible: warning.message !== ""
+        InfoBar {
+            id: warning
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+            tone: WinTone.Warning
+            message: page.controller.warning
+        }
     }
     Column {
         width: parent.width

@@ -1,0 +1,3 @@
+import "../"
+
+AskWindow { ask: "new printer" }
