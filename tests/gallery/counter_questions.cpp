@@ -162,7 +162,7 @@ void CounterQuestions::ask(QObject *page, const QString &what, const QString &ke
     const auto type = [window = qobject_cast<QQuickItem *>(page)->window(), keys] {
         (void)QTest::qWaitForWindowActive(window);
         for (const QChar key : keys)
-            QTest::sendKeyEvent(QTest::Click, window, key == '\r' ? Qt::Key_Return : key == '\t' ? Qt::Key_Tab : Qt::Key_unknown, QString(key), Qt::NoModifier);
+            QTest::sendKeyEvent(QTest::Click, window, key == '\r' ? Qt::Key_Return : key == '\t' ? Qt::Key_Tab : key == ' ' ? Qt::Key_Space : Qt::Key_unknown, QString(key), Qt::NoModifier);
     };
     if (!keys.isEmpty())
         QTimer::singleShot(0, this, type);

@@ -18,15 +18,6 @@ void openPrinters(DemoTill &device, Person &person)
     person.sees("Add bill printer");
 }
 
-// Looks for the printer are jobs without a word.
-QString printedOn(const VirtualPrinter &printer)
-{
-    for (const QByteArray &job : printer.jobs())
-        if (!job.isEmpty())
-            return printedSlip(job, 80).text;
-    return {};
-}
-
 }
 
 TEST(Printers, OneInTheNetworkIsConnectedByItsAddressTestedAndMissedWhenItIsOff)
@@ -50,8 +41,9 @@ TEST(Printers, OneInTheNetworkIsConnectedByItsAddressTestedAndMissedWhenItIsOff)
 
     owner.click("Test print");
     owner.sees("Sent a test page to Bill printer");
-    owner.until([&] { return printedOn(*printer).contains("Test print"); }, "the test page is on paper");
-    EXPECT_TRUE(printedOn(*printer).contains("Spice Route")) << qPrintable(printedOn(*printer));
+    ASSERT_EQ(printer->jobs().size(), 1);
+    const QString page = printedSlip(printer->jobs().first(), 80).text;
+    EXPECT_TRUE(page.contains("Spice Route") && page.contains("Test print")) << qPrintable(page);
 
     const QString address = printer->address();
     printer.reset();
@@ -60,3 +52,39 @@ TEST(Printers, OneInTheNetworkIsConnectedByItsAddressTestedAndMissedWhenItIsOff)
     owner.sees("Bill printer: not reachable. Check it is on and on the same Wi-Fi.");
 }
 
+
+TEST(Printers, AreConnectedAndRemovedByKeyboardAlone)
+{
+    DemoTill till;
+    till.signIn();
+    const VirtualPrinter printer;
+    const auto store = till.till().providers.get<PrinterStore>();
+    const PrinterConfig master{.id = "M1", .name = "Master KOT printer", .role = PrinterRole::Master, .address = printer.address()};
+    waitFor(store->save(till.demo.restaurantId, {master}));
+    Person owner(till.till(), "printers-keyboard");
+    openPrinters(till, owner);
+    const auto choose = [&](const QString &name) {
+        owner.sees(name);
+        const auto isThere = [&] { return till.till().window().activeFocusItem() == owner.find(name); };
+        for (int steps = 0; !isThere() && steps < 40; ++steps)
+            owner.press("Tab");
+        ASSERT_TRUE(isThere()) << qPrintable(name);
+        owner.press("Space");
+    };
+    choose("Add KOT printer");
+    choose("Wi-Fi / LAN");
+    owner.type(printer.address());
+    choose("Choose");
+    for (const char *station : {"Main kitchen", "Dosa counter", "Drinks"})
+        choose(station);                     // all are chosen at first
+    owner.press("Return");
+    owner.sees("Tandoor printer");
+
+    choose("Printer options");
+    for (const char *key : {"Down", "Down", "Down", "Return"})
+        owner.press(key);
+    owner.sees("Remove Tandoor printer?");
+    owner.press("Return");
+    owner.sees("Add KOT printer");
+    EXPECT_EQ(waitFor(store->load(till.demo.restaurantId)), Printers{master});
+}

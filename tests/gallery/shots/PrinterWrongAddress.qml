@@ -1,3 +1,3 @@
 import "../"
 
-AskWindow { ask: "new printer"; keys: "\t\t\t 192.168.1.500\r" }
+AskWindow { ask: "new printer"; keys: "\t\t 192.168.1.500\r" }

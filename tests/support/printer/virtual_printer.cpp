@@ -6,8 +6,7 @@ VirtualPrinter::VirtualPrinter()
 {
     connect(&m_server, &QTcpServer::newConnection, this, [this] {
         while (QTcpSocket *connection = m_server.nextPendingConnection()) {
-            m_connections[connection] = m_jobs.size();
-            m_jobs.append(QByteArray());
+            m_connections[connection] = std::nullopt;
             connection->setReadBufferSize(4096);
             connect(connection, &QTcpSocket::readyRead, this, [this, connection] { take(connection); });
             connect(connection, &QTcpSocket::disconnected, this, [this, connection] {
@@ -42,8 +41,15 @@ void VirtualPrinter::resume()
 
 void VirtualPrinter::take(QTcpSocket *connection)
 {
-    if (!m_isStalled)
-        m_jobs[m_connections.at(connection)] += connection->readAll();
+    const QByteArray bytes = m_isStalled ? QByteArray() : connection->readAll();
+    if (bytes.isEmpty())
+        return;
+    std::optional<qsizetype> &job = m_connections.at(connection);
+    if (!job) {
+        job = m_jobs.size();
+        m_jobs.append(QByteArray());
+    }
+    m_jobs[*job] += bytes;
 }
 
 #include "moc_virtual_printer.cpp"

@@ -21,7 +21,7 @@ private:
     void take(QTcpSocket *connection);
 
     QByteArrayList m_jobs;
-    std::map<QTcpSocket *, qsizetype> m_connections;        // each with its job
+    std::map<QTcpSocket *, std::optional<qsizetype>> m_connections;   // each with its job, if it has brought one yet
     bool m_isStalled = false;
     QTcpServer m_server;
 };

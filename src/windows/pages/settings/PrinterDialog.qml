@@ -9,13 +9,16 @@ Dialog {
     required property PrinterSetupForm form
     maximumWidth: 560
     onConfirmed: form.save()
+    onOpened: if (!form.isTyped) connections.nextItemInFocusChain().forceActiveFocus()
 
     ScrollPane {
-        anchors.fill: parent
+        anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
+        margin: Space.tiny               // for the focus rings
         spacing: Space.large
         WinLabeled {
             label: "Connection"
             WinSegmented {
+                id: connections
                 segments: dialog.form.kinds
                 selected: dialog.form.kind
                 onChanged: value => dialog.form.kind = value

@@ -1,24 +1,32 @@
 #include "windows/pages/settings/printer_setup_form.h"
 #include "core/widgets/qml_type.h"
-#include "features/data/live_records.h"
 #include "features/printing/kot_routing.h"
 #include "features/printing/printer_setup.h"
+#include "features/printing/station_split.h"
+
+namespace {
+
+PrinterFormRules rulesFor(Tx &tx, const QString &restaurantId, std::optional<PrinterConfig> printer, PrinterRole role)
+{
+    Printers others = storedPrinters(tx, restaurantId);
+    if (const PrinterConfig *known = billPrinter(others); known && !printer && role == PrinterRole::Bill)
+        printer = *known;
+    if (printer)
+        others.removeIf([&](const PrinterConfig &other) { return other.id == printer->id; });
+    return {.edited = printer, .role = printer ? printer->role : role, .menu = menuToSplitBy(tx, restaurantId), .others = others};
+}
+
+}
 
 Task<std::optional<PrinterConfig>> showWinPrinterForm(const QObject *page, QString restaurantId, std::optional<PrinterConfig> printer, PrinterRole role)
 {
     const QPointer<const QObject> asking = page;
     const auto database = providersOf(page).get<SessionDatabase>();
-    const auto store = providersOf(page).get<PrinterStore>();
-    const auto menu = menuProvider(providersOf(page), restaurantId);
-    Printers printers = co_await store->load(restaurantId);
-    if (const PrinterConfig *known = billPrinter(printers); known && !printer && role == PrinterRole::Bill)
-        printer = *known;
-    if (printer)
-        printers.removeIf([&](const PrinterConfig &other) { return other.id == printer->id; });
-    const PrinterFormRules rules{.edited = printer, .role = printer ? printer->role : role, .menu = menu->valueOr(Menu::empty()), .others = printers};
+    const auto read = [=](Tx &tx) { return rulesFor(tx, restaurantId, printer, role); };
+    const PrinterFormRules rules = co_await database->transaction(read);
     const auto filled = co_await winAsk<PrinterConfig>(asking, "pages/settings/PrinterDialog.qml", new PrinterSetupForm(rules), {{"title", rules.title()}});
     if (filled) {
-        const auto save = [restaurantId, filled](Tx &tx) { savePrinter(tx, restaurantId, *filled); };
+        const auto save = [=](Tx &tx) { savePrinter(tx, restaurantId, *filled); };
         co_await database->transaction(save);
     }
     co_return filled;
