@@ -9,12 +9,16 @@ constexpr int maxWrongTries = 5;
 void OneTimeCodes::send(const QString &to)
 {
     m_codes[to] = {.digits = QString::number(QRandomGenerator::system()->bounded(100000, 1000000)), .expiresAt = m_clock.seconds() + lifetime};
-    sendAgain(to);
+    m_say(QStringLiteral("Code for %1: %2").arg(to, m_codes[to].digits));
 }
 
-void OneTimeCodes::sendAgain(const QString &to) const
+void OneTimeCodes::sendAgain(const QString &to)
 {
-    m_say(QStringLiteral("Code for %1: %2").arg(to, m_codes.at(to).digits));
+    const Code &code = m_codes.at(to);
+    if (code.used || code.wrongTries >= maxWrongTries || m_clock.seconds() >= code.expiresAt)
+        send(to);
+    else
+        m_say(QStringLiteral("Code for %1 once more: %2").arg(to, code.digits));
 }
 
 std::optional<QString> OneTimeCodes::lastSent(const QString &to) const

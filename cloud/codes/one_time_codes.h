@@ -17,7 +17,7 @@ public:
 
     // `to` is a phone number or an e-mail address. A new code replaces the last one.
     void send(const QString &to);
-    void sendAgain(const QString &to) const;
+    void sendAgain(const QString &to);            // a new one if the last can't be used any more
     std::optional<QString> lastSent(const QString &to) const;
     Answer check(const QString &to, const QString &typed);
 

@@ -11,7 +11,7 @@ SmsService::Answer SmsService::send(const QString &phone)
     return {true, requestId};
 }
 
-SmsService::Answer SmsService::retry(const QString &requestId) const
+SmsService::Answer SmsService::retry(const QString &requestId)
 {
     const auto request = m_requests.find(requestId);
     if (request == m_requests.end())

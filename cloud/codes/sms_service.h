@@ -14,7 +14,7 @@ public:
     explicit SmsService(OneTimeCodes &codes) : m_codes(codes) {}
 
     Answer send(const QString &phone);
-    Answer retry(const QString &requestId) const;
+    Answer retry(const QString &requestId);
     Answer verify(const QString &requestId, const QString &code);
 
     std::optional<QString> phoneProvenBy(const QString &proof);   // works once

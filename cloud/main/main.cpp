@@ -55,7 +55,7 @@ QStringList signInLink(cloud::Server &server)
         const auto owner = cloud::personWith(tx, cloud::SignIn::Phone, cloud::demoPhone);
         if (!owner || (Keyring::isThere() && server.services.sessions.isAnybodySignedIn(tx)))
             return {};
-        return {"tillora://signin?s=" + server.services.pcSignIns.link(*owner, 3600)};
+        return {"--agreed", "tillora://signin?s=" + server.services.pcSignIns.link(*owner, 3600)};
     });
 }
 

@@ -2,9 +2,11 @@
 #include "app/customer_display.h"
 #include "app/later_starts.h"
 #include "app/till.h"
+#include "core/storage/secure_store.h"
 #include "features/auth/app_links.h"
 #include "features/desktop/desktop_shell.h"
 #include "platform/desktop_entry.h"
+#include "runner/hand_over.h"
 #include <QDir>
 #include <QGuiApplication>
 #include <QStandardPaths>
@@ -13,14 +15,16 @@ extern "C" Q_DECL_EXPORT int tilloraMain(int argc, char **argv);
 
 static QString databaseFile()
 {
-    const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
-    QDir().mkpath(documents);
-    return documents + "/tillora.sqlite";
+    const QString separate = separateFolder(), folder = separate.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) : separate;
+    QDir().mkpath(folder);
+    return folder + "/tillora.sqlite";
 }
 
 static int runTill(const QStringList &arguments)
 {
     Till till(databaseFile());
+    if (!separateFolder().isEmpty())   // the keyring holds the session of the usual one
+        till.providers.use<SecureStore>(std::make_shared<MemorySecureStore>());
     try {
         till.open();
     } catch (...) {

@@ -46,6 +46,8 @@ static void draw(const QString &shot, const QString &folder)
 {
     current = shot.toUtf8();
     DemoTill demo;
+    demo.cameras->number = 2;
+    demo.cameras->seen = QImage(SHOTS "../dish.jpg");
     demo.signIn();
     Till &till = demo.till();
     till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);

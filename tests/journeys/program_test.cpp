@@ -94,6 +94,25 @@ TEST_F(Program, TakesThePlaceOfOneThatCrashed)
     EXPECT_TRUE(QFile::exists(folder.filePath("Documents/tillora.sqlite")));
 }
 
+TEST_F(Program, ATillInAFolderOfItsOwnRunsBesideTheUsualOne)
+{
+    const QTemporaryDir separate;
+    QProcess usual, other;
+    start(usual);
+    ASSERT_TRUE(QTest::qWaitFor(answers, 20000));
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("TILLORA_DATA", separate.path());
+    other.setProcessEnvironment(environment);
+    start(other);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(separate.filePath("tillora.socket")); }, 20000));
+    EXPECT_TRUE(QFile::exists(separate.filePath("tillora.sqlite")));
+    for (QProcess *till : {&usual, &other}) {
+        EXPECT_EQ(till->state(), QProcess::Running);
+        till->terminate();
+        till->waitForFinished();
+    }
+}
+
 TEST_F(Program, ShowsTheCustomerOnlyTheirWindow)
 {
     QProcess alone;

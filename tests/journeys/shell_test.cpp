@@ -49,6 +49,8 @@ TEST(Shell, SigningOutSaysWhatWouldBeLostAndLeadsBackToSigningIn)
     owner.sees("You can sign back in any time with your mobile number or email.");
     owner.press("Return");
     owner.sees("You have been signed out.");
+    owner.sees("Sign in or create an account");
+    owner.seesNo("Help and about");
 }
 
 TEST(Shell, ShowsAPersonOnlyWhereTheyMayGo)

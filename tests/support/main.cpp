@@ -4,9 +4,9 @@
 #include <QStandardPaths>
 #include <gtest/gtest.h>
 
-// Qt Quick keeps a few things for the life of the process.
+// Qt and the sound server keep a few things for the life of the process.
 extern "C" const char *__lsan_default_suppressions();
-extern "C" const char *__lsan_default_suppressions() { return "leak:libQt6Quick.so\nleak:libQt6Gui.so\n"; }
+extern "C" const char *__lsan_default_suppressions() { return "leak:libQt6Quick.so\nleak:libQt6Gui.so\nleak:libpulse.so\n"; }
 
 int main(int argc, char **argv)
 {

@@ -76,8 +76,8 @@ Task<> AuthRepository::resendPhoneOtp(QString requestId)
 Task<Account> AuthRepository::verifyPhoneOtp(QString code, QString phone, QString requestId)
 {
     const auto self = shared_from_this();
-    const QString proof = co_await m_sms->verifyOtp(code, requestId);
-    co_return co_await signIn("/v1/auth/phone", {{"phone", jsonText(phone)}, {"accessToken", jsonText(proof)}});
+    const QString proven = co_await proof(code, requestId);
+    co_return co_await signIn("/v1/auth/phone", {{"phone", jsonText(phone)}, {"accessToken", jsonText(proven)}});
 }
 
 Task<Account> AuthRepository::signInWithStaffCode(QString code)
@@ -126,8 +126,8 @@ Task<Account> AuthRepository::linkWhatsapp(QString code, QString phone)
 Task<Account> AuthRepository::linkPhoneSms(QString code, QString phone, QString requestId)
 {
     const auto self = shared_from_this();
-    const QString proof = co_await m_sms->verifyOtp(code, requestId);
-    co_return co_await link("/v1/account/link/phone", {{"phone", jsonText(phone)}, {"accessToken", jsonText(proof)}});
+    const QString proven = co_await proof(code, requestId);
+    co_return co_await link("/v1/account/link/phone", {{"phone", jsonText(phone)}, {"accessToken", jsonText(proven)}});
 }
 
 Task<Account> AuthRepository::linkGoogle()
@@ -194,6 +194,19 @@ Task<std::optional<Account>> AuthRepository::save(std::shared_ptr<AccountReposit
     if (!answer.toBool())
         co_return std::nullopt;
     co_return co_await accounts->save(account, true);
+}
+
+// The service checks a code only once. When our own server could not be reached after that, the next try goes on from here.
+Task<QString> AuthRepository::proof(QString code, QString requestId)
+{
+    const auto self = shared_from_this();
+    const std::pair asked(code, requestId);
+    if (m_proven != asked) {
+        const QString fresh = co_await m_sms->verifyOtp(code, requestId);
+        m_proof = fresh;
+        m_proven = asked;
+    }
+    co_return m_proof;
 }
 
 Task<Account> AuthRepository::link(QString path, JsonObject body)

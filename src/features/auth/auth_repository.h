@@ -60,6 +60,7 @@ private:
     Task<Account> signIn(QString path, JsonObject body);
     Task<Account> complete(JsonObject reply);
     Task<std::optional<Account>> save(std::shared_ptr<AccountRepository> accounts, Account account);
+    Task<QString> proof(QString code, QString requestId);
     Task<Account> link(QString path, JsonObject body);
     Task<> leave(AuthTokens tokens);
 
@@ -69,4 +70,6 @@ private:
     std::shared_ptr<SmsCodeService> m_sms;
     Clock m_clock;
     AskBeforeLoss m_askBeforeLoss;
+    std::pair<QString, QString> m_proven;   // a code and its request
+    QString m_proof;
 };

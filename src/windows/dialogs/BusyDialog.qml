@@ -9,6 +9,7 @@ Dialog {
     confirmLabel: ""
     cancelLabel: ""
     closePolicy: Dialog.NoAutoClose
+    exit: Transition {}                  // at once: what is typed from here on is for the page
     Row {
         spacing: Space.large
         ProgressRing { id: ring }

@@ -2,8 +2,24 @@
 #include "core/db/outbox.h"
 #include "core/widgets/page_controller.h"
 #include "core/widgets/qml_type.h"
+#include "features/auth/auth_repository.h"
 #include "windows/dialogs/dialogs.h"
 #include "windows/shell/destinations.h"
+
+static QString thatWouldBeLost(qint64 changes)
+{
+    return QStringLiteral("%1 change%2 on this device have not synced yet and will be lost.").arg(changes).arg(changes == 1 ? "" : "s");
+}
+
+// Somebody signs in where the last person's changes still wait.
+static Task<> askAboutLoss(QPointer<QObject> host, qint64 unsentChanges, std::shared_ptr<Question> question)
+{
+    const WinConfirm loss{.title = "Sign in and lose changes?",
+                          .message = thatWouldBeLost(unsentChanges) + " To keep them, sign in with the account that was used here before.",
+                          .confirmLabel = "Sign in anyway",
+                          .cancel = "Stay"};
+    question->answer(co_await winConfirm(host, loss));
+}
 
 std::shared_ptr<Navigation> Navigation::build(Providers &providers)
 {
@@ -11,6 +27,9 @@ std::shared_ptr<Navigation> Navigation::build(Providers &providers)
     const auto session = providers.get<SessionController>();
     connect(session.get(), &SessionController::changed, navigation.get(), [n = navigation.get(), s = session.get()] { n->follow(s->state()); });
     navigation->follow(session->state());
+    providers.get<AuthRepository>()->askBeforeLoss([n = QPointer(navigation.get())](qint64 unsentChanges, std::unique_ptr<Question> question) {
+        launch("Signing in", askAboutLoss(n ? n->m_host : nullptr, unsentChanges, std::move(question)));
+    });
     return navigation;
 }
 
@@ -79,8 +98,7 @@ Task<> askAndSignOut(const QObject *page, Providers &providers)
                                : "You can sign back in any time with your mobile number or email.";
     if (waiting > 0) {
         question = {.title = "Sign out and lose changes?", .confirmLabel = "Sign out anyway", .cancel = "Stay"};
-        question.message = QStringLiteral("%1 change%2 on this device have not synced yet and will be lost. Connect to the internet first to keep them.")
-                               .arg(waiting).arg(waiting == 1 ? "" : "s");
+        question.message = thatWouldBeLost(waiting) + " Connect to the internet first to keep them.";
     }
     if (here && co_await winConfirm(here, question) && here)
         co_await winRun(here, "Signing out…", session->signOut());

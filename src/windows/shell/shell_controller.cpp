@@ -1,6 +1,7 @@
 #include "windows/shell/shell_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/account/place_text.h"
+#include "features/auth/app_links.h"
 #include "features/home/home_runtime.h"
 #include "platform/connectivity.h"
 #include "windows/dialogs/dialogs.h"
@@ -47,6 +48,16 @@ void ShellController::start()
     connect(providers().get<HomeRuntime>().get(), &HomeRuntime::wentWrong, this, tell);
     if (!m_syncing->syncedWithin())
         syncNow();
+    m_links = providers().get<AppLinks>();
+    connect(m_links.get(), &AppLinks::signInChanged, this, &ShellController::refuseSignIn);
+    QMetaObject::invokeMethod(this, &ShellController::refuseSignIn, Qt::QueuedConnection);   // once its page can show notices
+}
+
+void ShellController::refuseSignIn()
+{
+    if (m_links->take())
+        winToast(this, "Tillora is already signed in on this PC. To use another account, sign out here first, then click Open in the Windows app again.",
+                 WinToastKind::Info, "Already signed in");
 }
 
 void ShellController::showAccount()

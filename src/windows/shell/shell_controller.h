@@ -7,6 +7,8 @@
 #include "windows/shell/sync_entry.h"
 #include <QtQml/qqmlregistration.h>
 
+class AppLinks;
+
 struct DestinationRow {
     Destination destination;
     int badge = 0;
@@ -88,9 +90,11 @@ private:
     void showAccount();
     void showDestinations();
     void showSync();
+    void refuseSignIn();
 
     std::shared_ptr<SessionController> m_session;
     std::shared_ptr<SyncController> m_syncing;
+    std::shared_ptr<AppLinks> m_links;
     std::shared_ptr<Live<qint64>> m_unsynced;
     std::optional<Restaurant> m_restaurant;
     DestinationRows m_places, m_settings;

@@ -5,23 +5,31 @@
 #include "features/auth/auth_repository.h"
 #include "features/session/session_controller.h"
 #include "features/session/sync_controller.h"
+#include <QCoreApplication>
 
 DemoTill::DemoTill() : DemoTill(nullptr) {}
 
 DemoTill::DemoTill(const DemoTill *first)
-    : m_cloud(first ? first->m_cloud : std::make_shared<cloud::Server>()), cloud(*m_cloud),
+    : m_account(first ? first->m_account : std::make_shared<Account>()), later(m_account->later), cloud(m_account->cloud),
       demo(first ? first->demo : cloud.store.transaction(&cloud::addDemo)), m_keyring(std::make_shared<MemorySecureStore>())
 {
     restart();
 }
 
-DemoTill::~DemoTill() = default;
+DemoTill::~DemoTill()
+{
+    m_till.reset();
+    QCoreApplication::processEvents();   // whoever still waited learns that it is over
+}
 
 void DemoTill::restart()
 {
     m_till.reset();
     m_till.emplace(m_folder.filePath("tillora.sqlite"));
-    m_till->providers.use(std::make_shared<Env>(Env{.server = cloud.url(), .site = QUrl("https://tillora.example"), .supportEmail = "help@tillora.example", .smsServer = cloud.url()}));
+    m_till->providers.use(std::make_shared<Env>(Env{.server = cloud.url(), .site = QUrl("https://tillora.example"),
+                                                    .supportEmail = "help@tillora.example", .smsServer = cloud.url()}));
+    m_till->providers.use(std::make_shared<Clock>(cloud.services.clock));
+    m_till->providers.use<Cameras>(cameras);
     m_till->providers.use(m_keyring);
 }
 

@@ -3,12 +3,17 @@
 #include "app/till.h"
 #include "cloud/demo/demo.h"
 #include "cloud/server.h"
+#include "support/screens/played_cameras.h"
 #include <QTemporaryDir>
 
 class SecureStore;
 
 class DemoTill {
-    std::shared_ptr<cloud::Server> m_cloud;
+    struct Account {
+        std::atomic<qint64> later = 0;
+        cloud::Server cloud{{.clock = Clock([this] { return QDateTime::currentMSecsSinceEpoch() + later; })}};
+    };
+    std::shared_ptr<Account> m_account;
 
 public:
     DemoTill();
@@ -20,8 +25,10 @@ public:
     void restart();   // the same device, as after closing the program
     Till &till() { return *m_till; }
 
+    std::atomic<qint64> &later;   // milliseconds by which a test sets all clocks ahead
     cloud::Server &cloud;
     cloud::Demo demo;
+    const std::shared_ptr<PlayedCameras> cameras = std::make_shared<PlayedCameras>();
 
 private:
     QTemporaryDir m_folder;

@@ -112,6 +112,8 @@ FocusScope {
                 icon.name: Icons.mail
                 text: "Continue with email"
                 onClicked: Navigation.push("WinContactPage")
+                Keys.onReturnPressed: clicked()
+                Keys.onEnterPressed: clicked()
             }
             LinkButton {
                 anchors.horizontalCenter: parent.horizontalCenter

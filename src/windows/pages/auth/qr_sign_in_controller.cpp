@@ -53,6 +53,8 @@ Task<> QrSignInController::fetch(Self self)
     QString error;
     try {
         request = co_await flow.startPcLogin();
+    } catch (const SessionOver &) {   // the program ends
+        throw;
     } catch (...) {
         error = messageOf(std::current_exception());
     }
