@@ -6,7 +6,6 @@ import Tillora.Windows
 T.ApplicationWindow {
     id: window
     required property Item page
-    property bool ready: true            // for its picture
     visible: true
     color: WinPalette.windowBackground
     WinChrome {

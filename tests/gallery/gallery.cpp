@@ -19,22 +19,32 @@ static void note(QtMsgType type, const QMessageLogContext &, const QString &text
     fprintf(stderr, "%s: %s\n", current.constData(), qPrintable(text));
 }
 
-static bool loading(const QQuickItem *item)
+static bool isThere(const QQuickItem *item, bool (*wanted)(const QQuickItem &item))
 {
-    if (item->inherits("QQuickImageBase") && item->property("status").toInt() == 2)   // Image.Loading
-        return true;
     const auto children = item->childItems();
-    return std::any_of(children.begin(), children.end(), loading);
+    return wanted(*item) || std::any_of(children.begin(), children.end(), [=](const QQuickItem *child) { return isThere(child, wanted); });
 }
 
-// The picture once two frames in a row are equal: fonts, images and layouts have settled then.
+static bool loads(const QQuickItem &item)
+{
+    return item.inherits("QQuickImageBase") && item.property("status").toInt() == 2;   // Image.Loading
+}
+
+static bool waits(const QQuickItem &item)
+{
+    return item.isVisible() && QByteArray(item.metaObject()->className()).startsWith("ProgressRing");
+}
+
+// The picture once two frames in a row are equal: fonts, images and layouts have settled then. A page that waits for its
+// data is waited for, too, unless the shot says that it shows something `busy`.
 static QImage settled(QQuickWindow &window)
 {
+    const bool isBusy = window.property("busy").toBool();
     QImage last = window.grabWindow();
     for (int frame = 0; frame < 500; ++frame) {
         QCoreApplication::processEvents();
         const QImage next = window.grabWindow();
-        if (next == last && !loading(window.contentItem()) && window.property("ready") != false)
+        if (next == last && !isThere(window.contentItem(), loads) && (isBusy || !isThere(window.contentItem(), waits)))
             return next;
         last = next;
     }

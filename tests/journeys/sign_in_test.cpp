@@ -88,6 +88,7 @@ TEST_F(SignInPages, ANewOwnerComesInByPhoneThoughTheNetworkComesAndGoes)
     person->sees("No internet connection. Check your network and try again.");
     person->click("Continue");
     person->sees("Signed in");
+    person->sees("Who's in charge?");
 }
 
 TEST_F(SignInPages, ACodeThatIsWrongOldOrTriedTooOftenIsAskedForAgain)

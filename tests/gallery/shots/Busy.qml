@@ -3,6 +3,7 @@ import QtQuick.Templates as T
 import Tillora.Windows
 
 T.ApplicationWindow {
+    property bool busy: true
     visible: true
     color: WinPalette.layer
     BusyDialog {

@@ -7,6 +7,7 @@ import Tillora.Windows
 // Every small control in its states.
 T.ApplicationWindow {
     id: window
+    property bool busy: true
     visible: true
     color: WinPalette.layer
 

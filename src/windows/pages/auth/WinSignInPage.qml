@@ -78,7 +78,7 @@ FocusScope {
                     id: phone
                     focus: page.controller.byPhone
                     width: parent.width
-                    leftPadding: country.width + Space.small
+                    leftPadding: country.width
                     label: "Mobile number"
                     placeholderText: "98765 43210"
                     inputMethodHints: Qt.ImhDialableCharactersOnly

@@ -1,0 +1,4 @@
+import ".."
+import Tillora.Windows
+
+OuterWindow { page: WinSignInPage {} }
