@@ -2,7 +2,6 @@
 #include "cloud/store/restaurants.h"
 #include "core/async/async.h"
 #include "features/data/live_records.h"
-#include "features/printing/printer_store.h"
 #include "features/session/sync_controller.h"
 #include "features/settings/settings_repository.h"
 #include "features/settings/upi_qr.h"
@@ -122,13 +121,11 @@ TEST(BillingSettings, TheTestPrintIsWhatThePreviewShows)
     showsOnSlip(owner, "Bill No: PUNE/001");
     owner.click("Test print");
     owner.click("Connect bill printer");
-    owner.seesNo("Test print");          // but the settings where printers are connected
-
     auto printer = std::make_unique<VirtualPrinter>();
-    const QString address = printer->address();
-    const PrinterConfig config{.id = "P1", .name = "Counter", .address = address};
-    waitFor(till.till().providers.get<PrinterStore>()->save(till.demo.restaurantId, {config}));
-    owner.click("Billing and receipts");
+    owner.click("Wi-Fi / LAN");
+    owner.type(printer->address());
+    owner.click("80 mm (3\")");
+    owner.click("Save");
     owner.sees("Test bill sent to the printer");
     const auto withoutTime = [](QString slip) { return slip.remove(QRegularExpression("\\d+:\\d\\d [AP]M")); };
     EXPECT_EQ(withoutTime(printedSlip(printer->jobs().first(), 80).text), withoutTime(slipOf(owner)));

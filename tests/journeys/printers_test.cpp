@@ -1,5 +1,7 @@
 #include "core/async/async.h"
 #include "features/printing/printer_store.h"
+#include "features/session/session_controller.h"
+#include "features/settings/restaurant_profile.h"
 #include "journeys/person.h"
 #include "support/printer/printed_slip.h"
 #include "support/printer/virtual_printer.h"
@@ -22,11 +24,12 @@ void openPrinters(DemoTill &device, Person &person)
 
 TEST(Printers, OneInTheNetworkIsConnectedByItsAddressTestedAndMissedWhenItIsOff)
 {
+    auto printer = std::make_unique<VirtualPrinter>();
+    const VirtualPrinter replacement;
     DemoTill till;
     till.signIn();
     Person owner(till.till(), "printers");
     openPrinters(till, owner);
-    auto printer = std::make_unique<VirtualPrinter>();
 
     owner.click("Add bill printer");
     owner.click("Wi-Fi / LAN");
@@ -49,15 +52,25 @@ TEST(Printers, OneInTheNetworkIsConnectedByItsAddressTestedAndMissedWhenItIsOff)
     printer.reset();
     owner.click("Test print");
     owner.sees("Could not reach the printer at " + address + ". Check it is on and on the same Wi-Fi.");
-    owner.sees("Bill printer: not reachable. Check it is on and on the same Wi-Fi.");
-}
+    const QString problem = "Bill printer: not reachable. Check it is on and on the same Wi-Fi.";
+    owner.sees(problem);
 
+    owner.click("Add printer");
+    owner.click("Already added: Bill printer. Click to edit it.");
+    owner.sees("Edit bill printer");
+    owner.fill("IP address", replacement.address());
+    owner.click("58 mm (2\")");
+    owner.click("Save");
+    owner.sees("Wi-Fi / LAN · " + replacement.address() + " · 58 mm · Auto-cut on");   // a paper of another width changes it only at first
+    owner.seesNo(problem);
+    EXPECT_EQ(waitFor(till.till().providers.get<PrinterStore>()->load(till.demo.restaurantId)).size(), 1);
+}
 
 TEST(Printers, AreConnectedAndRemovedByKeyboardAlone)
 {
+    const VirtualPrinter printer;
     DemoTill till;
     till.signIn();
-    const VirtualPrinter printer;
     const auto store = till.till().providers.get<PrinterStore>();
     const PrinterConfig master{.id = "M1", .name = "Master KOT printer", .role = PrinterRole::Master, .address = printer.address()};
     waitFor(store->save(till.demo.restaurantId, {master}));
@@ -87,4 +100,23 @@ TEST(Printers, AreConnectedAndRemovedByKeyboardAlone)
     owner.press("Return");
     owner.sees("Add KOT printer");
     EXPECT_EQ(waitFor(store->load(till.demo.restaurantId)), Printers{master});
+}
+
+TEST(Printers, TheAccountThatBillsAskToPayIntoIsChosenBesideThem)
+{
+    DemoTill till;
+    till.signIn();
+    Person owner(till.till(), "printers-upi");
+    openPrinters(till, owner);
+    const auto choose = [&](const QString &account, const std::optional<QString> &stored) {
+        owner.click("Payment QR on bills");
+        owner.click(account);
+        const auto isStored = [&] {
+            const SignedIn *now = till.till().providers.get<SessionController>()->whoIsSignedIn();
+            return RestaurantProfile::of(now->activeRestaurant()).upiAccount == stored;
+        };
+        owner.until(isStored, account + " is stored");
+    };
+    choose("Google Pay · spiceroute@example", "UPIGPA");
+    choose("None", std::nullopt);
 }

@@ -8,14 +8,7 @@ Dialog {
     required property PrintForm form
     confirmLabel: form.main
     maximumWidth: 440
-    onConfirmed: {
-        if (!form.isFailure)
-            openPrinters()
-        form.choose(PrintForm.Main)
-    }
-    function openPrinters(): void {
-        WinShellScope.controller?.openSetting("printers")
-    }
+    onConfirmed: form.choose(PrintForm.Main)
     Column {
         width: dialog.availableWidth
         spacing: Space.large
@@ -39,7 +32,7 @@ Dialog {
                 icon.name: Icons.printer
                 text: dialog.form.settings
                 onClicked: {
-                    dialog.openPrinters()
+                    WinShellScope.controller?.openSetting("printers")
                     dialog.form.choose(PrintForm.Settings)
                 }
             }

@@ -1,7 +1,9 @@
 #include "windows/dialogs/win_print_host.h"
 #include "core/async/question.h"
 #include "core/widgets/qml_type.h"
+#include "features/session/session_controller.h"
 #include "windows/dialogs/dialogs.h"
+#include "windows/pages/settings/printer_setup_form.h"
 #include <QQmlEngine>
 #include <QQuickItem>
 
@@ -30,25 +32,19 @@ public:
 
     Task<std::optional<PrintQuestion::Answer>> ask(PrintQuestion question) override
     {
-        QQuickItem *inSight = m_page;
-        while (inSight && inSight != m_window && !(inSight->isVisible() && qmlContext(inSight)))
-            inSight = inSight->parentItem();
         const QVariantMap texts{{"title", question.title}, {"cancelLabel", question.dismiss.value_or(QStringLiteral("Not now"))}};
-        const auto answer = co_await winAsk<int>(inSight, QStringLiteral("dialogs/PrintDialog.qml"), new PrintForm(std::move(question)), texts);
+        const auto answer = co_await winAsk<int>(inSight(), QStringLiteral("dialogs/PrintDialog.qml"), new PrintForm(std::move(question)), texts);
         co_return answer ? std::optional(PrintQuestion::Answer(*answer)) : std::nullopt;
     }
 
-    // The dialog has opened their settings.
-    Task<bool> addPrinter(PrinterRole) override
+    Task<bool> addPrinter(PrinterRole role) override
     {
-        co_await untilBack();
-        co_return m_page;
+        const SignedIn *now = providersOf(m_page).get<SessionController>()->whoIsSignedIn();
+        co_return now && co_await showWinPrinterForm(inSight(), now->restaurantId, {}, role);
     }
-    Task<> showPrinters() override { co_await untilBack(); }
 
-private:
-    // Once the person has come back to the page, or it has gone.
-    Task<> untilBack()
+    // The dialog has opened their settings. This ends once the person has come back to the page, or it has gone.
+    Task<> showPrinters() override
     {
         const auto wait = [page = m_page](std::unique_ptr<Question> back) {
             if (!page || page->isVisible())
@@ -61,6 +57,16 @@ private:
             });
         };
         co_await ::ask(wait);
+    }
+
+private:
+    // The page, or what is open in its place.
+    QQuickItem *inSight() const
+    {
+        QQuickItem *item = m_page;
+        while (item && item != m_window && !(item->isVisible() && qmlContext(item)))
+            item = item->parentItem();
+        return item;
     }
 
     QPointer<QQuickItem> m_page, m_window;

@@ -13,7 +13,6 @@ class PrintForm : public DialogForm {
     QML_ELEMENT
     QML_UNCREATABLE("Made when something doesn't print.")
     Q_PROPERTY(QString message READ message CONSTANT FINAL)
-    Q_PROPERTY(bool isFailure READ isFailure CONSTANT FINAL)   // or a printer has to be connected
     Q_PROPERTY(QString main READ main CONSTANT FINAL)
     Q_PROPERTY(QString handOver READ handOver CONSTANT FINAL)
     Q_PROPERTY(QString settings READ settings CONSTANT FINAL)
@@ -23,7 +22,6 @@ public:
     explicit PrintForm(PrintQuestion question) : m_question(std::move(question)) {}
 
     QString message() const { return m_question.message; }
-    bool isFailure() const { return m_question.isFailure; }
     QString main() const { return m_question.main; }
     QString handOver() const { return m_question.handOver.value_or(QString()); }
     QString settings() const { return m_question.settings.value_or(QString()); }

@@ -4,7 +4,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/printing/kot_routing.h"
 #include "features/printing/logo_store.h"
-#include "features/printing/print_service.h"
+#include "features/printing/printer_store.h"
 #include "features/session/session_controller.h"
 #include "features/settings/restaurant_profile.h"
 #include "windows/dialogs/dialogs.h"
@@ -34,10 +34,12 @@ void BillingSettingsController::start()
 {
     m_accounts = moneyAccountsProvider(providers(), m_restaurantId);
     m_menu = menuProvider(providers(), m_restaurantId);
+    m_printers = printersProvider(providers(), m_restaurantId);   // the preview is as wide as their paper
     const auto takeAccounts = [this] { m_upi.setAccounts(m_accounts->valueOr({})); };
     connect(&m_upi, &UpiQrForm::changed, this, &BillingSettingsController::changed);
     connect(m_accounts.get(), &LiveBase::changed, this, takeAccounts);
     connect(m_menu.get(), &LiveBase::changed, this, &BillingSettingsController::changed);
+    connect(m_printers.get(), &LiveBase::changed, this, &BillingSettingsController::changed);
     connect(providers().get<SessionController>().get(), &SessionController::changed, this, &BillingSettingsController::takeLogo);
     takeAccounts();
     reopen();
@@ -46,24 +48,12 @@ void BillingSettingsController::start()
 
 void BillingSettingsController::reopen()
 {
-    launch(loadPrinters(this));
     const Restaurant *now = restaurant();
     if (!now || m_saving || m_draft != m_opened || m_upi.isEdited(RestaurantProfile::of(m_stored).upiAccount))
         return;
     m_stored = *now;
     m_draft = m_opened = BillingDraft::of(m_stored);
     m_upi.open(m_draft.upiAccount);
-}
-
-// The preview is as wide as their paper.
-Task<> BillingSettingsController::loadPrinters(QPointer<BillingSettingsController> self)
-{
-    const auto service = self->providers().get<PrintService>();
-    const Printers printers = co_await service->printers(self->m_restaurantId);
-    if (!self)
-        co_return;
-    self->m_printers = printers;
-    emit self->changed();
 }
 
 void BillingSettingsController::takeLogo()
@@ -124,8 +114,9 @@ QVariant BillingSettingsController::slip() const
 {
     if (!m_menu)
         return {};
-    const auto kitchen = std::ranges::find(m_printers, PrinterRole::Kot, &PrinterConfig::role);
-    const PrinterConfig *printer = m_showsKot && kitchen != m_printers.end() ? &*kitchen : billPrinter(m_printers);
+    const Printers printers = m_printers->valueOr({});
+    const auto kitchen = std::ranges::find(printers, PrinterRole::Kot, &PrinterConfig::role);
+    const PrinterConfig *printer = m_showsKot && kitchen != printers.end() ? &*kitchen : billPrinter(printers);
     const auto write = [sample = sample(), logo = m_logo](EscPos &slip) { writeSample(slip, sample, logo); };
     return QVariant::fromValue(SlipContent{.paper = (printer ? *printer : PrinterConfig()).paper(), .write = write});
 }

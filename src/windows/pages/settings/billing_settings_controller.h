@@ -66,7 +66,6 @@ protected:
 private:
     JsonObject patchOf(const Restaurant &restaurant) const;
     BillingSample sample() const;
-    static Task<> loadPrinters(QPointer<BillingSettingsController> self);
     static Task<> print(QPointer<BillingSettingsController> self);
     void takeLogo();
     static Task<> loadLogo(QPointer<BillingSettingsController> self, QString key);
@@ -77,8 +76,8 @@ private:
     UpiQrForm m_upi;
     std::shared_ptr<Live<ById<MoneyAccount>>> m_accounts;
     std::shared_ptr<Live<Menu>> m_menu;
+    std::shared_ptr<Live<Printers>> m_printers;
     QString m_logoKey;
     QByteArray m_logo;
-    Printers m_printers;                             // of this device
     bool m_showsKot = false, m_saving = false, m_printing = false;
 };

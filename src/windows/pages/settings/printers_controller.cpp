@@ -30,13 +30,12 @@ void PrintersController::start()
     m_menu = menuProvider(providers(), m_restaurantId);
     m_accounts = moneyAccountsProvider(providers(), m_restaurantId);
     m_stations = printStationsProvider(providers(), m_restaurantId);
-    for (LiveBase *live : std::initializer_list<LiveBase *>{m_printers.get(), m_menu.get(), m_accounts.get(), m_stations.get()})
+    for (LiveBase *live : std::initializer_list<LiveBase *>{m_menu.get(), m_accounts.get(), m_stations.get()})
         connect(live, &LiveBase::changed, this, &PrintersController::show);
     connect(m_printers.get(), &LiveBase::changed, this, &PrintersController::watchHealth);
     connect(providers().get<SessionController>().get(), &SessionController::changed, this, &PrintersController::changed);
     launch(findDevice(this));
     watchHealth();
-    show();
 }
 
 Task<> PrintersController::findDevice(QPointer<PrintersController> self)
@@ -62,6 +61,7 @@ void PrintersController::watchHealth()
     m_health = m_isShown ? PrinterHealth::watch(providers(), m_restaurantId) : nullptr;
     if (m_health)
         connect(m_health.get(), &PrinterHealth::changed, this, &PrintersController::show);
+    show();
 }
 
 void PrintersController::show()
@@ -170,10 +170,15 @@ bool PrintersController::choosesUpi() const
     return now && now->canManageSettings();
 }
 
+QList<MoneyAccount> PrintersController::upiChoices() const
+{
+    return m_accounts ? upiQrAccounts(m_accounts->valueOr({})) : QList<MoneyAccount>();
+}
+
 QVariantList PrintersController::upiAccounts() const
 {
     QVariantList list;
-    for (const MoneyAccount &account : upiQrAccounts(m_accounts ? m_accounts->valueOr({}) : ById<MoneyAccount>()))
+    for (const MoneyAccount &account : upiChoices())
         list << QVariantMap{{"value", account.id}, {"text", upiAccountLabel(account)}};
     if (!list.isEmpty())
         list.prepend(QVariantMap{{"value", ""}, {"text", "None"}});
@@ -183,7 +188,9 @@ QVariantList PrintersController::upiAccounts() const
 QString PrintersController::upiAccount() const
 {
     const Restaurant *now = restaurant();
-    return now ? RestaurantProfile::of(*now).upiAccount.value_or(QString()) : QString();
+    const QList<MoneyAccount> choices = upiChoices();
+    const MoneyAccount *chosen = now ? upiPickedAccount(choices, RestaurantProfile::of(*now).upiAccount) : nullptr;
+    return chosen ? chosen->id : QString();
 }
 
 void PrintersController::payInto(const QString &accountId)

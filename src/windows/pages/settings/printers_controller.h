@@ -75,6 +75,7 @@ protected:
 private:
     Printers printers() const { return m_printers->valueOr({}); }
     Menu menu() const { return m_menu->valueOr(Menu::empty()); }
+    QList<MoneyAccount> upiChoices() const;
     std::optional<PrinterConfig> printerOf(const QString &id) const;
     void show();
     void watchHealth();

@@ -1,0 +1,3 @@
+import ".."
+
+ShellWindow { setting: "printers"; onOpened: page => page.actions[0].clicked() }
