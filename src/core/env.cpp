@@ -30,6 +30,11 @@ std::shared_ptr<Env> Env::build(Providers &)
                                      .smsToken = setting("TILLORA_SMS_TOKEN", TILLORA_SMS_TOKEN)});
 }
 
+QString Env::photo(const QString &mediaKey) const
+{
+    return server.toString(QUrl::StripTrailingSlash) + "/media/" + mediaKey;
+}
+
 QString Env::guestSite(const QString &slug, const QString &path) const
 {
     if (!isLocal(server.host()))

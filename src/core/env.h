@@ -19,6 +19,7 @@ struct Env {
 
     static std::shared_ptr<Env> build(Providers &providers);
 
+    QString photo(const QString &mediaKey) const;   // the address of a picture that a restaurant has uploaded
     // A page of a restaurant's guest website; `path` begins with "/" and may hold a query.
     QString guestSite(const QString &slug, const QString &path) const;
 };

@@ -25,7 +25,7 @@ void open(DemoTill &device, Person &person)
 {
     device.till().open();
     person.sees("Spice Route");
-    person.press("Ctrl+F");
+    person.press("Ctrl+E");
     person.type("billing");
     person.press("Return");
     person.sees("Save changes");

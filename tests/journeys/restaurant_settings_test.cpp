@@ -22,7 +22,7 @@ struct RestaurantSettings : testing::Test {
         device.signIn();
         device.till().open();
         person.sees("Spice Route");
-        person.press("Ctrl+F");
+        person.press("Ctrl+E");
         person.type("restaurant");
         person.press("Return");
         person.sees("Save changes");

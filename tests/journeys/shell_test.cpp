@@ -20,7 +20,7 @@ TEST(Shell, KeepsItsLookOverARestart)
     {
         Person owner(demo.till());
         owner.sees("Spice Route");
-        owner.press("Ctrl+F");
+        owner.press("Ctrl+E");
         owner.type("appear");
         owner.press("Return");
         owner.click("Dark");

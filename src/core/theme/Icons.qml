@@ -95,6 +95,8 @@ QtObject {
     readonly property string synced: "synced"
     readonly property string syncing: "syncing"
     readonly property string tables: "tables"
+    readonly property string takeaway: "takeaway"
+    readonly property string unavailable: "unavailable"
     readonly property string undo: "undo"
     readonly property string wallet: "wallet"
     readonly property string warning: "warning"

@@ -14,7 +14,7 @@ TextField {
     label: "Search pages and settings"
     placeholderText: label
     icon: Icons.search
-    key: "Ctrl+F"
+    key: WinShellScope.page?.find ? "Ctrl+E" : "Ctrl+F"
 
     function choose(entry: var): void {
         if (!entry)
@@ -33,8 +33,12 @@ TextField {
         focus = false
     }
     Shortcut {
-        sequences: ["Ctrl+F", "Ctrl+E"]
+        sequence: "Ctrl+E"
         onActivated: box.forceActiveFocus(Qt.ShortcutFocusReason)
+    }
+    Shortcut {
+        sequence: "Ctrl+F"
+        onActivated: WinShellScope.page?.find ? WinShellScope.page.find() : box.forceActiveFocus(Qt.ShortcutFocusReason)
     }
     SuggestionList {
         id: list

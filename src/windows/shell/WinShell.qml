@@ -25,6 +25,11 @@ FocusScope {
         property: "canGoBack"
         value: stacks.stack?.canGoBack ?? false
     }
+    Binding {
+        target: WinShellScope
+        property: "page"
+        value: stacks.stack?.currentItem ?? null
+    }
     Connections {
         target: WinTitleBarSlots
         function onBack(): void { stacks.stack.goBack() }

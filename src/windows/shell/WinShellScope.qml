@@ -5,5 +5,6 @@ import Tillora.Windows
 // How a page reaches the shell around it:  WinShellScope.controller?.go("reports")
 QtObject {
     property ShellController controller
+    property var page                        // the one that shows; Ctrl+F calls its  function find()  if it has one
     signal opened(string place, string page, var properties)     // a page over the first one of another place
 }

@@ -7,6 +7,7 @@ QtObject {
     readonly property font key: make(11, Font.Normal)
     readonly property font caption: make(12, Font.Normal)
     readonly property font captionStrong: make(12, Font.DemiBold)
+    readonly property font group: Qt.font({family: family, pixelSize: 12, weight: Font.DemiBold, letterSpacing: 0.4, capitalization: Font.AllUppercase})
     readonly property font body: make(14, Font.Normal)
     readonly property font strong: make(14, Font.DemiBold)       // names and amounts
     readonly property font struck: Qt.font({family: family, pixelSize: 14, weight: Font.DemiBold, strikeout: true})

@@ -1,7 +1,7 @@
 import QtQuick
 import Tillora.Windows
 
-// Icon, label and key of a button, centred and never wider than it.
+// Icon, label, key and count of a button, centred and never wider than it.
 Item {
     id: content
     property alias icon: row.icon
@@ -9,6 +9,7 @@ Item {
     property alias font: row.font
     property alias color: row.color
     property string key
+    property int badge: 0
     property bool overAccent: false
     implicitWidth: row.implicitWidth
     implicitHeight: row.implicitHeight
@@ -22,5 +23,6 @@ Item {
             label: content.key
             highlight: content.overAccent
         }
+        CountBadge { count: content.badge }
     }
 }

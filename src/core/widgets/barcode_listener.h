@@ -1,0 +1,33 @@
+#pragma once
+// A barcode scanner types its code like a keyboard, only faster than people do.
+#include <QQuickItem>
+
+class ScanBuffer {
+public:
+    void add(const QString &letter, quint64 at);   // milliseconds, of the key event itself
+    QString end(quint64 at);                 // the code, or nothing when a person typed
+    void reset() { m_typed.clear(); }
+
+private:
+    bool follows(quint64 at) const { return !m_typed.isEmpty() && at - m_last <= 80; }
+
+    QString m_typed;
+    quint64 m_last = 0;
+};
+
+// Around a page: hears a scanner wherever the focus is in it, except in a text field, which takes what is typed.
+class BarcodeListener : public QQuickItem {
+    Q_OBJECT
+    QML_ELEMENT
+public:
+    using QQuickItem::QQuickItem;
+
+signals:
+    void scanned(const QString &code);
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    ScanBuffer m_buffer;
+};

@@ -1,0 +1,45 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// The lines of the bill, and below them what makes up its total. The line that was added last is always in sight.
+ListView {
+    id: list
+    required property CartPane cart
+    readonly property var options: cart.options
+    clip: true
+    boundsBehavior: Flickable.StopAtBounds
+    highlightMoveDuration: 0
+    keyNavigationEnabled: false
+    reuseItems: true
+    cacheBuffer: 0
+    T.ScrollBar.vertical: ScrollBar {}
+    model: cart.lines
+    delegate: CartLine {
+        width: ListView.view?.width ?? 0
+        cart: (ListView.view as CartLines)?.cart ?? null
+    }
+    header: CartLinesHead {
+        width: parent.width
+        cart: (parent.parent as CartLines).cart
+    }
+    footer: CartTotals {
+        width: parent.width
+        cart: (parent.parent as CartLines).cart
+    }
+    Connections {
+        target: list.cart
+        function onGrew(row: int): void {
+            list.forceLayout()
+            list.positionViewAtIndex(row, ListView.Contain)
+        }
+    }
+    WinEmpty {
+        y: Math.max(40, (parent.height - height) / 3)
+        width: parent.width
+        visible: list.options.isEmpty
+        icon: Icons.receipt
+        title: "Click dishes to add them to the bill"
+    }
+}

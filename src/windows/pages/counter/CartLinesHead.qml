@@ -1,0 +1,36 @@
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// Above the lines of the bill: how many they are, and what the kitchen has for this table already.
+Item {
+    id: head
+    required property CartPane cart
+    readonly property var options: cart.options
+    implicitHeight: all.height
+    Column {
+        id: all
+        x: Space.large
+        width: parent.width - 2 * Space.large
+        SentLines {
+            width: parent.width
+            visible: lines.length > 0
+            lines: head.cart.sentLines
+        }
+        Item {
+            width: parent.width
+            height: 28
+            visible: !head.options.isEmpty
+            Caption {
+                anchors.verticalCenter: parent.verticalCenter
+                text: head.options.lines
+                font: Type.captionStrong
+            }
+            Caption {
+                anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+                text: head.options.quantity
+                font: Type.captionStrong
+            }
+        }
+    }
+}

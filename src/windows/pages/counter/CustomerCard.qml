@@ -1,0 +1,86 @@
+import QtQuick
+import QtQuick.Layouts
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// Whose bill it is. A click picks somebody.
+CardSurface {
+    id: card
+    required property CartPane cart
+    readonly property var customer: cart.customer
+    readonly property bool isKnown: customer.name !== ""
+    implicitHeight: 54 + (points.visible ? points.height : 0)
+    radius: 6
+    RowLayout {
+        width: parent.width - Space.small
+        height: 54
+        spacing: Space.tiny
+        T.AbstractButton {
+            id: picker
+            Layout.fillWidth: true
+            Layout.fillHeight: true
+            text: card.isKnown ? card.customer.name : "Add customer"
+            onClicked: card.cart.pickCustomer()
+            HoverFill {
+                anchors { fill: parent; margins: 1 }
+                radius: 5
+                hovered: picker.hovered
+                selected: picker.down
+            }
+            WinMonogram {
+                id: monogram
+                x: Space.medium
+                anchors.verticalCenter: parent.verticalCenter
+                round: true
+                text: card.customer.initials
+                Icon {
+                    anchors.centerIn: parent
+                    visible: !card.isKnown
+                    name: Icons.addCustomer
+                    size: 20
+                    color: WinPalette.successInk
+                }
+            }
+            Column {
+                anchors { left: monogram.right; right: parent.right; verticalCenter: parent.verticalCenter; leftMargin: Space.medium }
+                Label {
+                    width: parent.width
+                    text: picker.text
+                    font: Type.strong
+                    color: card.isKnown && !picker.hovered ? WinPalette.text : WinPalette.accentText
+                    Accessible.ignored: true
+                }
+                Caption {
+                    width: parent.width
+                    visible: text !== ""
+                    text: card.customer.detail
+                    color: card.customer.warns ? WinPalette.dangerInk : WinPalette.textSecondary
+                }
+            }
+            FocusRing { shown: picker.visualFocus; around: 6; inside: true }
+        }
+        Button {
+            id: use
+            visible: card.customer.points !== "" && !card.customer.usesPoints
+            text: "Use points"
+            onClicked: card.cart.usePoints()
+            Tip { text: card.customer.points; wanted: use.hovered }
+        }
+        IconButton {
+            visible: card.isKnown
+            icon.name: Icons.close
+            icon.width: 12
+            text: "Remove customer"
+            onClicked: card.cart.clearCustomer()
+        }
+    }
+    PointsRow {
+        id: points
+        x: Space.medium
+        y: 50
+        height: 28
+        visible: card.customer.usesPoints
+        cart: card.cart
+    }
+}

@@ -1,0 +1,79 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// The dishes as tiles, in one of three looks. Tab reaches them once, arrow keys go through them, Space adds the one reached.
+GridView {
+    id: grid
+    required property int look
+    signal added(int row)
+    signal removed(int row)
+    readonly property int gap: look === DishGrid.Lines ? 6 : 10
+    readonly property int columns: look === DishGrid.Lines ? 1 : Math.ceil(width / ((look === DishGrid.Photos ? 200 : 180) + gap))
+    enum Look { Small, Lines, Photos }
+
+    topMargin: Space.small               // for the counts over the tiles' corners
+    cellWidth: Math.floor(width / columns)       // the gap after the last tile lies outside the page's column
+    cellHeight: [104, 44, 210][look] + gap
+    clip: true
+    boundsBehavior: Flickable.StopAtBounds
+    cacheBuffer: 0                       // tiles out of sight would slow down each letter of a search
+    reuseItems: true
+    keyNavigationEnabled: false
+    activeFocusOnTab: false
+    T.ScrollBar.vertical: ScrollBar {}
+    Keys.onLeftPressed: reach(currentIndex - 1)
+    Keys.onRightPressed: reach(currentIndex + 1)
+    Keys.onUpPressed: reach(currentIndex - columns)
+    Keys.onDownPressed: reach(currentIndex + columns)
+
+    function reach(row: int): void {
+        if (row < 0 || row >= count)
+            return
+        currentIndex = row
+        currentItem.forceActiveFocus(Qt.TabFocusReason)
+    }
+
+    function tileAt(place: point): DishTile {
+        return itemAt(place.x + contentX, place.y + contentY) as DishTile
+    }
+    TapHandler {
+        acceptedButtons: Qt.RightButton
+        onTapped: event => grid.tileAt(event.position)?.removed()
+    }
+    HoverHandler {
+        id: mouse
+        cursorShape: grid.tileAt(point.position)?.active ?? true ? Qt.ArrowCursor : Qt.ForbiddenCursor
+    }
+
+    delegate: [small, line, photo][look]
+    Component {
+        id: small
+        SmallDishTile {
+            width: grid.cellWidth - grid.gap
+            height: grid.cellHeight - grid.gap
+            onClicked: grid.added(index)
+            onRemoved: grid.removed(index)
+        }
+    }
+    Component {
+        id: line
+        DishLine {
+            width: grid.cellWidth - grid.gap
+            height: grid.cellHeight - grid.gap
+            onClicked: grid.added(index)
+            onRemoved: grid.removed(index)
+        }
+    }
+    Component {
+        id: photo
+        PhotoDishTile {
+            width: grid.cellWidth - grid.gap
+            height: grid.cellHeight - grid.gap
+            onClicked: grid.added(index)
+            onRemoved: grid.removed(index)
+        }
+    }
+}

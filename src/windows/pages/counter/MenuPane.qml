@@ -1,0 +1,135 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// Where dishes are found and added to the bill.
+Item {
+    id: pane
+    required property CounterController controller
+    required property bool chips         // the categories stand here and not in a column of their own
+    readonly property CounterMenu menu: controller.menu
+    property int look: DishGrid.Small
+    readonly property real room: width - Space.page - 32     // the scroll bar stands beside the tiles
+
+    function search(): void {
+        field.forceActiveFocus(Qt.ShortcutFocusReason)
+        field.selectAll()
+    }
+
+    Flow {
+        id: tools
+        x: Space.page
+        y: Space.large
+        width: pane.room
+        spacing: Space.small
+        DishSearch {
+            id: field
+            width: Math.max(220, Math.min(520, tools.width - others.width - tools.spacing))
+            menu: pane.menu
+            onAccepted: pane.controller.submitSearch()
+            Keys.onDownPressed: grid.reach(0)
+        }
+        Row {
+            id: others
+            spacing: Space.small
+            WinSegmented {
+                iconsOnly: true
+                segments: [
+                    {value: DishGrid.Small, text: "Small grid", icon: Icons.grid},
+                    {value: DishGrid.Lines, text: "List", icon: Icons.list},
+                    {value: DishGrid.Photos, text: "Grid", icon: Icons.picture}
+                ]
+                selected: pane.look
+                onChanged: look => pane.look = look
+            }
+            Button {
+                id: quick
+                text: "Quick dish"
+                icon.name: Icons.quick
+                onClicked: pane.controller.quickDish()
+                Tip { text: "Quick dish (Ctrl+Q)"; wanted: quick.hovered }
+            }
+            Button {
+                id: saved
+                readonly property string name: "Saved carts"
+                visible: pane.controller.savedCarts >= 0
+                text: tools.width < 620 ? "" : name
+                icon.name: Icons.saved
+                badge: pane.controller.savedCarts
+                Accessible.name: name
+                onClicked: pane.controller.openSavedCarts()
+                Tip { text: saved.text === "" ? saved.name : ""; wanted: saved.hovered }
+            }
+        }
+    }
+    ListView {
+        id: categories
+        x: Space.page
+        y: tools.y + tools.height + Space.medium
+        width: pane.room
+        height: visible ? Space.control + 10 : 0
+        visible: pane.chips && !pane.menu.searching
+        orientation: ListView.Horizontal
+        spacing: 6
+        clip: true
+        boundsBehavior: Flickable.StopAtBounds
+        T.ScrollBar.horizontal: ScrollBar {}
+        model: pane.menu.categories
+        delegate: Chip {
+            required property string categoryId
+            required property string name
+            required property int count
+            text: `${name} · ${count}`
+            chosen: pane.menu.category === categoryId
+            onClicked: pane.menu.pick(categoryId)
+        }
+    }
+    SectionTitle {
+        id: title
+        x: Space.page
+        y: categories.y + categories.height + (categories.visible ? Space.tiny : 0)
+        width: Math.min(implicitWidth, pane.room - count.width - Space.small)
+        text: pane.menu.title
+    }
+    Caption {
+        id: count
+        anchors { left: title.right; leftMargin: Space.small; baseline: title.baseline }
+        text: grid.count === 1 ? "1 dish" : `${grid.count} dishes`
+    }
+    DishGrid {
+        id: grid
+        x: Space.page
+        width: pane.room + gap
+        anchors { top: title.bottom; topMargin: Space.tiny; bottom: hints.top; bottomMargin: Space.medium }
+        model: pane.menu.dishes
+        look: pane.look
+        onAdded: row => pane.controller.addDish(row)
+        onRemoved: row => pane.controller.removeDish(row)
+    }
+    Connections {
+        target: pane.menu
+        function onTurned(): void { grid.positionViewAtBeginning() }
+    }
+    Label {
+        anchors.centerIn: grid
+        text: pane.menu.whyEmpty
+        color: WinPalette.textSecondary
+    }
+    Flow {
+        id: hints
+        x: Space.page
+        anchors { bottom: parent.bottom; bottomMargin: Space.medium }
+        width: pane.room
+        spacing: Space.tiny
+        KeyHint { key: "F2"; text: "Search" }
+        KeyHint { key: "F3"; text: "Customer" }
+        KeyHint { key: "F4"; text: "Discount" }
+        KeyHint { key: "F6"; text: "Send KOT" }
+        KeyHint { key: "F8"; text: "Print bill" }
+        KeyHint { key: "Ctrl+Q"; text: "Quick dish" }
+        KeyHint { key: "Enter"; text: "Save" }
+        KeyHint { key: "Esc"; text: "Clear search" }
+    }
+}

@@ -1,0 +1,55 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// How many of a line: one less, one more, or typed.
+Rectangle {
+    id: stepper
+    required property string quantity
+    required property bool isLast        // one less takes the line away
+    signal less()
+    signal more()
+    signal edited()
+    implicitWidth: cells.width + 2
+    implicitHeight: 30
+    radius: 4
+    color: "transparent"
+    border.color: WinPalette.strokeStrong
+    Row {
+        id: cells
+        x: 1
+        y: 1
+        height: parent.height - 2
+        IconButton {
+            height: parent.height
+            icon.name: stepper.isLast ? Icons.bin : Icons.minus
+            color: stepper.isLast ? WinPalette.danger : WinPalette.accentText
+            text: stepper.isLast ? "Remove" : "One less"
+            onClicked: stepper.less()
+        }
+        T.AbstractButton {
+            id: figure
+            width: Math.max(30, Math.ceil(implicitContentWidth) + 12)
+            height: parent.height
+            text: "Change quantity"
+            onClicked: stepper.edited()
+            background: HoverFill { hovered: figure.hovered; selected: figure.down }
+            contentItem: Label {
+                horizontalAlignment: Text.AlignHCenter
+                text: stepper.quantity
+                font: Type.strong
+                Accessible.ignored: true
+            }
+            FocusRing { shown: figure.visualFocus }
+            Tip { text: figure.text; wanted: figure.hovered }
+        }
+        IconButton {
+            height: parent.height
+            icon.name: Icons.add
+            color: WinPalette.accentText
+            text: "One more"
+            onClicked: stepper.more()
+        }
+    }
+}

@@ -1,0 +1,48 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Windows
+
+// The page at which a cashier sells: the dishes, and the open bill beside or below them.
+BarcodeListener {
+    id: page
+    required property string restaurantId
+    property var start                   // which bill to open; without it a new one
+    readonly property PageStack stack: T.StackView.view as PageStack
+    property CounterController controller: CounterController {
+        restaurantId: page.restaurantId
+        start: page.start
+        onLeft: page.stack.leave()
+        onFinished: home => page.finish(home)
+        onResumed: start => page.stack.open("WinCounterPage", {start})
+    }
+
+    function mayLeave(): bool {
+        controller.leave()               // goes once the bill has been seen to
+        return false
+    }
+    function find(): void { (panes.item as CounterPanes).find() }
+    function finish(home: bool): void {
+        if (!stack.canGoBack)
+            controller.startNext()
+        else if (home)
+            stack.goToFirst()
+        else
+            stack.leave()
+    }
+
+    onVisibleChanged: if (visible) forceActiveFocus()
+    onScanned: code => controller.scanned(code)
+    // Text fields keep Enter. A held key saves once.
+    Keys.priority: Keys.AfterItem
+    Keys.onReturnPressed: event => { if (!event.isAutoRepeat) controller.save() }
+    Keys.onEnterPressed: event => { if (!event.isAutoRepeat) controller.save() }
+
+    Loader {
+        id: panes
+        anchors.fill: parent
+        focus: true
+        active: page.controller.isOpen
+        sourceComponent: CounterPanes { controller: (parent.parent as WinCounterPage).controller }
+    }
+}

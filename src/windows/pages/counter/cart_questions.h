@@ -1,0 +1,17 @@
+#pragma once
+// What a cashier changes on an open bill by answering a question. The answer goes to the cart as it is by then.
+#include "features/billing/cart_points.h"
+#include <QPointer>
+
+using Page = QPointer<const QObject>;        // the questions close with it
+using Flow = std::shared_ptr<BillFlow>;
+
+Task<> askPlatformOrder(Page page, Flow flow);
+Task<> askCartCustomer(Page page, Flow flow);
+Task<> askPoints(Page page, Flow flow, CartPoints points);
+Task<> askLineQuantity(Page page, Flow flow, BillLine line);
+Task<> askLineNote(Page page, Flow flow, BillLine line);
+Task<> askLineRemoval(Page page, Flow flow, BillLine line);
+Task<> askCartNote(Page page, Flow flow);
+Task<> askCartAdjust(Page page, Flow flow, AdjustSource source);
+Task<> askAdjustRemoval(Page page, Flow flow, int place);

@@ -1,0 +1,152 @@
+#include "windows/pages/counter/counter_controller.h"
+#include "core/widgets/qml_type.h"
+#include "features/hardware/dish_codes.h"
+#include "features/session/session_controller.h"
+#include "windows/dialogs/dialogs.h"
+#include "windows/pages/counter/dialogs/counter_dialogs.h"
+#include <QQmlEngine>
+
+CounterController::CounterController(QObject *parent) : PageController(parent), m_cart(*this)
+{
+    // The engine tidies up while nobody waits for it, and not between a key and what it does.
+    m_pause.setSingleShot(true);
+    m_pause.setInterval(50);
+    connect(&m_pause, &QTimer::timeout, this, [this] { qmlEngine(this)->collectGarbage(); });
+    connect(&m_menu, &CounterMenu::turned, &m_pause, qOverload<>(&QTimer::start));
+}
+
+void CounterController::start()
+{
+    const SignedIn *signedIn = providers().get<SessionController>()->whoIsSignedIn();
+    const Restaurant *restaurant = signedIn ? signedIn->account.restaurantById(m_restaurantId) : nullptr;
+    if (!restaurant)
+        return;   // the session ends, and the page with it
+    m_menu.open(providers(), *restaurant);
+    if (restaurant->canBill()) {
+        m_heldCarts = heldCartsProvider(providers(), *restaurant);
+        connect(m_heldCarts.get(), &LiveBase::changed, this, &CounterController::changed);
+    }
+    open(*restaurant, m_start.value<BillStart>());
+}
+
+void CounterController::open(const Restaurant &restaurant, BillStart start)
+{
+    m_flow = BillFlow::open(providers(), *this, restaurant, std::move(start));
+    connect(m_flow.get(), &BillFlow::changed, this, [this] { m_menu.showCart(m_flow->cart().lines); });
+    connect(m_flow.get(), &BillFlow::changed, &m_pause, qOverload<>(&QTimer::start));
+    m_menu.showCart(m_flow->cart().lines);
+    m_cart.open(providers(), m_flow);
+    emit opened();
+    emit changed();
+}
+
+void CounterController::startNext()
+{
+    m_menu.reset();
+    // What a scanner has added while the last bill was saved is on the next one.
+    open(m_flow->restaurant(), {.cart = m_flow->cart().withPlatform(std::nullopt).withType(OrderType::Billing)});
+}
+
+int CounterController::savedCarts() const
+{
+    return m_heldCarts && m_flow && m_flow->is<CounterBill>() ? int(m_heldCarts->valueOr({}).size()) : -1;
+}
+
+void CounterController::addDish(int row)
+{
+    launch(add(m_menu.shown()[row]));
+}
+
+Task<> CounterController::add(Dish dish)
+{
+    const QPointer<CounterController> page(this);
+    if (co_await m_flow->addDish(std::move(dish)) && page)
+        m_menu.find({});
+}
+
+void CounterController::removeDish(int row)
+{
+    m_flow->clearDish(m_menu.shown()[row]);
+}
+
+void CounterController::scanned(const QString &code)
+{
+    if (const Dish *dish = dishWithCode(m_menu.menu(), code))
+        launch(add(*dish));
+    else
+        winToast(this, "No dish has barcode " + code.trimmed() + ". Add it to the dish in Menu.", WinToastKind::Error);
+}
+
+// The first dish found, or without a search the bill is saved. A scanner may have typed there too.
+void CounterController::submitSearch()
+{
+    const QString text = m_menu.search().trimmed();
+    bool isNumber = false;
+    text.toULongLong(&isNumber);
+    if (dishWithCode(m_menu.menu(), text) || (isNumber && m_menu.shown().isEmpty())) {
+        m_menu.find({});
+        scanned(text);
+    } else if (!text.isEmpty() && !m_menu.shown().isEmpty()) {
+        addDish(0);
+    } else {
+        save();
+    }
+}
+
+void CounterController::quickDish()
+{
+    launch(m_flow->quickDish(m_menu.category()));
+}
+
+void CounterController::save()
+{
+    if (!m_flow->cart().isEmpty() && !m_flow->busy())
+        launch(m_flow->save());
+}
+
+void CounterController::doSecondary()
+{
+    launch(m_flow->secondary());
+}
+
+void CounterController::printBill()
+{
+    if (m_flow->secondaryLabel() && !m_flow->is<TableKot>())
+        doSecondary();
+}
+
+void CounterController::sendKot()
+{
+    if (sendsKot(*m_flow))
+        save();
+    else if (m_flow->canSendToKitchen())
+        launch(m_flow->sendToKitchen());
+}
+
+void CounterController::openSavedCarts()
+{
+    launch(resumeSavedCart());
+}
+
+Task<> CounterController::resumeSavedCart()
+{
+    const QPointer<CounterController> page(this);
+    const std::optional<HeldCart> held = co_await askHeldCart(this, m_flow->restaurant());
+    if (held && page)
+        emit resumed(QVariant::fromValue(BillStart{.held = held}));
+}
+
+void CounterController::leave()
+{
+    launch(leaveIfAllowed());
+}
+
+Task<> CounterController::leaveIfAllowed()
+{
+    const QPointer<CounterController> page(this);
+    if (co_await m_flow->confirmLeave() && page)
+        emit left();
+}
+
+TILLORA_QML_TYPE("Tillora.Windows", CounterController)
+#include "moc_counter_controller.cpp"

@@ -1,0 +1,67 @@
+// How the counter answers what its open bill asks.
+#include "windows/dialogs/dialog_form.h"
+#include "windows/dialogs/dialogs.h"
+#include "windows/pages/counter/counter_controller.h"
+#include "windows/pages/counter/dialogs/counter_dialogs.h"
+
+void CounterController::toast(BillToast kind, QString text)
+{
+    const WinToastKind shown = kind == BillToast::Success ? WinToastKind::Success : kind == BillToast::Error ? WinToastKind::Error : WinToastKind::Info;
+    winToast(this, text, shown);
+}
+
+void CounterController::undoToast(QString text, std::function<void()> undo)
+{
+    showWinUndo(this, text, std::move(undo));
+}
+
+Task<bool> CounterController::ask(BillQuestion question)
+{
+    const bool destroys = question.kind == BillAsk::ClearCart || question.kind == BillAsk::CancelOrder;
+    co_return co_await winConfirm(this, {.title = question.title, .message = question.message, .confirmLabel = question.confirm,
+                                         .cancel = question.cancel, .danger = destroys});
+}
+
+Task<std::optional<HoldOrDiscard>> CounterController::holdOrDiscard()
+{
+    const auto answer = co_await winAsk<bool>(this, "pages/counter/LeaveDialog.qml", new DialogForm);
+    co_return answer ? std::optional(*answer ? HoldOrDiscard::Hold : HoldOrDiscard::Discard) : std::nullopt;
+}
+
+Task<std::optional<QString>> CounterController::pickTable()
+{
+    co_return co_await askTable(this, m_restaurantId);
+}
+
+Task<std::optional<BillLine>> CounterController::dishPrompter(Dish dish, Restaurant restaurant)
+{
+    co_return co_await askDish(this, std::move(dish), std::move(restaurant));
+}
+
+Task<std::optional<QuickDish>> CounterController::quickDishSheet(QuickDishRequest request)
+{
+    co_return co_await askQuickDish(this, std::move(request));
+}
+
+Task<std::optional<CustomerChoice>> CounterController::customerPicker(CustomerRequest request)
+{
+    const auto &customer = m_flow->cart().customer;
+    co_return co_await askCustomer(this, m_flow->restaurant(), std::move(request), customer ? customer->id : QString());
+}
+
+Task<std::optional<PaymentResult>> CounterController::paySheet(PaymentRequest request)
+{
+    co_return co_await askPayment(this, std::move(request), m_flow);
+}
+
+// The person has the right, and this computer guards it with no PIN of their own.
+Task<bool> CounterController::requireKotPin()
+{
+    co_return true;
+}
+
+Task<bool> CounterController::askKotApproval()
+{
+    winToast(this, QStringLiteral("Only someone who may edit KOTs can take these items off."), WinToastKind::Error);
+    co_return false;
+}

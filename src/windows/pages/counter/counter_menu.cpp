@@ -1,0 +1,119 @@
+#include "windows/pages/counter/counter_menu.h"
+#include "core/money/money.h"
+#include "core/widgets/qml_type.h"
+#include <algorithm>
+
+namespace {
+
+QList<Dish> byName(const ById<Dish> &dishes, const std::function<bool(const Dish &)> &wanted)
+{
+    std::vector<std::pair<QString, const Dish *>> found;
+    for (const Dish &dish : dishes) {
+        if (wanted(dish))
+            found.emplace_back(dish.name.toLower(), &dish);
+    }
+    std::ranges::sort(found);
+    QList<Dish> sorted;
+    for (const auto &[name, dish] : found)
+        sorted << *dish;
+    return sorted;
+}
+
+}
+
+QVariant CategoryRows::data(const QModelIndex &index, int role) const
+{
+    const CategoryRow &row = rows()[size_t(index.row())];
+    switch (role) {
+    case Id: return row.id;
+    case Name: return row.name;
+    case Count: return row.count;
+    }
+    return {};
+}
+
+void CounterMenu::open(Providers &providers, const Restaurant &restaurant)
+{
+    m_menu = menuProvider(providers, restaurant.id);
+    m_stock = inventoryProvider(providers, restaurant.id);
+    m_tiles.open(currencySymbol(restaurant.currencyCode()), providers.get<Env>());
+    connect(m_menu.get(), &LiveBase::changed, this, &CounterMenu::showMenu);
+    connect(m_stock.get(), &LiveBase::changed, this, [this] { m_tiles.showStock(m_stock->valueOr({})); });
+    m_tiles.showStock(m_stock->valueOr({}));
+    showMenu();
+}
+
+void CounterMenu::showMenu()
+{
+    std::vector<CategoryRow> rows{{all, QStringLiteral("All"), menu().dishes.size()}};
+    if (const auto count = std::ranges::count_if(menu().dishes, &Dish::favourite))
+        rows.push_back({favourites, QStringLiteral("Favourites"), count});
+    m_inOrder.clear();
+    for (const MenuCategory &category : menu().sortedCategories()) {
+        const QList<Dish> dishes = menu().dishesIn(category.id);
+        rows.push_back({category.id, category.name, dishes.size()});
+        m_inOrder += dishes;
+    }
+    m_inOrder += menu().uncategorised();
+    m_categories.show(std::move(rows));
+    showDishes();
+}
+
+QList<Dish> CounterMenu::wanted() const
+{
+    if (const QString query = m_search.trimmed(); !query.isEmpty())
+        return byName(menu().dishes, [&query](const Dish &dish) { return dish.name.contains(query, Qt::CaseInsensitive); });
+    if (m_category == favourites)
+        return byName(menu().dishes, &Dish::favourite);
+    return m_category == all ? m_inOrder : menu().dishesIn(m_category);
+}
+
+void CounterMenu::showDishes()
+{
+    m_tiles.show(wanted());
+    emit changed();
+}
+
+QString CounterMenu::title() const
+{
+    if (searching())
+        return QStringLiteral("Results for “%1”").arg(m_search.trimmed());
+    const auto &rows = m_categories.rows();
+    const auto chosen = std::ranges::find(rows, m_category, &CategoryRow::id);
+    return chosen == rows.end() ? QStringLiteral("All") : chosen->name;
+}
+
+QString CounterMenu::whyEmpty() const
+{
+    if (!shown().isEmpty())
+        return {};
+    return menu().dishes.isEmpty() ? QStringLiteral("No dishes yet. Add them in Menu.") : QStringLiteral("No dishes here.");
+}
+
+void CounterMenu::pick(const QString &category)
+{
+    turnTo(category, m_search);
+}
+
+void CounterMenu::find(const QString &text)
+{
+    turnTo(m_category, text);
+}
+
+void CounterMenu::reset()
+{
+    turnTo(all, {});
+}
+
+void CounterMenu::turnTo(const QString &category, const QString &search)
+{
+    if (category == m_category && search == m_search)
+        return;
+    m_category = category;
+    m_search = search;
+    showDishes();
+    emit turned();
+}
+
+TILLORA_QML_TYPE("Tillora.Windows", CounterMenu)
+#include "moc_counter_menu.cpp"

@@ -1,0 +1,39 @@
+#pragma once
+// Dishes as tiles beside an open bill: what each costs, how many the bill has, and what runs out.
+#include "core/env.h"
+#include "features/billing/cart.h"
+#include "features/inventory/inventory_item.h"
+#include <QAbstractListModel>
+
+class DishTiles : public QAbstractListModel {
+public:
+    enum { Name = Qt::UserRole, Price, FoodMark, Photo, Active, Quantity, Tag, TagTone };
+    using QAbstractListModel::QAbstractListModel;
+
+    int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(m_dishes.size()); }
+    QVariant data(const QModelIndex &index, int role) const override;
+    QHash<int, QByteArray> roleNames() const override;
+
+    const QList<Dish> &dishes() const { return m_dishes; }
+    void show(QList<Dish> dishes);           // tiles stay in their places and are filled anew, which is quicker than moving them
+    void showStock(const ById<InventoryItem> &items);
+    void showCart(const QList<BillLine> &lines);
+    void open(const QString &currencySymbol, std::shared_ptr<const Env> env);
+
+private:
+    void tellAll(const QList<int> &roles);
+
+    QList<Dish> m_dishes;
+    ById<InventoryItem> m_stock;
+    QHash<QString, double> m_quantities;     // by dish id
+    QString m_symbol;
+    std::shared_ptr<const Env> m_env;
+};
+
+// What a cashier should know before they sell it. Nothing: it can be made.
+struct StockTag {
+    QString text;
+    bool isGone = false;
+    bool operator==(const StockTag &) const = default;
+};
+std::optional<StockTag> stockTag(const Dish &dish, const ById<InventoryItem> &items);

@@ -1,0 +1,11 @@
+import QtQuick
+import Tillora.Gallery
+import Tillora.Windows
+
+// The counter with a bill that somebody is at.
+ShellWindow {
+    id: window
+    required property string bill
+    property OpenBills bills: OpenBills {}
+    Component.onCompleted: Qt.callLater(() => WinShellScope.opened("counter", "WinCounterPage", {start: bills.start(window, bill)}))
+}

@@ -1,0 +1,131 @@
+#include "gallery/open_bills.h"
+#include "core/async/async.h"
+#include "features/data/live_records.h"
+#include "features/session/session_controller.h"
+#include "features/tables/running_tables.h"
+#include "windows/pages/counter/counter_controller.h"
+#include <QTest>
+#include <QtQml/qqml.h>
+
+namespace {
+
+class Writer {
+public:
+    explicit Writer(const QObject *page) : m_providers(providersOf(page))
+    {
+        const SignedIn *signedIn = m_providers.get<SessionController>()->whoIsSignedIn();
+        restaurant = signedIn->activeRestaurant();
+        m_menu = menuProvider(m_providers, restaurant.id);
+        (void)QTest::qWaitFor([this] { return m_menu->isReady(); });
+    }
+
+    BillLine line(const QString &name, double qty = 1, const QString &size = {}, qint64 kotNo = 0, const std::optional<QString> &note = {}) const
+    {
+        const auto &dishes = m_menu->value().dishes;
+        const auto dish = std::ranges::find(dishes, name, &Dish::name);
+        BillLine line = lineForDish(*dish, restaurant, {.optionIds = size.isEmpty() ? QStringList() : QStringList{size}, .qty = qty});
+        line.id = name;
+        line.kotNo = kotNo;
+        line.note = note;
+        return line;
+    }
+
+    Cart lunch() const
+    {
+        return {.type = OrderType::Takeaway,
+                .lines = {line("Paneer Butter Masala", 2, "FULL", 0, "Less spicy"), line("Dal Makhani", 1, "HALF"), line("Butter Naan", 3)},
+                .adjusts = {{.source = AdjustSource::Discount, .percent = true, .value = 10, .name = "Happy hour"}},
+                .customer = BillCustomer{"CUS029", "Rahul Sharma", "9000000129"}};
+    }
+
+    // Guests at T2, who have ordered twice.
+    RunOrder seatGuests() const
+    {
+        const auto send = [this](qint64 no, QList<BillLine> lines) {
+            JsonArray items;
+            for (const BillLine &line : lines)
+                items.push_back(line.toJson());
+            const auto order = [=, id = restaurant.id](Tx &tx) {
+                queueTableCommand(tx, {}, id, "TBT2", {{"op", "kot"}, {"no", no}, {"items", items}}, {"U1", "Vikram Patil"});
+            };
+            waitFor(m_providers.get<SessionDatabase>()->transaction(order));
+        };
+        send(11, {line("Masala Papad", 2, {}, 11), line("Fresh Lime Soda", 2, {}, 11)});
+        send(12, {line("Chicken Biryani", 2, "FULL", 12)});
+        const auto tables = tablesProvider(m_providers, restaurant.id);
+        RunOrder order;
+        (void)QTest::qWaitFor([&] {
+            const TableStates states = tables->valueOr({});
+            const auto state = states.constFind("TBT2");
+            if (state == states.constEnd() || std::get<RunningTable>(*state).order.kots.size() < 2)
+                return false;
+            order = std::get<RunningTable>(*state).order;
+            return true;
+        });
+        return order;
+    }
+
+    Restaurant restaurant;
+
+private:
+    Providers &m_providers;
+    std::shared_ptr<Live<Menu>> m_menu;
+};
+
+BillStart longOne(const Writer &write)
+{
+    Cart cart;
+    for (const char *dish : {"Veg Manchurian", "Gobi 65", "Onion Pakoda", "Chilli Paneer", "Chicken 65", "Surmai Tikka", "Idli Sambar", "Medu Vada", "Masala Chai"})
+        cart.lines << write.line(dish, cart.lines.size() % 3 + 1);
+    return {.cart = cart};
+}
+
+BillStart sent(const Writer &write)
+{
+    const QList<BillLine> kitchen{write.line("Tandoori Chicken", 2, "FULL", 14), write.line("Masala Papad", 1, {}, 14)};
+    Cart cart{.lines = kitchen};
+    cart.lines << write.line("Garlic Naan", 4) << write.line("Surmai Tikka", 12);
+    return {.held = HeldCart{.id = "H1", .at = 1, .cart = cart, .kitchen = kitchen}};
+}
+
+BillStart delivery(const Writer &write)
+{
+    Cart cart = write.lunch();
+    cart.type = OrderType::Delivery;
+    cart.customer.reset();
+    cart.note = "PO 4471 of Sharma Textiles";
+    cart.adjusts << BillAdjust{.source = AdjustSource::Charge, .value = 4000, .name = "Packing"};
+    return {.cart = cart};
+}
+
+BillStart tableBill(const Writer &write)
+{
+    return {.mode = TableBill{.table = {"TBT2", "T2", write.seatGuests()}}};
+}
+
+BillStart tableKot(const Writer &write)
+{
+    (void)write.seatGuests();
+    return {.mode = TableKot{.tableId = "TBT2", .title = "T2"}};
+}
+
+BillStart edited(const Writer &write)
+{
+    const Cart cart = write.lunch();
+    return {.mode = EditBill{{.id = "B1", .number = "SR-A/0042", .seriesLetter = "A", .type = cart.type, .lines = cart.lines, .adjusts = cart.adjusts,
+                              .customer = cart.customer}}};
+}
+
+const std::map<QString, BillStart (*)(const Writer &)> bills{
+    {"lunch", [](const Writer &write) { return BillStart{.cart = write.lunch()}; }},
+    {"long", longOne}, {"sent", sent}, {"delivery", delivery}, {"table bill", tableBill}, {"table KOT", tableKot}, {"edited", edited}};
+
+}
+
+QVariant OpenBills::start(const QObject *page, const QString &bill) const
+{
+    return QVariant::fromValue(bills.at(bill)(Writer(page)));
+}
+
+static const int known = qmlRegisterType<OpenBills>("Tillora.Gallery", 1, 0, "OpenBills");
+#include "moc_open_bills.cpp"

@@ -1,0 +1,4 @@
+import ".."
+
+// A till that waits for the next guest.
+ShellWindow { place: "counter" }

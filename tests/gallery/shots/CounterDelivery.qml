@@ -1,0 +1,4 @@
+import ".."
+
+// A delivery that still needs its customer.
+CounterWindow { bill: "delivery" }

@@ -1,0 +1,4 @@
+import ".."
+
+// A saved bill that is corrected.
+CounterWindow { bill: "edited" }

@@ -1,0 +1,4 @@
+import ".."
+
+// More lines than fit: the last one shows.
+CounterWindow { bill: "long" }

@@ -1,0 +1,4 @@
+import ".."
+
+// A full cart.
+CounterWindow { bill: "lunch" }

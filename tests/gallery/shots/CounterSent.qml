@@ -1,0 +1,4 @@
+import ".."
+
+// An order that the kitchen has, with new items, of which one runs out.
+CounterWindow { bill: "sent" }

@@ -1,0 +1,4 @@
+import ".."
+
+// A table that pays.
+CounterWindow { bill: "table bill" }

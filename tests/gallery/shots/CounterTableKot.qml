@@ -1,0 +1,4 @@
+import ".."
+
+// More for a table with guests.
+CounterWindow { bill: "table KOT" }
