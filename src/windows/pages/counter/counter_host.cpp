@@ -1,6 +1,7 @@
 // How the counter answers what its open bill asks.
 #include "windows/dialogs/dialog_form.h"
 #include "windows/dialogs/dialogs.h"
+#include "windows/dialogs/win_print_host.h"
 #include "windows/pages/counter/counter_controller.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
 
@@ -13,6 +14,11 @@ void CounterController::toast(BillToast kind, QString text)
 void CounterController::undoToast(QString text, std::function<void()> undo)
 {
     showWinUndo(this, text, std::move(undo));
+}
+
+std::shared_ptr<PrintHost> CounterController::printing()
+{
+    return winPrintHost(this);
 }
 
 Task<bool> CounterController::ask(BillQuestion question)
