@@ -14,7 +14,7 @@ void openPrinters(DemoTill &device, Person &person)
 {
     device.till().open();
     person.sees("Spice Route");
-    person.press("Ctrl+F");
+    person.press("Ctrl+E");
     person.type("printers");
     person.press("Return");
     person.sees("Add bill printer");
