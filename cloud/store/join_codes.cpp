@@ -9,7 +9,7 @@ namespace cloud {
 
 namespace {
 
-constexpr qint64 lifetime = 24 * 3600;
+constexpr qint64 lifetime = 9 * 3600;   // as the sign-in page tells staff
 
 const Tables tables(
     "CREATE TABLE IF NOT EXISTS invites (id TEXT PRIMARY KEY, sealed TEXT NOT NULL UNIQUE, restaurant_id TEXT NOT NULL, name TEXT NOT NULL,"

@@ -1,5 +1,5 @@
 #pragma once
-// Codes with which staff join a restaurant, or sign in to it on another device. Each works once, for a day.
+// Codes with which staff join a restaurant, or sign in to it on another device. Each works once, for 9 hours.
 #include "cloud/store/store.h"
 #include "core/clock.h"
 #include <QStringList>

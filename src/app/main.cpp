@@ -15,7 +15,8 @@ extern "C" Q_DECL_EXPORT int tilloraMain(int argc, char **argv);
 
 static QString databaseFile()
 {
-    const QString separate = separateFolder(), folder = separate.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) : separate;
+    const QString separate = separateFolder(), documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    const QString folder = separate.isEmpty() ? documents : separate;
     QDir().mkpath(folder);
     return folder + "/tillora.sqlite";
 }

@@ -207,7 +207,10 @@ TEST_F(SignInPages, StaffHoldTheOwnersPhoneBeforeTheWebcam)
     open();
     person->click("Enter join code");
     person->sees("That isn’t a Tillora join code.\nScan the QR on the owner’s phone.");
+    demo.cameras->seen = QImage();
+    person->sees("The webcam stopped. Plug it back in, or go back and type the code.");
     demo.cameras->seen = phoneShowing("TILLORA:JOIN:" + invite());
+    person->click("Try again");
     person->sees("Welcome to Spice Route, Meera");
 }
 
