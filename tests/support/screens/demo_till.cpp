@@ -5,7 +5,6 @@
 #include "features/auth/auth_repository.h"
 #include "features/session/session_controller.h"
 #include "features/session/sync_controller.h"
-#include <QCoreApplication>
 
 DemoTill::DemoTill() : DemoTill(nullptr) {}
 
@@ -16,11 +15,7 @@ DemoTill::DemoTill(const DemoTill *first)
     restart();
 }
 
-DemoTill::~DemoTill()
-{
-    m_till.reset();
-    QCoreApplication::processEvents();   // whoever still waited learns that it is over
-}
+DemoTill::~DemoTill() = default;
 
 void DemoTill::restart()
 {

@@ -5,6 +5,7 @@
 class ScreensApplication : public QGuiApplication {
 public:
     ScreensApplication(int &argc, char **argv);
+    ~ScreensApplication() override;
 
 private:
     static int &prepared(int &argc);
