@@ -12,6 +12,15 @@ bool isDark(Till &till) { return till.singleton("Tillora.Kit", "Theme").property
 
 }
 
+TEST(Shell, HasTheMenuRightAfterSigningIn)
+{
+    DemoTill demo;
+    demo.enter(demo.demo.ownerId);
+    demo.till().open();
+    Person owner(demo.till());
+    owner.sees("Gobi 65, ₹210");
+}
+
 TEST(Shell, KeepsItsLookOverARestart)
 {
     DemoTill demo;

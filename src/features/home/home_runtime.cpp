@@ -1,5 +1,6 @@
 #include "features/home/home_runtime.h"
 #include "core/async/async.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/growth/install_source.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_station_worker.h"
@@ -34,9 +35,11 @@ void HomeRuntime::serve()
     startOnce();
 }
 
-// Both may fail without anybody missing them: the printer connects with the next slip, the report goes next time.
+// The menu is here within a moment of signing in, or of choosing another restaurant. The rest may fail without anybody
+// missing it: the printer connects with the next slip, the report goes next time.
 void HomeRuntime::startOnce()
 {
+    launch("Fetching the restaurant's data", m_providers.get<RestaurantDataRepository>()->sync(m_restaurantId));
     const auto reconnect = [](std::shared_ptr<PrintService> printing, QString restaurantId) -> Task<> { co_await printing->reconnect(restaurantId); };
     launch("Connecting the printer", reconnect(m_providers.get<PrintService>(), m_restaurantId));
     launch("Reporting this installation",

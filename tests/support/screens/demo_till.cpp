@@ -30,8 +30,13 @@ void DemoTill::restart()
 
 void DemoTill::signIn(const QString &personId)
 {
+    enter(personId);
+    waitFor(m_till->providers.get<SyncController>()->syncNow());
+}
+
+void DemoTill::enter(const QString &personId)
+{
     const QString secret = cloud.services.pcSignIns.link(personId);
     const auto account = waitFor(m_till->providers.get<AuthRepository>()->pollPcLogin(secret));
     waitFor(m_till->providers.get<SessionController>()->signedIn(account.value()));
-    waitFor(m_till->providers.get<SyncController>()->syncNow());
 }

@@ -21,6 +21,7 @@ public:
     ~DemoTill();
 
     void signIn() { signIn(demo.ownerId); }
+    void enter(const QString &personId);   // signs in, and leaves the rest to the program
     void signIn(const QString &personId);
     void restart();   // the same device, as after closing the program
     Till &till() { return *m_till; }
