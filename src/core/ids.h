@@ -14,6 +14,17 @@ QString create(const Clock &clock = {}, QRandomGenerator &random = *QRandomGener
 // Accounts, lines and other things within a restaurant.
 namespace ShortIds {
 QString create(int length = 6, QRandomGenerator &random = *QRandomGenerator::system());
+
+// One that is not taken: createUnused([&](const QString &id) { return menu.dishes.contains(id); }).
+template <class IsTaken>
+QString createUnused(IsTaken isTaken, int length = 6)
+{
+    QString id;
+    do
+        id = create(length);
+    while (isTaken(id));
+    return id;
+}
 }
 
 // Which of their characters somebody meant who typed this one: o is 0, and I and l are 1. Nothing for any other.

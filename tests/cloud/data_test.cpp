@@ -2,6 +2,7 @@
 #include "cloud/cloud_test.h"
 #include "cloud/demo/demo.h"
 #include "features/data/expense_commands.h"
+#include "features/data/menu_commands.h"
 #include "features/data/operations.h"
 #include "features/data/party_commands.h"
 #include "features/data/records.h"
@@ -255,6 +256,27 @@ TEST_F(CloudData, TillsAgreeWhateverHappens)
     server.services.faults.clear();
     expectAgreement();
     EXPECT_EQ(counter.record<MoneyAccount>("dcard").balance, taken);
+}
+
+TEST_F(CloudData, ADishIsSavedWithItsPictureAndDeleted)
+{
+    const QString picture = waitFor(counter.data->uploadImage(rid, "picture", "image/jpeg"));
+    EXPECT_EQ(get("/media/" + picture).body, "picture");
+    EXPECT_THROW(waitFor(counter.data->uploadImage(rid, "text", "text/plain")), ApiException);
+
+    const auto menuOf = [](Till &till) { return Menu::fromJson(till.device.run([](Tx &tx) { return storedMenu(tx, rid); })); };
+    const MenuCategory tea{.id = "TEA", .name = "Tea"};
+    const Dish chai{.id = "CHAI", .name = "Chai", .categoryId = "TEA", .image = picture, .price = 2000};
+    counter.change(saveCategory, tea);
+    counter.change(saveDish, chai);
+    expectAgreement();
+    EXPECT_EQ(menuOf(tablet).dishesIn("TEA"), QList<Dish>{chai});
+
+    tablet.change(deleteCategory, tea.id);
+    EXPECT_EQ(menuOf(tablet).uncategorised(), QList<Dish>{chai});
+    tablet.change(deleteDish, chai.id);
+    expectAgreement();
+    EXPECT_EQ(menuOf(counter), Menu::empty());
 }
 
 // Takes a rupee at a time, tells of each on its standard output, and syncs now and then.

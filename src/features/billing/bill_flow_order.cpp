@@ -3,9 +3,8 @@
 #include "core/money/money.h"
 #include "features/billing/bill_flow.h"
 #include "features/billing/cart_edits.h"
-#include "features/data/operations.h"
+#include "features/data/menu_commands.h"
 #include "features/data/restaurant_data_repository.h"
-#include "features/menu/menu_patch.h"
 #include <QScopeGuard>
 
 Task<bool> BillFlow::addDishNow(Dish dish)
@@ -39,11 +38,9 @@ Task<> BillFlow::quickDishNow(std::optional<QString> categoryId)
     Dish dish{.id = 'q' + ShortIds::create(5), .name = quick->name, .categoryId = quick->categoryId.value_or(QString()),
               .foodType = quick->foodType, .price = quick->price};
     if (quick->categoryId) {
-        do
-            dish.id = ShortIds::create();
-        while (m_now.menu().dishes.contains(dish.id));
+        dish.id = ShortIds::createUnused([this](const QString &id) { return m_now.menu().dishes.contains(id); });
         dish.order = m_now.menu().nextDishSort(dish.categoryId);
-        co_await m_data->change(restaurant().id, changeMenu, JsonObject{{jsonText(MenuKeys::dish(dish.id)), dish.toJson()}});
+        co_await m_data->change(restaurant().id, saveDish, dish);
         say(BillToast::Success, dish.name + " added to the menu");
     }
     add(lineForDish(dish, restaurant()));

@@ -45,9 +45,7 @@ AddedCustomer addCustomer(Tx &tx, const Clock &clock, const QString &restaurantI
         if (last != known.all().rend())
             return {.customer = *last};
     }
-    do
-        customer.id = ShortIds::create();
-    while (known.contains(customer.id));
+    customer.id = ShortIds::createUnused([&](const QString &id) { return known.contains(id); });
     saveCustomer(tx, clock, restaurantId, customer);
     return {.customer = customer, .isNew = true};
 }

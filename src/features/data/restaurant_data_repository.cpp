@@ -176,6 +176,16 @@ Task<QList<JsonArray>> RestaurantDataRepository::stockSummary(QString restaurant
     co_return readEach(elementsOf(memberOf(reply, "rows")), read);
 }
 
+Task<QString> RestaurantDataRepository::uploadImage(QString restaurantId, QByteArray bytes, QByteArray contentType)
+{
+    const auto self = shared_from_this();
+    const JsonObject reply = co_await m_api->postBytes(pathOf(restaurantId, "/media"), bytes, contentType);
+    const std::optional<QString> key = textAt(reply, "key");
+    if (!key)
+        throw UnknownAppException();
+    co_return *key;
+}
+
 Task<bool> RestaurantDataRepository::hasExpenseMonth(QString restaurantId, int month)
 {
     const auto self = shared_from_this();

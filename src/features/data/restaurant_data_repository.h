@@ -41,6 +41,9 @@ public:
     Task<QList<StockMove>> moves(QString restaurantId, QString itemId, std::optional<PageEnd> after = {});
     Task<QList<JsonArray>> stockSummary(QString restaurantId, qint64 from, qint64 to);   // milliseconds
 
+    // A picture of a dish, a category, the guest website or a delivery. Gives the key that Env::photo shows it by.
+    Task<QString> uploadImage(QString restaurantId, QByteArray bytes, QByteArray contentType);
+
     // Expenses of older months are on this device once they have been loaded. A month is 202405.
     Task<bool> hasExpenseMonth(QString restaurantId, int month);
     Task<> loadExpenseMonth(QString restaurantId, int month);

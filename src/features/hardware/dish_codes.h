@@ -1,6 +1,10 @@
 #pragma once
-// Finds the dish behind a barcode.
+// Barcodes and item codes of dishes: the dish behind one, and what is wrong with those typed for a dish.
 #include "features/menu/menu_models.h"
 
 QString normalCode(const QString &code);     // codes are the same when these are
 const Dish *dishWithCode(const Menu &menu, const QString &code);   // one that can be sold, if there are several
+
+// What to correct, or nothing. The dish that they are typed for is `dishId`, empty for a new one.
+std::optional<QString> barcodesProblem(const QStringList &codes, const Menu &menu, const QString &dishId);
+std::optional<QString> pluProblem(const QString &code, const Menu &menu, const QString &dishId);

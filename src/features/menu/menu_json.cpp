@@ -25,14 +25,6 @@ QList<Record> objectsIn(const JsonObject &json, const char *key)
     return records;
 }
 
-bool isBarcode(const QString &text)
-{
-    const auto fits = [](QChar letter) {
-        return (letter < u'\x7f' && letter.isLetterOrNumber()) || QStringView(u"._/+-").contains(letter);
-    };
-    return text.size() >= 3 && text.size() <= 32 && std::ranges::all_of(text, fits);
-}
-
 std::optional<QString> only(bool (*fits)(const QString &), std::optional<QString> text)
 {
     return text && fits(*text) ? text : std::nullopt;
@@ -40,8 +32,8 @@ std::optional<QString> only(bool (*fits)(const QString &), std::optional<QString
 
 QStringList barcodesIn(const JsonObject &json)
 {
-    const auto barcode = [](const Json &value) { return only(isBarcode, textOf(value)); };
-    return readEach(elementsOf(json.if_contains("bc")), barcode).mid(0, 10);
+    const auto barcode = [](const Json &value) { return only(Dish::isBarcode, textOf(value)); };
+    return readEach(elementsOf(json.if_contains("bc")), barcode).mid(0, Dish::mostBarcodes);
 }
 
 bool isUnit(const QString &text)

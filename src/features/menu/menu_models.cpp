@@ -34,6 +34,14 @@ QList<Record> sorted(const QList<Record> &records)
 
 }
 
+bool Dish::isBarcode(const QString &text)
+{
+    const auto fits = [](QChar letter) {
+        return (letter < u'\x7f' && letter.isLetterOrNumber()) || QStringView(u"._/+-").contains(letter);
+    };
+    return text.size() >= 3 && text.size() <= 32 && std::ranges::all_of(text, fits);
+}
+
 bool Dish::isPlu(const QString &text)
 {
     return isDigits(text, 1, 6);

@@ -67,7 +67,7 @@ std::optional<FoodType> foodTypeFromCode(const QString &code);
 
 struct Dish {
     QString id, name, categoryId;
-    QStringList barcodes = {};           // ten at the most
+    QStringList barcodes = {};
     std::optional<QString> plu = {};     // its code on the labels of a weighing scale
     std::optional<QString> hsn = {};
     std::optional<QString> image = {};
@@ -86,6 +86,8 @@ struct Dish {
     static Dish fromJson(const QString &id, const JsonObject &json);
     JsonObject toJson() const;
 
+    static constexpr int mostBarcodes = 10;
+    static bool isBarcode(const QString &text);
     static bool isPlu(const QString &text);
     static bool isHsn(const QString &text);
 

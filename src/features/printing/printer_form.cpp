@@ -52,11 +52,7 @@ QString addressOf(const PrinterForm &form)
 
 QString newId(const Printers &taken)
 {
-    QString id;
-    do
-        id = ShortIds::create();
-    while (std::ranges::find(taken, id, &PrinterConfig::id) != taken.end());
-    return id;
+    return ShortIds::createUnused([&](const QString &id) { return std::ranges::find(taken, id, &PrinterConfig::id) != taken.end(); });
 }
 
 }

@@ -12,3 +12,23 @@ TEST(DishCodes, FindTheDishThatCanBeSold)
         EXPECT_EQ(found ? found->id : QString(), id) << code;
     }
 }
+
+TEST(DishCodes, BelongToOneDish)
+{
+    Menu menu;
+    menu.dishes.add({.id = "cola", .name = "Cola", .categoryId = {}, .barcodes = {"00123"}, .plu = "007"});
+    const QStringList eleven(11, "ab");
+    const struct { QStringList codes; const char *dish, *problem; } cases[] = {
+        {eleven, "", "Up to 10 barcodes a dish."},
+        {{"123", "ab"}, "", "\"ab\" is not a barcode (3–32 letters, digits and - . _ / +)."},
+        {{"abc", "123"}, "", "123 is already on Cola."},
+        {{"123"}, "cola", "-"},
+        {{}, "", "-"},
+    };
+    for (const auto &[codes, dish, problem] : cases)
+        EXPECT_EQ(barcodesProblem(codes, menu, dish).value_or("-"), problem);
+
+    EXPECT_EQ(pluProblem("1234567", menu, ""), "An item code is 1 to 6 digits.");
+    EXPECT_EQ(pluProblem("7", menu, ""), "Item code 7 is already on Cola.");
+    EXPECT_EQ(pluProblem("7", menu, "cola"), std::nullopt);
+}
