@@ -21,3 +21,12 @@ void deleteCategory(Tx &tx, const Clock &clock, const QString &restaurantId, con
 {
     changeMenu(tx, clock, restaurantId, {{jsonText(MenuKeys::category(categoryId)), nullptr}});
 }
+
+QString applyMenuImport(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<ImportRow> &rows, bool taxInclusive,
+                        const std::optional<double> &defaultTax)
+{
+    const MenuImportPlan plan = planMenuImport(Menu::fromJson(storedMenu(tx, restaurantId)), rows, taxInclusive, defaultTax);
+    for (const JsonObject &patch : plan.patches)
+        changeMenu(tx, clock, restaurantId, patch);
+    return plan.summary();
+}

@@ -6,7 +6,7 @@ std::optional<QString> menuPatchProblem(const JsonObject &patch)
     static const QRegularExpression validKey(QStringLiteral(R"(^(dst|(st|c|d)\.[0-9A-Z]{2,12})\z)"));
     if (patch.empty())
         return QStringLiteral("patch is empty");
-    if (patch.size() > 50)
+    if (patch.size() > mostPatchEntries)
         return QStringLiteral("patch has more than 50 entries");
     for (const auto &entry : patch) {
         const QString key = fromJsonText(entry.key());

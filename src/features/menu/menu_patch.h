@@ -8,6 +8,8 @@ inline QString category(const QString &id) { return QStringLiteral("c.") + id; }
 inline QString station(const QString &id) { return QStringLiteral("st.") + id; }
 }
 
+inline constexpr size_t mostPatchEntries = 50;
+
 // The first thing wrong with a patch, or nothing.
 std::optional<QString> menuPatchProblem(const JsonObject &patch);
 

@@ -1,0 +1,144 @@
+#include "features/menu/menu_import.h"
+#include "core/ids.h"
+#include "features/menu/menu_patch.h"
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+QString nameKey(const QString &name)
+{
+    return name.trimmed().toLower();
+}
+
+QString dishKey(const QString &categoryId, const QString &name)
+{
+    return categoryId + '|' + nameKey(name);
+}
+
+void setPrice(Dish &dish, qint64 price)
+{
+    if (dish.sizedByFirstGroup())
+        dish.groups.removeFirst();
+    dish.price = price;
+}
+
+// Sizes that the dish has already keep their ids and what they take from the stock.
+void setSizes(Dish &dish, const QList<ImportSize> &sizes)
+{
+    VariantGroup group = dish.sizedByFirstGroup() ? dish.groups.takeFirst() : VariantGroup{.id = ShortIds::create(), .name = QStringLiteral("Size")};
+    QList<VariantOption> known = std::exchange(group.options, {});
+    for (const ImportSize &size : sizes) {
+        const auto same = std::ranges::find(known, nameKey(size.label), [](const VariantOption &option) { return nameKey(option.name); });
+        VariantOption option = same == known.end() ? VariantOption{.id = ShortIds::create(), .name = size.label} : known.takeAt(same - known.begin());
+        option.price = size.price;
+        group.options.append(option);
+    }
+    dish.groups.prepend(group);
+    dish.price = 0;
+    dish.priceAtBilling = false;
+}
+
+// The menu as it grows with each row, and what has changed in it.
+class Import {
+public:
+    explicit Import(const Menu &menu) : m_menu(menu)
+    {
+        for (const MenuCategory &category : menu.categories)
+            m_categoryIds.insert(nameKey(category.name), category.id);
+        for (const Dish &dish : menu.dishes)
+            m_dishIds.insert(dishKey(dish.categoryId, dish.name), dish.id);
+    }
+
+    void take(const ImportRow &row, bool taxInclusive, std::optional<double> defaultTax)
+    {
+        Dish dish = dishFor(categoryFor(row.category), row.name);
+        if (row.sizes.size() < 2)
+            setPrice(dish, row.price);
+        else
+            setSizes(dish, row.sizes);
+        const std::optional<double> rate = row.tax ? row.tax : defaultTax;
+        if (rate && (row.tax || !dish.tax))
+            dish.tax = DishTax{.rate = *rate, .inclusive = taxInclusive};
+        if (row.foodType)
+            dish.foodType = row.foodType;
+        if (row.hsn)
+            dish.hsn = row.hsn;
+        m_menu.dishes.add(dish);
+        m_changedDishes.insert(dish.id);
+    }
+
+    MenuImportPlan plan() const
+    {
+        MenuImportPlan plan = m_counts;
+        const auto add = [&plan](const QString &key, const JsonObject &record) {
+            if (plan.patches.isEmpty() || plan.patches.last().size() == mostPatchEntries)
+                plan.patches.append(JsonObject());
+            plan.patches.last()[jsonText(key)] = record;
+        };
+        for (const MenuCategory &category : m_menu.categories.all().last(m_counts.addedCategories))
+            add(MenuKeys::category(category.id), category.toJson());
+        for (const Dish &dish : m_menu.dishes) {
+            if (m_changedDishes.contains(dish.id))
+                add(MenuKeys::dish(dish.id), dish.toJson());
+        }
+        return plan;
+    }
+
+private:
+    QString categoryFor(const QString &name)
+    {
+        QString &id = m_categoryIds[nameKey(name)];
+        if (id.isEmpty()) {
+            id = ShortIds::createUnused([this](const QString &taken) { return m_menu.categories.contains(taken); });
+            m_menu.categories.add({.id = id, .name = name.trimmed(), .order = m_menu.nextCategorySort()});
+            ++m_counts.addedCategories;
+        }
+        return id;
+    }
+
+    Dish dishFor(const QString &categoryId, const QString &name)
+    {
+        QString &id = m_dishIds[dishKey(categoryId, name)];
+        if (!id.isEmpty()) {
+            ++m_counts.updatedDishes;
+            return *m_menu.dishes.find(id);
+        }
+        id = ShortIds::createUnused([this](const QString &taken) { return m_menu.dishes.contains(taken); });
+        ++m_counts.addedDishes;
+        return {.id = id, .name = name.trimmed(), .categoryId = categoryId, .order = m_menu.nextDishSort(categoryId)};
+    }
+
+    Menu m_menu;
+    QHash<QString, QString> m_categoryIds, m_dishIds;   // by name
+    QSet<QString> m_changedDishes;
+    MenuImportPlan m_counts;
+};
+
+}
+
+MenuImportPlan planMenuImport(const Menu &menu, const QList<ImportRow> &rows, bool taxInclusive, std::optional<double> defaultTax)
+{
+    Import import(menu);
+    for (const ImportRow &row : rows)
+        import.take(row, taxInclusive, defaultTax);
+    return import.plan();
+}
+
+QString MenuImportPlan::summary() const
+{
+    QStringList parts;
+    const auto add = [&parts](qsizetype count, const char *what) {
+        if (count > 0)
+            parts << QString::number(count) + ' ' + what;
+    };
+    add(addedDishes, "dishes added");
+    add(updatedDishes, "updated");
+    add(addedCategories, "new categories");
+    return parts.join(QStringLiteral(" · "));
+}
+
+QString importDishCount(qsizetype count)
+{
+    return QString::number(count) + (count == 1 ? " dish" : " dishes");
+}
