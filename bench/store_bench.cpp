@@ -83,7 +83,7 @@ void fill(AppDatabase &db, int documents)
 {
     const auto work = [documents](Tx &tx) {
         for (int i = 0; i < documents; ++i)
-            putDoc(tx, "R1", "order", QString::fromStdString(newId()), bill);
+            putDoc(tx, "R1", "order", QString::fromStdString(newId()), bill, {.seq = i + 1});
     };
     waitFor(db.transaction(work));
 }
@@ -106,6 +106,16 @@ int main(int argc, char **argv)
     fill(db, 100'000);
     Bare bare(folder.filePath("full"));
     compare("reading and decoding 100,000 documents", 3, 7, [&] { waitFor(db.report(&decodeAll)); }, [&] { bare.scan(); });
+
+    AppDatabase young(folder.filePath("young"));
+    const auto countWaiting = [](AppDatabase &db) {
+        const auto work = [](Tx &tx) { return unsyncedCount(tx, "R1") + qint64(unpostedBills(tx, "R1").size()); };
+        waitFor(db.report(work));
+    };
+    for (AppDatabase *each : {&db, &young})
+        for (int i = 0; i < 500; ++i)
+            save(*each);
+    compare("what waits for the server, after 100,000 bills or none", 1.5, 100, [&] { countWaiting(db); }, [&] { countWaiting(young); });
 
     AppDatabase quiet(folder.filePath("quiet"));
     fill(quiet, 100'000);

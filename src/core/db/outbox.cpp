@@ -99,9 +99,8 @@ qint64 pendingCountOf(Tx &tx, const QString &restaurantId, const QString &kind)
 qint64 unsyncedCount(Tx &tx, const QString &restaurantId)
 {
     return numberOf(tx,
-        "SELECT (SELECT COUNT(*) FROM outbox WHERE restaurant_id = ?1) + (SELECT COUNT(*) FROM docs d WHERE d.restaurant_id = ?1"
-        " AND d.kind = 'order' AND d.seq = 0 AND NOT EXISTS"
-        " (SELECT 1 FROM outbox o WHERE o.restaurant_id = d.restaurant_id AND o.doc_id = d.doc_id)) AS n",
+        "SELECT (SELECT count(*) FROM outbox WHERE restaurant_id = ?1) + (SELECT count(*) FROM docs WHERE restaurant_id = ?1"
+        " AND kind = 'order' AND seq = 0 AND doc_id NOT IN (SELECT doc_id FROM outbox WHERE restaurant_id = ?1))",
         restaurantId);
 }
 

@@ -15,7 +15,11 @@ const char *otherTables =
     " op TEXT NOT NULL, data TEXT NOT NULL, created_at INTEGER NOT NULL, attempts INTEGER NOT NULL DEFAULT 0);"
     "CREATE TABLE IF NOT EXISTS key_values (key TEXT NOT NULL PRIMARY KEY, value TEXT NOT NULL);";
 
-const char *dayIndex = "CREATE INDEX IF NOT EXISTS docs_day ON docs (restaurant_id, kind, day)";
+// Besides the bills of a day, the few that are unpaid or not on the server yet: each sale asks for them, however many
+// years are stored.
+const char *docsIndexes =
+    "CREATE INDEX IF NOT EXISTS docs_day ON docs (restaurant_id, kind, day);"
+    "CREATE INDEX IF NOT EXISTS docs_open ON docs (restaurant_id, kind) WHERE kind = 'order' AND (seq = 0 OR data LIKE '%\"s\":\"u\"%');";
 
 void create(SQLite::Database &database)
 {
@@ -55,25 +59,14 @@ void upgrade(SQLite::Database &database, int from)
 {
     if (from < 2 && !hasColumn(database, "docs", "day"))
         database.exec("ALTER TABLE docs ADD COLUMN day INTEGER NOT NULL DEFAULT 0");
-    database.exec(dayIndex);
     if (from < 3 && !hasColumn(database, "restaurants", "perms"))
         database.exec("ALTER TABLE restaurants ADD COLUMN perms TEXT");
 }
 
-}
-
-void createDocs(SQLite::Database &database)
+void bringUpToDate(SQLite::Database &database, int version)
 {
-    database.exec(docsTable);
-    database.exec(dayIndex);
-}
-
-void prepareSchema(SQLite::Database &database, int version)
-{
-    if (int(database.execAndGet("PRAGMA user_version")) >= version && !isOldAppDatabase(database))
-        return;
     SQLite::Transaction transaction(database, SQLite::TransactionBehavior::IMMEDIATE);
-    const int stored = database.execAndGet("PRAGMA user_version");
+    const int stored = database.execAndGet("PRAGMA user_version");   // another connection may have been quicker
     if (stored == 0)
         create(database);
     else if (isOldAppDatabase(database))
@@ -83,4 +76,21 @@ void prepareSchema(SQLite::Database &database, int version)
     if (stored < version)   // a newer program's file keeps its number, or that program would upgrade it again
         database.exec("PRAGMA user_version = " + std::to_string(version));
     transaction.commit();
+}
+
+}
+
+void createDocs(SQLite::Database &database)
+{
+    database.exec(docsTable);
+    database.exec(docsIndexes);
+}
+
+void prepareSchema(SQLite::Database &database, int version)
+{
+    const int found = database.execAndGet("PRAGMA user_version");
+    if (found < version || isOldAppDatabase(database))
+        bringUpToDate(database, version);
+    if (found <= version)
+        database.exec(docsIndexes);   // not every file of our version has them all
 }
