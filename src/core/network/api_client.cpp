@@ -160,7 +160,8 @@ Task<AuthTokens> ApiClient::refresh(std::shared_ptr<ApiClient> self, AuthTokens 
         co_await self->expire(session);
         throw SessionExpiredException();
     }
-    const AuthTokens fresh = AuthTokens::fromJson(needObject(accepted(answer.status, answer.content), "tokens"));
+    AuthTokens fresh = AuthTokens::fromJson(needObject(accepted(answer.status, answer.content), "tokens"));
+    fresh.userId = tokens.userId;
     co_await self->m_tokens->write(fresh);
     co_return fresh;
 }

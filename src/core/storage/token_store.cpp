@@ -21,12 +21,16 @@ AuthTokens AuthTokens::fromJson(const JsonObject &json)
 {
     return {.accessToken = needText(json, "accessToken"),
             .refreshToken = needText(json, "refreshToken"),
-            .accessExpiresAt = needWhole(json, "accessExpiresAt")};
+            .accessExpiresAt = needWhole(json, "accessExpiresAt"),
+            .userId = textAt(json, "userId").value_or(QString())};
 }
 
 JsonObject AuthTokens::toJson() const
 {
-    return {{"accessToken", jsonText(accessToken)}, {"refreshToken", jsonText(refreshToken)}, {"accessExpiresAt", accessExpiresAt}};
+    JsonObject json = {{"accessToken", jsonText(accessToken)}, {"refreshToken", jsonText(refreshToken)}, {"accessExpiresAt", accessExpiresAt}};
+    if (!userId.isEmpty())
+        json["userId"] = jsonText(userId);
+    return json;
 }
 
 bool AuthTokens::accessExpired(const Clock &clock) const

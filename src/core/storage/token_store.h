@@ -8,6 +8,7 @@
 struct AuthTokens {
     QString accessToken, refreshToken;
     qint64 accessExpiresAt = 0;   // seconds since the epoch
+    QString userId = {};          // whose they are; empty when only the server knows
 
     static AuthTokens fromJson(const JsonObject &json);   // throws JsonProblem
     JsonObject toJson() const;

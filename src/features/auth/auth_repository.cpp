@@ -37,12 +37,6 @@ AuthRepository::AuthRepository(Providers &providers)
 {
 }
 
-Task<bool> AuthRepository::hasSession()
-{
-    const std::optional<AuthTokens> tokens = co_await m_tokens->read();
-    co_return tokens.has_value();
-}
-
 Task<> AuthRepository::sendEmailOtp(QString email)
 {
     co_await post("/v1/auth/email/start", {{"email", jsonText(email)}});
@@ -163,8 +157,9 @@ Task<Account> AuthRepository::signIn(QString path, JsonObject body)
 Task<Account> AuthRepository::complete(JsonObject reply)
 {
     const auto self = shared_from_this();
-    const AuthTokens tokens = AuthTokens::fromJson(needObject(reply, "tokens"));
+    AuthTokens tokens = AuthTokens::fromJson(needObject(reply, "tokens"));
     const Account account = Account::fromJson(needObject(reply, "account"));
+    tokens.userId = account.user.id;
     const auto accounts = m_providers.get<AccountRepository>();
     const std::optional<Account> saved = co_await save(accounts, account);
     if (!saved) {

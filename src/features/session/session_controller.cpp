@@ -8,12 +8,19 @@
 #include "features/settings/settings_repository.h"
 #include <QCryptographicHash>
 
-// A locked keyring keeps the tokens of a session that was signed out. By this they are known when they turn up again.
+// By this the tokens of a session that was signed out are known when they turn up again.
 static const QString endedKey = QStringLiteral("session.ended");
 
 static QString markOf(const AuthTokens &tokens)
 {
     return QString::fromLatin1(QCryptographicHash::hash(tokens.refreshToken.toUtf8(), QCryptographicHash::Sha256).toHex());
+}
+
+// A locked keyring keeps what it has: tokens that were signed out, or those of whoever was here before the last person.
+static bool areOutdated(Tx &tx, const AuthTokens &tokens)
+{
+    const std::optional<Account> account = storedAccount(tx);
+    return getValue(tx, endedKey) == markOf(tokens) || (account && !tokens.userId.isEmpty() && tokens.userId != account->user.id);
 }
 
 const Restaurant &SignedIn::activeRestaurant() const
@@ -55,11 +62,10 @@ Task<> SessionController::start()
         const auto accounts = providers().get<AccountRepository>();
         const auto store = providers().get<TokenStore>();
         const std::optional<AuthTokens> tokens = co_await store->read();
-        const auto endedSession = [](Tx &tx) { return getValue(tx, endedKey); };
-        const bool hasEnded = tokens && markOf(*tokens) == co_await providers().get<AppDatabase>()->read(endedSession);
-        if (hasEnded)
-            co_await store->clear();
-        if (!tokens || hasEnded) {
+        const auto check = [tokens](Tx &tx) { return !tokens || areOutdated(tx, *tokens); };
+        if (co_await providers().get<AppDatabase>()->read(check)) {
+            if (tokens)
+                co_await store->clear();
             show(SignedOut());
             co_return;
         }
@@ -140,16 +146,14 @@ Task<> SessionController::signOut()
         wipeAccountData(tx);
         setValue(tx, endedKey, mark);
     };
-    std::exception_ptr problem;
+    std::optional<QString> problem;
     try {
         co_await database->transaction(wipe);
     } catch (...) {
-        problem = std::current_exception();
+        problem = messageOf(std::current_exception());
     }
     providers().endSession();
-    show(SignedOut());
-    if (problem)
-        std::rethrow_exception(problem);
+    show(SignedOut(), problem);
 }
 
 // The server no longer accepts the session. What is stored here waits for the person to come back.

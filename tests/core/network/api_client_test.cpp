@@ -24,7 +24,7 @@ struct Api : ::testing::Test {
         QObject::connect(made.get(), &ApiClient::sessionExpired, made.get(), [this] { ++expiries; });
         return made;
     }
-    void signIn(qint64 expiresIn = 3600) { waitFor(tokens->write({"access1", "refresh1", now + expiresIn})); }
+    void signIn(qint64 expiresIn = 3600) { waitFor(tokens->write({"access1", "refresh1", now + expiresIn, "asha"})); }
     std::string refreshToken()
     {
         const auto stored = waitFor(tokens->read());
@@ -131,6 +131,7 @@ TEST_F(Api, RefreshesAnExpiredTokenOnceForAll)
         EXPECT_EQ(outcome(std::move(second)), R"({"dishes":60})");
         EXPECT_EQ(server.count("/v1/auth/refresh"), before + 1);
         EXPECT_EQ(refreshToken(), "refresh2");
+        EXPECT_EQ(waitFor(tokens->read())->userId, "asha");
     }
     EXPECT_EQ(server.requests().back().json(), (JsonObject{{"a", 1}}));
     EXPECT_EQ(expiries, 0);

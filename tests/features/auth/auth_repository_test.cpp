@@ -86,6 +86,7 @@ TEST_F(Auth, EveryWayInSendsWhatTheServerNeeds)
         EXPECT_EQ(request.body, way.body);
         EXPECT_EQ(request.header("authorization"), way.restaurants == 2 ? "Bearer access" : "");
         EXPECT_EQ(refreshToken(), "refresh");
+        EXPECT_EQ(waitFor(till.get<TokenStore>()->read())->userId, "asha");
         EXPECT_EQ(storedPerson(), "asha");
     }
     const auto before = server.requests().size();
@@ -190,11 +191,11 @@ TEST_F(Auth, SigningOutForgetsTheTokensWhateverTheServerDoes)
     const ScriptedServer::Reply replies[] = {jsonReply(JsonObject()), {.status = 500}, {.sent = ScriptedServer::Sent::LostAtOnce}};
     for (const ScriptedServer::Reply &reply : replies) {
         waitFor(auth->signInWithStaffCode("ABCDEF"));
-        EXPECT_TRUE(waitFor(auth->hasSession()));
+        EXPECT_EQ(refreshToken(), "refresh");
         server.on("/v1/auth/logout", reply);
         waitFor(auth->signOut());
         EXPECT_EQ(server.requests().back().body, R"({"refreshToken":"refresh"})");
-        EXPECT_FALSE(waitFor(auth->hasSession()));
+        EXPECT_EQ(refreshToken(), "none");
         till.endSession();
     }
     waitFor(auth->signInWithStaffCode("ABCDEF"));
@@ -203,5 +204,5 @@ TEST_F(Auth, SigningOutForgetsTheTokensWhateverTheServerDoes)
     patience.start();
     waitFor(auth->signOut());
     EXPECT_LT(patience.elapsed(), 8000);
-    EXPECT_FALSE(waitFor(auth->hasSession()));
+    EXPECT_EQ(refreshToken(), "none");
 }

@@ -126,6 +126,17 @@ TEST_F(Session, ASignedOutSessionStaysSoWhenALockedKeyringBringsItBack)
     EXPECT_FALSE(waitFor(till.get<TokenStore>()->read()));
 }
 
+TEST_F(Session, NobodyOpensAnotherPersonsData)
+{
+    signIn("ravi");
+    waitFor(till.get<TokenStore>()->write({"access", "refresh", till.now / 1000 + 3600, "asha"}));   // the keyring was locked when Ravi came
+    session = std::make_shared<SessionController>(till.providers);
+    waitFor(session->start());
+    EXPECT_EQ(where(), "out");
+    EXPECT_EQ(person(), "ravi");
+    EXPECT_FALSE(waitFor(till.get<TokenStore>()->read()));
+}
+
 TEST_F(Session, ASignOutDuringASlowCycleLeavesNothingBehind)
 {
     signIn();
