@@ -1,6 +1,7 @@
 #pragma once
 // The signed-in person and the restaurants that they may open, each with their rights and its settings.
 #include "core/db/restaurants.h"
+#include "core/initials.h"
 #include "core/json/json.h"
 #include <QStringList>
 #include <vector>
@@ -40,7 +41,7 @@ struct Restaurant {
     bool isKds() const { return role == QLatin1String("kitchen"); }
     bool isRiderOnly() const { return canDeliver() && !canBill(); }
     bool isIndia() const { return country == QLatin1String("IN"); }
-    QString initials() const;                // "MD" for "Madras Diner"
+    QString initials() const { return initialsOf(name); }
 
     // What the signed-in person may do here, by the keys of Perms.
     bool can(const QString &permission) const;

@@ -2,7 +2,6 @@
 #include "data/countries.h"
 #include "features/account/account.h"
 #include "features/staff/perms.h"
-#include <QRegularExpression>
 
 namespace {
 
@@ -77,15 +76,6 @@ Restaurant Restaurant::withSettings(JsonObject changed) const
     Restaurant copy = *this;
     copy.settings = std::move(changed);
     return copy;
-}
-
-QString Restaurant::initials() const
-{
-    static const QRegularExpression blanks(QStringLiteral("\\s+"));
-    QString initials;
-    for (const QString &word : name.split(blanks, Qt::SkipEmptyParts).mid(0, 2))
-        initials += word.left(word.front().isHighSurrogate() ? 2 : 1).toUpper();
-    return initials.isEmpty() ? QStringLiteral("?") : initials;
 }
 
 bool Restaurant::can(const QString &permission) const
