@@ -2,6 +2,7 @@
 #include "core/widgets/page_controller.h"
 #include "journeys/asking_page.h"
 #include "windows/dialogs/dialogs.h"
+#include <QDir>
 #include <QQmlContext>
 
 namespace {
@@ -126,4 +127,17 @@ TEST_F(Dialogs, AFailureOfAControllerReachesThePerson)
     controller->setParent(page);
     controller->save();
     person.sees("Pick a table first.");
+}
+
+TEST_F(Dialogs, ASharedFileIsFoundAmongTheDownloads)
+{
+    const QByteArray home = qgetenv("HOME");
+    const QString downloads = folder.filePath("Downloads");
+    qputenv("HOME", folder.path().toUtf8());
+    shareFile(page, "day,sales", "sales.csv");
+    person.sees("Saved to " + downloads + "/sales.csv");
+    EXPECT_TRUE(QDir(downloads).removeRecursively() && QFile(downloads).open(QFile::WriteOnly));   // no folder any more
+    shareFile(page, "day,sales", "sales.csv");
+    person.sees("The file could not be saved in " + downloads + ". Is there space, and may you write there?");
+    qputenv("HOME", home);
 }

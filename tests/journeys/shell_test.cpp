@@ -1,4 +1,5 @@
 #include "core/async/async.h"
+#include "features/auth/app_links.h"
 #include "features/session/session_controller.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
@@ -60,6 +61,28 @@ TEST(Shell, SigningOutSaysWhatWouldBeLostAndLeadsBackToSigningIn)
     owner.sees("You have been signed out.");
     owner.sees("Sign in or create an account");
     owner.seesNo("Help and about");
+}
+
+TEST(Shell, SaysWhyTheServerSignedSomebodyOut)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till());
+    owner.sees("Synced");
+    demo.cloud.services.faults.add("/v1/bootstrap", {.status = 401, .code = "device-removed"});
+    owner.click("Synced");
+    owner.sees("Your session has ended. Please sign in again.");
+}
+
+TEST(Shell, SaysWhenASessionEndsWithTheProgram)
+{
+    DemoTill demo;   // has no keyring
+    demo.till().providers.get<AppLinks>()->init({"--agreed", "tillora://signin?s=" + demo.cloud.services.pcSignIns.link(demo.demo.ownerId)});
+    demo.till().open();
+    Person owner(demo.till());
+    owner.sees("This PC has no open keyring: Tillora will ask you to sign in again after it was closed.");
+    owner.sees("Spice Route");
 }
 
 TEST(Shell, ShowsAPersonOnlyWhereTheyMayGo)

@@ -1,5 +1,7 @@
 #include "windows/dialogs/dialogs.h"
 #include "core/async/question.h"
+#include "core/downloads.h"
+#include "platform/opening.h"
 #include "windows/dialogs/dialog_form.h"
 #include "windows/dialogs/folder.h"
 #include "windows/theme/win_tone.h"
@@ -149,6 +151,17 @@ Task<std::optional<QString>> winPickFile(const QObject *page, QString title, QSt
     };
     const QVariant answer = co_await ask(show);
     co_return answer.isValid() ? std::optional(answer.toString()) : std::nullopt;
+}
+
+void shareFile(const QObject *page, const QByteArray &bytes, const QString &name)
+{
+    try {
+        const QString path = saveFile(bytes, name);
+        winToast(page, "Saved to " + path, WinToastKind::Success);
+        showInFolder(path);
+    } catch (...) {
+        winToast(page, messageOf(std::current_exception()), WinToastKind::Error);
+    }
 }
 
 Task<QVariant> winAskForm(const QObject *page, QString file, DialogForm *form, QVariantMap properties)

@@ -35,6 +35,9 @@ Task<std::optional<int>> winPickFromList(const QObject *page, QString title, QLi
 // The path of a file of this computer; `patterns` such as "*.xlsx" say which ones can be chosen.
 Task<std::optional<QString>> winPickFile(const QObject *page, QString title, QStringList patterns);
 
+// Puts a report or the like among the person's downloads, where they see it at once.
+void shareFile(const QObject *page, const QByteArray &bytes, const QString &name);
+
 // Keeps the page busy while the task runs. What goes wrong is shown; the result is then empty.
 template <class T>
 Task<std::optional<T>> winRun(const QObject *page, QString label, Task<T> task);

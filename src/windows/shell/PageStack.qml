@@ -10,6 +10,7 @@ T.StackView {
     required property url firstPage
     property var firstProperties: ({})
     readonly property bool canGoBack: depth > 1
+    objectName: "toastArea"                      // notices of its pages show at its foot
     clip: true
     Component.onCompleted: push(firstPage, firstProperties, T.StackView.Immediate)
 

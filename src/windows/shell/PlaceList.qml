@@ -13,6 +13,7 @@ EntryList {
         required property string placeId
         required property string iconName
         required property string group
+        required badge
         readonly property PlaceList list: ListView.view as PlaceList
         width: list?.width ?? 0
         height: group === "footer" ? 0 : implicitHeight

@@ -72,7 +72,7 @@ void Navigation::follow(const std::optional<SessionState> &now)
     const bool signedIn = now && !std::holds_alternative<SignedOut>(*now);
     if (now && !signedIn && m_wasSignedIn) {
         goHome();
-        winToast(m_host, QStringLiteral("You have been signed out."));
+        winToast(m_host, m_providers.get<SessionController>()->error().value_or(QStringLiteral("You have been signed out.")));
     }
     m_wasSignedIn = signedIn;
 }

@@ -72,6 +72,8 @@ void ShellController::showAccount()
         m_current.clear();
         m_unsynced = unsyncedCountProvider(providers(), active.id);
         connect(m_unsynced.get(), &LiveBase::changed, this, &ShellController::showSync);
+        m_tables = tablesProvider(providers(), active.id);
+        connect(m_tables.get(), &LiveBase::changed, this, &ShellController::showPlaces);
     }
     m_restaurant = active;
     emit accountChanged();   // first: the pages that come with their places ask which restaurant it is
@@ -87,9 +89,20 @@ static std::vector<DestinationRow> asRows(std::vector<Destination> places)
     return rows;
 }
 
+// With how much is going on in each.
+void ShellController::showPlaces()
+{
+    std::vector<DestinationRow> rows = asRows(destinationsFor(*m_restaurant));
+    const TableStates tables = m_tables->valueOr({});
+    for (DestinationRow &row : rows)
+        if (row.destination.id == "orders")
+            row.badge = int(std::ranges::count_if(tables, [](const TableState &state) { return std::holds_alternative<RunningTable>(state); }));
+    m_places.show(std::move(rows));
+}
+
 void ShellController::showDestinations()
 {
-    m_places.show(asRows(destinationsFor(*m_restaurant)));
+    showPlaces();
     m_settings.show(asRows(settingsEntriesFor(*m_restaurant)));
     m_current = m_places.hasOrFirst(m_current);
     m_setting = m_settings.hasOrFirst(m_setting);

@@ -3,6 +3,7 @@
 #include "core/widgets/page_controller.h"
 #include "core/widgets/row_list.h"
 #include "features/session/session_controller.h"
+#include "features/tables/running_tables.h"
 #include "windows/shell/destinations.h"
 #include "windows/shell/sync_entry.h"
 #include <QtQml/qqmlregistration.h>
@@ -89,6 +90,7 @@ protected:
 private:
     void showAccount();
     void showDestinations();
+    void showPlaces();
     void showSync();
     void refuseSignIn();
 
@@ -96,6 +98,7 @@ private:
     std::shared_ptr<SyncController> m_syncing;
     std::shared_ptr<AppLinks> m_links;
     std::shared_ptr<Live<qint64>> m_unsynced;
+    std::shared_ptr<Live<TableStates>> m_tables;
     std::optional<Restaurant> m_restaurant;
     DestinationRows m_places, m_settings;
     QString m_current, m_setting;

@@ -4,15 +4,13 @@
 #include "windows/shell/navigation.h"
 #include <QPointer>
 
-static constexpr int brandMoment = 1800;   // milliseconds from the moment the session is known
-
-void SplashController::start()
+void SplashController::begin(int brandMoment)
 {
     show({});
-    launch(decide(this, providers().get<SessionController>()));
+    launch(decide(this, providers().get<SessionController>(), brandMoment));
 }
 
-Task<> SplashController::decide(QPointer<SplashController> self, std::shared_ptr<SessionController> session)
+Task<> SplashController::decide(QPointer<SplashController> self, std::shared_ptr<SessionController> session, int brandMoment)
 {
     co_await session->start();
     if (!self)

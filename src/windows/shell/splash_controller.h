@@ -12,16 +12,17 @@ class SplashController : public PageController {
 public:
     using PageController::PageController;
     QString problem() const { return m_problem; }
-    Q_INVOKABLE void tryAgain() { start(); }
+    Q_INVOKABLE void tryAgain() { begin(0); }
 
 signals:
     void problemChanged();
 
 protected:
-    void start() override;
+    void start() override { begin(1800); }
 
 private:
-    static Task<> decide(QPointer<SplashController> self, std::shared_ptr<SessionController> session);
+    void begin(int brandMoment);   // milliseconds that the name still shows once the session is known
+    static Task<> decide(QPointer<SplashController> self, std::shared_ptr<SessionController> session, int brandMoment);
     void show(const QString &problem);
 
     QString m_problem;

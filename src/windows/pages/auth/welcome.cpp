@@ -1,4 +1,5 @@
 #include "windows/pages/auth/welcome.h"
+#include "core/storage/token_store.h"
 #include "core/widgets/page_controller.h"
 #include "windows/dialogs/dialogs.h"
 #include "windows/shell/navigation.h"
@@ -11,6 +12,9 @@ Task<> welcome(QPointer<const QObject> page, Account account, Greeting greeting)
     if (!page)
         co_return;
     const auto navigation = providersOf(page).get<Navigation>();
-    winToast(page, greeting(account, state), WinToastKind::Success);
+    if (providersOf(page).get<TokenStore>()->isLasting())
+        winToast(page, greeting(account, state), WinToastKind::Success);
+    else
+        winToast(page, "This PC has no open keyring: Tillora will ask you to sign in again after it was closed.", WinToastKind::Warning, greeting(account, state));
     navigation->goHome();
 }
