@@ -5,6 +5,7 @@
 #include "support/screens/demo_till.h"
 #include "windows/shell/destinations.h"
 #include "windows/shell/sync_entry.h"
+#include <QQuickItem>
 #include <gtest/gtest.h>
 
 namespace {
@@ -83,6 +84,41 @@ TEST(Shell, SaysWhenASessionEndsWithTheProgram)
     Person owner(demo.till());
     owner.sees("This PC has no open keyring: Tillora will ask you to sign in again after it was closed.");
     owner.sees("Spice Route");
+}
+
+TEST(Shell, APageThatWasLeftIsGone)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till());
+    owner.click("Help and about");
+    QObject *stack = owner.find("Contact support");
+    while (!stack->inherits("QQuickStackView"))
+        stack = qobject_cast<QQuickItem *>(stack)->parentItem();
+    QMetaObject::invokeMethod(stack, "open", Q_ARG(QString, "WinAppearancePage"), Q_ARG(QVariant, QVariantMap()));
+    owner.sees("App theme");
+    const QPointer page(stack->property("currentItem").value<QQuickItem *>());
+    owner.click("Back");
+    owner.sees("Contact support");
+    owner.until([&] { return !page; }, "the page is gone");
+}
+
+TEST(Shell, DrawsNothingWhileNothingHappens)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till());
+    owner.sees("Synced");
+    const auto isStill = [&] {
+        int frames = 0;
+        const auto count = QObject::connect(&demo.till().window(), &QQuickWindow::frameSwapped, [&] { ++frames; });
+        waitFor(pause(500));
+        QObject::disconnect(count);
+        return frames == 0;
+    };
+    owner.until(isStill, "the window comes to rest");
 }
 
 TEST(Shell, ShowsAPersonOnlyWhereTheyMayGo)

@@ -20,7 +20,8 @@ T.ApplicationWindow {
             id: navigator
             anchors.fill: parent
             focus: true
-            initialItem: SplashScreen {}
+            initialItem: Component { SplashScreen {} }
+            popExit: Transition {}                         // without any, Qt keeps the pages that were left
             Component.onCompleted: Navigation.host = navigator
         }
     }

@@ -4,14 +4,16 @@ import Tillora.Kit
 import Tillora.Windows
 
 // The pages of one place, one over the other. Pages open others with  (StackView.view as PageStack).open(name, properties)
-// and may refuse to be left with a function  mayLeave(): bool.
+// and may refuse to be left with a function  mayLeave(): bool. One with a stack of its own, as the settings have, names it  pages.
 T.StackView {
     id: stack
     required property url firstPage
     property var firstProperties: ({})
-    readonly property bool canGoBack: depth > 1
+    readonly property var inner: (currentItem as Item)?.pages ?? null
+    readonly property bool canGoBack: depth > 1 || (inner?.canGoBack ?? false)
     objectName: "toastArea"                      // notices of its pages show at its foot
     clip: true
+    popExit: Transition {}                       // without any, Qt keeps the pages that were left
     Component.onCompleted: push(firstPage, firstProperties, T.StackView.Immediate)
 
     function open(page: string, properties: var): void {
@@ -19,7 +21,9 @@ T.StackView {
         arrival.start()
     }
     function goBack(): void {
-        if (!(currentItem as Item)?.mayLeave || currentItem.mayLeave())
+        if (inner?.canGoBack)
+            inner.goBack()
+        else if (!(currentItem as Item)?.mayLeave || currentItem.mayLeave())
             leave()
     }
     function leave(): void {                     // the page on top is done

@@ -7,6 +7,7 @@ FocusScope {
     id: page
     required property string restaurantId
     readonly property ShellController shell: WinShellScope.controller
+    readonly property PageStack pages: areas.stack
 
     Item {
         id: column
@@ -34,6 +35,7 @@ FocusScope {
         vertical: true
     }
     PlaceStacks {
+        id: areas
         anchors { fill: parent; leftMargin: column.width + 1 }
         places: page.shell?.settings ?? null
         current: page.shell?.setting ?? ""
