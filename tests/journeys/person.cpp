@@ -47,6 +47,15 @@ QQuickItem *Person::find(const QString &name)
     return found;
 }
 
+// A notice lies there for a moment.
+bool Person::isCovered(const QQuickItem *item, QPointF place)
+{
+    return visit(QAccessible::queryAccessibleInterface(&m_till.window()), [&](QAccessibleInterface &node) {
+        const auto *notice = node.role() == QAccessible::AlertMessage ? qobject_cast<QQuickItem *>(node.object()) : nullptr;
+        return notice && notice->contains(notice->mapFromScene(place)) && !notice->isAncestorOf(item);
+    });
+}
+
 QString Person::tree()
 {
     QString lines;
@@ -99,7 +108,7 @@ void Person::click(const QString &name)
         seeFrame();
         seeFrame();
         item = find(name);
-    } while (item && place() != before);
+    } while (item && (place() != before || isCovered(item, before)));
     if (item)
         QTest::mouseClick(&m_till.window(), Qt::LeftButton, {}, before.toPoint());
 }

@@ -23,6 +23,7 @@ public:
 private:
     void focusWindow();
     void seeFrame();
+    bool isCovered(const QQuickItem *item, QPointF place);
     QString tree();
     [[noreturn]] void fail(const QString &what);
 

@@ -62,24 +62,14 @@ FocusScope {
             text: "Try again"
             onClicked: splash.controller.tryAgain()
         }
-        Rectangle {                              // a bar that is under way
+        ProgressBar {
             anchors.horizontalCenter: parent.horizontalCenter
             width: 96
             height: 2
-            clip: true
             visible: splash.controller.problem === ""
-            color: "#3dffffff"
-            Rectangle {
-                width: 32
-                height: 2
-                NumberAnimation on x {
-                    running: splash.controller.problem === "" && !Motion.reduced
-                    loops: Animation.Infinite
-                    from: -32
-                    to: 96
-                    duration: 1200
-                }
-            }
+            label: "Starting"
+            indeterminate: true
+            color: "white"
         }
         Label {
             anchors.horizontalCenter: parent.horizontalCenter

@@ -6,6 +6,7 @@ import Tillora.Windows
 T.ProgressBar {
     id: bar
     required property string label       // read by screen readers
+    property color color: WinPalette.accent
     implicitWidth: 240
     implicitHeight: 4
     Accessible.name: label
@@ -19,7 +20,7 @@ T.ProgressBar {
             width: (bar.indeterminate ? 0.3 : bar.position) * bar.width
             height: parent.height
             radius: 2
-            color: WinPalette.accent
+            color: bar.color
             NumberAnimation on x {
                 running: bar.indeterminate && bar.visible && !Motion.reduced
                 loops: Animation.Infinite
