@@ -107,8 +107,8 @@ void Person::click(const QString &name)
         bringIntoSight(item);
         seeFrame();
         seeFrame();
-        item = find(name);
-    } while (item && (place() != before || isCovered(item, before)));
+        until([&] { return !(item = find(name)) || !isCovered(item, place()); }, "no notice lies over \"" + name + "\"");
+    } while (item && place() != before);
     if (item)
         QTest::mouseClick(&m_till.window(), Qt::LeftButton, {}, before.toPoint());
 }

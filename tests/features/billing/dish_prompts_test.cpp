@@ -22,7 +22,7 @@ TEST(DishPrompts, ReadTypedNumbers)
 
 TEST(DishPrompts, ASizeIsAlwaysChosenAndOptionsComeAndGo)
 {
-    const Dish sized{.id = "d", .name = "Biryani", .price = 0, .groups = {size, extra}};
+    const Dish sized{.id = "d", .name = "Biryani", .categoryId = "mains", .price = 0, .groups = {size, extra}};
     ChosenVariants chosen = initialVariants(sized);
     struct { const VariantGroup &group; const char *option; qint64 price; } taps[] = {
         {size, "half", 8000}, {size, "full", 12000}, {extra, "cheese", 14000}, {extra, "less", 11000}, {extra, "less", 12000},
@@ -33,7 +33,7 @@ TEST(DishPrompts, ASizeIsAlwaysChosenAndOptionsComeAndGo)
         EXPECT_EQ(variantUnitPrice(sized, chosen, {}), price) << option;
     }
 
-    const Dish priced{.id = "d", .name = "Thali", .price = 15000, .groups = {size}};
+    const Dish priced{.id = "d", .name = "Thali", .categoryId = "mains", .price = 15000, .groups = {size}};
     EXPECT_TRUE(initialVariants(priced).isEmpty());
     EXPECT_EQ(variantUnitPrice(priced, {{"g1", "half"}}, 20000), 28000);
 }
