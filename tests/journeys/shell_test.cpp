@@ -82,7 +82,7 @@ TEST(Shell, SaysWhenASessionEndsWithTheProgram)
     demo.till().providers.get<AppLinks>()->init({"--agreed", "tillora://signin?s=" + demo.cloud.services.pcSignIns.link(demo.demo.ownerId)});
     demo.till().open();
     Person owner(demo.till());
-    owner.sees("This PC has no open keyring: Tillora will ask you to sign in again after it was closed.");
+    owner.sees("This PC has no open keyring, so you will have to sign in again the next time Tillora opens.");
     owner.sees("Spice Route");
 }
 

@@ -15,6 +15,6 @@ Task<> welcome(QPointer<const QObject> page, Account account, Greeting greeting)
     if (providersOf(page).get<TokenStore>()->isLasting())
         winToast(page, greeting(account, state), WinToastKind::Success);
     else
-        winToast(page, "This PC has no open keyring: Tillora will ask you to sign in again after it was closed.", WinToastKind::Warning, greeting(account, state));
+        winToast(page, "This PC has no open keyring, so you will have to sign in again the next time Tillora opens.", WinToastKind::Warning, greeting(account, state));
     navigation->goHome();
 }
