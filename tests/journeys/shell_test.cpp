@@ -92,6 +92,7 @@ TEST(Shell, APageThatWasLeftIsGone)
     demo.signIn();
     demo.till().open();
     Person owner(demo.till());
+    owner.click("Settings");
     owner.click("Help and about");
     QObject *stack = owner.find("Contact support");
     while (!stack->inherits("QQuickStackView"))
