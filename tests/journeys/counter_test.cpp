@@ -1,10 +1,17 @@
 #include "core/async/async.h"
-#include "features/billing/bill_models.h"
+#include "core/money/money.h"
+#include "features/billing/scripted_host.h"
+#include "features/data/operations.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/menu/menu_patch.h"
 #include "features/data/live_records.h"
-#include "features/orders/orders_repository.h"
-#include "features/session/sync_controller.h"
+#include "features/session/session_controller.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
+#include "support/screens/open_bills.h"
+#include "windows/pages/counter/counter_controller.h"
+#include <QQuickItem>
+#include <QTest>
 #include <gtest/gtest.h>
 
 namespace {
@@ -16,35 +23,30 @@ protected:
         demo.signIn();
         demo.till().open();
         demo.till().window().resize(1440, 900);
-        cashier.sees("Click dishes to add them to the bill");
+        cashier.sees("60 dishes");
     }
 
-    QList<Bill> billsAt(DemoTill &till) const
+    // "2 Masala Chai, 1 Veg Pulao: ₹305 in cash, ₹500 received"
+    std::string soldBills()
     {
         const auto read = [id = demo.demo.restaurantId](Tx &tx) {
-            QList<Bill> bills;
-            for (const DocRow &row : docsOfKind(tx, id, "order"))
-                bills << Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
-            return bills;
+            QStringList bills;
+            for (const DocRow &row : docsOfKind(tx, id, "order")) {
+                const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
+                QStringList lines;
+                for (const BillLine &line : bill.lines)
+                    lines << qtyText(line.qty) + ' ' + line.name;
+                bills << lines.join(", ") + ": " + formatPaise(bill.payments.value(0).amount, "₹") + " in " + bill.payments.value(0).account + ", "
+                             + formatPaise(bill.cashReceived.value_or(0), "₹") + " received";
+            }
+            return bills.join("; ");
         };
-        return waitFor(till.till().providers.get<AppDatabase>()->read(read));
+        return waitFor(demo.till().providers.get<AppDatabase>()->read(read)).toStdString();
     }
-    QList<Bill> bills() { return billsAt(demo); }
 
     DemoTill demo;
     Person cashier{demo.till(), "cashier"};
 };
-
-// "2 Masala Chai, 1 Veg Pulao: 305 in cash"
-std::string told(const Bill &bill)
-{
-    QStringList lines, payments;
-    for (const BillLine &line : bill.lines)
-        lines << QStringLiteral("%1 %2").arg(line.qty).arg(line.name);
-    for (const Payment &payment : bill.payments)
-        payments << QStringLiteral("%1 in %2").arg(payment.amount / 100.0).arg(payment.account);
-    return (lines.join(", ") + ": " + payments.join(", ")).toStdString();
-}
 
 }
 
@@ -56,34 +58,31 @@ TEST_F(Counter, SellsForCashByMouse)
     cashier.click("Rice and biryani · 7");
     cashier.click("Veg Pulao, ₹210");
     cashier.click("Save");
-    cashier.sees("Payment");
     cashier.click("₹500");
     cashier.click("Save bill");
     cashier.sees("Click dishes to add them to the bill");
-
-    ASSERT_EQ(bills().size(), 1);
-    EXPECT_EQ(told(bills().first()), "2 Masala Chai, 1 Veg Pulao: 305 in cash");
-    EXPECT_EQ(bills().first().cashReceived, 50000);
+    cashier.sees("60 dishes");           // the next guest finds the whole menu
+    EXPECT_EQ(soldBills(), "2 Masala Chai, 1 Veg Pulao: ₹305 in cash, ₹500 received");
 }
 
 TEST_F(Counter, SellsForCashByKeyboardAlone)
 {
-    cashier.press("F2");
-    cashier.type("chai");
-    cashier.press("Return");
-    cashier.sees("Items · 1");
-    cashier.type("pulao");
-    cashier.press("Return");
-    cashier.sees("Items · 2");
-    cashier.press("Return");             // the search is empty again: Enter saves
-    cashier.sees("Payment");
-    cashier.type("300");
-    cashier.press("Return");
-    cashier.sees("Click dishes to add them to the bill");
-
-    ASSERT_EQ(bills().size(), 1);
-    EXPECT_EQ(told(bills().first()), "1 Masala Chai, 1 Veg Pulao: 263 in cash");
-    EXPECT_EQ(bills().first().cashReceived, 30000);
+    const auto sell = [this](const char *cash) {
+        cashier.press("F2");
+        cashier.type("chai");
+        cashier.press("Return");
+        cashier.type("pulao");
+        cashier.press("Return");
+        cashier.sees("Items · 2");
+        cashier.press("Return");         // with nothing to search for, it saves
+        cashier.sees("Payment");
+        cashier.type(cash);
+        cashier.press("Return");
+        cashier.sees("Click dishes to add them to the bill");
+    };
+    sell("300");
+    sell("500");
+    EXPECT_EQ(soldBills(), "1 Masala Chai, 1 Veg Pulao: ₹263 in cash, ₹300 received; 1 Masala Chai, 1 Veg Pulao: ₹263 in cash, ₹500 received");
 }
 
 TEST_F(Counter, AHeldKeySavesNothing)
@@ -92,7 +91,124 @@ TEST_F(Counter, AHeldKeySavesNothing)
     cashier.type("chai");
     cashier.hold(Qt::Key_Return);        // adds it; the repeated key must not pay
     cashier.click("One more");           // there is no dialog over it
+    cashier.click("Counter");            // wherever the last click was, Enter saves
     cashier.hold(Qt::Key_Return);        // asks for the payment, and must not answer
     cashier.sees("Payment");
-    EXPECT_TRUE(bills().isEmpty());
+    EXPECT_EQ(soldBills(), "");
+}
+
+TEST_F(Counter, AScannerAddsTenDishesASecond)
+{
+    const char *dishes[] = {"Masala Chai", "Filter Coffee", "Sweet Lassi", "Mango Lassi", "Buttermilk", "Sol Kadhi", "Rasmalai", "Shrikhand", "Gulab Jamun", "Plain Dosa"};
+    const auto menu = menuProvider(demo.till().providers, demo.demo.restaurantId);
+    JsonObject patch;
+    for (int i = 0; i < 10; ++i) {
+        Dish dish = *std::ranges::find(menu->value().dishes, dishes[i], &Dish::name);
+        dish.barcodes = {QStringLiteral("890100000%1").arg(i)};
+        patch[jsonText(MenuKeys::dish(dish.id))] = dish.toJson();
+    }
+    waitFor(demo.till().providers.get<RestaurantDataRepository>()->change(demo.demo.restaurantId, changeMenu, patch));
+    cashier.until([&] { return std::ranges::find(menu->value().dishes, dishes[9], &Dish::name)->barcodes.size() == 1; }, "the menu has the codes");
+
+    const auto scan = [this](const QString &code) {
+        for (const QChar digit : code)
+            QTest::sendKeyEvent(QTest::Click, &demo.till().window(), Qt::Key_unknown, digit, Qt::NoModifier);
+        QTest::sendKeyEvent(QTest::Click, &demo.till().window(), Qt::Key_Return, {}, Qt::NoModifier);
+    };
+    for (int i = 0; i < 5; ++i)
+        scan(QStringLiteral("890100000%1").arg(i));
+    cashier.press("F2");                 // it may also type into the search
+    for (int i = 5; i < 10; ++i)
+        scan(QStringLiteral("890100000%1").arg(i));
+    scan("8901999999");                  // nobody's; and it must not save the bill
+    cashier.sees("No dish has barcode 8901999999. Add it to the dish in Menu.");
+    const auto place = [this](const char *text) { return cashier.find(text)->mapToScene({}).y(); };
+    cashier.sees("Total · 10 items");
+    EXPECT_LT(place("Plain Dosa"), place("Total · 10 items"));   // the last one is in sight
+
+    cashier.click("Save");
+    cashier.sees("Payment");
+    cashier.type("2000");
+    cashier.press("Return");
+    cashier.sees("Click dishes to add them to the bill");
+    EXPECT_EQ(soldBills(), "1 Masala Chai, 1 Filter Coffee, 1 Sweet Lassi, 1 Mango Lassi, 1 Buttermilk, 1 Sol Kadhi, 1 Rasmalai, 1 Shrikhand, "
+                           "1 Gulab Jamun, 1 Plain Dosa: ₹945 in cash, ₹2000 received");
+}
+
+TEST_F(Counter, ACartIsSavedForLaterAndTakenUpAgain)
+{
+    cashier.click("Gobi 65, ₹210");
+    cashier.click("Save for later");
+    cashier.click("Save as guest");
+    cashier.sees("Click dishes to add them to the bill");
+    cashier.click("Saved carts");
+    cashier.click("Gobi 65");
+    cashier.sees("Items · 1");
+    cashier.click("Onion Pakoda, ₹140");
+    cashier.sees("Items · 2");
+    cashier.click("Back");               // it is kept as it is by then
+    cashier.sees("Click dishes to add them to the bill");
+    cashier.click("Saved carts");
+    cashier.click("Gobi 65, Onion Pakoda");
+    cashier.click("Chicken 65, ₹290");
+    cashier.sees("Items · 3");
+    cashier.press("Ctrl+N");             // so it is when the next guest comes first
+    cashier.sees("Click dishes to add them to the bill");
+    cashier.click("Saved carts");
+    cashier.sees("Gobi 65, Onion Pakoda +1 more");
+}
+
+TEST_F(Counter, WhatIsTakenOffComesBack)
+{
+    cashier.click("Gobi 65, ₹210");
+    cashier.click("Remove");
+    cashier.sees("It will be taken off this bill.");
+    cashier.press("Return");
+    cashier.sees("Click dishes to add them to the bill");
+    cashier.click("Undo");
+    cashier.sees("Items · 1");
+    cashier.press("F4");
+    cashier.type("10");
+    cashier.press("Return");
+    cashier.sees("You saved ₹21 on this bill");
+    cashier.click("Remove this discount");
+    cashier.press("Return");
+    cashier.seesNo("You saved ₹21 on this bill");
+    cashier.click("Clear cart");
+    cashier.click("Clear");
+    cashier.sees("Click dishes to add them to the bill");
+    cashier.click("Undo");
+    cashier.sees("Items · 1");
+}
+
+TEST_F(Counter, ShowsWhatEachKindOfBillNeeds)
+{
+    // The buttons at the head; what else there is; the main actions.
+    const auto shown = [](const BillFlow &flow) {
+        const QVariantMap head = cartHead(flow), customer = cartCustomer(flow, cartPoints(flow.cart(), {}, {})), options = cartOptions(flow), bar = saveBar(flow);
+        QStringList parts{head["title"].toString()};
+        const std::tuple<const QVariantMap &, const char *, const char *> all[] = {
+            {head, "canPutAside", "put aside"}, {head, "hasClear", "clear"}, {head, "hasType", "type"}, {customer, "canPick", "customer"},
+            {options, "hasOptions", "note"}, {options, "hasSums", "sums"}};
+        for (const auto &[map, key, name] : all)
+            parts << (map[key].toBool() ? name : "-");
+        return (parts + QStringList{bar["save"].toString(), bar["secondary"].toString()}).join(" | ").toStdString();
+    };
+    const std::pair<const char *, const char *> cases[] = {
+        {"lunch", "New bill | put aside | clear | type | customer | note | sums | Save | Print bill"},
+        {"edited", "Edit SR-A/0042 | - | - | type | customer | note | sums | Save changes | "},
+        {"table bill", "Bill · T2 | - | - | - | customer | note | sums | Settle | Print bill"},
+        {"table KOT", "New KOT · T2 | - | clear | - | - | - | - | Send KOT | Save for later"},
+    };
+    ScriptedHost screen;
+    const QObject *page = &demo.till().window();
+    const Restaurant restaurant = demo.till().providers.get<SessionController>()->whoIsSignedIn()->activeRestaurant();
+    for (const auto &[bill, expected] : cases) {
+        const auto flow = BillFlow::open(demo.till().providers, screen, restaurant, OpenBills().start(page, bill).value<BillStart>());
+        EXPECT_EQ(shown(*flow), expected);
+    }
+    const auto flow = BillFlow::open(demo.till().providers, screen, restaurant, OpenBills().start(page, "lunch").value<BillStart>());
+    screen.tableId = "TBT3";
+    waitFor(flow->pickType(OrderType::DineIn));
+    EXPECT_EQ(shown(*flow), "New bill | - | clear | type | - | - | - | Send KOT | ");
 }

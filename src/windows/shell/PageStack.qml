@@ -20,10 +20,13 @@ T.StackView {
         push(Navigation.fileOf(page), Object.assign({}, firstProperties, properties), T.StackView.Immediate)
         arrival.start()
     }
+    function mayLeave(): bool {
+        return !(currentItem as Item)?.mayLeave || currentItem.mayLeave()
+    }
     function goBack(): void {
         if (inner?.canGoBack)
             inner.goBack()
-        else if (!(currentItem as Item)?.mayLeave || currentItem.mayLeave())
+        else if (mayLeave())
             leave()
     }
     function leave(): void {                     // the page on top is done

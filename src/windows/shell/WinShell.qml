@@ -44,7 +44,11 @@ FocusScope {
     }
     Connections {
         target: shell.controller
-        function onReturned(): void { stacks.stack.goToFirst() }
+        function onReturned(): void {
+            if (stacks.stack.canGoBack && stacks.stack.mayLeave())
+                stacks.stack.goToFirst()
+            stacks.stack.currentItem.forceActiveFocus()
+        }
     }
 
     Component {

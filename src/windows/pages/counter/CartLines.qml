@@ -23,6 +23,7 @@ ListView {
     header: CartLinesHead {
         width: parent.width
         cart: (parent.parent as CartLines).cart
+        onHeightChanged: (parent?.parent as CartLines)?.positionViewAtBeginning()     // it opens downwards
     }
     footer: CartTotals {
         width: parent.width

@@ -19,8 +19,8 @@ Item {
         }
         Item {
             width: parent.width
-            height: 28
-            visible: !head.options.isEmpty
+            height: 28                   // always: lines that come don't move it
+            opacity: head.options.isEmpty ? 0 : 1
             Caption {
                 anchors.verticalCenter: parent.verticalCenter
                 text: head.options.lines

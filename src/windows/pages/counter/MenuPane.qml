@@ -101,7 +101,7 @@ Item {
     DishGrid {
         id: grid
         x: Space.page
-        width: pane.room + gap
+        width: pane.room + 10
         anchors { top: title.bottom; topMargin: Space.tiny; bottom: hints.top; bottomMargin: Space.medium }
         model: pane.menu.dishes
         look: pane.look

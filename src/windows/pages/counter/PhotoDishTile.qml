@@ -33,7 +33,7 @@ DishTile {
             height: 20
             radius: 4
             visible: tile.foodMark !== ""
-            color: "white"
+            color: WinPalette.card
             WinFoodMark {
                 anchors.centerIn: parent
                 type: tile.foodMark

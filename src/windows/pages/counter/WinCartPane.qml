@@ -7,17 +7,22 @@ Rectangle {
     id: pane
     required property CounterController controller
     readonly property CartPane cart: controller.cart
+    readonly property bool isBelow: x === 0                // the menu: then the lines stand beside the head
+    readonly property real column: isBelow ? width / 2 : width
     color: WinPalette.card
 
     CartHead {
         id: head
         x: Space.large
         y: Space.large
-        width: parent.width - 2 * Space.large
+        width: pane.column - 2 * Space.large
         cart: pane.cart
     }
     CartLines {
-        anchors { left: parent.left; right: parent.right; top: head.bottom; bottom: bar.top; topMargin: Space.small }
+        x: pane.width - width
+        y: pane.isBelow ? Space.small : head.y + head.height + Space.small
+        width: pane.column
+        height: bar.y - y
         cart: pane.cart
     }
     SaveBar {
@@ -26,7 +31,7 @@ Rectangle {
         controller: pane.controller
     }
     Divider {
-        width: pane.x > 0 ? 1 : parent.width
-        height: pane.x > 0 ? parent.height : 1
+        width: pane.isBelow ? parent.width : 1
+        height: pane.isBelow ? 1 : parent.height
     }
 }

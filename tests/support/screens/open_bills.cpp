@@ -1,4 +1,4 @@
-#include "gallery/open_bills.h"
+#include "support/screens/open_bills.h"
 #include "core/async/async.h"
 #include "features/data/live_records.h"
 #include "features/session/session_controller.h"
