@@ -5,8 +5,12 @@
 #include "features/data/restaurant_data_repository.h"
 #include "features/menu/menu_patch.h"
 #include "features/data/live_records.h"
+#include "features/printing/printer_store.h"
 #include "features/session/session_controller.h"
+#include "features/session/sync_controller.h"
 #include "journeys/person.h"
+#include "support/printer/printed_slip.h"
+#include "support/printer/virtual_printer.h"
 #include "support/screens/demo_till.h"
 #include "support/screens/open_bills.h"
 #include "windows/pages/counter/counter_controller.h"
@@ -27,7 +31,8 @@ protected:
     }
 
     // "2 Masala Chai, 1 Veg Pulao: ₹305 in cash, ₹500 received"
-    std::string soldBills()
+    std::string soldBills() { return soldBills(demo); }
+    std::string soldBills(DemoTill &till)
     {
         const auto read = [id = demo.demo.restaurantId](Tx &tx) {
             QStringList bills;
@@ -41,7 +46,7 @@ protected:
             }
             return bills.join("; ");
         };
-        return waitFor(demo.till().providers.get<AppDatabase>()->read(read)).toStdString();
+        return waitFor(till.till().providers.get<AppDatabase>()->read(read)).toStdString();
     }
 
     DemoTill demo;
@@ -63,6 +68,34 @@ TEST_F(Counter, SellsForCashByMouse)
     cashier.sees("Click dishes to add them to the bill");
     cashier.sees("60 dishes");           // the next guest finds the whole menu
     EXPECT_EQ(soldBills(), "2 Masala Chai, 1 Veg Pulao: ₹305 in cash, ₹500 received");
+
+    const auto accounts = moneyAccountsProvider(demo.till().providers, demo.demo.restaurantId);
+    cashier.until([&] { return accounts->isReady() && accounts->value().find("cash")->balance == 30500; }, "the cash is in the drawer");
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    DemoTill second(&demo);
+    second.signIn();
+    EXPECT_EQ(soldBills(second), soldBills());
+}
+
+TEST_F(Counter, PrintsABillForAGuestWhoPaysLater)
+{
+    const VirtualPrinter printer;
+    waitFor(demo.till().providers.get<PrinterStore>()->save(demo.demo.restaurantId, {{.id = "P1", .name = "Counter", .address = printer.address()}}));
+    cashier.click("Veg Manchurian, ₹220");
+    cashier.press("F8");
+    cashier.sees("Reprint bill");
+    cashier.until([&] { return printer.jobs().size() == 1 && !printer.isBusy(); }, "the bill is on paper");
+    const QString slip = printedSlip(printer.jobs().first(), 80).text;
+    EXPECT_TRUE(slip.contains("Veg Manchurian") && slip.contains("231")) << qPrintable(slip);
+    cashier.hold(Qt::Key_F8);            // one more, however long it is held
+    cashier.until([&] { return printer.jobs().size() == 2 && !printer.isBusy(); }, "it is printed again");
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.type("231");
+    cashier.press("Return");
+    cashier.sees("Click dishes to add them to the bill");
+    EXPECT_EQ(soldBills(), "1 Veg Manchurian: ₹231 in cash, ₹0 received");
+    EXPECT_EQ(printer.jobs().size(), 2);
 }
 
 TEST_F(Counter, SellsForCashByKeyboardAlone)
