@@ -1,5 +1,5 @@
 // How long a cashier waits at the counter with 2,000 dishes on the menu and up to 100 lines on the bill: from a key press
-// to the frame that shows what it did. Usage: counter_bench [width height]
+// to the frame that shows what it did, and from the last key of a payment to the next bill. Usage: counter_bench [width height]
 #include "core/async/async.h"
 #include "features/data/live_records.h"
 #include "features/data/operations.h"
@@ -7,7 +7,9 @@
 #include "features/menu/menu_patch.h"
 #include "support/screens/demo_till.h"
 #include "support/screens/screens_application.h"
+#include "windows/pages/counter/counter_controller.h"
 #include <QElapsedTimer>
+#include <QQuickItem>
 #include <QTest>
 #include <QtGui/private/qguiapplication_p.h>
 #include <algorithm>
@@ -17,7 +19,7 @@
 
 namespace {
 
-constexpr double goal = 16;   // milliseconds: one frame
+constexpr double frame = 16, nextBill = 50;   // milliseconds
 
 void growMenu(DemoTill &demo)
 {
@@ -43,7 +45,7 @@ struct Waits {
     std::vector<double> seen;            // by the person
     std::vector<double> worked;          // by the program: the same however busy the machine is
 
-    void report(const char *what)
+    void report(const char *what, double goal = frame)
     {
         const auto at = [](std::vector<double> &times, double part) {
             std::ranges::sort(times);
@@ -62,13 +64,18 @@ public:
         QObject::connect(&window, &QQuickWindow::frameSwapped, [this] { ++m_frames; });
     }
 
-    void press(Qt::Key key, const QString &text, Waits &waits)
+    using Done = std::function<bool()>;
+    void press(Qt::Key key, const QString &text, Waits &waits, const Done &isDone = [] { return true; })
     {
         QElapsedTimer time;
         time.start();
         const double worked = processorTime();
-        const int before = m_frames;
-        QTest::sendKeyEvent(QTest::Click, &m_window, key, text, Qt::NoModifier);
+        int before = m_frames;
+        QTest::sendKeyEvent(QTest::Click, &m_window, key, text, Qt::NoModifier);   // may draw a frame already
+        while (!isDone()) {
+            before = m_frames;
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        }
         while (m_frames == before)
             QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
         waits.seen.push_back(double(time.nsecsElapsed()) / 1e6);
@@ -93,6 +100,17 @@ private:
     int m_frames = 0;
 };
 
+const CartPane *cartIn(const QQuickItem *item)
+{
+    if (auto *counter = item->property("controller").value<CounterController *>())
+        return counter->cart();
+    for (const QQuickItem *child : item->childItems()) {
+        if (const CartPane *cart = cartIn(child))
+            return cart;
+    }
+    return nullptr;
+}
+
 }
 
 int main(int argc, char **argv)
@@ -107,8 +125,10 @@ int main(int argc, char **argv)
     window.resize(argc > 2 ? QSize(atoi(argv[1]), atoi(argv[2])) : QSize(1440, 900));
     QTest::qWait(2000);   // the program has come to rest
 
+    const CartPane *cart = cartIn(window.contentItem());
+    const auto isEmpty = [cart] { return cart->options()["isEmpty"].toBool(); };
     Keys keys(window);
-    Waits lines, more, letters;
+    Waits lines, more, letters, bills, unseen;
     keys.press(Qt::Key_F2);
     keys.press(Qt::Key_Down);
     for (int i = 0; i < 100; ++i) {
@@ -124,7 +144,18 @@ int main(int argc, char **argv)
         for (qsizetype i = 0; i < word.size(); ++i)
             keys.press(Qt::Key_Backspace, {}, letters);
     }
+    for (int i = 0; i < 50; ++i) {           // the first of them has the 100 lines
+        keys.press(Qt::Key_Down);
+        if (isEmpty())
+            keys.press(Qt::Key_Space);
+        keys.press(Qt::Key_Return);
+        for (int digit = 0; digit < 7; ++digit)
+            keys.press(Qt::Key_9, "9", unseen);
+        keys.press(Qt::Key_Return, {}, bills, isEmpty);
+        keys.press(Qt::Key_F2);
+    }
     lines.report("a new line, up to 100");
     more.report("one more, at 100 lines");
     letters.report("a letter of a search");
+    bills.report("the next bill", nextBill);
 }

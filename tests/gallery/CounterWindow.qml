@@ -6,6 +6,6 @@ import Tillora.Windows
 ShellWindow {
     id: window
     required property string bill
-    property OpenBills bills: OpenBills {}
+    property BillsToOpen bills: BillsToOpen {}
     Component.onCompleted: Qt.callLater(() => WinShellScope.opened("counter", "WinCounterPage", {start: bills.start(window, bill)}))
 }

@@ -12,7 +12,7 @@
 #include "support/printer/printed_slip.h"
 #include "support/printer/virtual_printer.h"
 #include "support/screens/demo_till.h"
-#include "support/screens/open_bills.h"
+#include "support/screens/bills_to_open.h"
 #include "windows/pages/counter/counter_controller.h"
 #include <QQuickItem>
 #include <QTest>
@@ -212,6 +212,26 @@ TEST_F(Counter, WhatIsTakenOffComesBack)
     cashier.sees("Click dishes to add them to the bill");
     cashier.click("Undo");
     cashier.sees("Items · 1");
+    const QPointF tile = cashier.find("Gobi 65, ₹210")->mapToScene({20, 20});
+    QTest::mouseClick(&demo.till().window(), Qt::RightButton, {}, tile.toPoint());
+    cashier.sees("Removed Gobi 65");
+}
+
+TEST_F(Counter, ASearchGoesOverAllCategoriesUntilEscape)
+{
+    cashier.click("Drinks · 8");
+    cashier.press("F2");
+    cashier.type(" PANEER");
+    cashier.sees("Results for “PANEER”");
+    cashier.sees("4 dishes");
+    cashier.press("Escape");
+    cashier.sees("8 dishes");
+    cashier.press("F2");
+    cashier.type("xyz");
+    cashier.sees("No dishes here.");
+    cashier.press("Ctrl+F");
+    cashier.type("chai");                // in place of the last one
+    cashier.sees("1 dish");
 }
 
 TEST_F(Counter, ShowsWhatEachKindOfBillNeeds)
@@ -237,10 +257,10 @@ TEST_F(Counter, ShowsWhatEachKindOfBillNeeds)
     const QObject *page = &demo.till().window();
     const Restaurant restaurant = demo.till().providers.get<SessionController>()->whoIsSignedIn()->activeRestaurant();
     for (const auto &[bill, expected] : cases) {
-        const auto flow = BillFlow::open(demo.till().providers, screen, restaurant, OpenBills().start(page, bill).value<BillStart>());
+        const auto flow = BillFlow::open(demo.till().providers, screen, restaurant, BillsToOpen().start(page, bill).value<BillStart>());
         EXPECT_EQ(shown(*flow), expected);
     }
-    const auto flow = BillFlow::open(demo.till().providers, screen, restaurant, OpenBills().start(page, "lunch").value<BillStart>());
+    const auto flow = BillFlow::open(demo.till().providers, screen, restaurant, BillsToOpen().start(page, "lunch").value<BillStart>());
     screen.tableId = "TBT3";
     waitFor(flow->pickType(OrderType::DineIn));
     EXPECT_EQ(shown(*flow), "New bill | - | clear | type | - | - | - | Send KOT | ");

@@ -8,6 +8,10 @@ ListView {
     id: list
     required property CartPane cart
     readonly property var options: cart.options
+    readonly property Timer toTop: Timer {       // once the head has grown, which is to open downwards
+        interval: 0
+        onTriggered: list.positionViewAtBeginning()
+    }
     clip: true
     boundsBehavior: Flickable.StopAtBounds
     highlightMoveDuration: 0
@@ -23,7 +27,7 @@ ListView {
     header: CartLinesHead {
         width: parent.width
         cart: (parent.parent as CartLines).cart
-        onHeightChanged: (parent?.parent as CartLines)?.positionViewAtBeginning()     // it opens downwards
+        onUnfolded: (parent.parent as CartLines).toTop.start()
     }
     footer: CartTotals {
         width: parent.width

@@ -7,6 +7,7 @@ Item {
     id: head
     required property CartPane cart
     readonly property var options: cart.options
+    signal unfolded()
     implicitHeight: all.height
     Column {
         id: all
@@ -16,6 +17,7 @@ Item {
             width: parent.width
             visible: lines.length > 0
             lines: head.cart.sentLines
+            onOpenChanged: head.unfolded()
         }
         Item {
             width: parent.width

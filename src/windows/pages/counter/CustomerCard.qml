@@ -30,7 +30,7 @@ CardSurface {
             }
             WinMonogram {
                 id: monogram
-                x: Space.medium
+                x: 10
                 anchors.verticalCenter: parent.verticalCenter
                 round: true
                 text: card.customer.initials
@@ -43,7 +43,7 @@ CardSurface {
                 }
             }
             Column {
-                anchors { left: monogram.right; right: parent.right; verticalCenter: parent.verticalCenter; leftMargin: Space.medium }
+                anchors { left: monogram.right; right: parent.right; verticalCenter: parent.verticalCenter; leftMargin: 10 }
                 Label {
                     width: parent.width
                     text: picker.text

@@ -36,16 +36,14 @@ GridView {
         currentItem.forceActiveFocus(Qt.TabFocusReason)
     }
 
-    function tileAt(place: point): DishTile {
-        return itemAt(place.x + contentX, place.y + contentY) as DishTile
-    }
+    // For all tiles together: they are made faster without handlers of their own.
     TapHandler {
         acceptedButtons: Qt.RightButton
-        onTapped: event => grid.tileAt(event.position)?.removed()
+        onTapped: event => (grid.itemAt(event.position.x, event.position.y) as DishTile)?.removed()
     }
     HoverHandler {
-        id: mouse
-        cursorShape: grid.tileAt(point.position)?.active ?? true ? Qt.ArrowCursor : Qt.ForbiddenCursor
+        readonly property DishTile tile: grid.itemAt(point.position.x, point.position.y) as DishTile
+        cursorShape: tile?.active === false ? Qt.ForbiddenCursor : Qt.ArrowCursor
     }
 
     delegate: [small, line, photo][look]

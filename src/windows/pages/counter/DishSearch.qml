@@ -1,3 +1,4 @@
+import QtQuick
 import Tillora.Kit
 import Tillora.Windows
 
@@ -10,6 +11,8 @@ TextField {
     icon: Icons.search
     key: "F2"
     clearable: true
+    clearLabel: "Clear search"
     text: menu.search
     onTextEdited: menu.find(text)
+    Keys.onEscapePressed: event => { if (event.accepted) focus = false }      // it had a text
 }

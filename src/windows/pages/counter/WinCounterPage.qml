@@ -23,6 +23,7 @@ BarcodeListener {
     }
     function find(): void { (panes.item as CounterPanes).find() }
     function finish(home: bool): void {
+        stack.pop(page, T.StackView.Immediate)       // whatever is open over it
         if (!stack.canGoBack)
             controller.startNext()
         else if (home)
@@ -37,6 +38,7 @@ BarcodeListener {
     Keys.priority: Keys.AfterItem
     Keys.onReturnPressed: event => { if (!event.isAutoRepeat) controller.save() }
     Keys.onEnterPressed: event => { if (!event.isAutoRepeat) controller.save() }
+    Keys.onEscapePressed: controller.menu.find("")
 
     Loader {
         id: panes

@@ -21,7 +21,7 @@ void CounterController::start()
     const Restaurant *restaurant = signedIn ? signedIn->account.restaurantById(m_restaurantId) : nullptr;
     if (!restaurant)
         return;   // the session ends, and the page with it
-    m_menu.open(providers(), *restaurant);
+    m_menu.open(providers(), m_restaurantId);
     if (restaurant->canBill()) {
         m_heldCarts = heldCartsProvider(providers(), *restaurant);
         connect(m_heldCarts.get(), &LiveBase::changed, this, &CounterController::changed);
@@ -32,10 +32,11 @@ void CounterController::start()
 void CounterController::open(const Restaurant &restaurant, BillStart start)
 {
     m_flow = BillFlow::open(providers(), *this, restaurant, std::move(start));
-    connect(m_flow.get(), &BillFlow::changed, this, [this] { m_menu.showCart(m_flow->cart().lines); });
+    connect(m_flow.get(), &BillFlow::changed, this, [this] { m_menu.showBill(*m_flow); });
     connect(m_flow.get(), &BillFlow::changed, &m_pause, qOverload<>(&QTimer::start));
-    m_menu.showCart(m_flow->cart().lines);
+    m_menu.showBill(*m_flow);
     m_cart.open(providers(), m_flow);
+    ::launch("Saved carts", providers().get<HeldCartsStore>()->prune(HeldPlace::of(restaurant)));
     emit opened();
     emit changed();
 }

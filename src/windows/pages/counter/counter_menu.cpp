@@ -32,15 +32,20 @@ QVariant CategoryRows::data(const QModelIndex &index, int role) const
     return {};
 }
 
-void CounterMenu::open(Providers &providers, const Restaurant &restaurant)
+void CounterMenu::open(Providers &providers, const QString &restaurantId)
 {
-    m_menu = menuProvider(providers, restaurant.id);
-    m_stock = inventoryProvider(providers, restaurant.id);
-    m_tiles.open(currencySymbol(restaurant.currencyCode()), providers.get<Env>());
+    m_menu = menuProvider(providers, restaurantId);
+    m_stock = inventoryProvider(providers, restaurantId);
+    m_tiles.showPhotosFrom(providers.get<Env>());
     connect(m_menu.get(), &LiveBase::changed, this, &CounterMenu::showMenu);
     connect(m_stock.get(), &LiveBase::changed, this, [this] { m_tiles.showStock(m_stock->valueOr({})); });
     m_tiles.showStock(m_stock->valueOr({}));
     showMenu();
+}
+
+void CounterMenu::showBill(const BillFlow &flow)
+{
+    m_tiles.showCart(flow.cart().lines, currencySymbol(flow.restaurant().currencyCode()));
 }
 
 void CounterMenu::showMenu()

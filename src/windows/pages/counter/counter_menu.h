@@ -1,6 +1,7 @@
 #pragma once
 // The menu beside an open bill: its categories, and the dishes of the chosen one or those that a search finds.
 #include "core/widgets/row_list.h"
+#include "features/billing/bill_flow.h"
 #include "features/data/live_records.h"
 #include "windows/pages/counter/dish_tiles.h"
 #include <QtQml/qqmlregistration.h>
@@ -33,8 +34,8 @@ class CounterMenu : public QObject {
 public:
     static inline const QString all = QStringLiteral("*all"), favourites = QStringLiteral("*fav");   // no category is named so
 
-    void open(Providers &providers, const Restaurant &restaurant);
-    void showCart(const QList<BillLine> &lines) { m_tiles.showCart(lines); }
+    void open(Providers &providers, const QString &restaurantId);
+    void showBill(const BillFlow &flow);
 
     QAbstractItemModel *categories() { return &m_categories; }
     QAbstractItemModel *dishes() { return &m_tiles; }

@@ -60,12 +60,6 @@ QHash<int, QByteArray> DishTiles::roleNames() const
             {Active, "active"}, {Quantity, "quantity"}, {Tag, "tag"}, {TagTone, "tagTone"}};
 }
 
-void DishTiles::open(const QString &currencySymbol, std::shared_ptr<const Env> env)
-{
-    m_symbol = currencySymbol;
-    m_env = std::move(env);
-}
-
 void DishTiles::tellAll(const QList<int> &roles)
 {
     if (!m_dishes.isEmpty())
@@ -95,8 +89,10 @@ void DishTiles::showStock(const ById<InventoryItem> &items)
     tellAll({Tag, TagTone});
 }
 
-void DishTiles::showCart(const QList<BillLine> &lines)
+void DishTiles::showCart(const QList<BillLine> &lines, const QString &currencySymbol)
 {
+    if (std::exchange(m_symbol, currencySymbol) != currencySymbol)
+        tellAll({Price});
     QHash<QString, double> now;
     for (const BillLine &line : lines)
         now[line.dishId] = round3(now.value(line.dishId) + line.qty);

@@ -17,8 +17,8 @@ public:
     const QList<Dish> &dishes() const { return m_dishes; }
     void show(QList<Dish> dishes);           // tiles stay in their places and are filled anew, which is quicker than moving them
     void showStock(const ById<InventoryItem> &items);
-    void showCart(const QList<BillLine> &lines);
-    void open(const QString &currencySymbol, std::shared_ptr<const Env> env);
+    void showCart(const QList<BillLine> &lines, const QString &currencySymbol);
+    void showPhotosFrom(std::shared_ptr<const Env> env) { m_env = std::move(env); }
 
 private:
     void tellAll(const QList<int> &roles);

@@ -1,7 +1,8 @@
-#include "support/screens/open_bills.h"
+#include "support/screens/bills_to_open.h"
 #include "core/async/async.h"
 #include "features/data/live_records.h"
 #include "features/session/session_controller.h"
+#include "features/settings/settings_repository.h"
 #include "features/tables/running_tables.h"
 #include "windows/pages/counter/counter_controller.h"
 #include <QTest>
@@ -38,6 +39,16 @@ public:
                 .customer = BillCustomer{"CUS029", "Rahul Sharma", "9000000129"}};
     }
 
+    // From now on guests pay with points, and Rahul has some.
+    void giveWithPoints() const
+    {
+        waitFor(m_providers.get<SettingsRepository>()->change(restaurant.id, {{"ly.on", 1}}));
+        const auto give = [id = restaurant.id](Tx &tx) { putDoc(tx, id, "loy", "CUS029", R"({"p":340,"v":12,"n":1})"); };
+        waitFor(m_providers.get<SessionDatabase>()->transaction(give));
+        const auto points = loyaltyProvider(m_providers, restaurant.id);
+        (void)QTest::qWaitFor([&] { return points->valueOr({}).value("CUS029").points == 340; });
+    }
+
     // Guests at T2, who have ordered twice.
     RunOrder seatGuests() const
     {
@@ -71,6 +82,12 @@ private:
     Providers &m_providers;
     std::shared_ptr<Live<Menu>> m_menu;
 };
+
+BillStart points(const Writer &write)
+{
+    write.giveWithPoints();
+    return {.cart = write.lunch()};
+}
 
 BillStart longOne(const Writer &write)
 {
@@ -117,15 +134,15 @@ BillStart edited(const Writer &write)
 }
 
 const std::map<QString, BillStart (*)(const Writer &)> bills{
-    {"lunch", [](const Writer &write) { return BillStart{.cart = write.lunch()}; }},
+    {"lunch", [](const Writer &write) { return BillStart{.cart = write.lunch()}; }}, {"points", points},
     {"long", longOne}, {"sent", sent}, {"delivery", delivery}, {"table bill", tableBill}, {"table KOT", tableKot}, {"edited", edited}};
 
 }
 
-QVariant OpenBills::start(const QObject *page, const QString &bill) const
+QVariant BillsToOpen::start(const QObject *page, const QString &bill) const
 {
     return QVariant::fromValue(bills.at(bill)(Writer(page)));
 }
 
-static const int known = qmlRegisterType<OpenBills>("Tillora.Gallery", 1, 0, "OpenBills");
-#include "moc_open_bills.cpp"
+static const int known = qmlRegisterType<BillsToOpen>("Tillora.Gallery", 1, 0, "BillsToOpen");
+#include "moc_bills_to_open.cpp"

@@ -3,7 +3,7 @@
 #include <QObject>
 #include <QVariant>
 
-class OpenBills : public QObject {
+class BillsToOpen : public QObject {
     Q_OBJECT
 public:
     using QObject::QObject;
