@@ -49,29 +49,14 @@ GridView {
     delegate: [small, line, photo][look]
     Component {
         id: small
-        SmallDishTile {
-            width: grid.cellWidth - grid.gap
-            height: grid.cellHeight - grid.gap
-            onClicked: grid.added(index)
-            onRemoved: grid.removed(index)
-        }
+        SmallDishTile { onClicked: grid.added(index); onRemoved: grid.removed(index) }
     }
     Component {
         id: line
-        DishLine {
-            width: grid.cellWidth - grid.gap
-            height: grid.cellHeight - grid.gap
-            onClicked: grid.added(index)
-            onRemoved: grid.removed(index)
-        }
+        DishLine { onClicked: grid.added(index); onRemoved: grid.removed(index) }
     }
     Component {
         id: photo
-        PhotoDishTile {
-            width: grid.cellWidth - grid.gap
-            height: grid.cellHeight - grid.gap
-            onClicked: grid.added(index)
-            onRemoved: grid.removed(index)
-        }
+        PhotoDishTile { onClicked: grid.added(index); onRemoved: grid.removed(index) }
     }
 }

@@ -6,6 +6,7 @@ import Tillora.Windows
 // A dish as one line of a list.
 DishTile {
     id: tile
+    gap: 6
     RowLayout {
         anchors { fill: parent; leftMargin: Space.medium; rightMargin: Space.medium }
         spacing: Space.medium
