@@ -3,7 +3,8 @@ import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
-// A short notice at the foot of its parent, which goes away by itself.
+// A short notice at the foot of its parent, which goes away by itself. A page may name the part of it that can be covered:
+// notices.
 T.Popup {
     id: toast
     property int tone: WinTone.Info
@@ -11,9 +12,11 @@ T.Popup {
     required property string message
     property string action
     signal answered(var yes)
-    x: Math.round((parent.width - width) / 2)
-    y: parent.height - height - 24
-    width: Math.min(parent.width - 2 * Space.large, 640, Math.max(heading.advanceWidth, text.advanceWidth) + (action === "" ? 110 : 200))
+    readonly property Item area: (parent as PageStack)?.currentItem.notices ?? parent
+    readonly property point foot: area.mapToItem(parent, area.width / 2, area.height)
+    x: Math.round(foot.x - width / 2)
+    y: foot.y - height - 24
+    width: Math.min(area.width - 2 * Space.large, 640, Math.max(heading.advanceWidth, text.advanceWidth) + (action === "" ? 110 : 200))
     height: implicitContentHeight
     z: 1                                 // over dialogs
     closePolicy: T.Popup.NoAutoClose

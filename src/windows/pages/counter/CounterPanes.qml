@@ -5,6 +5,7 @@ import Tillora.Windows
 FocusScope {
     id: panes
     required property CounterController controller
+    readonly property alias menuPane: menu
     readonly property bool sideBySide: width >= 800
     focus: true
 

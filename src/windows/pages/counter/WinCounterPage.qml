@@ -8,6 +8,7 @@ BarcodeListener {
     id: page
     required property string restaurantId
     property var start                   // which bill to open; without it a new one
+    readonly property Item notices: (panes.item as CounterPanes)?.menuPane ?? null      // never over the buttons of the bill
     readonly property PageStack stack: T.StackView.view as PageStack
     property CounterController controller: CounterController {
         restaurantId: page.restaurantId
