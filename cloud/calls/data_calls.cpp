@@ -19,6 +19,7 @@ constexpr int recordsInReply = 500, txnsInPage = 30, movesInPage = 20;
 void takeOperations(Call &call, JsonObject &reply)
 {
     const Sender sender{call.restaurant.id, personById(call.tx, call.personId).fullName.value_or(QString()), call.services.clock.milliseconds()};
+    const QString session = call.services.sessions.idWith(call.tx, call.request.token);
     JsonArray acks, rejected;
     const auto reject = [&](const JsonObject &operation, const QString &message) {
         rejected.push_back({{"id", operation.at("id")}, {"message", jsonText(message)}});
@@ -27,6 +28,8 @@ void takeOperations(Call &call, JsonObject &reply)
         for (const Json &json : maybeList(call.body, kind)) {
             const JsonObject &operation = membersOf(&json);
             acks.push_back(Json(jsonText(needText(operation, "id"))));
+            if (const auto bill = textAt(operation, "ref"))
+                billWasChanged(call.tx, call.restaurant.id, *bill, session);
             try {
                 call.tx.attempt([&] { takeOperation(call.tx, sender, kind, operation); });
             } catch (const ApiException &refusal) {
@@ -38,7 +41,7 @@ void takeOperations(Call &call, JsonObject &reply)
     reply["acks"] = std::move(acks);
     reply["rejected"] = std::move(rejected);
     if (!call.body.contains("stock") && !call.body.contains("money"))
-        tillHasToldAll(call.tx, sender, call.services.sessions.idWith(call.tx, call.request.token));
+        tillHasToldAll(call.tx, sender, session);
 }
 
 // Stored rows of accounts, customers and suppliers have the form that tills expect. Items and expenses are close to it.

@@ -86,6 +86,14 @@ void balance(Tx &tx, const Sender &sender, const Bill &bill)
     }
 }
 
+// By several tills, of which none has anything more to tell. Those that signed out never will.
+bool isContested(Tx &tx, const QString &restaurantId, const QString &billId)
+{
+    const auto read = [](SQLite::Statement &row) { return row.getColumn(0).getInt() > 1 && row.getColumn(1).getInt() == 1; };
+    return *firstRow(tx, "SELECT count(*), min(told OR NOT EXISTS (SELECT 1 FROM sessions WHERE id = session)) FROM bill_changes"
+                         " WHERE restaurant_id = ? AND bill_id = ?", read, restaurantId, billId);
+}
+
 }
 
 void billWasChanged(Tx &tx, const QString &restaurantId, const QString &billId, const QString &session)
@@ -100,9 +108,8 @@ void tillHasToldAll(Tx &tx, const Sender &sender, const QString &session)
     tx.each("SELECT bill_id FROM bill_changes WHERE restaurant_id = ? AND session = ? AND NOT told", add, sender.restaurantId, session);
     tx.run("UPDATE bill_changes SET told = 1 WHERE restaurant_id = ? AND session = ? AND NOT told", sender.restaurantId, session);
     for (const QString &id : bills) {
-        const auto isContested = [](SQLite::Statement &row) { return row.getColumn(0).getInt() > 1 && row.getColumn(1).getInt() == 1; };
         const auto bill = storedBill(tx, sender.restaurantId, id);
-        if (bill && *firstRow(tx, "SELECT count(*), min(told) FROM bill_changes WHERE restaurant_id = ? AND bill_id = ?", isContested, sender.restaurantId, id))
+        if (bill && isContested(tx, sender.restaurantId, id))
             balance(tx, sender, *bill);
     }
 }

@@ -5,7 +5,8 @@
 
 namespace cloud {
 
-void billWasChanged(Tx &tx, const QString &restaurantId, const QString &billId, const QString &session);   // by this till, or it tried
-void tillHasToldAll(Tx &tx, const Sender &sender, const QString &session);                                // of money and stock
+// This till has changed the bill, or tried to, or told of its money and stock.
+void billWasChanged(Tx &tx, const QString &restaurantId, const QString &billId, const QString &session);
+void tillHasToldAll(Tx &tx, const Sender &sender, const QString &session);
 
 }

@@ -1,145 +1,26 @@
 // Tills of one restaurant and its cloud account end with the same bills, boards and books, whatever happens on the way.
-#include "cloud/cloud_test.h"
-#include "core/db/key_values.h"
-#include "features/billing/billing_service.h"
-#include "features/billing/billing_test.h"
-#include "features/tables/running_tables.h"
-#include "support/device.h"
-#include "support/wait.h"
-#include "support/wire.h"
+#include "cloud/two_tills.h"
+#include "support/child.h"
 #include <random>
-
-namespace {
-
-const QString rid = "26K3M9XQ7T";
-
-// A till whose network can fail.
-struct Till {
-    Till(const QUrl &server, const AuthTokens &tokens, const Actor &actor, const QString &databaseFile = {})
-        : wire(server), device(wire.url(), databaseFile), actor(actor)
-    {
-        waitFor(device.get<TokenStore>()->write(tokens));
-        QObject::connect(orders.get(), &OrdersRepository::refused, [this](const QString &message) { refused << message; });
-    }
-    bool trySync()
-    {
-        bool isWhole = true;
-        for (SyncedStore *store : {static_cast<SyncedStore *>(data.get()), static_cast<SyncedStore *>(orders.get())}) {
-            try {
-                waitFor(store->sync(rid));
-            } catch (const AppException &) {
-                isWhole = false;
-            }
-        }
-        return isWhole;
-    }
-    Desk desk() { return {restaurant, actor, *device.get<Clock>()}; }
-    std::optional<SeenTable> seen(const QString &table)
-    {
-        const auto state = device.run([&](Tx &tx) { return runningTables(tx, *device.get<Clock>(), rid); }).value(table);
-        const auto *running = std::get_if<RunningTable>(&state);
-        return running && running->order.no ? std::optional(SeenTable{table, table, running->order}) : std::nullopt;
-    }
-    std::optional<Bill> bill(const QString &id) { return device.run([&](Tx &tx) { return storedBill(tx, rid, id); }); }
-
-    Wire wire;
-    Device device;
-    Actor actor;
-    Restaurant restaurant{.id = rid, .name = "Cafe", .country = "IN", .role = "owner", .settings = {}};
-    Menu menu = cafeMenu();
-    std::shared_ptr<OrdersRepository> orders = device.get<OrdersRepository>();
-    std::shared_ptr<RestaurantDataRepository> data = device.get<RestaurantDataRepository>();
-    std::shared_ptr<BillingService> billing = device.get<BillingService>();
-    QStringList refused;
-};
-
-qint64 totalOf(const QList<BillLine> &lines)
-{
-    return computeTotals(lines, {}).total;
-}
-
-BillContent paid(const QList<BillLine> &lines, const QString &account = "cash")
-{
-    return {.lines = lines, .payments = {{account, totalOf(lines)}}};
-}
-
-struct CloudOrders : CloudTest {
-    const QString owner = addOwner(rid, "919000000001");
-    Till counter{server.url(), signIn(owner), {owner, "Asha"}}, tablet{server.url(), signIn(owner), {owner, "Asha"}};
-
-    void SetUp() override
-    {
-        counter.device.now = tablet.device.now = now;
-        waitFor(counter.data->change(rid, saveItem, InventoryItem{.id = "milk", .name = "Milk", .unit = "l"}, 100));
-        waitFor(counter.data->change(rid, saveCustomer, Customer{.id = "asha", .name = "Asha"}, 0));
-        expectAgreement();
-    }
-    void pass(qint64 milliseconds)
-    {
-        now += milliseconds;
-        for (Till *till : {&counter, &tablet})
-            till->device.now += milliseconds;
-    }
-
-    // All bills, boards and records, so that a test can compare them.
-    static std::string everythingIn(Tx &tx)
-    {
-        std::map<QString, std::string> docs;
-        tx.each("SELECT kind, doc_id, data FROM docs WHERE kind <> 'menu' AND data <> 'null'", [&](SQLite::Statement &row) {
-            docs[textIn(row.getColumn(0)) + '/' + textIn(row.getColumn(1))] = utf8In(row.getColumn(2));
-        });
-        std::string all;
-        for (const auto &[name, data] : docs)
-            all += name.toStdString() + ' ' + data + '\n';
-        return all;
-    }
-    void expectAgreement()
-    {
-        for (int round = 0; round < 3; ++round)
-            for (Till *till : {&counter, &tablet})
-                do   // one sync sends only so much
-                    ASSERT_TRUE(till->trySync());
-                while (till->device.run(&pendingChangeCount) > 0);
-        const std::string truth = server.store.transaction(&everythingIn);
-        for (Till *till : {&counter, &tablet}) {
-            EXPECT_EQ(till->device.run(&everythingIn), truth);
-            EXPECT_EQ(till->device.run(&pendingChangeCount), 0);
-        }
-        EXPECT_EQ(server.store.transaction([](Tx &tx) { return mistakesInBooks(tx, rid); }), "");
-    }
-};
-
-}
-
-TEST_F(CloudOrders, ABillAndATableShowOnTheOtherTill)
-{
-    const Bill bill = waitFor(counter.billing->save(counter.restaurant, counter.menu, paid({tea(2)}), counter.actor, {.takesKot = true}));
-    waitFor(counter.billing->sendKot(counter.restaurant, "T1", {coffee()}, counter.actor));
-    expectAgreement();
-    EXPECT_EQ(tablet.bill(bill.id)->billedBy, counter.actor);
-    EXPECT_FALSE(tablet.bill(bill.id)->pending);
-    EXPECT_EQ(tablet.seen("T1")->order.kots.size(), 1);
-    EXPECT_EQ(waitFor(tablet.billing->sendKot(tablet.restaurant, "T2", {tea()}, tablet.actor)), 3);
-}
 
 // Both tills work on the same few tables and bills at random. The network comes and goes, replies get lost after the server
 // has acted on them, and the live channel breaks.
-TEST_F(CloudOrders, TillsAgreeWhateverHappens)
+TEST_F(TwoTills, TillsAgreeWhateverHappens)
 {
     std::mt19937 random(20260501);
     const auto upTo = [&random](int most) { return int(random() % unsigned(most)); };
-    std::set<std::tuple<const Till *, qint64, qint64>> kots;   // by till and day
+    std::set<std::tuple<const BillingTill *, qint64, qint64>> kots;   // by till and day
     std::set<QString> saved;
-    const auto keep = [&](const Till &till, const Bill &bill, bool takesKot = false) {
+    const auto keep = [&](const BillingTill &till, const Bill &bill, bool takesKot = false) {
         saved.insert(bill.id);
         if (takesKot)
             EXPECT_TRUE(kots.insert({&till, bill.businessDay, bill.kotNos.last()}).second) << "KOT " << bill.kotNos.last() << " was there before";
     };
-    const auto anyBill = [&](Till &till) -> std::optional<Bill> {
-        const QList<Bill> bills = till.device.run([&](Tx &tx) { return billsOfDay(tx, rid, till.desk().today); });
+    const auto anyBill = [&](BillingTill &till) -> std::optional<Bill> {
+        const QList<Bill> bills = till.device.run([&](Tx &tx) { return billsOfDay(tx, cafeId, till.desk().today); });
         return bills.isEmpty() ? std::nullopt : std::optional(bills[upTo(int(std::min<qsizetype>(bills.size(), 12)))]);
     };
-    const auto work = [&](Till &till) {
+    const auto work = [&](BillingTill &till) {
         const QString table = "T" + QString::number(1 + upTo(3)), account = upTo(2) ? "cash" : "upi";
         const QList<BillLine> lines{tea(1 + upTo(3)), coffee(1 + upTo(2))};
         const Restaurant &restaurant = till.restaurant;
@@ -170,7 +51,7 @@ TEST_F(CloudOrders, TillsAgreeWhateverHappens)
             return;
         case 8:
             if (seen)
-                waitFor(till.orders->tableCommand(rid, table, {{"op", "move"}, {"to", jsonText("T" + QString::number(1 + upTo(3)))}, {"ro", seen->order.no}}, till.actor));
+                waitFor(till.orders->tableCommand(cafeId, table, {{"op", "move"}, {"to", jsonText("T" + QString::number(1 + upTo(3)))}, {"ro", seen->order.no}}, till.actor));
             return;
         default:
             const auto bill = anyBill(till);
@@ -186,12 +67,12 @@ TEST_F(CloudOrders, TillsAgreeWhateverHappens)
             waitFor(billing.edit(restaurant, till.menu, *bill, content, till.actor));
         }
     };
-    for (Till *till : {&counter, &tablet})
-        till->orders->startLive(rid);
+    for (BillingTill *till : {&counter, &tablet})
+        till->orders->startLive(cafeId);
     int refusedHere = 0;
     for (int step = 0; step < 1000; ++step) {
         pass(500 + upTo(20'000));
-        Till &till = upTo(2) ? counter : tablet;
+        BillingTill &till = upTo(2) ? counter : tablet;
         try {
             work(till);
         } catch (const ValidationException &) {
@@ -202,7 +83,7 @@ TEST_F(CloudOrders, TillsAgreeWhateverHappens)
         if (upTo(10) == 0)
             till.trySync();
     }
-    for (Till *till : {&counter, &tablet})
+    for (BillingTill *till : {&counter, &tablet})
         till->wire.set(Wire::Whole);
     expectAgreement();
     for (const QString &id : saved)
@@ -210,4 +91,63 @@ TEST_F(CloudOrders, TillsAgreeWhateverHappens)
     EXPECT_GT(saved.size(), 200u);
     EXPECT_GT(refusedHere, 5);
     EXPECT_GT(counter.refused.size() + tablet.refused.size(), 20);
+}
+
+// Bills, serves tables and syncs for ever, and says on its standard output what it has saved.
+static const Child waiter("waiter", [](const QStringList &arguments) {
+    const AuthTokens tokens{arguments[1], "", 4'000'000'000};
+    BillingTill till(QUrl(arguments[0]), tokens, {"U1", "Om"}, arguments[2]);
+    till.trySync();
+    till.orders->startLive(cafeId);
+    const auto say = [](const QString &line) {
+        printf("%s\n", qPrintable(line));
+        fflush(stdout);
+    };
+    for (int n = 1;; ++n) {
+        till.device.now += 1000;
+        say("bill " + till.save(paid({tea(n % 3 + 1)}, n % 2 ? "cash" : "upi")).id);
+        say("kot " + QString::number(till.sendKot("T1", {coffee()})));
+        if (const auto table = till.seen("T1"); table && n % 4 == 0)
+            say("bill " + waitFor(till.billing->billTable(till.restaurant, till.menu, *table, paid(table->order.unbilledLines()), till.actor, false)).id);
+        if (n % 2 == 0)
+            till.trySync();
+    }
+    return 0;
+});
+
+TEST_F(TwoTills, AKillAtAnyMomentLosesNothingAndCountsNothingTwice)
+{
+    QTemporaryDir dir;
+    QStringList arguments[2], bills;
+    std::set<std::pair<size_t, QString>> kots;
+    for (size_t i = 0; i < 2; ++i)
+        arguments[i] = {server.url().toString(), signIn(owner).accessToken, dir.filePath(QString::number(i))};
+    for (int round = 0; round < 24; ++round) {
+        const size_t which = size_t(round % 2);
+        QProcess process;
+        startChild(process, "waiter", arguments[which]);
+        int heard = 0;
+        const auto listen = [&] {
+            for (; process.canReadLine(); ++heard) {
+                const QStringList said = QString::fromUtf8(process.readLine().trimmed()).split(' ');
+                if (said[0] == "bill")
+                    bills << said[1];
+                else
+                    EXPECT_TRUE(kots.insert({which, said[1]}).second) << "KOT " << said[1].toStdString() << " was there before";
+            }
+        };
+        ASSERT_TRUE(spinUntil([&] {
+            listen();
+            return heard > round % 7;
+        }));
+        waitFor(pause(round * 7919 % 60));   // so that it dies anywhere in a save or a sync
+        process.kill();
+        process.waitForFinished();
+        listen();
+    }
+    BillingTill first(server.url(), signIn(owner), asha, arguments[0][2]), second(server.url(), signIn(owner), asha, arguments[1][2]);
+    expectAgreement({&first, &second});
+    for (const QString &id : bills)
+        EXPECT_TRUE(counter.bill(id)) << "a bill is lost";
+    EXPECT_GT(bills.size(), 50);
 }

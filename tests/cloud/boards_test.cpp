@@ -1,0 +1,140 @@
+// What a restaurant's people and guests do on its boards, with the real answers of the cloud account.
+#include "cloud/store/changed_docs.h"
+#include "cloud/two_tills.h"
+#include "features/delivery/deliveries.h"
+#include "features/delivery/web_orders.h"
+#include "features/feedback/feedback_marks.h"
+#include "features/loyalty/loyalty_board.h"
+#include "features/orders/boards.h"
+#include "features/orders/day_closes.h"
+#include "features/tables/guest_orders.h"
+
+namespace {
+
+struct Boards : TwoTills {
+    // As the guests' website does.
+    void guestSends(const char *kind, const QString &id, const char *document)
+    {
+        server.store.transaction([&](Tx &tx) { cloud::storeBoardDoc(tx, cafeId, kind, id, parseJson(document).value()); });
+    }
+    static JsonObject document(BillingTill &till, const char *kind, const QString &id)
+    {
+        return groupAt(till.device.run([&](Tx &tx) { return storedBoard(tx, cafeId, kind); }), id.toStdString());
+    }
+};
+
+std::string told(const std::optional<QString> &answer)
+{
+    return answer.value_or("done").toStdString();
+}
+
+}
+
+TEST_F(Boards, AGuestsOrderBecomesAKotOnce)
+{
+    guestSends("qr", "G1", R"({"t":"T4","at":1,"n":"Ravi","i":[["x","tea","Tea",2,1500,0,0,0]],"nt":"hot"})");
+    const QrOrder order{.id = "G1", .tableId = "T4"};
+    EXPECT_EQ(told(waitFor(acceptQr(counter.orders, cafeId, order, counter.desk().today, 7))), "done");
+    EXPECT_EQ(told(waitFor(acceptQr(tablet.orders, cafeId, order, tablet.desk().today, 8))), "This order was accepted or rejected on another device.");
+    expectAgreement();
+    const Kot kot = tablet.seen("T4")->order.kots.at(0);
+    EXPECT_TRUE(kot.fromQr);
+    EXPECT_EQ(kot.note, "hot");
+    EXPECT_EQ(kot.lines.first().kotNo, 7);
+    EXPECT_EQ(tablet.sendKot("T5", {tea()}), 8);
+    EXPECT_TRUE(document(tablet, "qr", "G1").empty());
+
+    tablet.wire.set(Wire::Cut);
+    EXPECT_EQ(told(waitFor(rejectQr(tablet.orders, cafeId, order))), "You are offline. Connect to accept or reject guest orders.");
+}
+
+TEST_F(Boards, AWebOrderIsDecidedOnce)
+{
+    guestSends("qrd", "W1", R"({"loc":[18.5,73.8],"s":"w"})");
+    guestSends("qrd", "W2", R"({"loc":[18.5,73.8],"s":"c"})");
+    EXPECT_EQ(told(waitFor(acceptWebOrder(counter.orders, cafeId, "W1"))), "done");
+    EXPECT_EQ(told(waitFor(rejectWebOrder(tablet.orders, cafeId, "W1", "too far"))), "This order was accepted or rejected on another device.");
+    EXPECT_EQ(told(waitFor(acceptWebOrder(tablet.orders, cafeId, "W2"))), "The guest has cancelled this order.");
+    expectAgreement();
+    const auto order = WebDeliveryOrder::fromJson("W1", document(tablet, "qrd", "W1"));
+    EXPECT_EQ(order->state, WebOrderState::Accepted);
+    EXPECT_EQ(order->acceptedBy, asha);
+    waitFor(tablet.orders->change(cafeId, dismissWebOrder, "W2"));
+    expectAgreement();
+    EXPECT_TRUE(document(counter, "qrd", "W2").empty());
+}
+
+// Paid in part before the rider leaves and in part at the door: then its bill is settled, and the money is in the books once.
+TEST_F(Boards, ADeliveryIsPaidOnTheWay)
+{
+    BillContent content{.lines = {tea(4)}, .type = OrderType::Delivery};
+    const auto delivery = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total, .handoverCode = "1234"}; };
+    const Bill bill = counter.save(content, {.payLater = true, .delivery = delivery});
+    waitFor(counter.billing->deliveryPrepaid(counter.restaurant, bill, {"upi", 2000}, asha));
+    counter.trySync();
+    tablet.trySync();
+    EXPECT_EQ(tablet.bill(bill.id)->status, BillStatus::Unpaid);
+
+    const auto collect = [&](Tx &tx) {
+        const Clock clock = *tablet.device.get<Clock>();
+        queueDeliveryPay(tx, clock, cafeId, bill.id, {{"cash", 4000}}, 5000);
+        recordPayment(tx, clock, cafeId, {{"cash", 4000}}, {.billId = bill.id, .note = "Bill " + bill.number});
+    };
+    tablet.device.run(collect);
+    const auto deliver = [&](const StepDetails &details) {
+        return told(waitFor(tablet.orders->confirm(cafeId, waitFor(tablet.orders->change(cafeId, deliveryStep, bill.id, DeliveryStatus::Delivered, details)))));
+    };
+    EXPECT_EQ(deliver({.code = "4321"}), "That code is not right. Ask the customer again.");
+    EXPECT_EQ(deliver({.code = "1234"}), "done");
+    expectAgreement();
+    EXPECT_EQ(counter.bill(bill.id)->status, BillStatus::Paid);
+    EXPECT_EQ(counter.bill(bill.id)->payments, (Payments{{"upi", 2000}, {"cash", 4000}}));
+    EXPECT_EQ(Delivery::fromJson(bill.id, document(counter, "dlv", bill.id))->status, DeliveryStatus::Delivered);
+}
+
+TEST_F(Boards, EverybodySeesWhatOneOfThemDid)
+{
+    guestSends("gfb", "F1", R"({"r":2,"tx":"Cold"})");
+    guestSends("call", "T1", R"({"at":5})");
+    expectAgreement();
+    waitFor(counter.orders->change(cafeId, clearCall, "T1"));
+    waitFor(counter.orders->change(cafeId, markFeedback, "F1", FeedbackStatus::Done, std::optional<QString>("called her")));
+    waitFor(counter.orders->change(cafeId, closeDay, 20270115, JsonObject{{"net", 100}}));
+    waitFor(counter.orders->change(cafeId, adjustPoints, "asha", 40, "gift"));
+    waitFor(tablet.orders->change(cafeId, adjustPoints, "asha", -50, ""));
+    waitFor(counter.orders->changeFloor(cafeId, {{"t.T1", {{"n", "Window"}}}}));
+    waitFor(counter.orders->putBoard(cafeId, "sft", "S1", {{"n", "Om"}}));
+    waitFor(counter.orders->deleteBoard(cafeId, "sft", "S1"));
+    counter.trySync();
+    expectAgreement();
+    EXPECT_EQ(writeJson(document(tablet, "gfb", "F1")), R"({"r":2,"tx":"Cold","s":"d","nt":"called her","sb":"Asha"})");
+    EXPECT_EQ(document(tablet, "day", "20270115").at("net"), 100);
+    EXPECT_EQ(tablet.device.run([](Tx &tx) { return loyaltyNow(tx, {}, cafeId); }).value("asha").points, 40);
+    EXPECT_EQ(tablet.refused, QStringList{"The customer has only 40 points."});
+    EXPECT_TRUE(document(tablet, "call", "T1").empty());
+    EXPECT_TRUE(document(tablet, "sft", "S1").empty());
+}
+
+TEST_F(Boards, RidersAndCustomersTellWhereTheyAre)
+{
+    std::optional<RiderPosition> seen;
+    QObject::connect(counter.orders.get(), &OrdersRepository::riderMoved, [&seen](const RiderPosition &position) { seen = position; });
+    counter.orders->startLive(cafeId);
+    const QString rider = signIn(addStaff(cafeId, "delivery")).accessToken;
+    ASSERT_TRUE(spinUntil([&] {
+        post("/v1/restaurants/" + cafeId + "/rider/pos", {{"lat", 18.5}, {"lng", 73.8}}, rider);
+        return seen.has_value();
+    }));
+    EXPECT_EQ(seen->name, "delivery");
+    const QList<JsonObject> riders = waitFor(counter.orders->fetchRiders(cafeId));
+    ASSERT_EQ(riders.size(), 1);
+    EXPECT_EQ(RiderPosition::fromJson(riders[0])->pin, seen->pin);
+
+    const QString link = waitFor(counter.orders->locationRequestUrl(cafeId, "asha"));
+    const QString path = QUrl(link).path();
+    EXPECT_EQ(get(path).status, 200);
+    EXPECT_EQ(post(path, {{"loc", {18.52, 73.85}}}).status, 200);
+    EXPECT_EQ(post(path, {{"loc", {1, 1}}}).status, 404);
+    expectAgreement();
+    EXPECT_EQ(tablet.device.run([](Tx &tx) { return recordWith<Customer>(tx, cafeId, "asha"); })->location, (LatLng{18.52, 73.85}));
+}

@@ -1,0 +1,198 @@
+// Moments in which a restaurant could lose money, and what its people are told.
+#include "cloud/store/changed_docs.h"
+#include "cloud/store/order_changes.h"
+#include "cloud/two_tills.h"
+#include "features/loyalty/loyalty_board.h"
+#include "features/orders/server_docs.h"
+#include "features/session/session_controller.h"
+#include "features/session/sync_controller.h"
+#include "platform/connectivity.h"
+
+TEST_F(TwoTills, ABillAndATableShowOnTheOtherTillAtOnce)
+{
+    for (BillingTill *till : {&counter, &tablet})
+        till->orders->startLive(cafeId);
+    const auto tables = tablesProvider(tablet.device.providers, cafeId);
+    const Bill bill = counter.save(paid({tea(2)}), {.takesKot = true});
+    counter.sendKot("T1", {coffee()});
+    ASSERT_TRUE(spinUntil([&] { return tables->valueOr({}).contains("T1"); }));
+    EXPECT_EQ(tablet.bill(bill.id)->billedBy, asha);
+    EXPECT_EQ(tablet.sendKot("T2", {tea()}), 3);
+    expectAgreement();
+}
+
+// The server knows the table as open. Before it hears of the payment, another till's KOT arrives here, and the program restarts.
+TEST_F(TwoTills, ATablePaidOfflineStaysPaid)
+{
+    const QTemporaryDir dir;
+    const AuthTokens tokens = signIn(owner);
+    std::optional<BillingTill> till;
+    const auto start = [&] { till.emplace(server.url(), tokens, asha, dir.filePath("till.sqlite")); };
+    start();
+    till->sendKot("T1", {tea(2)});
+    till->trySync();
+    tablet.trySync();
+    till->wire.set(Wire::Cut);
+    const SeenTable table = till->seen("T1").value();
+    const Bill bill = waitFor(till->billing->billTable(till->restaurant, till->menu, table, paid(table.order.unbilledLines()), asha, false));
+    tablet.sendKot("T1", {coffee()});
+    tablet.trySync();
+
+    const qint64 known = till->device.run([](Tx &tx) { return ordersSeq(tx, cafeId); });
+    const JsonObject push = server.store.transaction([&](Tx &tx) {
+        return JsonObject{{"from", known}, {"seq", cloud::newestOrderSeq(tx, cafeId)}, {"docs", cloud::docsJson(cloud::ordersSince(tx, cafeId, known, -1))}};
+    });
+    till->device.run([&](Tx &tx) { storePush(tx, cafeId, push); });
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(till->bill(bill.id)->status, BillStatus::Paid);
+        ASSERT_TRUE(till->seen("T1"));
+        EXPECT_EQ(till->seen("T1")->order.unbilledLines().size(), 1) << "only what came after the payment";
+        start();
+    }
+    expectAgreement({&*till});
+    EXPECT_EQ(tablet.seen("T1")->order.unbilledLines().first().dishId, "coffee");
+}
+
+TEST_F(TwoTills, TillsThatConnectInTheSameSecondDoNotMixUp)
+{
+    BillingTill a(server.url(), signIn(owner), asha), b(server.url(), signIn(owner), asha);
+    const auto syncBoth = [&] {
+        auto first = a.orders->sync(cafeId), second = b.orders->sync(cafeId);
+        waitFor(std::move(first));
+        waitFor(std::move(second));
+    };
+    syncBoth();
+    for (int i = 0; i < 3; ++i)
+        for (BillingTill *till : {&a, &b}) {
+            till->save(paid({tea()}), {.takesKot = true});
+            till->sendKot("T1", {coffee()});
+        }
+    syncBoth();
+    expectAgreement({&a, &b});
+    EXPECT_EQ(counter.seen("T1")->order.kots.size(), 6);
+}
+
+TEST_F(TwoTills, CatchingUpGoesOnWhereTheLineDropped)
+{
+    counter.save(paid({tea()}));
+    expectAgreement();
+    server.store.transaction([](Tx &tx) {
+        for (int i = 0; i < 1800; ++i)
+            putDoc(tx, cafeId, "bk", QString::number(i), R"({"n":"Asha"})", {.seq = cloud::nextSeq(tx, cafeId)});
+    });
+    std::vector<qint64> asked;
+    server.watch = [&](const cloud::Request &request) {
+        if (!request.path.endsWith("/orders/sync"))
+            return;
+        asked.push_back(request.json().at("since").as_int64());
+        if (asked.size() % 2 == 0)
+            tablet.wire.set(Wire::LosesReplies);
+    };
+    int drops = 0;
+    while (!tablet.trySync()) {
+        ++drops;
+        tablet.wire.set(Wire::Whole);
+    }
+    EXPECT_EQ(drops, 3);
+    EXPECT_TRUE(std::ranges::is_sorted(asked));
+    EXPECT_EQ(asked.size(), 7u);
+    server.watch = [](const cloud::Request &) {};
+    EXPECT_EQ(tablet.device.run(&everythingIn), server.store.transaction(&everythingIn));
+}
+
+TEST_F(TwoTills, ARetryCountsNeitherPointsNorStockTwice)
+{
+    counter.restaurant.settings = {{"ly", {{"on", 1}}}};
+    BillContent content = paid({tea(10)});
+    content.customer = BillCustomer{"asha", "Asha"};
+    const Bill bill = counter.save(content);
+    ASSERT_GT(bill.loyalty->earned, 0);
+    for (int i = 0; i < 3; ++i) {
+        counter.wire.set(Wire::LosesReplies);
+        EXPECT_FALSE(counter.trySync());
+    }
+    counter.wire.set(Wire::Whole);
+    expectAgreement();
+    const auto look = [&](Tx &tx) {
+        EXPECT_EQ(loyaltyNow(tx, {}, cafeId).value("asha").points, bill.loyalty->earned);
+        EXPECT_EQ(recordWith<InventoryItem>(tx, cafeId, "milk")->qty, 99);
+    };
+    tablet.device.run(look);
+}
+
+// Both take the payment of one printed bill, and neither knows of the other.
+TEST_F(TwoTills, ABillSettledTwiceBringsItsMoneyOnce)
+{
+    const Bill printed = counter.save({.lines = {tea(2)}}, {.payLater = true});
+    expectAgreement();
+    waitFor(counter.billing->settle(counter.restaurant, printed, {.payments = {{"cash", 3000}}}, asha));
+    waitFor(tablet.billing->settle(tablet.restaurant, printed, {.payments = {{"upi", 3000}}}, asha));
+    expectAgreement();
+    EXPECT_EQ(counter.bill(printed.id)->payments, (Payments{{"upi", 3000}}));
+}
+
+// Both begin an order for one free table. What one of them has been paid for leaves it, under whatever number.
+TEST_F(TwoTills, TwoOrdersForOneTableBecomeOneAndNothingIsPaidTwice)
+{
+    counter.sendKot("T1", {tea()});
+    pass(60'000);
+    tablet.sendKot("T1", {coffee()});
+    const SeenTable seen = tablet.seen("T1").value();
+    waitFor(tablet.billing->billTable(tablet.restaurant, tablet.menu, seen, paid(seen.order.unbilledLines()), asha, false));
+    expectAgreement();
+    const QList<BillLine> left = tablet.seen("T1").value().order.unbilledLines();
+    ASSERT_EQ(left.size(), 1);
+    EXPECT_EQ(left.first().dishId, "tea");
+}
+
+TEST_F(TwoTills, WhatTheServerRefusesIsSaidInItsWords)
+{
+    const Bill bill = counter.save(paid({tea(2)}));
+    waitFor(counter.billing->hold(counter.restaurant, "T1", {tea()}, asha, ""));
+    counter.sendKot("T2", {tea()});
+    expectAgreement();
+    counter.wire.set(Wire::Cut);
+    waitFor(tablet.billing->cancel(tablet.restaurant, bill, {}, asha, "mistake"));
+    waitFor(counter.billing->edit(counter.restaurant, counter.menu, bill, paid({tea(3)}), asha));
+    const SeenTable table = tablet.seen("T2").value();
+    waitFor(tablet.billing->billTable(tablet.restaurant, tablet.menu, table, paid(table.order.unbilledLines()), asha, false));
+    waitFor(counter.orders->tableCommand(cafeId, "T2", {{"op", "move"}, {"to", "T3"}, {"ro", table.order.no}}, asha));
+    const HeldItems held = tablet.seen("T1")->order.held.first();
+    const auto sendHeld = [&](BillingTill &till) {
+        return waitFor(till.billing->sendKot(till.restaurant, "T1", held.lines, asha, {.fromHeld = held.hid}));
+    };
+    sendHeld(tablet);
+    counter.wire.set(Wire::Whole);
+    std::string told;
+    try {
+        sendHeld(counter);
+    } catch (const ValidationException &refusal) {
+        told = refusal.what();
+    }
+    EXPECT_EQ(told, "These items were sent to the kitchen or removed on another device.");
+    expectAgreement();
+    EXPECT_EQ(counter.refused, (QStringList{"Bill INV-001 was cancelled on another device.", "Table T2 was billed, cancelled or moved on another device."}));
+    EXPECT_EQ(counter.bill(bill.id)->status, BillStatus::Voided);
+    EXPECT_EQ(tablet.refused, QStringList());
+}
+
+TEST_F(TwoTills, TheServerMayComeBackLaterThanTheNetwork)
+{
+    const auto connectivity = std::make_shared<Connectivity>(QDBusConnection("none"));
+    Wire wire(server.url());
+    Device device(wire.url());
+    device.providers.use(connectivity);
+    waitFor(device.get<TokenStore>()->write(signIn(owner)));
+    waitFor(device.get<SessionController>()->start());
+    const auto controller = device.get<SyncController>();
+    device.get<OrdersRepository>()->startLive(cafeId);
+    waitFor(controller->syncNow());
+    wire.set(Wire::Cut);
+    waitFor(device.get<OrdersRepository>()->putBoard(cafeId, "bk", "B1", {{"n", "Asha"}}));
+    connectivity->hear(20);
+    connectivity->hear(70);
+    ASSERT_TRUE(spinUntil([&] { return controller->status().phase == SyncPhase::Offline; }));
+    wire.set(Wire::Whole);
+    EXPECT_TRUE(spinUntil([&] { return controller->status().phase == SyncPhase::Synced; })) << "nobody has to press anything";
+    EXPECT_EQ(device.run(&pendingChangeCount), 0);
+}

@@ -1,0 +1,102 @@
+#pragma once
+// Tills that bill, each on a network of its own, and whether they and their cloud account end up with the same.
+#include "cloud/cloud_test.h"
+#include "features/billing/billing_service.h"
+#include "features/billing/billing_test.h"
+#include "features/tables/running_tables.h"
+#include "support/device.h"
+#include "support/wait.h"
+#include "support/wire.h"
+
+inline const QString cafeId = QStringLiteral("26K3M9XQ7T");
+
+struct BillingTill {
+    BillingTill(const QUrl &server, const AuthTokens &tokens, const Actor &actor, const QString &databaseFile = {})
+        : wire(server), device(wire.url(), databaseFile), actor(actor)
+    {
+        waitFor(device.get<TokenStore>()->write(tokens));
+        QObject::connect(orders.get(), &OrdersRepository::refused, [this](const QString &message) { refused << message; });
+    }
+
+    bool trySync()
+    {
+        bool isWhole = true;
+        for (SyncedStore *store : {static_cast<SyncedStore *>(data.get()), static_cast<SyncedStore *>(orders.get())}) {
+            try {
+                waitFor(store->sync(cafeId));
+            } catch (const AppException &) {
+                isWhole = false;
+            }
+        }
+        return isWhole;
+    }
+    Desk desk() { return {restaurant, actor, *device.get<Clock>()}; }
+    std::optional<SeenTable> seen(const QString &table)   // nothing when it is free
+    {
+        const auto state = device.run([&](Tx &tx) { return runningTables(tx, *device.get<Clock>(), cafeId); }).value(table);
+        const auto *running = std::get_if<RunningTable>(&state);
+        return running && running->order.no ? std::optional(SeenTable{table, table, running->order}) : std::nullopt;
+    }
+    std::optional<Bill> bill(const QString &id) { return device.run([&](Tx &tx) { return storedBill(tx, cafeId, id); }); }
+    Bill save(const BillContent &content, const SaveOptions &options = {}) { return waitFor(billing->save(restaurant, menu, content, actor, options)); }
+    qint64 sendKot(const QString &table, const QList<BillLine> &lines) { return waitFor(billing->sendKot(restaurant, table, lines, actor)); }
+
+    Wire wire;
+    Device device;
+    Actor actor;
+    Restaurant restaurant{.id = cafeId, .name = "Cafe", .country = "IN", .role = "owner", .settings = {}};
+    Menu menu = cafeMenu();
+    std::shared_ptr<OrdersRepository> orders = device.get<OrdersRepository>();
+    std::shared_ptr<RestaurantDataRepository> data = device.get<RestaurantDataRepository>();
+    std::shared_ptr<BillingService> billing = device.get<BillingService>();
+    QStringList refused;
+};
+
+inline qint64 totalOf(const QList<BillLine> &lines) { return computeTotals(lines, {}).total; }
+inline BillContent paid(const QList<BillLine> &lines, const QString &account = "cash") { return {.lines = lines, .payments = {{account, totalOf(lines)}}}; }
+
+// All bills, boards and records, so that a test can compare them.
+inline std::string everythingIn(Tx &tx)
+{
+    std::map<QString, std::string> docs;
+    tx.each("SELECT kind, doc_id, data FROM docs WHERE kind <> 'menu' AND data <> 'null'", [&](SQLite::Statement &row) {
+        docs[textIn(row.getColumn(0)) + '/' + textIn(row.getColumn(1))] = utf8In(row.getColumn(2));
+    });
+    std::string all;
+    for (const auto &[name, data] : docs)
+        all += name.toStdString() + ' ' + data + '\n';
+    return all;
+}
+
+struct TwoTills : CloudTest {
+    const QString owner = addOwner(cafeId, "919000000001");
+    const Actor asha{owner, "Asha"};
+    BillingTill counter{server.url(), signIn(owner), asha}, tablet{server.url(), signIn(owner), asha};
+
+    void SetUp() override
+    {
+        waitFor(counter.data->change(cafeId, saveItem, InventoryItem{.id = "milk", .name = "Milk", .unit = "l"}, 100));
+        waitFor(counter.data->change(cafeId, saveCustomer, Customer{.id = "asha", .name = "Asha"}, 0));
+        expectAgreement();
+    }
+    void pass(qint64 milliseconds)
+    {
+        now += milliseconds;
+        for (BillingTill *till : {&counter, &tablet})
+            till->device.now += milliseconds;
+    }
+    void expectAgreement(const std::vector<BillingTill *> &others = {})
+    {
+        std::vector<BillingTill *> tills{&counter, &tablet};
+        tills.insert(tills.end(), others.begin(), others.end());
+        for (int round = 0; round < 3; ++round)
+            for (BillingTill *till : tills)
+                do   // one sync sends only so much
+                    ASSERT_TRUE(till->trySync());
+                while (till->device.run(&pendingChangeCount) > 0);
+        const std::string truth = server.store.transaction(&everythingIn);
+        for (BillingTill *till : tills)
+            EXPECT_EQ(till->device.run(&everythingIn), truth);
+        EXPECT_EQ(server.store.transaction([](Tx &tx) { return mistakesInBooks(tx, cafeId); }), "");
+    }
+};
