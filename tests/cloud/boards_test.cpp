@@ -101,11 +101,11 @@ TEST_F(Boards, EverybodySeesWhatOneOfThemDid)
     waitFor(counter.orders->change(cafeId, markFeedback, "F1", FeedbackStatus::Done, std::optional<QString>("called her")));
     waitFor(counter.orders->change(cafeId, closeDay, 20270115, JsonObject{{"net", 100}}));
     waitFor(counter.orders->change(cafeId, adjustPoints, "asha", 40, "gift"));
-    waitFor(tablet.orders->change(cafeId, adjustPoints, "asha", -50, ""));
     waitFor(counter.orders->changeFloor(cafeId, {{"t.T1", {{"n", "Window"}}}}));
     waitFor(counter.orders->putBoard(cafeId, "sft", "S1", {{"n", "Om"}}));
     waitFor(counter.orders->deleteBoard(cafeId, "sft", "S1"));
     counter.trySync();
+    waitFor(tablet.orders->change(cafeId, adjustPoints, "asha", -50, ""));
     expectAgreement();
     EXPECT_EQ(writeJson(document(tablet, "gfb", "F1")), R"({"r":2,"tx":"Cold","s":"d","nt":"called her","sb":"Asha"})");
     EXPECT_EQ(document(tablet, "day", "20270115").at("net"), 100);

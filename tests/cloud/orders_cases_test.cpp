@@ -81,8 +81,9 @@ TEST_F(TwoTills, CatchingUpGoesOnWhereTheLineDropped)
             putDoc(tx, cafeId, "bk", QString::number(i), R"({"n":"Asha"})", {.seq = cloud::nextSeq(tx, cafeId)});
     });
     std::vector<qint64> asked;
+    const QByteArray token = waitFor(tablet.device.get<TokenStore>()->read())->accessToken.toLatin1();
     server.watch = [&](const cloud::Request &request) {
-        if (!request.path.endsWith("/orders/sync"))
+        if (!request.path.endsWith("/orders/sync") || request.token != token)
             return;
         asked.push_back(request.json().at("since").as_int64());
         if (asked.size() % 2 == 0)
