@@ -1,64 +1,10 @@
 // What the cashier waits for when a counter bill is saved, against bare SQLite that writes the same rows.
+#include "bench/bill_till.h"
 #include "bench/compare.h"
-#include "core/async/async.h"
-#include "core/db/docs.h"
-#include "core/db/key_values.h"
-#include "features/billing/bill_math.h"
-#include "features/billing/billing_service.h"
 #include <QCoreApplication>
 #include <QTemporaryDir>
 
 namespace {
-
-const QStringList stockItems{"RICE", "MILK", "GHEE", "ONION"};
-
-Menu menuOfTen()
-{
-    Menu menu;
-    for (int i = 0; i < 10; ++i)
-        menu.dishes.add({.id = "D" + QString::number(i), .name = "Paneer butter masala", .categoryId = "C1", .price = 24000,
-                         .links = {{stockItems[i % 4], 0.2}, {stockItems[(i + 1) % 4], 0.05}}});
-    return menu;
-}
-
-BillContent tenLines(const Menu &menu)
-{
-    BillContent content;
-    for (const Dish &dish : menu.dishes.all())
-        content.lines.append({.id = 'L' + dish.id, .dishId = dish.id, .name = dish.name, .qty = 2, .price = dish.price, .taxRate = 5});
-    content.payments = {{"cash", computeTotals(content.lines, {}).total}};
-    return content;
-}
-
-class Till {
-public:
-    template <class F>
-    auto run(F work) { return waitFor(m_providers.get<AppDatabase>()->transaction(work)); }
-
-    explicit Till(const QString &file)
-    {
-        m_providers.use(std::make_shared<AppDatabase>(file));
-        m_providers.use<SecureStore>(std::make_shared<MemorySecureStore>());
-        const auto open = [](Tx &tx) {
-            setValue(tx, "orders.series.R1", R"({"l":"A","n":0})");
-            for (const QString &id : stockItems)
-                saveItem(tx, {}, "R1", {.id = id, .name = id, .unit = "kg"}, 100'000);
-        };
-        run(open);
-        m_billing = m_providers.get<BillingService>();
-    }
-    Bill save()
-    {
-        const Restaurant restaurant{.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}};
-        return waitFor(m_billing->save(restaurant, m_menu, m_content, {"U1", "Asha"}, {.takesKot = true}));
-    }
-
-private:
-    Providers m_providers;
-    std::shared_ptr<BillingService> m_billing;
-    const Menu m_menu = menuOfTen();
-    const BillContent m_content = tenLines(m_menu);
-};
 
 // All that one save has written.
 struct Rows {
@@ -113,7 +59,7 @@ int main(int argc, char **argv)
     constexpr int bills = 600;
     std::vector<Rows> recorded;
     {
-        Till model(folder.filePath("bare"));
+        BillTill model(folder.filePath("bare"));
         model.run([](Tx &tx) { tx.run("DELETE FROM outbox"); });
         for (int i = 0; i < bills; ++i) {
             const Bill bill = model.save();
@@ -121,7 +67,7 @@ int main(int argc, char **argv)
         }
         model.run([](Tx &tx) { tx.run("DELETE FROM docs"); });
     }
-    Till till(folder.filePath("ours"));
+    BillTill till(folder.filePath("ours"));
     Bare bare(folder.filePath("bare"));
     size_t next = 0;
     compare("saving a counter bill of 10 lines", 1.3, bills, [&] { till.save(); }, [&] { bare.write(recorded[next++]); });

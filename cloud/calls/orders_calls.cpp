@@ -11,7 +11,7 @@ namespace cloud {
 
 namespace {
 
-constexpr int docsInReply = 500;
+constexpr int docsInReply = 250;   // so that a till reads it between two frames of its window
 
 // Each change alone: one that is refused doesn't keep others out.
 void takeChanges(Call &call, JsonObject &reply)

@@ -120,10 +120,11 @@ void LiveChannel::hear(const QString &text)
 {
     m_pinged = false;
     const QByteArray utf8 = text.toUtf8();
-    const JsonObject message = parseJsonObject({utf8.constData(), size_t(utf8.size())});
+    JsonObject message = parseJsonObject({utf8.constData(), size_t(utf8.size())});
     const auto type = textAt(message, "t");
+    const qint64 request = wholeAt(message, "rq").value_or(0);
     if (type == u"res")
-        answer(wholeAt(message, "rq").value_or(0), message);
+        answer(request, std::move(message));
     else if (type == u"docs" || type == u"pos")
         emit heard(message);
     else if (type == u"reauth")
