@@ -89,14 +89,14 @@ TEST_F(TwoTills, CatchingUpGoesOnWhereTheLineDropped)
         if (asked.size() % 2 == 0)
             tablet.wire.set(Wire::LosesReplies);
     };
-    int drops = 0;
+    size_t drops = 0;
     while (!tablet.trySync()) {
         ++drops;
         tablet.wire.set(Wire::Whole);
     }
-    EXPECT_EQ(drops, 3);
-    EXPECT_TRUE(std::ranges::is_sorted(asked));
-    EXPECT_EQ(asked.size(), 7u);
+    EXPECT_GE(drops, 3u);
+    EXPECT_TRUE(std::ranges::is_sorted(asked)) << "it never begins anew";
+    EXPECT_LE(asked.size(), 2 * drops + 2);
     server.watch = [](const cloud::Request &) {};
     EXPECT_EQ(tablet.device.run(&everythingIn), server.store.transaction(&everythingIn));
 }

@@ -27,6 +27,19 @@ public:
             co_return *run->result;
     }
 
+    // For work that must not have begun before the call: all who come during a run share the next one.
+    template <class Work, class... Arguments>
+    Task<T> joinNext(Work work, Arguments... arguments)
+    {
+        if (isRunning()) {
+            try {
+                co_await join(work, arguments...);
+            } catch (...) {
+            }
+        }
+        co_return co_await join(work, arguments...);
+    }
+
 private:
     struct Run {
         bool done = false;

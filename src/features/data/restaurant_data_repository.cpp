@@ -1,20 +1,11 @@
 #include "features/data/restaurant_data_repository.h"
 #include "core/async/async.h"
 #include "core/db/key_values.h"
+#include "core/network/paths.h"
 
 namespace {
 
 constexpr int mostExchanges = 10, quietPeriod = 2000;   // of one sync; milliseconds
-
-QString encoded(const QString &text)
-{
-    return QString::fromLatin1(QUrl::toPercentEncoding(text));
-}
-
-QString pathOf(const QString &restaurantId, const QString &what)
-{
-    return "/v1/restaurants/" + encoded(restaurantId) + what;
-}
 
 QString monthsKey(const QString &restaurantId)
 {
@@ -28,7 +19,7 @@ QStringList loadedExpenseMonths(Tx &tx, const QString &restaurantId)
 
 QString pageAfter(const std::optional<RestaurantDataRepository::PageEnd> &last)
 {
-    return last ? QStringLiteral("&before=%1&beforeId=%2").arg(last->at).arg(encoded(last->id)) : QString();
+    return last ? QStringLiteral("&before=%1&beforeId=%2").arg(last->at).arg(pathPart(last->id)) : QString();
 }
 
 }
@@ -64,14 +55,7 @@ void RestaurantDataRepository::syncSoon(const QString &restaurantId)
 Task<> RestaurantDataRepository::sync(QString restaurantId)
 {
     const auto self = shared_from_this();
-    SharedWork<> &work = m_syncs[restaurantId];
-    if (work.isRunning()) {   // it may have begun before the caller's changes: all who come now share the next one
-        try {
-            co_await work.join(&RestaurantDataRepository::exchangeAll, self, restaurantId);
-        } catch (...) {
-        }
-    }
-    co_await work.join(&RestaurantDataRepository::exchangeAll, self, restaurantId);
+    co_await m_syncs[restaurantId].joinNext(&RestaurantDataRepository::exchangeAll, self, restaurantId);
 }
 
 Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepository> self, QString restaurantId)
@@ -108,7 +92,7 @@ Task<RestaurantDataRepository::Answer> RestaurantDataRepository::send(QString re
     const auto self = shared_from_this();
     std::exception_ptr failure;
     try {
-        co_return Answer{.reply = std::make_shared<JsonObject>(co_await m_api->post(pathOf(restaurantId, "/sync"), exchange.request))};
+        co_return Answer{.reply = std::make_shared<JsonObject>(co_await m_api->post(restaurantPath(restaurantId, "/sync"), exchange.request))};
     } catch (const ApiException &e) {
         if ((e.status == 400 || e.status == 422) && !exchange.sent.empty())
             co_return Answer{.refusal = e.message};
@@ -141,37 +125,37 @@ Task<DataOutcome> RestaurantDataRepository::store(QString restaurantId, DataExch
 Task<QList<MoneyTxn>> RestaurantDataRepository::ledgerPage(QString restaurantId, QString ofWhom, std::optional<PageEnd> after)
 {
     const auto self = shared_from_this();
-    const JsonObject reply = co_await m_api->get(pathOf(restaurantId, "/money/txns?" + ofWhom + pageAfter(after)));
+    const JsonObject reply = co_await m_api->get(restaurantPath(restaurantId, "/money/txns?" + ofWhom + pageAfter(after)));
     const auto read = [](const Json &entry) -> std::optional<MoneyTxn> { return unlessMalformed([&] { return MoneyTxn::fromJson(membersOf(&entry)); }); };
     co_return readEach(elementsOf(memberOf(reply, "txns")), read);
 }
 
 Task<QList<MoneyTxn>> RestaurantDataRepository::txns(QString restaurantId, QString accountId, std::optional<PageEnd> after)
 {
-    co_return co_await ledgerPage(restaurantId, "acc=" + encoded(accountId), after);
+    co_return co_await ledgerPage(restaurantId, "acc=" + pathPart(accountId), after);
 }
 
 Task<QList<MoneyTxn>> RestaurantDataRepository::customerTxns(QString restaurantId, QString customerId, std::optional<PageEnd> after)
 {
-    co_return co_await ledgerPage(restaurantId, "cu=" + encoded(customerId), after);
+    co_return co_await ledgerPage(restaurantId, "cu=" + pathPart(customerId), after);
 }
 
 Task<QList<MoneyTxn>> RestaurantDataRepository::supplierTxns(QString restaurantId, QString supplierId, std::optional<PageEnd> after)
 {
-    co_return co_await ledgerPage(restaurantId, "sp=" + encoded(supplierId), after);
+    co_return co_await ledgerPage(restaurantId, "sp=" + pathPart(supplierId), after);
 }
 
 Task<QList<StockMove>> RestaurantDataRepository::moves(QString restaurantId, QString itemId, std::optional<PageEnd> after)
 {
     const auto self = shared_from_this();
-    const JsonObject reply = co_await m_api->get(pathOf(restaurantId, "/stock/moves?item=" + encoded(itemId) + pageAfter(after)));
+    const JsonObject reply = co_await m_api->get(restaurantPath(restaurantId, "/stock/moves?item=" + pathPart(itemId) + pageAfter(after)));
     co_return readEach(elementsOf(memberOf(reply, "moves")), &StockMove::fromJson);
 }
 
 Task<QList<JsonArray>> RestaurantDataRepository::stockSummary(QString restaurantId, qint64 from, qint64 to)
 {
     const auto self = shared_from_this();
-    const JsonObject reply = co_await m_api->get(pathOf(restaurantId, QStringLiteral("/stock/summary?from=%1&to=%2").arg(from).arg(to)));
+    const JsonObject reply = co_await m_api->get(restaurantPath(restaurantId, QStringLiteral("/stock/summary?from=%1&to=%2").arg(from).arg(to)));
     const auto read = [](const Json &row) { return row.is_array() ? std::optional(row.get_array()) : std::nullopt; };
     co_return readEach(elementsOf(memberOf(reply, "rows")), read);
 }
@@ -201,7 +185,7 @@ Task<> RestaurantDataRepository::loadExpenseMonth(QString restaurantId, int mont
     const auto months = [restaurantId](Tx &tx) { return loadedExpenseMonths(tx, restaurantId); };
     if ((co_await m_database->transaction(months)).contains(QString::number(month)))
         co_return;
-    const JsonObject reply = co_await m_api->get(pathOf(restaurantId, QStringLiteral("/expenses?month=%1").arg(month)));
+    const JsonObject reply = co_await m_api->get(restaurantPath(restaurantId, QStringLiteral("/expenses?month=%1").arg(month)));
     const auto store = [overlay = m_overlay, restaurantId, month, reply](Tx &tx) {
         storeExpenses(tx, overlay, restaurantId, memberOf(reply, "items"));
         const QStringList loaded = loadedExpenseMonths(tx, restaurantId) << QString::number(month);

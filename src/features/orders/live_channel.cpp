@@ -1,5 +1,6 @@
 #include "features/orders/live_channel.h"
 #include "core/async/async.h"
+#include "core/network/paths.h"
 #include <QNetworkRequest>
 
 namespace {
@@ -68,7 +69,7 @@ void LiveChannel::connectWith(const QString &accessToken)
 {
     QString address = m_api->server().toString(QUrl::FullyEncoded | QUrl::StripTrailingSlash);
     address.replace(0, 4, QStringLiteral("ws"));   // "http", and so "https" becomes "wss"
-    QNetworkRequest request(QUrl(address + "/v1/restaurants/" + QString::fromLatin1(QUrl::toPercentEncoding(m_restaurantId)) + "/live"));
+    QNetworkRequest request(QUrl(address + restaurantPath(m_restaurantId, QStringLiteral("/live"))));
     request.setRawHeader("authorization", "Bearer " + accessToken.toUtf8());
 
     m_socket = std::make_unique<QWebSocket>();

@@ -1,6 +1,7 @@
 #include "features/settings/settings_repository.h"
 #include "core/db/restaurants.h"
 #include "core/db/server_clock.h"
+#include "core/network/paths.h"
 #include "features/settings/logos.h"
 #include "features/settings/settings_changes.h"
 #include "features/settings/settings_patch.h"
@@ -35,11 +36,6 @@ QStringList idsOf(const std::vector<OutboxRow> &rows)
     for (const OutboxRow &row : rows)
         ids << row.id;
     return ids;
-}
-
-QString pathOf(const QString &restaurantId, const char *what)
-{
-    return "/v1/restaurants/" + restaurantId + what;
 }
 
 }
@@ -127,7 +123,7 @@ Task<> SettingsRepository::post(Batch batch)
         }
     if (changes.empty())
         co_return;
-    const JsonObject reply = co_await m_api->post(pathOf(restaurantId, "/settings"), JsonObject{{"changes", std::move(changes)}});
+    const JsonObject reply = co_await m_api->post(restaurantPath(restaurantId, "/settings"), JsonObject{{"changes", std::move(changes)}});
     QStringList acks;
     for (const Json &ack : elementsOf(memberOf(reply, "acks")))
         if (const auto id = textOf(ack))
@@ -184,7 +180,7 @@ Task<std::optional<QString>> SettingsRepository::mediaKeyOf(QString restaurantId
     std::optional<QString> mediaKey;
     QString problem = UnknownAppException().message;
     try {
-        const JsonObject reply = co_await m_api->postBytes(pathOf(restaurantId, "/media"), logo.image, logo.contentType);
+        const JsonObject reply = co_await m_api->postBytes(restaurantPath(restaurantId, "/media"), logo.image, logo.contentType);
         mediaKey = textAt(reply, "key");
     } catch (const ApiException &e) {
         if (!e.isFinal())

@@ -1,0 +1,152 @@
+// How the repository's bills and boards reach the server, and the server's reach it.
+#include "core/async/async.h"
+#include "core/db/server_clock.h"
+#include "core/network/paths.h"
+#include "features/orders/lost_bills.h"
+#include "features/orders/orders_repository.h"
+#include "features/orders/server_docs.h"
+#include <set>
+
+static constexpr int mostExchanges = 20;   // of one sync
+
+void OrdersRepository::syncSoon(const QString &restaurantId, int milliseconds)
+{
+    const auto [place, isNew] = m_soon.try_emplace(restaurantId);
+    QTimer &timer = place->second;
+    if (isNew) {
+        timer.setSingleShot(true);
+        timer.callOnTimeout(this, [this, restaurantId] { launch("Syncing orders", sync(restaurantId)); });
+    }
+    timer.start(milliseconds);
+}
+
+Task<> OrdersRepository::sync(QString restaurantId)
+{
+    const auto self = shared_from_this();
+    co_await m_syncs[restaurantId].joinNext(&OrdersRepository::exchangeAll, self, restaurantId);
+}
+
+Task<> OrdersRepository::exchangeAll(std::shared_ptr<OrdersRepository> self, QString restaurantId)
+{
+    co_await self->findLostBills(restaurantId);
+    OrdersPortion portion{.withPeers = self->m_hostsLan};
+    for (int i = 0; i < mostExchanges; ++i) {
+        const auto prepare = [clock = self->m_clock, restaurantId, portion](Tx &tx) { return nextOrdersExchange(tx, clock, restaurantId, portion); };
+        const OrdersExchange exchange = co_await self->m_database->transaction(prepare);
+        const Answer answer = co_await self->send(restaurantId, exchange);
+        if (answer.reply) {
+            const OrdersOutcome outcome = co_await self->store(restaurantId, exchange, answer);
+            if (outcome.isComplete)
+                co_return;
+            continue;
+        }
+        // One change spoils the whole exchange. It is one of another device's, or found by sending them one by one.
+        if (!exchange.sentForPeers.isEmpty()) {
+            portion.withPeers = false;
+            continue;
+        }
+        portion.onlyOldest = exchange.sent.size() > 1;
+        if (portion.onlyOldest)
+            continue;
+        const auto refuse = [change = exchange.sent.front(), message = answer.refusal](Tx &tx) { return giveUpOrderChange(tx, change, message); };
+        self->tell({co_await self->m_database->transaction(refuse)});
+    }
+    self->syncSoon(restaurantId, 0);   // what is left
+}
+
+Task<> OrdersRepository::findLostBills(QString restaurantId)
+{
+    const auto self = shared_from_this();
+    const auto find = [clock = m_clock, restaurantId](Tx &tx) { return lostBills(tx, clock, restaurantId); };
+    const std::vector<DocRow> lost = co_await m_database->transaction(find);
+    std::set<qint64> days;
+    for (const DocRow &bill : lost)
+        days.insert(bill.day);
+    days.erase(0);
+    for (const qint64 day : days) {
+        try {
+            co_await loadDay(restaurantId, day);
+        } catch (const ApiException &) {   // what the server won't show is sent anew
+        }
+    }
+    if (lost.empty())
+        co_return;
+    const auto requeue = [clock = m_clock, restaurantId, lost](Tx &tx) { requeueBills(tx, clock, restaurantId, lost); };
+    co_await m_database->transaction(requeue);
+}
+
+Task<OrdersRepository::Answer> OrdersRepository::send(QString restaurantId, OrdersExchange exchange)
+{
+    const auto self = shared_from_this();
+    std::exception_ptr failure;
+    try {
+        co_return Answer{.reply = std::make_shared<JsonObject>(co_await ask(restaurantId, exchange.request))};
+    } catch (const ApiException &e) {
+        if ((e.status == 400 || e.status == 422) && exchange.request.contains("changes"))
+            co_return Answer{.refusal = e.message};
+        failure = std::current_exception();
+    } catch (const AppException &) {
+        failure = std::current_exception();
+    }
+    const auto countAttempts = [exchange](Tx &tx) {
+        for (const OutboxRow &row : exchange.sent)
+            countAttempt(tx, {row.id});
+    };
+    co_await m_database->transaction(countAttempts);
+    std::rethrow_exception(failure);
+}
+
+Task<JsonObject> OrdersRepository::ask(QString restaurantId, JsonObject request)
+{
+    const auto self = shared_from_this();
+    if (const auto live = m_live; live && live->isOpen() && live->restaurantId() == restaurantId) {
+        std::optional<JsonObject> reply = co_await live->request(request);
+        m_database->check();
+        if (const JsonObject *error = reply ? objectAt(*reply, "error") : nullptr) {
+            const QString code = textAt(*error, "code").value_or(QStringLiteral("server-error"));
+            throw ApiException(code == u"invalid-input" ? 400 : 500, code, textAt(*error, "message").value_or(QStringLiteral("The request was refused.")));
+        }
+        if (reply)
+            co_return *std::move(reply);
+    }
+    co_return co_await m_api->post(restaurantPath(restaurantId, "/orders/sync"), request);
+}
+
+Task<OrdersOutcome> OrdersRepository::store(QString restaurantId, OrdersExchange exchange, Answer answer)
+{
+    const auto self = shared_from_this();
+    const auto store = [clock = m_clock, restaurantId, exchange, answer](Tx &tx) { return storeOrdersReply(tx, clock, restaurantId, exchange, *answer.reply); };
+    const OrdersOutcome outcome = co_await m_database->transaction(store);
+    tell(outcome.refusals);
+    for (const qint64 day : outcome.daysToLoad) {
+        try {
+            co_await loadDay(restaurantId, day);
+        } catch (const AppException &) {   // the next sync asks again for what is still missing
+        }
+    }
+    co_return outcome;
+}
+
+void OrdersRepository::tell(const std::vector<OrdersRefusal> &refusals)
+{
+    for (const OrdersRefusal &refusal : refusals) {
+        if (const auto awaited = m_answers.find(refusal.changeId); awaited != m_answers.end()) {
+            awaited->second = refusal.message;
+            continue;
+        }
+        emit refused(refusal.message);
+        if (refusal.ofBill)
+            emit billRefused(refusal.message);
+    }
+}
+
+Task<> OrdersRepository::loadDay(QString restaurantId, qint64 day)
+{
+    const auto self = shared_from_this();
+    const auto reply = std::make_shared<const JsonObject>(co_await m_api->get(restaurantPath(restaurantId, "/orders?day=" + QString::number(day))));
+    const auto store = [clock = m_clock, restaurantId, reply](Tx &tx) {
+        recordServerTime(tx, clock, memberOf(*reply, "now"));
+        storeServerDocs(tx, restaurantId, memberOf(*reply, "docs"));
+    };
+    co_await m_database->transaction(store);
+}
