@@ -163,7 +163,7 @@ Task<QList<JsonArray>> RestaurantDataRepository::stockSummary(QString restaurant
 Task<QString> RestaurantDataRepository::uploadImage(QString restaurantId, QByteArray bytes, QByteArray contentType)
 {
     const auto self = shared_from_this();
-    const JsonObject reply = co_await m_api->postBytes(pathOf(restaurantId, "/media"), bytes, contentType);
+    const JsonObject reply = co_await m_api->postBytes(restaurantPath(restaurantId, "/media"), bytes, contentType);
     const std::optional<QString> key = textAt(reply, "key");
     if (!key)
         throw UnknownAppException();
