@@ -67,7 +67,7 @@ void Live<T>::refresh()
 template <class T>
 void Live<T>::arrived(std::optional<T> value, std::exception_ptr error)
 {
-    m_value = std::move(value);
+    m_lane->post([old = std::exchange(m_value, std::move(value))](Tx *, std::exception_ptr) {});   // a long list goes where nobody waits
     m_error = error;
     m_running = false;
     if (m_stale)
