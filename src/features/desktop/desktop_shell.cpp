@@ -43,12 +43,14 @@ DesktopShell::DesktopShell(Providers &providers)
 void DesktopShell::adopt(QWindow &window, const std::optional<WindowBounds> &stored)
 {
     m_window = &window;
+    const QSize room = window.screen()->availableSize();   // little where everything is shown enlarged
+    window.setMinimumSize(window.minimumSize().boundedTo(room));
     if (stored && meetsAScreen(stored->rectangle)) {
         m_bounds = *stored;
         window.setGeometry(QRect(stored->rectangle.topLeft(), stored->rectangle.size().expandedTo(window.minimumSize())));
-        if (stored->maximised)
-            window.setWindowStates(Qt::WindowMaximized);
     }
+    if (m_bounds.maximised || window.size().boundedTo(room) != window.size())
+        window.setWindowStates(Qt::WindowMaximized);
     window.installEventFilter(this);
 }
 

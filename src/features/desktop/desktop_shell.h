@@ -17,7 +17,7 @@ public:
     explicit DesktopShell(Providers &providers);
     static std::shared_ptr<DesktopShell> build(Providers &providers) { return std::make_shared<DesktopShell>(providers); }
 
-    // Before the window shows. Stored bounds that meet no screen are left aside.
+    // Before the window shows. Stored bounds that meet no screen are left aside; a window larger than its screen fills it.
     void adopt(QWindow &window, const std::optional<WindowBounds> &stored);
 
     void comeForward();

@@ -15,16 +15,17 @@ namespace {
 
 // One start of the till's window, on a desktop that the test plays.
 struct Start {
-    Start(const QString &databaseFile, const PrivateBus &bus)
+    Start(const QString &databaseFile, const PrivateBus &bus, QSize smallest = {400, 300})
     {
         providers.use(std::make_shared<AppDatabase>(databaseFile));
         providers.use(std::make_shared<Tray>(bus.ours()));
         providers.use(std::make_shared<KeepAwake>(bus.ours(), bus.ours()));
         shell = providers.get<DesktopShell>();
         QObject::connect(shell.get(), &DesktopShell::ended, shell.get(), [this] { ended = true; });
-        window.setMinimumSize({400, 300});
+        window.setMinimumSize(smallest);
+        window.resize(smallest);
         shell->adopt(window, waitFor(database().read([](Tx &tx) { return storedWindowBounds(tx); })));
-        window.show();
+        window.setVisible(true);   // show() would forget that it is maximised
     }
     AppDatabase &database() { return *providers.get<AppDatabase>(); }
 
@@ -58,6 +59,14 @@ TEST_F(DesktopShellTest, OpensWhereItWasClosed)
     second.window.close();
     EXPECT_TRUE(spinUntil([&] { return second.ended; }));
     EXPECT_EQ(waitFor(second.database().read([](Tx &tx) { return storedWindowBounds(tx); })), (WindowBounds{place, true}));
+}
+
+TEST_F(DesktopShellTest, FillsAScreenThatIsTooSmallForIt)
+{
+    const QSize screen = QGuiApplication::primaryScreen()->availableSize();
+    const Start start(file, bus, {screen.width() + 200, 300});
+    EXPECT_EQ(start.window.minimumSize(), QSize(screen.width(), 300));
+    EXPECT_TRUE(start.window.windowStates() & Qt::WindowMaximized);
 }
 
 TEST_F(DesktopShellTest, StoresItsPlaceOnceItStandsStill)

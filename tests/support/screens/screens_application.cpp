@@ -29,7 +29,7 @@ ScreensApplication::~ScreensApplication()
 int &ScreensApplication::prepared(int &argc)
 {
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
-        qputenv("QT_QPA_PLATFORM", "offscreen");
+        qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" SHOTS "../../support/screens/screen.json");
     qputenv("QT_QUICK_BACKEND", "software");
     leaveDesktopAlone();
     return argc;
