@@ -41,7 +41,7 @@ public:
     template <class T>
     void use(std::shared_ptr<T> service) { keep<T>({}, std::move(service)); }
 
-    // A live value per restaurant, bill or day: made once, shared by all who ask, let go with the session.
+    // A live value per restaurant: made once, shared by all who ask, let go with the session.
     template <class T, class Make>
     std::shared_ptr<Live<T>> live(const QString &name, Make make);
 

@@ -38,15 +38,13 @@ QList<Bill> billsOfDay(Tx &tx, const QString &restaurantId, qint64 day)
 std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, const QString &restaurantId, const QString &billId)
 {
     const auto query = [=](Tx &tx) { return storedBill(tx, restaurantId, billId); };
-    const auto watch = [&] { return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, kind)}, query); };
-    return providers.live<std::optional<Bill>>("bill/" + restaurantId + '/' + billId, watch);
+    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, kind)}, query);
 }
 
 std::shared_ptr<Live<QList<Bill>>> billsOfDayProvider(Providers &providers, const QString &restaurantId, qint64 day)
 {
     const auto query = [=](Tx &tx) { return billsOfDay(tx, restaurantId, day); };
-    const auto watch = [&] { return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, kind)}, query); };
-    return providers.live<QList<Bill>>("bills/" + restaurantId + '/' + QString::number(day), watch);
+    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, kind)}, query);
 }
 
 void putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill)

@@ -31,6 +31,5 @@ std::shared_ptr<Live<std::optional<JsonObject>>> dayCloseProvider(Providers &pro
         return close;
     };
     const Topics topics{docsTopic(restaurantId, kind), outboxTopic(restaurantId), ordersOverlay({}).topic(restaurantId)};
-    const auto watch = [&] { return providers.get<AppDatabase>()->watch(topics, query); };
-    return providers.live<std::optional<JsonObject>>("close/" + restaurantId + '/' + id, watch);
+    return providers.get<AppDatabase>()->watch(topics, query);
 }

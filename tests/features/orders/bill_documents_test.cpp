@@ -1,5 +1,6 @@
 #include "core/db/docs.h"
 #include "features/orders/bill_documents.h"
+#include "support/device.h"
 #include "support/open_tx.h"
 #include <gtest/gtest.h>
 
@@ -72,4 +73,12 @@ TEST_F(BillDocuments, ADayListsTheNewestFirstAndLeavesOutOnlyTheBroken)
         ids << each.id;
     EXPECT_EQ(ids, (QStringList{"B3", "B2", "B1"}));
     EXPECT_EQ(billsOfDay(tx, "R1", 20270116).size(), 0);
+}
+
+TEST_F(BillDocuments, AreReadAgainOnlyWhileAPageShowsThem)
+{
+    Device till{QUrl()};
+    const std::weak_ptr bill = billProvider(till.providers, "R1", "B1");
+    const std::weak_ptr day = billsOfDayProvider(till.providers, "R1", 20270115);
+    EXPECT_TRUE(bill.expired() && day.expired());
 }
