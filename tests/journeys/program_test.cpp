@@ -83,8 +83,9 @@ TEST_F(Program, TakesThePlaceOfOneThatCrashed)
     ASSERT_TRUE(QTest::qWaitFor(answers, 20000));
     first.kill();
     first.waitForFinished();
+    ASSERT_TRUE(QTest::qWaitFor([] { return !answers(); }));   // what it had just started may hold its socket for a moment
     start(second);
-    ASSERT_TRUE(QTest::qWaitFor(answers, 20000));
+    ASSERT_TRUE(second.waitForStarted() && QTest::qWaitFor(answers, 20000));
     start(third);
     EXPECT_TRUE(third.waitForFinished());
     EXPECT_EQ(third.exitCode(), 0);
