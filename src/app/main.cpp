@@ -10,6 +10,7 @@
 #include <QDir>
 #include <QGuiApplication>
 #include <QStandardPaths>
+#include <vector>
 
 extern "C" Q_DECL_EXPORT int tilloraMain(int argc, char **argv);
 
@@ -44,7 +45,12 @@ static int runTill(const QStringList &arguments)
 int tilloraMain(int argc, char **argv)
 {
     const QStringList arguments(argv + 1, argv + argc);   // QGuiApplication takes out some that it knows
-    QGuiApplication application(argc, argv);
+    // On some desktops Enter would press the button that was clicked last. Here it belongs to the page, where it saves the bill.
+    char option[] = "-platformtheme", theme[] = "generic";
+    std::vector<char *> all(argv, argv + argc);
+    all.insert(all.end(), {option, theme, nullptr});
+    argc += 2;
+    QGuiApplication application(argc, all.data());
     QGuiApplication::setDesktopFileName(QStringLiteral("tillora"));
     QGuiApplication::setQuitOnLastWindowClosed(false);
     return arguments.contains("--customer-display") ? runCustomerDisplay(arguments) : runTill(arguments);
