@@ -46,8 +46,6 @@ T.Dialog {
         canConfirm: dialog.canConfirm
         onConfirmed: dialog.confirmed()
         onCancelled: dialog.reject()
-        Keys.onReturnPressed: event => dialog.confirm(event)
-        Keys.onEnterPressed: event => dialog.confirm(event)
     }
     background: CardSurface {
         Shadow { radius: 8; blur: 24 }

@@ -35,6 +35,12 @@ Item {
             text: foot.confirmLabel
             key: foot.confirmKey
             onClicked: foot.confirmed()
+            Keys.onReturnPressed: event => confirm(event)
+            Keys.onEnterPressed: event => confirm(event)
+            function confirm(event: KeyEvent): void {
+                if (!event.isAutoRepeat)         // a held key must not answer
+                    foot.confirmed()
+            }
         }
     }
 }
