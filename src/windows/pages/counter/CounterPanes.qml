@@ -34,10 +34,6 @@ FocusScope {
         height: panes.sideBySide ? panes.height : Math.round(panes.height / 2)
         controller: panes.controller
     }
-    Connections {
-        target: panes.controller
-        function onOpened(): void { menu.look = DishGrid.Small }
-    }
 
     PageKey { sequence: "F2"; page: panes; onActivated: panes.find() }
     PageKey { sequence: "F3"; page: panes; onActivated: panes.controller.cart.pickCustomer() }

@@ -14,9 +14,9 @@ T.AbstractButton {
     required property string tag
     required property int tagTone
     required property int index
-    property int gap: 10                 // to the next one
+    property int gap: 10                 // to the one below
     signal removed()
-    width: (GridView.view?.cellWidth ?? 0) - gap
+    width: (GridView.view?.cellWidth ?? 0) - 10
     height: (GridView.view?.cellHeight ?? 0) - gap
     opacity: active ? 1 : 0.55
     focusPolicy: GridView.isCurrentItem || activeFocus ? Qt.TabFocus : Qt.NoFocus

@@ -14,6 +14,7 @@ Row {
         label: hint.key
     }
     Caption {
+        anchors.verticalCenter: parent.verticalCenter
         text: hint.text
         Accessible.name: `${hint.key}: ${text}`      // the button of this name is another thing
     }

@@ -26,7 +26,8 @@ Item {
         spacing: Space.small
         DishSearch {
             id: field
-            width: Math.max(220, Math.min(520, tools.width - others.width - tools.spacing))
+            readonly property real rest: tools.width - others.width - tools.spacing
+            width: Math.min(520, rest >= 220 ? rest : tools.width)
             menu: pane.menu
             onAccepted: pane.controller.submitSearch()
             Keys.onDownPressed: grid.reach(0)
@@ -112,17 +113,25 @@ Item {
         target: pane.menu
         function onTurned(): void { grid.positionViewAtBeginning() }
     }
+    Connections {                        // the next guest finds it as the last one did
+        target: pane.controller
+        function onOpened(): void {
+            pane.look = DishGrid.Small
+            grid.positionViewAtBeginning()
+        }
+    }
     Label {
         anchors.centerIn: grid
         text: pane.menu.whyEmpty
         color: WinPalette.textSecondary
     }
-    Flow {
+    Grid {
         id: hints
         x: Space.page
         anchors { bottom: parent.bottom; bottomMargin: Space.medium }
-        width: pane.room
-        spacing: Space.tiny
+        columns: pane.room >= 800 ? 8 : pane.room >= 420 ? 4 : 3
+        columnSpacing: Space.small
+        rowSpacing: Space.tiny
         KeyHint { key: "F2"; text: "Search" }
         KeyHint { key: "F3"; text: "Customer" }
         KeyHint { key: "F4"; text: "Discount" }

@@ -90,7 +90,7 @@ QString CounterMenu::title() const
 
 QString CounterMenu::whyEmpty() const
 {
-    if (!shown().isEmpty())
+    if (!shown().isEmpty() || !m_menu->isReady())
         return {};
     return menu().dishes.isEmpty() ? QStringLiteral("No dishes yet. Add them in Menu.") : QStringLiteral("No dishes here.");
 }
