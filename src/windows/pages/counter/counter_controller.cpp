@@ -22,23 +22,33 @@ void CounterController::start()
     if (!restaurant)
         return;   // the session ends, and the page with it
     m_menu.open(providers(), m_restaurantId);
-    if (restaurant->canBill()) {
-        m_heldCarts = heldCartsProvider(providers(), *restaurant);
-        connect(m_heldCarts.get(), &LiveBase::changed, this, &CounterController::changed);
-    }
     open(*restaurant, m_start.value<BillStart>());
 }
 
-void CounterController::open(const Restaurant &restaurant, BillStart start)
+void CounterController::open(Restaurant restaurant, BillStart start)
 {
     m_flow = BillFlow::open(providers(), *this, restaurant, std::move(start));
     connect(m_flow.get(), &BillFlow::changed, this, [this] { m_menu.showBill(*m_flow); });
     connect(m_flow.get(), &BillFlow::changed, &m_pause, qOverload<>(&QTimer::start));
     m_menu.showBill(*m_flow);
     m_cart.open(providers(), m_flow);
+    followSavedCarts(restaurant);
     ::launch("Saved carts", providers().get<HeldCartsStore>()->prune(HeldPlace::of(restaurant)));
     emit opened();
     emit changed();
+}
+
+// Where they are kept is a setting of the restaurant.
+void CounterController::followSavedCarts(const Restaurant &restaurant)
+{
+    const auto carts = restaurant.canBill() ? heldCartsProvider(providers(), restaurant) : nullptr;
+    if (carts == m_heldCarts)
+        return;
+    if (m_heldCarts)
+        m_heldCarts->disconnect(this);
+    m_heldCarts = carts;
+    if (carts)
+        connect(carts.get(), &LiveBase::changed, this, &CounterController::changed);
 }
 
 void CounterController::startNext()

@@ -52,7 +52,8 @@ protected:
     void start() override;
 
 private:
-    void open(const Restaurant &restaurant, BillStart start);
+    void open(Restaurant restaurant, BillStart start);
+    void followSavedCarts(const Restaurant &restaurant);
     Task<> add(Dish dish);
     Task<> resumeSavedCart();
     Task<> leaveIfAllowed();
