@@ -8,6 +8,7 @@
 #include "features/printing/printer_store.h"
 #include "features/session/session_controller.h"
 #include "features/session/sync_controller.h"
+#include "features/settings/settings_repository.h"
 #include "journeys/person.h"
 #include "support/printer/printed_slip.h"
 #include "support/printer/virtual_printer.h"
@@ -215,6 +216,26 @@ TEST_F(Counter, WhatIsTakenOffComesBack)
     const QPointF tile = cashier.find("Gobi 65, ₹210")->mapToScene({20, 20});
     QTest::mouseClick(&demo.till().window(), Qt::RightButton, {}, tile.toPoint());
     cashier.sees("Removed Gobi 65");
+}
+
+TEST_F(Counter, AnAppsOrderCostsWhatTheAppAsks)
+{
+    const DeliveryPlatform app{.id = "a1", .name = "Foodie", .terms = {.markup = 10}, .accountId = "cash"};
+    waitFor(demo.till().providers.get<SettingsRepository>()->change(demo.demo.restaurantId, {{jsonText(DeliveryPlatform::key(app.id)), jsonText(app.toJsonString())}}));
+    cashier.click("Gobi 65, ₹210");
+    cashier.click("Delivery");
+    cashier.sees("Needed for delivery");
+    cashier.click("Foodie");
+    cashier.sees("Foodie order number");
+    cashier.type("4471");
+    cashier.press("Return");
+    cashier.sees("F3 to pick");
+    cashier.click("Foodie");             // it is picked already: nothing to ask, and its number stays
+    cashier.sees("Foodie order #4471");
+    cashier.seesNo("Foodie order number");
+    cashier.sees("₹231 × 1");
+    cashier.click("Own delivery");
+    cashier.sees("₹210 × 1");
 }
 
 TEST_F(Counter, ASearchGoesOverAllCategoriesUntilEscape)

@@ -6,6 +6,7 @@ import Tillora.Windows
 T.Button {
     id: button
     property bool danger: false
+    property int lines: 1
     implicitWidth: Math.ceil(implicitContentWidth)
     implicitHeight: implicitContentHeight
     font: Type.body
@@ -13,6 +14,8 @@ T.Button {
     contentItem: Label {
         text: button.text
         font: button.font
+        wrapMode: button.lines > 1 ? Text.Wrap : Text.NoWrap
+        maximumLineCount: button.lines
         color: button.danger ? WinPalette.dangerInk : WinPalette.accentText
         opacity: button.down ? 0.7 : 1
     }

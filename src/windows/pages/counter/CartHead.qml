@@ -65,6 +65,7 @@ Column {
         width: parent.width
         visible: head.order.platform !== ""
         LinkButton {
+            width: Math.min(implicitWidth, parent.width)
             text: head.order.platformOrder
             onClicked: head.cart.editPlatformOrder()
         }
@@ -79,6 +80,7 @@ Column {
         visible: head.order.table !== ""
         spacing: Space.tiny
         Button {
+            width: Math.min(implicitWidth, head.width - Space.control - Space.tiny)
             enabled: head.order.canPickTable
             icon.name: Icons.tables
             text: `Table ${head.order.table}`

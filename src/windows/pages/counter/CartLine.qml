@@ -62,7 +62,7 @@ Item {
         Item {
             x: 24
             width: parent.width - 24
-            height: Math.max(details.height, stepper.height) + Space.tiny
+            height: Math.max(details.y + details.height, stepper.y + stepper.height)
             Flow {
                 id: details
                 y: Space.small

@@ -28,6 +28,7 @@ Item {
             LinkButton {
                 id: note
                 width: Math.min(implicitWidth, parent.width - 56)
+                lines: 2
                 text: `Note: ${totals.options.note}`
                 onClicked: totals.cart.editNote()
             }

@@ -10,11 +10,12 @@ CardSurface {
     required property CartPane cart
     readonly property var customer: cart.customer
     readonly property bool isKnown: customer.name !== ""
-    implicitHeight: 54 + (points.visible ? points.height : 0)
+    implicitHeight: person.height + (points.visible ? points.height : 0)
     radius: 6
     RowLayout {
+        id: person
         width: parent.width - Space.small
-        height: 54
+        height: Math.max(54, who.height + 14)
         spacing: Space.tiny
         T.AbstractButton {
             id: picker
@@ -43,6 +44,7 @@ CardSurface {
                 }
             }
             Column {
+                id: who
                 anchors { left: monogram.right; right: parent.right; verticalCenter: parent.verticalCenter; leftMargin: 10 }
                 Label {
                     width: parent.width
@@ -55,6 +57,8 @@ CardSurface {
                     width: parent.width
                     visible: text !== ""
                     text: card.customer.detail
+                    wrapMode: Text.Wrap              // what they owe must not be cut off
+                    maximumLineCount: 2
                     color: card.customer.warns ? WinPalette.dangerInk : WinPalette.textSecondary
                 }
             }
@@ -78,7 +82,7 @@ CardSurface {
     PointsRow {
         id: points
         x: Space.medium
-        y: 50
+        y: person.height - 4
         height: 28
         visible: card.customer.usesPoints
         cart: card.cart

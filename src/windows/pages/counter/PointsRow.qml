@@ -19,6 +19,7 @@ Row {
         onClicked: row.cart.usePoints()
     }
     IconButton {
+        anchors.verticalCenter: parent.verticalCenter
         visible: row.customer.usesPoints
         width: 24
         height: 24

@@ -89,6 +89,8 @@ void CartPane::pickType(int type)
 
 void CartPane::pickPlatform(const QString &id)
 {
+    if (id == m_head["platform"].toString())
+        return;
     const auto platforms = platformsOf(m_flow->restaurant());
     const auto picked = std::ranges::find(platforms, id, &DeliveryPlatform::id);
     if (picked == platforms.end()) {
