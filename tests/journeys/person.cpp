@@ -144,6 +144,7 @@ void Person::hold(Qt::Key key)
 void Person::sees(const QString &text)
 {
     until([&] { return find(text) != nullptr; }, "\"" + text + "\" shows");
+    seeFrame();                              // what has just appeared finds its place while it is drawn
 }
 
 void Person::seesNo(const QString &text)
