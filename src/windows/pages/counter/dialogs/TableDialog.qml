@@ -7,6 +7,7 @@ import Tillora.Windows
 Dialog {
     id: dialog
     required property TableForm form
+    readonly property var busy: form.busy
     maximumWidth: 640
     maximumHeight: 720
     title: "Pick a table"
@@ -22,7 +23,9 @@ Dialog {
     }
 
     ScrollPane {
-        anchors.fill: parent
+        anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
+        margin: Space.medium                 // for the scroll bar and the ring of the focus
+        below: Space.tiny
         Label {
             width: parent.width
             visible: dialog.form.sections.length === 0
@@ -51,7 +54,8 @@ Dialog {
                             required property var modelData
                             required property int index
                             name: modelData.name
-                            now: dialog.form.states[modelData.id]
+                            free: modelData.free
+                            busy: dialog.busy[modelData.id]
                             focus: section.index === 0 && index === 0
                             onClicked: dialog.form.pick(modelData.id)
                         }

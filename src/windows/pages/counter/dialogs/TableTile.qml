@@ -6,11 +6,15 @@ import Tillora.Windows
 T.AbstractButton {
     id: tile
     required property string name
-    required property var now            // {text, running, joined}
+    required property string free        // what it says without guests
+    required property var busy           // {text, joined}, if it has some
+    readonly property string status: busy?.text ?? free
+    readonly property bool joined: busy?.joined ?? false
+    readonly property bool running: busy !== undefined && !joined
     implicitWidth: 96
     implicitHeight: 72
     padding: 6
-    text: `${name}, ${now.text}`
+    text: `${name}, ${status}`
     Keys.onReturnPressed: event => press(event)
     Keys.onEnterPressed: event => press(event)
     Keys.onLeftPressed: next(false)?.forceActiveFocus(Qt.BacktabFocusReason)
@@ -44,9 +48,9 @@ T.AbstractButton {
 
     background: Rectangle {
         radius: 8
-        color: tile.now.running ? WinPalette.dangerFill : tile.now.joined ? WinPalette.hover : WinPalette.card
-        border.width: tile.now.running ? 2 : 1
-        border.color: tile.now.running ? WinPalette.danger : tile.now.joined ? WinPalette.stroke : WinPalette.strokeStrong
+        color: tile.running ? WinPalette.dangerFill : tile.joined ? WinPalette.hover : WinPalette.card
+        border.width: tile.running ? 2 : 1
+        border.color: tile.running ? WinPalette.danger : tile.joined ? WinPalette.stroke : WinPalette.strokeStrong
         HoverFill {
             anchors.fill: parent
             radius: 8
@@ -68,8 +72,8 @@ T.AbstractButton {
             Caption {
                 width: parent.width
                 horizontalAlignment: Text.AlignHCenter
-                text: tile.now.text
-                color: tile.now.running ? WinPalette.danger : tile.now.joined ? WinPalette.textTertiary : WinPalette.successInk
+                text: tile.status
+                color: tile.running ? WinPalette.danger : tile.joined ? WinPalette.textTertiary : WinPalette.successInk
                 Accessible.ignored: true
             }
         }

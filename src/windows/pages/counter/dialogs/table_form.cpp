@@ -12,8 +12,8 @@ void TableForm::start()
     m_floor = floorProvider(providers(), m_restaurantId);
     m_tables = tablesProvider(providers(), m_restaurantId);
     connect(m_floor.get(), &LiveBase::changed, this, &TableForm::floorChanged);
-    connect(m_floor.get(), &LiveBase::changed, this, &TableForm::statesChanged);
-    connect(m_tables.get(), &LiveBase::changed, this, &TableForm::statesChanged);
+    connect(m_floor.get(), &LiveBase::changed, this, &TableForm::busyChanged);
+    connect(m_tables.get(), &LiveBase::changed, this, &TableForm::busyChanged);
 }
 
 const Floor &TableForm::floor() const
@@ -28,28 +28,23 @@ QVariantList TableForm::sections() const
     for (const FloorSection &section : floor().sortedSections()) {
         QVariantList tables;
         for (const DiningTable &table : floor().tablesIn(section.id))
-            tables << QVariantMap{{"id", table.id}, {"name", table.name}};
+            tables << QVariantMap{{"id", table.id}, {"name", table.name}, {"free", table.seats ? QString::number(*table.seats) + " seats" : "Free"}};
         if (!tables.isEmpty())
             sections << QVariantMap{{"name", section.name}, {"tables", tables}};
     }
     return sections;
 }
 
-QVariantMap TableForm::states() const
+QVariantMap TableForm::busy() const
 {
     static const TableStates allFree;
-    const TableStates &now = m_tables->valueOr(allFree);
-    QVariantMap states;
-    for (const DiningTable &table : floor().tables) {
-        const auto state = now.find(table.id);
-        const auto *joined = state == now.end() ? nullptr : std::get_if<JoinedTable>(&*state);
-        const bool running = state != now.end() && !joined;
-        const QString free = table.seats ? QString::number(*table.seats) + " seats" : "Free";
-        states[table.id] = QVariantMap{{"text", running ? "Running" : joined ? "With " + floor().nameOf(joined->to) : free},
-                                       {"running", running},
-                                       {"joined", joined != nullptr}};
+    const TableStates &states = m_tables->valueOr(allFree);
+    QVariantMap busy;
+    for (auto state = states.begin(); state != states.end(); ++state) {
+        const auto *joined = std::get_if<JoinedTable>(&*state);
+        busy[state.key()] = QVariantMap{{"text", joined ? "With " + floor().nameOf(joined->to) : "Running"}, {"joined", joined != nullptr}};
     }
-    return states;
+    return busy;
 }
 
 TILLORA_QML_TYPE("Tillora.Windows", TableForm)

@@ -9,17 +9,17 @@ class TableForm : public DialogForm {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Made by those who ask.")
-    Q_PROPERTY(QVariantList sections READ sections NOTIFY floorChanged FINAL)    // {name, tables: {id, name}}
-    Q_PROPERTY(QVariantMap states READ states NOTIFY statesChanged FINAL)        // by table id {text, running, joined}
+    Q_PROPERTY(QVariantList sections READ sections NOTIFY floorChanged FINAL)    // {name, tables: {id, name, free}}
+    Q_PROPERTY(QVariantMap busy READ busy NOTIFY busyChanged FINAL)              // by the id of each table with guests {text, joined}
 public:
     explicit TableForm(QString restaurantId) : m_restaurantId(std::move(restaurantId)) {}
     QVariantList sections() const;
-    QVariantMap states() const;
+    QVariantMap busy() const;
     Q_INVOKABLE void pick(const QString &tableId) { emit answered(tableId); }
 
 signals:
     void floorChanged();
-    void statesChanged();
+    void busyChanged();
 
 protected:
     void start() override;
