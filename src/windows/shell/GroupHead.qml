@@ -5,8 +5,8 @@ import Tillora.Windows
 // The name of a group of places, or a line where the pane is narrow.
 Item {
     id: head
-    required property string section
-    readonly property bool named: section !== "" && section !== "footer"
+    property string group
+    readonly property bool named: group !== "" && group !== "footer"
     readonly property bool compact: width < 100
     width: ListView.view?.width ?? 0
     height: !named ? 0 : compact ? 9 : 36
@@ -14,7 +14,7 @@ Item {
         x: Space.medium
         anchors.verticalCenter: parent.verticalCenter
         visible: head.named && !head.compact
-        text: head.section
+        text: head.group
         font: Type.captionStrong
         color: WinPalette.textSecondary
     }

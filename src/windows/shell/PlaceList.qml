@@ -8,7 +8,9 @@ EntryList {
     property bool compact: false
     signal chosen(string placeId)
     section.property: "group"
-    section.delegate: GroupHead {}
+    section.delegate: GroupHead {
+        group: section // qmllint disable unqualified
+    }
     delegate: PaneEntry {
         required property string placeId
         required property string iconName

@@ -2,7 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Tillora.Windows
 
-// A list of WinRow: thousands scroll as smoothly as ten, Tab reaches it once, arrow keys go through it.
+// A list of WinRow: thousands scroll as smoothly as ten, Tab reaches it once, arrow keys go through it. A heading takes the
+// name of its `section` from the context: Qt uses headings again, and would leave a required property as it was.
 ListView {
     id: list
     property var cells: []               // where the cells of a table's rows lie
@@ -12,7 +13,11 @@ ListView {
     reuseItems: true
     keyNavigationEnabled: false
     T.ScrollBar.vertical: ScrollBar {}
-    Keys.onUpPressed: go(currentIndex - 1)
+    Keys.onUpPressed: event => {
+        event.accepted = currentIndex > 0        // above the first one something else may stand
+        if (event.accepted)
+            go(currentIndex - 1)
+    }
     Keys.onDownPressed: go(currentIndex + 1)
     Keys.onPressed: event => {
         const page = Math.max(1, Math.floor(height / (currentItem?.height ?? height)) - 1)

@@ -17,14 +17,18 @@ Dialog {
         id: body
         width: dialog.availableWidth
         height: 480
+        Keys.onUpPressed: search.forceActiveFocus()
+        Keys.onDownPressed: list.go(0)
         WinSearchBox {
             id: search
             width: parent.width
             focus: true
             placeholderText: "Name or phone"
-            onChanged: text => dialog.form.query = text
+            onChanged: text => {
+                dialog.form.query = text
+                list.goToTop()
+            }
             onAccepted: dialog.form.pickOnly()
-            Keys.onDownPressed: list.go(0)
             Keys.onEscapePressed: dialog.reject()
         }
         Item { width: 1; height: Space.small }
@@ -57,15 +61,17 @@ Dialog {
             onPicked: id => dialog.form.pick(id)
             Column {
                 anchors.centerIn: parent
+                width: parent.width
                 visible: list.count === 0
                 WinEmpty {
-                    width: list.width
+                    width: parent.width
                     icon: Icons.customers
                     title: dialog.query === "" ? "No customers yet" : `No customer matches “${dialog.query}”`
                     message: dialog.query === "" ? "Search by name or phone, or add your first customer." : "Add them now and they go on this bill."
                 }
                 Button {
                     anchors.horizontalCenter: parent.horizontalCenter
+                    width: Math.min(implicitWidth, parent.width)
                     main: true
                     text: dialog.query === "" ? "New customer" : `Add “${dialog.query}”`
                     onClicked: dialog.form.add()
