@@ -15,7 +15,7 @@ Item {
         id: start
         x: Space.page
         y: Space.page
-        height: name.height
+        height: name.lineHeight          // the first
     }
     Column {
         id: texts

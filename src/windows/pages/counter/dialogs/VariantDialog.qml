@@ -25,7 +25,8 @@ Dialog {
     onConfirmed: form.add()
 
     ScrollPane {
-        anchors.fill: parent
+        anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
+        margin: Space.medium                 // for the scroll bar
         Repeater {
             model: dialog.form.groups
             Column {
@@ -36,6 +37,8 @@ Dialog {
                 visible: modelData.options.length > 0
                 spacing: 6
                 GroupCaption {
+                    width: parent.width
+                    wrapMode: Text.Wrap
                     topPadding: group.index > 0 ? Space.medium : 0
                     text: group.modelData.title
                 }

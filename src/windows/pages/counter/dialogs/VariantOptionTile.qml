@@ -8,12 +8,12 @@ T.AbstractButton {
     id: tile
     required property string price
     required property bool chosen
-    implicitHeight: Space.entry
+    implicitHeight: Math.max(Space.entry, name.height + 2 * 10)
     Accessible.role: Accessible.RadioButton
     Accessible.checkable: true
     Accessible.checked: chosen
-    Keys.onUpPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
-    Keys.onDownPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
+    Keys.onUpPressed: (nextItemInFocusChain(false) as VariantOptionTile)?.forceActiveFocus(Qt.BacktabFocusReason)
+    Keys.onDownPressed: (nextItemInFocusChain(true) as VariantOptionTile)?.forceActiveFocus(Qt.TabFocusReason)
     background: Rectangle {
         radius: 6
         color: tile.chosen ? WinPalette.successFill : "transparent"
@@ -39,7 +39,9 @@ T.AbstractButton {
             border.color: tile.chosen ? WinPalette.accent : WinPalette.textSecondary
         }
         Label {
+            id: name
             anchors { left: mark.right; leftMargin: 10; right: price.left; rightMargin: 10; verticalCenter: parent.verticalCenter }
+            wrapMode: Text.Wrap
             text: tile.text
             font: tile.chosen ? Type.strong : Type.body
             Accessible.ignored: true
