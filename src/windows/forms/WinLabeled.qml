@@ -14,6 +14,7 @@ Column {
     spacing: Space.tiny
     Label {
         width: parent.width
+        wrapMode: Text.Wrap
         text: labeled.optional ? `${labeled.label} (optional)` : labeled.label
         Accessible.ignored: true         // the control has this name
     }

@@ -24,10 +24,8 @@ Dialog {
     Column {
         width: dialog.availableWidth
         spacing: Space.medium
-        Flow {
-            width: parent.width
-            visible: children.length > 1     // one is the Repeater itself
-            spacing: 6
+        ButtonFlow {
+            visible: dialog.form.charge || dialog.form.presets.length > 0
             Repeater {
                 model: dialog.form.charge ? [5, 10] : []
                 Button {
@@ -49,6 +47,7 @@ Dialog {
                 Button {
                     required property string modelData
                     required property int index
+                    width: Math.min(implicitWidth, parent?.width ?? 0)
                     text: modelData
                     onClicked: dialog.form.take(index)
                 }

@@ -10,6 +10,7 @@ Dialog {
     property alias prefix: field.prefix
     property alias suffix: field.suffix
     property alias decimals: field.decimals
+    maximumWidth: 440
     canConfirm: form.accepts(field.text)
     onConfirmed: form.submit(field.text)
     onAboutToShow: field.selectAll()

@@ -10,6 +10,7 @@ Dialog {
     required property string label
     required property string initial
     required property var suggestions
+    maximumWidth: 440
     onConfirmed: form.submit(field.text)
     Column {
         width: dialog.availableWidth
@@ -22,14 +23,12 @@ Dialog {
                 focus: true
                 label: dialog.label
                 text: dialog.initial
-                maximumLength: 40
+                maximumLength: Math.max(40, dialog.initial.length)
                 onAccepted: dialog.confirmed()
             }
         }
-        Flow {
-            width: parent.width
+        ButtonFlow {
             visible: dialog.suggestions.length > 0
-            spacing: 6
             Repeater {
                 model: dialog.suggestions
                 Button {
