@@ -163,7 +163,16 @@ TEST_F(CounterDialogs, AQuickDishIsANameAndAPrice)
     request.menu.categories.add({.id = "a", .name = "Drinks", .order = 1});
     EXPECT_EQ(answer(askQuickDish(page, request), keep)->categoryId, "a");
     request.categoryId = "b";
-    EXPECT_EQ(answer(askQuickDish(page, request), keep)->categoryId, "b");
+    const auto choose = [&] {
+        person.fill("Dish name", "Tea");
+        person.fill("Price", "15");
+        person.click("Add to menu");
+        person.press("Tab");
+        person.press("Space");
+        person.press("Escape");                   // closes the list alone
+        person.press("Return");
+    };
+    EXPECT_EQ(answer(askQuickDish(page, request), choose)->categoryId, "b");
 }
 
 TEST_F(CounterDialogs, ACustomerIsFoundOrAdded)
@@ -181,6 +190,20 @@ TEST_F(CounterDialogs, ACustomerIsFoundOrAdded)
     EXPECT_EQ(picked([&] { person.sees("Recent"); person.sees("due"); person.sees("₹120"); person.sees("advance"); person.click("Asha"); }), "Asha");
     EXPECT_EQ(picked([&] { person.sees("Recent"); person.press("Return"); person.type("00002"); person.seesNo("Recent"); person.press("Return"); }), "Bharat");
     EXPECT_EQ(picked([&] { person.sees("Recent"); person.press("Down"); person.press("Down"); person.press("Return"); }), "Asha");
+    const auto searchAndSeeAll = [&] {
+        person.sees("Recent");
+        person.type("Ash");
+        person.seesNo("Recent");
+        for (int letter = 0; letter < 3; ++letter)
+            person.press("Backspace");
+        const auto isAbove = [&] { return person.find("Recent") && person.find("Recent")->y() < person.find("All customers")->y(); };
+        person.until(isAbove, "the recent customers are above all others");
+        person.press("Down");
+        person.press("Up");                       // back to the search
+        person.type("Ash");
+        person.press("Return");
+    };
+    EXPECT_EQ(picked(searchAndSeeAll), "Asha");
     EXPECT_EQ(picked([&] { person.click("Save as guest"); }), "nobody");
     EXPECT_EQ(picked([&] { person.sees("Recent"); person.type("Ash"); person.press("Escape"); }), "closed");
     const auto add = [&] {
@@ -299,6 +322,7 @@ TEST_F(CounterDialogs, ADishAsksOnlyWhatItNeeds)
         {"no weight", fish, [&] { person.sees("Price"); person.press("Return"); person.sees("Quantity (kg)"); person.press("Escape"); }, "nothing"},
         {"the first size", biryani, [&] { person.sees("Add · ₹80"); person.press("Return"); }, "Half ×1 ₹80"},
         {"by keyboard", biryani, [&] { person.sees("Half"); person.press("Down"); person.press("Space"); person.press("Down"); person.press("Space"); person.press("Return"); }, "Full, Cheese ×1 ₹140"},
+        {"beyond the last option", biryani, [&] { person.sees("Half"); for (int i = 0; i < 5; ++i) person.press("Down"); person.press("Return"); }, "Half ×1 ₹80"},
         {"by mouse", biryani, [&] { person.click("Full"); person.click("Full"); person.click("Cheese"); person.click("Cheese"); person.click("Add · ₹120"); }, "Full ×1 ₹120"},
         {"options worth more than the size", biryani, [&] { person.click("No bread"); person.sees("Add · -₹10"); person.press("Return"); person.click("Full"); person.click("Add · ₹30"); }, "Full, No bread ×1 ₹30"},
         {"all of it", thali, [&] {

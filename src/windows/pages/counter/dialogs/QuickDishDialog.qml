@@ -73,6 +73,7 @@ Dialog {
                 model: dialog.form.categories
                 value: dialog.category
                 onChanged: value => dialog.category = value
+                onSubmitted: dialog.confirmed()
             }
         }
     }
