@@ -7,6 +7,7 @@ EntryList {
     id: list
     required property string selectedId
     signal picked(string customerId)
+    cacheBuffer: activeFocus ? 100 : 0   // while somebody types, no rows are prepared that the next letter removes again
     section.property: "section"
     section.delegate: GroupCaption {
         height: text === "" ? 0 : 36
