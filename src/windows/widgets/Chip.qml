@@ -12,9 +12,9 @@ T.AbstractButton {
     horizontalPadding: Space.medium
     font: Type.body
     opacity: enabled ? 1 : 0.4
-    Accessible.role: Accessible.CheckBox
-    Accessible.checkable: true
-    Accessible.checked: chosen
+    checkable: true
+    checked: chosen
+    onToggled: checked = Qt.binding(() => chosen)      // what the page says, until it says otherwise
     contentItem: ButtonContent {
         icon: chip.icon.name
         label: chip.text

@@ -32,9 +32,9 @@ Rectangle {
                 height: control.height - 6
                 implicitWidth: control.iconsOnly ? 30 : Math.ceil(widest.advanceWidth) + 28     // the same when chosen
                 text: modelData.text
-                Accessible.role: Accessible.RadioButton
-                Accessible.checkable: true
-                Accessible.checked: chosen
+                checkable: true
+                checked: chosen
+                onToggled: checked = Qt.binding(() => chosen)      // what the page says, until it says otherwise
                 onClicked: control.changed(modelData.value)
                 contentItem: ButtonContent {
                     icon: control.iconsOnly || segment.width >= 96 ? segment.modelData.icon ?? "" : ""

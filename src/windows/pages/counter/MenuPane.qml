@@ -77,6 +77,12 @@ Item {
         clip: true
         boundsBehavior: Flickable.StopAtBounds
         T.ScrollBar.horizontal: ScrollBar {}
+        WheelHandler {                   // a mouse has a wheel for up and down only
+            onWheel: event => {
+                const last = categories.originX + Math.max(0, categories.contentWidth - categories.width)
+                categories.contentX = Math.max(categories.originX, Math.min(last, categories.contentX - event.angleDelta.y))
+            }
+        }
         model: pane.menu.categories
         delegate: Chip {
             required property string categoryId

@@ -28,7 +28,7 @@ Item {
         id: secondary
         x: Space.large
         y: 56
-        width: visible ? Math.round((foot.room - Space.small) * 10 / 24) : 0
+        width: visible ? Math.max(Math.round((foot.room - Space.small) * 10 / 24), implicitWidth) : 0
         height: Space.mainAction
         visible: foot.bar.secondary !== ""
         enabled: foot.bar.enabled
