@@ -1,4 +1,5 @@
 #include "app/screens.h"
+#include "core/widgets/double_clicks.h"
 #include "core/widgets/pictures.h"
 #include <QFileInfo>
 #include <QGuiApplication>
@@ -36,6 +37,7 @@ QQuickWindow &openWindow(QQmlApplicationEngine &engine, const QUrl &screen)
     auto *window = engine.rootObjects().size() > earlier ? qobject_cast<QQuickWindow *>(engine.rootObjects().last()) : nullptr;
     if (!window)
         qFatal("%s can't be opened.", qPrintable(screen.toString()));
+    takeDoubleClicksAsOne(*window);
     return *window;
 }
 

@@ -86,6 +86,7 @@ TEST_F(CounterDialogs, ABillIsPaidByMouseOrKeyboard)
             EXPECT_EQ(readQr(till.window().grabWindow()), "upi://pay?pa=spice%40okbank&pn=Spice+Route&am=450.00&cu=INR");
             person.press("Return");
         }, "gpay 450"},
+        {"Enter on another method", [&] { person.click("GPay"); person.press("Tab"); person.press("Return"); person.sees("Asha will owe ₹550."); person.press("Return"); }, "credit 450"},
         {"credit", [&] { person.click("Udhar · Asha"); person.sees("Asha will owe ₹550."); person.press("Return"); }, "credit 450"},
         {"split", [&] {
             person.click("Split payment");

@@ -50,6 +50,24 @@ protected:
         return waitFor(till.till().providers.get<AppDatabase>()->read(read)).toStdString();
     }
 
+    // As fast as scanners type, however busy this machine is.
+    void scan(const QString &code)
+    {
+        static quint64 now = 0;
+        now += 1000;
+        const auto press = [this](Qt::Key key, const QString &text) {
+            now += 10;
+            for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+                QKeyEvent event(type, key, {}, text);
+                event.setTimestamp(now);
+                QCoreApplication::sendEvent(&demo.till().window(), &event);
+            }
+        };
+        for (const QChar digit : code)
+            press(Qt::Key_unknown, digit);
+        press(Qt::Key_Return, {});
+    }
+
     DemoTill demo;
     Person cashier{demo.till(), "cashier"};
 };
@@ -144,11 +162,6 @@ TEST_F(Counter, AScannerAddsTenDishesASecond)
     waitFor(demo.till().providers.get<RestaurantDataRepository>()->change(demo.demo.restaurantId, changeMenu, patch));
     cashier.until([&] { return std::ranges::find(menu->value().dishes, dishes[9], &Dish::name)->barcodes.size() == 1; }, "the menu has the codes");
 
-    const auto scan = [this](const QString &code) {
-        for (const QChar digit : code)
-            QTest::sendKeyEvent(QTest::Click, &demo.till().window(), Qt::Key_unknown, digit, Qt::NoModifier);
-        QTest::sendKeyEvent(QTest::Click, &demo.till().window(), Qt::Key_Return, {}, Qt::NoModifier);
-    };
     for (int i = 0; i < 5; ++i)
         scan(QStringLiteral("890100000%1").arg(i));
     cashier.press("F2");                 // it may also type into the search
@@ -167,6 +180,23 @@ TEST_F(Counter, AScannerAddsTenDishesASecond)
     cashier.sees("Click dishes to add them to the bill");
     EXPECT_EQ(soldBills(), "1 Masala Chai, 1 Filter Coffee, 1 Sweet Lassi, 1 Mango Lassi, 1 Buttermilk, 1 Sol Kadhi, 1 Rasmalai, 1 Shrikhand, "
                            "1 Gulab Jamun, 1 Plain Dosa: ₹945 in cash, ₹2000 received");
+}
+
+TEST_F(Counter, NeitherAScannerNorASecondClickChangesWhatIsPaid)
+{
+    cashier.click("Gobi 65, ₹210");
+    cashier.doubleClick("Save");
+    cashier.sees("Payment");
+    scan("8901030865278");
+    cashier.sees("Enter the cash received, or tap Exact, to save.");
+    cashier.click("Google Pay");
+    scan("8901030865278");
+    cashier.sees("Scan to pay ₹221");
+    cashier.click("Cash");
+    cashier.click("Exact");
+    cashier.doubleClick("Save bill");        // there are dishes behind it
+    cashier.sees("Click dishes to add them to the bill");
+    EXPECT_EQ(soldBills(), "1 Gobi 65: ₹221 in cash, ₹0 received");
 }
 
 TEST_F(Counter, ACartIsSavedForLaterAndTakenUpAgain)

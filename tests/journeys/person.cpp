@@ -97,20 +97,29 @@ void Person::seeFrame()
 
 void Person::click(const QString &name)
 {
-    QQuickItem *item = nullptr;
-    until([&] { return (item = find(name)) && item->isEnabled(); }, "\"" + name + "\" can be clicked");
+    click(name, QTest::mouseClick);
+}
+
+void Person::doubleClick(const QString &name)
+{
+    click(name, QTest::mouseDClick);
+}
+
+void Person::click(const QString &name, Press press)
+{
     focusWindow();
+    QQuickItem *item = nullptr;
     const auto place = [&] { return item->mapToScene({item->width() / 2, item->height() / 2}); };
     QPointF before;
-    do {                                     // what has just opened or grown finds its place while it is drawn
+    do {                                     // what has just opened or grown finds its place while it is drawn, and a notice gives way to the next
+        until([&] { return (item = find(name)) && item->isEnabled(); }, "\"" + name + "\" can be clicked");
         before = place();
         bringIntoSight(item);
         seeFrame();
         seeFrame();
         until([&] { return !(item = find(name)) || !isCovered(item, place()); }, "no notice lies over \"" + name + "\"");
-    } while (item && place() != before);
-    if (item)
-        QTest::mouseClick(&m_till.window(), Qt::LeftButton, {}, before.toPoint());
+    } while (!item || place() != before);
+    press(&m_till.window(), Qt::LeftButton, {}, before.toPoint(), -1);
 }
 
 void Person::type(const QString &text)

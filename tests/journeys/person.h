@@ -11,6 +11,7 @@ public:
     explicit Person(Till &till, QString name = QStringLiteral("person")) : m_till(till), m_name(std::move(name)) {}
 
     void click(const QString &name);
+    void doubleClick(const QString &name);
     void type(const QString &text);                           // where the focus is
     void fill(const QString &name, const QString &text);      // clicks the field and replaces what is in it
     void press(const QString &keys);                          // such as "F8" or "Ctrl+N"
@@ -21,6 +22,8 @@ public:
     QQuickItem *find(const QString &name);                    // nothing when it doesn't show
 
 private:
+    using Press = void (*)(QWindow *, Qt::MouseButton, Qt::KeyboardModifiers, QPoint, int delay);
+    void click(const QString &name, Press press);
     void focusWindow();
     void seeFrame();
     bool isCovered(const QQuickItem *item, QPointF place);

@@ -9,9 +9,9 @@ void ScanBuffer::add(const QString &letter, quint64 at)
     m_last = at;
 }
 
-QString ScanBuffer::end(quint64 at)
+QString ScanBuffer::end(quint64 at, int shortest)
 {
-    const bool isScan = follows(at) && m_typed.size() >= 3;
+    const bool isScan = follows(at) && m_typed.size() >= shortest;
     const QString code = std::exchange(m_typed, {});
     return isScan ? code : QString();
 }
@@ -22,7 +22,7 @@ void BarcodeListener::keyPressEvent(QKeyEvent *event)
     event->ignore();
     const int key = event->key();
     if (key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_Tab) {
-        if (const QString code = m_buffer.end(event->timestamp()); !code.isEmpty()) {
+        if (const QString code = m_buffer.end(event->timestamp(), m_shortest); !code.isEmpty()) {
             event->accept();
             emit scanned(code);
         }

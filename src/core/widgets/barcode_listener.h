@@ -5,7 +5,7 @@
 class ScanBuffer {
 public:
     void add(const QString &letter, quint64 at);   // milliseconds, of the key event itself
-    QString end(quint64 at);                 // the code, or nothing when a person typed
+    QString end(quint64 at, int shortest = 3);   // the code, or nothing when a person typed
     void reset() { m_typed.clear(); }
 
 private:
@@ -15,10 +15,12 @@ private:
     quint64 m_last = 0;
 };
 
-// Around a page: hears a scanner wherever the focus is in it, except in a text field, which takes what is typed.
+// Around a page: hears a scanner wherever the focus is in it, except in a text field, which takes what is typed. A field of its
+// own can let it listen first, by Keys.forwardTo.
 class BarcodeListener : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
+    Q_PROPERTY(int shortest MEMBER m_shortest FINAL)         // that a code can be
 public:
     using QQuickItem::QQuickItem;
 
@@ -30,4 +32,5 @@ protected:
 
 private:
     ScanBuffer m_buffer;
+    int m_shortest = 3;
 };

@@ -16,6 +16,7 @@ T.Dialog {
     property real maximumHeight: Infinity
     signal confirmed()
     readonly property Item window: T.Overlay.overlay
+    readonly property BarcodeListener scanner: BarcodeListener {}    // its Enter must not answer
     anchors.centerIn: window
     width: Math.min(maximumWidth, (window?.width ?? 0) - 2 * Space.page)
     height: Math.min(implicitHeight, maximumHeight, (window?.height ?? 0) - 2 * Space.page)
@@ -35,6 +36,7 @@ T.Dialog {
     header: DialogHead { title: dialog.title }
     contentItem: FocusScope {
         focus: true
+        Keys.forwardTo: [dialog.scanner]
         Keys.onReturnPressed: event => dialog.confirm(event)
         Keys.onEnterPressed: event => dialog.confirm(event)
     }

@@ -20,7 +20,7 @@ Column {
         }
         RowLayout {
             width: parent.width
-            AmountField {
+            PaidField {
                 id: received
                 Layout.fillWidth: true
                 implicitHeight: Space.mainAction

@@ -12,6 +12,16 @@ T.AbstractButton {
     Accessible.role: Accessible.RadioButton
     Accessible.checkable: true
     Accessible.checked: chosen
+    // Enter pays by the chosen method. For whoever has gone to another one with Tab, it chooses that first.
+    Keys.onReturnPressed: event => choose(event)
+    Keys.onEnterPressed: event => choose(event)
+
+    function choose(event: KeyEvent): void {
+        event.accepted = visualFocus && !chosen
+        if (event.accepted && !event.isAutoRepeat)
+            clicked()
+    }
+
     background: Rectangle {
         radius: 6
         color: method.chosen ? WinPalette.successFill : WinPalette.card

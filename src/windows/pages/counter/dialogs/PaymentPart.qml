@@ -34,7 +34,7 @@ Item {
         text: "Rest here"
         onClicked: part.restWanted()
     }
-    AmountField {
+    PaidField {
         id: amount
         anchors.right: parent.right
         width: 170

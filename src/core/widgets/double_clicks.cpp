@@ -1,0 +1,70 @@
+#include "core/widgets/double_clicks.h"
+#include <QGuiApplication>
+#include <QPointer>
+#include <QQuickItem>
+#include <QQuickWindow>
+#include <QStyleHints>
+#include <ranges>
+
+namespace {
+
+class DoubleClicks : public QObject {
+public:
+    explicit DoubleClicks(QQuickWindow &window) : QObject(&window), m_window(window)
+    {
+        qApp->installEventFilter(this);      // an open dialog filters what its window gets, and would come first
+    }
+
+protected:
+    bool eventFilter(QObject *target, QEvent *event) override
+    {
+        if (target != &m_window)
+            return false;
+        if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin)
+            m_ignores = isForAnother(*static_cast<QPointerEvent *>(event));
+        else if (event->type() != QEvent::MouseButtonDblClick)   // which follows its press
+            return false;
+        return m_ignores;
+    }
+
+private:
+    bool isForAnother(const QPointerEvent &press)
+    {
+        const QPointF place = press.points().first().position();
+        const bool isSecond = press.timestamp() - m_time < quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval())
+                              && (place - m_place).manhattanLength() <= QGuiApplication::styleHints()->touchDoubleTapDistance();
+        m_time = press.timestamp();
+        m_place = place;
+        QQuickItem *layer = layerAt(place);
+        if (isSecond && layer != m_layer)
+            return true;
+        m_layer = layer;
+        return false;
+    }
+
+    // The dialog, menu or notice that gets what is pressed there, or else the page.
+    QQuickItem *layerAt(QPointF place) const
+    {
+        QQuickItem *page = m_window.contentItem();
+        for (const QQuickItem *overlay : page->childItems()) {
+            const QList<QQuickItem *> open = overlay->inherits("QQuickOverlay") ? overlay->childItems() : QList<QQuickItem *>();
+            for (QQuickItem *item : open | std::views::reverse)
+                if (item->inherits("QQuickPopupItem") && (item->parent()->property("modal").toBool() || item->contains(item->mapFromScene(place))))
+                    return item;
+        }
+        return page;
+    }
+
+    QQuickWindow &m_window;
+    quint64 m_time = 0;                      // of the last press, and where and on what it was
+    QPointF m_place;
+    QPointer<QQuickItem> m_layer;
+    bool m_ignores = false;
+};
+
+}
+
+void takeDoubleClicksAsOne(QQuickWindow &window)
+{
+    new DoubleClicks(window);
+}
