@@ -220,6 +220,11 @@ TEST_F(Counter, ACartIsSavedForLaterAndTakenUpAgain)
     cashier.sees("Click dishes to add them to the bill");
     cashier.click("Saved carts");
     cashier.sees("Gobi 65, Onion Pakoda +1 more");
+    cashier.press("Escape");
+    cashier.seesNo("Gobi 65, Onion Pakoda +1 more");
+    demo.later = 86'400'000;             // the till stays on, and the next day begins
+    cashier.click("Saved carts");
+    cashier.sees("No saved carts");
 }
 
 TEST_F(Counter, WhatIsTakenOffComesBack)

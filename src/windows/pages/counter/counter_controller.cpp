@@ -8,10 +8,9 @@
 
 CounterController::CounterController(QObject *parent) : PageController(parent), m_cart(*this)
 {
-    // The engine tidies up while nobody waits for it, and not between a key and what it does.
     m_pause.setSingleShot(true);
     m_pause.setInterval(50);
-    connect(&m_pause, &QTimer::timeout, this, [this] { qmlEngine(this)->collectGarbage(); });
+    connect(&m_pause, &QTimer::timeout, this, &CounterController::tidyUp);
     connect(&m_menu, &CounterMenu::turned, &m_pause, qOverload<>(&QTimer::start));
 }
 
@@ -33,9 +32,16 @@ void CounterController::open(Restaurant restaurant, BillStart start)
     m_menu.showBill(*m_flow);
     m_cart.open(providers(), m_flow);
     followSavedCarts(restaurant);
-    ::launch("Saved carts", providers().get<HeldCartsStore>()->prune(HeldPlace::of(restaurant)));
+    m_pause.start();
     emit opened();
     emit changed();
+}
+
+// While nobody waits for it, and not between a key and what it does. The till may have been on since yesterday.
+void CounterController::tidyUp()
+{
+    qmlEngine(this)->collectGarbage();
+    ::launch("Saved carts", providers().get<HeldCartsStore>()->prune(HeldPlace::of(m_flow->restaurant())));
 }
 
 // Where they are kept is a setting of the restaurant.
@@ -136,6 +142,7 @@ void CounterController::sendKot()
 
 void CounterController::openSavedCarts()
 {
+    m_pause.start();
     launch(resumeSavedCart());
 }
 

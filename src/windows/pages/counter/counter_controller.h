@@ -54,6 +54,7 @@ protected:
 private:
     void open(Restaurant restaurant, BillStart start);
     void followSavedCarts(const Restaurant &restaurant);
+    void tidyUp();
     Task<> add(Dish dish);
     Task<> resumeSavedCart();
     Task<> leaveIfAllowed();
