@@ -29,6 +29,10 @@ GridView {
     Keys.onUpPressed: reach(currentIndex - columns)
     Keys.onDownPressed: reach(currentIndex + columns)
 
+    function toTop(): void {
+        positionViewAtBeginning()
+        contentY = originY - topMargin           // which Qt leaves out when the list is longer than the view
+    }
     function reach(row: int): void {
         if (row < 0 || row >= count)
             return

@@ -58,9 +58,12 @@ Item {
                 visible: pane.controller.savedCarts >= 0
                 text: tools.width < 620 ? "" : name
                 icon.name: Icons.saved
-                badge: pane.controller.savedCarts
                 Accessible.name: name
                 onClicked: pane.controller.openSavedCarts()
+                CountBadge {             // over the corner: a cart that is saved moves nothing
+                    anchors { right: parent.right; top: parent.top; margins: -8 }
+                    count: pane.controller.savedCarts
+                }
                 Tip { text: saved.text === "" ? saved.name : ""; wanted: saved.hovered }
             }
         }
@@ -117,13 +120,13 @@ Item {
     }
     Connections {
         target: pane.menu
-        function onTurned(): void { grid.positionViewAtBeginning() }
+        function onTurned(): void { grid.toTop() }
     }
     Connections {                        // the next guest finds it as the last one did
         target: pane.controller
         function onOpened(): void {
             pane.look = DishGrid.Small
-            grid.positionViewAtBeginning()
+            grid.toTop()
         }
     }
     Label {
