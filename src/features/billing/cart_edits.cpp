@@ -6,6 +6,11 @@ namespace {
 
 constexpr qsizetype longestAddress = 160, longestPhone = 15, longestOrderNo = 40;
 
+bool isPoints(const BillAdjust &adjust)
+{
+    return adjust.source == AdjustSource::Points;
+}
+
 // Puts it back into the list of the open cart, at its old place, unless it is there again.
 template <class Item, class IsSame>
 Undo putBack(const std::shared_ptr<BillFlow> &flow, QList<Item> Cart::*list, qsizetype place, Item item, IsSame isSame)
@@ -16,6 +21,7 @@ Undo putBack(const std::shared_ptr<BillFlow> &flow, QList<Item> Cart::*list, qsi
             return;
         Cart cart = open->cart();
         (cart.*list).insert(std::min(place, (cart.*list).size()), item);
+        std::ranges::stable_partition(cart.adjusts, std::not_fn(isPoints));   // they stay last
         open->setCart(std::move(cart));
     };
 }
@@ -71,7 +77,10 @@ Undo removeAdjust(const std::shared_ptr<BillFlow> &flow, qsizetype place, const 
     const qsizetype found = adjusts.value(place) == adjust ? place : adjusts.indexOf(adjust);   // the list may have changed meanwhile
     if (found < 0)
         return {};
-    const Undo undo = putBack(flow, &Cart::adjusts, found, adjust, [adjust](const BillAdjust &other) { return other == adjust; });
+    const auto isSame = [adjust](const BillAdjust &other) {
+        return other == adjust || (isPoints(adjust) && isPoints(other));      // a bill takes points once
+    };
+    const Undo undo = putBack(flow, &Cart::adjusts, found, adjust, isSame);
     flow->edit(&Cart::removeAdjustAt, found);
     return undo;
 }

@@ -511,6 +511,14 @@ TEST_F(BillFlows, WhatWasTakenOffComesBackToItsPlace)
         undo();
     EXPECT_EQ(flow->cart(), cart);
 
+    const BillAdjust points{.source = AdjustSource::Points, .value = 340, .name = "340 points"}, fewer{.source = AdjustSource::Points, .value = 100, .name = "100 points"};
+    flow->edit(&Cart::addAdjust, points);
+    const Undo discount = removeAdjust(flow, 0, cart.adjusts[0]), all = removeAdjust(flow, 0, points);
+    flow->edit(&Cart::addAdjust, fewer);
+    all();                               // a bill takes points once
+    discount();
+    EXPECT_EQ(flow->cart().adjusts, (QList{cart.adjusts[0], fewer}));
+
     setPlatformOrderNo(*flow, {.id = "z", .name = "Zomato"}, "7");
     EXPECT_EQ(flow->cart().platform, std::nullopt);
     flow->edit(&Cart::withPlatform, BillPlatform{.id = "z", .name = "Zomato"});
