@@ -18,6 +18,7 @@ T.Button {
         maximumLineCount: button.lines
         color: button.danger ? WinPalette.dangerInk : WinPalette.accentText
         opacity: button.down ? 0.7 : 1
+        Accessible.ignored: true
     }
     background: Item {
         Rectangle {

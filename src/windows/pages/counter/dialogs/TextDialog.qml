@@ -25,6 +25,7 @@ Dialog {
                 text: dialog.initial
                 maximumLength: Math.max(40, dialog.initial.length)
                 onAccepted: dialog.confirmed()
+                Component.onCompleted: if (/^\d+$/.test(text)) selectAll()      // a number is typed anew, a note goes on
             }
         }
         ButtonFlow {
