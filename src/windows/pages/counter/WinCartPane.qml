@@ -11,16 +11,20 @@ Rectangle {
     readonly property real column: isBelow ? width / 2 : width
     color: WinPalette.card
 
-    CartHead {
+    ScrollPane {                         // a delivery has much to say, and the window may be low
         id: head
-        x: Space.large
-        y: Space.large
-        width: pane.column - 2 * Space.large
-        cart: pane.cart
+        width: pane.column
+        height: Math.min(implicitHeight, pane.isBelow ? bar.y : bar.y - 120)
+        margin: Space.large
+        above: Space.large
+        CartHead {
+            width: parent.width
+            cart: pane.cart
+        }
     }
     CartLines {
         x: pane.width - width
-        y: pane.isBelow ? Space.small : head.y + head.height + Space.small
+        y: pane.isBelow ? Space.small : head.height + Space.small
         width: pane.column
         height: bar.y - y
         cart: pane.cart
