@@ -8,6 +8,7 @@ Item {
     property alias label: row.label
     property alias font: row.font
     property alias color: row.color
+    property alias iconColor: row.iconColor
     property string key
     property int badge: 0
     property bool overAccent: false

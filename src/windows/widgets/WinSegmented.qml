@@ -1,6 +1,7 @@
 pragma ComponentBehavior: Bound
 import QtQuick
 import QtQuick.Templates as T
+import Tillora.Kit
 import Tillora.Windows
 
 // One choice among a few, all in sight. The page keeps the value: it gives `selected` and listens to changed.
@@ -41,12 +42,14 @@ Rectangle {
                     label: control.iconsOnly ? "" : segment.text
                     font: segment.chosen ? Type.strong : Type.body
                     color: segment.chosen || segment.hovered ? WinPalette.text : WinPalette.textSecondary
+                    iconColor: segment.chosen && !control.iconsOnly ? WinPalette.accentText : color
                 }
                 background: Rectangle {
                     radius: 4
                     color: segment.chosen ? WinPalette.card : segment.hovered ? WinPalette.hover : "transparent"
                     border.width: segment.chosen ? 1 : 0
                     border.color: WinPalette.stroke
+                    Behavior on color { ColorAnimation { duration: Motion.move } }
                 }
                 Rectangle {
                     anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 2 }
