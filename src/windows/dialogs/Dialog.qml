@@ -29,7 +29,8 @@ T.Dialog {
     closePolicy: T.Popup.CloseOnEscape
 
     function confirm(event: KeyEvent): void {
-        if (canConfirm && confirmLabel !== "" && !event.isAutoRepeat)     // a held key must not answer
+        const isPlain = !event.isAutoRepeat && !(event.modifiers & ~Qt.KeypadModifier)     // a held key must not answer
+        if (canConfirm && confirmLabel !== "" && isPlain)
             confirmed()
     }
 

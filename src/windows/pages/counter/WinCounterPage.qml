@@ -22,6 +22,10 @@ BarcodeListener {
         controller.leave()               // goes once the bill has been seen to
         return false
     }
+    function save(event: KeyEvent): void {       // text fields keep Enter; a held key saves once
+        if (!event.isAutoRepeat && !(event.modifiers & ~Qt.KeypadModifier))
+            controller.save()
+    }
     function find(): void { (panes.item as CounterPanes).find() }
     function finish(home: bool): void {
         stack.pop(page, T.StackView.Immediate)       // whatever is open over it
@@ -35,10 +39,9 @@ BarcodeListener {
 
     onVisibleChanged: if (visible) forceActiveFocus()
     onScanned: code => controller.scanned(code)
-    // Text fields keep Enter. A held key saves once.
     Keys.priority: Keys.AfterItem
-    Keys.onReturnPressed: event => { if (!event.isAutoRepeat) controller.save() }
-    Keys.onEnterPressed: event => { if (!event.isAutoRepeat) controller.save() }
+    Keys.onReturnPressed: event => save(event)
+    Keys.onEnterPressed: event => save(event)
     Keys.onEscapePressed: controller.menu.find("")
 
     Loader {
