@@ -11,7 +11,7 @@ GridView {
     signal added(int row)
     signal removed(int row)
     readonly property int gap: look === DishGrid.Lines ? 6 : 10
-    readonly property int columns: look === DishGrid.Lines ? 1 : Math.ceil(width / ((look === DishGrid.Photos ? 200 : 180) + gap))
+    readonly property int columns: look === DishGrid.Lines ? 1 : Math.ceil((width - gap) / ((look === DishGrid.Photos ? 200 : 180) + gap))
     enum Look { Small, Lines, Photos }
 
     topMargin: Space.small               // for the counts over the tiles' corners
