@@ -1,4 +1,4 @@
 import ".."
 
-// More lines than fit: the last one shows.
+// More lines than fit.
 CounterWindow { bill: "long" }
