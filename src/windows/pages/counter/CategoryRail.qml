@@ -6,7 +6,8 @@ import Tillora.Windows
 // The categories of the menu, one below the other.
 Item {
     id: rail
-    required property CounterMenu menu
+    required property CounterController controller
+    readonly property CounterMenu menu: controller.menu
     implicitWidth: 208
     Label {
         id: heading
@@ -16,7 +17,12 @@ Item {
         font: Type.strong
         Accessible.role: Accessible.Heading
     }
+    Connections {
+        target: rail.controller
+        function onOpened(): void { list.positionViewAtBeginning() }
+    }
     EntryList {
+        id: list
         anchors { fill: parent; leftMargin: Space.small; rightMargin: Space.small + 1; topMargin: heading.y + heading.height + Space.small }
         model: rail.menu.categories
         delegate: WinRow {

@@ -16,7 +16,7 @@ FocusScope {
         height: parent.height
         width: visible ? implicitWidth : 0
         visible: panes.width >= 1100
-        menu: panes.controller.menu
+        controller: panes.controller
     }
     MenuPane {
         id: menu

@@ -126,6 +126,7 @@ Item {
         target: pane.controller
         function onOpened(): void {
             pane.look = DishGrid.Small
+            categories.positionViewAtBeginning()
             grid.toTop()
         }
     }
