@@ -9,9 +9,9 @@ T.AbstractButton {
     required property string hint
     property bool chosen: false
     implicitHeight: 52
-    Accessible.role: Accessible.RadioButton
-    Accessible.checkable: true
-    Accessible.checked: chosen
+    checkable: true
+    checked: chosen
+    onToggled: checked = Qt.binding(() => chosen)      // what the page says, until it says otherwise
     // Enter pays by the chosen method. For whoever has gone to another one with Tab, it chooses that first.
     Keys.onReturnPressed: event => choose(event)
     Keys.onEnterPressed: event => choose(event)

@@ -9,9 +9,9 @@ T.AbstractButton {
     required property string price
     required property bool chosen
     implicitHeight: Math.max(Space.entry, name.height + 2 * 10)
-    Accessible.role: Accessible.RadioButton
-    Accessible.checkable: true
-    Accessible.checked: chosen
+    checkable: true
+    checked: chosen
+    onToggled: checked = Qt.binding(() => chosen)      // what the page says, until it says otherwise
     Keys.onUpPressed: (nextItemInFocusChain(false) as VariantOptionTile)?.forceActiveFocus(Qt.BacktabFocusReason)
     Keys.onDownPressed: (nextItemInFocusChain(true) as VariantOptionTile)?.forceActiveFocus(Qt.TabFocusReason)
     background: Rectangle {
