@@ -112,7 +112,7 @@ Item {
         id: grid
         x: Space.page
         width: pane.room + 10
-        anchors { top: title.bottom; topMargin: Space.tiny; bottom: hints.top; bottomMargin: Space.medium }
+        anchors { top: title.bottom; topMargin: Space.tiny; bottom: hints.visible ? hints.top : pane.bottom; bottomMargin: Space.medium }
         model: pane.menu.dishes
         look: pane.look
         onAdded: row => pane.controller.addDish(row)
@@ -138,6 +138,7 @@ Item {
     Grid {
         id: hints
         x: Space.page
+        visible: pane.height >= 400      // else a second row of dishes is worth more
         anchors { bottom: parent.bottom; bottomMargin: Space.medium }
         columns: pane.room >= 800 ? 8 : pane.room >= 420 ? 4 : 3
         columnSpacing: Space.small
