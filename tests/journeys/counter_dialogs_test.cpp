@@ -247,6 +247,8 @@ TEST_F(CounterDialogs, ASavedCartIsTakenUpOrDeleted)
         person.press("Delete");
         person.sees("1 item, ₹20. The kitchen has KOT #12: a CANCELLED slip is printed. It cannot be brought back.");
         person.click("Cancel order");
+        person.sees("Connect a KOT printer");     // the kitchen isn't told yet
+        person.press("Escape");
     };
     const auto mayNot = [&] {
         person.sees("KOT #12");

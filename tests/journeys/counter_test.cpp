@@ -208,6 +208,9 @@ TEST_F(Counter, ACartIsSavedForLaterAndTakenUpAgain)
     cashier.click("Saved carts");
     cashier.click("Gobi 65");
     cashier.sees("Items · 1");
+    cashier.click("Saved carts");
+    cashier.sees("No saved carts");      // it is open already, and not a second time
+    cashier.press("Escape");
     cashier.click("Onion Pakoda, ₹140");
     cashier.sees("Items · 2");
     cashier.click("Back");               // it is kept as it is by then

@@ -118,6 +118,7 @@ public:
     const QList<BillLine> &kitchen() const { return m_kitchen; } // what it has of this counter bill
     QList<BillLine> sentLines() const;                           // what it has for the table of a KOT
 
+    const QString &heldId() const { return m_heldId; }           // of the saved cart that this bill goes on with; else empty
     Task<> saveForLater();
     Task<> clearCart();
     Task<bool> confirmLeave();               // whether the screen may close
@@ -242,7 +243,7 @@ private:
     DeliveryDraft m_delivery;
     std::optional<Table> m_table;
     std::optional<Bill> m_printed;
-    QString m_heldId;                        // of the saved cart that this one was; else empty
+    QString m_heldId;
     QString m_awayId;                        // under which it is kept while the person is elsewhere
     QList<BillLine> m_kitchen;
     QList<BillLine> m_waiting;               // added while the bill is being saved

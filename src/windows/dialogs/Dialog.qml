@@ -16,6 +16,7 @@ T.Dialog {
     property real maximumHeight: Infinity
     signal confirmed()
     readonly property Item window: T.Overlay.overlay
+    property bool byKeyboard: false      // whoever asked sees the ring again when it closes
     readonly property BarcodeListener scanner: BarcodeListener {}    // its Enter must not answer
     anchors.centerIn: window
     width: Math.min(maximumWidth, (window?.width ?? 0) - 2 * Space.page)
@@ -27,7 +28,10 @@ T.Dialog {
     modal: true
     focus: true
     closePolicy: T.Popup.CloseOnEscape
+    onAboutToShow: byKeyboard = behind()?.visualFocus ?? false
+    onClosed: if (byKeyboard && behind()) behind().focusReason = Qt.TabFocusReason
 
+    function behind(): T.Control { return parent?.Window.activeFocusItem as T.Control }
     function confirm(event: KeyEvent): void {
         const isPlain = !event.isAutoRepeat && !(event.modifiers & ~Qt.KeypadModifier)     // a held key must not answer
         if (canConfirm && confirmLabel !== "" && isPlain)

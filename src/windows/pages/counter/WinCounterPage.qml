@@ -15,7 +15,12 @@ BarcodeListener {
         start: page.start
         onLeft: page.stack.leave()
         onFinished: home => page.finish(home)
-        onResumed: start => page.stack.open("WinCounterPage", {start})
+        onResumed: (start, instead) => {
+            const stack = page.stack
+            if (instead)
+                stack.leave()
+            stack.open("WinCounterPage", {start})
+        }
     }
 
     function mayLeave(): bool {

@@ -5,6 +5,7 @@
 #include "windows/dialogs/dialogs.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
 #include <QQmlEngine>
+#include <algorithm>
 
 CounterController::CounterController(QObject *parent) : PageController(parent), m_cart(*this)
 {
@@ -66,7 +67,10 @@ void CounterController::startNext()
 
 int CounterController::savedCarts() const
 {
-    return m_heldCarts && m_flow && m_flow->is<CounterBill>() ? int(m_heldCarts->valueOr({}).size()) : -1;
+    if (!m_heldCarts || !m_flow || !m_flow->is<CounterBill>())
+        return -1;
+    const auto isOther = [this](const HeldCart &held) { return held.id != m_flow->heldId(); };
+    return int(std::ranges::count_if(m_heldCarts->valueOr({}), isOther));
 }
 
 void CounterController::addDish(int row)
@@ -149,9 +153,13 @@ void CounterController::openSavedCarts()
 Task<> CounterController::resumeSavedCart()
 {
     const QPointer<CounterController> page(this);
-    const std::optional<HeldCart> held = co_await askHeldCart(this, m_flow->restaurant());
-    if (held && page)
-        emit resumed(QVariant::fromValue(BillStart{.held = held}));
+    const std::optional<HeldCart> held = co_await askHeldCart(this, m_flow->restaurant(), m_flow->heldId());
+    if (!held || !page)
+        co_return;
+    // A saved cart that is open here goes back first. It would be among the saved ones and here, and be billed twice.
+    const bool instead = !m_flow->heldId().isEmpty();
+    if (!instead || (co_await m_flow->confirmLeave() && page))
+        emit resumed(QVariant::fromValue(BillStart{.held = held}), instead);
 }
 
 void CounterController::leave()

@@ -46,7 +46,7 @@ signals:
     void changed();
     void left();
     void finished(bool home);
-    void resumed(const QVariant &start);             // another bill, on a page over this one
+    void resumed(const QVariant &start, bool instead);   // another bill, on a page over this one or in its place
 
 protected:
     void start() override;

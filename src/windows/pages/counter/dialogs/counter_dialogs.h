@@ -23,8 +23,8 @@ Task<std::optional<QString>> askTable(const QObject *page, QString restaurantId)
 // A discount or a charge: one that the restaurant keeps ready, or a typed one.
 Task<std::optional<BillAdjust>> askAdjust(const QObject *page, Restaurant restaurant, AdjustSource source);
 
-// The saved carts of today, which can be deleted there. The answer is one to go on with.
-Task<std::optional<HeldCart>> askHeldCart(const QObject *page, Restaurant restaurant);
+// The saved carts of today, which can be deleted there. The answer is one to go on with. `openId`: the one that is open on the page.
+Task<std::optional<HeldCart>> askHeldCart(const QObject *page, Restaurant restaurant, QString openId = {});
 
 Task<std::optional<qint64>> askAmount(const QObject *page, QString title, QString symbol, qint64 initial = 0);   // in paise, never 0
 Task<std::optional<double>> askQuantity(const QObject *page, QString title, QString unit, std::optional<double> initial = {});   // above 0

@@ -3,12 +3,13 @@
 #include "core/time_of_day.h"
 #include "core/widgets/qml_type.h"
 #include "windows/dialogs/dialogs.h"
+#include "windows/dialogs/win_print_host.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
 #include <algorithm>
 
-Task<std::optional<HeldCart>> askHeldCart(const QObject *page, Restaurant restaurant)
+Task<std::optional<HeldCart>> askHeldCart(const QObject *page, Restaurant restaurant, QString openId)
 {
-    co_return co_await winAsk<HeldCart>(page, "pages/counter/dialogs/HeldCartDialog.qml", new HeldCartForm(std::move(restaurant)));
+    co_return co_await winAsk<HeldCart>(page, "pages/counter/dialogs/HeldCartDialog.qml", new HeldCartForm(std::move(restaurant), std::move(openId)));
 }
 
 QString heldAgo(qint64 at, const QDateTime &now)
@@ -54,6 +55,8 @@ void HeldCartForm::showCarts()
     const QDateTime now = providers().get<Clock>()->now();
     std::vector<HeldCartRow> rows;
     for (const HeldCart &held : m_carts->valueOr(none)) {
+        if (held.id == m_openId)
+            continue;
         const HeldCartText text = heldCartText(held, m_restaurant);
         QStringList details{orderTypeLabel(held.cart.type)};
         if (text.kots && held.cart.customer)         // else they are the title
@@ -106,8 +109,9 @@ Task<> HeldCartForm::removeNow(QPointer<HeldCartForm> form, HeldCart held)
         question = {.title = "Cancel this order?", .confirmLabel = "Cancel order", .cancel = "Keep order", .danger = true};
         question.message = what + "The kitchen has " + *text.kots + ": a CANCELLED slip is printed. It cannot be brought back.";
     }
-    if (co_await winConfirm(form, question) && form)
-        co_await form->providers().get<HeldCartsStore>()->cancel(form->m_restaurant, held, {});
+    const bool isSure = co_await winConfirm(form, question);
+    if (const auto now = isSure && form ? form->cartWith(held.id) : std::nullopt)   // somebody may have billed it meanwhile
+        co_await form->providers().get<HeldCartsStore>()->cancel(form->m_restaurant, *now, winPrintHost(form));
 }
 
 TILLORA_QML_TYPE("Tillora.Windows", HeldCartForm)

@@ -28,7 +28,7 @@ class HeldCartForm : public DialogForm {
     Q_PROPERTY(QAbstractItemModel *carts READ carts CONSTANT FINAL)
     Q_PROPERTY(QString about READ about CONSTANT FINAL)
 public:
-    explicit HeldCartForm(Restaurant restaurant) : m_restaurant(std::move(restaurant)) {}
+    HeldCartForm(Restaurant restaurant, QString openId) : m_restaurant(std::move(restaurant)), m_openId(std::move(openId)) {}
     QAbstractItemModel *carts() { return &m_rows; }
     QString about() const;                               // where they are kept, and for how long
     Q_INVOKABLE void pick(const QString &id);
@@ -42,7 +42,8 @@ private:
     void showCarts();
     std::optional<HeldCart> cartWith(const QString &id) const;
 
-    Restaurant m_restaurant;
+    const Restaurant m_restaurant;
+    const QString m_openId;
     std::shared_ptr<Live<QList<HeldCart>>> m_carts;
     HeldCartRows m_rows;
 };
