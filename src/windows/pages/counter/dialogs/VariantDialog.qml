@@ -34,7 +34,6 @@ Dialog {
                 required property var modelData
                 required property int index
                 width: parent.width
-                visible: modelData.options.length > 0
                 spacing: 6
                 GroupCaption {
                     width: parent.width
@@ -50,9 +49,9 @@ Dialog {
                         width: parent.width
                         text: modelData.name
                         price: modelData.price
-                        chosen: dialog.form.chosen[group.index] === modelData.id
+                        chosen: dialog.form.chosen[group.modelData.place] === modelData.id
                         focus: group.index === 0 && index === 0
-                        onClicked: dialog.form.toggle(group.index, modelData.id)
+                        onClicked: dialog.form.toggle(group.modelData.place, modelData.id)
                     }
                 }
             }

@@ -35,13 +35,15 @@ QVariantList VariantForm::groups() const
 {
     QVariantList groups;
     for (const VariantGroup &group : m_dish.groups) {
+        if (group.options.isEmpty())
+            continue;
         const bool isSize = requiredVariantGroup(m_dish, group);
         QVariantList options;
         for (const VariantOption &option : group.options) {
             const QString price = option.price == 0 ? QString() : (isSize || option.price < 0 ? "" : "+") + formatPaise(option.price, m_symbol);
             options << QVariantMap{{"id", option.id}, {"name", option.name}, {"price", price}};
         }
-        groups << QVariantMap{{"title", isSize ? group.name + " · required" : group.name}, {"options", options}};
+        groups << QVariantMap{{"place", m_dish.groups.indexOf(group)}, {"title", isSize ? group.name + " · required" : group.name}, {"options", options}};
     }
     return groups;
 }

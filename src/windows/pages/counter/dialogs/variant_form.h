@@ -11,8 +11,8 @@ class VariantForm : public DialogForm {
     QML_UNCREATABLE("Made by those who ask.")
     Q_PROPERTY(QString name READ name CONSTANT FINAL)
     Q_PROPERTY(QString foodType READ foodType CONSTANT FINAL)
-    Q_PROPERTY(QVariantList groups READ groups CONSTANT FINAL)         // {title, options: {id, name, price}}
-    Q_PROPERTY(QStringList chosen READ chosen NOTIFY changed FINAL)    // for each group, the option's id or ""
+    Q_PROPERTY(QVariantList groups READ groups CONSTANT FINAL)         // {place, title, options: {id, name, price}}
+    Q_PROPERTY(QStringList chosen READ chosen NOTIFY changed FINAL)    // by a group's place, the option's id or ""
     Q_PROPERTY(QString addLabel READ addLabel NOTIFY changed FINAL)
     Q_PROPERTY(bool canAdd READ canAdd NOTIFY changed FINAL)
 public:
@@ -34,7 +34,7 @@ private:
     qint64 unitPrice() const { return variantUnitPrice(m_dish, m_chosen, m_price); }
     static Task<> addNow(QPointer<VariantForm> form);
 
-    Dish m_dish;                             // without groups that offer nothing
+    Dish m_dish;
     Restaurant m_restaurant;
     QString m_symbol;
     ChosenVariants m_chosen;
