@@ -317,7 +317,7 @@ TEST_F(CounterDialogs, ADishAsksOnlyWhatItNeeds)
     const Dish tea{.id = "d", .name = "Tea", .categoryId = {}, .price = 1500}, sweets{.id = "d", .name = "Kaju katli", .categoryId = {}, .price = 90000, .unit = "kg"};
     const Dish fish{.id = "d", .name = "Fish", .categoryId = {}, .price = 4000, .priceAtBilling = true, .unit = "kg"};
     const Dish biryani{.id = "d", .name = "Biryani", .categoryId = {}, .groups = {size, {.id = "g0", .name = "Nothing"}, extra}};
-    const Dish thali{.id = "d", .name = "Thali", .categoryId = {}, .price = 5000, .priceAtBilling = true, .unit = "kg", .groups = {extra}};
+    const Dish thali{.id = "d", .name = "Thali", .categoryId = {}, .price = 5000, .priceAtBilling = true, .unit = "kg", .groups = {{.id = "g0", .name = "Nothing"}, extra}};
     const struct { const char *what; const Dish &dish; std::function<void()> act; const char *line; } cases[] = {
         {"nothing", tea, [] {}, "- ×1 ₹15"},
         {"weight", sweets, [&] { person.sees("Quantity (kg)"); person.type("0.25"); person.press("Return"); }, "- ×0.25 ₹900"},
@@ -329,7 +329,8 @@ TEST_F(CounterDialogs, ADishAsksOnlyWhatItNeeds)
         {"by mouse", biryani, [&] { person.click("Full"); person.click("Full"); person.click("Cheese"); person.click("Cheese"); person.click("Add · ₹120"); }, "Full ×1 ₹120"},
         {"options worth more than the size", biryani, [&] { person.click("No bread"); person.sees("Add · -₹10"); person.press("Return"); person.click("Full"); person.click("Add · ₹30"); }, "Full, No bread ×1 ₹30"},
         {"all of it", thali, [&] {
-            person.click("Cheese");
+            person.sees("Cheese");
+            person.press("Space");
             person.hold(Qt::Key_Return);          // asks for the price, and doesn't take the menu's unseen
             person.type("60");
             person.press("Return");
@@ -365,6 +366,7 @@ TEST_F(CounterDialogs, ADiscountIsOneClickOrANumber)
             person.seesNo("A percentage is 100 at most.");
             person.press("Return");
         }, {.source = discount, .value = 10050, .name = "Old friend"}},
+        {charge, [&] { person.sees("Percent"); for (int i = 0; i < 4; ++i) person.press("Tab"); person.press("Return"); }, {.source = charge, .percent = true, .value = 10, .name = "Service charge"}},
         {charge, [&] { person.click("Service 10%"); }, {.source = charge, .percent = true, .value = 10, .name = "Service charge"}},
         {charge, [&] { person.click("Packing · ₹20"); }, {.source = charge, .value = 2000, .name = "Packing", .id = "c1"}},
         {charge, [&] { person.click("Tip"); person.type("20"); person.press("Return"); }, {.source = charge, .value = 2000, .name = "Tip"}},

@@ -28,13 +28,13 @@ Dialog {
             visible: dialog.form.charge || dialog.form.presets.length > 0
             Repeater {
                 model: dialog.form.charge ? [5, 10] : []
-                Button {
+                ReadyButton {
                     required property int modelData
                     text: `Service ${modelData}%`
                     onClicked: dialog.form.takeService(modelData)
                 }
             }
-            Button {
+            ReadyButton {
                 visible: dialog.form.charge
                 text: "Tip"
                 onClicked: {
@@ -44,10 +44,9 @@ Dialog {
             }
             Repeater {
                 model: dialog.form.presets
-                Button {
+                ReadyButton {
                     required property string modelData
                     required property int index
-                    width: Math.min(implicitWidth, parent?.width ?? 0)
                     text: modelData
                     onClicked: dialog.form.take(index)
                 }

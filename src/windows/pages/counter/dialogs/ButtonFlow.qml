@@ -2,7 +2,7 @@ import QtQuick
 import Tillora.Kit
 import Tillora.Windows
 
-// Answers that take one click, side by side. Many of them scroll, so that what stands below stays in sight.
+// ReadyButtons side by side. Many of them scroll, so that what stands below stays in sight.
 ScrollPane {
     id: pane
     default property alias buttons: flow.data

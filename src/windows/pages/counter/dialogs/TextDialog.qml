@@ -32,7 +32,7 @@ Dialog {
             visible: dialog.suggestions.length > 0
             Repeater {
                 model: dialog.suggestions
-                Button {
+                ReadyButton {
                     required property string modelData
                     text: modelData
                     onClicked: {
