@@ -27,6 +27,7 @@ public:
         return *m_value;
     }
     const T &valueOr(const T &fallback) const { return m_value && !m_error ? *m_value : fallback; }
+    QString failure() const { return m_error ? messageOf(m_error) : QString(); }   // to show; empty when there is none
 
 private:
     friend class AppDatabase;

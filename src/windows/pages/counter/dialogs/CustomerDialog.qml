@@ -13,49 +13,48 @@ Dialog {
     maximumHeight: 680
     confirmLabel: ""
 
-    Column {
-        id: body
-        width: dialog.availableWidth
-        height: 480
+    Item {
+        anchors.fill: parent
+        implicitHeight: 480
         Keys.onUpPressed: search.forceActiveFocus()
         Keys.onDownPressed: list.go(0)
-        WinSearchBox {
-            id: search
+        Column {
+            id: head
             width: parent.width
-            focus: true
-            placeholderText: "Name or phone"
-            onChanged: text => {
-                dialog.form.query = text
-                list.goToTop()
+            WinSearchBox {
+                id: search
+                width: parent.width
+                focus: true
+                placeholderText: "Name or phone"
+                onChanged: text => {
+                    dialog.form.query = text
+                    list.goToTop()
+                }
+                onAccepted: dialog.form.pickOnly()
+                Keys.onEscapePressed: dialog.reject()
             }
-            onAccepted: dialog.form.pickOnly()
-            Keys.onEscapePressed: dialog.reject()
-        }
-        Item { width: 1; height: Space.small }
-        CustomerAction {
-            width: parent.width
-            icon.name: Icons.addCustomer
-            accent: true
-            label: dialog.query === "" ? "New customer" : `Add “${dialog.query}” as a new customer`
-            hint: dialog.query === "" ? "" : dialog.form.isPhone ? "With this phone number" : "With this name"
-            onClicked: dialog.form.add()
-        }
-        CustomerAction {
-            width: parent.width
-            visible: dialog.noneLabel !== ""
-            icon.name: Icons.noCustomer
-            label: dialog.noneLabel
-            onClicked: dialog.form.pickNone()
-        }
-        Item { width: 1; height: Space.tiny }
-        Divider {
-            id: line
-            width: parent.width
+            Item { width: 1; height: Space.small }
+            CustomerAction {
+                width: parent.width
+                icon.name: Icons.addCustomer
+                accent: true
+                label: dialog.query === "" ? "New customer" : `Add “${dialog.query}” as a new customer`
+                hint: dialog.query === "" ? "" : dialog.form.isPhone ? "With this phone number" : "With this name"
+                onClicked: dialog.form.add()
+            }
+            CustomerAction {
+                width: parent.width
+                visible: dialog.noneLabel !== ""
+                icon.name: Icons.noCustomer
+                label: dialog.noneLabel
+                onClicked: dialog.form.pickNone()
+            }
+            Item { width: 1; height: Space.tiny }
+            Divider { width: parent.width }
         }
         CustomerList {
             id: list
-            width: parent.width
-            height: body.height - line.y - 1
+            anchors { top: head.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }
             model: dialog.form.customers
             selectedId: dialog.selectedId
             onPicked: id => dialog.form.pick(id)
@@ -66,12 +65,13 @@ Dialog {
                 WinEmpty {
                     width: parent.width
                     icon: Icons.customers
-                    title: dialog.query === "" ? "No customers yet" : `No customer matches “${dialog.query}”`
-                    message: dialog.query === "" ? "Search by name or phone, or add your first customer." : "Add them now and they go on this bill."
+                    title: dialog.form.failure !== "" ? "The customers can’t be shown" : dialog.query === "" ? "No customers yet" : `No customer matches “${dialog.query}”`
+                    message: dialog.form.failure !== "" ? dialog.form.failure : dialog.query === "" ? "Search by name or phone, or add your first customer." : "Add them now and they go on this bill."
                 }
                 Button {
                     anchors.horizontalCenter: parent.horizontalCenter
                     width: Math.min(implicitWidth, parent.width)
+                    visible: dialog.form.failure === ""
                     main: true
                     text: dialog.query === "" ? "New customer" : `Add “${dialog.query}”`
                     onClicked: dialog.form.add()

@@ -30,7 +30,7 @@ Dialog {
             width: parent.width
             visible: dialog.form.sections.length === 0
             wrapMode: Text.Wrap
-            text: "No tables yet. Add them on the Tables tab."
+            text: dialog.form.failure || "No tables yet. Add them on the Tables tab."
             color: WinPalette.textSecondary
         }
         Repeater {

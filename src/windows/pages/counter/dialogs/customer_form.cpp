@@ -55,13 +55,14 @@ void CustomerForm::readCustomers()
 {
     static const ById<Customer> none;
     m_pickable = pickableCustomers(m_customers->valueOr(none));
+    emit changed();
     showFound();
 }
 
 void CustomerForm::setQuery(const QString &text)
 {
     m_query = text.trimmed();
-    emit queryChanged();
+    emit changed();
     showFound();
 }
 

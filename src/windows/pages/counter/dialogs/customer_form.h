@@ -28,11 +28,13 @@ class CustomerForm : public DialogForm {
     QML_ELEMENT
     QML_UNCREATABLE("Made by those who ask.")
     Q_PROPERTY(QAbstractItemModel *customers READ customers CONSTANT FINAL)
-    Q_PROPERTY(QString query READ query WRITE setQuery NOTIFY queryChanged FINAL)
-    Q_PROPERTY(bool isPhone READ isPhone NOTIFY queryChanged FINAL)   // what is searched
+    Q_PROPERTY(QString failure READ failure NOTIFY changed FINAL)     // why there are none
+    Q_PROPERTY(QString query READ query WRITE setQuery NOTIFY changed FINAL)
+    Q_PROPERTY(bool isPhone READ isPhone NOTIFY changed FINAL)        // what is searched
 public:
     explicit CustomerForm(Restaurant restaurant) : m_restaurant(std::move(restaurant)) {}
     QAbstractItemModel *customers() { return &m_rows; }
+    QString failure() const { return m_customers->failure(); }
     QString query() const { return m_query; }
     bool isPhone() const { return looksLikePhone(m_query); }
     void setQuery(const QString &text);
@@ -42,7 +44,7 @@ public:
     Q_INVOKABLE void add() { launch(addNow(this)); }
 
 signals:
-    void queryChanged();
+    void changed();
 
 protected:
     void start() override;

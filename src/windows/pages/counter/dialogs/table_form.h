@@ -10,10 +10,12 @@ class TableForm : public DialogForm {
     QML_ELEMENT
     QML_UNCREATABLE("Made by those who ask.")
     Q_PROPERTY(QVariantList sections READ sections NOTIFY floorChanged FINAL)    // {name, tables: {id, name, free}}
+    Q_PROPERTY(QString failure READ failure NOTIFY floorChanged FINAL)           // why there are none
     Q_PROPERTY(QVariantMap busy READ busy NOTIFY busyChanged FINAL)              // by the id of each table with guests {text, joined}
 public:
     explicit TableForm(QString restaurantId) : m_restaurantId(std::move(restaurantId)) {}
     QVariantList sections() const;
+    QString failure() const { return m_floor->failure(); }
     QVariantMap busy() const;
     Q_INVOKABLE void pick(const QString &tableId) { emit answered(tableId); }
 
