@@ -7,6 +7,7 @@
 #include "features/data/live_records.h"
 #include "features/printing/printer_store.h"
 #include "features/session/session_controller.h"
+#include "features/settings/settings_repository.h"
 #include "features/session/sync_controller.h"
 #include "features/settings/settings_repository.h"
 #include "journeys/person.h"
@@ -139,6 +140,7 @@ TEST_F(Counter, SellsForCashByKeyboardAlone)
 
 TEST_F(Counter, AHeldKeySavesNothing)
 {
+    waitFor(demo.till().providers.get<SettingsRepository>()->change(demo.demo.restaurantId, {{"bl.cc", 0}}));   // cash is taken uncounted
     cashier.press("F2");
     cashier.type("chai");
     cashier.hold(Qt::Key_Return);        // adds it; the repeated key must not pay
