@@ -118,6 +118,15 @@ TEST_F(CounterDialogs, SomebodyNewPaysLater)
     request.customer.reset();
     request.canPickCustomer = true;
     const auto act = [&] {
+        person.sees("Udhar");
+        for (int methods = 0; methods < 3; ++methods)
+            person.press("Down");
+        person.press("Return");
+        person.sees("No customers yet");
+        person.press("Escape");
+        person.seesNo("No customers yet");
+        person.press("Up");                       // back to the last of the others
+        person.sees("Scan to pay ₹450");
         person.click("Udhar");
         person.sees("No customers yet");
         person.type("9876543210");

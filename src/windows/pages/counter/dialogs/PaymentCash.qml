@@ -90,11 +90,12 @@ Column {
         visible: cash.form.change !== ""
         color: cash.form.isShort ? WinPalette.dangerFill : WinPalette.successFill
         Label {
-            anchors { left: parent.left; leftMargin: Space.medium; verticalCenter: parent.verticalCenter }
+            anchors { left: parent.left; leftMargin: Space.medium; right: amount.left; rightMargin: Space.small; verticalCenter: parent.verticalCenter }
             text: cash.form.isShort ? "Short by" : "Change to return"
             color: change.ink
         }
         Label {
+            id: amount
             anchors { right: parent.right; rightMargin: Space.medium; verticalCenter: parent.verticalCenter }
             text: cash.form.change
             font: Type.figure

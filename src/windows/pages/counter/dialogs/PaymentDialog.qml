@@ -22,8 +22,15 @@ Dialog {
         form.account = account
         goToEntry(Qt.OtherFocusReason)
     }
-    function chooseNext(step: int): void {
-        form.chooseNext(step)
+    function goDown(): void {
+        if (form.chooseNext(1) || !credit.visible)
+            goToEntry(Qt.TabFocusReason)
+        else
+            credit.forceActiveFocus(Qt.TabFocusReason)
+    }
+    function goUp(): void {
+        if (!credit.activeFocus)
+            form.chooseNext(-1)
         goToEntry(Qt.TabFocusReason)
     }
     function goToEntry(reason: int): void {
@@ -74,7 +81,8 @@ Dialog {
 
     ScrollPane {
         property real tallest: 0
-        anchors.fill: parent
+        anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
+        margin: Space.medium             // where its bar stands
         implicitHeight: tallest          // so that the buttons stay where they are, whatever is chosen
         onContentHeightChanged: tallest = Math.max(tallest, contentHeight)
         spacing: Space.medium
@@ -82,8 +90,8 @@ Dialog {
             width: parent.width
             visible: !dialog.form.split
             spacing: dialog.wide ? Space.page : Space.large
-            Keys.onUpPressed: dialog.chooseNext(-1)
-            Keys.onDownPressed: dialog.chooseNext(1)
+            Keys.onUpPressed: dialog.goUp()
+            Keys.onDownPressed: dialog.goDown()
             Column {
                 width: dialog.wide && dialog.hasSide ? (parent.width - Space.page) / 2 : parent.width
                 spacing: 6
@@ -101,6 +109,7 @@ Dialog {
                     }
                 }
                 PaymentMethod {
+                    id: credit
                     width: parent.width
                     visible: dialog.form.offersCredit
                     icon.name: Icons.credit
@@ -149,6 +158,7 @@ Dialog {
                 }
             }
             Label {
+                anchors.right: parent.right
                 text: dialog.form.leftText
                 font: Type.strong
                 color: dialog.form.left === 0 ? WinPalette.successInk : WinPalette.dangerInk

@@ -17,13 +17,13 @@ Column {
     }
     Rectangle {
         anchors.horizontalCenter: parent.horizontalCenter
-        width: 180 + 2 * Space.large
+        width: 272                       // a name in an Indian script makes a code of very small squares
         height: width
         radius: 8
         color: "white"
         border.color: WinPalette.stroke
         QrPicture {
-            anchors { fill: parent; margins: Space.large }
+            anchors { fill: parent; margins: Space.medium }
             text: qr.link
             Accessible.role: Accessible.Graphic
             Accessible.name: `UPI QR code for ${qr.amount} to ${qr.upiId}`
@@ -35,6 +35,7 @@ Column {
         Label {
             width: parent.width
             horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.WrapAnywhere
             text: qr.upiId
             color: WinPalette.textSecondary
         }

@@ -119,12 +119,15 @@ void PaymentForm::putRestOn(const QString &accountId)
     setPart(accountId, paiseText(m_draft.partOf(accountId) + m_draft.leftToPay()));
 }
 
-void PaymentForm::chooseNext(int step)
+bool PaymentForm::chooseNext(int step)
 {
     const QList<MoneyAccount> accounts = m_draft.accounts();
     const auto now = std::ranges::find(accounts, m_draft.account, &MoneyAccount::id) - accounts.begin();
-    if (const auto next = now + step; next >= 0 && next < accounts.size())
-        setAccount(accounts[next].id);
+    const auto next = now + step;
+    if (next < 0 || next >= accounts.size())
+        return false;
+    setAccount(accounts[next].id);
+    return true;
 }
 
 Task<> PaymentForm::pickCustomerNow(QPointer<PaymentForm> form)

@@ -72,7 +72,7 @@ public:
     void setCash(const QString &text) { set(&PaymentDraft::cash, text); }
     Q_INVOKABLE void setPart(const QString &accountId, const QString &text);
     Q_INVOKABLE void putRestOn(const QString &accountId);
-    Q_INVOKABLE void chooseNext(int step);               // the method below or above
+    Q_INVOKABLE bool chooseNext(int step);               // the method below or above, if there is one
     Q_INVOKABLE void pickCustomer() { launch(pickCustomerNow(this)); }
     Q_INVOKABLE void save();
 
