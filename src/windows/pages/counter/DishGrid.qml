@@ -29,10 +29,7 @@ GridView {
     Keys.onUpPressed: reach(currentIndex - columns)
     Keys.onDownPressed: reach(currentIndex + columns)
 
-    function toTop(): void {
-        positionViewAtBeginning()
-        contentY = originY - topMargin           // which Qt leaves out when the list is longer than the view
-    }
+    function toTop(): void { contentY = originY - topMargin }    // positionViewAtBeginning() leaves out the margin
     function reach(row: int): void {
         if (row < 0 || row >= count)
             return
