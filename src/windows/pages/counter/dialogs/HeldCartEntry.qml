@@ -31,11 +31,13 @@ WinRow {
         }
         Caption {
             width: parent.width
+            elide: Text.ElideMiddle              // how many more there are stands at the end, as does the age
             text: row.lines
             color: WinPalette.text
         }
         Caption {
             width: parent.width
+            elide: Text.ElideMiddle
             text: row.details
         }
     }
