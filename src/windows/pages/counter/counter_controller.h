@@ -6,8 +6,6 @@
 #include "windows/pages/counter/counter_menu.h"
 #include <QTimer>
 
-Q_DECLARE_METATYPE(BillStart)
-
 class CounterController : public PageController, private BillFlowHost {
     Q_OBJECT
     QML_ELEMENT
