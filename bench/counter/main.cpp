@@ -82,10 +82,10 @@ public:
         waits.worked.push_back(processorTime() - worked);
         QTest::qWait(80);                // nobody types faster
     }
-    void press(Qt::Key key)
+    void press(Qt::Key key, const QString &text = {})
     {
-        Waits unseen;
-        press(key, {}, unseen);
+        QTest::sendKeyEvent(QTest::Click, &m_window, key, text, Qt::NoModifier);
+        QTest::qWait(80);
     }
 
 private:
@@ -128,7 +128,7 @@ int main(int argc, char **argv)
     const CartPane *cart = cartIn(window.contentItem());
     const auto isEmpty = [cart] { return cart->options()["isEmpty"].toBool(); };
     Keys keys(window);
-    Waits lines, more, letters, bills, unseen;
+    Waits lines, more, letters, bills;
     keys.press(Qt::Key_F2);
     keys.press(Qt::Key_Down);
     for (int i = 0; i < 100; ++i) {
@@ -150,7 +150,7 @@ int main(int argc, char **argv)
             keys.press(Qt::Key_Space);
         keys.press(Qt::Key_Return);
         for (int digit = 0; digit < 7; ++digit)
-            keys.press(Qt::Key_9, "9", unseen);
+            keys.press(Qt::Key_9, "9");
         keys.press(Qt::Key_Return, {}, bills, isEmpty);
         keys.press(Qt::Key_F2);
     }

@@ -3,24 +3,6 @@
 #include "core/widgets/qml_type.h"
 #include <algorithm>
 
-namespace {
-
-QList<Dish> byName(const ById<Dish> &dishes, const std::function<bool(const Dish &)> &wanted)
-{
-    std::vector<std::pair<QString, const Dish *>> found;
-    for (const Dish &dish : dishes) {
-        if (wanted(dish))
-            found.emplace_back(dish.name.toLower(), &dish);
-    }
-    std::ranges::sort(found);
-    QList<Dish> sorted;
-    for (const auto &[name, dish] : found)
-        sorted << *dish;
-    return sorted;
-}
-
-}
-
 QVariant CategoryRows::data(const QModelIndex &index, int role) const
 {
     const CategoryRow &row = rows()[size_t(index.row())];
@@ -60,17 +42,25 @@ void CounterMenu::showMenu()
         m_inOrder += dishes;
     }
     m_inOrder += menu().uncategorised();
+    m_byName.clear();
+    for (const Dish &dish : menu().dishes)
+        m_byName.emplace_back(dish.name.toLower(), dish);
+    std::ranges::sort(m_byName, {}, &NamedDish::first);
     m_categories.show(std::move(rows));
     showDishes();
 }
 
 QList<Dish> CounterMenu::wanted() const
 {
-    if (const QString query = m_search.trimmed(); !query.isEmpty())
-        return byName(menu().dishes, [&query](const Dish &dish) { return dish.name.contains(query, Qt::CaseInsensitive); });
-    if (m_category == favourites)
-        return byName(menu().dishes, &Dish::favourite);
-    return m_category == all ? m_inOrder : menu().dishesIn(m_category);
+    const QString query = m_search.trimmed().toLower();
+    if (query.isEmpty() && m_category != favourites)
+        return m_category == all ? m_inOrder : menu().dishesIn(m_category);
+    QList<Dish> found;
+    for (const auto &[name, dish] : m_byName) {
+        if (query.isEmpty() ? dish.favourite : name.contains(query))
+            found << dish;
+    }
+    return found;
 }
 
 void CounterMenu::showDishes()

@@ -65,7 +65,9 @@ private:
     std::shared_ptr<Live<Menu>> m_menu;
     std::shared_ptr<Live<ById<InventoryItem>>> m_stock;
     CategoryRows m_categories;
-    QList<Dish> m_inOrder;                   // all of the menu
+    QList<Dish> m_inOrder;                   // all of the menu, as it stands there
+    using NamedDish = std::pair<QString, Dish>;
+    std::vector<NamedDish> m_byName;         // in small letters
     DishTiles m_tiles;
     QString m_category = all, m_search;
 };

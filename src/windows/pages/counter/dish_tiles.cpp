@@ -68,6 +68,8 @@ void DishTiles::tellAll(const QList<int> &roles)
 
 void DishTiles::show(QList<Dish> dishes)
 {
+    if (dishes == m_dishes)
+        return;
     const int before = int(m_dishes.size()), after = int(dishes.size());
     if (after < before) {
         beginRemoveRows({}, after, before - 1);
