@@ -1,5 +1,7 @@
-// How long a cashier waits at the counter with 2,000 dishes on the menu and up to 100 lines on the bill: from a key press
-// to the frame that shows what it did, and from the last key of a payment to the next bill. Usage: counter_bench [width height]
+// How long a cashier waits at the counter with 2,000 dishes on the menu and up to 100 lines on the bill: from a key or click
+// to the frame that shows what it did. Usage: counter_bench [bills]; with a number it sells so many, as in a long shift,
+// and tells whether the program grows or slows down.
+#include "bench/counter/cashier.h"
 #include "core/async/async.h"
 #include "features/data/live_records.h"
 #include "features/data/operations.h"
@@ -8,18 +10,16 @@
 #include "support/screens/demo_till.h"
 #include "support/screens/screens_application.h"
 #include "windows/pages/counter/counter_controller.h"
-#include <QElapsedTimer>
+#include <QFile>
 #include <QQuickItem>
 #include <QTest>
 #include <QtGui/private/qguiapplication_p.h>
-#include <algorithm>
-#include <ctime>
+#include <malloc.h>
 #include <qpa/qplatformaccessibility.h>
 #include <qpa/qplatformintegration.h>
+#include <sqlite3.h>
 
 namespace {
-
-constexpr double frame = 16, nextBill = 50;   // milliseconds
 
 void growMenu(DemoTill &demo)
 {
@@ -41,65 +41,6 @@ void growMenu(DemoTill &demo)
         qFatal("The menu doesn't grow.");
 }
 
-struct Waits {
-    std::vector<double> seen;            // by the person
-    std::vector<double> worked;          // by the program: the same however busy the machine is
-
-    void report(const char *what, double goal = frame)
-    {
-        const auto at = [](std::vector<double> &times, double part) {
-            std::ranges::sort(times);
-            return times[size_t(part * double(times.size() - 1))];
-        };
-        std::printf("%-24s median %4.1f  95%% %4.1f  99%% %4.1f  worst %4.1f ms, of which worked %4.1f  %4.1f  %4.1f  %4.1f%s\n", what, at(seen, 0.5),
-                    at(seen, 0.95), at(seen, 0.99), at(seen, 1), at(worked, 0.5), at(worked, 0.95), at(worked, 0.99), at(worked, 1),
-                    at(seen, 0.99) <= goal ? "" : "  MISSED");
-    }
-};
-
-class Keys {
-public:
-    explicit Keys(QQuickWindow &window) : m_window(window)
-    {
-        QObject::connect(&window, &QQuickWindow::frameSwapped, [this] { ++m_frames; });
-    }
-
-    using Done = std::function<bool()>;
-    void press(Qt::Key key, const QString &text, Waits &waits, const Done &isDone = [] { return true; })
-    {
-        QElapsedTimer time;
-        time.start();
-        const double worked = processorTime();
-        int before = m_frames;
-        QTest::sendKeyEvent(QTest::Click, &m_window, key, text, Qt::NoModifier);   // may draw a frame already
-        while (!isDone()) {
-            before = m_frames;
-            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-        }
-        while (m_frames == before)
-            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-        waits.seen.push_back(double(time.nsecsElapsed()) / 1e6);
-        waits.worked.push_back(processorTime() - worked);
-        QTest::qWait(80);                // nobody types faster
-    }
-    void press(Qt::Key key, const QString &text = {})
-    {
-        QTest::sendKeyEvent(QTest::Click, &m_window, key, text, Qt::NoModifier);
-        QTest::qWait(80);
-    }
-
-private:
-    static double processorTime()
-    {
-        timespec now;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-        return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
-    }
-
-    QQuickWindow &m_window;
-    int m_frames = 0;
-};
-
 const CartPane *cartIn(const QQuickItem *item)
 {
     if (auto *counter = item->property("controller").value<CounterController *>())
@@ -109,6 +50,124 @@ const CartPane *cartIn(const QQuickItem *item)
             return cart;
     }
     return nullptr;
+}
+
+// What a cashier does all the time, with 100 lines on the bill.
+void sellALot(Cashier &cashier, const CartPane &cart)
+{
+    Waits lines, more, letters, firstLetters, categories, menu, bill, bills;
+    const auto total = [&cart] { return cart.bar()["total"]; };
+    const auto add = [&](Waits &waits) {
+        cashier.press(waits, Qt::Key_Space, " ", [&, before = total()] { return total() != before; });
+    };
+    cashier.press(Qt::Key_F2);
+    cashier.press(Qt::Key_Down);
+    for (int i = 0; i < 100; ++i) {
+        add(lines);
+        cashier.press(Qt::Key_Right);
+    }
+    for (int i = 0; i < 200; ++i)
+        add(more);
+    lines.report("a new line, up to 100");
+    more.report("one more, at 100 lines");
+
+    cashier.press(Qt::Key_F2);
+    for (const QString word : {"paneer", "chicken ti", "masala", "no. 7", "roll", "fry", "egg", "xyz"}) {
+        cashier.type(firstLetters, word.first(1));
+        cashier.type(letters, word.sliced(1));
+        for (qsizetype i = 1; i < word.size(); ++i)
+            cashier.press(letters, Qt::Key_Backspace);
+        cashier.press(firstLetters, Qt::Key_Backspace);
+    }
+    firstLetters.report("first letter of a search, or none");
+    letters.report("another letter of a search");
+
+    for (int i = 0; i < 60; ++i) {
+        cashier.wait(categories, [&] { cashier.click(i % 2 ? "New · 1940" : i % 4 ? "All · 2000" : "Starters · 8"); });
+        cashier.pause();
+    }
+    categories.report("another category");
+    cashier.scroll(menu, {600, 500}, 100);
+    cashier.scroll(menu, {600, 500}, -100);
+    menu.report("the menu scrolls");
+    cashier.scroll(bill, {1200, 500}, -50);
+    cashier.scroll(bill, {1200, 500}, 50);
+    bill.report("the bill scrolls");
+}
+
+void answerQuestions(Cashier &cashier)
+{
+    struct Question {
+        const char *name;
+        std::function<void()> ask;
+    };
+    const auto key = [&cashier](Qt::Key key, Qt::KeyboardModifiers with = {}) { return [=, &cashier] { cashier.hit(key, {}, with); }; };
+    const auto button = [&cashier](const QString &text) { return [=, &cashier] { cashier.click(text); }; };
+    const Question questions[] = {
+        {"payment", key(Qt::Key_Return)}, {"customer", key(Qt::Key_F3)}, {"discount", key(Qt::Key_F4)}, {"quick dish", key(Qt::Key_Q, Qt::ControlModifier)},
+        {"quantity", button("Change quantity")}, {"item note", button("Add item note")}, {"saved carts", button("Saved carts")}, {"table", button("Dine-in")}};
+    Waits fades;
+    for (const Question &question : questions) {
+        Waits opens;
+        for (int i = 0; i < 20; ++i) {
+            cashier.wait(opens, question.ask, [&] { return cashier.isAsked(); });
+            cashier.watch(fades, 250);
+            cashier.press(Qt::Key_Escape);
+        }
+        opens.report(("asked: " + std::string(question.name)).c_str(), 2 * frame);
+    }
+    fades.report("each frame of their appearing");
+}
+
+// One bill after the other, as a cashier sells who knows the keys.
+struct Sales {
+    Waits letters, lines, questions, nextBills;
+
+    void sell(Cashier &cashier, const CartPane &cart)
+    {
+        const auto lineCount = [&cart] { return cart.bar()["count"]; };
+        for (const QString dish : {"al", "pr"}) {
+            cashier.press(Qt::Key_F2);
+            cashier.type(letters, dish);
+            cashier.press(lines, Qt::Key_Return, {}, [&, before = lineCount()] { return lineCount() != before; });
+        }
+        cashier.press(questions, Qt::Key_Return, {}, [&] { return cashier.isAsked(); });
+        for (int digit = 0; digit < 7; ++digit)
+            cashier.hit(Qt::Key_9, "9");
+        cashier.press(nextBills, Qt::Key_Return, {}, [&] { return cart.options()["isEmpty"].toBool() && !cashier.isAsked(); });
+    }
+    void report() const
+    {
+        letters.report("a letter of a search");
+        lines.report("a new line");
+        questions.report("the payment dialog", 2 * frame);
+        nextBills.report("the next bill", 50);
+    }
+};
+
+// What a program that has run for long may have more of.
+void reportRest(Cashier &cashier, const QQuickWindow &window)
+{
+    const double worked = processorTime(CLOCK_PROCESS_CPUTIME_ID);
+    cashier.pause(5000);
+    const double rest = (processorTime(CLOCK_PROCESS_CPUTIME_ID) - worked) / 50;
+    QFile memory("/proc/self/statm");
+    memory.open(QFile::ReadOnly);
+    std::printf("at rest: %.2f %% of a processor, %lld MB in memory, %zu MB of it given out beside SQLite's, %lld objects in the window\n", rest,
+                memory.readAll().split(' ')[1].toLongLong() * 4096 / 1'000'000, (mallinfo2().uordblks - size_t(sqlite3_memory_used())) / 1'000'000,
+                window.findChildren<QObject *>().size());
+}
+
+void workShift(Cashier &cashier, const CartPane &cart, const QQuickWindow &window, int bills)
+{
+    for (int sold = 0; sold < bills;) {
+        Sales sales;
+        for (const int until = std::min(bills, sold + 200); sold < until; ++sold)
+            sales.sell(cashier, cart);
+        std::printf("\nafter %d bills\n", sold);
+        sales.report();
+        reportRest(cashier, window);
+    }
 }
 
 }
@@ -122,40 +181,19 @@ int main(int argc, char **argv)
     growMenu(demo);
     demo.till().open();
     QQuickWindow &window = demo.till().window();
-    window.resize(argc > 2 ? QSize(atoi(argv[1]), atoi(argv[2])) : QSize(1440, 900));
-    QTest::qWait(2000);   // the program has come to rest
-
-    const CartPane *cart = cartIn(window.contentItem());
-    const auto isEmpty = [cart] { return cart->options()["isEmpty"].toBool(); };
-    Keys keys(window);
-    Waits lines, more, letters, bills;
-    keys.press(Qt::Key_F2);
-    keys.press(Qt::Key_Down);
-    for (int i = 0; i < 100; ++i) {
-        keys.press(Qt::Key_Space, " ", lines);
-        keys.press(Qt::Key_Right);
+    window.resize(1440, 900);
+    Cashier cashier(window);
+    cashier.pause(2000);                     // the program has come to rest
+    const CartPane &cart = *cartIn(window.contentItem());
+    Waits::title();
+    if (argc > 1) {
+        workShift(cashier, cart, window, atoi(argv[1]));
+        return 0;
     }
-    for (int i = 0; i < 200; ++i)
-        keys.press(Qt::Key_Space, " ", more);
-    keys.press(Qt::Key_F2);
-    for (const QString word : {"paneer", "chicken ti", "masala", "no. 7", "roll", "fry", "egg", "xyz"}) {
-        for (const QChar letter : word)
-            keys.press(Qt::Key_unknown, letter, letters);
-        for (qsizetype i = 0; i < word.size(); ++i)
-            keys.press(Qt::Key_Backspace, {}, letters);
-    }
-    for (int i = 0; i < 50; ++i) {           // the first of them has the 100 lines
-        keys.press(Qt::Key_Down);
-        if (isEmpty())
-            keys.press(Qt::Key_Space);
-        keys.press(Qt::Key_Return);
-        for (int digit = 0; digit < 7; ++digit)
-            keys.press(Qt::Key_9, "9");
-        keys.press(Qt::Key_Return, {}, bills, isEmpty);
-        keys.press(Qt::Key_F2);
-    }
-    lines.report("a new line, up to 100");
-    more.report("one more, at 100 lines");
-    letters.report("a letter of a search");
-    bills.report("the next bill", nextBill);
+    Sales sales;
+    for (int i = 0; i < 50; ++i)
+        sales.sell(cashier, cart);
+    sales.report();
+    answerQuestions(cashier);
+    sellALot(cashier, cart);
 }

@@ -1,0 +1,118 @@
+#include "bench/counter/cashier.h"
+#include <QElapsedTimer>
+#include <QQuickItem>
+#include <QTest>
+#include <QTimer>
+#include <QWheelEvent>
+
+namespace {
+
+QQuickItem *saying(QQuickItem *item, const QString &text)
+{
+    if (!item->isVisible())
+        return nullptr;
+    if (item->inherits("QQuickAbstractButton") && (item->property("text") == text || item->property("label") == text))
+        return item;
+    for (QQuickItem *child : item->childItems()) {
+        if (QQuickItem *found = saying(child, text))
+            return found;
+    }
+    return nullptr;
+}
+
+}
+
+Cashier::Cashier(QQuickWindow &window) : m_window(window)
+{
+    QObject::connect(&window, &QQuickWindow::frameSwapped, [this] { ++m_frames; });
+}
+
+void Cashier::wait(Waits &waits, const std::function<void()> &act, const Done &isDone)
+{
+    QElapsedTimer time;
+    time.start();
+    const double worked = processorTime(CLOCK_THREAD_CPUTIME_ID);
+    int before = m_frames;
+    act();                               // may draw a frame already
+    while (!isDone()) {
+        before = m_frames;
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    }
+    while (m_frames == before)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    waits.seen.push_back(double(time.nsecsElapsed()) / 1e6);
+    waits.worked.push_back(processorTime(CLOCK_THREAD_CPUTIME_ID) - worked);
+}
+
+void Cashier::press(Waits &waits, Qt::Key key, const QString &text, const Done &isDone)
+{
+    wait(waits, [&] { hit(key, text); }, isDone);
+    pause();
+}
+
+void Cashier::press(Qt::Key key, const QString &text)
+{
+    hit(key, text);
+    pause();
+}
+
+void Cashier::hit(Qt::Key key, const QString &text, Qt::KeyboardModifiers with)
+{
+    QTest::sendKeyEvent(QTest::Click, &m_window, key, text, with);
+}
+
+void Cashier::type(Waits &waits, const QString &text)
+{
+    for (const QChar letter : text)
+        press(waits, Qt::Key_unknown, letter);
+}
+
+void Cashier::click(const QString &text)
+{
+    const QQuickItem *item = saying(m_window.contentItem(), text);
+    if (!item)
+        qFatal("Nothing says \"%s\".", qPrintable(text));
+    QTest::mouseClick(&m_window, Qt::LeftButton, {}, item->mapToScene({item->width() / 2, item->height() / 2}).toPoint());
+}
+
+void Cashier::scroll(Waits &waits, QPoint place, int steps)
+{
+    for (int i = 0; i < std::abs(steps); ++i) {
+        wait(waits, [&] {
+            QWheelEvent wheel(place, m_window.mapToGlobal(place), {}, {0, steps > 0 ? -120 : 120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+            QCoreApplication::sendEvent(&m_window, &wheel);
+        });
+    }
+}
+
+void Cashier::pause(int milliseconds) const
+{
+    QEventLoop loop;
+    QTimer::singleShot(milliseconds, &loop, &QEventLoop::quit);
+    loop.exec();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+}
+
+void Cashier::watch(Waits &frames, int milliseconds)
+{
+    QElapsedTimer time;
+    time.start();
+    double worked = processorTime(CLOCK_THREAD_CPUTIME_ID);
+    const auto watching = QObject::connect(&m_window, &QQuickWindow::frameSwapped, [&] {
+        const double now = processorTime(CLOCK_THREAD_CPUTIME_ID);
+        frames.worked.push_back(now - std::exchange(worked, now));
+        frames.seen.push_back(double(time.nsecsElapsed()) / 1e6);
+        time.restart();
+    });
+    pause(milliseconds);
+    QObject::disconnect(watching);
+}
+
+bool Cashier::isAsked() const
+{
+    for (const QQuickItem *item = m_window.activeFocusItem(); item; item = item->parentItem()) {
+        if (item->inherits("QQuickPopupItem"))
+            return true;
+    }
+    return false;
+}
