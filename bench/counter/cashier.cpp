@@ -3,7 +3,7 @@
 #include <QQuickItem>
 #include <QTest>
 #include <QTimer>
-#include <QWheelEvent>
+#include <qpa/qwindowsysteminterface.h>
 
 namespace {
 
@@ -11,8 +11,12 @@ QQuickItem *saying(QQuickItem *item, const QString &text)
 {
     if (!item->isVisible())
         return nullptr;
-    if (item->inherits("QQuickAbstractButton") && (item->property("text") == text || item->property("label") == text))
-        return item;
+    if (item->inherits("QQuickAbstractButton")) {
+        for (const char *name : {"text", "label", "name"}) {
+            if (item->property(name) == text)
+                return item;
+        }
+    }
     for (QQuickItem *child : item->childItems()) {
         if (QQuickItem *found = saying(child, text))
             return found;
@@ -29,6 +33,9 @@ Cashier::Cashier(QQuickWindow &window) : m_window(window)
 
 void Cashier::wait(Waits &waits, const std::function<void()> &act, const Done &isDone)
 {
+    QTimer alarm;
+    alarm.callOnTimeout([] { qFatal("The program doesn't answer."); });
+    alarm.start(10'000);
     QElapsedTimer time;
     time.start();
     const double worked = processorTime(CLOCK_THREAD_CPUTIME_ID);
@@ -75,13 +82,11 @@ void Cashier::click(const QString &text)
     QTest::mouseClick(&m_window, Qt::LeftButton, {}, item->mapToScene({item->width() / 2, item->height() / 2}).toPoint());
 }
 
-void Cashier::scroll(Waits &waits, QPoint place, int steps)
+void Cashier::turnWheel(Waits &frames, QPointF place, int clicks)
 {
-    for (int i = 0; i < std::abs(steps); ++i) {
-        wait(waits, [&] {
-            QWheelEvent wheel(place, m_window.mapToGlobal(place), {}, {0, steps > 0 ? -120 : 120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
-            QCoreApplication::sendEvent(&m_window, &wheel);
-        });
+    for (int i = 0; i < std::abs(clicks); ++i) {
+        QWindowSystemInterface::handleWheelEvent(&m_window, place, m_window.mapToGlobal(place), {}, {0, clicks > 0 ? -120 : 120});
+        watch(frames, 50);
     }
 }
 

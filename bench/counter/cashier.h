@@ -18,7 +18,7 @@ public:
     void type(Waits &waits, const QString &text);
     void hit(Qt::Key key, const QString &text = {}, Qt::KeyboardModifiers with = {});   // and goes on at once
     void click(const QString &text);             // the control that says so
-    void scroll(Waits &waits, QPoint place, int steps);
+    void turnWheel(Waits &frames, QPointF place, int clicks);    // upwards if below 0
 
     void pause(int milliseconds = 80) const;     // nobody types faster
     void watch(Waits &frames, int milliseconds); // what each frame costs while something moves

@@ -87,12 +87,12 @@ void sellALot(Cashier &cashier, const CartPane &cart)
         cashier.pause();
     }
     categories.report("another category");
-    cashier.scroll(menu, {600, 500}, 100);
-    cashier.scroll(menu, {600, 500}, -100);
-    menu.report("the menu scrolls");
-    cashier.scroll(bill, {1200, 500}, -50);
-    cashier.scroll(bill, {1200, 500}, 50);
-    bill.report("the bill scrolls");
+    for (const int clicks : {100, -100}) {
+        cashier.turnWheel(menu, {600, 500}, clicks);
+        cashier.turnWheel(bill, {1200, 500}, -clicks);
+    }
+    menu.report("each frame as the menu scrolls");
+    bill.report("each frame as the bill scrolls");
 }
 
 void answerQuestions(Cashier &cashier)
@@ -106,6 +106,9 @@ void answerQuestions(Cashier &cashier)
     const Question questions[] = {
         {"payment", key(Qt::Key_Return)}, {"customer", key(Qt::Key_F3)}, {"discount", key(Qt::Key_F4)}, {"quick dish", key(Qt::Key_Q, Qt::ControlModifier)},
         {"quantity", button("Change quantity")}, {"item note", button("Add item note")}, {"saved carts", button("Saved carts")}, {"table", button("Dine-in")}};
+    cashier.press(Qt::Key_F2);
+    cashier.press(Qt::Key_Down);
+    cashier.press(Qt::Key_Space, " ");
     Waits fades;
     for (const Question &question : questions) {
         Waits opens;

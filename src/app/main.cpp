@@ -22,6 +22,13 @@ static QString databaseFile()
     return folder + "/tillora.sqlite";
 }
 
+// Qt Quick would have the missing graphics processor imitated, and each frame take four times as long as drawn by itself.
+static void drawWithWhatIsThere()
+{
+    if (QDir("/dev/dri").entryList({"renderD*"}, QDir::System).isEmpty())
+        QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
+}
+
 static int runTill(const QStringList &arguments)
 {
     Till till(databaseFile());
@@ -53,5 +60,6 @@ int tilloraMain(int argc, char **argv)
     QGuiApplication application(argc, all.data());
     QGuiApplication::setDesktopFileName(QStringLiteral("tillora"));
     QGuiApplication::setQuitOnLastWindowClosed(false);
+    drawWithWhatIsThere();
     return arguments.contains("--customer-display") ? runCustomerDisplay(arguments) : runTill(arguments);
 }

@@ -30,7 +30,8 @@ int &ScreensApplication::prepared(int &argc)
 {
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" SHOTS "../../support/screens/screen.json");
-    qputenv("QT_QUICK_BACKEND", "software");
+    if (!qEnvironmentVariableIsSet("QT_QUICK_BACKEND"))
+        qputenv("QT_QUICK_BACKEND", "software");
     leaveDesktopAlone();
     return argc;
 }
