@@ -143,7 +143,7 @@ Dialog {
             spacing: Space.small
             Repeater {
                 id: parts
-                model: dialog.form.methods
+                model: dialog.form.split ? dialog.form.methods : []
                 PaymentPart {
                     required property var modelData
                     width: parent.width
