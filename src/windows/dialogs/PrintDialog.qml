@@ -15,19 +15,20 @@ Dialog {
         Label {
             width: parent.width
             wrapMode: Text.Wrap
-            text: dialog.form.message
+            text: dialog.form.message.replace("Wi-Fi", "Wi-\u2060Fi")       // never on two lines
+            Accessible.name: dialog.form.message
         }
         Flow {
             width: parent.width
             visible: dialog.form.handOver !== "" || dialog.form.settings !== ""
             spacing: Space.small
-            Button {
+            ReadyButton {
                 visible: text !== ""
                 icon.name: Icons.printStation
                 text: dialog.form.handOver
                 onClicked: dialog.form.choose(PrintForm.HandOver)
             }
-            Button {
+            ReadyButton {
                 visible: text !== ""
                 icon.name: Icons.printer
                 text: dialog.form.settings

@@ -9,10 +9,11 @@ TextField {
     signal changed(string text)
     inputMethodHints: Qt.ImhFormattedNumbersOnly
     onTextEdited: {
-        const number = numberIn(text)
+        const number = numberIn(text), before = numberIn(text.slice(0, cursorPosition)).length
         if (number !== text) {           // not by an assignment: `text` may be bound
             remove(0, length)
             insert(0, number)
+            cursorPosition = before
         }
         changed(number)
     }
