@@ -26,6 +26,7 @@ Dialog {
     Column {
         width: dialog.availableWidth
         spacing: Space.small
+        Keys.onUpPressed: if (search.visible) search.forceActiveFocus()
         WinSearchBox {
             id: search
             width: parent.width

@@ -26,7 +26,7 @@ T.AbstractButton {
     // After a click Enter belongs to the page, where it may save the bill.
     function press(event: KeyEvent): void {
         event.accepted = visualFocus
-        if (visualFocus)
+        if (visualFocus && !event.isAutoRepeat)
             clicked()
     }
 

@@ -65,8 +65,8 @@ Dialog {
                 WinEmpty {
                     width: parent.width
                     icon: Icons.customers
-                    title: dialog.form.failure !== "" ? "The customers can’t be shown" : dialog.query === "" ? "No customers yet" : `No customer matches “${dialog.query}”`
-                    message: dialog.form.failure !== "" ? dialog.form.failure : dialog.query === "" ? "Search by name or phone, or add your first customer." : "Add them now and they go on this bill."
+                    title: dialog.form.failure ? "The customers can’t be shown" : dialog.query === "" ? "No customers yet" : `No customer matches “${dialog.query}”`
+                    message: dialog.form.failure || (dialog.query === "" ? "Search by name or phone, or add your first customer." : "Add them now and they go on this bill.")
                 }
                 Button {
                     anchors.horizontalCenter: parent.horizontalCenter
