@@ -92,7 +92,7 @@ struct BillFlows : ::testing::Test {
         cafe = restaurant;
         waitFor(till->get<AccountRepository>()->save({.user = {.id = "U1", .fullName = "Om"}, .restaurants = {restaurant}}));
         const auto stored = restaurantProvider(till->providers, restaurant.id);   // screens hear of it a moment later
-        ASSERT_TRUE(spinUntil([&] { return stored->isReady() && stored->value() && stored->value()->settings == restaurant.settings; }));
+        ASSERT_TRUE(spinUntil([&] { return stored->isReady() && stored->value() == restaurant; }));
     }
     void workWith(const char *settings)
     {
