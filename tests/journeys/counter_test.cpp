@@ -190,6 +190,7 @@ TEST_F(Counter, NeitherAScannerNorASecondClickChangesWhatIsPaid)
     cashier.doubleClick("Save");
     cashier.sees("Payment");
     scan("8901030865278");
+    cashier.sees("Cancel the payment to add another dish.");
     cashier.sees("Enter the cash received, or tap Exact, to save.");
     cashier.click("Google Pay");
     scan("8901030865278");

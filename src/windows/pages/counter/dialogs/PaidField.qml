@@ -5,10 +5,14 @@ import Tillora.Windows
 // An amount that somebody pays. A dish that is scanned meanwhile is none.
 AmountField {
     id: field
+    signal scanned()
     Keys.forwardTo: [scanner]
     BarcodeListener {
         id: scanner
         shortest: 6
-        onScanned: field.changed("")
+        onScanned: {
+            field.changed("")
+            field.scanned()
+        }
     }
 }

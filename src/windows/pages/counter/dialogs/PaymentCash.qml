@@ -31,6 +31,7 @@ Column {
                 text: cash.form.cash
                 onChanged: text => cash.form.cash = text
                 onAccepted: cash.submitted()
+                onScanned: cash.form.refuseDish()
             }
             Button {
                 Layout.preferredHeight: Space.mainAction

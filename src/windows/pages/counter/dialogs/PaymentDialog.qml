@@ -39,6 +39,10 @@ Dialog {
     }
 
     Connections {
+        target: dialog.scanner
+        function onScanned(): void { dialog.form.refuseDish() }
+    }
+    Connections {
         target: dialog.form
         function onCustomerChanged(): void { dialog.goToEntry(Qt.OtherFocusReason) }
     }
@@ -154,6 +158,7 @@ Dialog {
                     canTakeRest: dialog.form.left > 0
                     onChanged: text => dialog.form.setPart(modelData.id, text)
                     onRestWanted: dialog.form.putRestOn(modelData.id)
+                    onScanned: dialog.form.refuseDish()
                     onSubmitted: dialog.confirmed()
                 }
             }

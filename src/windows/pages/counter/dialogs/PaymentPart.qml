@@ -14,6 +14,7 @@ Item {
     signal changed(string text)
     signal restWanted()
     signal submitted()
+    signal scanned()
     implicitHeight: amount.height
     Icon {
         id: picture
@@ -44,5 +45,6 @@ Item {
         text: part.text
         onChanged: text => part.changed(text)
         onAccepted: part.submitted()
+        onScanned: part.scanned()
     }
 }

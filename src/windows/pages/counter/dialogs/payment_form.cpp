@@ -2,6 +2,7 @@
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/billing/bill_flow.h"
+#include "windows/dialogs/dialogs.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
 #include <algorithm>
 
@@ -139,6 +140,11 @@ Task<> PaymentForm::pickCustomerNow(QPointer<PaymentForm> form)
     form->m_draft.customer = customer;
     form->setAccount(creditAccount().id);
     emit form->customerChanged();
+}
+
+void PaymentForm::refuseDish()
+{
+    winToast(this, "Cancel the payment to add another dish.", WinToastKind::Warning);
 }
 
 void PaymentForm::save()

@@ -74,6 +74,7 @@ public:
     Q_INVOKABLE void putRestOn(const QString &accountId);
     Q_INVOKABLE bool chooseNext(int step);               // the method below or above, if there is one
     Q_INVOKABLE void pickCustomer() { launch(pickCustomerNow(this)); }
+    Q_INVOKABLE void refuseDish();                       // scanned too late to be on this bill
     Q_INVOKABLE void save();
 
 signals:
