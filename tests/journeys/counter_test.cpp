@@ -187,6 +187,7 @@ TEST_F(Counter, AScannerAddsTenDishesASecond)
 TEST_F(Counter, NeitherAScannerNorASecondClickChangesWhatIsPaid)
 {
     cashier.click("Gobi 65, ₹210");
+    cashier.doubleClick("One more");         // means two
     cashier.doubleClick("Save");
     cashier.sees("Payment");
     scan("8901030865278");
@@ -194,12 +195,12 @@ TEST_F(Counter, NeitherAScannerNorASecondClickChangesWhatIsPaid)
     cashier.sees("Enter the cash received, or tap Exact, to save.");
     cashier.click("Google Pay");
     scan("8901030865278");
-    cashier.sees("Scan to pay ₹221");
+    cashier.sees("Scan to pay ₹662");
     cashier.click("Cash");
     cashier.click("Exact");
     cashier.doubleClick("Save bill");        // there are dishes behind it
     cashier.sees("Click dishes to add them to the bill");
-    EXPECT_EQ(soldBills(), "1 Gobi 65: ₹221 in cash, ₹0 received");
+    EXPECT_EQ(soldBills(), "3 Gobi 65: ₹662 in cash, ₹0 received");
 }
 
 TEST_F(Counter, ACartIsSavedForLaterAndTakenUpAgain)

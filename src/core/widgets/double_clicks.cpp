@@ -42,6 +42,13 @@ private:
         return false;
     }
 
+    static bool takes(const QQuickItem &popup, QPointF place)
+    {
+        const QObject *what = popup.parent();
+        return popup.inherits("QQuickPopupItem") && !what->inherits("QQuickToolTip")
+            && (what->property("modal").toBool() || popup.contains(popup.mapFromScene(place)));
+    }
+
     // The dialog, menu or notice that gets what is pressed there, or else the page.
     QQuickItem *layerAt(QPointF place) const
     {
@@ -49,7 +56,7 @@ private:
         for (const QQuickItem *overlay : page->childItems()) {
             const QList<QQuickItem *> open = overlay->inherits("QQuickOverlay") ? overlay->childItems() : QList<QQuickItem *>();
             for (QQuickItem *item : open | std::views::reverse)
-                if (item->inherits("QQuickPopupItem") && (item->parent()->property("modal").toBool() || item->contains(item->mapFromScene(place))))
+                if (takes(*item, place))
                     return item;
         }
         return page;
