@@ -296,6 +296,14 @@ TEST_F(CounterDialogs, AQuantityHasThreeDecimals)
 {
     EXPECT_EQ(answer(askQuantity(page, "Rice", "kg"), [&] { person.sees("Quantity (kg)"); person.type("1.2345"); person.click("Add"); }), 1.234);
     EXPECT_EQ(answer(askQuantity(page, "Rice", "kg", 2), [&] { person.click("Update"); }), 2);
+    const auto scanMeanwhile = [&] {
+        person.sees("Quantity (kg)");
+        person.scan("8901030865278");
+        person.sees("Finish this dish, then scan the next one again.");
+        person.type("0.5");
+        person.press("Return");
+    };
+    EXPECT_EQ(answer(askQuantity(page, "Rice", "kg"), scanMeanwhile), 0.5);
 }
 
 TEST_F(CounterDialogs, ATextIsTypedOrPutTogetherFromSuggestions)

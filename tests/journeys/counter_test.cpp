@@ -51,24 +51,6 @@ protected:
         return waitFor(till.till().providers.get<AppDatabase>()->read(read)).toStdString();
     }
 
-    // As fast as scanners type, however busy this machine is.
-    void scan(const QString &code)
-    {
-        static quint64 now = 0;
-        now += 1000;
-        const auto press = [this](Qt::Key key, const QString &text) {
-            now += 10;
-            for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
-                QKeyEvent event(type, key, {}, text);
-                event.setTimestamp(now);
-                QCoreApplication::sendEvent(&demo.till().window(), &event);
-            }
-        };
-        for (const QChar digit : code)
-            press(Qt::Key_unknown, digit);
-        press(Qt::Key_Return, {});
-    }
-
     DemoTill demo;
     Person cashier{demo.till(), "cashier"};
 };
@@ -165,11 +147,11 @@ TEST_F(Counter, AScannerAddsTenDishesASecond)
     cashier.until([&] { return std::ranges::find(menu->value().dishes, dishes[9], &Dish::name)->barcodes.size() == 1; }, "the menu has the codes");
 
     for (int i = 0; i < 5; ++i)
-        scan(QStringLiteral("890100000%1").arg(i));
+        cashier.scan(QStringLiteral("890100000%1").arg(i));
     cashier.press("F2");                 // it may also type into the search
     for (int i = 5; i < 10; ++i)
-        scan(QStringLiteral("890100000%1").arg(i));
-    scan("8901999999");                  // nobody's; and it must not save the bill
+        cashier.scan(QStringLiteral("890100000%1").arg(i));
+    cashier.scan("8901999999");          // nobody's; and it must not save the bill
     cashier.sees("No dish has barcode 8901999999. Add it to the dish in Menu.");
     const auto place = [this](const char *text) { return cashier.find(text)->mapToScene({}).y(); };
     cashier.sees("Total · 10 items");
@@ -190,11 +172,11 @@ TEST_F(Counter, NeitherAScannerNorASecondClickChangesWhatIsPaid)
     cashier.doubleClick("One more");         // means two
     cashier.doubleClick("Save");
     cashier.sees("Payment");
-    scan("8901030865278");
+    cashier.scan("8901030865278");
     cashier.sees("Cancel the payment to add another dish.");
     cashier.sees("Enter the cash received, or tap Exact, to save.");
     cashier.click("Google Pay");
-    scan("8901030865278");
+    cashier.scan("8901030865278");
     cashier.sees("Scan to pay ₹662");
     cashier.click("Cash");
     cashier.click("Exact");

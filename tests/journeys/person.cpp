@@ -136,6 +136,23 @@ void Person::fill(const QString &name, const QString &text)
     type(text);
 }
 
+void Person::scan(const QString &code)
+{
+    static quint64 now = 0;
+    now += 1000;
+    const auto press = [this](Qt::Key key, const QString &text) {
+        now += 10;
+        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+            QKeyEvent event(type, key, {}, text);
+            event.setTimestamp(now);
+            QCoreApplication::sendEvent(&m_till.window(), &event);
+        }
+    };
+    for (const QChar digit : code)
+        press(Qt::Key_unknown, digit);
+    press(Qt::Key_Return, {});
+}
+
 void Person::press(const QString &keys)
 {
     focusWindow();

@@ -17,13 +17,18 @@ Dialog {
     WinLabeled {
         width: dialog.availableWidth
         label: dialog.label
-        AmountField {
+        PaidField {
             id: field
             width: parent.width
             focus: true
             label: dialog.label
             text: dialog.initial
             onAccepted: dialog.confirmed()
+            shortestCode: 12                 // longer than any price or weight
+            onScanned: {
+                remove(0, length)
+                dialog.form.refuseDish()
+            }
         }
     }
 }

@@ -2,6 +2,7 @@
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/billing/dish_prompts.h"
+#include "windows/dialogs/dialogs.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
 
 namespace {
@@ -52,6 +53,11 @@ void NumberForm::submit(const QString &text)
 {
     if (const QVariant answer = m_parse(text); answer.isValid())
         emit answered(answer);
+}
+
+void NumberForm::refuseDish()
+{
+    winToast(this, "Finish this dish, then scan the next one again.", WinToastKind::Warning);
 }
 
 QString TextForm::withSuggestion(const QString &text, const QString &suggestion) const

@@ -12,6 +12,7 @@ public:
     explicit NumberForm(Parse parse) : m_parse(std::move(parse)) {}
     Q_INVOKABLE bool accepts(const QString &text) const { return m_parse(text).isValid(); }
     Q_INVOKABLE void submit(const QString &text);
+    Q_INVOKABLE void refuseDish();           // that was scanned meanwhile
 
 private:
     Parse m_parse;
