@@ -54,6 +54,7 @@ Item {
             Layout.preferredHeight: Space.entry
             visible: pane.shell.canBill && pane.shell.hasCounter
             main: true
+            horizontalPadding: pane.compact ? 0 : Space.medium
             text: pane.compact ? "" : "New bill"
             icon.name: Icons.add
             key: pane.compact ? "" : "Ctrl+N"
