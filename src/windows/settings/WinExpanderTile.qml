@@ -18,9 +18,12 @@ Column {
         title: ""
         first: expander.y === 0
         clickable: true
-        Accessible.checkable: true
-        Accessible.checked: expander.open
-        onClicked: expander.open = !expander.open
+        checkable: true
+        checked: expander.open
+        onToggled: {
+            expander.open = checked
+            checked = Qt.binding(() => expander.open)
+        }
         trailing: [
             Row { id: extra },
             Icon {
