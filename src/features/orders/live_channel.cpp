@@ -56,7 +56,7 @@ Task<> LiveChannel::open(std::shared_ptr<LiveChannel> self)
     std::optional<QString> token;
     try {
         token = co_await self->m_api->accessToken();
-    } catch (const AppException &) {
+    } catch (const std::exception &) {
     }
     self->m_connecting = false;
     if (token && self->m_started)

@@ -1,6 +1,7 @@
 #include "features/orders/live_channel.h"
 #include "core/async/async.h"
 #include "support/device.h"
+#include "support/scripted_server.h"
 #include "support/wait.h"
 #include <QElapsedTimer>
 #include <QWebSocketServer>
@@ -98,4 +99,20 @@ TEST_F(LiveChannelTest, StoppedItStaysClosed)
     EXPECT_FALSE(channel->isOpen());
     ask(2);
     EXPECT_EQ(answers.size(), 2);
+}
+
+TEST(LiveChannelAlone, TriesAgainAfterAReplyThatMakesNoSense)
+{
+    ScriptedServer server;
+    server.on("/v1/auth/refresh", jsonReply({{"tokens", 7}}));
+    Device till(server.url());
+    till.holdTokens();
+    till.now += 7'200'000;   // the token has expired
+    const auto channel = std::make_shared<LiveChannel>(till.get<ApiClient>(), "R 1");
+    EXPECT_TRUE(spinUntil([&] {
+        channel->stop();
+        channel->start();
+        return server.count("/v1/auth/refresh") > 1;
+    }));
+    channel->stop();
 }
