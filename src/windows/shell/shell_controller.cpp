@@ -71,9 +71,9 @@ void ShellController::showAccount()
         m_settings.show({});
         m_current.clear();
         m_unsynced = unsyncedCountProvider(providers(), active.id);
-        connect(m_unsynced.get(), &LiveBase::changed, this, &ShellController::showSync);
+        connect(m_unsynced.get(), &LiveBase::changed, this, &ShellController::showSync, Qt::UniqueConnection);   // it may come back
         m_tables = tablesProvider(providers(), active.id);
-        connect(m_tables.get(), &LiveBase::changed, this, &ShellController::showPlaces);
+        connect(m_tables.get(), &LiveBase::changed, this, &ShellController::showPlaces, Qt::UniqueConnection);
     }
     m_restaurant = active;
     emit accountChanged();   // first: the pages that come with their places ask which restaurant it is
