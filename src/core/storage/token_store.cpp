@@ -8,11 +8,7 @@ constexpr const char *entry = "tillora.session.v1";
 
 std::optional<AuthTokens> decoded(const QString &text)
 {
-    try {
-        return AuthTokens::fromJson(parseJsonObject(text.toStdString()));
-    } catch (const JsonProblem &) {
-        return std::nullopt;
-    }
+    return unlessMalformed([&] { return AuthTokens::fromJson(parseJsonObject(text.toStdString())); });
 }
 
 }

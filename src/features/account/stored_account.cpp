@@ -12,11 +12,7 @@ QString agentKey(const QString &restaurantId) { return "agent:" + restaurantId; 
 
 std::optional<OwnerUser> storedUser(Tx &tx)
 {
-    try {
-        return OwnerUser::fromJson(parseJsonObject(getValue(tx, userKey).value_or(QString()).toStdString()));
-    } catch (const JsonProblem &) {
-        return std::nullopt;
-    }
+    return unlessMalformed([&] { return OwnerUser::fromJson(parseJsonObject(getValue(tx, userKey).value_or(QString()).toStdString())); });
 }
 
 std::optional<SalesAgent> storedAgent(Tx &tx, const QString &restaurantId)

@@ -194,11 +194,7 @@ std::optional<Bill> Bill::fromData(const QString &id, const JsonObject &data, qi
 
 std::optional<Bill> Bill::fromStored(const QString &id, const JsonObject &data, qint64 seq)
 {
-    try {
-        return fromData(id, data, seq, seq == 0);
-    } catch (const JsonProblem &) {
-        return std::nullopt;
-    }
+    return unlessMalformed([&] { return fromData(id, data, seq, seq == 0); });
 }
 
 JsonObject Bill::toData() const

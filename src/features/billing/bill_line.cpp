@@ -63,14 +63,7 @@ QList<BillLine> BillLine::listFrom(const JsonArray &list)
 
 QList<BillLine> BillLine::readableIn(const Json *list)
 {
-    const auto unlessBroken = [](const Json &value) -> std::optional<BillLine> {
-        try {
-            return fromJson(value);
-        } catch (const JsonProblem &) {
-            return std::nullopt;
-        }
-    };
-    return readEach(elementsOf(list), unlessBroken);
+    return readEach(elementsOf(list), [](const Json &value) { return unlessMalformed([&] { return fromJson(value); }); });
 }
 
 JsonArray BillLine::toJson() const

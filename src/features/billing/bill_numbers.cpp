@@ -16,11 +16,7 @@ std::optional<SeriesState> SeriesState::decode(const std::string &text)
     const auto letter = textAt(json, "l");
     if (!letter)
         return std::nullopt;
-    try {
-        return SeriesState{.letter = *letter, .number = maybeWhole(json, "n").value_or(0), .period = maybeText(json, "fy")};
-    } catch (const JsonProblem &) {
-        return std::nullopt;
-    }
+    return unlessMalformed([&] { return SeriesState{.letter = *letter, .number = maybeWhole(json, "n").value_or(0), .period = maybeText(json, "fy")}; });
 }
 
 std::string SeriesState::encode() const

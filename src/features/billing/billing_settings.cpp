@@ -70,8 +70,8 @@ OnSave onSaveFromCode(const QString &code)
 
 BillingSettings BillingSettings::of(const Restaurant &restaurant)
 {
-    const auto group = [&](const char *key) -> const JsonObject & { return membersOf(restaurant.settings.if_contains(key)); };
-    const JsonObject &kots = group("kot"), &tokens = group("tok"), &billing = group("bl");
+    const JsonObject &all = restaurant.settings;
+    const JsonObject &kots = groupAt(all, "kot"), &tokens = groupAt(all, "tok"), &billing = groupAt(all, "bl");
     return {
         .splitKotByStation = isOnAt(kots, "st"),
         .tokenPrefix = textAt(tokens, "px").value_or(QStringLiteral("T")),
@@ -88,7 +88,7 @@ BillingSettings BillingSettings::of(const Restaurant &restaurant)
         .heroReadyRow = isOnAt(billing, "rr"),
         .numberFormat = {
             .dayStartMinutes = restaurant.dayStartMinutes(),
-            .fyStartMonth = wholeFrom1At(group("inv"), "fym", 12, 4),
+            .fyStartMonth = wholeFrom1At(groupAt(all, "inv"), "fym", 12, 4),
             .prefix = restaurant.invoicePrefix(),
             .reset = restaurant.invoiceReset(),
             .resetAfter = restaurant.invoiceResetAfter(),

@@ -45,7 +45,7 @@ bool isUnit(const QString &text)
 template <class Read>
 void eachIn(const JsonObject &json, const char *section, Read read)
 {
-    for (const auto &entry : membersOf(json.if_contains(section))) {
+    for (const auto &entry : groupAt(json, section)) {
         if (const JsonObject *record = entry.value().if_object())
             read(fromJsonText(entry.key()), *record);
     }

@@ -76,15 +76,6 @@ std::optional<PrintedBill> readPrinted(const Json *value)
     return PrintedBill{anyText(&entry[0]), anyText(&entry[1]), wholeIn(entry, 2), wholeIn(entry, 3)};
 }
 
-std::optional<BillCustomer> readCustomer(const Json *value)
-{
-    try {
-        return BillCustomer::fromJson(value);
-    } catch (const JsonProblem &) {
-        return std::nullopt;
-    }
-}
-
 QSet<qint64> readPrintedKots(const JsonObject &times)
 {
     QSet<qint64> numbers;
@@ -123,14 +114,14 @@ std::optional<RunOrder> RunOrder::fromJson(const Json &value)
         .by = readActor(json.if_contains("by")),
         .kots = readEach(elementsOf(json.if_contains("k")), readKot),
         .note = textAt(json, "nt"),
-        .customer = readCustomer(json.if_contains("cu")),
+        .customer = unlessMalformed([&] { return BillCustomer::fromJson(json.if_contains("cu")); }),
         .joined = readEach(elementsOf(json.if_contains("jn")), textOf),
         .parts = readEach(elementsOf(json.if_contains("bl")), readPart),
         .printed = readPrinted(json.if_contains("pr")),
         .held = readEach(elementsOf(json.if_contains("hl")), readHeld),
-        .printedKots = readPrintedKots(membersOf(json.if_contains("kp"))),
+        .printedKots = readPrintedKots(groupAt(json, "kp")),
         .billedKots = billed && billed->is_array() ? std::optional(readEach(*billed->if_array(), wholeOf)) : std::nullopt,
-        .statuses = readStatuses(membersOf(json.if_contains("ks"))),
+        .statuses = readStatuses(groupAt(json, "ks")),
     };
 }
 
