@@ -1,6 +1,5 @@
 #include "features/onboarding/onboarding_flow.h"
 #include "core/ids.h"
-#include "features/growth/growth_events.h"
 
 namespace {
 
@@ -103,10 +102,8 @@ Task<> OnboardingFlow::create(OnboardingDetails details)
     const auto self = shared_from_this();
     const AccountRepository::NewRestaurant restaurant{.country = details.country, .restaurantId = m_restaurantId,
                                                       .restaurantName = details.restaurantName.trimmed(), .state = details.state};
-    if (m_adding) {
+    if (m_adding)
         co_await m_session->addRestaurant(restaurant);
-    } else {
+    else
         co_await m_session->completeOnboarding(restaurant, details.fullName.trimmed());
-        AdEvents::restaurantCreated();
-    }
 }

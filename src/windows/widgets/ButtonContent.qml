@@ -1,7 +1,7 @@
 import QtQuick
 import Tillora.Windows
 
-// Icon, label, key and count of a button, centred and never wider than it.
+// Icon, label and key of a button, centred and never wider than it.
 Item {
     id: content
     property alias icon: row.icon
@@ -10,7 +10,6 @@ Item {
     property alias color: row.color
     property alias iconColor: row.iconColor
     property string key
-    property int badge: 0
     property bool overAccent: false
     implicitWidth: row.implicitWidth
     implicitHeight: row.implicitHeight
@@ -24,6 +23,5 @@ Item {
             label: content.key
             highlight: content.overAccent
         }
-        CountBadge { count: content.badge }
     }
 }

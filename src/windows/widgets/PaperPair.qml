@@ -6,7 +6,6 @@ Item {
     required property string label
     required property string value
     property bool large: false
-    property real scaling: 1
     width: parent?.width ?? 0
     implicitHeight: name.height
     PaperText {
@@ -14,7 +13,6 @@ Item {
         width: parent.width - end.width - 8
         horizontalAlignment: Text.AlignLeft
         large: pair.large
-        scaling: pair.scaling
         text: pair.label
     }
     PaperText {
@@ -22,7 +20,6 @@ Item {
         width: Math.ceil(implicitWidth)
         anchors.right: parent.right
         large: pair.large
-        scaling: pair.scaling
         text: pair.value
     }
 }

@@ -5,14 +5,13 @@ Text {
     property bool large: false
     property bool bold: large
     property bool faint: false           // not filled in yet
-    property real scaling: 1
     width: parent?.width ?? 0
     horizontalAlignment: Text.AlignHCenter
     textFormat: Text.PlainText
     elide: Text.ElideRight
     lineHeight: 1.2
     color: faint ? "#8a8a8a" : "#1a1a1a"
-    font { family: "Monospace"; pixelSize: Math.round((large ? 14 : 12) * scaling); bold: bold }
+    font { family: "Monospace"; pixelSize: large ? 14 : 12; bold: bold }
     Accessible.role: Accessible.StaticText
     Accessible.name: text
 }

@@ -6,11 +6,7 @@ import Tillora.Windows
 T.Pane {
     id: card
     property color color: WinPalette.card
-    property bool chosen: false
     implicitWidth: implicitContentWidth + leftPadding + rightPadding
     implicitHeight: implicitContentHeight + topPadding + bottomPadding
-    background: CardSurface {
-        color: card.color
-        chosen: card.chosen
-    }
+    background: CardSurface { color: card.color }
 }

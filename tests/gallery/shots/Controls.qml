@@ -33,7 +33,7 @@ T.ApplicationWindow {
             Button { text: "Save"; main: true; enabled: false }
             Button { text: "Add bill note"; icon.name: Icons.note; enabled: false }
             IconButton { text: "Saved carts"; icon.name: Icons.saved }
-            IconButton { text: "Favourite"; icon.name: Icons.star; checked: true }
+            IconButton { text: "Quick add"; icon.name: Icons.quick; checked: true }
             IconButton { text: "Delete"; icon.name: Icons.bin; enabled: false }
             LinkButton { text: "Add item note" }
             LinkButton { text: "Remove photo"; danger: true }
@@ -76,7 +76,7 @@ T.ApplicationWindow {
                 selected: 2
             }
             WinSegmented {
-                segments: [{value: 1, text: "Grid", icon: Icons.grid}, {value: 2, text: "List", icon: Icons.list}, {value: 3, text: "Compact", icon: Icons.compact}]
+                segments: [{value: 1, text: "Grid", icon: Icons.grid}, {value: 2, text: "List", icon: Icons.list}, {value: 3, text: "Pictures", icon: Icons.picture}]
                 selected: 1
                 iconsOnly: true
             }

@@ -29,5 +29,6 @@ WinSettingsScaffold {
                 }
             }
         }
-    }    WinSettingsNote { text: "Saved on this PC." }
+    }
+    WinSettingsNote { text: "Saved on this PC." }
 }
