@@ -203,7 +203,15 @@ TEST_F(Database, SaysInPlainWordsWhatIsWrongWithTheFile)
         }
     }
     EXPECT_TRUE(out.open(QFile::ReadOnly) && out.readAll() == QByteArray(8192, 'x'));
-    QDir().mkdir(dir.filePath("none"));   // once the cause is gone the next statement works
+}
+
+TEST_F(Database, WorksAsSoonAsItsFileCanBeOpened)
+{
+    const auto write = [](Tx &tx) { setValue(tx, "a", "b"); };
+    AppDatabase early(dir.filePath("later/tillora.sqlite"));
+    EXPECT_THROW(waitFor(early.transaction(write)), StorageException);
+    QDir().mkdir(dir.filePath("later"));
+    EXPECT_NO_THROW(waitFor(early.transaction(write)));
 }
 
 TEST_F(Database, ClosingFinishesAcceptedWorkAndLeavesNobodyWaiting)
