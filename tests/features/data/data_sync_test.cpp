@@ -264,8 +264,11 @@ TEST_F(DataSync, ScreensSeeAChangeAtOnceAndTheServerSoon)
     const auto menu = menuProvider(till.providers, "R1");
     for (int i = 1; i <= 3; ++i)
         waitFor(data->change("R1", recordMoney, "cash", 100 * i, "float"));
-    ASSERT_TRUE(spinUntil([&] { return ledger->isReady() && ledger->value().size() == 3 && accounts->value().find("cash"); }));
-    EXPECT_EQ(accounts->value().find("cash")->balance, 600);
+    const auto hasInCash = [&](qint64 amount) {
+        const MoneyAccount *cash = accounts->isReady() ? accounts->value().find("cash") : nullptr;
+        return cash && cash->balance == amount;
+    };
+    ASSERT_TRUE(spinUntil([&] { return ledger->isReady() && ledger->value().size() == 3 && hasInCash(600); }));
     EXPECT_EQ(ledger->value().first().lines, (std::vector<MoneyLine>{{"cash", 300}}));
     EXPECT_EQ(server.requests().size(), 0u);
     ASSERT_TRUE(spinUntil([&] { return ledger->value().isEmpty(); }));
