@@ -341,8 +341,8 @@ TEST_F(CounterDialogs, ADishAsksOnlyWhatItNeeds)
         {"price and weight", fish, [&] { person.sees("Price"); person.press("Return"); person.sees("Quantity (kg)"); person.type("2"); person.press("Return"); }, "- ×2 ₹40"},
         {"no weight", fish, [&] { person.sees("Price"); person.press("Return"); person.sees("Quantity (kg)"); person.press("Escape"); }, "nothing"},
         {"the first size", biryani, [&] { person.sees("Add · ₹80"); person.press("Return"); }, "Half ×1 ₹80"},
-        {"by keyboard", biryani, [&] { person.sees("Half"); person.press("Down"); person.press("Space"); person.press("Down"); person.press("Space"); person.press("Return"); }, "Full, Cheese ×1 ₹140"},
-        {"beyond the last option", biryani, [&] { person.sees("Half"); for (int i = 0; i < 5; ++i) person.press("Down"); person.press("Return"); }, "Half ×1 ₹80"},
+        {"by keyboard", biryani, [&] { person.sees("Half"); person.press("Down"); person.press("Down"); person.press("Space"); person.press("Return"); }, "Full, Cheese ×1 ₹140"},
+        {"beyond the last option", biryani, [&] { person.sees("Half"); for (int i = 0; i < 5; ++i) person.press("Down"); person.press("Return"); }, "Full ×1 ₹120"},
         {"by mouse", biryani, [&] { person.click("Full"); person.click("Full"); person.click("Cheese"); person.click("Cheese"); person.click("Add · ₹120"); }, "Full ×1 ₹120"},
         {"options worth more than the size", biryani, [&] { person.click("No bread"); person.sees("Add · -₹10"); person.press("Return"); person.click("Full"); person.click("Add · ₹30"); }, "Full, No bread ×1 ₹30"},
         {"all of it", thali, [&] {

@@ -28,13 +28,16 @@ Item {
         visible: page.tabs.length > 0
         labels: page.tabs
         index: page.tab
-        onChanged: index => page.tabChosen(index)
+        onChanged: index => {
+            body.contentY = 0
+            page.tabChosen(index)
+        }
     }
     ScrollPane {
         id: body
         anchors { top: strip.visible ? strip.bottom : header.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }
         margin: 32
-        above: 4
+        above: Space.medium
         below: 40
         maximumWidth: page.maxWidth
     }

@@ -32,6 +32,7 @@ Item {
             hint: pane.shell.place
             compact: pane.compact
             leftPadding: 8
+            rightPadding: 32             // for the switcher's symbol
             mark: monogram
             onClicked: pane.switcherWanted()
             WinMonogram {
@@ -41,7 +42,7 @@ Item {
                 accent: true
             }
             Icon {
-                anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+                anchors { right: parent.right; rightMargin: -20; verticalCenter: parent.verticalCenter }
                 visible: !pane.compact
                 name: Icons.switcher
                 color: WinPalette.textSecondary

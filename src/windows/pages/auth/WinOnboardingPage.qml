@@ -7,6 +7,7 @@ WinAuthCard {
     id: page
     property bool adding: false          // to an account that has one already
     property OnboardingController controller: OnboardingController { adding: page.adding }
+    readonly property Item notices: step             // the buttons stay free
     readonly property bool showsSteps: width >= 760
     readonly property bool showsBill: width >= 1100 && !adding
     maximumCardWidth: showsBill ? 1120 : showsSteps ? 860 : 560
@@ -64,6 +65,7 @@ WinAuthCard {
                 Keys.onReturnPressed: clicked()
             }
             Item {
+                id: step
                 anchors { fill: parent; topMargin: help.height + Space.large; bottomMargin: actions.height + Space.large }
                 OnboardingStep {
                     current: page.controller.step === "You"

@@ -27,11 +27,10 @@ Item {
         text: part.label
         Accessible.ignored: true
     }
-    Button {
+    LinkButton {
         id: rest
-        anchors { right: amount.left; rightMargin: Space.small }
+        anchors { right: amount.left; rightMargin: Space.medium; verticalCenter: parent.verticalCenter }
         visible: part.canTakeRest
-        quiet: true
         text: "Rest here"
         onClicked: part.restWanted()
     }

@@ -29,7 +29,7 @@ Dialog {
             label: "Dish name"
             maximumLength: 80
             autofocus: true
-            onSubmitted: dialog.confirmed()
+            onSubmitted: price.text === "" ? price.forceActiveFocus() : dialog.confirmed()
         }
         RowLayout {
             width: parent.width

@@ -49,6 +49,7 @@ Dialog {
                         width: parent.width
                         text: modelData.name
                         price: modelData.price
+                        isSize: group.modelData.isSize
                         chosen: dialog.form.chosen[group.modelData.place] === modelData.id
                         focus: group.index === 0 && index === 0
                         onClicked: dialog.form.toggle(group.modelData.place, modelData.id)

@@ -3,17 +3,25 @@ import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
-// One option of a dish. Space takes it, the arrow keys go to the others.
+// One option of a dish. Space takes it, the arrow keys go to the others and choose the size on their way.
 T.AbstractButton {
     id: tile
     required property string price
     required property bool chosen
+    required property bool isSize
     implicitHeight: Math.max(Space.entry, name.height + 2 * 10)
     checkable: true
     checked: chosen
     onToggled: checked = Qt.binding(() => chosen)      // what the page says, until it says otherwise
-    Keys.onUpPressed: (nextItemInFocusChain(false) as VariantOptionTile)?.forceActiveFocus(Qt.BacktabFocusReason)
-    Keys.onDownPressed: (nextItemInFocusChain(true) as VariantOptionTile)?.forceActiveFocus(Qt.TabFocusReason)
+    Keys.onUpPressed: (nextItemInFocusChain(false) as VariantOptionTile)?.arrive(Qt.BacktabFocusReason)
+    Keys.onDownPressed: (nextItemInFocusChain(true) as VariantOptionTile)?.arrive(Qt.TabFocusReason)
+
+    function arrive(reason: int): void {
+        forceActiveFocus(reason)
+        if (isSize && !chosen)
+            clicked()
+    }
+
     background: Rectangle {
         radius: 6
         color: tile.chosen ? WinPalette.successFill : "transparent"

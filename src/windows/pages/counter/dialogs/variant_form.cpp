@@ -43,7 +43,7 @@ QVariantList VariantForm::groups() const
             const QString price = option.price == 0 ? QString() : (isSize || option.price < 0 ? "" : "+") + formatPaise(option.price, m_symbol);
             options << QVariantMap{{"id", option.id}, {"name", option.name}, {"price", price}};
         }
-        groups << QVariantMap{{"place", m_dish.groups.indexOf(group)}, {"title", isSize ? group.name + " · required" : group.name}, {"options", options}};
+        groups << QVariantMap{{"place", m_dish.groups.indexOf(group)}, {"isSize", isSize}, {"title", isSize ? group.name + " · required" : group.name}, {"options", options}};
     }
     return groups;
 }
