@@ -148,7 +148,7 @@ TEST_F(CounterDialogs, AQuickDishIsANameAndAPrice)
         person.sees("Dish name");
         person.press("Return");
         person.type(" Ragi  dosa ");
-        person.press("Tab");
+        person.press("Return");
         person.type("0");
         person.press("Return");
         person.type("110");

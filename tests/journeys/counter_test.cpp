@@ -100,6 +100,22 @@ TEST_F(Counter, PrintsABillForAGuestWhoPaysLater)
     EXPECT_EQ(printer.jobs().size(), 2);
 }
 
+TEST_F(Counter, TheNextGuestNeedNotWaitForTheLastOne)
+{
+    cashier.click("Veg Manchurian, ₹220");
+    cashier.press("Ctrl+N");
+    cashier.sees("Leave this bill?");
+    cashier.press("Escape");
+    cashier.press("F8");
+    cashier.click("Save without printing");
+    cashier.sees("Reprint bill");
+    cashier.click("New bill");
+    cashier.sees("SR-001 is waiting for payment. Take it from Orders.");
+    cashier.click("Gobi 65, ₹210");
+    cashier.press("Return");
+    cashier.sees("Payment");
+}
+
 TEST_F(Counter, SellsForCashByKeyboardAlone)
 {
     const auto sell = [this](const char *cash) {

@@ -33,7 +33,7 @@ T.StackView {
         if (depth > 1)
             pop(T.StackView.Immediate)
         else
-            replace(null, firstPage, firstProperties, T.StackView.Immediate)
+            replace(null, firstPage, firstProperties, T.StackView.Immediate).forceActiveFocus()
     }
     function goToFirst(): void { pop(null, T.StackView.Immediate) }
 

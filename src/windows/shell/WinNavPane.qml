@@ -10,6 +10,7 @@ Item {
     required property bool compact
     signal toggled()
     signal switcherWanted()
+    signal newBillWanted()
     width: compact ? 56 : 280
     Behavior on width { NumberAnimation { duration: Motion.move; easing.type: Easing.OutCubic } }
     Accessible.role: Accessible.Pane
@@ -60,7 +61,7 @@ Item {
             icon.name: Icons.add
             key: pane.compact ? "" : "Ctrl+N"
             Accessible.name: "New bill"
-            onClicked: pane.shell.go("counter")
+            onClicked: pane.newBillWanted()
             Tip { wanted: newBill.hovered; text: "New bill (Ctrl+N)" }
         }
         PlaceList {

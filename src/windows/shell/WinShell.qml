@@ -20,6 +20,14 @@ FocusScope {
         if (WinTitleBarSlots.owner === shell)
             WinTitleBarSlots.owner = null
     }
+
+    function newBill(): void {
+        if (controller.current === "counter" && !stacks.stack.canGoBack)
+            stacks.stack.goBack()                      // the open bill is seen to first, and a new one begins
+        else
+            controller.go("counter")
+    }
+
     Binding {
         target: WinTitleBarSlots
         property: "canGoBack"
@@ -63,6 +71,7 @@ FocusScope {
         compact: shell.compact
         onToggled: shell.paneChoice = !shell.compact
         onSwitcherWanted: switcher.open()
+        onNewBillWanted: shell.newBill()
     }
     Item {
         anchors { fill: parent; leftMargin: pane.width }
@@ -95,6 +104,6 @@ FocusScope {
         sequence: "Ctrl+N"
         autoRepeat: false
         enabled: shell.visible && shell.controller.canBill
-        onActivated: shell.controller.go("counter")
+        onActivated: shell.newBill()
     }
 }

@@ -29,7 +29,7 @@ Dialog {
             label: "Dish name"
             maximumLength: 80
             autofocus: true
-            onSubmitted: price.text === "" ? price.forceActiveFocus() : dialog.confirmed()
+            onSubmitted: name.text.trim() !== "" && price.text === "" ? price.forceActiveFocus() : dialog.confirmed()
         }
         RowLayout {
             width: parent.width
