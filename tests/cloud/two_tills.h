@@ -55,19 +55,6 @@ struct BillingTill {
 inline qint64 totalOf(const QList<BillLine> &lines) { return computeTotals(lines, {}).total; }
 inline BillContent paid(const QList<BillLine> &lines, const QString &account = "cash") { return {.lines = lines, .payments = {{account, totalOf(lines)}}}; }
 
-// All bills, boards and records, so that a test can compare them.
-inline std::string everythingIn(Tx &tx)
-{
-    std::map<QString, std::string> docs;
-    tx.each("SELECT kind, doc_id, data FROM docs WHERE kind <> 'menu' AND data <> 'null'", [&](SQLite::Statement &row) {
-        docs[textIn(row.getColumn(0)) + '/' + textIn(row.getColumn(1))] = utf8In(row.getColumn(2));
-    });
-    std::string all;
-    for (const auto &[name, data] : docs)
-        all += name.toStdString() + ' ' + data + '\n';
-    return all;
-}
-
 struct TwoTills : CloudTest {
     const QString owner = addOwner(cafeId, "919000000001");
     const Actor asha{owner, "Asha"};

@@ -126,7 +126,7 @@ void Person::type(const QString &text)
 {
     focusWindow();
     for (const QChar letter : text)
-        QTest::sendKeyEvent(QTest::Click, &m_till.window(), Qt::Key_unknown, QString(letter), Qt::NoModifier);
+        sendKey(Qt::Key_unknown, letter, 200);
 }
 
 void Person::fill(const QString &name, const QString &text)
@@ -138,19 +138,21 @@ void Person::fill(const QString &name, const QString &text)
 
 void Person::scan(const QString &code)
 {
-    static quint64 now = 0;
-    now += 1000;
-    const auto press = [this](Qt::Key key, const QString &text) {
-        now += 10;
-        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
-            QKeyEvent event(type, key, {}, text);
-            event.setTimestamp(now);
-            QCoreApplication::sendEvent(&m_till.window(), &event);
-        }
-    };
+    m_time += 1000;
     for (const QChar digit : code)
-        press(Qt::Key_unknown, digit);
-    press(Qt::Key_Return, {});
+        sendKey(Qt::Key_unknown, digit, 10);
+    sendKey(Qt::Key_Return, {}, 10);
+}
+
+// Scanners and people are told apart by the time between their keys.
+void Person::sendKey(Qt::Key key, const QString &text, int pause)
+{
+    m_time += quint64(pause);
+    for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+        QKeyEvent event(type, key, {}, text);
+        event.setTimestamp(m_time);
+        QCoreApplication::sendEvent(&m_till.window(), &event);
+    }
 }
 
 void Person::press(const QString &keys)

@@ -25,6 +25,7 @@ public:
 private:
     using Press = void (*)(QWindow *, Qt::MouseButton, Qt::KeyboardModifiers, QPoint, int delay);
     void click(const QString &name, Press press);
+    void sendKey(Qt::Key key, const QString &text, int pause);
     void focusWindow();
     void seeFrame();
     bool isCovered(const QQuickItem *item, QPointF place);
@@ -33,4 +34,5 @@ private:
 
     Till &m_till;
     QString m_name;
+    quint64 m_time = 0;                                       // of the last key, in milliseconds
 };

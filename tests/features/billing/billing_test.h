@@ -6,6 +6,7 @@
 #include "features/data/data_test.h"
 #include "features/data/party_commands.h"
 #include "features/orders/bill_documents.h"
+#include "support/books.h"
 
 // Tea at ₹15 takes 0.1 l of milk, coffee at ₹20 0.15 l. Asha is a customer.
 inline Menu cafeMenu()
@@ -32,33 +33,15 @@ inline BillLine coffee(double qty = 1, const QString &id = "L2", qint64 kotNo = 
     return {.id = id, .dishId = "coffee", .name = "Coffee", .qty = qty, .price = 2000, .kotNo = kotNo};
 }
 
-// What is wrong with the books; empty when each account and the milk follow from the bills.
+// What is wrong with the books; empty when the money and the milk follow from the bills.
 inline std::string mistakesInBooks(Tx &tx, const QString &restaurantId)
 {
-    QMap<QString, qint64> money;
+    QStringList mistakes = mistakesInMoney(tx, restaurantId);
     double milk = 100;
-    std::map<QString, std::set<qint64>> numbers;   // by series
-    QStringList mistakes;
     for (const DocRow &row : docsOfKind(tx, restaurantId, "order")) {
         const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
-        if (!numbers[bill.seriesLetter].insert(bill.seriesNo).second)
-            mistakes << "number " + bill.number + " is there twice";
-        if (bill.status == BillStatus::Voided)
-            continue;
-        for (const Payment &payment : bill.moneyIn())
-            money[payment.account] += payment.amount;
-        milk -= bill.stockUse.value("milk");
+        milk -= bill.status == BillStatus::Voided ? 0 : bill.stockUse.value("milk");
     }
-    for (const auto &[letter, given] : numbers)
-        if (*given.rbegin() != qint64(given.size()))
-            mistakes << QStringLiteral("%1 bills of %2 have numbers up to %3").arg(given.size()).arg(letter).arg(*given.rbegin());
-    const ById<MoneyAccount> accounts = allRecords<MoneyAccount>(tx, restaurantId);
-    for (const MoneyAccount &account : accounts.all()) {
-        if (account.balance != money.take(account.id))
-            mistakes << account.id + " holds " + QString::number(account.balance);
-    }
-    if (!money.isEmpty() && money.values() != QList<qint64>(money.size(), 0))
-        mistakes << "nothing on " + money.keys().join(", ");
     const double left = recordWith<InventoryItem>(tx, restaurantId, "milk")->qty;
     if (std::abs(left - milk) > 0.0005)
         mistakes << QStringLiteral("%1 l of milk instead of %2").arg(left).arg(milk);

@@ -15,15 +15,29 @@ VirtualPrinter::VirtualPrinter()
             });
         }
     });
-    if (!m_server.listen(QHostAddress::LocalHost))
+    switchOn();
+}
+
+void VirtualPrinter::switchOn()
+{
+    if (!m_server.listen(QHostAddress::LocalHost, m_port))
         qFatal("%s", qPrintable(m_server.errorString()));
+    m_port = m_server.serverPort();
     const int memory = 4096;   // printers have little
     setsockopt(int(m_server.socketDescriptor()), SOL_SOCKET, SO_RCVBUF, &memory, sizeof memory);
 }
 
+void VirtualPrinter::switchOff()
+{
+    m_server.close();
+    const auto connections = m_connections;
+    for (const auto &connection : connections)
+        connection.first->abort();
+}
+
 QString VirtualPrinter::address() const
 {
-    return QStringLiteral("127.0.0.1:%1").arg(m_server.serverPort());
+    return QStringLiteral("127.0.0.1:%1").arg(m_port);
 }
 
 void VirtualPrinter::stall()

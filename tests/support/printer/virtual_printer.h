@@ -14,6 +14,8 @@ public:
     const QByteArrayList &jobs() const { return m_jobs; }   // each as far as it has come, in the order in which they began
     bool isBusy() const { return !m_connections.empty(); }
 
+    void switchOff();                                       // nobody reaches it, and what it hasn't printed is lost
+    void switchOn();
     void stall();                                           // takes no more data, as without paper
     void resume();
 
@@ -24,4 +26,5 @@ private:
     std::map<QTcpSocket *, std::optional<qsizetype>> m_connections;   // each with its job, if it has brought one yet
     bool m_isStalled = false;
     QTcpServer m_server;
+    quint16 m_port = 0;
 };

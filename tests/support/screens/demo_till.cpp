@@ -19,8 +19,8 @@ DemoTill::~DemoTill() = default;
 
 void DemoTill::restart()
 {
-    m_till.reset();
-    m_till.emplace(m_folder.filePath("tillora.sqlite"));
+    close();
+    m_till.emplace(databaseFile());
     m_till->providers.use(std::make_shared<Env>(Env{.server = cloud.url(), .site = QUrl("https://tillora.example"),
                                                     .supportEmail = "help@tillora.example", .smsServer = cloud.url()}));
     m_till->providers.use(std::make_shared<Clock>(cloud.services.clock));

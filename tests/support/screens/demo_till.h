@@ -23,7 +23,9 @@ public:
     void signIn() { signIn(demo.ownerId); }
     void enter(const QString &personId);   // signs in, and leaves the rest to the program
     void signIn(const QString &personId);
+    void close() { m_till.reset(); }
     void restart();   // the same device, as after closing the program
+    QString databaseFile() const { return m_folder.filePath("tillora.sqlite"); }
     Till &till() { return *m_till; }
 
     std::atomic<qint64> &later;   // milliseconds by which a test sets all clocks ahead

@@ -1,0 +1,317 @@
+// What cashiers sell, from the first dish to the cloud account. Each journey ends with all that the sale has left behind.
+#include "journeys/sales.h"
+#include "core/env.h"
+#include "core/storage/token_store.h"
+#include "features/data/live_records.h"
+#include "features/data/operations.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/menu/menu_patch.h"
+#include "support/books.h"
+#include "support/child.h"
+#include <QTest>
+
+TEST_F(Sales, CashByMouseWithChange)
+{
+    cashier.click("Drinks · 8");
+    cashier.click("Masala Chai, ₹40");
+    cashier.click("Masala Chai, ₹40");
+    cashier.click("Rice and biryani · 7");
+    cashier.click("Veg Pulao, ₹210");
+    cashier.click("Save");
+    cashier.click("₹500");
+    cashier.click("Save bill");
+    cashier.sees("Saved SR-001 · Token T001 · Change ₹195");
+    seesNextBill();
+    cashier.sees("60 dishes");           // the next guest finds the whole menu
+    expectSold({"SR-001: 2 Masala Chai, 1 Veg Pulao = 305; cash 305 of 500"});
+
+    DemoTill second(&demo);              // the other counter sees it, too
+    second.signIn();
+    EXPECT_EQ(waitFor(second.till().providers.get<AppDatabase>()->read(&everythingIn)), read(&everythingIn));
+}
+
+TEST_F(Sales, CashByKeyboardAlone)
+{
+    add("chai");
+    cashier.type("pulao");               // the search keeps the focus
+    cashier.press("Return");
+    cashier.sees("Items · 2");
+    cashier.press("Return");             // with nothing to search for, it saves
+    cashier.sees("Payment");
+    cashier.type("300");
+    cashier.press("Return");
+    cashier.sees("Saved SR-001 · Token T001 · Change ₹37");
+    seesNextBill();
+    add("chai");                         // and so for the next guest
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.type("42");
+    cashier.press("Return");
+    cashier.sees("Saved SR-002 · Token T002");
+    expectSold({"SR-001: 1 Masala Chai, 1 Veg Pulao = 263; cash 263 of 300", "SR-002: 1 Masala Chai = 42; cash 42"});
+}
+
+TEST_F(Sales, PaidInThreePartsOneOfThemOnCredit)
+{
+    add("mutton biryani");
+    cashier.sees("Mutton Biryani");
+    cashier.press("Return");             // the half one
+    cashier.press("F3");
+    cashier.sees("Add customer");
+    cashier.type("rekha");
+    cashier.press("Return");
+    cashier.sees("Rekha Nambiar");
+    cashier.click("Save");
+    cashier.click("Split payment");
+    cashier.type("100");
+    cashier.fill("Google Pay", "50.50");
+    cashier.sees("₹133.50 left to pay");
+    cashier.press("Return");             // not yet
+    cashier.fill("Udhar · Rekha Nambiar", "133.5");
+    cashier.sees("Fully paid");
+    cashier.sees("Rekha Nambiar will owe ₹133.50.");
+    cashier.press("Return");
+    cashier.sees("Saved SR-001 · Token T001");
+    expectSold({"SR-001: 1 Mutton Biryani (Half) = 284; cash 100, UPIGPA 50.50, credit 133.50; Rekha Nambiar"});
+}
+
+TEST_F(Sales, OnCreditOfSomebodyNew)
+{
+    add("gobi");
+    cashier.press("Return");
+    cashier.click("Udhar");
+    cashier.sees("New customer");
+    cashier.type("9876543210");
+    cashier.press("Return");
+    cashier.click("Add “9876543210”");
+    cashier.type("Meera Joshi");
+    cashier.press("Return");
+    cashier.sees("Meera Joshi will owe ₹221.");
+    cashier.press("Return");
+    cashier.sees("Saved SR-001 · Token T001");
+    seesNextBill();
+    cashier.press("F3");                 // when she comes back
+    cashier.sees("due");
+    cashier.sees("₹221");
+    cashier.click("Meera Joshi");
+    cashier.sees("9876543210 · Owes ₹221");
+    expectSold({"SR-001: 1 Gobi 65 = 221; credit 221; Meera Joshi"});
+}
+
+TEST_F(Sales, ByWeightInASizeWithOptionsAndAtAPriceOfTheDay)
+{
+    const auto menu = menuProvider(demo.till().providers, restaurantId);
+    JsonObject patch;
+    const auto change = [&](const QString &name, auto edit) {
+        Dish dish = *std::ranges::find(menu->value().dishes, name, &Dish::name);
+        edit(dish);
+        patch[jsonText(MenuKeys::dish(dish.id))] = dish.toJson();
+    };
+    change("Gajar Halwa", [](Dish &dish) { dish.unit = "kg"; dish.price = 56000; });
+    change("Surmai Tikka", [](Dish &dish) { dish.priceAtBilling = true; });
+    change("Veg Biryani", [](Dish &dish) { dish.groups << VariantGroup{.id = "EXTRA", .name = "Extras", .options = {{.id = "RAITA", .name = "Raita", .price = 3000}}}; });
+    waitFor(get<RestaurantDataRepository>()->change(restaurantId, changeMenu, patch));
+    cashier.press("F2");
+    cashier.type("halwa");
+    cashier.sees("Gajar Halwa, ₹560/kg");
+    cashier.press("Return");
+    cashier.sees("Quantity (kg)");
+    cashier.type("0.75");
+    cashier.press("Return");
+    cashier.sees("Items · 1");
+    add("surmai");
+    cashier.sees("Price");
+    cashier.type("525");
+    cashier.press("Return");
+    cashier.sees("Items · 2");
+    add("veg biryani");
+    cashier.click("Full");
+    cashier.click("Raita");
+    cashier.click("Add · ₹310");
+    cashier.sees("Items · 3");
+    cashier.click("Save");
+    cashier.click("Google Pay");
+    cashier.press("Return");
+    cashier.sees("Saved SR-001 · Token T001");
+    expectSold({"SR-001: 0.75kg Gajar Halwa, 1 Surmai Tikka, 1 Veg Biryani (Full, Raita) = 1318; UPIGPA 1318"});
+}
+
+TEST_F(Sales, WhatTheGuestWasShownIsCharged)
+{
+    const auto offer = [this](int percent) {
+        change({{"of.o1", writeJson(JsonObject{{"n", "Happy hour"}, {"t", "billDiscount"}, {"v", percent}})}});
+    };
+    change({{"dc.d1", writeJson(JsonObject{{"n", "Regular"}, {"a", "f"}, {"v", 20}})}});
+    offer(10);
+    add("gobi");
+    cashier.press("F4");
+    cashier.click("Regular · ₹20");
+    cashier.sees("You saved ₹41 on this bill");
+    cashier.click("Save");
+    cashier.sees("Payment");
+    offer(50);                           // somebody in the office changes it now
+    cashier.type("200");
+    cashier.press("Return");
+    cashier.sees("Saved SR-001 · Token T001 · Change ₹23");
+    add("gobi");
+    cashier.sees("You saved ₹105 on this bill");
+    expectSold({"SR-001: 1 Gobi 65, Regular, Happy hour = 177; cash 177 of 200"});
+}
+
+TEST_F(Sales, ASavedCartIsPaidAfterARestart)
+{
+    add("gobi");
+    cashier.type("pakoda");
+    cashier.press("Return");
+    cashier.click("Save for later");
+    cashier.sees("Save cart for");
+    cashier.type("neha s");
+    cashier.press("Return");
+    cashier.sees("Cart saved for later");
+    demo.restart();
+    open();
+    cashier.click("Saved carts");
+    cashier.click("Neha Sathe");
+    cashier.sees("Items · 2");
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.click("Exact");
+    cashier.press("Return");
+    cashier.sees("Saved SR-001 · Token T001");
+    seesNextBill();
+    cashier.click("Saved carts");
+    cashier.sees("No saved carts");
+    expectSold({"SR-001: 1 Gobi 65, 1 Onion Pakoda = 368; cash 368; Neha Sathe"});
+}
+
+TEST_F(Sales, WithoutNetworkAndPrinter)
+{
+    demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+    paper.switchOff();
+    add("chai");
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.type("50");
+    cashier.press("Return");
+    cashier.sees("Could not print the bill");
+    cashier.sees("Counter: Could not reach the printer at " + paper.address() + ". Check it is on and on the same Wi-Fi.");
+    cashier.sees("Saved SR-001 · Token T001 · Change ₹8");
+    cashier.press("Return");             // tries again
+    cashier.sees("Could not print the bill");
+    cashier.click("Save without printing");
+    cashier.seesNo("Could not print the bill");
+    cashier.type("coffee");              // the next guest waits
+    cashier.press("Return");
+    cashier.sees("Items · 1");
+    cashier.sees("3 to sync");
+
+    demo.cloud.services.faults.clear();
+    paper.switchOn();
+    cashier.click("3 to sync");
+    cashier.sees("Synced");
+    reprint(bills().first());
+    expectSold({"SR-001: 1 Masala Chai = 42; cash 42 of 50"});
+}
+
+// Sells a tea at the till of this database, as far as its program gets.
+static const Child seller("seller", [](const QStringList &arguments) {
+    Till till(arguments[0]);
+    till.providers.use(std::make_shared<Env>(Env{.server = QUrl(arguments[1]), .smsServer = QUrl(arguments[1])}));
+    till.providers.use<SecureStore>(std::make_shared<MemorySecureStore>());
+    waitFor(till.providers.get<TokenStore>()->write(AuthTokens::fromJson(parseJsonObject(arguments[2].toStdString()))));
+    till.open();
+    Person cashier(till, "seller");
+    cashier.sees("60 dishes");
+    cashier.press("F2");
+    cashier.type("chai");
+    cashier.press("Return");
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.click("Exact");
+    cashier.press("Return");
+    return QCoreApplication::exec();
+});
+
+TEST_F(Sales, ThePowerFailsBetweenPaymentAndPrint)
+{
+    const AuthTokens tokens = waitFor(get<TokenStore>()->read()).value();
+    demo.close();
+    paper.stall();
+    QProcess program;
+    startChild(program, "seller", {demo.databaseFile(), demo.cloud.url().toString(), QString::fromStdString(writeJson(tokens.toJson()))});
+    ASSERT_TRUE(QTest::qWaitFor([&] { return paper.isBusy(); }, 60000));
+    program.kill();
+    program.waitForFinished();
+    paper.switchOff();
+
+    paper.switchOn();
+    paper.resume();
+    demo.restart();
+    open();
+    ASSERT_EQ(bills().size(), 1);
+    reprint(bills().first());
+    add("chai");                         // the next one has the next number
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.click("Exact");
+    cashier.press("Return");
+    cashier.sees("Saved SR-002 · Token T002");
+    expectSold({"SR-001: 1 Masala Chai = 42; cash 42", "SR-002: 1 Masala Chai = 42; cash 42"});
+}
+
+TEST_F(Sales, GuestsAtATableOrderTwiceAndPay)
+{
+    const auto order = [this](const char *dish) {
+        add(dish);
+        cashier.click("Dine-in");
+        cashier.sees("Pick a table");
+        cashier.click(kitchenPaper.jobs().isEmpty() ? "T2, 2 seats" : "T2, Running");
+        cashier.sees("Table T2");
+        cashier.press("F6");
+    };
+    order("gobi");
+    cashier.sees("KOT #1 sent to T2. Bill it from the table.");
+    seesNextBill();
+    order("roti");
+    cashier.sees("KOT #2 sent to T2. Bill it from the table.");
+    cashier.until([&] { return slipsOf(kitchenPaper).size() == 2 && !kitchenPaper.isBusy(); }, "the kitchen has both KOTs");
+    const QStringList kots = slipsOf(kitchenPaper);
+    EXPECT_TRUE(kots[0].startsWith("MAIN KITCHEN KOT #1 Table T2") && kots[1].startsWith("TANDOOR KOT #2 Table T2")) << qPrintable(kots.join('\n'));
+
+    openBillOf("TBT2");
+    cashier.sees("Bill · T2");
+    cashier.sees("Items · 2");
+    cashier.click("Settle");
+    cashier.click("Google Pay");
+    cashier.press("Return");
+    cashier.sees("Saved SR-001 · T2");
+    expectSold({"SR-001: 1 Gobi 65, 1 Butter Roti = 260; UPIGPA 260"});
+    add("chai");                         // the table is free
+    cashier.click("Dine-in");
+    cashier.sees("T2, 2 seats");
+}
+
+TEST_F(Sales, TakenAwayAndDelivered)
+{
+    cashier.click("Takeaway");
+    add("gobi");
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.click("Exact");
+    cashier.press("Return");
+    cashier.sees("Saved SR-001 · Token T001");
+    seesNextBill();
+    cashier.click("Delivery");
+    cashier.sees("Deliver to");
+    cashier.type("rahul");
+    cashier.press("Return");
+    add("pakoda");
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.click("Exact");
+    cashier.press("Return");
+    cashier.sees("Saved SR-002 · Token T002");
+    expectSold({"SR-001: 1 Gobi 65 = 221; cash 221", "SR-002: 1 Onion Pakoda = 147; cash 147; Rahul Sharma"});
+    EXPECT_EQ(bills()[0].type, OrderType::Takeaway);
+    EXPECT_EQ(bills()[1].type, OrderType::Delivery);
+}

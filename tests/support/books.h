@@ -1,0 +1,54 @@
+#pragma once
+// Whether a restaurant's books agree with its bills, at a till as in its cloud account.
+#include "features/data/records.h"
+#include "features/billing/bill_models.h"
+#include <map>
+#include <set>
+
+// All bills, boards and records, so that a test can compare them.
+inline std::string everythingIn(Tx &tx)
+{
+    std::map<QString, std::string> docs;
+    tx.each("SELECT kind, doc_id, data FROM docs WHERE kind <> 'menu' AND data <> 'null'", [&](SQLite::Statement &row) {
+        docs[textIn(row.getColumn(0)) + '/' + textIn(row.getColumn(1))] = utf8In(row.getColumn(2));
+    });
+    std::string all;
+    for (const auto &[name, data] : docs)
+        all += name.toStdString() + ' ' + data + '\n';
+    return all;
+}
+
+// Empty when each number was given once, and each account and what each customer owes follow from the bills.
+inline QStringList mistakesInMoney(Tx &tx, const QString &restaurantId)
+{
+    QMap<QString, qint64> money, dues;
+    std::map<QString, std::set<qint64>> numbers;   // by series
+    QStringList mistakes;
+    for (const DocRow &row : docsOfKind(tx, restaurantId, "order")) {
+        const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
+        if (!numbers[bill.seriesLetter].insert(bill.seriesNo).second)
+            mistakes << "number " + bill.number + " is there twice";
+        if (bill.status == BillStatus::Voided)
+            continue;
+        for (const Payment &payment : bill.moneyIn()) {
+            money[payment.account] += payment.amount;
+            if (payment.account == creditAccount().id)
+                dues[bill.customer.value_or(BillCustomer()).id] += payment.amount;
+        }
+    }
+    for (const auto &[letter, given] : numbers)
+        if (*given.rbegin() != qint64(given.size()))
+            mistakes << QStringLiteral("%1 bills of %2 have numbers up to %3").arg(given.size()).arg(letter).arg(*given.rbegin());
+    const auto compare = [&mistakes](const auto &records, QMap<QString, qint64> expected) {
+        for (const auto &record : records.all()) {
+            if (const qint64 balance = expected.take(record.id); record.balance != balance)
+                mistakes << QStringLiteral("%1 has %2 and not %3").arg(record.id).arg(record.balance).arg(balance);
+        }
+        for (const auto &[id, balance] : expected.asKeyValueRange())
+            if (balance != 0)
+                mistakes << "nothing on " + id;
+    };
+    compare(allRecords<MoneyAccount>(tx, restaurantId), money);
+    compare(allRecords<Customer>(tx, restaurantId), dues);
+    return mistakes;
+}
