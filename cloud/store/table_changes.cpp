@@ -36,9 +36,17 @@ bool hasHeldItems(const JsonObject &order, const QString &hid)
     return std::ranges::any_of(elementsOf(order.if_contains("hl")), [&](const Json &held) { return anyText(elementsOf(&held).if_contains(0)) == hid; });
 }
 
-// Two tills may have begun an order for one table, neither knowing of the other. Here it is one order, and the KOTs leave it
-// that one of them has settled under its own number.
-void closeSettled(JsonObject &tables, Tx &tx, const Restaurant &restaurant, const QString &table, const QDateTime &at)
+bool hasTwins(const JsonArray &kots)
+{
+    std::set<QString> numbers;
+    for (const Json &kot : kots)
+        numbers.insert(anyText(elementsOf(&kot).if_contains(0)));
+    return numbers.size() < kots.size();
+}
+
+// Two tills may have begun an order for one table, neither knowing of the other. Here it is one order, its KOTs may have equal
+// numbers, and those leave it that one of the tills has settled.
+void closeSettled(JsonObject &tables, Tx &tx, const Restaurant &restaurant, const QString &table, const JsonArray &kots, const QDateTime &at)
 {
     QSet<QString> settled;
     for (const Bill &bill : billsOfDay(tx, restaurant.id, businessDay(at, restaurant.dayStartMinutes())))
@@ -47,7 +55,7 @@ void closeSettled(JsonObject &tables, Tx &tx, const Restaurant &restaurant, cons
                 settled << line.id;
     JsonObject order = groupAt(tables, table.toStdString());
     JsonArray left;
-    for (const Json &kot : elementsOf(order.if_contains("k"))) {
+    for (const Json &kot : kots) {
         const auto isSettled = [&](const Json &line) { return settled.contains(anyText(elementsOf(&line).if_contains(0))); };
         if (!std::ranges::all_of(elementsOf(elementsOf(&kot).if_contains(3)), isSettled))
             left.push_back(kot);
@@ -76,8 +84,9 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
 
     JsonObject after = before;
     applyRunOpLocally(after, change, at / 1000, sender.actor);
-    if (op == u"close" && after == before && !order.empty())
-        closeSettled(after, tx, sender.restaurant, table, QDateTime::fromMSecsSinceEpoch(at));
+    const JsonArray &kots = elementsOf(order.if_contains("k"));
+    if (op == u"close" && !orderOf(after, table).empty() && (after == before || hasTwins(kots)))
+        closeSettled(after, tx, sender.restaurant, table, kots, QDateTime::fromMSecsSinceEpoch(at));
     if (after == before && mustHold.contains(op)) {
         const auto floor = getDoc(tx, restaurantId, "floor", "floor");
         const QString name = Floor::fromJson(parseJsonObject(floor ? floor->data : std::string())).nameOf(table);
