@@ -10,7 +10,7 @@ AmountField {
     Keys.forwardTo: [scanner]
     BarcodeListener {
         id: scanner
-        shortest: 6
+        shortest: 8
         onScanned: {
             field.changed("")
             field.scanned()
