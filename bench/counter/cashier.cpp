@@ -26,7 +26,7 @@ QQuickItem *saying(QQuickItem *item, const QString &text)
 
 }
 
-Cashier::Cashier(QQuickWindow &window) : m_window(window)
+Cashier::Cashier(QQuickWindow &window, int pace) : m_window(window), m_pace(pace)
 {
     QObject::connect(&window, &QQuickWindow::frameSwapped, [this] { ++m_frames; });
 }
@@ -54,13 +54,13 @@ void Cashier::wait(Waits &waits, const std::function<void()> &act, const Done &i
 void Cashier::press(Waits &waits, Qt::Key key, const QString &text, const Done &isDone)
 {
     wait(waits, [&] { hit(key, text); }, isDone);
-    pause();
+    pause(m_pace);
 }
 
 void Cashier::press(Qt::Key key, const QString &text)
 {
     hit(key, text);
-    pause();
+    pause(m_pace);
 }
 
 void Cashier::hit(Qt::Key key, const QString &text, Qt::KeyboardModifiers with)

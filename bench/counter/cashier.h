@@ -8,7 +8,8 @@ class QQuickItem;
 
 class Cashier {
 public:
-    explicit Cashier(QQuickWindow &window);
+    // `pace`: the milliseconds from one key to the next. Nobody types faster than the usual.
+    explicit Cashier(QQuickWindow &window, int pace = 80);
 
     using Done = std::function<bool()>;
     // Until the first frame after it is done.
@@ -20,11 +21,12 @@ public:
     void click(const QString &text);             // the control that says so
     void turnWheel(Waits &frames, QPointF place, int clicks);    // upwards if below 0
 
-    void pause(int milliseconds = 80) const;     // nobody types faster
+    void pause(int milliseconds) const;
     void watch(Waits &frames, int milliseconds); // what each frame costs while something moves
     bool isAsked() const;                        // by a dialog that takes the keys
 
 private:
     QQuickWindow &m_window;
+    const int m_pace;
     int m_frames = 0;
 };

@@ -84,7 +84,7 @@ void sellALot(Cashier &cashier, const CartPane &cart)
 
     for (int i = 0; i < 60; ++i) {
         cashier.wait(categories, [&] { cashier.click(i % 2 ? "New · 1940" : i % 4 ? "All · 2000" : "Starters · 8"); });
-        cashier.pause();
+        cashier.pause(80);
     }
     categories.report("another category");
     for (const int clicks : {100, -100}) {
@@ -135,7 +135,7 @@ struct Sales {
             cashier.press(lines, Qt::Key_Return, {}, [&, before = lineCount()] { return lineCount() != before; });
         }
         cashier.press(questions, Qt::Key_Return, {}, [&] { return cashier.isAsked(); });
-        for (int digit = 0; digit < 7; ++digit)
+        for (int digit = 0; digit < 4; ++digit)   // more at once would come from a scanner
             cashier.hit(Qt::Key_9, "9");
         cashier.press(nextBills, Qt::Key_Return, {}, [&] { return cart.options()["isEmpty"].toBool() && !cashier.isAsked(); });
     }
@@ -151,6 +151,7 @@ struct Sales {
 // What a program that has run for long may have more of.
 void reportRest(Cashier &cashier, const QQuickWindow &window)
 {
+    cashier.pause(10'000);                   // notices go away, and the cloud hears of the last bills
     const double worked = processorTime(CLOCK_PROCESS_CPUTIME_ID);
     cashier.pause(5000);
     const double rest = (processorTime(CLOCK_PROCESS_CPUTIME_ID) - worked) / 50;
@@ -165,8 +166,10 @@ void workShift(Cashier &cashier, const CartPane &cart, const QQuickWindow &windo
 {
     for (int sold = 0; sold < bills;) {
         Sales sales;
-        for (const int until = std::min(bills, sold + 200); sold < until; ++sold)
+        for (const int until = std::min(bills, sold + 200); sold < until; ++sold) {
             sales.sell(cashier, cart);
+            cashier.pause(80);           // in which the program tidies up, as between two guests
+        }
         std::printf("\nafter %d bills\n", sold);
         sales.report();
         reportRest(cashier, window);
@@ -185,7 +188,7 @@ int main(int argc, char **argv)
     demo.till().open();
     QQuickWindow &window = demo.till().window();
     window.resize(1440, 900);
-    Cashier cashier(window);
+    Cashier cashier(window, argc > 1 ? 20 : 80);
     cashier.pause(2000);                     // the program has come to rest
     const CartPane &cart = *cartIn(window.contentItem());
     Waits::title();
