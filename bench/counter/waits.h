@@ -21,7 +21,7 @@ struct Waits {
     static double at(std::vector<double> times, double part)
     {
         std::ranges::sort(times);
-        return times.empty() ? 0 : times[size_t(part * double(times.size() - 1))];
+        return times.empty() ? 0 : times[std::min(times.size() - 1, size_t(part * double(times.size())))];
     }
     static void title()
     {
