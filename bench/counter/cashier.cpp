@@ -28,7 +28,7 @@ QQuickItem *saying(QQuickItem *item, const QString &text)
 
 Cashier::Cashier(QQuickWindow &window, int pace) : m_window(window), m_pace(pace)
 {
-    QObject::connect(&window, &QQuickWindow::frameSwapped, [this] { ++m_frames; });
+    QObject::connect(&window, &QQuickWindow::frameSwapped, &window, [this] { ++m_frames; });
 }
 
 void Cashier::wait(Waits &waits, const std::function<void()> &act, const Done &isDone)
@@ -103,7 +103,7 @@ void Cashier::watch(Waits &frames, int milliseconds)
     QElapsedTimer time;
     time.start();
     double worked = processorTime(CLOCK_THREAD_CPUTIME_ID);
-    const auto watching = QObject::connect(&m_window, &QQuickWindow::frameSwapped, [&] {
+    const auto watching = QObject::connect(&m_window, &QQuickWindow::frameSwapped, &m_window, [&] {
         const double now = processorTime(CLOCK_THREAD_CPUTIME_ID);
         frames.worked.push_back(now - std::exchange(worked, now));
         frames.seen.push_back(double(time.nsecsElapsed()) / 1e6);
