@@ -6,11 +6,12 @@ import Tillora.Windows
 WinRow {
     id: entry
     property string hint                          // below the label
+    property int hintLines: 1
     property int badge: 0
     required property bool compact
     property Item mark                            // in place of the symbol
     implicitWidth: 48
-    implicitHeight: 40
+    implicitHeight: compact || hint === "" ? 40 : words.height + 12
     icon.color: WinPalette.text
     horizontalPadding: 12
 
@@ -25,6 +26,7 @@ WinRow {
         color: entry.selected ? WinPalette.accentText : entry.icon.color
     }
     Column {
+        id: words
         x: entry.mark ? entry.mark.width + 8 : 36
         width: parent.width - x - (badge.visible && !entry.compact ? badge.width + Space.small : 0)
         anchors.verticalCenter: parent.verticalCenter
@@ -38,6 +40,8 @@ WinRow {
             width: parent.width
             visible: text !== ""
             text: entry.hint
+            wrapMode: entry.hintLines > 1 ? Text.Wrap : Text.NoWrap
+            maximumLineCount: entry.hintLines
             font: Type.caption
             color: WinPalette.textSecondary
         }

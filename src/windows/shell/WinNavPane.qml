@@ -80,9 +80,10 @@ Item {
         }
         PaneEntry {
             Layout.fillWidth: true
-            Layout.preferredHeight: 48
+            Layout.preferredHeight: Math.max(48, implicitHeight)
             label: pane.shell.syncLabel
             hint: pane.shell.syncHint
+            hintLines: 2
             icon.name: pane.shell.syncIcon
             icon.color: WinPalette[pane.shell.syncTone]
             compact: pane.compact
