@@ -9,6 +9,10 @@
 #include <QStyleHints>
 #include <dlfcn.h>
 
+// Qt would keep compiled screens in the person's cache folder. After an update some of them no longer fit the new ones, and the
+// program crashes. Set before any thread runs.
+[[maybe_unused]] static const bool compilesAfresh = qputenv("QML_DISABLE_DISK_CACHE", "1");
+
 // All screens, fonts and pictures lie in one packed file beside app.so.
 static void readScreens()
 {

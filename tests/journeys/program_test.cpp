@@ -93,6 +93,7 @@ TEST_F(Program, TakesThePlaceOfOneThatCrashed)
     second.terminate();
     second.waitForFinished();
     EXPECT_TRUE(QFile::exists(folder.filePath("Documents/tillora.sqlite")));
+    EXPECT_FALSE(QFile::exists(folder.filePath(".cache/tillora/qmlcache")));   // the next version would stumble over it
 }
 
 TEST_F(Program, ATillInAFolderOfItsOwnRunsBesideTheUsualOne)
