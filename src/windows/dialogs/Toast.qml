@@ -12,8 +12,8 @@ T.Popup {
     required property string message
     property string action
     signal answered(var yes)
-    readonly property var page: (parent as PageStack)?.currentItem ?? WinShellScope.page
-    readonly property Item area: page?.notices ?? parent
+    readonly property T.StackView pages: (parent as PageStack) ?? (Navigation.host as T.StackView)
+    readonly property Item area: pages?.currentItem?.notices ?? parent
     readonly property point foot: area.mapToItem(parent, area.width / 2, area.height)
     x: Math.round(foot.x - width / 2)
     y: foot.y - height - 24

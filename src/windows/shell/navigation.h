@@ -10,7 +10,7 @@ class Navigation : public QObject, public std::enable_shared_from_this<Navigatio
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(QObject *host MEMBER m_host FINAL)   // the window's page stack: notices show over it
+    Q_PROPERTY(QObject *host MEMBER m_host NOTIFY hostChanged FINAL)   // the window's page stack: notices show over it
 public:
     static std::shared_ptr<Navigation> build(Providers &providers);
     static Navigation *create(QQmlEngine *engine, QJSEngine *);
@@ -23,6 +23,7 @@ public:
     void goHome();                                   // where the session belongs: sign-in, setting up or the shell
 
 signals:
+    void hostChanged();
     void pushed(const QUrl &page, const QVariantMap &properties);
     void wentFresh(const QUrl &page);
     void popped();
