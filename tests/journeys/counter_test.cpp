@@ -232,6 +232,21 @@ TEST_F(Counter, ACartIsSavedForLaterAndTakenUpAgain)
     cashier.sees("No saved carts");
 }
 
+TEST_F(Counter, ABillThatIsLeftAsksAndHearsTheAnswer)
+{
+    openBill(demo.till(), "counter", {.mode = TableKot{.tableId = "TBT2", .title = "T2"}});
+    cashier.sees("New KOT · T2");
+    cashier.click("Gobi 65, ₹210");
+    cashier.press("Ctrl+N");
+    cashier.sees("Leave this KOT?");
+    cashier.press("Escape");
+    cashier.seesNo("Leave this KOT?");
+    cashier.press("Ctrl+N");
+    cashier.sees("Leave this KOT?");
+    cashier.press("Return");
+    cashier.sees("New bill");
+}
+
 TEST_F(Counter, WhatIsTakenOffComesBack)
 {
     cashier.click("Gobi 65, ₹210");
@@ -293,6 +308,20 @@ TEST_F(Counter, ASearchGoesOverAllCategoriesUntilEscape)
     cashier.press("Ctrl+F");
     cashier.type("chai");                // in place of the last one
     cashier.sees("1 dish");
+}
+
+TEST_F(Counter, ATileIsClickedInTheMomentInWhichItGoes)
+{
+    const QPoint place = cashier.find("Masala Papad, ₹60")->mapToScene({20, 20}).toPoint();
+    for (const Qt::MouseButton button : {Qt::RightButton, Qt::LeftButton}) {
+        cashier.press("F2");
+        cashier.type("xyz");
+        QTest::mouseClick(&demo.till().window(), button, {}, place);
+        cashier.sees("No dishes here.");
+        cashier.press("Escape");
+        cashier.sees("60 dishes");
+    }
+    cashier.sees("Click dishes to add them to the bill");
 }
 
 TEST_F(Counter, ShowsWhatEachKindOfBillNeeds)

@@ -10,6 +10,7 @@
 #include "features/tables/running_tables.h"
 #include "support/books.h"
 #include "support/printer/printed_slip.h"
+#include "support/screens/bills_to_open.h"
 #include "windows/pages/counter/counter_controller.h"
 
 static std::string told(const Bill &bill)
@@ -72,9 +73,7 @@ void Sales::openBillOf(const QString &tableId)
     const auto tables = tablesProvider(demo.till().providers, restaurantId);
     cashier.until([&] { return tables->isReady() && tables->value().contains(tableId); }, "the table has guests");
     const RunOrder order = std::get<RunningTable>(tables->value().value(tableId)).order;
-    const BillStart start{.mode = TableBill{.table = {tableId, tableId.mid(2), order}}};
-    QMetaObject::invokeMethod(&demo.till().singleton("Tillora.Windows", "WinShellScope"), "opened", Q_ARG(QString, "counter"),
-                              Q_ARG(QString, "WinCounterPage"), Q_ARG(QVariant, QVariantMap({{"start", QVariant::fromValue(start)}})));
+    openBill(demo.till(), "counter", {.mode = TableBill{.table = {tableId, tableId.mid(2), order}}});
 }
 
 QList<Bill> Sales::bills()

@@ -18,7 +18,7 @@ inline std::string everythingIn(Tx &tx)
     return all;
 }
 
-// Empty when each number was given once, and each account and what each customer owes follow from the bills.
+// Empty when each number was given once, each bill is paid in full, and each account and what each customer owes follow from the bills.
 inline QStringList mistakesInMoney(Tx &tx, const QString &restaurantId)
 {
     QMap<QString, qint64> money, dues;
@@ -30,6 +30,11 @@ inline QStringList mistakesInMoney(Tx &tx, const QString &restaurantId)
             mistakes << "number " + bill.number + " is there twice";
         if (bill.status == BillStatus::Voided)
             continue;
+        qint64 paid = 0;
+        for (const Payment &payment : bill.payments)
+            paid += payment.amount;
+        if (bill.isSettled() && paid != bill.total)
+            mistakes << QStringLiteral("%1 of %2 has payments of %3").arg(bill.number).arg(bill.total).arg(paid);
         for (const Payment &payment : bill.moneyIn()) {
             money[payment.account] += payment.amount;
             if (payment.account == creditAccount().id)

@@ -54,8 +54,11 @@ FocusScope {
     Connections {
         target: shell.controller
         function onReturned(): void {
-            if (stacks.stack.canGoBack && stacks.stack.mayLeave())
+            if (stacks.stack.canGoBack) {
+                if (!stacks.stack.mayLeave())
+                    return                           // its question has the focus
                 stacks.stack.goToFirst()
+            }
             stacks.stack.currentItem.forceActiveFocus()
         }
     }

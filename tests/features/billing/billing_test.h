@@ -33,18 +33,21 @@ inline BillLine coffee(double qty = 1, const QString &id = "L2", qint64 kotNo = 
     return {.id = id, .dishId = "coffee", .name = "Coffee", .qty = qty, .price = 2000, .kotNo = kotNo};
 }
 
-// What is wrong with the books; empty when the money and the milk follow from the bills.
-inline std::string mistakesInBooks(Tx &tx, const QString &restaurantId)
+// What is wrong with the books; empty when the money and what is left of the first stock follow from the bills.
+inline std::string mistakesInBooks(Tx &tx, const QString &restaurantId, StockUse stock = {{"milk", 100}})
 {
     QStringList mistakes = mistakesInMoney(tx, restaurantId);
-    double milk = 100;
     for (const DocRow &row : docsOfKind(tx, restaurantId, "order")) {
         const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
-        milk -= bill.status == BillStatus::Voided ? 0 : bill.stockUse.value("milk");
+        if (bill.status != BillStatus::Voided)
+            for (const auto &[item, qty] : bill.stockUse.asKeyValueRange())
+                stock[item] -= qty;
     }
-    const double left = recordWith<InventoryItem>(tx, restaurantId, "milk")->qty;
-    if (std::abs(left - milk) > 0.0005)
-        mistakes << QStringLiteral("%1 l of milk instead of %2").arg(left).arg(milk);
+    for (const auto &[item, qty] : stock.asKeyValueRange()) {
+        const double left = recordWith<InventoryItem>(tx, restaurantId, item)->qty;
+        if (std::abs(left - qty) > 0.0005)
+            mistakes << QStringLiteral("%1 of %2 instead of %3").arg(left).arg(item).arg(qty);
+    }
     return mistakes.join("; ").toStdString();
 }
 

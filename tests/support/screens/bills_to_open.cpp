@@ -1,4 +1,5 @@
 #include "support/screens/bills_to_open.h"
+#include "app/till.h"
 #include "core/async/async.h"
 #include "features/data/live_records.h"
 #include "features/session/session_controller.h"
@@ -142,6 +143,13 @@ const std::map<QString, BillStart (*)(const Writer &)> bills{
 QVariant BillsToOpen::start(const QObject *page, const QString &bill) const
 {
     return QVariant::fromValue(bills.at(bill)(Writer(page)));
+}
+
+void openBill(Till &till, const QString &place, const BillStart &start)
+{
+    const QVariantMap properties{{"start", QVariant::fromValue(start)}};
+    QMetaObject::invokeMethod(&till.singleton("Tillora.Windows", "WinShellScope"), "opened", Q_ARG(QString, place),
+                              Q_ARG(QString, "WinCounterPage"), Q_ARG(QVariant, QVariant(properties)));
 }
 
 static const int known = qmlRegisterType<BillsToOpen>("Tillora.Gallery", 1, 0, "BillsToOpen");

@@ -3,9 +3,14 @@
 #include <QObject>
 #include <QVariant>
 
+struct BillStart;
+class Till;
+
 class BillsToOpen : public QObject {
     Q_OBJECT
 public:
     using QObject::QObject;
     Q_INVOKABLE QVariant start(const QObject *page, const QString &bill) const;
 };
+
+void openBill(Till &till, const QString &place, const BillStart &start);   // over the first page of a place of the shell
