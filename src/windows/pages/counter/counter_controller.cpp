@@ -75,7 +75,8 @@ int CounterController::savedCarts() const
 
 void CounterController::addDish(int row)
 {
-    launch(add(m_menu.shown()[row]));
+    if (const Dish *dish = m_menu.dishAt(row))
+        launch(add(*dish));
 }
 
 Task<> CounterController::add(Dish dish)
@@ -87,7 +88,8 @@ Task<> CounterController::add(Dish dish)
 
 void CounterController::removeDish(int row)
 {
-    m_flow->clearDish(m_menu.shown()[row]);
+    if (const Dish *dish = m_menu.dishAt(row))
+        m_flow->clearDish(*dish);
 }
 
 void CounterController::scanned(const QString &code)

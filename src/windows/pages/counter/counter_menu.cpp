@@ -85,6 +85,11 @@ QString CounterMenu::whyEmpty() const
     return menu().dishes.isEmpty() ? QStringLiteral("No dishes yet. Add them in Menu.") : QStringLiteral("No dishes here.");
 }
 
+const Dish *CounterMenu::dishAt(int row) const
+{
+    return row >= 0 && row < shown().size() ? &shown()[row] : nullptr;
+}
+
 void CounterMenu::pick(const QString &category)
 {
     turnTo(category, m_search);

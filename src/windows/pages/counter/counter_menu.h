@@ -40,6 +40,7 @@ public:
     QAbstractItemModel *categories() { return &m_categories; }
     QAbstractItemModel *dishes() { return &m_tiles; }
     const QList<Dish> &shown() const { return m_tiles.dishes(); }
+    const Dish *dishAt(int row) const;       // a tile can be clicked in the moment in which its dish goes
     const QString &category() const { return m_category; }
     const QString &search() const { return m_search; }
     bool searching() const { return !m_search.trimmed().isEmpty(); }
