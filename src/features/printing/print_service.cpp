@@ -104,6 +104,8 @@ Task<Printers> PrintService::printers(QString restaurantId)
     const auto self = shared_from_this();
     try {
         co_return co_await m_store->load(restaurantId);
+    } catch (const SessionOver &) {
+        throw;
     } catch (const std::exception &problem) {
         qWarning("The list of printers can't be read: %s", problem.what());
         co_return Printers();

@@ -34,7 +34,7 @@ Dialog {
         EntryList {
             id: list
             width: parent.width
-            height: Math.min(contentHeight, Math.min(dialog.window.height - 2 * Space.page, dialog.maximumHeight) - 180)
+            height: Math.min(contentHeight, Math.min((dialog.window?.height ?? 0) - 2 * Space.page, dialog.maximumHeight) - 180)
             visible: count > 0
             focus: true
             model: dialog.form.carts
