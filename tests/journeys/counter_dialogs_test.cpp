@@ -5,6 +5,7 @@
 #include "features/customers/customer_picking.h"
 #include "features/data/records.h"
 #include "features/qr/read_qr.h"
+#include "windows/dialogs/win_print_host.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
 #include "windows/pages/counter/dialogs/held_cart_form.h"
 
@@ -106,6 +107,19 @@ TEST_F(CounterDialogs, ABillIsPaidByMouseOrKeyboard)
     };
     for (const auto &[what, act, paid] : cases)
         EXPECT_EQ(shown(answer(askPayment(page, payment()), act)), paid) << what;
+}
+
+TEST_F(CounterDialogs, AFailedPrintWaitsUntilTheNextGuestHasPaid)
+{
+    const auto fail = [](std::shared_ptr<PrintHost> host) -> Task<> { (void)co_await host->ask({.title = "Could not print the bill", .message = {}, .main = "Try again"}); };
+    const auto pay = [&, printing = winPrintHost(page)] {
+        person.sees("Payment");
+        launch("The last bill", fail(printing));
+        person.type("500");
+        person.press("Return");
+    };
+    EXPECT_EQ(shown(answer(askPayment(page, payment()), pay)), "cash 450; received 500");
+    person.sees("Could not print the bill");
 }
 
 TEST_F(CounterDialogs, SomebodyNewPaysLater)

@@ -8,8 +8,6 @@
 #include "features/printing/printer_store.h"
 #include "features/session/session_controller.h"
 #include "features/settings/settings_repository.h"
-#include "features/session/sync_controller.h"
-#include "features/settings/settings_repository.h"
 #include "journeys/person.h"
 #include "support/printer/printed_slip.h"
 #include "support/printer/virtual_printer.h"
@@ -33,8 +31,7 @@ protected:
     }
 
     // "2 Masala Chai, 1 Veg Pulao: ₹305 in cash, ₹500 received"
-    std::string soldBills() { return soldBills(demo); }
-    std::string soldBills(DemoTill &till)
+    std::string soldBills()
     {
         const auto read = [id = demo.demo.restaurantId](Tx &tx) {
             QStringList bills;
@@ -48,35 +45,13 @@ protected:
             }
             return bills.join("; ");
         };
-        return waitFor(till.till().providers.get<AppDatabase>()->read(read)).toStdString();
+        return waitFor(demo.till().providers.get<AppDatabase>()->read(read)).toStdString();
     }
 
     DemoTill demo;
     Person cashier{demo.till(), "cashier"};
 };
 
-}
-
-TEST_F(Counter, SellsForCashByMouse)
-{
-    cashier.click("Drinks · 8");
-    cashier.click("Masala Chai, ₹40");
-    cashier.click("Masala Chai, ₹40");
-    cashier.click("Rice and biryani · 7");
-    cashier.click("Veg Pulao, ₹210");
-    cashier.click("Save");
-    cashier.click("₹500");
-    cashier.click("Save bill");
-    cashier.sees("Click dishes to add them to the bill");
-    cashier.sees("60 dishes");           // the next guest finds the whole menu
-    EXPECT_EQ(soldBills(), "2 Masala Chai, 1 Veg Pulao: ₹305 in cash, ₹500 received");
-
-    const auto accounts = moneyAccountsProvider(demo.till().providers, demo.demo.restaurantId);
-    cashier.until([&] { return accounts->isReady() && accounts->value().find("cash")->balance == 30500; }, "the cash is in the drawer");
-    waitFor(demo.till().providers.get<SyncController>()->syncNow());
-    DemoTill second(&demo);
-    second.signIn();
-    EXPECT_EQ(soldBills(second), soldBills());
 }
 
 TEST_F(Counter, PrintsABillForAGuestWhoPaysLater)
@@ -114,26 +89,6 @@ TEST_F(Counter, TheNextGuestNeedNotWaitForTheLastOne)
     cashier.click("Gobi 65, ₹210");
     cashier.press("Return");
     cashier.sees("Payment");
-}
-
-TEST_F(Counter, SellsForCashByKeyboardAlone)
-{
-    const auto sell = [this](const char *cash) {
-        cashier.press("F2");
-        cashier.type("chai");
-        cashier.press("Return");
-        cashier.type("pulao");
-        cashier.press("Return");
-        cashier.sees("Items · 2");
-        cashier.press("Return");         // with nothing to search for, it saves
-        cashier.sees("Payment");
-        cashier.type(cash);
-        cashier.press("Return");
-        cashier.sees("Click dishes to add them to the bill");
-    };
-    sell("300");
-    sell("500");
-    EXPECT_EQ(soldBills(), "1 Masala Chai, 1 Veg Pulao: ₹263 in cash, ₹300 received; 1 Masala Chai, 1 Veg Pulao: ₹263 in cash, ₹500 received");
 }
 
 TEST_F(Counter, AHeldKeySavesNothing)

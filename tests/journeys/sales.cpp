@@ -1,17 +1,21 @@
 #include "journeys/sales.h"
+#include "cloud/store/data_operations.h"
 #include "cloud/store/history.h"
+#include "cloud/store/restaurants.h"
 #include "core/money/money.h"
+#include "features/data/operations.h"
+#include "features/menu/menu_patch.h"
 #include "features/printing/print_actions.h"
 #include "features/printing/printer_store.h"
 #include "features/printing/slip_layout.h"
 #include "features/session/session_controller.h"
 #include "features/session/sync_controller.h"
-#include "features/settings/restaurant_form.h"
 #include "features/tables/running_tables.h"
 #include "support/books.h"
 #include "support/printer/printed_slip.h"
 #include "support/screens/bills_to_open.h"
 #include "windows/pages/counter/counter_controller.h"
+#include <QUuid>
 
 static std::string told(const Bill &bill)
 {
@@ -32,7 +36,7 @@ static std::string told(const Bill &bill)
 
 Sales::Sales()
 {
-    demo.signIn();
+    demo.signIn(demo.demo.cashierId);
     change({{"bl.sv", "b"}});
     waitFor(get<PrinterStore>()->save(restaurantId, {{.id = "P1", .name = "Counter", .address = paper.address()},
                                                      {.id = "P2", .name = "Kitchen", .role = PrinterRole::Kot, .address = kitchenPaper.address()}}));
@@ -53,7 +57,27 @@ const Restaurant &Sales::restaurant()
 
 void Sales::change(const JsonObject &settings)
 {
-    waitFor(saveRestaurantSettings(demo.till().providers, restaurantId, settings));
+    const cloud::SettingsChange change{.id = QUuid::createUuid().toString(), .at = QDateTime::currentMSecsSinceEpoch(), .patch = settings};
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, restaurantId, {change}); });
+    waitFor(get<SyncController>()->syncNow());
+}
+
+void Sales::allow(const QStringList &rights)
+{
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::addStaff(tx, restaurantId, demo.demo.cashierId, "cashier", rights); });
+    waitFor(get<SyncController>()->syncNow());
+}
+
+void Sales::changeDish(const QString &name, const std::function<void(Dish &)> &edit)
+{
+    demo.cloud.store.transaction([&](Tx &tx) {
+        const Menu menu = Menu::fromJson(storedMenu(tx, restaurantId));
+        Dish dish = *std::ranges::find(menu.dishes, name, &Dish::name);
+        edit(dish);
+        const JsonObject patch{{jsonText(MenuKeys::dish(dish.id)), dish.toJson()}};
+        cloud::takeOperation(tx, {restaurantId, "Asha", QDateTime::currentMSecsSinceEpoch()}, "menu", {{"id", jsonText(name)}, {"at", QDateTime::currentMSecsSinceEpoch()}, {"patch", patch}});
+    });
+    waitFor(get<SyncController>()->syncNow());
 }
 
 void Sales::add(const char *search)

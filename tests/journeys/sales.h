@@ -3,6 +3,7 @@
 #include "core/async/async.h"
 #include "core/db/app_database.h"
 #include "features/billing/bill_models.h"
+#include "features/menu/menu_models.h"
 #include "journeys/person.h"
 #include "support/printer/virtual_printer.h"
 #include "support/screens/demo_till.h"
@@ -18,7 +19,9 @@ protected:
     template <class F>
     auto read(F query) { return waitFor(get<AppDatabase>()->read(query)); }
     const Restaurant &restaurant();
-    void change(const JsonObject &settings);
+    void change(const JsonObject &settings);         // these three: as somebody in the office does
+    void allow(const QStringList &rights);           // to the cashier, and no others
+    void changeDish(const QString &name, const std::function<void(Dish &)> &edit);
 
     void add(const char *search);                    // a dish, by keyboard
     void seesNextBill() { cashier.sees("Click dishes to add them to the bill"); }

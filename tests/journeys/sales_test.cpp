@@ -1,11 +1,8 @@
 // What cashiers sell, from the first dish to the cloud account. Each journey ends with all that the sale has left behind.
 #include "journeys/sales.h"
+#include "features/loyalty/loyalty_board.h"
 #include "core/env.h"
 #include "core/storage/token_store.h"
-#include "features/data/live_records.h"
-#include "features/data/operations.h"
-#include "features/data/restaurant_data_repository.h"
-#include "features/menu/menu_patch.h"
 #include "support/books.h"
 #include "support/child.h"
 #include <QTest>
@@ -100,17 +97,10 @@ TEST_F(Sales, OnCreditOfSomebodyNew)
 
 TEST_F(Sales, ByWeightInASizeWithOptionsAndAtAPriceOfTheDay)
 {
-    const auto menu = menuProvider(demo.till().providers, restaurantId);
-    JsonObject patch;
-    const auto change = [&](const QString &name, auto edit) {
-        Dish dish = *std::ranges::find(menu->value().dishes, name, &Dish::name);
-        edit(dish);
-        patch[jsonText(MenuKeys::dish(dish.id))] = dish.toJson();
-    };
-    change("Gajar Halwa", [](Dish &dish) { dish.unit = "kg"; dish.price = 56000; });
-    change("Surmai Tikka", [](Dish &dish) { dish.priceAtBilling = true; });
-    change("Veg Biryani", [](Dish &dish) { dish.groups << VariantGroup{.id = "EXTRA", .name = "Extras", .options = {{.id = "RAITA", .name = "Raita", .price = 3000}}}; });
-    waitFor(get<RestaurantDataRepository>()->change(restaurantId, changeMenu, patch));
+    changeDish("Gajar Halwa", [](Dish &dish) { dish.unit = "kg"; dish.price = 56000; });
+    changeDish("Surmai Tikka", [](Dish &dish) { dish.priceAtBilling = true; });
+    changeDish("Veg Biryani", [](Dish &dish) { dish.groups << VariantGroup{.id = "EXTRA", .name = "Extras", .options = {{.id = "RAITA", .name = "Raita", .price = 3000}}}; });
+
     cashier.press("F2");
     cashier.type("halwa");
     cashier.sees("Gajar Halwa, ₹560/kg");
@@ -142,6 +132,7 @@ TEST_F(Sales, WhatTheGuestWasShownIsCharged)
         change({{"of.o1", writeJson(JsonObject{{"n", "Happy hour"}, {"t", "billDiscount"}, {"v", percent}})}});
     };
     change({{"dc.d1", writeJson(JsonObject{{"n", "Regular"}, {"a", "f"}, {"v", 20}})}});
+    allow({"bill", "bill.discount"});
     offer(10);
     add("gobi");
     cashier.press("F4");
@@ -149,7 +140,7 @@ TEST_F(Sales, WhatTheGuestWasShownIsCharged)
     cashier.sees("You saved ₹41 on this bill");
     cashier.click("Save");
     cashier.sees("Payment");
-    offer(50);                           // somebody in the office changes it now
+    offer(50);
     cashier.type("200");
     cashier.press("Return");
     cashier.sees("Saved SR-001 · Token T001 · Change ₹23");
@@ -194,7 +185,7 @@ TEST_F(Sales, WithoutNetworkAndPrinter)
     cashier.type("50");
     cashier.press("Return");
     cashier.sees("Could not print the bill");
-    cashier.sees("Counter: Could not reach the printer at " + paper.address() + ". Check it is on and on the same Wi-Fi.");
+    cashier.sees("Counter: Could not reach the printer at " + paper.address() + ". Check it is on and on the same Wi-Fi.\nBill SR-001 is saved.");
     cashier.sees("Saved SR-001 · Token T001 · Change ₹8");
     cashier.press("Return");             // tries again
     cashier.sees("Could not print the bill");
@@ -314,4 +305,39 @@ TEST_F(Sales, TakenAwayAndDelivered)
     expectSold({"SR-001: 1 Gobi 65 = 221; cash 221", "SR-002: 1 Onion Pakoda = 147; cash 147; Rahul Sharma"});
     EXPECT_EQ(bills()[0].type, OrderType::Takeaway);
     EXPECT_EQ(bills()[1].type, OrderType::Delivery);
+}
+
+TEST_F(Sales, GuestsWhoComeBackPayLess)
+{
+    change({{"ly.on", 1}, {"ly.mr", 10}, {"of.o1", writeJson(JsonObject{{"n", "Welcome back"}, {"t", "billDiscount"}, {"v", 10}, {"au", "visits"}})}});
+    add("rogan");
+    cashier.press("F3");
+    cashier.sees("New customer");
+    cashier.type("zoya");
+    cashier.press("Return");
+    cashier.sees("Remove customer");
+    cashier.click("Save");
+    cashier.click("Exact");
+    cashier.press("Return");
+    cashier.sees("Saved SR-001 · Token T001");
+
+    const auto loyalty = loyaltyProvider(demo.till().providers, restaurantId);
+    cashier.until([&] { return loyalty->valueOr({}).value("CUS040").visits == 1; }, "her visit has been counted");
+    add("gobi");                         // this time nobody has asked who it is
+    cashier.press("Return");
+    cashier.click("Udhar");
+    cashier.type("zoya");
+    cashier.press("Return");
+    cashier.sees("Zoya Mirza will owe ₹221.");
+    cashier.press("Return");
+    cashier.sees("An offer for this customer changed the total to ₹198. Check the bill and save again.");
+    cashier.click("Use points");
+    cashier.press("Return");
+    cashier.sees("Points redeemed (24)");
+    cashier.click("Save");
+    cashier.click("Udhar · Zoya Mirza");
+    cashier.press("Return");
+    cashier.sees("Saved SR-002 · Token T002");
+    expectSold({"SR-001: 1 Mutton Rogan Josh = 483; cash 483; Zoya Mirza",
+                "SR-002: 1 Gobi 65, Welcome back, Points redeemed (24) = 173; credit 173; Zoya Mirza"});
 }

@@ -54,9 +54,12 @@ Task<bool> connectPrinter(std::shared_ptr<PaperJob> job, Host host)
     co_return answer && isThere(host) && co_await host->addPrinter(job->role());
 }
 
+// By now the person may be at the next bill: they are told whose paper is missing, and that only the paper is.
 Task<Answer> askAboutFailure(std::shared_ptr<PaperJob> job, Host host, QStringList problems)
 {
     const QString takers = job->takers();
+    if (job->role() == PrinterRole::Bill && !job->label().isEmpty())
+        problems << job->label() + " is saved.";
     const PrintQuestion question{
         .title = "Could not " + job->what(),
         .message = problems.join('\n'),

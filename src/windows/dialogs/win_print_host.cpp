@@ -6,6 +6,7 @@
 #include "windows/pages/settings/printer_setup_form.h"
 #include <QQmlEngine>
 #include <QQuickItem>
+#include <QQuickWindow>
 
 namespace {
 
@@ -17,6 +18,34 @@ QQuickItem *itemOf(const QObject *object)
     return nullptr;
 }
 
+// Ends once it is so, which may be the case after this signal, or when the sender has gone.
+template <class Sender, class Signal>
+Task<> until(Sender *sender, Signal signal, std::function<bool()> isSo)
+{
+    const auto wait = [&](std::unique_ptr<Question> answer) {
+        if (!sender || isSo())
+            return;
+        Question *question = answer.release();
+        question->setParent(sender);
+        QObject::connect(sender, signal, question, [question, isSo] {
+            if (!isSo())
+                return;
+            question->answer({});
+            question->deleteLater();
+        });
+    };
+    co_await ::ask(wait);
+}
+
+// In which the person is; nothing when they are at a page.
+QQuickItem *openDialog(const QQuickWindow *window)
+{
+    QQuickItem *item = window ? window->activeFocusItem() : nullptr;
+    while (item && !item->inherits("QQuickPopupItem"))
+        item = item->parentItem();
+    return item;
+}
+
 class Host : public PrintHost {
 public:
     explicit Host(const QObject *page) : m_page(itemOf(page))
@@ -24,14 +53,22 @@ public:
         for (QQuickItem *around = m_page; around; around = around->parentItem())
             if (qmlContext(around))
                 m_window = around;
+        m_dialog = m_page ? openDialog(m_page->window()) : nullptr;
     }
 
     void tell(const QString &message) override { winToast(m_window, message, WinToastKind::Success); }
     void tellProblem(const QString &problem) override { winToast(m_window, problem, WinToastKind::Error); }
     bool isShown() const override { return m_page; }
 
+    // Slips fail while the next guest is served: whoever takes a payment isn't interrupted.
     Task<std::optional<PrintQuestion::Answer>> ask(PrintQuestion question) override
     {
+        const auto mayAsk = [this] {
+            const QQuickItem *dialog = m_page ? openDialog(m_page->window()) : nullptr;
+            return !dialog || dialog == m_dialog;
+        };
+        while (!mayAsk())
+            co_await until(m_page->window(), &QQuickWindow::activeFocusItemChanged, mayAsk);
         const QVariantMap texts{{"title", question.title}, {"cancelLabel", question.dismiss.value_or(QStringLiteral("Not now"))}};
         const auto answer = co_await winAsk<int>(inSight(), QStringLiteral("dialogs/PrintDialog.qml"), new PrintForm(std::move(question)), texts);
         co_return answer ? std::optional(PrintQuestion::Answer(*answer)) : std::nullopt;
@@ -46,17 +83,7 @@ public:
     // The dialog has opened their settings. This ends once the person has come back to the page, or it has gone.
     Task<> showPrinters() override
     {
-        const auto wait = [page = m_page](std::unique_ptr<Question> back) {
-            if (!page || page->isVisible())
-                return;
-            Question *question = back.release();
-            question->setParent(page);
-            QObject::connect(page, &QQuickItem::visibleChanged, question, [question] {
-                question->answer({});
-                question->deleteLater();
-            });
-        };
-        co_await ::ask(wait);
+        co_await until(m_page.get(), &QQuickItem::visibleChanged, [page = m_page] { return page->isVisible(); });
     }
 
 private:
@@ -69,7 +96,7 @@ private:
         return item;
     }
 
-    QPointer<QQuickItem> m_page, m_window;
+    QPointer<QQuickItem> m_page, m_window, m_dialog;   // the last: from which it prints, if it is one
 };
 
 }

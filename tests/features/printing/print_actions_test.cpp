@@ -131,7 +131,7 @@ TEST_F(Actions, ThePersonDecidesWhatToDoAboutAFailure)
     ASSERT_EQ(person->questions.size(), 3);
     for (const Question &question : person->questions) {
         EXPECT_EQ(question.title, "Could not print the bill");
-        EXPECT_EQ(question.message, "Printer 2: Could not reach the printer at 127.0.0.1:1. Check it is on and on the same Wi-Fi.");
+        EXPECT_EQ(question.message, "Printer 2: Could not reach the printer at 127.0.0.1:1. Check it is on and on the same Wi-Fi.\nBill INV-1 is saved.");
         EXPECT_EQ(question.handOver, "Send to Counter");
     }
     EXPECT_EQ(jobs(), "b to D2");
