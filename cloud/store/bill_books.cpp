@@ -2,7 +2,6 @@
 #include "cloud/store/history.h"
 #include "core/db/docs.h"
 #include "core/money/money.h"
-#include "features/delivery/delivery.h"
 #include "features/inventory/stock_move.h"
 #include "features/money/money_models.h"
 #include "features/orders/bill_documents.h"

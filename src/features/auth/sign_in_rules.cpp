@@ -1,5 +1,5 @@
 #include "features/auth/sign_in_rules.h"
-#include "features/auth/auth_repository.h"
+#include "features/auth/sms_code_service.h"
 #include <QRegularExpression>
 
 namespace {

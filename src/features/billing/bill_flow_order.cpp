@@ -1,6 +1,5 @@
 // What is ordered, by whom, and how it reaches them.
 #include "core/ids.h"
-#include "core/money/money.h"
 #include "features/billing/bill_flow.h"
 #include "features/billing/cart_edits.h"
 #include "features/data/menu_commands.h"

@@ -1,5 +1,4 @@
 // How a bill is paid, saved and printed, for each kind of bill.
-#include "core/money/money.h"
 #include "features/billing/bill_flow.h"
 #include "features/billing/billing_service.h"
 #include "features/billing/kitchen_slips.h"

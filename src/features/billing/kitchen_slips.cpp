@@ -1,5 +1,4 @@
 #include "features/billing/kitchen_slips.h"
-#include "core/money/money.h"
 #include <algorithm>
 
 namespace {

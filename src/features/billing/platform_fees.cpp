@@ -1,7 +1,6 @@
 #include "features/billing/platform_fees.h"
 #include "core/money/money.h"
 #include "features/billing/bill_math.h"
-#include <algorithm>
 #include <cmath>
 
 namespace {

@@ -4,7 +4,6 @@
 #include "features/money/upi.h"
 #include "features/printing/receipt_settings.h"
 #include "features/printing/slip_layout.h"
-#include "features/printing/slip_text.h"
 #include "features/settings/restaurant_profile.h"
 #include <algorithm>
 

@@ -2,7 +2,6 @@
 #include "core/db/key_values.h"
 #include "core/db/server_clock.h"
 #include "features/orders/boards.h"
-#include "features/printing/kot_routing.h"
 #include "features/printing/printer_store.h"
 #include <QUuid>
 #include <algorithm>

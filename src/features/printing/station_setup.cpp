@@ -1,6 +1,5 @@
 #include "features/printing/station_setup.h"
 #include "features/printing/kot_routing.h"
-#include <algorithm>
 
 std::optional<StationIds> coveredKitchen(const Printers &printers)
 {
