@@ -7,11 +7,25 @@
 
 namespace {
 
+QPointF centreOf(const QQuickItem *item)
+{
+    return {item->width() / 2, item->height() / 2};
+}
+
+bool isScrolledAway(const QQuickItem *item)
+{
+    for (const QQuickItem *pane = item->parentItem(); pane; pane = pane->parentItem()) {
+        if (pane->clip() && !pane->contains(pane->mapFromItem(item, centreOf(item))))
+            return true;
+    }
+    return false;
+}
+
 QQuickItem *saying(QQuickItem *item, const QString &text)
 {
     if (!item->isVisible())
         return nullptr;
-    if (item->inherits("QQuickAbstractButton")) {
+    if (item->inherits("QQuickAbstractButton") && !isScrolledAway(item)) {
         for (const char *name : {"text", "label", "name"}) {
             if (item->property(name) == text)
                 return item;
@@ -79,7 +93,7 @@ void Cashier::click(const QString &text)
     const QQuickItem *item = saying(m_window.contentItem(), text);
     if (!item)
         qFatal("Nothing says \"%s\".", qPrintable(text));
-    QTest::mouseClick(&m_window, Qt::LeftButton, {}, item->mapToScene({item->width() / 2, item->height() / 2}).toPoint());
+    QTest::mouseClick(&m_window, Qt::LeftButton, {}, item->mapToScene(centreOf(item)).toPoint());
 }
 
 void Cashier::turnWheel(Waits &frames, QPointF place, int clicks)

@@ -1,6 +1,6 @@
 // How long a cashier waits at the counter with 2,000 dishes on the menu and up to 100 lines on the bill: from a key or click
-// to the frame that shows what it did. Usage: counter_bench [bills]; with a number it sells so many, as in a long shift,
-// and tells whether the program grows or slows down.
+// to the frame that shows what it did. Usage: counter_bench [bills [offline]]; with a number it sells so many, as in a long
+// shift, and tells whether the program grows or slows down.
 #include "bench/counter/cashier.h"
 #include "core/async/async.h"
 #include "features/data/live_records.h"
@@ -55,7 +55,7 @@ const CartPane *cartIn(const QQuickItem *item)
 // What a cashier does all the time, with 100 lines on the bill.
 void sellALot(Cashier &cashier, const CartPane &cart)
 {
-    Waits lines, more, letters, firstLetters, categories, menu, bill, bills;
+    Waits lines, more, steps, letters, firstLetters, categories, menu, bill;
     const auto total = [&cart] { return cart.bar()["total"]; };
     const auto add = [&](Waits &waits) {
         cashier.press(waits, Qt::Key_Space, " ", [&, before = total()] { return total() != before; });
@@ -69,7 +69,13 @@ void sellALot(Cashier &cashier, const CartPane &cart)
     for (int i = 0; i < 200; ++i)
         add(more);
     lines.report("a new line, up to 100");
-    more.report("one more, at 100 lines");
+    for (int i = 0; i < 100; ++i) {
+        const auto step = [&] { cashier.click(i % 2 ? "One less" : "One more"); };
+        cashier.wait(steps, step, [&, before = total()] { return total() != before; });
+        cashier.pause(80);
+    }
+    more.report("one more of a dish, at 100 lines");
+    steps.report("plus or minus, at 100 lines");
 
     cashier.press(Qt::Key_F2);
     for (const QString word : {"paneer", "chicken ti", "masala", "no. 7", "roll", "fry", "egg", "xyz"}) {
@@ -91,8 +97,8 @@ void sellALot(Cashier &cashier, const CartPane &cart)
         cashier.turnWheel(menu, {600, 500}, clicks);
         cashier.turnWheel(bill, {1200, 500}, -clicks);
     }
-    menu.report("each frame as the menu scrolls");
-    bill.report("each frame as the bill scrolls");
+    menu.report("each frame as the menu scrolls", 2 * frame);
+    bill.report("each frame as the bill scrolls", 2 * frame);
 }
 
 void answerQuestions(Cashier &cashier)
@@ -119,7 +125,7 @@ void answerQuestions(Cashier &cashier)
         }
         opens.report(("asked: " + std::string(question.name)).c_str(), 2 * frame);
     }
-    fades.report("each frame of their appearing");
+    fades.report("each frame of their appearing", 2 * frame);   // so long only when one was left out
 }
 
 // One bill after the other, as a cashier sells who knows the keys.
@@ -164,13 +170,15 @@ void reportRest(Cashier &cashier, const QQuickWindow &window)
 
 void workShift(Cashier &cashier, const CartPane &cart, const QQuickWindow &window, int bills)
 {
-    for (int sold = 0; sold < bills;) {
+    constexpr int hour = 200;
+    for (int sold = hour; sold <= bills; sold += hour) {
         Sales sales;
-        for (const int until = std::min(bills, sold + 200); sold < until; ++sold) {
+        const double worked = processorTime(CLOCK_PROCESS_CPUTIME_ID);
+        for (int i = 0; i < hour; ++i) {
             sales.sell(cashier, cart);
             cashier.pause(80);           // in which the program tidies up, as between two guests
         }
-        std::printf("\nafter %d bills\n", sold);
+        std::printf("\nafter %d bills: %.0f ms of processor time for each, by all threads\n", sold, (processorTime(CLOCK_PROCESS_CPUTIME_ID) - worked) / hour);
         sales.report();
         reportRest(cashier, window);
     }
@@ -192,6 +200,8 @@ int main(int argc, char **argv)
     cashier.pause(2000);                     // the program has come to rest
     const CartPane &cart = *cartIn(window.contentItem());
     Waits::title();
+    if (argc > 2)
+        demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
     if (argc > 1) {
         workShift(cashier, cart, window, atoi(argv[1]));
         return 0;
