@@ -50,7 +50,7 @@ Row {
             required property int index
             readonly property bool whole: boxes.value.length === boxes.length
             readonly property bool next: boxes.activeFocus && index === boxes.value.length
-            width: boxes.box.width + (index === boxes.groupAt ? 10 : 0)
+            width: boxes.box.width + (index === boxes.groupAt ? 14 : 0)
             height: boxes.box.height
             Rectangle {
                 anchors.right: parent.right

@@ -33,7 +33,7 @@ WinAuthCard {
                 focus: true
                 value: page.controller.code
                 label: `Join code, ${value.length} of ${length} characters`
-                box: Qt.size(56, 64)
+                box: Qt.size(61, 64)         // as wide together as the button
                 groupAt: 3
                 enabled: !page.controller.busy
                 refusals: page.controller.refusals

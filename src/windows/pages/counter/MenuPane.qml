@@ -91,9 +91,13 @@ Item {
             required property string categoryId
             required property string name
             required property int count
+            required property int index
             text: `${name} · ${count}`
             chosen: pane.menu.category === categoryId
-            onClicked: pane.menu.pick(categoryId)
+            onClicked: {
+                pane.menu.pick(categoryId)
+                categories.positionViewAtIndex(index, ListView.Contain)      // it may have stood half outside
+            }
         }
     }
     SectionTitle {
