@@ -180,7 +180,13 @@ Task<> BillFlow::clearCartNow()
 Task<bool> BillFlow::confirmLeaveNow()
 {
     if (m_printed) {
-        say(BillToast::Info, m_printed->number + " is waiting for payment. Take it from Orders.");
+        const QString number = m_printed->number;
+        const bool isAsPrinted = m_cart.lines == m_printed->lines && m_totals.total == m_printed->total;
+        const BillQuestion question{BillAsk::Leave, QStringLiteral("Leave this bill?"), number + " has changed since it was printed. The changes will be lost.",
+                                    QStringLiteral("Leave"), QStringLiteral("Stay")};
+        if (!isAsPrinted && !co_await host().ask(question))
+            co_return false;
+        say(BillToast::Info, number + " is waiting for payment. Take it from Orders.");
         co_return true;
     }
     if (is<CounterBill>() && !m_heldId.isEmpty())

@@ -550,6 +550,9 @@ TEST_F(BillFlows, LeavingAsksOnlyWhereSomethingWouldBeLost)
     screen.told();
     EXPECT_TRUE(waitFor(printed->confirmLeave()));
     EXPECT_EQ(screen.told(), "INV-001 is waiting for payment. Take it from Orders.");
+    add(printed, teaDish);
+    EXPECT_TRUE(waitFor(printed->confirmLeave()));
+    EXPECT_EQ(screen.told(), "Leave this bill?\nINV-001 is waiting for payment. Take it from Orders.");
 }
 
 TEST_F(BillFlows, WhatWasBegunIsFinishedWithoutItsScreen)
