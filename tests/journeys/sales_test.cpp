@@ -1,5 +1,6 @@
 // What cashiers sell, from the first dish to the cloud account. Each journey ends with all that the sale has left behind.
 #include "journeys/sales.h"
+#include "features/desktop/desktop_shell.h"
 #include "features/loyalty/loyalty_board.h"
 #include "core/env.h"
 #include "core/storage/token_store.h"
@@ -340,4 +341,25 @@ TEST_F(Sales, GuestsWhoComeBackPayLess)
     cashier.sees("Saved SR-002 · Token T002");
     expectSold({"SR-001: 1 Mutton Rogan Josh = 483; cash 483; Zoya Mirza",
                 "SR-002: 1 Gobi 65, Welcome back, Points redeemed (24) = 173; credit 173; Zoya Mirza"});
+}
+
+TEST_F(Sales, ACartOutlastsAProgramThatIsClosed)
+{
+    add("gobi");
+    cashier.sees("Items · 1");
+    bool ended = false;
+    QObject::connect(get<DesktopShell>().get(), &DesktopShell::ended, [&] { ended = true; });
+    cashier.click("Close");
+    cashier.until([&] { return ended; }, "the program has ended");
+    demo.restart();
+    open();
+    cashier.click("Saved carts");
+    cashier.click("Gobi 65");
+    cashier.sees("Items · 1");
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.click("Exact");
+    cashier.press("Return");
+    cashier.sees("Saved SR-001 · Token T001");
+    expectSold({"SR-001: 1 Gobi 65 = 221; cash 221"});
 }

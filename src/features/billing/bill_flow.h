@@ -122,6 +122,7 @@ public:
     Task<> saveForLater();
     Task<> clearCart();
     Task<bool> confirmLeave();               // whether the screen may close
+    Task<> keepWhileAway();                  // among the saved carts, until the person is back
 
 signals:
     void changed();
@@ -158,7 +159,6 @@ private:
     DeliveryDraft firstDelivery() const;
     void followAttention(Qt::ApplicationState state);
     Task<> takeSeriesLetter();
-    Task<> keepWhileAway();
     Task<> backFromAway();
 
     // Runs an action of the person and shows what goes wrong. With once() they have to wait for the one before: a key that is

@@ -131,6 +131,7 @@ Task<> DesktopShell::quit()
     if (std::exchange(m_quitting, true))
         co_return;
     m_settled.stop();
+    emit quitting();
     try {
         co_await saveBounds();
     } catch (const std::exception &problem) {

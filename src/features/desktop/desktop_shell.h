@@ -25,6 +25,7 @@ public:
     Task<> quit();             // in order, whatever this device does for others
 
 signals:
+    void quitting();           // what is given to the database now is still stored
     void ended();              // the window is gone, and the program may end
 
 private:

@@ -1,5 +1,6 @@
 #include "windows/pages/counter/counter_controller.h"
 #include "core/widgets/qml_type.h"
+#include "features/desktop/desktop_shell.h"
 #include "features/hardware/dish_codes.h"
 #include "features/session/session_controller.h"
 #include "windows/dialogs/dialogs.h"
@@ -23,6 +24,7 @@ void CounterController::start()
         return;   // the session ends, and the page with it
     m_menu.open(providers(), m_restaurantId);
     open(*restaurant, m_start.value<BillStart>());
+    connect(providers().get<DesktopShell>().get(), &DesktopShell::quitting, this, [this] { ::launch("Keeping the cart", m_flow->keepWhileAway()); });
 }
 
 void CounterController::open(Restaurant restaurant, BillStart start)
