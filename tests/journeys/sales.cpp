@@ -87,6 +87,13 @@ void Sales::add(const char *search)
     cashier.press("Return");
 }
 
+void Sales::payExactly()
+{
+    cashier.click("Save");
+    cashier.click("Exact");
+    cashier.press("Return");
+}
+
 void Sales::reprint(const Bill &bill)
 {
     EXPECT_TRUE(waitFor(get<PrintActions>()->printBill(restaurant(), bill, nullptr, PrintActions::Reprint)));
@@ -122,6 +129,12 @@ QStringList Sales::slipsOf(const VirtualPrinter &printer)
         }
     }
     return slips;
+}
+
+QStringList Sales::kotSlips(qsizetype count)
+{
+    cashier.until([&] { return slipsOf(kitchenPaper).size() == count && !kitchenPaper.isBusy(); }, "the kitchen has its KOTs");
+    return slipsOf(kitchenPaper);
 }
 
 void Sales::expectSold(const std::vector<std::string> &expected)

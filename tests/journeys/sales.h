@@ -24,12 +24,13 @@ protected:
     void changeDish(const QString &name, const std::function<void(Dish &)> &edit);
 
     void add(const char *search);                    // a dish, by keyboard
+    void payExactly();                               // in cash
     void seesNextBill() { cashier.sees("Click dishes to add them to the bill"); }
     void reprint(const Bill &bill);                  // as from the list of orders
     void openBillOf(const QString &tableId);         // as from the tables
 
     QList<Bill> bills();                             // the first one first
-    static QStringList slipsOf(const VirtualPrinter &printer);
+    QStringList kotSlips(qsizetype count);           // waits until the kitchen has them
 
     // These are the bills, such as "SR-001: 2 Masala Chai, 1 Veg Pulao, Regular = 285; cash 285 of 500; Neha Sathe". Each is on
     // paper once; the ledger, what customers owe and the cloud account agree with them.
@@ -41,6 +42,7 @@ protected:
     Person cashier{demo.till(), "sales"};
 
 private:
+    static QStringList slipsOf(const VirtualPrinter &printer);
     void expectOnPaper(const Bill &bill);
     void expectInLedger(const QList<Bill> &bills);
 };

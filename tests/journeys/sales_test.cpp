@@ -1,12 +1,7 @@
 // What cashiers sell, from the first dish to the cloud account. Each journey ends with all that the sale has left behind.
 #include "journeys/sales.h"
-#include "features/desktop/desktop_shell.h"
 #include "features/loyalty/loyalty_board.h"
-#include "core/env.h"
-#include "core/storage/token_store.h"
 #include "support/books.h"
-#include "support/child.h"
-#include <QTest>
 
 TEST_F(Sales, CashByMouseWithChange)
 {
@@ -150,124 +145,22 @@ TEST_F(Sales, WhatTheGuestWasShownIsCharged)
     expectSold({"SR-001: 1 Gobi 65, Regular, Happy hour = 177; cash 177 of 200"});
 }
 
-TEST_F(Sales, ASavedCartIsPaidAfterARestart)
-{
-    add("gobi");
-    cashier.type("pakoda");
-    cashier.press("Return");
-    cashier.click("Save for later");
-    cashier.sees("Save cart for");
-    cashier.type("neha s");
-    cashier.press("Return");
-    cashier.sees("Cart saved for later");
-    demo.restart();
-    open();
-    cashier.click("Saved carts");
-    cashier.click("Neha Sathe");
-    cashier.sees("Items · 2");
-    cashier.press("Return");
-    cashier.sees("Payment");
-    cashier.click("Exact");
-    cashier.press("Return");
-    cashier.sees("Saved SR-001 · Token T001");
-    seesNextBill();
-    cashier.click("Saved carts");
-    cashier.sees("No saved carts");
-    expectSold({"SR-001: 1 Gobi 65, 1 Onion Pakoda = 368; cash 368; Neha Sathe"});
-}
-
-TEST_F(Sales, WithoutNetworkAndPrinter)
-{
-    demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
-    paper.switchOff();
-    add("chai");
-    cashier.press("Return");
-    cashier.sees("Payment");
-    cashier.type("50");
-    cashier.press("Return");
-    cashier.sees("Could not print the bill");
-    cashier.sees("Counter: Could not reach the printer at " + paper.address() + ". Check it is on and on the same Wi-Fi.\nBill SR-001 is saved.");
-    cashier.sees("Saved SR-001 · Token T001 · Change ₹8");
-    cashier.press("Return");             // tries again
-    cashier.sees("Could not print the bill");
-    cashier.click("Save without printing");
-    cashier.seesNo("Could not print the bill");
-    cashier.type("coffee");              // the next guest waits
-    cashier.press("Return");
-    cashier.sees("Items · 1");
-    cashier.sees("3 to sync");
-
-    demo.cloud.services.faults.clear();
-    paper.switchOn();
-    cashier.click("3 to sync");
-    cashier.sees("Synced");
-    reprint(bills().first());
-    expectSold({"SR-001: 1 Masala Chai = 42; cash 42 of 50"});
-}
-
-// Sells a tea at the till of this database, as far as its program gets.
-static const Child seller("seller", [](const QStringList &arguments) {
-    Till till(arguments[0]);
-    till.providers.use(std::make_shared<Env>(Env{.server = QUrl(arguments[1]), .smsServer = QUrl(arguments[1])}));
-    till.providers.use<SecureStore>(std::make_shared<MemorySecureStore>());
-    waitFor(till.providers.get<TokenStore>()->write(AuthTokens::fromJson(parseJsonObject(arguments[2].toStdString()))));
-    till.open();
-    Person cashier(till, "seller");
-    cashier.sees("60 dishes");
-    cashier.press("F2");
-    cashier.type("chai");
-    cashier.press("Return");
-    cashier.press("Return");
-    cashier.sees("Payment");
-    cashier.click("Exact");
-    cashier.press("Return");
-    return QCoreApplication::exec();
-});
-
-TEST_F(Sales, ThePowerFailsBetweenPaymentAndPrint)
-{
-    const AuthTokens tokens = waitFor(get<TokenStore>()->read()).value();
-    demo.close();
-    paper.stall();
-    QProcess program;
-    startChild(program, "seller", {demo.databaseFile(), demo.cloud.url().toString(), QString::fromStdString(writeJson(tokens.toJson()))});
-    ASSERT_TRUE(QTest::qWaitFor([&] { return paper.isBusy(); }, 60000));
-    program.kill();
-    program.waitForFinished();
-    paper.switchOff();
-
-    paper.switchOn();
-    paper.resume();
-    demo.restart();
-    open();
-    ASSERT_EQ(bills().size(), 1);
-    reprint(bills().first());
-    add("chai");                         // the next one has the next number
-    cashier.press("Return");
-    cashier.sees("Payment");
-    cashier.click("Exact");
-    cashier.press("Return");
-    cashier.sees("Saved SR-002 · Token T002");
-    expectSold({"SR-001: 1 Masala Chai = 42; cash 42", "SR-002: 1 Masala Chai = 42; cash 42"});
-}
-
 TEST_F(Sales, GuestsAtATableOrderTwiceAndPay)
 {
-    const auto order = [this](const char *dish) {
+    const auto order = [this](const char *dish, const char *table) {
         add(dish);
         cashier.click("Dine-in");
         cashier.sees("Pick a table");
-        cashier.click(kitchenPaper.jobs().isEmpty() ? "T2, 2 seats" : "T2, Running");
+        cashier.click(table);
         cashier.sees("Table T2");
         cashier.press("F6");
     };
-    order("gobi");
+    order("gobi", "T2, 2 seats");
     cashier.sees("KOT #1 sent to T2. Bill it from the table.");
     seesNextBill();
-    order("roti");
+    order("roti", "T2, Running");
     cashier.sees("KOT #2 sent to T2. Bill it from the table.");
-    cashier.until([&] { return slipsOf(kitchenPaper).size() == 2 && !kitchenPaper.isBusy(); }, "the kitchen has both KOTs");
-    const QStringList kots = slipsOf(kitchenPaper);
+    const QStringList kots = kotSlips(2);
     EXPECT_TRUE(kots[0].startsWith("MAIN KITCHEN KOT #1 Table T2") && kots[1].startsWith("TANDOOR KOT #2 Table T2")) << qPrintable(kots.join('\n'));
 
     openBillOf("TBT2");
@@ -287,10 +180,7 @@ TEST_F(Sales, TakenAwayAndDelivered)
 {
     cashier.click("Takeaway");
     add("gobi");
-    cashier.press("Return");
-    cashier.sees("Payment");
-    cashier.click("Exact");
-    cashier.press("Return");
+    payExactly();
     cashier.sees("Saved SR-001 · Token T001");
     seesNextBill();
     cashier.click("Delivery");
@@ -298,10 +188,7 @@ TEST_F(Sales, TakenAwayAndDelivered)
     cashier.type("rahul");
     cashier.press("Return");
     add("pakoda");
-    cashier.press("Return");
-    cashier.sees("Payment");
-    cashier.click("Exact");
-    cashier.press("Return");
+    payExactly();
     cashier.sees("Saved SR-002 · Token T002");
     expectSold({"SR-001: 1 Gobi 65 = 221; cash 221", "SR-002: 1 Onion Pakoda = 147; cash 147; Rahul Sharma"});
     EXPECT_EQ(bills()[0].type, OrderType::Takeaway);
@@ -317,9 +204,7 @@ TEST_F(Sales, GuestsWhoComeBackPayLess)
     cashier.type("zoya");
     cashier.press("Return");
     cashier.sees("Remove customer");
-    cashier.click("Save");
-    cashier.click("Exact");
-    cashier.press("Return");
+    payExactly();
     cashier.sees("Saved SR-001 · Token T001");
 
     const auto loyalty = loyaltyProvider(demo.till().providers, restaurantId);
@@ -343,23 +228,25 @@ TEST_F(Sales, GuestsWhoComeBackPayLess)
                 "SR-002: 1 Gobi 65, Welcome back, Points redeemed (24) = 173; credit 173; Zoya Mirza"});
 }
 
-TEST_F(Sales, ACartOutlastsAProgramThatIsClosed)
+TEST_F(Sales, TheKitchenBeginsBeforeItIsPaid)
 {
     add("gobi");
-    cashier.sees("Items · 1");
-    bool ended = false;
-    QObject::connect(get<DesktopShell>().get(), &DesktopShell::ended, [&] { ended = true; });
-    cashier.click("Close");
-    cashier.until([&] { return ended; }, "the program has ended");
-    demo.restart();
-    open();
+    cashier.press("F6");
+    cashier.sees("KOT #1 sent · bill it from Saved carts");
+    seesNextBill();
     cashier.click("Saved carts");
-    cashier.click("Gobi 65");
+    cashier.click("KOT #1");
     cashier.sees("Items · 1");
+    cashier.press("Ctrl+Q");
+    cashier.sees("Dish name");
+    cashier.type("Extra chutney");
     cashier.press("Return");
-    cashier.sees("Payment");
-    cashier.click("Exact");
+    cashier.type("21");
     cashier.press("Return");
+    cashier.sees("Items · 2");
+    payExactly();
     cashier.sees("Saved SR-001 · Token T001");
-    expectSold({"SR-001: 1 Gobi 65 = 221; cash 221"});
+    expectSold({"SR-001: 1 Gobi 65, 1 Extra chutney = 242; cash 242"});
+    const QStringList kots = kotSlips(2);
+    EXPECT_TRUE(kots[0].startsWith("MAIN KITCHEN KOT #1") && kots[1].contains("ADD-ON Bill SR-001 More for KOT #1")) << qPrintable(kots.join('\n'));
 }

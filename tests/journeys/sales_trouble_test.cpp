@@ -1,0 +1,119 @@
+// Sales in spite of a program that is closed or killed, a network that is gone, or a printer that is off.
+#include "journeys/sales.h"
+#include "core/env.h"
+#include "core/storage/token_store.h"
+#include "features/desktop/desktop_shell.h"
+#include "support/child.h"
+#include <QTest>
+
+TEST_F(Sales, ASavedCartIsPaidAfterARestart)
+{
+    add("gobi");
+    cashier.type("pakoda");
+    cashier.press("Return");
+    cashier.click("Save for later");
+    cashier.sees("Save cart for");
+    cashier.type("neha s");
+    cashier.press("Return");
+    cashier.sees("Cart saved for later");
+    demo.restart();
+    open();
+    cashier.click("Saved carts");
+    cashier.click("Neha Sathe");
+    cashier.sees("Items · 2");
+    payExactly();
+    cashier.sees("Saved SR-001 · Token T001");
+    seesNextBill();
+    cashier.click("Saved carts");
+    cashier.sees("No saved carts");
+    expectSold({"SR-001: 1 Gobi 65, 1 Onion Pakoda = 368; cash 368; Neha Sathe"});
+}
+
+TEST_F(Sales, WithoutNetworkAndPrinter)
+{
+    demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+    paper.switchOff();
+    add("chai");
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.type("50");
+    cashier.press("Return");
+    cashier.sees("Could not print the bill");
+    cashier.sees("Counter: Could not reach the printer at " + paper.address() + ". Check it is on and on the same Wi-Fi.\nBill SR-001 is saved.");
+    cashier.sees("Saved SR-001 · Token T001 · Change ₹8");
+    cashier.press("Return");             // tries again
+    cashier.sees("Could not print the bill");
+    cashier.click("Save without printing");
+    cashier.seesNo("Could not print the bill");
+    cashier.type("coffee");              // the next guest waits
+    cashier.press("Return");
+    cashier.sees("Items · 1");
+    cashier.sees("3 to sync");
+
+    demo.cloud.services.faults.clear();
+    paper.switchOn();
+    cashier.click("3 to sync");
+    cashier.sees("Synced");
+    reprint(bills().first());
+    expectSold({"SR-001: 1 Masala Chai = 42; cash 42 of 50"});
+}
+
+// Sells a tea at the till of this database, as far as its program gets.
+static const Child seller("seller", [](const QStringList &arguments) {
+    Till till(arguments[0]);
+    till.providers.use(std::make_shared<Env>(Env{.server = QUrl(arguments[1]), .smsServer = QUrl(arguments[1])}));
+    till.providers.use<SecureStore>(std::make_shared<MemorySecureStore>());
+    waitFor(till.providers.get<TokenStore>()->write(AuthTokens::fromJson(parseJsonObject(arguments[2].toStdString()))));
+    till.open();
+    Person cashier(till, "seller");
+    cashier.sees("60 dishes");
+    cashier.press("F2");
+    cashier.type("chai");
+    cashier.press("Return");
+    cashier.click("Save");
+    cashier.click("Exact");
+    cashier.press("Return");
+    return QCoreApplication::exec();
+});
+
+TEST_F(Sales, ThePowerFailsBetweenPaymentAndPrint)
+{
+    const AuthTokens tokens = waitFor(get<TokenStore>()->read()).value();
+    demo.close();
+    paper.stall();
+    QProcess program;
+    startChild(program, "seller", {demo.databaseFile(), demo.cloud.url().toString(), QString::fromStdString(writeJson(tokens.toJson()))});
+    ASSERT_TRUE(QTest::qWaitFor([&] { return paper.isBusy(); }, 60000));
+    program.kill();
+    program.waitForFinished();
+    paper.switchOff();
+
+    paper.switchOn();
+    paper.resume();
+    demo.restart();
+    open();
+    ASSERT_EQ(bills().size(), 1);
+    reprint(bills().first());
+    add("chai");                         // the next one has the next number
+    payExactly();
+    cashier.sees("Saved SR-002 · Token T002");
+    expectSold({"SR-001: 1 Masala Chai = 42; cash 42", "SR-002: 1 Masala Chai = 42; cash 42"});
+}
+
+TEST_F(Sales, ACartOutlastsAProgramThatIsClosed)
+{
+    add("gobi");
+    cashier.sees("Items · 1");
+    bool ended = false;
+    QObject::connect(get<DesktopShell>().get(), &DesktopShell::ended, [&] { ended = true; });
+    cashier.click("Close");
+    cashier.until([&] { return ended; }, "the program has ended");
+    demo.restart();
+    open();
+    cashier.click("Saved carts");
+    cashier.click("Gobi 65");
+    cashier.sees("Items · 1");
+    payExactly();
+    cashier.sees("Saved SR-001 · Token T001");
+    expectSold({"SR-001: 1 Gobi 65 = 221; cash 221"});
+}
