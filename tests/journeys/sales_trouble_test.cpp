@@ -21,9 +21,13 @@ TEST_F(Sales, ASavedCartIsPaidAfterARestart)
     cashier.click("Saved carts");
     cashier.click("Neha Sathe");
     cashier.sees("Items · 2");
+    paper.switchOff();
     payExactly();
-    cashier.sees("Saved SR-001 · Token T001");
-    seesNextBill();
+    cashier.sees("Could not print the bill");
+    seesNextBill();                      // the page of the saved cart has gone by now
+    paper.switchOn();
+    cashier.press("Return");
+    cashier.seesNo("Could not print the bill");
     cashier.click("Saved carts");
     cashier.sees("No saved carts");
     expectSold({"SR-001: 1 Gobi 65, 1 Onion Pakoda = 368; cash 368; Neha Sathe"});

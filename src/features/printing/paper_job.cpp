@@ -70,7 +70,7 @@ Task<Answer> askAboutFailure(std::shared_ptr<PaperJob> job, Host host, QStringLi
     };
     while (isThere(host)) {
         const Answer answer = co_await host->ask(question);
-        if (answer != PrintQuestion::Settings)
+        if (answer ? answer != PrintQuestion::Settings : isThere(host))   // a page that goes away has answered nothing
             co_return answer;
         if (isThere(host))
             co_await host->showPrinters();

@@ -4,6 +4,7 @@
 #include "windows/dialogs/win_print_host.h"
 #include "windows/pages/counter/counter_controller.h"
 #include "windows/pages/counter/dialogs/counter_dialogs.h"
+#include <QQuickItem>
 
 void CounterController::toast(BillToast kind, QString text)
 {
@@ -16,9 +17,10 @@ void CounterController::undoToast(QString text, std::function<void()> undo)
     showWinUndo(this, text, std::move(undo));
 }
 
+// Many pages are left once their bill is paid. What holds them stays, and somebody is there to try again.
 std::shared_ptr<PrintHost> CounterController::printing()
 {
-    return winPrintHost(this);
+    return winPrintHost(qobject_cast<QQuickItem *>(parent())->parentItem());
 }
 
 Task<bool> CounterController::ask(BillQuestion question)
