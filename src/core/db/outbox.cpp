@@ -74,9 +74,9 @@ std::vector<OutboxRow> pendingChanges(Tx &tx, const std::optional<QString> &rest
     return rowsOf(tx, OUTBOX_COLUMNS " WHERE kind = 'settings' ORDER BY created_at");
 }
 
-std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, const QStringList &kinds)
+std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, const QStringList &kinds, const std::string &text)
 {
-    std::vector<OutboxRow> rows = rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? ORDER BY created_at", restaurantId);
+    std::vector<OutboxRow> rows = rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? AND instr(data, ?) > 0 ORDER BY created_at", restaurantId, text);
     std::erase_if(rows, [&](const OutboxRow &row) { return !kinds.contains(row.kind); });
     return rows;
 }

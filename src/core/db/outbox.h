@@ -25,7 +25,8 @@ int countAttempt(Tx &tx, const QStringList &ids);
 
 // Oldest first.
 std::vector<OutboxRow> pendingChanges(Tx &tx, const std::optional<QString> &restaurantId = {});   // of the settings
-std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, const QStringList &kinds);
+// With a `text` only those that have it: of a long queue the others aren't even read.
+std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, const QStringList &kinds, const std::string &text = {});
 std::vector<OutboxRow> oldestChangesOf(Tx &tx, const QString &restaurantId, const QString &kind, int most);
 
 qint64 pendingChangeCount(Tx &tx);                                // of all restaurants

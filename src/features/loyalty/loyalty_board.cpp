@@ -27,6 +27,8 @@ LoyaltyBoard loyaltyNow(Tx &tx, const Clock &clock, const QString &restaurantId)
     for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
         add(textAt(pending.change, "cu").value_or(QString()), wholeAt(pending.change, "pts").value_or(0));
     for (const DocRow &row : unpostedBills(tx, restaurantId)) {
+        if (row.data.find("\"ly\":") == std::string::npos)   // most bills are without points, and needn't be read
+            continue;
         const auto bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq);
         if (bill && takesPoints(*bill))
             add(bill->customer->id, -bill->loyalty->used);

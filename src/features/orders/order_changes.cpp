@@ -37,10 +37,8 @@ std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, 
             add(std::move(item.data), true);
     }
     const std::string mark = "\"k\":" + writeJson(jsonText(kind));
-    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")})) {
-        if (row.data.find(mark) != std::string::npos)   // most are of other kinds, and needn't be read
-            add(parseJsonObject(row.data), false);
-    }
+    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, mark))
+        add(parseJsonObject(row.data), false);
     return changes;
 }
 
