@@ -121,3 +121,16 @@ TEST_F(Sales, ACartOutlastsAProgramThatIsClosed)
     cashier.sees("Saved SR-001 · Token T001");
     expectSold({"SR-001: 1 Gobi 65 = 221; cash 221"});
 }
+
+TEST_F(Sales, TheGuestNeedNotWaitForTheKitchensPrinter)
+{
+    change({{"bl.sv", "bk"}});
+    kitchenPaper.switchOff();
+    add("chai");
+    payExactly();
+    cashier.sees("Could not send KOT #1 to the kitchen");
+    expectSold({"SR-001: 1 Masala Chai = 42; cash 42"});
+    kitchenPaper.switchOn();
+    cashier.press("Return");
+    EXPECT_TRUE(kotSlips(1)[0].contains("KOT #1"));
+}

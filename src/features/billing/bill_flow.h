@@ -215,7 +215,9 @@ private:
     KotSlip slipHead(std::optional<qint64> token = {}) const;
     Papers papersOf(const Bill &bill, const CounterSave &save, const KitchenChanges &news, bool kitchenHasIt) const;
     void print(Papers papers);
-    Task<> putOnPaper(Papers papers, std::shared_ptr<PrintHost> host);
+    class GuestFirst;
+    Task<> putOnPaper(std::shared_ptr<Papers> papers, std::shared_ptr<PrintHost> host);
+    Task<> printForGuest(std::shared_ptr<Papers> papers, std::shared_ptr<PrintHost> host);
 
     bool canBePutAside() const;
     Task<> saveForLaterNow();
