@@ -15,6 +15,16 @@ const QStringList heldKeys{"Return", "Enter", "F4", "F6", "F8", "Escape", "Space
 const QStringList texts{"chai", "paneer", "10", "0", "0.5", "1.2.3", "-5", "99999999999999", "500", "2,000", "₹", " ", "  a   b ", "%", "'; --",
                         "<b>x</b>", "चाय", "9876543210", "Asha", "٣", "\U0001F35B", "no onion, less spicy, extra cheese, parcel please"};
 const QStringList codes{"8901000000", "8901000001", "8901000002", "4006381333931", "12"};
+// What people do without looking: keys, texts that they type behind a =, and what they click behind a >.
+const QList<QStringList> habits{
+    {">Exact", "Return"}, {">Exact", "Return"}, {">Exact", "Return"},
+    {">Save for later", ">Save as guest"}, {">Send KOT, bill later"}, {">Send changes to the kitchen"},
+    {">Saved carts", "Return"}, {">Saved carts", "Down", "Return"},
+    {"F3", "=00101", "Return", ">Use points", "Return"}, {"F3", "Down", "Down", "Return"}, {">Udhar", "Down", "Return", "Return"},
+    {"F4", "=10", "Return"}, {">Charge", "=20", "Return"}, {">Split payment", "=100", ">Rest here", "Return"},
+    {">Dine-in", "Right", "Return", ">Send KOT"}, {">Delivery", ">Quick Bites", "=4471", "Return"}, {">Takeaway"},
+    {">Settle", ">Exact", "Return"}, {">Settle", ">Exact", "Return"}, {">Save changes", ">Exact", "Return"}, {">Save changes", "Return"},
+    {"F8", "Return", ">Exact", "Return"}, {">Clear cart", "Return", ">Undo"}, {">Back", "Return"}, {"Ctrl+N", "Escape"}};
 const QStringList leftAlone{"Minimise", "Maximise", "Restore", "Close", "Sign out", "Reset the app", "Add restaurant"};   // lead out of the till
 
 QString nameOf(QQuickItem *item)
@@ -48,8 +58,8 @@ QPoint middleOf(const QQuickItem *item)
 const std::vector<CarelessCashier::Deed> CarelessCashier::all{
     {30, &CarelessCashier::clickSomething}, {20, &CarelessCashier::clickDish}, {5, &CarelessCashier::clickAnywhere},
     {20, &CarelessCashier::pressSomething}, {4, &CarelessCashier::holdSomething}, {8, &CarelessCashier::typeSomething},
-    {3, &CarelessCashier::scan}, {10, &CarelessCashier::answer}, {12, &CarelessCashier::pay}, {6, &CarelessCashier::sell},
-    {4, &CarelessCashier::putAside}, {4, &CarelessCashier::takeUp}, {3, &CarelessCashier::lookAway}, {2, &CarelessCashier::drag},
+    {3, &CarelessCashier::scan}, {10, &CarelessCashier::answer}, {30, &CarelessCashier::followHabit}, {6, &CarelessCashier::sell},
+    {3, &CarelessCashier::lookAway}, {2, &CarelessCashier::drag},
     {2, &CarelessCashier::scroll}, {1, &CarelessCashier::resize}};
 
 CarelessCashier::CarelessCashier(Till &till, int seed) : m_till(till), m_seed(seed), m_deeds(QStringLiteral("careless-%1.txt").arg(seed))
@@ -169,11 +179,11 @@ void CarelessCashier::clickDish()
         click(oneOf(dishes));
 }
 
-void CarelessCashier::clickNamed(const QStringList &names)
+void CarelessCashier::click(const QString &name)
 {
-    for (QQuickItem *item : controls())
-        if (names.contains(nameOf(item)))
-            return click(item);
+    const QList<QQuickItem *> all = controls();
+    if (const auto item = std::ranges::find(all, name, nameOf); item != all.end())
+        click(*item);
 }
 
 // Below the title bar.
@@ -238,10 +248,17 @@ void CarelessCashier::answer()
         press(m_random() % 2 ? "Return" : "Escape");
 }
 
-void CarelessCashier::pay()
+void CarelessCashier::followHabit()
 {
-    clickNamed({"Exact"});
-    press("Return");
+    for (const QString &part : oneOf(habits)) {
+        if (part.startsWith('='))
+            type(part.mid(1));
+        else if (part.startsWith('>'))
+            click(part.mid(1));
+        else
+            press(part);
+        breathe();
+    }
 }
 
 // As somebody does who knows the keys, and doesn't look.
@@ -258,20 +275,6 @@ void CarelessCashier::sell()
     breathe();
     type("5000");
     press("Return");
-}
-
-void CarelessCashier::putAside()
-{
-    clickNamed({"Save for later", "Send KOT, bill later", "Send changes to the kitchen"});
-    breathe();
-    clickNamed({"Save as guest", "Discard"});
-}
-
-void CarelessCashier::takeUp()
-{
-    clickNamed({"Saved carts"});
-    breathe();
-    answer();
 }
 
 // At another program, and perhaps back.

@@ -36,10 +36,8 @@ private:
     void typeSomething();
     void scan();
     void answer();
-    void pay();
+    void followHabit();
     void sell();
-    void putAside();
-    void takeUp();
     void lookAway();
     void drag();
     void scroll();
@@ -51,7 +49,7 @@ private:
     QQuickItem *dialog() const;              // the one on top, if any is open
     QList<QQuickItem *> controls() const;    // that can be clicked now
     void click(QQuickItem *item);
-    void clickNamed(const QStringList &names);
+    void click(const QString &name);         // nothing when it isn't there
     void press(const QString &keys);
     void type(const QString &text);
     void breathe();

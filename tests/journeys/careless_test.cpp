@@ -1,6 +1,7 @@
 // A till in careless hands, while the network, the printer and another till do as they like. Replays a seed, or tries many:
 //     CARELESS_SEED=17 CARELESS_TILLS=20 CARELESS_STEPS=2000 journeys --gtest_filter='Careless*'
 #include "core/async/async.h"
+#include "cloud/store/restaurants.h"
 #include "features/billing/billing_service.h"
 #include "features/billing/billing_test.h"
 #include "features/billing/scripted_host.h"
@@ -30,7 +31,7 @@ std::string complaints;                      // of the program, and of Qt about 
 // tooltip may come due in the moment in which its page goes.
 void listen(QtMsgType type, const QMessageLogContext &context, const QString &text)
 {
-    static const QRegularExpression expected("No internet connection|\\(503\\)|unexpected page|took too long|OpenType support missing|"
+    static const QRegularExpression expected("No internet connection|The disk is full|\\(503\\)|unexpected page|took too long|OpenType support missing|"
                                              "WebSocket received but|does not support QPlatformServices|ToolTip: cannot find any window");
     if (type != QtDebugMsg && type != QtInfoMsg && !text.contains(expected))
         complaints += text.toStdString() + '\n';
@@ -60,6 +61,8 @@ private:
     void changeBillElsewhere();
     void openBill();                         // as the lists of orders and tables do
     void restart();
+    void changeRights();
+    void fillDisk(bool full);
 
     void expectBooks(Tx &tx) { EXPECT_EQ(mistakesInBooks(tx, m_id, m_stock), ""); }
     void expectEachOrderOnOneBill(Tx &tx);
@@ -85,6 +88,7 @@ private:
     const QString m_id = m_till.demo.restaurantId;
     StockUse m_stock;
     VirtualPrinter m_printer;
+    Printers m_printers;
     CarelessCashier m_cashier;
     ScriptedHost m_otherScreen;
     QList<std::shared_ptr<BillFlow>> m_otherBills;
@@ -94,7 +98,8 @@ void Evening::prepare()
 {
     for (const InventoryItem &item : cloud::demoStock())
         m_stock[item.id] = item.qty;
-    m_till.signIn();
+    const cloud::Demo &people = m_till.demo;
+    const QString seller = m_isPrinted ? people.cashierId : oneOf(std::array{people.ownerId, people.ownerId, people.managerId, people.cashierId});
     const auto maybe = [this](Json value) { return m_random() % 2 ? value : Json(); };
     const DeliveryPlatform app{.id = "app", .name = "Quick Bites", .terms = {.commission = 20, .markup = 15}, .accountId = "UPIGPA"};
     const Adjustment packing{.name = "Packing", .amount = Amount::Fixed, .value = 15, .automatic = true, .orderTypes = {OrderType::Takeaway}};
@@ -106,12 +111,17 @@ void Evening::prepare()
         {"of.ten", maybe(ruleText(Offer{.name = "Ten off", .value = 10, .minBill = 300}))},
         {"of.tea", maybe(ruleText(Offer{.name = "Tea for two", .type = OfferType::BuyXGetY, .items = {"DISH53"}}))},
         {"ch.pack", maybe(ruleText(packing))}};
-    waitFor(m_till.till().providers.get<SettingsRepository>()->change(m_id, settings));
-    const Printers printers{{.id = "P1", .name = "Counter", .address = m_printer.address()},
-                            {.id = "P2", .name = "Kitchen", .role = PrinterRole::Kot, .address = m_printer.address()}};
+    m_till.cloud.store.transaction([&](Tx &tx) {
+        for (const char *customer : {"CUS001", "CUS002", "CUS003"})
+            putDoc(tx, m_id, "loy", customer, R"({"p":340,"v":12,"n":1})", {.seq = cloud::nextSeq(tx, m_id)});
+        cloud::addStaff(tx, m_id, people.cashierId, "cashier", QStringList{"bill", "bill.discount", "bill.edit", "kot.edit", "customers", "menu"});
+        cloud::changeSettings(tx, m_id, {{.id = "evening", .at = QDateTime::currentMSecsSinceEpoch(), .patch = settings}});
+    });
+    m_till.signIn(seller);
+    m_printers = {{.id = "P1", .name = "Counter", .address = m_printer.address()},
+                  {.id = "P2", .name = "Kitchen", .role = PrinterRole::Kot, .address = m_printer.address()}};
     if (m_isPrinted || m_random() % 4)
-        waitFor(m_till.till().providers.get<PrinterStore>()->save(m_id, printers));
-    waitFor(m_till.till().providers.get<SyncController>()->syncNow());
+        waitFor(m_till.till().providers.get<PrinterStore>()->save(m_id, m_printers));
     m_other.signIn(m_till.demo.managerId);
     m_till.till().open();
 }
@@ -142,26 +152,65 @@ void Evening::start(const QString &deed, Task<> work)
 
 void Evening::somethingHappens()
 {
-    switch (m_random() % 20) {
+    switch (m_random() % 32) {
     case 0:
-    case 1: breakNetwork(); break;
-    case 2: m_till.cloud.services.faults.clear(); break;
-    case 3: m_isPrinted ? m_printer.resume() : m_printer.stall(); break;
-    case 4: m_printer.resume(); break;
-    case 5:
-    case 6: changeMenu(); break;
-    case 7: changeCustomer(); break;
-    case 8: changeAccount(); break;
-    case 9: changeOffers(); break;
-    case 10: orderAtTable(); break;
-    case 11: sellElsewhere(); break;
-    case 12: changeBillElsewhere(); break;
-    case 13: start("the other till syncs", elsewhere<SyncController>()->syncNow()); break;
-    case 14: start("syncs", m_till.till().providers.get<SyncController>()->syncNow()); break;
-    case 15: start("other colours", m_till.till().providers.get<ThemeModeController>()->set(oneOf(std::array{ThemeMode::Dark, ThemeMode::Light}))); break;
-    case 16: m_till.later += qint64(m_random() % 3'600'000); break;
-    case 17: restart(); break;
+    case 1: return breakNetwork();
+    case 2:
+    case 3: return m_till.cloud.services.faults.clear();
+    case 4: return m_isPrinted ? m_printer.resume() : m_printer.stall();
+    case 5: return m_printer.resume();
+    case 6: return fillDisk(!m_isPrinted);
+    case 7:
+    case 8: return fillDisk(false);
+    case 9:
+    case 10: return changeMenu();
+    case 11: return changeCustomer();
+    case 12: return changeAccount();
+    case 13: return changeOffers();
+    case 14: return changeRights();
+    case 15:
+    case 16:
+    case 17: return orderAtTable();
+    case 18:
+    case 19: return sellElsewhere();
+    case 20: return changeBillElsewhere();
+    case 21: return start("the other till syncs", elsewhere<SyncController>()->syncNow());
+    case 22: return start("syncs", m_till.till().providers.get<SyncController>()->syncNow());
+    case 23: return start("other colours", m_till.till().providers.get<ThemeModeController>()->set(ThemeMode(m_random() % 3)));
+    case 24: m_till.later += qint64(m_random() % 3'600'000); return;
+    case 25: m_till.later -= std::min<qint64>(m_till.later, qint64(m_random() % 600'000)); return;
+    case 26: return restart();
     default: openBill();
+    }
+}
+
+void Evening::changeRights()
+{
+    if (m_isPrinted)
+        return;
+    m_cashier.write("\n(rights change) ");
+    const QString role = oneOf(std::array{"manager", "cashier", "captain"});
+    std::optional<QStringList> rights;
+    if (m_random() % 2)
+        rights = {"bill"};
+    if (rights && m_random() % 2)
+        *rights << "kot.edit" << "customers" << "bill.edit";
+    m_till.cloud.store.transaction([&](Tx &tx) { cloud::addStaff(tx, m_id, m_till.demo.cashierId, role, rights); });
+    start("syncs", m_till.till().providers.get<SyncController>()->syncNow());
+}
+
+// Whatever needs a new page in the data file fails meanwhile.
+void Evening::fillDisk(bool full)
+{
+    m_cashier.write(full ? "\n(the disk is full) " : "\n(the disk has room) ");
+    const auto limit = [full](Tx &tx) {
+        const std::string sql = full ? "PRAGMA max_page_count = 1" : "PRAGMA max_page_count = 1000000000";   // never below what there is
+        tx.each(sql, [](SQLite::Statement &) {});
+    };
+    try {
+        waitFor(m_till.till().providers.get<AppDatabase>()->transaction(limit));
+    } catch (const std::exception &problem) {
+        ADD_FAILURE() << problem.what();
     }
 }
 
@@ -324,6 +373,7 @@ void Evening::expectAgreement()
 {
     m_till.cloud.services.faults.clear();
     m_printer.resume();
+    fillDisk(false);
     for (int round = 0; round < 4; ++round)
         for (DemoTill *till : {&m_till, &m_other})
             waitFor(till->till().providers.get<SyncController>()->syncNow());
@@ -333,7 +383,7 @@ void Evening::expectAgreement()
     m_till.cloud.store.transaction([this](Tx &tx) { expectBooks(tx); });
     if (m_isAlone)
         read(m_till, [this](Tx &tx) { expectEachOrderOnOneBill(tx); });
-    if (m_isPrinted)
+    if (m_isPrinted && read(m_till, [this](Tx &tx) { return storedPrinters(tx, m_id); }) == m_printers)   // nobody has set them up anew
         expectKitchenPaper();
 }
 
