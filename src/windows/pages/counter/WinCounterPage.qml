@@ -10,6 +10,7 @@ BarcodeListener {
     property var start                   // which bill to open; without it a new one
     readonly property Item notices: (panes.item as CounterPanes)?.menuPane ?? null      // never over the buttons of the bill
     readonly property PageStack stack: T.StackView.view as PageStack
+    enabled: controller.isOpen           // not where the restaurant has just left the account
     property CounterController controller: CounterController {
         restaurantId: page.restaurantId
         start: page.start
