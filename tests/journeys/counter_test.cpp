@@ -202,6 +202,17 @@ TEST_F(Counter, ABillThatIsLeftAsksAndHearsTheAnswer)
     cashier.sees("New bill");
 }
 
+TEST_F(Counter, TypedMoreOfWhatTheKitchenHasIsStillToBeSent)
+{
+    openBill(demo.till(), "counter", BillsToOpen().start(&demo.till().window(), "sent").value<BillStart>());
+    cashier.sees("Items · 4");
+    cashier.click("Change quantity");        // of the first one, which the kitchen has
+    cashier.sees("Quantity (qty)");
+    cashier.type("100");
+    cashier.press("Return");
+    cashier.sees("Items · 5");
+}
+
 TEST_F(Counter, WhatIsTakenOffComesBack)
 {
     cashier.click("Gobi 65, ₹210");

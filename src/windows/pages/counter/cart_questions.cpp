@@ -57,7 +57,7 @@ Task<> askPoints(Page page, Flow flow, CartPoints points)
 Task<> askLineQuantity(Page page, Flow flow, BillLine line)
 {
     if (const auto quantity = co_await askQuantity(page, line.name, line.unit.value_or("qty"), line.qty))
-        flow->edit(&Cart::setQty, line.id, *quantity);
+        flow->edit(&Cart::orderQty, line.id, *quantity);
 }
 
 Task<> askLineNote(Page page, Flow flow, BillLine line)
