@@ -130,6 +130,8 @@ void Evening::live(int steps)
 {
     for (int step = 1; step <= steps && !testing::Test::HasFailure(); ++step) {
         m_cashier.act();
+        if (!m_till.till().providers.get<SessionController>()->whoIsSignedIn())
+            return;                          // the keyboard leads to signing out, too
         if (m_random() % 8 == 0)
             somethingHappens();
         expectReportedBill();
