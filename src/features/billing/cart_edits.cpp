@@ -21,7 +21,8 @@ Undo putBack(const std::shared_ptr<BillFlow> &flow, QList<Item> Cart::*list, qsi
             return;
         Cart cart = open->cart();
         (cart.*list).insert(std::min(place, (cart.*list).size()), item);
-        std::ranges::stable_partition(cart.adjusts, std::not_fn(isPoints));   // they stay last
+        if (const auto points = std::ranges::find_if(cart.adjusts, isPoints); points != cart.adjusts.end())
+            std::rotate(points, points + 1, cart.adjusts.end());              // they stay last
         open->setCart(std::move(cart));
     };
 }
