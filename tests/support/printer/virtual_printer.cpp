@@ -1,5 +1,4 @@
 #include "support/printer/virtual_printer.h"
-#include <QTcpSocket>
 #include <sys/socket.h>
 
 VirtualPrinter::VirtualPrinter()
@@ -20,6 +19,7 @@ VirtualPrinter::VirtualPrinter()
 
 void VirtualPrinter::switchOn()
 {
+    m_place.close();
     if (!m_server.listen(QHostAddress::LocalHost, m_port))
         qFatal("%s", qPrintable(m_server.errorString()));
     m_port = m_server.serverPort();
@@ -30,6 +30,7 @@ void VirtualPrinter::switchOn()
 void VirtualPrinter::switchOff()
 {
     m_server.close();
+    m_place.bind(QHostAddress::LocalHost, m_port, QAbstractSocket::ShareAddress | QAbstractSocket::ReuseAddressHint);
     const auto connections = m_connections;
     for (const auto &connection : connections)
         connection.first->abort();

@@ -1,9 +1,8 @@
 #pragma once
 // A receipt printer in the network that tests set up, stop and look at.
 #include <QTcpServer>
+#include <QTcpSocket>
 #include <map>
-
-class QTcpSocket;
 
 class VirtualPrinter : public QObject {
     Q_OBJECT
@@ -27,4 +26,5 @@ private:
     bool m_isStalled = false;
     QTcpServer m_server;
     quint16 m_port = 0;
+    QTcpSocket m_place;                      // keeps the port from others while it is off
 };
