@@ -25,9 +25,7 @@ void open(DemoTill &device, Person &person)
 {
     device.till().open();
     person.sees("Spice Route");
-    person.press("Ctrl+E");
-    person.type("billing");
-    person.press("Return");
+    person.goTo("billing");
     person.sees("Save changes");
 }
 

@@ -161,6 +161,13 @@ void Person::press(const QString &keys)
     QTest::keySequence(&m_till.window(), QKeySequence(keys));
 }
 
+void Person::goTo(const QString &place)
+{
+    press("Ctrl+E");
+    type(place);
+    press("Return");
+}
+
 void Person::hold(Qt::Key key)
 {
     focusWindow();

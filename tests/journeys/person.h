@@ -16,6 +16,7 @@ public:
     void fill(const QString &name, const QString &text);      // clicks the field and replaces what is in it
     void scan(const QString &code);                           // as fast as scanners type, however busy this machine is
     void press(const QString &keys);                          // such as "F8" or "Ctrl+N"
+    void goTo(const QString &place);                          // by the search at the top of the window
     void hold(Qt::Key key);                                   // down for a while, so that it repeats itself
     void sees(const QString &text);                           // waits until a control or text of this name shows
     void seesNo(const QString &text);

@@ -14,9 +14,7 @@ void openPrinters(DemoTill &device, Person &person)
 {
     device.till().open();
     person.sees("Spice Route");
-    person.press("Ctrl+E");
-    person.type("printers");
-    person.press("Return");
+    person.goTo("printers");
     person.sees("Add bill printer");
 }
 

@@ -22,9 +22,7 @@ struct RestaurantSettings : testing::Test {
         device.signIn();
         device.till().open();
         person.sees("Spice Route");
-        person.press("Ctrl+E");
-        person.type("restaurant");
-        person.press("Return");
+        person.goTo("restaurant");
         person.sees("Save changes");
     }
     static void shows(Person &person, const char *field, const char *text)

@@ -31,9 +31,7 @@ TEST(Shell, KeepsItsLookOverARestart)
     {
         Person owner(demo.till());
         owner.sees("Spice Route");
-        owner.press("Ctrl+E");
-        owner.type("appear");
-        owner.press("Return");
+        owner.goTo("appear");
         owner.click("Dark");
         owner.until([&] { return isDark(demo.till()); }, "the program is dark");
     }

@@ -43,13 +43,7 @@ Task<> RestaurantDataRepository::count(QString restaurantId, StockUse counted, Q
 
 void RestaurantDataRepository::syncSoon(const QString &restaurantId)
 {
-    const auto [place, isNew] = m_soon.try_emplace(restaurantId);
-    QTimer &timer = place->second;
-    if (isNew) {
-        timer.setSingleShot(true);
-        timer.callOnTimeout(this, [this, restaurantId] { launch("Syncing the restaurant's data", sync(restaurantId)); });
-    }
-    timer.start(quietPeriod);
+    m_soon.start(restaurantId, quietPeriod, [this, restaurantId] { launch("Syncing the restaurant's data", sync(restaurantId)); });
 }
 
 Task<> RestaurantDataRepository::sync(QString restaurantId)

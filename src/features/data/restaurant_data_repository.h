@@ -2,12 +2,12 @@
 // A restaurant's menu, stock, money accounts, customers, suppliers and expenses on this device, and their exchange with the
 // server. The live values are in live_records.h.
 #include "core/async/shared_work.h"
+#include "core/async/when_quiet.h"
 #include "core/db/session_database.h"
 #include "core/network/api_client.h"
 #include "features/data/data_sync.h"
 #include "features/data/stock_commands.h"
 #include "features/session/synced_store.h"
-#include <QTimer>
 #include <map>
 
 class RestaurantDataRepository : public QObject, public SyncedStore, public std::enable_shared_from_this<RestaurantDataRepository> {
@@ -68,7 +68,7 @@ private:
     Clock m_clock;
     LanOverlay m_overlay;
     std::map<QString, SharedWork<>> m_syncs;
-    std::map<QString, QTimer> m_soon;
+    WhenQuiet m_soon;
 };
 
 template <class Command, class... Arguments>

@@ -11,13 +11,7 @@ static constexpr int mostExchanges = 20;   // of one sync
 
 void OrdersRepository::syncSoon(const QString &restaurantId, int milliseconds)
 {
-    const auto [place, isNew] = m_soon.try_emplace(restaurantId);
-    QTimer &timer = place->second;
-    if (isNew) {
-        timer.setSingleShot(true);
-        timer.callOnTimeout(this, [this, restaurantId] { launch("Syncing orders", sync(restaurantId)); });
-    }
-    timer.start(milliseconds);
+    m_soon.start(restaurantId, milliseconds, [this, restaurantId] { launch("Syncing orders", sync(restaurantId)); });
 }
 
 Task<> OrdersRepository::sync(QString restaurantId)

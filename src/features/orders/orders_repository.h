@@ -2,6 +2,7 @@
 // The bills and boards of every restaurant of the signed-in account: commands on them, and their exchange with the server.
 // Each change is stored and queued here, shows at once, and is sent as soon as the server is there.
 #include "core/async/shared_work.h"
+#include "core/async/when_quiet.h"
 #include "core/db/session_database.h"
 #include "core/network/api_client.h"
 #include "features/delivery/rider.h"
@@ -10,7 +11,6 @@
 #include "features/orders/orders_sync.h"
 #include "features/session/synced_store.h"
 #include "features/staff/actor.h"
-#include <QTimer>
 #include <map>
 
 class OrdersRepository : public QObject, public SyncedStore, public std::enable_shared_from_this<OrdersRepository> {
@@ -74,7 +74,7 @@ private:
     std::shared_ptr<SessionDatabase> m_database;
     Clock m_clock;
     std::map<QString, SharedWork<>> m_syncs;    // by restaurant
-    std::map<QString, QTimer> m_soon;
+    WhenQuiet m_soon;
     std::map<QString, std::optional<QString>> m_answers;   // refusals of changes that somebody waits for
     std::shared_ptr<LiveChannel> m_live;
     bool m_hostsLan = false;
