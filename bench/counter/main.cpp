@@ -9,7 +9,7 @@
 #include "features/menu/menu_patch.h"
 #include "support/screens/demo_till.h"
 #include "support/screens/screens_application.h"
-#include "windows/pages/counter/counter_controller.h"
+#include "pages/counter/counter_controller.h"
 #include <QFile>
 #include <QQuickItem>
 #include <QTest>

@@ -4,7 +4,7 @@
 #include "core/widgets/page_controller.h"
 #include "features/desktop/desktop_shell.h"
 #include "features/desktop/theme_mode.h"
-#include "windows/dialogs/dialogs.h"
+#include "pages/dialogs/dialogs.h"
 #include <QCoreApplication>
 #include <QQmlComponent>
 
@@ -13,7 +13,7 @@ Till::Till(const QString &databaseFile)
     providers.use(std::make_shared<AppDatabase>(databaseFile));
     prepareScreens(engine);
     serveScreens(engine, providers);
-    showFailures(engine, [](const QObject *page, const QString &message) { winToast(page, message, WinToastKind::Error); });
+    showFailures(engine, [](const QObject *page, const QString &message) { showToast(page, message, ToastKind::Error); });
 }
 
 Till::~Till()

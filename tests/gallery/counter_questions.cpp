@@ -10,9 +10,9 @@
 #include "features/data/records.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
-#include "windows/dialogs/win_print_host.h"
-#include "windows/pages/counter/dialogs/counter_dialogs.h"
-#include "windows/pages/settings/printer_setup_form.h"
+#include "pages/dialogs/page_print_host.h"
+#include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/settings/printer_setup_form.h"
 #include <QQuickItem>
 #include <QQuickWindow>
 #include <QTest>
@@ -133,16 +133,16 @@ const std::map<QString, Ask> questions{
         start(askTable(page, id));
     }},
     {"print failed", [](QObject *page) {
-        start(winPrintHost(page)->ask({.title = "Could not print the bill", .message = "Counter: not reachable. Check it is on and on the same Wi-Fi.", .main = "Try again",
+        start(pagePrintHost(page)->ask({.title = "Could not print the bill", .message = "Counter: not reachable. Check it is on and on the same Wi-Fi.", .main = "Try again",
                                        .handOver = "Send to Kitchen PC", .settings = "Printer settings", .dismiss = "Save without printing"}));
     }},
     {"printer", [](QObject *page) {
-        start(winPrintHost(page)->ask({.isFailure = false, .title = "Connect a bill printer",
+        start(pagePrintHost(page)->ask({.isFailure = false, .title = "Connect a bill printer",
                                        .message = "This device has no bill printer. Connect one to print the bill. It also prints day close reports.",
                                        .main = "Connect bill printer"}));
     }},
     {"new printer", [](QObject *page) {
-        start(showWinPrinterForm(page, restaurant(page).id, {}, PrinterRole::Kot));
+        start(showPrinterForm(page, restaurant(page).id, {}, PrinterRole::Kot));
         (void)QTest::qWaitFor([=] { return page->findChild<PrinterSetupForm *>(); });
     }},
     {"variants", [](QObject *page) {

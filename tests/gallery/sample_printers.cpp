@@ -2,7 +2,7 @@
 #include "core/async/async.h"
 #include "features/data/live_records.h"
 #include "features/printing/printer_store.h"
-#include "windows/pages/settings/printers_controller.h"
+#include "pages/settings/printers_controller.h"
 #include <QTest>
 #include <QtQml/qqml.h>
 

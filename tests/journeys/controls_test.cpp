@@ -1,5 +1,5 @@
 #include "journeys/person.h"
-#include "windows/forms/photo_choice.h"
+#include "pages/forms/photo_choice.h"
 #include <QBuffer>
 #include <QHttpServer>
 #include <QImage>

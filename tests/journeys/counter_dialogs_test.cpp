@@ -5,9 +5,9 @@
 #include "features/customers/customer_picking.h"
 #include "features/data/records.h"
 #include "features/qr/read_qr.h"
-#include "windows/dialogs/win_print_host.h"
-#include "windows/pages/counter/dialogs/counter_dialogs.h"
-#include "windows/pages/counter/dialogs/held_cart_form.h"
+#include "pages/dialogs/page_print_host.h"
+#include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/counter/dialogs/held_cart_form.h"
 
 namespace {
 
@@ -112,7 +112,7 @@ TEST_F(CounterDialogs, ABillIsPaidByMouseOrKeyboard)
 TEST_F(CounterDialogs, AFailedPrintWaitsUntilTheNextGuestHasPaid)
 {
     const auto fail = [](std::shared_ptr<PrintHost> host) -> Task<> { (void)co_await host->ask({.title = "Could not print the bill", .message = {}, .main = "Try again"}); };
-    const auto pay = [&, printing = winPrintHost(page)] {
+    const auto pay = [&, printing = pagePrintHost(page)] {
         person.sees("Payment");
         launch("The last bill", fail(printing));
         person.type("500");

@@ -13,7 +13,7 @@
 #include "support/printer/virtual_printer.h"
 #include "support/screens/demo_till.h"
 #include "support/screens/bills_to_open.h"
-#include "windows/pages/counter/counter_controller.h"
+#include "pages/counter/counter_controller.h"
 #include <QQuickItem>
 #include <QTest>
 #include <gtest/gtest.h>

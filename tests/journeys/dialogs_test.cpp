@@ -1,7 +1,7 @@
 #include "core/async/question.h"
 #include "core/widgets/page_controller.h"
 #include "journeys/asking_page.h"
-#include "windows/dialogs/dialogs.h"
+#include "pages/dialogs/dialogs.h"
 #include <QDir>
 #include <QQmlContext>
 
@@ -20,7 +20,7 @@ Task<int> work(std::unique_ptr<Question> *step, std::function<int()> result)
 
 TEST_F(Dialogs, ConfirmIsAnsweredOnceAndGivesTheFocusBack)
 {
-    const WinConfirm question{.title = "Delete this dish?", .message = "It leaves the menu.", .confirmLabel = "Yes, delete", .danger = true};
+    const Confirmation question{.title = "Delete this dish?", .message = "It leaves the menu.", .confirmLabel = "Yes, delete", .danger = true};
     const struct { const char *what; std::function<void()> act; bool answer; } cases[] = {
         {"the button", [&] { person.click("Yes, delete"); }, true},
         {"Enter", [&] { person.press("Return"); }, true},
@@ -29,7 +29,7 @@ TEST_F(Dialogs, ConfirmIsAnsweredOnceAndGivesTheFocusBack)
         {"Enter on Cancel", [&] { person.press("Tab"); person.press("Return"); }, false},
     };
     for (const auto &[what, act, yes] : cases) {
-        EXPECT_EQ(answer(winConfirm(page, question), [&] { person.sees("Yes, delete"); person.press("F8"); act(); }), yes) << what;
+        EXPECT_EQ(answer(askToConfirm(page, question), [&] { person.sees("Yes, delete"); person.press("F8"); act(); }), yes) << what;
         person.seesNo("Yes, delete");
         EXPECT_TRUE(page->property("activeFocus").toBool()) << "the focus did not return after " << what;
     }
@@ -40,13 +40,13 @@ TEST_F(Dialogs, ConfirmIsAnsweredOnceAndGivesTheFocusBack)
 
 TEST_F(Dialogs, AQuestionOfAPageThatGoesAwayIsANo)
 {
-    EXPECT_FALSE(answer(winConfirm(page, {.title = "Delete?", .confirmLabel = "Yes"}), [&] { person.sees("Yes"); delete page; }));
-    EXPECT_FALSE(answer(winConfirm(page, {.title = "Delete?", .confirmLabel = "Yes"}), [] {}));
+    EXPECT_FALSE(answer(askToConfirm(page, {.title = "Delete?", .confirmLabel = "Yes"}), [&] { person.sees("Yes"); delete page; }));
+    EXPECT_FALSE(answer(askToConfirm(page, {.title = "Delete?", .confirmLabel = "Yes"}), [] {}));
 }
 
 TEST_F(Dialogs, PromptChecksTheTrimmedText)
 {
-    const WinPrompt question{.title = "New category", .label = "Name", .validate = [](const QString &text) { return text.isEmpty() ? "Enter a name" : ""; }};
+    const TextPrompt question{.title = "New category", .label = "Name", .validate = [](const QString &text) { return text.isEmpty() ? "Enter a name" : ""; }};
     const auto act = [&] {
         person.sees("Name");
         person.type("  ");
@@ -56,15 +56,15 @@ TEST_F(Dialogs, PromptChecksTheTrimmedText)
         person.seesNo("Enter a name");
         person.press("Return");
     };
-    EXPECT_EQ(answer(winPrompt(page, question), act), "Starters");
-    EXPECT_EQ(answer(winPrompt(page, question), [&] { person.sees("Name"); person.press("Escape"); }), std::nullopt);
-    EXPECT_EQ(answer(winPrompt(page, {.title = "Note", .label = "Note"}), [&] { person.click("Save"); }), "");
+    EXPECT_EQ(answer(askForText(page, question), act), "Starters");
+    EXPECT_EQ(answer(askForText(page, question), [&] { person.sees("Name"); person.press("Escape"); }), std::nullopt);
+    EXPECT_EQ(answer(askForText(page, {.title = "Note", .label = "Note"}), [&] { person.click("Save"); }), "");
 }
 
 TEST_F(Dialogs, PickSearchesLongLists)
 {
-    QList<WinChoice> states{{"Andhra Pradesh"}, {"Bihar"}, {"Goa"}, {"Gujarat"}, {"Kerala"}, {"Maharashtra"}, {"Punjab"}, {"Tamil Nadu", "33"}};
-    EXPECT_EQ(answer(winPickFromList(page, "State", states), [&] { EXPECT_FALSE(person.find("Search")); person.click("Kerala"); }), 4);
+    QList<PickChoice> states{{"Andhra Pradesh"}, {"Bihar"}, {"Goa"}, {"Gujarat"}, {"Kerala"}, {"Maharashtra"}, {"Punjab"}, {"Tamil Nadu", "33"}};
+    EXPECT_EQ(answer(askToPick(page, "State", states), [&] { EXPECT_FALSE(person.find("Search")); person.click("Kerala"); }), 4);
     states.append({"Telangana"});
     const auto search = [&] {
         person.sees("Search");
@@ -75,14 +75,14 @@ TEST_F(Dialogs, PickSearchesLongLists)
         person.seesNo("Telangana");
         person.press("Return");
     };
-    EXPECT_EQ(answer(winPickFromList(page, "State", states), search), 7);
+    EXPECT_EQ(answer(askToPick(page, "State", states), search), 7);
 }
 
 TEST_F(Dialogs, ABusyRunShowsWhatWentWrong)
 {
     std::unique_ptr<Question> step;
     const auto run = [&](std::function<int()> result) {
-        return answer(winRun(page, "Saving", work(&step, std::move(result))), [&] {
+        return answer(runBusy(page, "Saving", work(&step, std::move(result))), [&] {
             person.sees("Saving");
             person.press("Escape");
             person.sees("Saving");
@@ -102,7 +102,7 @@ TEST_F(Dialogs, ABusyRunShowsWhatWentWrong)
 TEST_F(Dialogs, UndoIsOfferedForAMoment)
 {
     bool undone = false;
-    showWinUndo(page, "Cart cleared", [&] { undone = true; });
+    showUndo(page, "Cart cleared", [&] { undone = true; });
     person.click("Undo");
     person.until([&] { return undone; }, "it is undone");
     person.seesNo("Cart cleared");

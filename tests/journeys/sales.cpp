@@ -14,7 +14,7 @@
 #include "support/books.h"
 #include "support/printer/printed_slip.h"
 #include "support/screens/bills_to_open.h"
-#include "windows/pages/counter/counter_controller.h"
+#include "pages/counter/counter_controller.h"
 #include <QUuid>
 
 static std::string told(const Bill &bill)

@@ -4,7 +4,7 @@
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include "windows/shell/destinations.h"
-#include "windows/shell/sync_entry.h"
+#include "pages/shell/sync_entry.h"
 #include <QQuickItem>
 #include <gtest/gtest.h>
 

@@ -7,7 +7,7 @@ import Tillora.Windows
 // notices.
 T.Popup {
     id: toast
-    property int tone: WinTone.Info
+    property int tone: Tint.Info
     property string title
     required property string message
     property string action

@@ -1,7 +1,5 @@
 #include "windows/shell/destinations.h"
-#include <QDirIterator>
-#include <QFileInfo>
-#include <QHash>
+#include "pages/shell/user_interface.h"
 #include <span>
 
 namespace {
@@ -81,15 +79,8 @@ std::vector<Destination> settingsEntriesFor(const Restaurant &restaurant)
 
 QUrl pageNamed(const QString &name)
 {
-    static const QHash<QString, QUrl> pages = [] {
-        QHash<QString, QUrl> found;
-        for (QDirIterator files(":/Tillora/Windows", {"Win*.qml"}, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
-            const QString file = files.next();
-            found.insert(QFileInfo(file).completeBaseName(), QUrl("qrc" + file));
-        }
-        return found;
-    }();
-    return pages.value(name);
+    static const UserInterface desktop(UserInterface::Windows);
+    return desktop.screen(name);
 }
 
 QString roleLabel(const QString &role)

@@ -4,8 +4,8 @@
 #include "features/auth/app_links.h"
 #include "features/home/home_runtime.h"
 #include "platform/connectivity.h"
-#include "windows/dialogs/dialogs.h"
-#include "windows/shell/navigation.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/shell/navigation.h"
 
 QVariant DestinationRows::data(const QModelIndex &index, int role) const
 {
@@ -44,7 +44,7 @@ void ShellController::start()
     connect(m_syncing.get(), &SyncController::changed, this, &ShellController::showSync);
     connect(providers().get<Connectivity>().get(), &Connectivity::changed, this, &ShellController::showSync);
     showAccount();
-    const auto tell = [this](const QString &message) { winToast(this, message, WinToastKind::Error); };
+    const auto tell = [this](const QString &message) { showToast(this, message, ToastKind::Error); };
     connect(providers().get<HomeRuntime>().get(), &HomeRuntime::wentWrong, this, tell);
     if (!m_syncing->syncedWithin())
         syncNow();
@@ -56,8 +56,8 @@ void ShellController::start()
 void ShellController::refuseSignIn()
 {
     if (m_links->take())
-        winToast(this, "Tillora is already signed in on this PC. To use another account, sign out here first, then click Open in the Windows app again.",
-                 WinToastKind::Info, "Already signed in");
+        showToast(this, "Tillora is already signed in on this PC. To use another account, sign out here first, then click Open in the Windows app again.",
+                 ToastKind::Info, "Already signed in");
 }
 
 void ShellController::showAccount()
@@ -182,7 +182,7 @@ void ShellController::switchRestaurant(const QString &id)
     const auto work = [](QPointer<ShellController> self, std::shared_ptr<SessionController> session, QString id) -> Task<> {
         co_await session->switchRestaurant(id);
         if (self)
-            winToast(self, "Switched to " + self->restaurantName());
+            showToast(self, "Switched to " + self->restaurantName());
     };
     launch(work(this, m_session, id));
 }

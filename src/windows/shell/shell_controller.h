@@ -5,7 +5,7 @@
 #include "features/session/session_controller.h"
 #include "features/tables/running_tables.h"
 #include "windows/shell/destinations.h"
-#include "windows/shell/sync_entry.h"
+#include "pages/shell/sync_entry.h"
 #include <QtQml/qqmlregistration.h>
 
 class AppLinks;

@@ -34,7 +34,7 @@ QtObject {
     readonly property color nonVeg: Theme.dark ? "#ff8a80" : "#b3261e"
     readonly property color egg: Theme.dark ? "#ffb74d" : "#b86e00"
 
-    // By WinTone.
+    // By Tint.
     readonly property list<color> toneFill: [selected, successFill, warningFill, dangerFill, infoFill]
     readonly property list<color> toneInk: [textSecondary, successInk, warningInk, dangerInk, infoInk]
     readonly property list<color> toneDot: [textTertiary, accent, "#c98a00", "#c42b1c", infoInk]

@@ -5,7 +5,7 @@ import Tillora.Windows
 // Something to know about the page, with what can be done about it.
 Rectangle {
     id: bar
-    property int tone: WinTone.Info
+    property int tone: Tint.Info
     property string title
     property string message
     property string action
@@ -15,8 +15,8 @@ Rectangle {
     implicitWidth: 320
     implicitHeight: Math.max(texts.height + 28, 48)
     radius: 6
-    color: tone === WinTone.Neutral ? WinPalette.subtle : WinPalette.toneFill[tone]
-    border.width: tone === WinTone.Neutral ? 1 : 0
+    color: tone === Tint.Neutral ? WinPalette.subtle : WinPalette.toneFill[tone]
+    border.width: tone === Tint.Neutral ? 1 : 0
     border.color: WinPalette.stroke
     Accessible.role: Accessible.AlertMessage
     Accessible.name: `${title} ${message}`.trim()

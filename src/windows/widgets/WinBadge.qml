@@ -5,7 +5,7 @@ import Tillora.Windows
 Rectangle {
     id: badge
     required property string text
-    property int tone: WinTone.Neutral
+    property int tone: Tint.Neutral
     implicitWidth: Math.ceil(name.implicitWidth) + 16
     implicitHeight: 22
     radius: 11

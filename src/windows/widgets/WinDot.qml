@@ -2,7 +2,7 @@ import QtQuick
 import Tillora.Windows
 
 Rectangle {
-    property int tone: WinTone.Neutral
+    property int tone: Tint.Neutral
     implicitWidth: 8
     implicitHeight: 8
     radius: 4

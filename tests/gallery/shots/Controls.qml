@@ -86,12 +86,12 @@ T.ApplicationWindow {
         }
         Line {
             WinBadge { text: "Draft" }
-            WinBadge { text: "Paid"; tone: WinTone.Success }
-            WinBadge { text: "Due"; tone: WinTone.Warning }
-            WinBadge { text: "Cancelled"; tone: WinTone.Danger }
-            WinBadge { text: "Online"; tone: WinTone.Info }
+            WinBadge { text: "Paid"; tone: Tint.Success }
+            WinBadge { text: "Due"; tone: Tint.Warning }
+            WinBadge { text: "Cancelled"; tone: Tint.Danger }
+            WinBadge { text: "Online"; tone: Tint.Info }
             Tag { text: "Less spicy" }
-            Tag { text: "Only 3 kg left"; tone: WinTone.Warning }
+            Tag { text: "Only 3 kg left"; tone: Tint.Warning }
             CountBadge { count: 6 }
             CountBadge { count: 128 }
             Repeater {

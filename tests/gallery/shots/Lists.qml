@@ -55,7 +55,7 @@ T.ApplicationWindow {
                         Label { text: row.number }
                         Label { text: row.customer }
                         WinBadge { text: row.state; tone: row.tone }
-                        WinAmount { text: row.amount; struck: row.tone === WinTone.Danger }
+                        WinAmount { text: row.amount; struck: row.tone === Tint.Danger }
                     }
                 }
             }
@@ -81,8 +81,8 @@ T.ApplicationWindow {
                 }
             }
         }
-        InfoBar { Layout.fillWidth: true; message: "The printer has no paper."; tone: WinTone.Warning; action: "Try again"; closable: true }
-        InfoBar { Layout.fillWidth: true; title: "Backed up"; message: "All bills of today are in the cloud."; tone: WinTone.Success }
+        InfoBar { Layout.fillWidth: true; message: "The printer has no paper."; tone: Tint.Warning; action: "Try again"; closable: true }
+        InfoBar { Layout.fillWidth: true; title: "Backed up"; message: "All bills of today are in the cloud."; tone: Tint.Success }
         RowLayout {
             Layout.fillHeight: true
             WinCard {

@@ -30,7 +30,7 @@ T.ApplicationWindow {
         spacing: 24
         InfoBar {
             width: parent.width
-            tone: WinTone.Warning
+            tone: Tint.Warning
             message: "Your session has ended. Please sign in again."
         }
         WinCodeBoxes { value: "408213"; label: "Whole" }

@@ -5,7 +5,7 @@
 #include "features/session/session_controller.h"
 #include "features/settings/settings_repository.h"
 #include "features/tables/running_tables.h"
-#include "windows/pages/counter/counter_controller.h"
+#include "pages/counter/counter_controller.h"
 #include <QTest>
 #include <QtQml/qqml.h>
 

@@ -137,7 +137,7 @@ WinAuthCard {
                     InfoBar {
                         width: parent.width
                         visible: page.controller.inIndia
-                        tone: WinTone.Success
+                        tone: Tint.Success
                         message: "Bills will use ₹ INR with GST."
                     }
                 }

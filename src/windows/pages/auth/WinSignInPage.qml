@@ -39,7 +39,7 @@ FocusScope {
             InfoBar {
                 width: parent.width
                 visible: message !== ""
-                tone: WinTone.Warning
+                tone: Tint.Warning
                 message: page.controller.whySignedOut
             }
             Column {

@@ -75,7 +75,7 @@ Item {
                 WinBadge {
                     visible: text !== ""
                     text: row.kot
-                    tone: WinTone.Success
+                    tone: Tint.Success
                 }
                 NoteButton {
                     width: Math.min(implicitWidth, details.width)

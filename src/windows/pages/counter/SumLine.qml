@@ -39,7 +39,7 @@ Item {
         WinBadge {
             visible: text !== ""
             text: line.badge
-            tone: WinTone.Success
+            tone: Tint.Success
         }
         IconButton {
             visible: line.removal !== ""
@@ -61,7 +61,7 @@ Item {
         Label {
             text: line.amount
             font: line.isPart ? Type.caption : Type.body
-            color: line.tone === WinTone.Danger ? WinPalette.dangerInk : line.tone === WinTone.Success ? WinPalette.accentText
+            color: line.tone === Tint.Danger ? WinPalette.dangerInk : line.tone === Tint.Success ? WinPalette.accentText
                                                                        : line.isPart ? WinPalette.textSecondary : WinPalette.text
         }
     }

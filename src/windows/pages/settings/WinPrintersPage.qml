@@ -41,7 +41,7 @@ WinSettingsScaffold {
         InfoBar {
             id: warning
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
-            tone: WinTone.Warning
+            tone: Tint.Warning
             message: page.controller.warning
         }
     }

@@ -1,0 +1,201 @@
+#include "pages/counter/cart_pane.h"
+#include "core/widgets/qml_type.h"
+#include "pages/counter/cart_questions.h"
+#include "pages/counter/counter_controller.h"
+
+CartPane::CartPane(CounterController &counter) : QObject(&counter), m_counter(counter) {}
+
+void CartPane::open(Providers &providers, std::shared_ptr<BillFlow> flow)
+{
+    m_flow = std::move(flow);
+    m_taxesOpen = false;
+    connect(m_flow.get(), &BillFlow::changed, this, &CartPane::show);
+    if (!m_loyalty) {
+        m_loyalty = loyaltyProvider(providers, m_flow->restaurant().id);
+        connect(m_loyalty.get(), &LiveBase::changed, this, &CartPane::show);
+    }
+    m_menu = menuProvider(providers, m_flow->restaurant().id);
+    show();
+}
+
+CartPoints CartPane::points() const
+{
+    const auto &customer = m_flow->cart().customer;
+    std::optional<qint64> balance;
+    if (m_loyalty->isReady())
+        balance = m_loyalty->valueOr({}).value(customer ? customer->id : QString()).points;
+    return cartPoints(m_flow->cart(), LoyaltySettings::of(m_flow->restaurant()), balance, m_flow->editingPoints());
+}
+
+template <class Shown>
+void CartPane::set(Shown &shown, Shown now, void (CartPane::*changed)())
+{
+    if (shown == now)
+        return;
+    shown = std::move(now);
+    emit (this->*changed)();
+}
+
+void CartPane::show()
+{
+    const CartPoints allowed = points();
+    if (allowed.adjusts != m_flow->cart().adjusts && !m_flow->busy()) {   // fewer points than before the cart changed
+        Cart cart = m_flow->cart();
+        cart.adjusts = allowed.adjusts;
+        m_flow->setCart(std::move(cart));                                 // leads back here
+        return;
+    }
+    const int grown = m_lines.show(*m_flow, m_menu->valueOr(Menu::empty()));
+    m_sums.show(sumRows(*m_flow, m_taxesOpen));
+    set(m_head, cartHead(*m_flow), &CartPane::headChanged);
+    set(m_customer, cartCustomer(*m_flow, allowed), &CartPane::customerChanged);
+    set(m_options, cartOptions(*m_flow), &CartPane::optionsChanged);
+    set(m_bar, saveBar(*m_flow), &CartPane::barChanged);
+    set(m_sentLines, kitchenLines(*m_flow), &CartPane::sentLinesChanged);
+    if (grown >= 0)
+        emit grew(grown);
+}
+
+void CartPane::edit(const QString &lineId, LineQuestion question)
+{
+    if (const BillLine *line = m_flow->cart().line(lineId))
+        m_counter.launch(question(this, m_flow, *line));
+}
+
+void CartPane::sendToKitchen()
+{
+    m_counter.launch(m_flow->sendToKitchen());
+}
+
+void CartPane::saveForLater()
+{
+    m_counter.launch(m_flow->saveForLater());
+}
+
+void CartPane::clearCart()
+{
+    m_counter.launch(m_flow->clearCart());
+}
+
+void CartPane::pickType(int type)
+{
+    if (OrderType(type) == m_flow->cart().type)
+        return;
+    if (m_flow->canPickType())
+        m_counter.launch(m_flow->pickType(OrderType(type)));
+    else
+        m_flow->edit(&Cart::withType, OrderType(type));
+}
+
+void CartPane::pickPlatform(const QString &id)
+{
+    if (id == m_head["platform"].toString())
+        return;
+    const auto platforms = platformsOf(m_flow->restaurant());
+    const auto picked = std::ranges::find(platforms, id, &DeliveryPlatform::id);
+    if (picked == platforms.end()) {
+        m_flow->edit(&Cart::withPlatform, std::nullopt);
+        return;
+    }
+    m_flow->edit(&Cart::withPlatform, picked->onBill());
+    editPlatformOrder();
+}
+
+void CartPane::editPlatformOrder()
+{
+    m_counter.launch(askPlatformOrder(this, m_flow));
+}
+
+void CartPane::pickTable()
+{
+    m_counter.launch(m_flow->pickType(OrderType::DineIn));
+}
+
+void CartPane::clearTable()
+{
+    m_flow->clearTable();
+}
+
+void CartPane::pickCustomer()
+{
+    if (m_customer["canPick"].toBool())
+        m_counter.launch(askCartCustomer(this, m_flow));
+}
+
+void CartPane::clearCustomer()
+{
+    m_flow->edit(&Cart::withCustomer, std::nullopt);
+}
+
+void CartPane::usePoints()
+{
+    m_counter.launch(askPoints(this, m_flow, points()));
+}
+
+void CartPane::removePoints()
+{
+    m_flow->setCart(::usePoints(m_flow->cart(), LoyaltySettings::of(m_flow->restaurant()), 0));
+}
+
+void CartPane::addOne(const QString &lineId)
+{
+    const BillLine *line = m_flow->cart().line(lineId);
+    if (line && line->unit)
+        editQuantity(lineId);
+    else
+        m_flow->edit(&Cart::increment, lineId);
+}
+
+void CartPane::takeOne(const QString &lineId)
+{
+    const BillLine *line = m_flow->cart().line(lineId);
+    if (line && line->qty <= 1)
+        edit(lineId, askLineRemoval);
+    else
+        m_flow->edit(&Cart::decrement, lineId);
+}
+
+void CartPane::editQuantity(const QString &lineId)
+{
+    edit(lineId, askLineQuantity);
+}
+
+void CartPane::editLineNote(const QString &lineId)
+{
+    edit(lineId, askLineNote);
+}
+
+void CartPane::editNote()
+{
+    m_counter.launch(askCartNote(this, m_flow));
+}
+
+void CartPane::removeNote()
+{
+    m_flow->edit(&Cart::setNote, std::nullopt);
+}
+
+void CartPane::addDiscount()
+{
+    if (m_options["canDiscount"].toBool())
+        m_counter.launch(askCartAdjust(this, m_flow, AdjustSource::Discount));
+}
+
+void CartPane::addCharge()
+{
+    m_counter.launch(askCartAdjust(this, m_flow, AdjustSource::Charge));
+}
+
+void CartPane::removeAdjust(int place)
+{
+    m_counter.launch(askAdjustRemoval(this, m_flow, place));
+}
+
+void CartPane::toggleTaxes()
+{
+    m_taxesOpen = !m_taxesOpen;
+    show();
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", CartPane)
+#include "moc_cart_pane.cpp"

@@ -1,0 +1,87 @@
+#pragma once
+// The open bill as the cart pane shows it, and what can be changed there.
+#include "features/loyalty/loyalty_board.h"
+#include "pages/counter/cart_lines.h"
+#include "pages/counter/cart_view.h"
+#include "pages/counter/sum_rows.h"
+#include <QtQml/qqmlregistration.h>
+
+class CounterController;
+
+class CartPane : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("The counter has one.")
+    Q_PROPERTY(QVariantList orderTypes READ types CONSTANT FINAL)
+    Q_PROPERTY(QVariantMap head READ head NOTIFY headChanged FINAL)               // what is in these maps: cart_view.h
+    Q_PROPERTY(QVariantMap customer READ customer NOTIFY customerChanged FINAL)
+    Q_PROPERTY(QVariantMap options READ options NOTIFY optionsChanged FINAL)
+    Q_PROPERTY(QVariantMap bar READ bar NOTIFY barChanged FINAL)
+    Q_PROPERTY(QVariantList sentLines READ sentLines NOTIFY sentLinesChanged FINAL)
+    Q_PROPERTY(QAbstractItemModel *lines READ lines CONSTANT FINAL)
+    Q_PROPERTY(QAbstractItemModel *sums READ sums CONSTANT FINAL)
+public:
+    explicit CartPane(CounterController &counter);
+    void open(Providers &providers, std::shared_ptr<BillFlow> flow);
+
+    QVariantList types() const { return orderTypes(); }
+    const QVariantMap &head() const { return m_head; }
+    const QVariantMap &customer() const { return m_customer; }
+    const QVariantMap &options() const { return m_options; }
+    const QVariantMap &bar() const { return m_bar; }
+    const QVariantList &sentLines() const { return m_sentLines; }
+    QAbstractItemModel *lines() { return &m_lines; }
+    QAbstractItemModel *sums() { return &m_sums; }
+
+    Q_INVOKABLE void sendToKitchen();
+    Q_INVOKABLE void saveForLater();
+    Q_INVOKABLE void clearCart();
+
+    Q_INVOKABLE void pickType(int type);
+    Q_INVOKABLE void pickPlatform(const QString &id);
+    Q_INVOKABLE void editPlatformOrder();
+    Q_INVOKABLE void pickTable();
+    Q_INVOKABLE void clearTable();
+    Q_INVOKABLE void pickCustomer();
+    Q_INVOKABLE void clearCustomer();
+    Q_INVOKABLE void usePoints();
+    Q_INVOKABLE void removePoints();
+
+    Q_INVOKABLE void addOne(const QString &lineId);
+    Q_INVOKABLE void takeOne(const QString &lineId);       // asks before the last one
+    Q_INVOKABLE void editQuantity(const QString &lineId);
+    Q_INVOKABLE void editLineNote(const QString &lineId);
+
+    Q_INVOKABLE void editNote();
+    Q_INVOKABLE void removeNote();
+    Q_INVOKABLE void addDiscount();
+    Q_INVOKABLE void addCharge();
+    Q_INVOKABLE void removeAdjust(int place);
+    Q_INVOKABLE void toggleTaxes();
+
+signals:
+    void headChanged();
+    void customerChanged();
+    void optionsChanged();
+    void barChanged();
+    void sentLinesChanged();
+    void grew(int row);                              // a line is new, or has more of its dish
+
+private:
+    using LineQuestion = Task<> (*)(QPointer<const QObject> page, std::shared_ptr<BillFlow> flow, BillLine line);
+    void show();                                     // the bill as it is now
+    void edit(const QString &lineId, LineQuestion question);
+    CartPoints points() const;
+    template <class Shown>
+    void set(Shown &shown, Shown now, void (CartPane::*changed)());
+
+    CounterController &m_counter;
+    std::shared_ptr<BillFlow> m_flow;
+    std::shared_ptr<Live<LoyaltyBoard>> m_loyalty;
+    std::shared_ptr<Live<Menu>> m_menu;
+    QVariantMap m_head, m_customer, m_options, m_bar;
+    QVariantList m_sentLines;
+    CartLineRows m_lines;
+    SumRows m_sums;
+    bool m_taxesOpen = false;
+};

@@ -1,0 +1,101 @@
+#include "pages/counter/cart_questions.h"
+#include "features/billing/cart_edits.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/counter/dialogs/counter_dialogs.h"
+
+namespace {
+
+Task<bool> isSureToRemove(Page page, RemovalQuestion question)
+{
+    co_return co_await askToConfirm(page, {.title = question.title, .message = question.message, .confirmLabel = "Remove", .danger = true});
+}
+
+void offerUndo(const Page &page, const QString &removed, Undo undo)
+{
+    if (page && undo)
+        showUndo(page, "Removed " + removed, std::move(undo));
+}
+
+}
+
+Task<> askPlatformOrder(Page page, Flow flow)
+{
+    const std::optional<BillPlatform> platform = flow->cart().platform;
+    if (!platform)
+        co_return;
+    const auto number = co_await askText(page, {.title = platform->name + " order number",
+                                                .label = "From the " + platform->name + " app, for matching payouts",
+                                                .initial = platform->orderNo});
+    if (number)
+        setPlatformOrderNo(*flow, *platform, *number);
+}
+
+Task<> askCartCustomer(Page page, Flow flow)
+{
+    const std::optional<BillCustomer> now = flow->cart().customer;
+    const auto choice = co_await askCustomer(page, flow->restaurant(),
+                                             {.title = "Customer", .noneLabel = now ? std::optional(QStringLiteral("No customer")) : std::nullopt},
+                                             now ? now->id : QString());
+    if (choice)
+        flow->edit(&Cart::withCustomer, choice->customer ? std::optional(billCustomerOf(*choice->customer)) : std::nullopt);
+}
+
+Task<> askPoints(Page page, Flow flow, CartPoints points)
+{
+    if (points.most == 0)
+        co_return;
+    const LoyaltySettings settings = LoyaltySettings::of(flow->restaurant());
+    const auto typed = co_await askText(page, {.title = "Use points",
+                                               .label = QStringLiteral("Points (%1–%2)").arg(settings.minRedeem).arg(points.most),
+                                               .initial = QString::number(points.used > 0 ? points.used : points.most),
+                                               .action = "Use",
+                                               .suggestions = {QString::number(points.most)}});
+    if (typed)
+        flow->setCart(usePoints(flow->cart(), settings, std::min(typed->toLongLong(), points.most)));
+}
+
+Task<> askLineQuantity(Page page, Flow flow, BillLine line)
+{
+    if (const auto quantity = co_await askQuantity(page, line.name, line.unit.value_or("qty"), line.qty))
+        flow->edit(&Cart::orderQty, line.id, *quantity);
+}
+
+Task<> askLineNote(Page page, Flow flow, BillLine line)
+{
+    const auto note = co_await askText(page, {.title = "Item note",
+                                              .label = "e.g. less spicy, no onion",
+                                              .initial = line.note.value_or(QString()),
+                                              .suggestions = BillingSettings::of(flow->restaurant()).notePresets,
+                                              .appends = true});
+    if (note)
+        flow->edit(&Cart::setLineNote, line.id, *note);
+}
+
+Task<> askLineRemoval(Page page, Flow flow, BillLine line)
+{
+    if (co_await isSureToRemove(page, removeLineAsk(line)))
+        offerUndo(page, line.name, removeLine(flow, line));
+}
+
+Task<> askCartNote(Page page, Flow flow)
+{
+    const bool isKot = flow->is<TableKot>();
+    const auto note = co_await askText(page, {.title = isKot ? "KOT note" : "Bill note",
+                                              .label = isKot ? "For the kitchen" : "Bill reference, e.g. PO number",
+                                              .initial = flow->cart().note.value_or(QString())});
+    if (note)
+        flow->edit(&Cart::setNote, *note);
+}
+
+Task<> askCartAdjust(Page page, Flow flow, AdjustSource source)
+{
+    if (const auto adjust = co_await askAdjust(page, flow->restaurant(), source))
+        flow->edit(&Cart::addAdjust, *adjust);
+}
+
+Task<> askAdjustRemoval(Page page, Flow flow, int place)
+{
+    const BillAdjust adjust = flow->cart().adjusts.value(place);
+    if (co_await isSureToRemove(page, removeAdjustAsk(adjust)))
+        offerUndo(page, adjust.name, removeAdjust(flow, place, adjust));
+}

@@ -1,0 +1,182 @@
+#include "pages/counter/counter_controller.h"
+#include "core/widgets/qml_type.h"
+#include "features/desktop/desktop_shell.h"
+#include "features/hardware/dish_codes.h"
+#include "features/session/session_controller.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/counter/dialogs/counter_dialogs.h"
+#include <QQmlEngine>
+#include <algorithm>
+
+CounterController::CounterController(QObject *parent) : PageController(parent), m_cart(*this)
+{
+    m_pause.setSingleShot(true);
+    m_pause.setInterval(50);
+    connect(&m_pause, &QTimer::timeout, this, &CounterController::tidyUp);
+    connect(&m_menu, &CounterMenu::turned, &m_pause, qOverload<>(&QTimer::start));
+}
+
+void CounterController::start()
+{
+    const SignedIn *signedIn = providers().get<SessionController>()->whoIsSignedIn();
+    const Restaurant *restaurant = signedIn ? signedIn->account.restaurantById(m_restaurantId) : nullptr;
+    if (!restaurant)
+        return;   // the session ends, and the page with it
+    m_menu.open(providers(), m_restaurantId);
+    open(*restaurant, m_start.value<BillStart>());
+    connect(providers().get<DesktopShell>().get(), &DesktopShell::quitting, this, [this] { ::launch("Keeping the cart", m_flow->keepWhileAway()); });
+}
+
+void CounterController::open(Restaurant restaurant, BillStart start)
+{
+    m_flow = BillFlow::open(providers(), *this, restaurant, std::move(start));
+    connect(m_flow.get(), &BillFlow::changed, this, [this] { m_menu.showBill(*m_flow); });
+    connect(m_flow.get(), &BillFlow::changed, &m_pause, qOverload<>(&QTimer::start));
+    m_menu.showBill(*m_flow);
+    m_cart.open(providers(), m_flow);
+    followSavedCarts(restaurant);
+    m_pause.start();
+    emit opened();
+    emit changed();
+}
+
+// While nobody waits for it, and not between a key and what it does. The till may have been on since yesterday.
+void CounterController::tidyUp()
+{
+    qmlEngine(this)->collectGarbage();
+    ::launch("Saved carts", providers().get<HeldCartsStore>()->prune(HeldPlace::of(m_flow->restaurant())));
+}
+
+// Where they are kept is a setting of the restaurant.
+void CounterController::followSavedCarts(const Restaurant &restaurant)
+{
+    const auto carts = restaurant.canBill() ? heldCartsProvider(providers(), restaurant) : nullptr;
+    if (carts == m_heldCarts)
+        return;
+    if (m_heldCarts)
+        m_heldCarts->disconnect(this);
+    m_heldCarts = carts;
+    if (carts)
+        connect(carts.get(), &LiveBase::changed, this, &CounterController::changed);
+}
+
+void CounterController::startNext()
+{
+    m_menu.reset();
+    // What a scanner has added while the last bill was saved is on the next one.
+    open(m_flow->restaurant(), {.cart = m_flow->cart().withPlatform(std::nullopt).withType(OrderType::Billing)});
+}
+
+int CounterController::savedCarts() const
+{
+    if (!m_heldCarts || !m_flow || !m_flow->is<CounterBill>())
+        return -1;
+    const auto isOther = [this](const HeldCart &held) { return held.id != m_flow->heldId(); };
+    return int(std::ranges::count_if(m_heldCarts->valueOr({}), isOther));
+}
+
+void CounterController::addDish(int row)
+{
+    if (const Dish *dish = m_menu.dishAt(row))
+        launch(add(*dish));
+}
+
+Task<> CounterController::add(Dish dish)
+{
+    const QPointer<CounterController> page(this);
+    if (co_await m_flow->addDish(std::move(dish)) && page)
+        m_menu.find({});
+}
+
+void CounterController::removeDish(int row)
+{
+    if (const Dish *dish = m_menu.dishAt(row))
+        m_flow->clearDish(*dish);
+}
+
+void CounterController::scanned(const QString &code)
+{
+    if (const Dish *dish = dishWithCode(m_menu.menu(), code))
+        launch(add(*dish));
+    else
+        showToast(this, "No dish has barcode " + code.trimmed() + ". Add it to the dish in Menu.", ToastKind::Error);
+}
+
+// The first dish found, or without a search the bill is saved. A scanner may have typed there too.
+void CounterController::submitSearch()
+{
+    const QString text = m_menu.search().trimmed();
+    bool isNumber = false;
+    text.toULongLong(&isNumber);
+    if (dishWithCode(m_menu.menu(), text) || (isNumber && m_menu.shown().isEmpty())) {
+        m_menu.find({});
+        scanned(text);
+    } else if (!text.isEmpty() && !m_menu.shown().isEmpty()) {
+        addDish(0);
+    } else {
+        save();
+    }
+}
+
+void CounterController::quickDish()
+{
+    launch(m_flow->quickDish(m_menu.category()));
+}
+
+void CounterController::save()
+{
+    if (!m_flow->cart().isEmpty() && !m_flow->busy())
+        launch(m_flow->save());
+}
+
+void CounterController::doSecondary()
+{
+    launch(m_flow->secondary());
+}
+
+void CounterController::printBill()
+{
+    if (m_flow->secondaryLabel() && !m_flow->is<TableKot>())
+        doSecondary();
+}
+
+void CounterController::sendKot()
+{
+    if (sendsKot(*m_flow))
+        save();
+    else if (m_flow->canSendToKitchen())
+        launch(m_flow->sendToKitchen());
+}
+
+void CounterController::openSavedCarts()
+{
+    m_pause.start();
+    launch(resumeSavedCart());
+}
+
+Task<> CounterController::resumeSavedCart()
+{
+    const QPointer<CounterController> page(this);
+    const std::optional<HeldCart> held = co_await askHeldCart(this, m_flow->restaurant(), m_flow->heldId());
+    if (!held || !page)
+        co_return;
+    // A saved cart that is open here goes back first. It would be among the saved ones and here, and be billed twice.
+    const bool instead = !m_flow->heldId().isEmpty();
+    if (!instead || (co_await m_flow->confirmLeave() && page))
+        emit resumed(QVariant::fromValue(BillStart{.held = held}), instead);
+}
+
+void CounterController::leave()
+{
+    launch(leaveIfAllowed());
+}
+
+Task<> CounterController::leaveIfAllowed()
+{
+    const QPointer<CounterController> page(this);
+    if (co_await m_flow->confirmLeave() && page)
+        emit left();
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", CounterController)
+#include "moc_counter_controller.cpp"

@@ -1,0 +1,81 @@
+#pragma once
+// The page at which a cashier sells. The open bill is a BillFlow: the page passes on what is clicked, and asks what the bill
+// has to know.
+#include "core/widgets/page_controller.h"
+#include "pages/counter/cart_pane.h"
+#include "pages/counter/counter_menu.h"
+#include <QTimer>
+
+class CounterController : public PageController, private BillFlowHost {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QString restaurantId MEMBER m_restaurantId FINAL)
+    Q_PROPERTY(QVariant start MEMBER m_start FINAL)          // a BillStart; without one a new counter bill
+    Q_PROPERTY(bool isOpen READ isOpen NOTIFY opened FINAL)  // what is below shows nothing before
+    Q_PROPERTY(CounterMenu *menu READ menu CONSTANT FINAL)
+    Q_PROPERTY(CartPane *cart READ cart CONSTANT FINAL)
+    Q_PROPERTY(int savedCarts READ savedCarts NOTIFY changed FINAL)   // -1: not for this bill or person
+public:
+    explicit CounterController(QObject *parent = nullptr);
+    bool isOpen() const { return bool(m_flow); }
+    CounterMenu *menu() { return &m_menu; }
+    CartPane *cart() { return &m_cart; }
+    int savedCarts() const;
+    using PageController::launch;
+
+    // Dishes, by their place in the menu's list.
+    Q_INVOKABLE void addDish(int row);
+    Q_INVOKABLE void removeDish(int row);
+    Q_INVOKABLE void submitSearch();
+    Q_INVOKABLE void scanned(const QString &code);
+    Q_INVOKABLE void quickDish();
+
+    Q_INVOKABLE void save();
+    Q_INVOKABLE void doSecondary();
+    Q_INVOKABLE void printBill();                    // nothing where the second action doesn't print
+    Q_INVOKABLE void sendKot();                      // by whichever action does it for this bill
+
+    Q_INVOKABLE void openSavedCarts();
+    Q_INVOKABLE void leave();                        // left() follows if the bill allows it
+    Q_INVOKABLE void startNext();                    // a new counter bill, on a page as it was at first
+
+signals:
+    void opened();
+    void changed();
+    void left();
+    void finished(bool home);
+    void resumed(const QVariant &start, bool instead);   // another bill, on a page over this one or in its place
+
+protected:
+    void start() override;
+
+private:
+    void open(Restaurant restaurant, BillStart start);
+    void followSavedCarts(const Restaurant &restaurant);
+    void tidyUp();
+    Task<> add(Dish dish);
+    Task<> resumeSavedCart();
+    Task<> leaveIfAllowed();
+
+    void toast(BillToast kind, QString text) override;
+    void undoToast(QString text, std::function<void()> undo) override;
+    void done(bool home) override { emit finished(home); }
+    std::shared_ptr<PrintHost> printing() override;
+    Task<bool> ask(BillQuestion question) override;
+    Task<std::optional<HoldOrDiscard>> holdOrDiscard() override;
+    Task<std::optional<QString>> pickTable() override;
+    Task<std::optional<BillLine>> dishPrompter(Dish dish, Restaurant restaurant) override;
+    Task<std::optional<QuickDish>> quickDishSheet(QuickDishRequest request) override;
+    Task<std::optional<CustomerChoice>> customerPicker(CustomerRequest request) override;
+    Task<std::optional<PaymentResult>> paySheet(PaymentRequest request) override;
+    Task<bool> requireKotPin() override;
+    Task<bool> askKotApproval() override;
+
+    QString m_restaurantId;
+    QVariant m_start;
+    std::shared_ptr<BillFlow> m_flow;
+    std::shared_ptr<Live<QList<HeldCart>>> m_heldCarts;
+    CounterMenu m_menu;
+    CartPane m_cart;
+    QTimer m_pause;
+};

@@ -1,0 +1,75 @@
+// How the counter answers what its open bill asks.
+#include "pages/dialogs/dialog_form.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/page_print_host.h"
+#include "pages/counter/counter_controller.h"
+#include "pages/counter/dialogs/counter_dialogs.h"
+#include <QQuickItem>
+
+void CounterController::toast(BillToast kind, QString text)
+{
+    const ToastKind shown = kind == BillToast::Success ? ToastKind::Success : kind == BillToast::Error ? ToastKind::Error : ToastKind::Info;
+    showToast(this, text, shown);
+}
+
+void CounterController::undoToast(QString text, std::function<void()> undo)
+{
+    showUndo(this, text, std::move(undo));
+}
+
+// Many pages are left once their bill is paid. What holds them stays, and somebody is there to try again.
+std::shared_ptr<PrintHost> CounterController::printing()
+{
+    return pagePrintHost(qobject_cast<QQuickItem *>(parent())->parentItem());
+}
+
+Task<bool> CounterController::ask(BillQuestion question)
+{
+    const bool destroys = question.kind == BillAsk::ClearCart || question.kind == BillAsk::CancelOrder;
+    co_return co_await askToConfirm(this, {.title = question.title, .message = question.message, .confirmLabel = question.confirm,
+                                         .cancel = question.cancel, .danger = destroys});
+}
+
+Task<std::optional<HoldOrDiscard>> CounterController::holdOrDiscard()
+{
+    const auto answer = co_await askForm<bool>(this, "LeaveDialog", new DialogForm);
+    co_return answer ? std::optional(*answer ? HoldOrDiscard::Hold : HoldOrDiscard::Discard) : std::nullopt;
+}
+
+Task<std::optional<QString>> CounterController::pickTable()
+{
+    co_return co_await askTable(this, m_restaurantId);
+}
+
+Task<std::optional<BillLine>> CounterController::dishPrompter(Dish dish, Restaurant restaurant)
+{
+    co_return co_await askDish(this, std::move(dish), std::move(restaurant));
+}
+
+Task<std::optional<QuickDish>> CounterController::quickDishSheet(QuickDishRequest request)
+{
+    co_return co_await askQuickDish(this, std::move(request));
+}
+
+Task<std::optional<CustomerChoice>> CounterController::customerPicker(CustomerRequest request)
+{
+    const auto &customer = m_flow->cart().customer;
+    co_return co_await askCustomer(this, m_flow->restaurant(), std::move(request), customer ? customer->id : QString());
+}
+
+Task<std::optional<PaymentResult>> CounterController::paySheet(PaymentRequest request)
+{
+    co_return co_await askPayment(this, std::move(request), m_flow);
+}
+
+// The person has the right, and this computer guards it with no PIN of their own.
+Task<bool> CounterController::requireKotPin()
+{
+    co_return true;
+}
+
+Task<bool> CounterController::askKotApproval()
+{
+    showToast(this, QStringLiteral("Only someone who may edit KOTs can take these items off."), ToastKind::Error);
+    co_return false;
+}

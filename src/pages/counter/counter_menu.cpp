@@ -1,0 +1,119 @@
+#include "pages/counter/counter_menu.h"
+#include "core/money/money.h"
+#include "core/widgets/qml_type.h"
+#include <algorithm>
+
+QVariant CategoryRows::data(const QModelIndex &index, int role) const
+{
+    const CategoryRow &row = rows()[size_t(index.row())];
+    switch (role) {
+    case Id: return row.id;
+    case Name: return row.name;
+    case Count: return row.count;
+    }
+    return {};
+}
+
+void CounterMenu::open(Providers &providers, const QString &restaurantId)
+{
+    m_menu = menuProvider(providers, restaurantId);
+    m_stock = inventoryProvider(providers, restaurantId);
+    m_tiles.showPhotosFrom(providers.get<Env>());
+    connect(m_menu.get(), &LiveBase::changed, this, &CounterMenu::showMenu);
+    connect(m_stock.get(), &LiveBase::changed, this, [this] { m_tiles.showStock(m_stock->valueOr({})); });
+    m_tiles.showStock(m_stock->valueOr({}));
+    showMenu();
+}
+
+void CounterMenu::showBill(const BillFlow &flow)
+{
+    m_tiles.showCart(flow.cart().lines, currencySymbol(flow.restaurant().currencyCode()));
+}
+
+void CounterMenu::showMenu()
+{
+    std::vector<CategoryRow> rows{{all, QStringLiteral("All"), menu().dishes.size()}};
+    if (const auto count = std::ranges::count_if(menu().dishes, &Dish::favourite))
+        rows.push_back({favourites, QStringLiteral("Favourites"), count});
+    m_inOrder.clear();
+    for (const MenuCategory &category : menu().sortedCategories()) {
+        const QList<Dish> dishes = menu().dishesIn(category.id);
+        rows.push_back({category.id, category.name, dishes.size()});
+        m_inOrder += dishes;
+    }
+    m_inOrder += menu().uncategorised();
+    m_byName.clear();
+    for (const Dish &dish : menu().dishes)
+        m_byName.emplace_back(dish.name.toLower(), dish);
+    std::ranges::sort(m_byName, {}, &NamedDish::first);
+    m_categories.show(std::move(rows));
+    showDishes();
+}
+
+QList<Dish> CounterMenu::wanted() const
+{
+    const QString query = m_search.trimmed().toLower();
+    if (query.isEmpty() && m_category != favourites)
+        return m_category == all ? m_inOrder : menu().dishesIn(m_category);
+    QList<Dish> found;
+    for (const auto &[name, dish] : m_byName) {
+        if (query.isEmpty() ? dish.favourite : name.contains(query))
+            found << dish;
+    }
+    return found;
+}
+
+void CounterMenu::showDishes()
+{
+    m_tiles.show(wanted());
+    emit changed();
+}
+
+QString CounterMenu::title() const
+{
+    if (searching())
+        return QStringLiteral("Results for “%1”").arg(m_search.trimmed());
+    const auto &rows = m_categories.rows();
+    const auto chosen = std::ranges::find(rows, m_category, &CategoryRow::id);
+    return chosen == rows.end() ? QStringLiteral("All") : chosen->name;
+}
+
+QString CounterMenu::whyEmpty() const
+{
+    if (!shown().isEmpty() || !m_menu->isReady())
+        return {};
+    return menu().dishes.isEmpty() ? QStringLiteral("No dishes yet. Add them in Menu.") : QStringLiteral("No dishes here.");
+}
+
+const Dish *CounterMenu::dishAt(int row) const
+{
+    return row >= 0 && row < shown().size() ? &shown()[row] : nullptr;
+}
+
+void CounterMenu::pick(const QString &category)
+{
+    turnTo(category, m_search);
+}
+
+void CounterMenu::find(const QString &text)
+{
+    turnTo(m_category, text);
+}
+
+void CounterMenu::reset()
+{
+    turnTo(all, {});
+}
+
+void CounterMenu::turnTo(const QString &category, const QString &search)
+{
+    if (category == m_category && search == m_search)
+        return;
+    m_category = category;
+    m_search = search;
+    showDishes();
+    emit turned();
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", CounterMenu)
+#include "moc_counter_menu.cpp"

@@ -1,0 +1,118 @@
+#include "pages/counter/dialogs/held_cart_form.h"
+#include "core/money/money.h"
+#include "core/time_of_day.h"
+#include "core/widgets/qml_type.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/page_print_host.h"
+#include "pages/counter/dialogs/counter_dialogs.h"
+#include <algorithm>
+
+Task<std::optional<HeldCart>> askHeldCart(const QObject *page, Restaurant restaurant, QString openId)
+{
+    co_return co_await askForm<HeldCart>(page, "HeldCartDialog", new HeldCartForm(std::move(restaurant), std::move(openId)));
+}
+
+QString heldAgo(qint64 at, const QDateTime &now)
+{
+    const QDateTime then = QDateTime::fromMSecsSinceEpoch(at);
+    const qint64 minutes = then.secsTo(now) / 60;
+    if (minutes < 1)
+        return QStringLiteral("just now");
+    if (minutes < 60)
+        return QString::number(minutes) + " min ago";
+    return minutes < 24 * 60 ? QString::number(minutes / 60) + " h ago" : QLocale::c().toString(then, "MMM d");
+}
+
+QVariant HeldCartRows::data(const QModelIndex &index, int role) const
+{
+    const HeldCartRow &row = rows()[size_t(index.row())];
+    switch (role) {
+    case Id: return row.id;
+    case IconName: return row.icon;
+    case Title: return row.title;
+    case Lines: return row.lines;
+    case Details: return row.details;
+    case Total: return row.total;
+    }
+    return {};
+}
+
+QHash<int, QByteArray> HeldCartRows::roleNames() const
+{
+    return {{Id, "cartId"}, {IconName, "iconName"}, {Title, "title"}, {Lines, "lines"}, {Details, "details"}, {Total, "total"}};
+}
+
+void HeldCartForm::start()
+{
+    m_carts = heldCartsProvider(providers(), m_restaurant);
+    connect(m_carts.get(), &LiveBase::changed, this, &HeldCartForm::showCarts);
+    showCarts();
+}
+
+void HeldCartForm::showCarts()
+{
+    static const QList<HeldCart> none;
+    const QDateTime now = providers().get<Clock>()->now();
+    std::vector<HeldCartRow> rows;
+    for (const HeldCart &held : m_carts->valueOr(none)) {
+        if (held.id == m_openId)
+            continue;
+        const HeldCartText text = heldCartText(held, m_restaurant);
+        QStringList details{orderTypeLabel(held.cart.type)};
+        if (text.kots && held.cart.customer)         // else they are the title
+            details << *text.kots;
+        if (text.kots)
+            details << QStringLiteral("with the kitchen");
+        details << text.count << heldAgo(held.at, now);
+        rows.push_back({.id = held.id, .icon = text.kots ? "kitchen" : held.cart.customer ? "customer" : "saved", .title = text.title,
+                        .lines = text.lines, .details = details.join(QStringLiteral(" · ")),
+                        .total = formatPaise(text.total, currencySymbol(m_restaurant.currencyCode()))});
+    }
+    m_rows.show(std::move(rows));
+}
+
+QString HeldCartForm::about() const
+{
+    return QStringLiteral("%1. Click one to finish the bill. Saved carts are cleared when the business day ends (%2).")
+        .arg(HeldPlace::of(m_restaurant).shared ? "Shared with all your devices" : "Kept on this device", timeOfDay(m_restaurant.dayStartMinutes()));
+}
+
+std::optional<HeldCart> HeldCartForm::cartWith(const QString &id) const
+{
+    const QList<HeldCart> carts = m_carts->valueOr({});
+    const auto held = std::ranges::find(carts, id, &HeldCart::id);
+    return held == carts.end() ? std::nullopt : std::optional(*held);
+}
+
+void HeldCartForm::pick(const QString &id)
+{
+    if (const auto held = cartWith(id))
+        emit answered(QVariant::fromValue(*held));
+}
+
+void HeldCartForm::remove(const QString &id)
+{
+    if (const auto held = cartWith(id))
+        launch(removeNow(this, *held));
+}
+
+Task<> HeldCartForm::removeNow(QPointer<HeldCartForm> form, HeldCart held)
+{
+    const HeldCartText text = heldCartText(held, form->m_restaurant);
+    if (text.kots && !form->m_restaurant.canEditKot()) {
+        showToast(form, "Only someone who may edit KOTs can cancel this order.", ToastKind::Error);
+        co_return;
+    }
+    const QString what = text.count + ", " + formatPaise(text.total, currencySymbol(form->m_restaurant.currencyCode())) + ". ";
+    Confirmation question{.title = "Delete this saved cart?", .message = what + "It cannot be brought back.", .confirmLabel = "Delete", .danger = true};
+    if (text.kots) {
+        question = {.title = "Cancel this order?", .confirmLabel = "Cancel order", .cancel = "Keep order", .danger = true};
+        question.message = what + "The kitchen has " + *text.kots + ": a CANCELLED slip is printed. It cannot be brought back.";
+    }
+    const bool isSure = co_await askToConfirm(form, question);
+    if (const auto now = isSure && form ? form->cartWith(held.id) : std::nullopt)   // somebody may have billed it meanwhile
+        co_await form->providers().get<HeldCartsStore>()->cancel(form->m_restaurant, *now, pagePrintHost(form));
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", HeldCartForm)
+#include "moc_held_cart_form.cpp"

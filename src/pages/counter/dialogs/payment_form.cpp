@@ -1,0 +1,157 @@
+#include "pages/counter/dialogs/payment_form.h"
+#include "core/money/money.h"
+#include "core/widgets/qml_type.h"
+#include "features/billing/bill_flow.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/counter/dialogs/counter_dialogs.h"
+#include <algorithm>
+
+namespace {
+
+QString iconOf(AccountKind kind)
+{
+    switch (kind) {
+    case AccountKind::Cash: return "cash";
+    case AccountKind::Credit: return "credit";
+    case AccountKind::Card:
+    case AccountKind::Dc:
+    case AccountKind::Cc: return "card";
+    case AccountKind::Upi: return "qr";
+    case AccountKind::Bank: return "bank";
+    case AccountKind::Wallet: return "wallet";
+    case AccountKind::Rider: return "delivery";
+    case AccountKind::Payables: return "expenses";
+    case AccountKind::Other: return "accounts";
+    }
+    return {};
+}
+
+}
+
+Task<std::optional<PaymentResult>> askPayment(const QObject *page, PaymentRequest request, std::weak_ptr<BillFlow> flow)
+{
+    co_return co_await askForm<PaymentResult>(page, "PaymentDialog", new PaymentForm(std::move(request), std::move(flow)));
+}
+
+QString PaymentForm::money(qint64 paise) const
+{
+    return formatPaise(paise, m_draft.request.symbol);
+}
+
+QString PaymentForm::dueNote() const
+{
+    const qint64 tip = m_draft.due() - m_draft.request.total;
+    return tip > 0 ? "Bill " + money(m_draft.request.total) + " + tip " + money(tip) : QString();
+}
+
+QString PaymentForm::hintFor(const MoneyAccount &account) const
+{
+    const auto &customer = m_draft.customer;
+    if (account.kind == AccountKind::Credit)
+        return customer->advance() > 0 ? customer->name + "’s advance" : "On " + customer->name + "’s credit";
+    if (payUpiId(m_draft.request.accounts, account.id, m_draft.request.payee, m_draft.due()))
+        return QStringLiteral("Shows a QR to scan");
+    return account.kind == AccountKind::Cash ? QString() : accountKindLabel(account.kind);
+}
+
+QVariantList PaymentForm::methods() const
+{
+    QVariantList methods;
+    for (const MoneyAccount &account : m_draft.accounts()) {
+        methods << QVariantMap{{"id", account.id},
+                               {"icon", iconOf(account.kind)},
+                               {"label", payAccountLabel(account, m_draft.customer, m_draft.request.symbol)},
+                               {"hint", hintFor(account)}};
+    }
+    return methods;
+}
+
+QString PaymentForm::note() const
+{
+    if (const auto problem = m_draft.tipProblem())
+        return *problem;
+    const auto credit = m_draft.creditNote();
+    return credit ? credit->text : QString();
+}
+
+bool PaymentForm::noteWarns() const
+{
+    const auto credit = m_draft.creditNote();
+    return m_draft.tipProblem() || (credit && credit->overLimit);
+}
+
+QVariantList PaymentForm::cashNotes() const
+{
+    const qint64 due = m_draft.request.total + m_draft.tip;
+    QVariantList notes{QVariantMap{{"label", "Exact"}, {"text", paiseText(due)}, {"amount", due}}};
+    for (const qint64 note : quickCashNotes(due))
+        notes << QVariantMap{{"label", money(note)}, {"text", paiseText(note)}, {"amount", note}};
+    return notes;
+}
+
+QVariantMap PaymentForm::parts() const
+{
+    QVariantMap parts;
+    for (const MoneyAccount &account : m_draft.accounts())
+        parts[account.id] = m_draft.parts.value(account.id);
+    return parts;
+}
+
+int PaymentForm::left() const
+{
+    const qint64 left = m_draft.leftToPay();
+    return left > 0 ? 1 : left < 0 ? -1 : 0;
+}
+
+QString PaymentForm::leftText() const
+{
+    const qint64 left = m_draft.leftToPay();
+    return left == 0 ? QStringLiteral("Fully paid") : money(std::abs(left)) + (left > 0 ? " left to pay" : " more than the bill");
+}
+
+void PaymentForm::setPart(const QString &accountId, const QString &text)
+{
+    m_draft.parts.insert(accountId, text);
+    emit changed();
+}
+
+void PaymentForm::putRestOn(const QString &accountId)
+{
+    setPart(accountId, paiseText(m_draft.partOf(accountId) + m_draft.leftToPay()));
+}
+
+bool PaymentForm::chooseNext(int step)
+{
+    const QList<MoneyAccount> accounts = m_draft.accounts();
+    const auto now = std::ranges::find(accounts, m_draft.account, &MoneyAccount::id) - accounts.begin();
+    const auto next = now + step;
+    if (next < 0 || next >= accounts.size())
+        return false;
+    setAccount(accounts[next].id);
+    return true;
+}
+
+Task<> PaymentForm::pickCustomerNow(QPointer<PaymentForm> form)
+{
+    const auto flow = form->m_flow.lock();
+    const auto customer = flow ? co_await flow->pickCreditCustomer() : std::nullopt;
+    if (!form || !customer)
+        co_return;
+    form->m_draft.customer = customer;
+    form->setAccount(creditAccount().id);
+    emit form->customerChanged();
+}
+
+void PaymentForm::refuseDish()
+{
+    showToast(this, "Cancel the payment to add another dish.", ToastKind::Warning);
+}
+
+void PaymentForm::save()
+{
+    if (m_draft.canSave())
+        emit answered(QVariant::fromValue(m_draft.result()));
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", PaymentForm)
+#include "moc_payment_form.cpp"

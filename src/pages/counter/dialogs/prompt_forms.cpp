@@ -1,0 +1,79 @@
+#include "pages/counter/dialogs/prompt_forms.h"
+#include "core/money/money.h"
+#include "core/widgets/qml_type.h"
+#include "features/billing/dish_prompts.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/counter/dialogs/counter_dialogs.h"
+
+namespace {
+
+template <class Number>
+NumberForm::Parse parsedBy(std::optional<Number> (*parse)(const QString &))
+{
+    return [parse](const QString &text) {
+        const std::optional<Number> number = parse(text);
+        return number ? QVariant::fromValue(*number) : QVariant();
+    };
+}
+
+}
+
+Task<std::optional<qint64>> askAmount(const QObject *page, QString title, QString symbol, qint64 initial)
+{
+    co_return co_await askForm<qint64>(page, "NumberDialog", new NumberForm(parsedBy(parseAmountInput)),
+                                      {{"title", title},
+                                       {"label", "Price"},
+                                       {"prefix", symbol.trimmed()},
+                                       {"initial", initial > 0 ? paiseText(initial) : QString()},
+                                       {"confirmLabel", "Add"}});
+}
+
+Task<std::optional<double>> askQuantity(const QObject *page, QString title, QString unit, std::optional<double> initial)
+{
+    co_return co_await askForm<double>(page, "NumberDialog", new NumberForm(parsedBy(parseQuantityInput)),
+                                      {{"title", title},
+                                       {"label", "Quantity (" + unit + ")"},
+                                       {"suffix", unit},
+                                       {"decimals", 3},
+                                       {"initial", initial ? qtyText(*initial) : QString()},
+                                       {"confirmLabel", initial ? "Update" : "Add"}});
+}
+
+Task<std::optional<QString>> askText(const QObject *page, TextQuestion question)
+{
+    co_return co_await askForm<QString>(page, "TextDialog", new TextForm(question.appends),
+                                       {{"title", question.title},
+                                        {"label", question.label},
+                                        {"initial", question.initial},
+                                        {"suggestions", question.suggestions},
+                                        {"confirmLabel", question.action}});
+}
+
+void NumberForm::submit(const QString &text)
+{
+    if (const QVariant answer = m_parse(text); answer.isValid())
+        emit answered(answer);
+}
+
+void NumberForm::refuseDish()
+{
+    showToast(this, "Finish this dish, then scan the next one again.", ToastKind::Warning);
+}
+
+QString TextForm::withSuggestion(const QString &text, const QString &suggestion) const
+{
+    const QString base = m_appends ? text.trimmed() : QString();
+    if (base.contains(suggestion, Qt::CaseInsensitive))
+        return text;
+    return (base.isEmpty() ? suggestion : base + ", " + suggestion).left(40);
+}
+
+void TextForm::submit(const QString &text)
+{
+    if (const QString tidy = text.simplified(); !tidy.isEmpty())
+        emit answered(tidy);
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", NumberForm)
+TILLORA_QML_TYPE("Tillora.Pages", TextForm)
+#include "moc_prompt_forms.cpp"

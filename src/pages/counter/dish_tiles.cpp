@@ -1,0 +1,107 @@
+#include "pages/counter/dish_tiles.h"
+#include "core/money/money.h"
+#include "features/billing/cart_notes.h"
+#include "pages/widgets/tint.h"
+#include <algorithm>
+
+namespace {
+
+struct Notice {
+    QString text;
+    Tint::Kind tone = Tint::Neutral;
+};
+
+Notice noticeOn(const Dish &dish, const ById<InventoryItem> &stock)
+{
+    if (!dish.active)
+        return {QStringLiteral("Out of stock"), Tint::Danger};
+    if (dish.priceAtBilling)
+        return {QStringLiteral("Price at billing"), Tint::Info};
+    const auto tag = stockTag(dish, stock);
+    return tag ? Notice{tag->text, tag->isGone ? Tint::Danger : Tint::Warning} : Notice();
+}
+
+}
+
+std::optional<StockTag> stockTag(const Dish &dish, const ById<InventoryItem> &items)
+{
+    std::optional<StockTag> low;
+    for (const StockLink &link : dish.links) {
+        const InventoryItem *item = items.find(link.itemId);
+        if (!item || item->deleted)
+            continue;
+        if (item->qty <= 0)
+            return StockTag{item->name + " is out of stock", true};
+        if (!low && item->lowAt > 0 && item->qty <= item->lowAt)
+            low = StockTag{"Only " + qtyText(item->qty) + ' ' + item->unit + " left"};
+    }
+    return low;
+}
+
+QVariant DishTiles::data(const QModelIndex &index, int role) const
+{
+    const Dish &dish = m_dishes[index.row()];
+    switch (role) {
+    case Name: return dish.name;
+    case Price: return dishPriceLabel(dish, m_symbol);
+    case FoodMark: return dish.foodType ? foodTypeCode(*dish.foodType) : QString();
+    case Photo: return dish.image ? m_env->photo(*dish.image) : QString();
+    case Active: return dish.active;
+    case Quantity: return m_quantities.value(dish.id);
+    case Tag: return noticeOn(dish, m_stock).text;
+    case TagTone: return noticeOn(dish, m_stock).tone;
+    }
+    return {};
+}
+
+QHash<int, QByteArray> DishTiles::roleNames() const
+{
+    return {{Name, "name"}, {Price, "price"}, {FoodMark, "foodMark"}, {Photo, "photo"},
+            {Active, "active"}, {Quantity, "quantity"}, {Tag, "tag"}, {TagTone, "tagTone"}};
+}
+
+void DishTiles::tellAll(const QList<int> &roles)
+{
+    if (!m_dishes.isEmpty())
+        emit dataChanged(index(0), index(int(m_dishes.size()) - 1), roles);
+}
+
+void DishTiles::show(QList<Dish> dishes)
+{
+    if (dishes == m_dishes)
+        return;
+    const int before = int(m_dishes.size()), after = int(dishes.size());
+    if (after < before) {
+        beginRemoveRows({}, after, before - 1);
+        m_dishes = std::move(dishes);
+        endRemoveRows();
+    } else if (after > before) {
+        beginInsertRows({}, before, after - 1);
+        m_dishes = std::move(dishes);
+        endInsertRows();
+    } else {
+        m_dishes = std::move(dishes);
+    }
+    tellAll({});
+}
+
+void DishTiles::showStock(const ById<InventoryItem> &items)
+{
+    m_stock = items;
+    tellAll({Tag, TagTone});
+}
+
+void DishTiles::showCart(const QList<BillLine> &lines, const QString &currencySymbol)
+{
+    if (std::exchange(m_symbol, currencySymbol) != currencySymbol)
+        tellAll({Price});
+    QHash<QString, double> now;
+    for (const BillLine &line : lines)
+        now[line.dishId] = round3(now.value(line.dishId) + line.qty);
+    const auto before = std::exchange(m_quantities, now);
+    for (int row = 0; row < m_dishes.size(); ++row) {
+        const QString &id = m_dishes[row].id;
+        if (now.value(id) != before.value(id))
+            emit dataChanged(index(row), index(row), {Quantity});
+    }
+}

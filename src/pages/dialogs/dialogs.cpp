@@ -1,0 +1,220 @@
+#include "pages/dialogs/dialogs.h"
+#include "core/async/question.h"
+#include "core/downloads.h"
+#include "platform/opening.h"
+#include "pages/dialogs/dialog_form.h"
+#include "pages/dialogs/folder.h"
+#include "pages/shell/user_interface.h"
+#include "pages/widgets/tint.h"
+#include <QDir>
+#include <QJSValue>
+#include <QQmlComponent>
+#include <QQmlEngine>
+#include <QQuickItem>
+#include <QQuickWindow>
+
+namespace {
+
+class Check : public QObject {
+    Q_OBJECT
+public:
+    Check(std::function<QString(const QString &)> check, QObject *parent) : QObject(parent), m_check(std::move(check)) {}
+    Q_INVOKABLE QString errorIn(const QString &text) const { return m_check(text); }
+
+private:
+    std::function<QString(const QString &)> m_check;
+};
+
+QQuickItem *itemOf(const QObject *page)
+{
+    for (auto *object = const_cast<QObject *>(page); object; object = object->parent())
+        if (auto *item = qobject_cast<QQuickItem *>(object))
+            return item->window() ? item : nullptr;
+    return nullptr;
+}
+
+QQuickItem *toastAreaOf(const QObject *page)
+{
+    QQuickItem *item = itemOf(page);
+    for (QQuickItem *area = item; area; area = area->parentItem())
+        if (area->objectName() == "toastArea")
+            return area;
+    return item ? item->window()->contentItem() : nullptr;
+}
+
+// Opens the drawing that the user interface in use has of a question. It is let go when it has closed, or with its owner; its question, which
+// is then answered with nothing if it still waits, goes with it. The answer is that of the form, if there is one.
+QObject *open(QQuickItem *owner, const QString &name, QVariantMap properties, std::unique_ptr<Question> question = {}, DialogForm *form = nullptr)
+{
+    if (!owner)
+        return nullptr;
+    properties.insert("parent", QVariant::fromValue(owner));
+    QQmlComponent component(qmlEngine(owner), providersOf(owner).get<UserInterface>()->screen(name));
+    QObject *popup = component.createWithInitialProperties(properties, qmlContext(owner));
+    if (!popup)
+        qFatal("%s", qPrintable(component.errorString()));
+    popup->setParent(owner);
+    if (question) {
+        QObject *answering = form ? form : popup;
+        QObject::connect(answering, SIGNAL(answered(QVariant)), question.get(), SLOT(answer(QVariant)));
+        question.release()->setParent(popup);
+    }
+    QObject::connect(popup, SIGNAL(closed()), popup, SLOT(deleteLater()));
+    QMetaObject::invokeMethod(popup, "open");
+    return popup;
+}
+
+void openToast(const QObject *page, QVariantMap properties, std::unique_ptr<Question> question = {})
+{
+    static const QString name = QStringLiteral("toast");
+    QQuickItem *area = toastAreaOf(page);
+    if (!area)
+        return;
+    if (QObject *last = area->findChild<QObject *>(name, Qt::FindDirectChildrenOnly)) {
+        last->setObjectName({});
+        last->deleteLater();
+    }
+    properties.insert("objectName", name);
+    open(area, "Toast", std::move(properties), std::move(question));
+}
+
+Task<> offerUndo(const QObject *page, QString message, std::function<void()> undo)
+{
+    const auto show = [&](std::unique_ptr<Question> question) {
+        openToast(page, {{"message", message}, {"action", "Undo"}}, std::move(question));
+    };
+    if ((co_await ask(show)).toBool())
+        undo();
+}
+
+}
+
+void showToast(const QObject *page, const QString &message, ToastKind kind, const QString &title)
+{
+    static constexpr Tint::Kind tones[] = {Tint::Info, Tint::Success, Tint::Warning, Tint::Danger};
+    openToast(page, {{"message", message}, {"title", title}, {"tone", tones[int(kind)]}});
+}
+
+void tellNoPermission(const QObject *page, const QString &action)
+{
+    showToast(page, "You do not have permission to " + action + ". Ask the owner.");
+}
+
+void showUndo(const QObject *page, const QString &message, std::function<void()> undo)
+{
+    launch("undo", offerUndo(page, message, std::move(undo)));
+}
+
+Task<bool> askToConfirm(const QObject *page, Confirmation question)
+{
+    const auto show = [&](std::unique_ptr<Question> asked) {
+        open(itemOf(page), "ConfirmDialog",
+             {{"title", question.title}, {"message", question.message}, {"confirmLabel", question.confirmLabel},
+              {"cancelLabel", question.cancel}, {"danger", question.danger}},
+             std::move(asked));
+    };
+    co_return (co_await ask(show)).toBool();
+}
+
+Task<std::optional<QString>> askForText(const QObject *page, TextPrompt question)
+{
+    const auto show = [&](std::unique_ptr<Question> asked) {
+        QVariantMap properties{{"title", question.title}, {"label", question.label}, {"confirmLabel", question.confirm},
+                               {"initial", question.initial}, {"placeholderText", question.placeholder}, {"maxLines", question.maxLines}};
+        QQuickItem *item = itemOf(page);
+        if (item && question.validate) {
+            auto *check = new Check(question.validate, asked.get());
+            properties.insert("check", QVariant::fromValue(qmlEngine(item)->newQObject(check).property("errorIn")));
+        }
+        open(item, "PromptDialog", properties, std::move(asked));
+    };
+    const QVariant answer = co_await ask(show);
+    co_return answer.isValid() ? std::optional(answer.toString()) : std::nullopt;
+}
+
+Task<std::optional<int>> askToPick(const QObject *page, QString title, QList<PickChoice> items)
+{
+    const auto show = [&](std::unique_ptr<Question> asked) {
+        QVariantList rows;
+        for (const PickChoice &item : items)
+            rows.append(QVariantMap{{"text", item.text}, {"trailing", item.trailing}});
+        open(itemOf(page), "PickDialog", {{"title", title}, {"items", rows}}, std::move(asked));
+    };
+    const QVariant answer = co_await ask(show);
+    co_return answer.isValid() ? std::optional(answer.toInt()) : std::nullopt;
+}
+
+Task<std::optional<QString>> askForFile(const QObject *page, QString title, QStringList patterns)
+{
+    const auto show = [&](std::unique_ptr<Question> asked) {
+        auto *folder = new Folder(QDir::homePath(), patterns, asked.get());
+        open(itemOf(page), "FileDialog", {{"title", title}, {"folder", QVariant::fromValue(folder)}}, std::move(asked));
+    };
+    const QVariant answer = co_await ask(show);
+    co_return answer.isValid() ? std::optional(answer.toString()) : std::nullopt;
+}
+
+void shareFile(const QObject *page, const QByteArray &bytes, const QString &name)
+{
+    try {
+        const QString path = saveFile(bytes, name);
+        showToast(page, "Saved to " + path, ToastKind::Success);
+        showInFolder(path);
+    } catch (...) {
+        showToast(page, messageOf(std::current_exception()), ToastKind::Error);
+    }
+}
+
+Task<QVariant> askWithForm(const QObject *page, QString name, DialogForm *form, QVariantMap properties)
+{
+    const auto show = [&](std::unique_ptr<Question> asked) {
+        form->setParent(asked.get());
+        QQuickItem *item = itemOf(page);
+        if (!item)
+            return;
+        QQmlEngine::setContextForObject(form, qmlContext(item));
+        form->classBegin();
+        form->componentComplete();
+        properties.insert("form", QVariant::fromValue<QObject *>(form));
+        QObject *dialog = open(item, name, properties, std::move(asked), form);
+        QObject::connect(form, SIGNAL(answered(QVariant)), dialog, SLOT(close()));
+    };
+    co_return co_await ask(show);
+}
+
+Task<bool> runBusy(const QObject *page, QString label, Task<> task)
+{
+    BusyPage busy(page, label);
+    try {
+        co_await task;
+        co_return true;
+    } catch (...) {
+        busy.show(std::current_exception());
+    }
+    co_return false;
+}
+
+BusyPage::BusyPage(const QObject *page, const QString &label)
+    : m_page(page), m_dialog(open(itemOf(m_page), "BusyDialog", {{"label", label}}))
+{
+}
+
+BusyPage::~BusyPage()
+{
+    if (m_dialog)
+        QMetaObject::invokeMethod(m_dialog, "close");
+}
+
+void BusyPage::show(std::exception_ptr failure)
+{
+    try {
+        std::rethrow_exception(std::move(failure));
+    } catch (const SessionOver &) {   // the page is on its way out
+    } catch (const AppException &error) {
+        showToast(m_page, error.message, ToastKind::Error);
+    } catch (...) {
+        showToast(m_page, QStringLiteral("Something went wrong. Try again."), ToastKind::Error);
+    }
+}
+
+#include "dialogs.moc"

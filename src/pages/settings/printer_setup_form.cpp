@@ -1,0 +1,205 @@
+#include "pages/settings/printer_setup_form.h"
+#include "core/widgets/qml_type.h"
+#include "features/printing/kot_routing.h"
+#include "features/printing/printer_setup.h"
+#include "features/printing/station_split.h"
+
+namespace {
+
+PrinterFormRules rulesFor(Tx &tx, const QString &restaurantId, std::optional<PrinterConfig> printer, PrinterRole role)
+{
+    Printers others = storedPrinters(tx, restaurantId);
+    if (const PrinterConfig *known = billPrinter(others); known && !printer && role == PrinterRole::Bill)
+        printer = *known;
+    if (printer)
+        others.removeIf([&](const PrinterConfig &other) { return other.id == printer->id; });
+    return {.edited = printer, .role = printer ? printer->role : role, .menu = menuToSplitBy(tx, restaurantId), .others = others};
+}
+
+}
+
+Task<std::optional<PrinterConfig>> showPrinterForm(const QObject *page, QString restaurantId, std::optional<PrinterConfig> printer, PrinterRole role)
+{
+    const QPointer<const QObject> asking = page;
+    const auto database = providersOf(page).get<SessionDatabase>();
+    const auto read = [=](Tx &tx) { return rulesFor(tx, restaurantId, printer, role); };
+    const PrinterFormRules rules = co_await database->transaction(read);
+    const auto filled = co_await askForm<PrinterConfig>(asking, "PrinterDialog", new PrinterSetupForm(rules), {{"title", rules.title()}});
+    if (filled) {
+        const auto save = [=](Tx &tx) { savePrinter(tx, restaurantId, *filled); };
+        co_await database->transaction(save);
+    }
+    co_return filled;
+}
+
+QString printerKindHere(PrinterKind kind)
+{
+    return kind == PrinterKind::Windows ? QStringLiteral("Installed on this PC") : printerKindLabel(kind);
+}
+
+PrinterSetupForm::PrinterSetupForm(PrinterFormRules rules)
+    : m_rules(std::move(rules)), m_form{.kind = m_rules.initialKind(), .stations = m_rules.initialStations(), .autoCut = m_rules.initialAutoCut()},
+      m_keepsAutoCut(m_rules.edited.has_value())
+{
+    if (!m_rules.edited)
+        return;
+    const PrinterConfig &printer = *m_rules.edited;
+    if (printer.kind == PrinterKind::Network)
+        m_form.address = printer.address;
+    else if (printer.kind == m_form.kind)
+        m_form.picked = printer.address;
+    m_form.paperMm = printer.paperMm;
+    m_form.nativeQr = printer.nativeQr;
+}
+
+QVariantList PrinterSetupForm::kinds() const
+{
+    QVariantList kinds;
+    for (const PrinterKind kind : availablePrinterKinds)
+        kinds << QVariantMap{{"value", int(kind)}, {"text", printerKindHere(kind)}};
+    return kinds;
+}
+
+void PrinterSetupForm::setKind(int kind)
+{
+    if (kind == this->kind())
+        return;
+    m_form.kind = PrinterKind(kind);
+    m_form.picked.reset();
+    m_choices.clear();
+    look();
+}
+
+void PrinterSetupForm::setAddress(const QString &address)
+{
+    m_form.address = address;
+    m_problem.clear();
+    emit changed();
+}
+
+QVariantList PrinterSetupForm::choices() const
+{
+    QVariantList choices;
+    for (const PrinterChoice &choice : m_choices)
+        choices << QVariantMap{{"value", choice.address}, {"text", choice.label}};
+    return choices;
+}
+
+void PrinterSetupForm::pick(const QString &address)
+{
+    m_form.picked = address;
+    m_problem.clear();
+    emit changed();
+}
+
+QString PrinterSetupForm::noChoice() const
+{
+    if (!m_choices.isEmpty())
+        return {};
+    if (m_looking)
+        return QStringLiteral("Looking for printers…");
+    return m_form.kind == PrinterKind::Bluetooth ? QStringLiteral("No paired printers. Pair the printer in this PC's Bluetooth settings first.")
+                                                 : QStringLiteral("No printers installed on this PC.");
+}
+
+void PrinterSetupForm::look()
+{
+    m_problem.clear();
+    m_looking = true;
+    emit changed();
+    launch(findChoices(this, ++m_search));
+}
+
+Task<> PrinterSetupForm::findChoices(QPointer<PrinterSetupForm> self, int search)
+{
+    QList<PrinterChoice> found;
+    QString problem;
+    try {
+        found = co_await PrinterFormRules::choices(self->m_form.kind);
+    } catch (...) {
+        problem = messageOf(std::current_exception());
+    }
+    if (!self || search != self->m_search)   // another kind was chosen meanwhile
+        co_return;
+    self->m_choices = found;
+    self->m_problem = problem;
+    self->m_looking = false;
+    emit self->changed();
+}
+
+QVariantList PrinterSetupForm::stations() const
+{
+    QVariantList stations;
+    if (m_rules.role != PrinterRole::Kot || m_rules.menu.stations.size() < 2)
+        return stations;
+    for (const Station &station : m_rules.menu.sortedStations())
+        stations << QVariantMap{{"id", station.id}, {"name", station.name}};
+    return stations;
+}
+
+void PrinterSetupForm::setTakesAll(bool all)
+{
+    if (all == takesAll())
+        return;
+    m_form.stations = all ? std::nullopt : std::optional(m_rules.unclaimedStations());
+    m_problem.clear();
+    emit changed();
+}
+
+QStringList PrinterSetupForm::taken() const
+{
+    const StationIds ids = m_form.stations.value_or(StationIds());
+    return {ids.begin(), ids.end()};
+}
+
+void PrinterSetupForm::take(const QString &stationId, bool taken)
+{
+    if (taken)
+        m_form.stations->insert(stationId);
+    else
+        m_form.stations->erase(stationId);
+    m_problem.clear();
+    emit changed();
+}
+
+QString PrinterSetupForm::stationsHint() const
+{
+    if (takesAll())
+        return m_rules.allStationsText();
+    const QStringList moving = m_rules.moving(m_form.stations);
+    return moving.isEmpty() ? QString() : "Moves here: " + moving.join(", ") + '.';
+}
+
+void PrinterSetupForm::setPaper(int mm)
+{
+    m_form.paperMm = mm;
+    if (!m_keepsAutoCut)
+        m_form.autoCut = mm == 80;
+    emit changed();
+}
+
+void PrinterSetupForm::setAutoCut(bool on)
+{
+    m_form.autoCut = on;
+    m_keepsAutoCut = true;
+    emit changed();
+}
+
+void PrinterSetupForm::setNativeQr(bool on)
+{
+    m_form.nativeQr = on;
+    emit changed();
+}
+
+void PrinterSetupForm::save()
+{
+    try {
+        emit answered(QVariant::fromValue(m_rules.build(m_form)));
+    } catch (const ValidationException &wrong) {
+        m_problem = wrong.message;
+        emit changed();
+    }
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", PrinterSetupForm)
+#include "moc_printer_setup_form.cpp"

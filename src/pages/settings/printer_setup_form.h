@@ -1,0 +1,84 @@
+#pragma once
+// How a printer is reached, what it prints and on which paper, as somebody fills it in.
+#include "features/printing/printer_form.h"
+#include "pages/dialogs/dialog_form.h"
+#include <QtQml/qqmlregistration.h>
+
+// Asks for a new printer, or shows this one to be changed, and saves it. There is only one bill printer: who adds another one
+// changes that. Nothing when the person cancels.
+Task<std::optional<PrinterConfig>> showPrinterForm(const QObject *page, QString restaurantId, std::optional<PrinterConfig> printer, PrinterRole role);
+
+QString printerKindHere(PrinterKind kind);
+
+class PrinterSetupForm : public DialogForm {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("Made by those who ask.")
+    Q_PROPERTY(QVariantList kinds READ kinds CONSTANT FINAL)                 // value, text
+    Q_PROPERTY(int kind READ kind WRITE setKind NOTIFY changed FINAL)
+    Q_PROPERTY(bool isTyped READ isTyped NOTIFY changed FINAL)               // its address; other printers are picked
+    Q_PROPERTY(QString address READ address WRITE setAddress NOTIFY changed FINAL)
+    Q_PROPERTY(QVariantList choices READ choices NOTIFY changed FINAL)       // value, text
+    Q_PROPERTY(QString picked READ picked WRITE pick NOTIFY changed FINAL)
+    Q_PROPERTY(bool looking MEMBER m_looking NOTIFY changed FINAL)           // for choices
+    Q_PROPERTY(QString noChoice READ noChoice NOTIFY changed FINAL)          // why there is none
+
+    Q_PROPERTY(QVariantList stations READ stations CONSTANT FINAL)           // id, name; none when there is nothing to choose
+    Q_PROPERTY(bool takesAll READ takesAll WRITE setTakesAll NOTIFY changed FINAL)
+    Q_PROPERTY(QStringList taken READ taken NOTIFY changed FINAL)            // ids
+    Q_PROPERTY(QString stationsHint READ stationsHint NOTIFY changed FINAL)
+
+    Q_PROPERTY(int paper READ paper WRITE setPaper NOTIFY changed FINAL)     // mm
+    Q_PROPERTY(bool autoCut READ autoCut WRITE setAutoCut NOTIFY changed FINAL)
+    Q_PROPERTY(bool printsQr READ printsQr CONSTANT FINAL)
+    Q_PROPERTY(bool nativeQr READ nativeQr WRITE setNativeQr NOTIFY changed FINAL)
+    Q_PROPERTY(QString problem MEMBER m_problem NOTIFY changed FINAL)        // that keeps it from being saved
+public:
+    explicit PrinterSetupForm(PrinterFormRules rules);
+
+    QVariantList kinds() const;
+    int kind() const { return int(m_form.kind); }
+    void setKind(int kind);
+    bool isTyped() const { return m_form.kind == PrinterKind::Network; }
+    QString address() const { return m_form.address; }
+    void setAddress(const QString &address);
+    QVariantList choices() const;
+    QString picked() const { return m_form.picked.value_or(QString()); }
+    void pick(const QString &address);
+    QString noChoice() const;
+    Q_INVOKABLE void look();
+
+    QVariantList stations() const;
+    bool takesAll() const { return !m_form.stations; }
+    void setTakesAll(bool all);
+    QStringList taken() const;
+    Q_INVOKABLE void take(const QString &stationId, bool taken);
+    QString stationsHint() const;
+
+    int paper() const { return m_form.paperMm; }
+    void setPaper(int mm);
+    bool autoCut() const { return m_form.autoCut; }
+    void setAutoCut(bool on);
+    bool printsQr() const { return m_rules.role != PrinterRole::Kot; }
+    bool nativeQr() const { return m_form.nativeQr; }
+    void setNativeQr(bool on);
+
+    Q_INVOKABLE void save();
+
+signals:
+    void changed();
+
+protected:
+    void start() override { look(); }
+
+private:
+    static Task<> findChoices(QPointer<PrinterSetupForm> self, int search);
+
+    const PrinterFormRules m_rules;
+    PrinterForm m_form;
+    bool m_keepsAutoCut;                     // as chosen, whatever the paper
+    QList<PrinterChoice> m_choices;
+    int m_search = 0;                        // the latest one
+    bool m_looking = false;
+    QString m_problem;
+};

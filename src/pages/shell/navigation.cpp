@@ -1,0 +1,108 @@
+#include "pages/shell/navigation.h"
+#include "core/db/outbox.h"
+#include "core/widgets/page_controller.h"
+#include "core/widgets/qml_type.h"
+#include "features/auth/auth_repository.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/shell/user_interface.h"
+
+static QString thatWouldBeLost(qint64 changes)
+{
+    return QStringLiteral("%1 change%2 on this device have not synced yet and will be lost.").arg(changes).arg(changes == 1 ? "" : "s");
+}
+
+// Somebody signs in where the last person's changes still wait.
+static Task<> askAboutLoss(QPointer<QObject> host, qint64 unsentChanges, std::shared_ptr<Question> question)
+{
+    const Confirmation loss{.title = "Sign in and lose changes?",
+                          .message = thatWouldBeLost(unsentChanges) + " To keep them, sign in with the account that was used here before.",
+                          .confirmLabel = "Sign in anyway",
+                          .cancel = "Stay"};
+    question->answer(co_await askToConfirm(host, loss));
+}
+
+std::shared_ptr<Navigation> Navigation::build(Providers &providers)
+{
+    const std::shared_ptr<Navigation> navigation(new Navigation(providers));
+    const auto session = providers.get<SessionController>();
+    connect(session.get(), &SessionController::changed, navigation.get(), [n = navigation.get(), s = session.get()] { n->follow(s->state()); });
+    navigation->follow(session->state());
+    providers.get<AuthRepository>()->askBeforeLoss([n = QPointer(navigation.get())](qint64 unsentChanges, std::unique_ptr<Question> question) {
+        launch("Signing in", askAboutLoss(n ? n->m_host : nullptr, unsentChanges, std::move(question)));
+    });
+    return navigation;
+}
+
+Navigation *Navigation::create(QQmlEngine *engine, QJSEngine *)
+{
+    Navigation *navigation = providersOf(*engine).get<Navigation>().get();
+    QQmlEngine::setObjectOwnership(navigation, QQmlEngine::CppOwnership);
+    return navigation;
+}
+
+QUrl Navigation::fileOf(const QString &page) const
+{
+    return m_providers.get<UserInterface>()->screen(page);
+}
+
+void Navigation::push(const QString &page, const QVariantMap &properties)
+{
+    emit pushed(fileOf(page), properties);
+}
+
+void Navigation::goFresh(const QString &page)
+{
+    emit wentFresh(fileOf(page));
+}
+
+void Navigation::pop()
+{
+    emit popped();
+}
+
+void Navigation::goHome()
+{
+    if (const auto &state = m_providers.get<SessionController>()->state())
+        goFresh(screenAfter(*state));
+}
+
+// Whatever page is open, the end of a session leads back to signing in.
+void Navigation::follow(const std::optional<SessionState> &now)
+{
+    const bool signedIn = now && !std::holds_alternative<SignedOut>(*now);
+    if (now && !signedIn && m_wasSignedIn) {
+        goHome();
+        showToast(m_host, m_providers.get<SessionController>()->error().value_or(QStringLiteral("You have been signed out.")));
+    }
+    m_wasSignedIn = signedIn;
+}
+
+QString screenAfter(const SessionState &state)
+{
+    if (std::holds_alternative<SignedIn>(state))
+        return QStringLiteral("Shell");
+    return std::holds_alternative<NeedsOnboarding>(state) ? QStringLiteral("OnboardingPage") : QStringLiteral("SignInPage");
+}
+
+Task<> askAndSignOut(const QObject *page, Providers &providers)
+{
+    const QPointer<const QObject> here(page);
+    const auto session = providers.get<SessionController>();
+    const qint64 waiting = co_await providers.get<AppDatabase>()->read(&pendingChangeCount);
+    const auto *signedIn = session->state() ? std::get_if<SignedIn>(&*session->state()) : nullptr;
+    const auto isOwner = [](const Restaurant &r) { return r.role == QLatin1String("owner"); };
+    const bool isStaff = signedIn && std::ranges::none_of(signedIn->account.restaurants, isOwner);
+
+    Confirmation question{.title = "Sign out of Tillora?", .confirmLabel = "Sign out", .danger = true};
+    question.message = isStaff ? "To come back you will need a new join code from the owner."
+                               : "You can sign back in any time with your mobile number or email.";
+    if (waiting > 0) {
+        question = {.title = "Sign out and lose changes?", .confirmLabel = "Sign out anyway", .cancel = "Stay"};
+        question.message = thatWouldBeLost(waiting) + " Connect to the internet first to keep them.";
+    }
+    if (here && co_await askToConfirm(here, question) && here)
+        co_await runBusy(here, "Signing out…", session->signOut());
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", Navigation)
+#include "moc_navigation.cpp"

@@ -1,0 +1,17 @@
+#include "pages/shell/sync_entry.h"
+
+SyncEntry syncEntryFor(const SyncStatus &status, bool online, qint64 unsynced)
+{
+    const SyncPhase phase = online ? status.phase : SyncPhase::Offline;
+    const bool atRest = phase == SyncPhase::Synced || phase == SyncPhase::Idle;
+    if (unsynced > 0 && atRest)
+        return {.icon = "offline", .tone = "warningInk", .label = QStringLiteral("%1 to sync").arg(unsynced), .hint = "Click to sync now"};
+    switch (phase) {
+    case SyncPhase::Idle: return {.icon = "synced", .tone = "textSecondary", .label = "Not synced", .hint = "Click to sync now"};
+    case SyncPhase::Syncing: return {.icon = "syncing", .tone = "accentText", .label = "Syncing", .hint = "Sending and fetching changes"};
+    case SyncPhase::Synced: return {.icon = "synced", .tone = "accentText", .label = "Synced", .hint = "All changes are in the cloud"};
+    case SyncPhase::Offline: return {.icon = "offline", .tone = "warningInk", .label = "Offline", .hint = "Saved on this PC; syncs when back online"};
+    case SyncPhase::Failed: break;
+    }
+    return {.icon = "syncFailed", .tone = "danger", .label = "Sync failed", .hint = status.error.value_or("Click to try again")};
+}

@@ -1,5 +1,0 @@
-#include "windows/forms/clock_text.h"
-#include "core/widgets/qml_type.h"
-
-TILLORA_QML_TYPE("Tillora.Windows", ClockText)
-#include "moc_clock_text.cpp"
