@@ -2,7 +2,7 @@
 #include "core/async/async.h"
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
-#include "features/billing/billing_service.h"
+#include "features/selling/billing_service.h"
 #include "features/data/live_records.h"
 #include "tests/features/billing/scripted_host.h"
 #include <QCoreApplication>

@@ -5,7 +5,7 @@
 #include "core/db/key_values.h"
 #include "core/env.h"
 #include "features/billing/bill_math.h"
-#include "features/billing/billing_service.h"
+#include "features/selling/billing_service.h"
 
 inline const QStringList stockItems{"RICE", "MILK", "GHEE", "ONION"};
 

@@ -7,7 +7,7 @@
 #include "features/printing/print_actions.h"
 #include "features/printing/slip_picture.h"
 #include "features/printing/text_images.h"
-#include "features/settings/billing_samples.h"
+#include "features/setup/billing_samples.h"
 #include <QGuiApplication>
 #include <QTemporaryDir>
 #include <arpa/inet.h>

@@ -5,7 +5,7 @@
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
 #include "features/orders/bill_documents.h"
-#include "features/session/sync_controller.h"
+#include "features/auth/sync_controller.h"
 #include <QCoreApplication>
 #include <QTemporaryDir>
 #include <QThread>

@@ -4,8 +4,8 @@
 #include "cloud/two_tills.h"
 #include "features/loyalty/loyalty_board.h"
 #include "features/orders/server_docs.h"
-#include "features/session/session_controller.h"
-#include "features/session/sync_controller.h"
+#include "features/auth/session_controller.h"
+#include "features/auth/sync_controller.h"
 #include "platform/connectivity.h"
 
 TEST_F(TwoTills, ABillAndATableShowOnTheOtherTillAtOnce)

@@ -1,7 +1,7 @@
 #pragma once
 // Tills that bill, each on a network of its own, and whether they and their cloud account end up with the same.
 #include "cloud/cloud_test.h"
-#include "features/billing/billing_service.h"
+#include "features/selling/billing_service.h"
 #include "features/billing/billing_test.h"
 #include "features/tables/running_tables.h"
 #include "support/device.h"

@@ -4,7 +4,7 @@
 #include "core/widgets/page_controller.h"
 #include "core/db/docs.h"
 #include "core/db/session_database.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 #include "features/customers/customer_picking.h"
 #include "features/data/live_records.h"
 #include "features/data/records.h"

@@ -6,7 +6,7 @@
 #include "features/menu/menu_patch.h"
 #include "features/data/live_records.h"
 #include "features/printing/printer_store.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 #include "features/settings/settings_repository.h"
 #include "journeys/person.h"
 #include "support/printer/printed_slip.h"

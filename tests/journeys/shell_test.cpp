@@ -1,6 +1,6 @@
 #include "core/async/async.h"
 #include "features/auth/app_links.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include "windows/shell/destinations.h"

@@ -4,7 +4,7 @@
 #include "core/qr_code.h"
 #include "features/auth/app_links.h"
 #include "features/qr/read_qr.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <QClipboard>

@@ -1,6 +1,6 @@
 #include "features/account/place_text.h"
-#include "data/countries.h"
-#include "data/indian_states.h"
+#include "core/countries/countries.h"
+#include "core/countries/indian_states.h"
 
 QString placeText(const Restaurant &restaurant)
 {

@@ -1,5 +1,5 @@
 #include "core/enum_names.h"
-#include "data/countries.h"
+#include "core/countries/countries.h"
 #include "features/account/account.h"
 #include "features/staff/perms.h"
 

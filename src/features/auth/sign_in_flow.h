@@ -2,7 +2,7 @@
 // What every page that signs somebody in talks to. It sends codes and checks them, and in the end hands the account to
 // the session. A page makes one when it needs it.
 #include "features/auth/auth_repository.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 
 struct Country;
 

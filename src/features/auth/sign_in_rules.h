@@ -1,7 +1,7 @@
 #pragma once
 // What every way of signing in shares: which numbers, addresses and codes are accepted, and what is said about them.
-#include "data/countries.h"
-#include "features/session/session_controller.h"
+#include "core/countries/countries.h"
+#include "features/auth/session_controller.h"
 
 // The one-time code in a copied text.
 std::optional<QString> pastedCode(const QString &text);

@@ -4,7 +4,7 @@
 #include "features/billing/bill_line.h"
 #include "features/billing/delivery_platforms.h"
 #include "features/billing/tips.h"
-#include "features/offers/order_type.h"
+#include "features/billing/order_type.h"
 #include <QMap>
 
 enum class BillStatus { Open, Unpaid, Paid, Credit, Voided };   // Credit: paid, in part from the customer's credit

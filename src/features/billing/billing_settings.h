@@ -2,7 +2,7 @@
 // How the restaurant wants its bills, KOTs and tokens.
 #include "features/billing/bill_math.h"
 #include "features/billing/bill_numbers.h"
-#include "features/offers/order_type.h"
+#include "features/billing/order_type.h"
 
 enum class OnSave { JustSave, PrintBill, PrintKot, PrintBoth };   // what prints when a counter bill is saved
 QString onSaveCode(OnSave choice);

@@ -1,7 +1,7 @@
 #include "features/billing/payment.h"
 #include "core/money/money.h"
 #include "features/money/upi.h"
-#include "features/settings/restaurant_profile.h"
+#include "features/account/restaurant_profile.h"
 #include <algorithm>
 #include <set>
 

@@ -7,7 +7,7 @@
 #include "core/network/api_client.h"
 #include "features/data/data_sync.h"
 #include "features/data/stock_commands.h"
-#include "features/session/synced_store.h"
+#include "core/synced_store.h"
 #include <map>
 
 class RestaurantDataRepository : public QObject, public SyncedStore, public std::enable_shared_from_this<RestaurantDataRepository> {

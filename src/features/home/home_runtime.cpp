@@ -4,7 +4,7 @@
 #include "features/growth/install_source.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_station_worker.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 
 std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
 {

@@ -2,7 +2,7 @@
 #include "core/errors/errors.h"
 #include "core/ids.h"
 #include "core/money/money.h"
-#include "features/hardware/dish_codes.h"
+#include "features/menu/dish_codes.h"
 #include <algorithm>
 
 namespace {

@@ -2,7 +2,7 @@
 // The pricing rules of a restaurant: offers that apply by themselves, and presets of charges and discounts. Their
 // values are percentages or whole currency units, as they were typed; the offer engine turns them into paise.
 #include "core/json/json.h"
-#include "features/offers/order_type.h"
+#include "features/billing/order_type.h"
 #include <QRandomGenerator>
 #include <vector>
 

@@ -1,8 +1,8 @@
 #pragma once
 // The steps in which an account gets its first restaurant, or one more, and the request that creates it.
 #include "core/device_region.h"
-#include "data/countries.h"
-#include "features/session/session_controller.h"
+#include "core/countries/countries.h"
+#include "features/auth/session_controller.h"
 
 enum class OnboardingStep { You, Restaurant, Location };
 QString onboardingStepLabel(OnboardingStep step);

@@ -55,3 +55,10 @@ LanOverlay ordersOverlay(const Clock &clock)
 {
     return {QStringLiteral("ovl"), clock};
 }
+
+QString queueTableCommand(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, JsonObject command, const Actor &actor)
+{
+    const QString op = needText(command, "op");
+    command["lby"] = actor.toJson();
+    return queueOrderChange(tx, clock, restaurantId, {.kind = QStringLiteral("run"), .op = op, .docId = tableId, .details = std::move(command)});
+}

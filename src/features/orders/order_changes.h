@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/db/outbox.h"
 #include "features/lan/lan_overlay.h"
+#include "features/staff/actor.h"
 #include <QSet>
 
 struct OrderChange {
@@ -13,6 +14,9 @@ struct OrderChange {
 
 // Joins the transaction of what it belongs to. Gives the id by which the server answers it.
 QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId, OrderChange change);
+
+// `command`: an operation of table_operations.h with what it says. Gives the id by which the server answers it.
+QString queueTableCommand(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, JsonObject command, const Actor &actor);
 
 // A change that the server has not answered yet, as it was queued.
 struct PendingOrderChange {

@@ -3,7 +3,6 @@
 #include "core/network/paths.h"
 #include "features/orders/number_issuing.h"
 #include "features/orders/server_docs.h"
-#include "features/tables/running_tables.h"
 
 OrdersRepository::OrdersRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock)
     : m_api(std::move(api)), m_database(std::move(database)), m_clock(std::move(clock))

@@ -5,11 +5,11 @@
 #include "core/async/when_quiet.h"
 #include "core/db/session_database.h"
 #include "core/network/api_client.h"
-#include "features/delivery/rider.h"
+#include "features/orders/rider.h"
 #include "features/orders/live_channel.h"
 #include "features/orders/order_changes.h"
 #include "features/orders/orders_sync.h"
-#include "features/session/synced_store.h"
+#include "core/synced_store.h"
 #include "features/staff/actor.h"
 #include <map>
 

@@ -6,7 +6,7 @@
 #include "features/delivery/deliveries.h"
 #include "features/loyalty/loyalty_board.h"
 #include "features/loyalty/loyalty_settings.h"
-#include "features/money/pay_links.h"
+#include "features/billing/pay_links.h"
 
 namespace {
 

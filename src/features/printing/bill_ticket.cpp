@@ -4,7 +4,7 @@
 #include "features/money/upi.h"
 #include "features/printing/receipt_settings.h"
 #include "features/printing/slip_layout.h"
-#include "features/settings/restaurant_profile.h"
+#include "features/account/restaurant_profile.h"
 #include <algorithm>
 
 namespace {

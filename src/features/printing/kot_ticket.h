@@ -2,7 +2,7 @@
 // What the kitchen gets on paper (KOT: kitchen order ticket), and the token with which a guest collects the order.
 #include "features/account/account.h"
 #include "features/billing/kitchen_changes.h"
-#include "features/offers/order_type.h"
+#include "features/billing/order_type.h"
 #include "features/printing/escpos.h"
 #include "features/printing/station_split.h"
 

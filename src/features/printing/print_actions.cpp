@@ -3,7 +3,7 @@
 #include "features/orders/bill_documents.h"
 #include "features/printing/bill_extras.h"
 #include "features/printing/print_jobs.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "features/printing/logo_raster.h"
 #include "features/printing/receipt_settings.h"
 #include "features/printing/test_slips.h"
-#include "features/settings/restaurant_profile.h"
+#include "features/account/restaurant_profile.h"
 #include <algorithm>
 
 namespace {

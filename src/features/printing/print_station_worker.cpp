@@ -4,7 +4,7 @@
 #include "core/db/server_clock.h"
 #include "features/orders/boards.h"
 #include "features/printing/print_jobs.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 #include <algorithm>
 
 using namespace std::chrono_literals;

@@ -1,7 +1,7 @@
 #pragma once
 // What the support team needs to know, written before the person adds their problem.
 #include "core/env.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 
 struct SupportMessage {
     QString subject, text;

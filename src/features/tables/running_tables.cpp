@@ -45,10 +45,3 @@ std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QS
 {
     return liveBoard(providers, restaurantId, QStringLiteral("run"), runningTables);
 }
-
-QString queueTableCommand(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, JsonObject command, const Actor &actor)
-{
-    const QString op = needText(command, "op");
-    command["lby"] = actor.toJson();
-    return queueOrderChange(tx, clock, restaurantId, {.kind = QStringLiteral("run"), .op = op, .docId = tableId, .details = std::move(command)});
-}

@@ -1,6 +1,6 @@
 #include "pages/auth/onboarding_controller.h"
 #include "core/widgets/qml_type.h"
-#include "features/session/sync_controller.h"
+#include "features/auth/sync_controller.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/support.h"
 #include "pages/shell/navigation.h"

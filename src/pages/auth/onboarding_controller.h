@@ -1,7 +1,7 @@
 #pragma once
 // Asks a new owner for their name, the restaurant and its place; for one more restaurant only for the last two.
 #include "core/widgets/page_controller.h"
-#include "data/indian_states.h"
+#include "core/countries/indian_states.h"
 #include "features/onboarding/onboarding_flow.h"
 #include <QPointer>
 #include <QtQml/qqmlregistration.h>

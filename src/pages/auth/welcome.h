@@ -1,6 +1,6 @@
 #pragma once
 // The end of every way to sign in.
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 #include <QPointer>
 
 // Hands the account to the session, greets its owner and leaves the page for their first one.

@@ -1,5 +1,5 @@
 #include "pages/counter/cart_questions.h"
-#include "features/billing/cart_edits.h"
+#include "features/selling/cart_edits.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 

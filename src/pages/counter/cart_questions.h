@@ -1,6 +1,6 @@
 #pragma once
 // What a cashier changes on an open bill by answering a question. The answer goes to the cart as it is by then.
-#include "features/billing/cart_points.h"
+#include "features/selling/cart_points.h"
 #include <QPointer>
 
 using Page = QPointer<const QObject>;        // the questions close with it

@@ -1,6 +1,6 @@
 #pragma once
 // What the cart pane shows around the lines of an open bill. It differs with the kind of bill.
-#include "features/billing/cart_points.h"
+#include "features/selling/cart_points.h"
 #include <QVariant>
 
 // title; of orders that can be put aside: canPutAside, canHold, canSend, sendLabel; hasClear, canClear.

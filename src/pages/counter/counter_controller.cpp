@@ -1,8 +1,8 @@
 #include "pages/counter/counter_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/desktop/desktop_shell.h"
-#include "features/hardware/dish_codes.h"
-#include "features/session/session_controller.h"
+#include "features/menu/dish_codes.h"
+#include "features/auth/session_controller.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include <QQmlEngine>

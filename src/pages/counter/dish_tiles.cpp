@@ -1,6 +1,6 @@
 #include "pages/counter/dish_tiles.h"
 #include "core/money/money.h"
-#include "features/billing/cart_notes.h"
+#include "features/selling/cart_notes.h"
 #include "pages/widgets/tint.h"
 #include <algorithm>
 

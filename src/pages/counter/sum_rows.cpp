@@ -1,6 +1,6 @@
 #include "pages/counter/sum_rows.h"
 #include "core/money/money.h"
-#include "features/billing/cart_edits.h"
+#include "features/selling/cart_edits.h"
 #include "features/billing/cart_sums.h"
 
 namespace {

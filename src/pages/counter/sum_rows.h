@@ -1,7 +1,7 @@
 #pragma once
 // How the total of an open bill comes about, row by row.
 #include "core/widgets/row_list.h"
-#include "features/billing/bill_flow.h"
+#include "features/selling/bill_flow.h"
 #include "pages/widgets/tint.h"
 
 struct SumRow {

@@ -1,7 +1,7 @@
 #include "pages/dialogs/page_print_host.h"
 #include "core/async/question.h"
 #include "core/widgets/qml_type.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/settings/printer_setup_form.h"
 #include <QQmlEngine>

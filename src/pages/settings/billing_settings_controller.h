@@ -2,8 +2,8 @@
 // How the restaurant bills and what its slips show, as somebody edits it. Nothing is stored before it is saved.
 #include "features/data/live_records.h"
 #include "features/printing/printer_config.h"
-#include "features/settings/billing_samples.h"
-#include "features/settings/billing_settings_actions.h"
+#include "features/setup/billing_samples.h"
+#include "features/setup/billing_settings_actions.h"
 #include "pages/settings/settings_page.h"
 #include "pages/settings/upi_qr_form.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 // The restaurant's own settings as somebody edits them. Nothing is stored before they are saved.
-#include "features/settings/restaurant_form.h"
+#include "features/setup/restaurant_form.h"
 #include "pages/settings/settings_page.h"
 #include <QtQml/qqmlregistration.h>
 #include <QVariant>

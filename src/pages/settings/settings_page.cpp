@@ -1,5 +1,5 @@
 #include "pages/settings/settings_page.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 #include "pages/dialogs/dialogs.h"
 
 const Restaurant *SettingsPage::restaurant() const

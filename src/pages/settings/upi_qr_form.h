@@ -1,6 +1,6 @@
 #pragma once
 // Where the UPI QR code on bills pays into, as somebody chooses it.
-#include "features/settings/upi_qr.h"
+#include "features/setup/upi_qr.h"
 #include <QObject>
 #include <QtQml/qqmlregistration.h>
 #include <QVariant>

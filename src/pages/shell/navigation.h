@@ -1,6 +1,6 @@
 #pragma once
 // The outermost pages of the program: splash, signing in, setting up, and the shell in which everything else opens.
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 #include <QPointer>
 #include <QQmlEngine>
 #include <QUrl>

@@ -1,6 +1,6 @@
 #include "pages/shell/splash_controller.h"
 #include "core/widgets/qml_type.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 #include "pages/shell/navigation.h"
 #include <QPointer>
 

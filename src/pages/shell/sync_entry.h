@@ -1,6 +1,6 @@
 #pragma once
 // What the navigation pane says about the cloud.
-#include "features/session/sync_controller.h"
+#include "features/auth/sync_controller.h"
 
 struct SyncEntry {
     QString icon;     // a name from Icons

@@ -2,7 +2,7 @@
 // The frame around all pages of a signed-in person: where they can go, where they are, and what the cloud has.
 #include "core/widgets/page_controller.h"
 #include "core/widgets/row_list.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 #include "features/tables/running_tables.h"
 #include "windows/shell/destinations.h"
 #include "pages/shell/sync_entry.h"

@@ -1,4 +1,4 @@
-#include "data/countries.h"
+#include "core/countries/countries.h"
 #include "features/auth/sign_in_flow.h"
 #include "support/device.h"
 #include "support/scripted_server.h"

@@ -1,7 +1,7 @@
 #pragma once
 // A small restaurant that bills, and whether its books agree with its bills.
 #include "core/db/key_values.h"
-#include "features/billing/bill_commands.h"
+#include "features/selling/bill_commands.h"
 #include "features/billing/bill_math.h"
 #include "features/data/data_test.h"
 #include "features/data/party_commands.h"

@@ -1,4 +1,4 @@
-#include "features/billing/cart_points.h"
+#include "features/selling/cart_points.h"
 #include "features/billing/cart_sums.h"
 #include "features/loyalty/bill_points.h"
 

@@ -2,7 +2,7 @@
 #include "app/till.h"
 #include "core/async/async.h"
 #include "features/data/live_records.h"
-#include "features/session/session_controller.h"
+#include "features/auth/session_controller.h"
 #include "features/settings/settings_repository.h"
 #include "features/tables/running_tables.h"
 #include "pages/counter/counter_controller.h"

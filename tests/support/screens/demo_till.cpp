@@ -3,8 +3,8 @@
 #include "core/env.h"
 #include "core/storage/secure_store.h"
 #include "features/auth/auth_repository.h"
-#include "features/session/session_controller.h"
-#include "features/session/sync_controller.h"
+#include "features/auth/session_controller.h"
+#include "features/auth/sync_controller.h"
 
 DemoTill::DemoTill() : DemoTill(nullptr) {}
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/billing/typed_adjusts.h"
+#include "features/selling/typed_adjusts.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QtQml/qqmlregistration.h>
 

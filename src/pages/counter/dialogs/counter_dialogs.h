@@ -3,8 +3,8 @@
 // once; cancelled, or when its page goes away, with nothing.
 //
 //     if (const auto payment = co_await askPayment(this, std::move(request)))
-#include "features/billing/bill_flow_host.h"
-#include "features/billing/held_carts.h"
+#include "features/selling/bill_flow_host.h"
+#include "features/selling/held_carts.h"
 
 class BillFlow;
 

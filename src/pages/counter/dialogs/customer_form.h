@@ -1,7 +1,7 @@
 #pragma once
 #include "core/widgets/row_list.h"
 #include "features/account/account.h"
-#include "features/billing/bill_flow_host.h"
+#include "features/selling/bill_flow_host.h"
 #include "features/customers/customer_picking.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QPointer>

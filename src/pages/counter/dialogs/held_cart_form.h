@@ -1,6 +1,6 @@
 #pragma once
 #include "core/widgets/row_list.h"
-#include "features/billing/held_carts.h"
+#include "features/selling/held_carts.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QPointer>
 #include <QtQml/qqmlregistration.h>

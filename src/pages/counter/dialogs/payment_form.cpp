@@ -1,7 +1,7 @@
 #include "pages/counter/dialogs/payment_form.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
-#include "features/billing/bill_flow.h"
+#include "features/selling/bill_flow.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include <algorithm>

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/billing/payment_draft.h"
+#include "features/selling/payment_draft.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QPointer>
 #include <QtQml/qqmlregistration.h>

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/billing/bill_flow_host.h"
+#include "features/selling/bill_flow_host.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QtQml/qqmlregistration.h>
 

@@ -1,0 +1,133 @@
+#include "features/auth/sync_controller.h"
+#include "core/async/async.h"
+#include "core/db/outbox.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/orders/orders_repository.h"
+#include "features/auth/session_controller.h"
+#include "features/settings/settings_repository.h"
+#include "platform/connectivity.h"
+
+namespace {
+
+SyncStatus afterFailure(const std::exception_ptr &failure, const std::optional<QDateTime> &lastSynced)
+{
+    try {
+        std::rethrow_exception(failure);
+    } catch (const NetworkException &e) {
+        return {SyncPhase::Offline, lastSynced, e.message};
+    } catch (const TimeoutAppException &e) {
+        return {SyncPhase::Offline, lastSynced, e.message};
+    } catch (...) {
+        return {SyncPhase::Failed, lastSynced, messageOf(std::current_exception())};
+    }
+}
+
+}
+
+SyncController::SyncController(Providers &providers)
+    : m_session(providers.session()), m_controller(providers.get<SessionController>()), m_settings(providers.get<SettingsRepository>()),
+      m_accounts(providers.get<AccountRepository>()), m_connectivity(providers.get<Connectivity>()), m_clock(*providers.get<Clock>())
+{
+    connect(m_settings.get(), &SettingsRepository::refused, this, &SyncController::tellRefusal);
+    connect(m_connectivity.get(), &Connectivity::returned, this, [this] {
+        m_connectionReturned = true;
+        launch("Syncing", syncNow());
+    });
+}
+
+std::shared_ptr<SyncController> SyncController::build(Providers &providers)
+{
+    const auto controller = std::make_shared<SyncController>(providers);
+    const auto data = providers.get<RestaurantDataRepository>();
+    const auto orders = providers.get<OrdersRepository>();
+    connect(data.get(), &RestaurantDataRepository::refused, controller.get(), &SyncController::tellRefusal);
+    connect(orders.get(), &OrdersRepository::refused, controller.get(), &SyncController::tellRefusal);
+    connect(orders.get(), &OrdersRepository::connected, controller.get(), &SyncController::catchUp);
+    controller->addStep(data);
+    controller->addStep(orders);
+    return controller;
+}
+
+bool SyncController::syncedWithin() const
+{
+    return m_status.phase == SyncPhase::Synced && m_status.lastSynced->secsTo(m_clock.now()) < 30;
+}
+
+Task<> SyncController::syncNow()
+{
+    co_await m_run.join(&SyncController::run, shared_from_this());
+}
+
+void SyncController::markSynced()
+{
+    show({SyncPhase::Synced, m_clock.now()});
+}
+
+void SyncController::tellRefusal(const QString &message)
+{
+    if (m_run.isRunning())
+        m_refusal = message;
+    else
+        show({SyncPhase::Failed, m_status.lastSynced, message});
+}
+
+// The network may be back long before the server is.
+void SyncController::catchUp()
+{
+    if (m_status.phase == SyncPhase::Offline || m_status.phase == SyncPhase::Failed)
+        launch("Syncing", syncNow());
+}
+
+// What is saved, or connected, after a cycle has begun gets one more.
+Task<> SyncController::run(std::shared_ptr<SyncController> self)
+{
+    const auto &state = self->m_controller->state();
+    if (!state || *state == SessionState(SignedOut()))
+        co_return;
+    self->show({SyncPhase::Syncing, self->m_status.lastSynced});
+    SyncStatus outcome;
+    do {
+        self->m_connectionReturned = false;
+        outcome = co_await self->cycle();
+    } while (!self->m_session->isOver() && (self->m_settings->hasNewChanges() || self->m_connectionReturned));
+    if (outcome.phase == SyncPhase::Synced && self->m_refusal)
+        outcome = {SyncPhase::Failed, outcome.lastSynced, std::exchange(self->m_refusal, std::nullopt)};
+    if (self->m_session->isOver())
+        outcome = {.error = self->m_controller->error()};
+    self->show(outcome);
+}
+
+Task<SyncStatus> SyncController::cycle()
+{
+    const auto self = shared_from_this();
+    try {
+        co_await m_settings->flush();
+        m_controller->applySynced(co_await m_accounts->fetch());
+        const auto stores = m_stores;
+        for (const auto &weak : stores)
+            if (const auto store = weak.lock(); store && m_controller->whoIsSignedIn()) {
+                co_await store->sync(m_controller->whoIsSignedIn()->restaurantId);
+                m_session->check();
+            }
+        co_return {SyncPhase::Synced, m_clock.now()};
+    } catch (const SessionOver &) {
+        co_return {};
+    } catch (...) {
+        co_return afterFailure(std::current_exception(), m_status.lastSynced);
+    }
+}
+
+void SyncController::show(SyncStatus status)
+{
+    m_status = std::move(status);
+    emit changed();
+}
+
+std::shared_ptr<Live<qint64>> unsyncedCountProvider(Providers &providers, const QString &restaurantId)
+{
+    const auto count = [restaurantId](Tx &tx) { return unsyncedCount(tx, restaurantId); };
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch(unsyncedCountTopics(restaurantId), count); };
+    return providers.live<qint64>("unsynced/" + restaurantId, watch);
+}
+
+#include "moc_sync_controller.cpp"

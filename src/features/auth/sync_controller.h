@@ -1,0 +1,63 @@
+#pragma once
+// One sync cycle at a time, and its outcome for all to see.
+#include "core/async/shared_work.h"
+#include "core/clock.h"
+#include "core/providers.h"
+#include "core/synced_store.h"
+
+class AccountRepository;
+class Connectivity;
+class SessionController;
+class SettingsRepository;
+
+enum class SyncPhase { Idle, Syncing, Synced, Failed, Offline };
+
+struct SyncStatus {
+    SyncPhase phase = SyncPhase::Idle;
+    std::optional<QDateTime> lastSynced = {};   // the last good cycle
+    std::optional<QString> error = {};          // one sentence for the person
+    bool operator==(const SyncStatus &) const = default;
+};
+
+class SyncController : public QObject, public std::enable_shared_from_this<SyncController> {
+    Q_OBJECT
+public:
+    static constexpr bool endsWithSession = true;
+    static std::shared_ptr<SyncController> build(Providers &providers);
+    explicit SyncController(Providers &providers);
+
+    const SyncStatus &status() const { return m_status; }
+    bool syncedWithin() const;   // the last 30 seconds
+
+    // Never fails. Callers during a cycle share it; what they have just saved is sent before it ends.
+    Task<> syncNow();
+    void markSynced();
+    void tellRefusal(const QString &message);   // of a change that the person was told is saved
+
+    // In the order in which they sync: restaurant data, then orders.
+    void addStep(std::weak_ptr<SyncedStore> store) { m_stores.push_back(std::move(store)); }
+
+signals:
+    void changed();
+
+private:
+    static Task<> run(std::shared_ptr<SyncController> self);
+    Task<SyncStatus> cycle();
+    void catchUp();
+    void show(SyncStatus status);
+
+    std::shared_ptr<SessionMark> m_session;
+    std::shared_ptr<SessionController> m_controller;
+    std::shared_ptr<SettingsRepository> m_settings;
+    std::shared_ptr<AccountRepository> m_accounts;
+    std::shared_ptr<Connectivity> m_connectivity;
+    Clock m_clock;
+    std::vector<std::weak_ptr<SyncedStore>> m_stores;
+    SyncStatus m_status;
+    std::optional<QString> m_refusal;           // to be told after the cycle
+    bool m_connectionReturned = false;
+    SharedWork<> m_run;
+};
+
+// How many changes of this device the server hasn't got yet.
+std::shared_ptr<Live<qint64>> unsyncedCountProvider(Providers &providers, const QString &restaurantId);

@@ -1,0 +1,72 @@
+#include "features/data/customer_money.h"
+#include "core/money/money.h"
+#include "features/data/party_commands.h"
+#include "features/loyalty/loyalty_settings.h"
+
+using enum CustomerMoneyMode;
+
+QList<CustomerMoneyAction> customerMoneyActions(const Restaurant &restaurant, const Customer &customer)
+{
+    if (!restaurant.canCollectFromCustomers())
+        return {};
+    const LoyaltySettings loyalty = LoyaltySettings::of(restaurant);
+    const bool hasWallet = loyalty.on && loyalty.walletOn;
+    QList<CustomerMoneyAction> actions;
+    if (customer.balance > 0)
+        actions.append({Collect, QStringLiteral("Collect")});
+    else if (!hasWallet || !canTopUp(restaurant, loyalty))   // else they top up their wallet
+        actions.append({Collect, QStringLiteral("Take advance")});
+    if (!restaurant.canSeeAccounts())
+        return actions;
+    if (customer.advance() > 0)
+        actions.append({Refund, hasWallet ? QStringLiteral("Refund wallet") : QStringLiteral("Refund advance")});
+    actions.append({Adjust, QStringLiteral("Adjust balance")});
+    return actions;
+}
+
+QString customerMoneyTitle(CustomerMoneyMode mode, const Customer &customer)
+{
+    switch (mode) {
+    case Collect: return (customer.balance > 0 ? "Collect from " : "Advance from ") + customer.name;
+    case Refund:  return "Refund " + customer.name + "’s advance";
+    case Adjust:  return "Adjust " + customer.name + "’s balance";
+    }
+    Q_UNREACHABLE();
+}
+
+QString customerMoneyIntro(CustomerMoneyMode mode, const Customer &customer, const QString &symbol)
+{
+    switch (mode) {
+    case Collect:
+        return customer.balance > 0 ? formatPaise(customer.balance, symbol) + " due. More than that is kept as an advance."
+                                    : QStringLiteral("Kept as an advance and used when they pay a bill with Credit.");
+    case Refund: return "Advance held: " + formatPaise(customer.advance(), symbol) + '.';
+    case Adjust: return QStringLiteral("No money moves. For a write-off, a discount, or dues from before.");
+    }
+    Q_UNREACHABLE();
+}
+
+QString customerMoneyStart(CustomerMoneyMode mode, const Customer &customer)
+{
+    if (mode == Refund)
+        return paiseText(customer.advance());
+    return mode == Collect && customer.balance > 0 ? paiseText(customer.balance) : QString();
+}
+
+std::optional<QString> customerMoneyError(CustomerMoneyMode mode, const Customer &customer, std::optional<qint64> paise, const QString &symbol)
+{
+    if (paise.value_or(0) <= 0)
+        return QStringLiteral("Enter an amount above 0");
+    if (mode == Refund && *paise > customer.advance())
+        return "At most the advance, " + formatPaise(customer.advance(), symbol);
+    return std::nullopt;
+}
+
+void recordCustomerMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const CustomerMoney &money)
+{
+    switch (money.mode) {
+    case Collect: return collectFromCustomer(tx, clock, restaurantId, customerId, money.accountId, money.paise, money.note);
+    case Refund:  return refundToCustomer(tx, clock, restaurantId, customerId, money.accountId, money.paise, money.note);
+    case Adjust:  return adjustCustomer(tx, clock, restaurantId, customerId, money.add ? money.paise : -money.paise, money.note);
+    }
+}

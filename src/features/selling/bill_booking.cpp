@@ -1,0 +1,115 @@
+#include "features/selling/bill_booking.h"
+#include "core/errors/errors.h"
+#include "features/billing/billing_settings.h"
+#include "features/data/records.h"
+#include "features/loyalty/bill_points.h"
+#include "features/money/business_day.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/number_issuing.h"
+#include <QUuid>
+
+Desk::Desk(Restaurant at, Actor by, Clock time)
+    : restaurant(std::move(at)), actor(std::move(by)), clock(std::move(time)), now(clock.now()), seconds(now.toSecsSinceEpoch()),
+      today(businessDay(now, restaurant.dayStartMinutes()))
+{
+}
+
+Bill currentBill(Tx &tx, const Desk &desk, const Bill &shown)
+{
+    return storedBill(tx, desk.restaurantId(), shown.id).value_or(shown);
+}
+
+Bill unpaidBill(Tx &tx, const Desk &desk, const Bill &shown)
+{
+    const Bill bill = currentBill(tx, desk, shown);
+    if (bill.status != BillStatus::Unpaid)
+        throw ValidationException(QStringLiteral("This bill is already settled."));
+    return bill;
+}
+
+Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow)
+{
+    checkLines(content.lines);
+    const BillTotals totals = computeTotals(content.lines, content.adjusts, BillingSettings::of(desk.restaurant).rounding);
+    if (isPaidNow)
+        checkPaid(content.payments, totals.total);
+    return {
+        .id = {}, .number = {}, .seriesLetter = {},
+        .type = content.type,
+        .savedAt = desk.seconds,
+        .status = isPaidNow ? settledBy(content.payments) : BillStatus::Unpaid,
+        .note = content.note,
+        .lines = content.lines,
+        .adjusts = content.adjusts,
+        .payments = isPaidNow ? nonZero(content.payments) : Payments(),
+        .cashReceived = isPaidNow ? content.cashReceived : std::nullopt,
+        .customer = content.customer,
+        .total = totals.total,
+        .roundOff = totals.roundOff,
+        .stockUse = stockUsage(content.lines, menu),
+        .platform = content.type == OrderType::Delivery ? content.platform : std::nullopt,
+        .tip = checkedTip(content.tip, isPaidNow, content.type),
+    };
+}
+
+void identifyAs(Bill &bill, const Bill &stored)
+{
+    bill.id = stored.id;
+    bill.number = stored.number;
+    bill.seriesLetter = stored.seriesLetter;
+    bill.seriesNo = stored.seriesNo;
+    bill.businessDay = stored.businessDay;
+    bill.createdAt = stored.createdAt;
+    bill.token = stored.token;
+    bill.tableLabel = stored.tableLabel;
+    bill.tableId = stored.tableId;
+    bill.servedBy = stored.servedBy;
+    bill.kotNos = stored.kotNos;
+    bill.partBill = stored.partBill;
+    bill.billedBy = stored.billedBy;
+    bill.edits = stored.edits;
+}
+
+void identify(Tx &tx, const Desk &desk, Bill &bill)
+{
+    const InvoiceNumber number = takeNumber(tx, desk.restaurantId(), BillingSettings::of(desk.restaurant).numberFormat, desk.now);
+    bill.id = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    bill.number = number.text;
+    bill.seriesLetter = number.series;
+    bill.seriesNo = number.number;
+    bill.businessDay = desk.today;
+    bill.createdAt = desk.seconds;
+    if (bill.type != OrderType::DineIn)
+        bill.token = takeToken(tx, desk.restaurantId(), bill.businessDay);
+    bill.billedBy = desk.actor;
+}
+
+Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore)
+{
+    const Bill stored = withBillLoyalty(desk.restaurant, bill, advanceFor(tx, desk, bill));
+    const BillEntry entry = entryOf(stored, "Bill");
+    putBill(tx, desk.clock, desk.restaurantId(), stored);
+    recordPayment(tx, desk.clock, desk.restaurantId(), stored.moneyIn(), entry);
+    bookStock(tx, desk, stockDiff(stockBefore, stored.stockUse), entry);
+    return stored;
+}
+
+BillEntry entryOf(const Bill &bill, const char *what)
+{
+    const auto customerId = bill.customer ? std::optional(bill.customer->id) : std::nullopt;
+    return {.billId = bill.id, .note = QString::fromUtf8(what) + ' ' + bill.number, .customerId = customerId};
+}
+
+void bookStock(Tx &tx, const Desk &desk, const StockDiff &change, const BillEntry &entry)
+{
+    recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Sale, change.more, entry);
+    recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, change.less, entry);
+}
+
+qint64 advanceFor(Tx &tx, const Desk &desk, const Bill &bill, qint64 ownCredit)
+{
+    if (!bill.customer || bill.customer->id.isEmpty())
+        return 0;
+    const auto customer = recordWith<Customer>(tx, desk.restaurantId(), bill.customer->id);
+    return std::max(0LL, ownCredit - (customer ? customer->balance : 0));
+}

@@ -1,0 +1,167 @@
+#include "features/selling/bill_commands.h"
+#include "core/errors/errors.h"
+#include "features/billing/bill_edits.h"
+#include "features/selling/table_bills.h"
+#include "features/delivery/deliveries.h"
+#include "features/loyalty/bill_points.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/number_issuing.h"
+#include <QUuid>
+#include <algorithm>
+
+namespace {
+
+void addNew(QList<qint64> &numbers, const QList<qint64> &more)
+{
+    std::ranges::copy_if(more, std::back_inserter(numbers), [&numbers](qint64 number) { return !numbers.contains(number); });
+}
+
+// The lines of a new bill that is paid at once stay unmarked: nothing is ever added to them or taken off.
+void sendToKitchen(Tx &tx, const Desk &desk, Bill &bill, bool mayChange)
+{
+    const qint64 kotNo = takeKot(tx, desk.clock, desk.restaurantId(), desk.today);
+    if (mayChange || !kotNosOf(bill.lines).isEmpty()) {
+        for (BillLine &line : bill.lines)
+            line.kotNo = line.kotNo == 0 ? kotNo : line.kotNo;
+    }
+    addNew(bill.kotNos, {kotNo});
+}
+
+QString customerIdOf(const Bill &bill)
+{
+    return bill.customer ? bill.customer->id : QString();
+}
+
+Bill withContent(const Desk &desk, const Menu &menu, const Bill &before, const BillContent &content)
+{
+    Bill after = draftBill(desk, menu, content, before.isSettled());
+    identifyAs(after, before);
+    after.savedAt = before.savedAt;
+    if (!before.isSettled()) {
+        after.status = before.status;
+        after.cashReceived = before.cashReceived;
+    }
+    return after;
+}
+
+// Some changes are not told in the history, but they count.
+bool isChanged(const Bill &before, const Bill &after)
+{
+    return !billChanges(before, after).isEmpty() || before.tip != after.tip || before.platform != after.platform;
+}
+
+void moveMoney(Tx &tx, const Desk &desk, const Bill &before, const Bill &after)
+{
+    const bool isOnCredit = creditPart(before.payments) != 0 || creditPart(after.payments) != 0;
+    const bool debtorChanged = isOnCredit && customerIdOf(before) != customerIdOf(after);
+    if (before.moneyIn() == after.moneyIn() && !debtorChanged)
+        return;
+    recordPayment(tx, desk.clock, desk.restaurantId(), negated(before.moneyIn()), entryOf(before, "Edited"));
+    recordPayment(tx, desk.clock, desk.restaurantId(), after.moneyIn(), entryOf(after, "Edited"));
+}
+
+void changeDelivery(Tx &tx, const Desk &desk, const Bill &bill)
+{
+    const Deliveries deliveries = deliveriesNow(tx, desk.clock, desk.restaurantId());
+    const Delivery *delivery = deliveries.find(bill.id);
+    const auto isUnderWay = [](DeliveryStatus status) {
+        return status == DeliveryStatus::Waiting || status == DeliveryStatus::Assigned || status == DeliveryStatus::PickedUp;
+    };
+    if (delivery && isUnderWay(delivery->status))
+        putDelivery(tx, desk.clock, desk.restaurantId(), deliveryAfterEdit(*delivery, bill));
+}
+
+// The same for the same bill on every device: the server takes each reversal once.
+BillEntry reversalOf(const Bill &bill, const char *what)
+{
+    static const QUuid urls(QStringLiteral("6ba7b811-9dad-11d1-80b4-00c04fd430c8"));
+    const QString name = QStringLiteral("tillora:void:%1:%2").arg(QLatin1String(what), bill.id);
+    BillEntry entry = entryOf(bill, "Cancelled");
+    entry.id = QUuid::createUuidV5(urls, name).toString(QUuid::WithoutBraces);
+    return entry;
+}
+
+}
+
+Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, const SaveOptions &options)
+{
+    checkLines(content.lines);
+    std::optional<Bill> printed;
+    if (options.reuse) {
+        printed = unpaidBill(tx, desk, *options.reuse);
+        content.type = printed->type;
+    }
+    Bill bill = draftBill(desk, menu, content, !options.payLater);
+    if (printed)
+        identifyAs(bill, *printed);
+    else
+        identify(tx, desk, bill);
+    addNew(bill.kotNos, kotNosOf(bill.lines));
+    if (options.takesKot)
+        sendToKitchen(tx, desk, bill, options.payLater || printed);
+    const Bill saved = bookBill(tx, desk, bill, printed ? printed->stockUse : StockUse());
+    if (options.delivery)
+        putDelivery(tx, desk.clock, desk.restaurantId(), options.delivery(saved));
+    if (options.alongside)
+        options.alongside(tx, saved);
+    return saved;
+}
+
+Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &settlement)
+{
+    const Bill printed = unpaidBill(tx, desk, shown);
+    checkPaid(settlement.payments, printed.total);
+    const auto tip = checkedTip(settlement.tip, true, printed.type);
+    const Bill paid = printed.settledWith(nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
+    const Bill settled = bookBill(tx, desk, paid, printed.stockUse);
+    if (settlement.tableId)
+        closePrintedTable(tx, desk, *settlement.tableId, settled);
+    return settled;
+}
+
+Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, const BillContent &content)
+{
+    if (!desk.restaurant.canEditBills())
+        throw ValidationException(QStringLiteral("You do not have permission to edit a saved bill."));
+    const Bill before = shown.status == BillStatus::Unpaid ? unpaidBill(tx, desk, shown) : currentBill(tx, desk, shown);
+    if (before.status == BillStatus::Voided)
+        throw ValidationException(QStringLiteral("A cancelled bill cannot be edited."));
+    Bill after = withContent(desk, menu, before, content);
+    if (!isChanged(before, after) || !isChanged(shown, after))   // the person has changed nothing, though others may have
+        return before;
+    const BillEdit edit{.at = desk.seconds, .actor = desk.actor, .changes = billChanges(before, after)};
+    after.edits = keptEdits(before.edits + QList{edit});
+    after.editCount = before.editCount + 1;
+    after.editedAt = desk.seconds;
+    after.editedBy = desk.actor;
+
+    const qint64 ownCredit = customerIdOf(before) == customerIdOf(after) ? creditPart(before.payments) : 0;
+    after = withBillLoyalty(desk.restaurant, after, advanceFor(tx, desk, after, ownCredit), before.loyalty);
+    putBill(tx, desk.clock, desk.restaurantId(), after);
+    changeDelivery(tx, desk, after);
+    moveMoney(tx, desk, before, after);
+    bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited"));
+    return after;
+}
+
+void cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional<QString> &approval, const QString &reason)
+{
+    if (!desk.restaurant.canCancel() && !approval)
+        throw ValidationException(QStringLiteral("You need a manager’s approval to cancel a bill."));
+    const Bill bill = currentBill(tx, desk, shown);
+    if (bill.status == BillStatus::Voided)
+        return;
+    voidBill(tx, desk.clock, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
+    recordPayment(tx, desk.clock, desk.restaurantId(), negated(bill.moneyIn()), reversalOf(bill, "money"));
+    recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, bill.stockUse, reversalOf(bill, "stock"));
+}
+
+void recordPrepaid(Tx &tx, const Desk &desk, const Bill &bill, const Payment &payment)
+{
+    if (payment.amount < 1)
+        throw ValidationException(QStringLiteral("Enter the amount that came in."));
+    queueDeliveryPrepaid(tx, desk.clock, desk.restaurantId(), bill.id, payment);
+    BillEntry entry = entryOf(bill, "Bill");
+    entry.note += QStringLiteral(" · prepaid");
+    recordPayment(tx, desk.clock, desk.restaurantId(), {payment}, entry);
+}

@@ -1,0 +1,31 @@
+#pragma once
+// Saving a bill, taking its payment, changing it and cancelling it. Each is one transaction, and throws ValidationException
+// with the sentence to show when it can't be done; nothing is stored then.
+#include "features/selling/bill_booking.h"
+#include "features/delivery/delivery.h"
+
+struct SaveOptions {
+    bool takesKot = false;                   // the kitchen gets a ticket
+    bool payLater = false;                   // printed now
+    std::optional<Bill> reuse = {};          // the unpaid bill that this completes
+    std::function<Delivery(const Bill &)> delivery = {};   // made of the saved bill; runs within the transaction
+    std::function<void(Tx &, const Bill &)> alongside = {};   // what else is stored with it
+};
+Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, const SaveOptions &options = {});
+
+struct Settlement {
+    Payments payments = {};
+    std::optional<qint64> cashReceived = {};
+    std::optional<BillTip> tip = {};
+    std::optional<QString> tableId = {};     // is free when this was its printed bill
+};
+Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &settlement);
+
+// The content replaces that of the bill; money and stock follow. Gives the bill as it is when nothing changes.
+Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, const BillContent &content);
+
+// `approval`: by a manager, for those who may not cancel bills.
+void cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional<QString> &approval, const QString &reason);
+
+// Money that came in before the rider left.
+void recordPrepaid(Tx &tx, const Desk &desk, const Bill &bill, const Payment &payment);

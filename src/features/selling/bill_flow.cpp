@@ -1,0 +1,296 @@
+#include "features/selling/bill_flow.h"
+#include "core/async/async.h"
+#include "features/selling/billing_service.h"
+#include "features/orders/number_issuing.h"
+#include "features/printing/print_actions.h"
+#include <QGuiApplication>
+#include <QScopeGuard>
+
+namespace {
+
+Cart firstCart(const BillStart &start)
+{
+    if (const auto *edit = std::get_if<EditBill>(&start.mode))
+        return Cart::fromBill(edit->bill);
+    if (const auto *kot = std::get_if<TableKot>(&start.mode))
+        return {.type = kot->takeaway ? OrderType::Takeaway : OrderType::DineIn};
+    if (const auto *bill = std::get_if<TableBill>(&start.mode)) {
+        const RunOrder &order = bill->table.order;
+        return {.type = OrderType::DineIn, .lines = bill->lines.value_or(order.unbilledLines()), .note = order.note, .customer = order.customer};
+    }
+    return start.held ? start.held->cart : start.cart.value_or(Cart());
+}
+
+std::optional<QString> onlyAccount(const BillMode &mode)
+{
+    const auto *edit = std::get_if<EditBill>(&mode);
+    return edit && edit->bill.payments.size() == 1 ? std::optional(edit->bill.payments.first().account) : std::nullopt;
+}
+
+}
+
+std::shared_ptr<BillFlow> BillFlow::open(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start)
+{
+    const std::shared_ptr<BillFlow> flow(new BillFlow(providers, host, std::move(restaurant), std::move(start)));
+    flow->init();
+    return {flow.get(), [flow](BillFlow *) { flow->close(); }};   // actions under way hold the flow itself
+}
+
+BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start)
+    : m_host(&host), m_mode(start.mode), m_ownDeliveryUi(start.ownDeliveryUi), m_now(providers, std::move(restaurant)),
+      m_clock(*providers.get<Clock>()), m_database(providers.get<SessionDatabase>()), m_billing(providers.get<BillingService>()),
+      m_orders(providers.get<OrdersRepository>()), m_data(providers.get<RestaurantDataRepository>()),
+      m_heldCarts(providers.get<HeldCartsStore>()), m_prints(providers.get<PrintActions>()), m_printing(providers.get<PrintService>()),
+      m_cart(firstCart(start)), m_delivery(start.delivery.value_or(firstDelivery())), m_lastAccount(onlyAccount(m_mode))
+{
+    if (start.held) {
+        m_heldId = start.held->id;
+        m_kitchen = start.held->kitchen;
+    }
+}
+
+DeliveryDraft BillFlow::firstDelivery() const
+{
+    return {.pay = DeliveryDraft::defaultPay(DeliverySettings::of(restaurant()))};
+}
+
+void BillFlow::init()
+{
+    connect(&m_now, &RestaurantNow::changed, this, &BillFlow::followRestaurant);
+    connect(&m_now, &RestaurantNow::customersCame, this, [this] { setCart(m_cart); });   // who is on a saved cart may have one
+    setCart(m_cart);
+    if (!is<CounterBill>())
+        return;
+    launch("Series letter", takeSeriesLetter());
+    if (const auto *application = qobject_cast<QGuiApplication *>(QCoreApplication::instance()))
+        connect(application, &QGuiApplication::applicationStateChanged, this, &BillFlow::followAttention);
+}
+
+void BillFlow::close()
+{
+    m_host = nullptr;
+    disconnect();
+}
+
+BillFlowHost &BillFlow::host() const
+{
+    if (!m_host)
+        throw ScreenGone();
+    return *m_host;
+}
+
+void BillFlow::say(BillToast kind, const QString &text) const
+{
+    if (m_host)
+        m_host->toast(kind, text);
+}
+
+void BillFlow::show(const std::exception_ptr &failure)
+{
+    try {
+        std::rethrow_exception(failure);
+    } catch (const SessionOver &) {
+    } catch (const ScreenGone &) {
+    } catch (const ValidationException &refusal) {   // another device may know more
+        say(BillToast::Error, refusal.message);
+        m_orders->syncSoon(restaurant().id, 0);
+    } catch (...) {
+        say(BillToast::Error, messageOf(failure));
+    }
+}
+
+template <class Result, class... Parameters>
+Task<Result> BillFlow::attempt(Task<Result> (BillFlow::*action)(Parameters...), std::type_identity_t<Parameters>... arguments)
+{
+    const auto self = shared_from_this();
+    try {
+        co_return co_await (this->*action)(std::move(arguments)...);
+    } catch (...) {
+        show(std::current_exception());
+    }
+    co_return Result();
+}
+
+template <class Result, class... Parameters>
+Task<Result> BillFlow::once(Task<Result> (BillFlow::*action)(Parameters...), std::type_identity_t<Parameters>... arguments)
+{
+    const auto self = shared_from_this();
+    if (std::exchange(m_isActing, true))
+        co_return Result();
+    const auto done = qScopeGuard([this] { m_isActing = false; });
+    co_return co_await attempt(action, std::move(arguments)...);
+}
+
+[[clang::coro_wrapper]] Task<bool> BillFlow::addDish(Dish dish)
+{
+    return attempt(&BillFlow::addDishNow, std::move(dish));
+}
+
+[[clang::coro_wrapper]] Task<std::optional<Customer>> BillFlow::pickCreditCustomer()
+{
+    return attempt(&BillFlow::pickCustomer, QStringLiteral("Udhar for"));
+}
+
+[[clang::coro_wrapper]] Task<> BillFlow::quickDish(std::optional<QString> categoryId)
+{
+    return once(&BillFlow::quickDishNow, std::move(categoryId));
+}
+
+[[clang::coro_wrapper]] Task<> BillFlow::pickType(OrderType type, bool fromCounter)
+{
+    return once(&BillFlow::pickTypeNow, type, fromCounter);
+}
+
+[[clang::coro_wrapper]] Task<> BillFlow::save()
+{
+    return once(&BillFlow::saveNow);
+}
+
+[[clang::coro_wrapper]] Task<> BillFlow::secondary()
+{
+    return once(&BillFlow::secondaryNow);
+}
+
+[[clang::coro_wrapper]] Task<> BillFlow::sendToKitchen(bool confirm)
+{
+    return once(&BillFlow::sendToKitchenNow, confirm);
+}
+
+[[clang::coro_wrapper]] Task<> BillFlow::saveForLater()
+{
+    return once(&BillFlow::saveForLaterNow);
+}
+
+[[clang::coro_wrapper]] Task<> BillFlow::clearCart()
+{
+    return once(&BillFlow::clearCartNow);
+}
+
+[[clang::coro_wrapper]] Task<bool> BillFlow::confirmLeave()
+{
+    return once(&BillFlow::confirmLeaveNow);
+}
+
+// Changed offers hold from the next change of the cart, but where our riders go may be known only now.
+void BillFlow::followRestaurant()
+{
+    if (ownDelivery())
+        setCart(m_cart);
+    else
+        showCart();
+}
+
+void BillFlow::setCart(Cart cart)
+{
+    m_cart = std::move(cart);
+    if (is<CounterBill>() || is<TableBill>())
+        m_cart = m_offers.follow(m_cart, m_now.offers(), offerCustomer(), m_clock.now().date());
+    if (ownDelivery())
+        m_cart = m_deliveryCharge.follow(m_cart, DeliverySettings::of(restaurant()), drop().pin, m_delivery.charge);
+    else
+        m_cart = m_deliveryCharge.withdraw(m_cart);
+    showCart();
+}
+
+void BillFlow::showCart()
+{
+    m_totals = computeTotals(m_cart.lines, m_cart.adjusts, m_now.billing().rounding);
+    emit changed();
+}
+
+void BillFlow::setBusy(bool busy)
+{
+    m_busy = busy;
+    emit changed();
+    if (busy)
+        return;
+    for (const BillLine &line : std::exchange(m_waiting, {}))
+        add(line);
+}
+
+void BillFlow::finish(bool home)
+{
+    if (!is<CounterBill>())
+        startNext({});                       // nothing to save again, however fast Enter is pressed until the screen has closed
+    host().done(home);
+}
+
+QString BillFlow::title() const
+{
+    if (const auto *kot = std::get_if<TableKot>(&m_mode))
+        return (kot->takeaway ? QStringLiteral("Takeaway · ") : QStringLiteral("New KOT · ")) + kot->title;
+    if (const auto *bill = std::get_if<TableBill>(&m_mode))
+        return (bill->split ? QStringLiteral("Split bill · ") : QStringLiteral("Bill · ")) + bill->table.name;
+    if (const auto *edited = std::get_if<EditBill>(&m_mode))
+        return "Edit " + edited->bill.number;
+    return m_printed ? "Bill " + m_printed->number : QStringLiteral("New bill");
+}
+
+QString BillFlow::saveLabel() const
+{
+    if (const auto *kot = std::get_if<TableKot>(&m_mode))
+        return kot->takeaway ? QStringLiteral("Send takeaway") : QStringLiteral("Send KOT");
+    if (const auto *bill = std::get_if<TableBill>(&m_mode))
+        return bill->split ? QStringLiteral("Save") : QStringLiteral("Settle");
+    if (is<EditBill>())
+        return QStringLiteral("Save changes");
+    if (m_table)
+        return QStringLiteral("Send KOT");
+    return ownDelivery() ? QStringLiteral("Save delivery") : QStringLiteral("Save");
+}
+
+std::optional<QString> BillFlow::secondaryLabel() const
+{
+    const auto printLabel = [](bool again) { return again ? QStringLiteral("Reprint bill") : QStringLiteral("Print bill"); };
+    if (const auto *kot = std::get_if<TableKot>(&m_mode))
+        return kot->takeaway ? std::nullopt : std::optional(QStringLiteral("Save for later"));
+    if (const auto *bill = std::get_if<TableBill>(&m_mode))
+        return bill->split ? std::nullopt : std::optional(printLabel(bill->table.order.printed.has_value()));
+    if (is<EditBill>() || m_table || ownDelivery())
+        return std::nullopt;
+    return printLabel(m_printed.has_value());
+}
+
+// While the person is elsewhere the till may be closed or lose its power: the cart is kept among the saved ones.
+void BillFlow::followAttention(Qt::ApplicationState state)
+{
+    if (state == Qt::ApplicationActive)
+        launch("Taking the cart back", backFromAway());
+    else
+        launch("Keeping the cart", keepWhileAway());
+}
+
+Task<> BillFlow::keepWhileAway()
+{
+    const auto self = shared_from_this();
+    if (m_cart.isEmpty() || m_busy || !m_host)
+        co_return;
+    const HeldPlace place = HeldPlace::of(restaurant());
+    if (!m_heldId.isEmpty()) {
+        co_await m_heldCarts->put(place, {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
+    } else if (canBePutAside()) {
+        if (m_awayId.isEmpty())
+            m_awayId = newHeldId();
+        co_await m_heldCarts->put(place.onThisDevice(), {.id = m_awayId, .cart = m_cart});
+    }
+}
+
+Task<> BillFlow::backFromAway()
+{
+    const auto self = shared_from_this();
+    if (!m_awayId.isEmpty())
+        co_await m_heldCarts->remove(HeldPlace::of(restaurant()).onThisDevice(), std::exchange(m_awayId, {}));
+}
+
+Task<> BillFlow::takeSeriesLetter()
+{
+    const auto self = shared_from_this();
+    const std::optional<QString> letter = co_await m_database->transaction([id = restaurant().id](Tx &tx) { return seriesLetter(tx, id); });
+    if (!letter || !m_cart.isEmpty())
+        co_return;
+    Cart cart = m_cart;
+    cart.linePrefix = *letter;
+    setCart(std::move(cart));
+}
+
+#include "moc_bill_flow.cpp"

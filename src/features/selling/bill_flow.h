@@ -1,0 +1,254 @@
+#pragma once
+// One open bill, from its first dish to its payment. A cashier sells through it: the page shows what it tells and passes on
+// what is clicked. What goes wrong is told to the person, and the cart is still there.
+#include "features/selling/bill_flow_host.h"
+#include "features/selling/cart_notes.h"
+#include "features/selling/held_carts.h"
+#include "features/selling/restaurant_now.h"
+#include "features/selling/table_bills.h"
+#include "features/selling/cart_delivery_charge.h"
+#include "features/delivery/delivery.h"
+#include "features/selling/cart_offers.h"
+#include "features/printing/kot_ticket.h"
+#include <variant>
+
+class BillingService;
+class PrintActions;
+class PrintService;
+class RestaurantDataRepository;
+
+struct CounterBill {};
+struct TableKot {                            // more for a table with guests
+    QString tableId, title;                  // the title: as people call the table
+    bool takeaway = false;
+};
+struct TableBill {
+    SeenTable table;
+    std::optional<QList<BillLine>> lines = {};   // nothing: all that is still to be billed
+    bool split = false;                      // the order runs on with the rest
+    std::function<void(const QString &billId)> onBilled = {};
+};
+struct EditBill {
+    Bill bill;
+};
+using BillMode = std::variant<CounterBill, TableKot, TableBill, EditBill>;
+
+struct BillStart {
+    BillMode mode = CounterBill();
+    std::optional<HeldCart> held = {};       // a saved cart that is taken up again
+    std::optional<Cart> cart = {};           // these two: an order of the guest website
+    std::optional<DeliveryDraft> delivery = {};
+    bool ownDeliveryUi = false;              // the screen has fields for our own riders
+};
+
+class BillFlow : public QObject, public std::enable_shared_from_this<BillFlow> {
+    Q_OBJECT
+public:
+    // The bill is open for as long as the screen holds it. What was begun by then is finished all the same.
+    static std::shared_ptr<BillFlow> open(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start = {});
+
+    // What the screen shows. changed() tells that any of it may be different now.
+    const Restaurant &restaurant() const { return m_now.restaurant(); }   // with its settings as they are now
+    const BillMode &mode() const { return m_mode; }
+    template <class Mode>
+    bool is() const { return std::holds_alternative<Mode>(m_mode); }
+    const Cart &cart() const { return m_cart; }
+    const BillTotals &totals() const { return m_totals; }
+    bool busy() const { return m_busy; }     // it is being saved, and no other action begins
+    QString title() const;
+
+    // Edits go to the cart as it is at that moment, whatever it was when a dialog opened:
+    //     flow->edit(&Cart::setLineNote, lineId, text);
+    template <class... Parameters, class... Arguments>
+    void edit(Cart (Cart::*operation)(Parameters...) const, Arguments &&...arguments)
+    {
+        setCart((m_cart.*operation)(std::forward<Arguments>(arguments)...));
+    }
+    void setCart(Cart cart);                 // offers and charges follow it
+
+    // Dishes.
+    Task<bool> addDish(Dish dish);           // whether it is on the bill now
+    Task<> quickDish(std::optional<QString> categoryId);
+    void clearDish(const Dish &dish);        // all lines of it
+    QHash<QString, CartNote> stockNotes() const;                 // by line id
+
+    // The order's type, its table and its customer.
+    bool canPickType() const;
+    Task<> pickType(OrderType type, bool fromCounter = false);
+    bool fromCounter() const { return m_fromCounter; }           // the order was begun as dine-in: a table has to be picked
+    struct Table {
+        QString id, name;
+        bool operator==(const Table &) const = default;
+    };
+    const std::optional<Table> &table() const { return m_table; }   // to which a counter bill goes as a KOT
+    void clearTable();
+    Task<bool> deliveryCustomer(bool quiet = false);             // asks for one where our riders need it; false: still none
+    std::optional<Customer> customerRecord() const;
+    std::optional<CartNote> customerInfo() const;                // dues, advance, points
+    struct EditingPoints {
+        QString customerId;
+        qint64 earned = 0, used = 0;
+        bool operator==(const EditingPoints &) const = default;
+    };
+    std::optional<EditingPoints> editingPoints() const;          // of the bill that is edited; they count anew
+
+    // Our own riders.
+    bool ownDelivery() const;
+    const DeliveryDraft &delivery() const { return m_delivery; }
+    void setDelivery(DeliveryDraft draft);
+    const std::optional<DeliveryQuote> &deliveryQuote() const { return m_deliveryCharge.quote(); }
+    DeliveryDrop drop() const { return dropOf(m_delivery, customerRecord()); }
+
+    // From the open payment dialog: whose credit it goes on.
+    Task<std::optional<Customer>> pickCreditCustomer();
+    bool tipsAllowed() const;
+    std::vector<Actor> defaultTipStaff() const;
+
+    // The two main buttons.
+    QString saveLabel() const;
+    std::optional<QString> secondaryLabel() const;               // nothing: there is only the first
+    Task<> save();
+    Task<> secondary();
+    const std::optional<Bill> &printed() const { return m_printed; }   // this counter bill, which waits for its payment
+
+    // To the kitchen before it is paid.
+    bool canSendToKitchen() const;
+    QString sendToKitchenLabel() const;
+    Task<> sendToKitchen(bool confirm = false);
+    const QList<BillLine> &kitchen() const { return m_kitchen; } // what it has of this counter bill
+    QList<BillLine> sentLines() const;                           // what it has for the table of a KOT
+
+    const QString &heldId() const { return m_heldId; }           // of the saved cart that this bill goes on with; else empty
+    Task<> saveForLater();
+    Task<> clearCart();
+    Task<bool> confirmLeave();               // whether the screen may close
+    Task<> keepWhileAway();                  // among the saved carts, until the person is back
+
+signals:
+    void changed();
+
+private:
+    class Saving {                           // for as long as the bill is being saved
+    public:
+        explicit Saving(BillFlow &flow) : m_flow(flow) { m_flow.setBusy(true); }
+        ~Saving() { m_flow.setBusy(false); }
+
+    private:
+        BillFlow &m_flow;
+    };
+    struct ScreenGone {};
+    struct CounterSave {
+        std::optional<PaymentResult> payment = {};
+        bool printsBill = false;             // whatever the settings say
+        std::function<Delivery(const Bill &)> delivery = {};
+    };
+    struct Papers {
+        Payments payments = {};              // that came in: the drawer may open
+        QList<KotSlip> slips = {};           // one without a number gets the next
+        std::optional<QString> tableId = {}; // that they are for
+        std::optional<Bill> tokens = {}, bill = {};
+    };
+
+    BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start);
+    void init();
+    void close();                            // the screen has let go of it
+    void finish(bool home = false);
+    void followRestaurant();
+    void showCart();
+    void setBusy(bool busy);
+    DeliveryDraft firstDelivery() const;
+    void followAttention(Qt::ApplicationState state);
+    Task<> takeSeriesLetter();
+    Task<> backFromAway();
+
+    // Runs an action of the person and shows what goes wrong. With once() they have to wait for the one before: a key that is
+    // held down does nothing more.
+    template <class Result, class... Parameters>
+    Task<Result> attempt(Task<Result> (BillFlow::*action)(Parameters...), std::type_identity_t<Parameters>... arguments);
+    template <class Result, class... Parameters>
+    Task<Result> once(Task<Result> (BillFlow::*action)(Parameters...), std::type_identity_t<Parameters>... arguments);
+    void show(const std::exception_ptr &failure);
+
+    BillFlowHost &host() const;              // throws ScreenGone: an action ends where it needs a screen that isn't there
+    void say(BillToast kind, const QString &text) const;
+    std::optional<OfferCustomer> offerCustomer() const;
+
+    Task<bool> addDishNow(Dish dish);
+    void add(const BillLine &line);
+    Task<> quickDishNow(std::optional<QString> categoryId);
+    Task<> pickTypeNow(OrderType type, bool fromCounter);
+    Task<> pickTable(bool fromCounter);
+    Task<std::optional<Customer>> pickCustomer(QString title);
+
+    Task<> saveNow();
+    Task<> secondaryNow();
+    Task<> sendTableKot(TableKot kot);
+    Task<> sendToTable(Table table);
+    Task<qint64> sendKot(Table table, KotOptions options);
+    Task<> holdForTable(TableKot kot);
+    Task<> payTable(TableBill mode);
+    Task<> saveTable(TableBill mode, std::optional<PaymentResult> payment);
+    Task<> saveEdit(Bill bill);
+    Task<> sell();
+    Task<> sellByApp();
+    Task<> printUnpaid();
+    Task<> saveDelivery();
+    Task<Bill> saveCounter(CounterSave save);
+    std::function<void(Tx &, const Bill &)> heldCartEnds() const;
+    void takeStamps(const Bill &bill);
+    void startNext(Cart cart);
+
+    Task<std::optional<PaymentResult>> pay();
+    PaymentRequest paymentRequest() const;
+    std::optional<BillTip> tipOnCart() const;
+    BillContent contentFor(const std::optional<PaymentResult> &payment) const;
+    QStringList savedTexts(const Bill &bill) const;
+    QString pendingText(const Bill &bill) const;
+
+    Task<> sendToKitchenNow(bool confirm);
+    Task<qint64> sendHeld();
+    KitchenChanges kitchenNews() const;      // what it has to hear of an order that it knows
+    bool kitchenKnows() const;
+    bool takesKot(const KitchenChanges &news) const;
+    Task<bool> mayTakeOffKots(KitchenChanges changes);
+    Task<bool> cancelSentCart();
+    KotSlip slipHead(std::optional<qint64> token = {}) const;
+    Papers papersOf(const Bill &bill, const CounterSave &save, const KitchenChanges &news, bool kitchenHasIt) const;
+    void print(Papers papers);
+    class GuestFirst;
+    Task<> putOnPaper(std::shared_ptr<Papers> papers, std::shared_ptr<PrintHost> host);
+    Task<> printForGuest(std::shared_ptr<Papers> papers, std::shared_ptr<PrintHost> host);
+
+    bool canBePutAside() const;
+    Task<> saveForLaterNow();
+    Task<> clearCartNow();
+    Task<bool> confirmLeaveNow();
+    Task<bool> leaveHeldCart();
+
+    BillFlowHost *m_host;                    // none once the screen has gone
+    const BillMode m_mode;
+    const bool m_ownDeliveryUi;
+    RestaurantNow m_now;
+    Clock m_clock;
+    std::shared_ptr<SessionDatabase> m_database;
+    std::shared_ptr<BillingService> m_billing;
+    std::shared_ptr<OrdersRepository> m_orders;
+    std::shared_ptr<RestaurantDataRepository> m_data;
+    std::shared_ptr<HeldCartsStore> m_heldCarts;
+    std::shared_ptr<PrintActions> m_prints;
+    std::shared_ptr<PrintService> m_printing;
+
+    Cart m_cart;
+    BillTotals m_totals;
+    CartOffers m_offers;
+    CartDeliveryCharge m_deliveryCharge;
+    DeliveryDraft m_delivery;
+    std::optional<Table> m_table;
+    std::optional<Bill> m_printed;
+    QString m_heldId;
+    QString m_awayId;                        // under which it is kept while the person is elsewhere
+    QList<BillLine> m_kitchen;
+    QList<BillLine> m_waiting;               // added while the bill is being saved
+    std::optional<QString> m_lastAccount;    // that took the last payment
+    bool m_isActing = false, m_busy = false, m_fromCounter = false;
+};

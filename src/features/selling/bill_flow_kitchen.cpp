@@ -1,0 +1,216 @@
+// What goes to the kitchen before a bill is paid, what it must hear of later changes, and carts that are put aside.
+#include "features/selling/bill_flow.h"
+#include "features/billing/billing_settings.h"
+#include "features/selling/cart_edits.h"
+#include "features/selling/kitchen_slips.h"
+
+namespace {
+
+BillQuestion sendQuestion(bool isFirst)
+{
+    if (isFirst)
+        return {BillAsk::SendToKitchen, QStringLiteral("Send to kitchen?"),
+                QStringLiteral("A KOT for these items will go to the kitchen now. You can bill it later from Saved carts."), QStringLiteral("Send")};
+    return {BillAsk::SendToKitchen, QStringLiteral("Send changes to kitchen?"), QStringLiteral("What changed on this cart will go to the kitchen now."),
+            QStringLiteral("Send")};
+}
+
+QString unsentText()
+{
+    return QStringLiteral("Cart saved. Changes are not sent to the kitchen yet");
+}
+
+}
+
+bool BillFlow::canSendToKitchen() const
+{
+    return canBePutAside() && !m_busy && (!m_cart.isEmpty() || !m_kitchen.isEmpty());
+}
+
+// A new counter bill, of which nothing is printed and that goes to no table.
+bool BillFlow::canBePutAside() const
+{
+    return is<CounterBill>() && !m_table && !m_printed;
+}
+
+QString BillFlow::sendToKitchenLabel() const
+{
+    return m_kitchen.isEmpty() ? QStringLiteral("Send KOT, bill later") : QStringLiteral("Send changes to the kitchen");
+}
+
+QList<BillLine> BillFlow::sentLines() const
+{
+    const auto *kot = std::get_if<TableKot>(&m_mode);
+    const std::optional<RunOrder> order = kot ? m_now.orderOn(kot->tableId) : std::nullopt;
+    QList<BillLine> lines;
+    for (const Kot &sent : order ? order->kots : QList<Kot>())
+        lines += sent.lines;
+    return lines;
+}
+
+Task<> BillFlow::sendToKitchenNow(bool confirm)
+{
+    if (!canSendToKitchen() || !co_await deliveryCustomer())
+        co_return;
+    const KitchenChanges news = kitchenChanges(m_kitchen, m_cart.lines);
+    if (news.isEmpty()) {
+        say(BillToast::Info, QStringLiteral("The kitchen already has everything on this cart"));
+        co_return;
+    }
+    if (m_cart.isEmpty()) {
+        if (co_await cancelSentCart())
+            finish();
+        co_return;
+    }
+    if ((confirm && !co_await host().ask(sendQuestion(m_kitchen.isEmpty()))) || !co_await mayTakeOffKots(news))
+        co_return;
+    const qint64 kotNo = co_await sendHeld();
+    const QString sent = kotNo ? QStringLiteral("KOT #%1 sent").arg(kotNo) : QStringLiteral("Kitchen updated");
+    say(BillToast::Success, sent + QStringLiteral(" · bill it from Saved carts"));
+    finish();
+}
+
+// Gives the number of the KOT with what is new, or 0 when only something was taken off or has another note.
+Task<qint64> BillFlow::sendHeld()
+{
+    const Saving saving(*this);
+    const KitchenChanges news = kitchenChanges(m_kitchen, m_cart.lines);   // a dish may have been scanned meanwhile
+    const QList<qint64> earlier = kotNosOf(m_kitchen);
+    const HeldCart held = co_await m_heldCarts->send(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart});
+    const auto isNew = [&news](const BillLine &line) { return !news.added.isEmpty() && line.id == news.added.first().id; };
+    const auto added = std::ranges::find_if(held.kitchen, isNew);
+    const qint64 kotNo = added == held.kitchen.end() ? 0 : added->kotNo;
+
+    KotSlip head = slipHead();
+    if (earlier.isEmpty()) {
+        head.no = kotNo;
+        head.lines = held.kitchen;
+        print({.slips = {head}});
+    } else {
+        const std::optional<QString> whose = head.customer ? std::optional("For " + *head.customer) : std::nullopt;
+        print({.slips = updateSlips(head, news, held.kitchen, kotNo ? earlier + QList{kotNo} : earlier, whose)});
+    }
+    startNext({.linePrefix = m_cart.linePrefix});
+    co_return kotNo;
+}
+
+KitchenChanges BillFlow::kitchenNews() const
+{
+    if (m_printed)
+        return m_printed->kotNos.isEmpty() ? KitchenChanges() : kitchenChanges(m_printed->lines, m_cart.lines);
+    return m_kitchen.isEmpty() ? KitchenChanges() : kitchenChanges(m_kitchen, m_cart.lines);
+}
+
+bool BillFlow::kitchenKnows() const
+{
+    return !m_kitchen.isEmpty() || (m_printed && !m_printed->kotNos.isEmpty());
+}
+
+bool BillFlow::takesKot(const KitchenChanges &news) const
+{
+    if (m_printed || !m_kitchen.isEmpty())
+        return !news.added.isEmpty();
+    return m_now.billing().printsKot() || m_cart.type == OrderType::Takeaway || m_cart.type == OrderType::Delivery;
+}
+
+Task<bool> BillFlow::mayTakeOffKots(KitchenChanges changes)
+{
+    if (changes.cancelled.isEmpty())
+        co_return true;
+    const bool allowed = restaurant().canEditKot() ? co_await host().requireKotPin() : co_await host().askKotApproval();
+    co_return allowed && m_host;
+}
+
+// Of a saved cart that the kitchen has.
+Task<bool> BillFlow::cancelSentCart()
+{
+    const BillQuestion question{BillAsk::CancelOrder, QStringLiteral("Cancel this order?"),
+                                "The kitchen has KOT " + kotNosText(kotNosOf(m_kitchen))
+                                    + " for it. A CANCELLED slip is printed and the saved cart is deleted.",
+                                QStringLiteral("Cancel order"), QStringLiteral("Stay")};
+    if (!co_await host().ask(question) || !co_await mayTakeOffKots(kitchenChanges(m_kitchen, {})))
+        co_return false;
+    {
+        const Saving saving(*this);
+        co_await m_heldCarts->cancel(restaurant(), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen}, host().printing());
+        m_heldId.clear();
+        m_kitchen.clear();
+    }
+    say(BillToast::Success, QStringLiteral("Order cancelled"));
+    co_return true;
+}
+
+Task<> BillFlow::saveForLaterNow()
+{
+    if (m_cart.isEmpty() || !canBePutAside())
+        co_return;
+    if (!m_cart.customer && restaurant().canSeeCustomers()) {
+        const auto choice = co_await host().customerPicker({.title = QStringLiteral("Save cart for"), .noneLabel = QStringLiteral("Save as guest")});
+        if (!choice || !m_host)
+            co_return;
+        if (choice->customer)
+            edit(&Cart::withCustomer, billCustomerOf(*choice->customer));
+    }
+    const bool isNewsToKitchen = !kitchenNews().isEmpty();
+    {
+        const Saving saving(*this);
+        co_await m_heldCarts->put(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
+        startNext({.linePrefix = m_cart.linePrefix});
+    }
+    say(BillToast::Success, isNewsToKitchen ? unsentText() : QStringLiteral("Cart saved for later"));
+    finish();
+}
+
+Task<> BillFlow::clearCartNow()
+{
+    const BillQuestion question{BillAsk::ClearCart, QStringLiteral("Clear this cart?"),
+                                QStringLiteral("All items, discounts, charges, tips and notes on it will be removed."), QStringLiteral("Clear"),
+                                QStringLiteral("Keep")};
+    if (m_cart.isEmpty() || !co_await host().ask(question))
+        co_return;
+    const auto undo = [flow = weak_from_this(), cleared = m_cart] {
+        const auto open = flow.lock();
+        if (open && open->m_cart.isEmpty())   // else another order has begun
+            open->setCart(cleared);
+    };
+    setCart({.type = m_cart.type, .linePrefix = m_cart.linePrefix});
+    host().undoToast(QStringLiteral("Cart cleared"), undo);
+}
+
+Task<bool> BillFlow::confirmLeaveNow()
+{
+    if (m_printed) {
+        const QString number = m_printed->number;
+        const bool isAsPrinted = m_cart.lines == m_printed->lines && m_totals.total == m_printed->total;
+        const BillQuestion question{BillAsk::Leave, QStringLiteral("Leave this bill?"), number + " has changed since it was printed. The changes will be lost.",
+                                    QStringLiteral("Leave"), QStringLiteral("Stay")};
+        if (!isAsPrinted && !co_await host().ask(question))
+            co_return false;
+        say(BillToast::Info, number + " is waiting for payment. Take it from Orders.");
+        co_return true;
+    }
+    if (is<CounterBill>() && !m_heldId.isEmpty())
+        co_return co_await leaveHeldCart();
+    if (m_cart.isEmpty() || is<TableBill>() || is<EditBill>())
+        co_return true;
+    if (canBePutAside()) {
+        const auto choice = co_await host().holdOrDiscard();
+        if (choice == HoldOrDiscard::Hold)
+            co_await saveForLaterNow();      // closes the screen itself
+        co_return choice == HoldOrDiscard::Discard;
+    }
+    const QString title = is<TableKot>() ? QStringLiteral("Leave this KOT?") : QStringLiteral("Leave this bill?");
+    co_return co_await host().ask({BillAsk::Leave, title, QStringLiteral("The items on it will be cleared."), QStringLiteral("Leave"), QStringLiteral("Stay")});
+}
+
+// It goes back among the saved carts as it is now.
+Task<bool> BillFlow::leaveHeldCart()
+{
+    if (m_cart.isEmpty() && !m_kitchen.isEmpty())
+        co_return co_await cancelSentCart();
+    const Saving saving(*this);
+    co_await m_heldCarts->put(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
+    if (!kitchenNews().isEmpty())
+        say(BillToast::Info, unsentText());
+    co_return true;
+}

@@ -1,0 +1,191 @@
+// What is ordered, by whom, and how it reaches them.
+#include "core/ids.h"
+#include "features/selling/bill_flow.h"
+#include "features/selling/cart_edits.h"
+#include "features/data/menu_commands.h"
+#include "features/data/restaurant_data_repository.h"
+#include <QScopeGuard>
+
+Task<bool> BillFlow::addDishNow(Dish dish)
+{
+    if (!dish.active) {
+        say(BillToast::Info, dish.name + " is out of stock");
+        co_return false;
+    }
+    const std::optional<BillLine> line = co_await host().dishPrompter(dish, restaurant());
+    if (line && m_host)
+        add(*line);
+    co_return line && m_host;
+}
+
+// What is added while the bill is being saved belongs to the next one, or to this one if that fails.
+void BillFlow::add(const BillLine &line)
+{
+    if (m_busy)
+        m_waiting << line;
+    else
+        edit(&Cart::add, line);
+}
+
+Task<> BillFlow::quickDishNow(std::optional<QString> categoryId)
+{
+    const QuickDishRequest request{.menu = m_now.menu(), .symbol = m_now.symbol(),
+                                   .canSaveToMenu = restaurant().canManageMenu(), .categoryId = std::move(categoryId)};
+    const std::optional<QuickDish> quick = co_await host().quickDishSheet(request);
+    if (!quick)
+        co_return;
+    Dish dish{.id = 'q' + ShortIds::create(5), .name = quick->name, .categoryId = quick->categoryId.value_or(QString()),
+              .foodType = quick->foodType, .price = quick->price};
+    if (quick->categoryId) {
+        dish.id = ShortIds::createUnused([this](const QString &id) { return m_now.menu().dishes.contains(id); });
+        dish.order = m_now.menu().nextDishSort(dish.categoryId);
+        co_await m_data->change(restaurant().id, saveDish, dish);
+        say(BillToast::Success, dish.name + " added to the menu");
+    }
+    add(lineForDish(dish, restaurant()));
+}
+
+void BillFlow::clearDish(const Dish &dish)
+{
+    Cart cart = m_cart;
+    if (!cart.lines.removeIf([&dish](const BillLine &line) { return line.dishId == dish.id; }))
+        return;
+    setCart(std::move(cart));
+    say(BillToast::Info, "Removed " + dish.name);
+}
+
+QHash<QString, CartNote> BillFlow::stockNotes() const
+{
+    return ::stockNotes(m_cart.lines, m_now.menu(), m_now.stock());
+}
+
+bool BillFlow::canPickType() const
+{
+    const auto *edited = std::get_if<EditBill>(&m_mode);
+    return edited ? edited->bill.isSettled() : is<CounterBill>() && !m_printed;
+}
+
+Task<> BillFlow::pickTypeNow(OrderType type, bool fromCounter)
+{
+    const OrderType before = m_cart.type;
+    if (is<EditBill>()) {
+        edit(&Cart::withType, type);
+        co_return;
+    }
+    if (type == OrderType::DineIn) {
+        co_await pickTable(fromCounter);
+        co_return;
+    }
+    m_table.reset();
+    setCart(type == OrderType::Delivery ? m_cart.withType(type) : m_cart.withoutPlatform().withType(type));
+    if (type != OrderType::Delivery)
+        co_return;
+    const bool appsDeliver = std::ranges::any_of(platformsOf(restaurant()), [](const DeliveryPlatform &platform) { return !platform.hidden; });
+    if (m_ownDeliveryUi && before != type)
+        co_await host().askDeliveryVia();
+    else if (!m_ownDeliveryUi && !appsDeliver)
+        co_await deliveryCustomer(true);
+}
+
+Task<> BillFlow::pickTable(bool fromCounter)
+{
+    if (!m_kitchen.isEmpty()) {
+        say(BillToast::Info, QStringLiteral("The kitchen already has this order. Bill it here as it is."));
+        co_return;
+    }
+    m_fromCounter = fromCounter;
+    const auto picked = qScopeGuard([this] { m_fromCounter = false; });
+    const std::optional<QString> id = co_await host().pickTable();
+    if (!id || !m_host)
+        co_return;
+    m_table.reset();
+    if (!id->isEmpty())
+        m_table = Table{*id, m_now.tableName(*id)};
+    setCart(m_cart.withoutPlatform().withType(OrderType::DineIn));
+}
+
+void BillFlow::clearTable()
+{
+    m_table.reset();
+    edit(&Cart::withType, OrderType::Billing);
+}
+
+std::optional<Customer> BillFlow::customerRecord() const
+{
+    return m_cart.customer ? m_now.customer(m_cart.customer->id) : std::nullopt;
+}
+
+std::optional<CartNote> BillFlow::customerInfo() const
+{
+    const qint64 points = m_cart.customer ? m_now.loyalty(m_cart.customer->id).points : 0;
+    return customerNote(m_cart, customerRecord(), points, m_now.symbol());
+}
+
+std::optional<BillFlow::EditingPoints> BillFlow::editingPoints() const
+{
+    const auto *edited = std::get_if<EditBill>(&m_mode);
+    if (!edited)
+        return std::nullopt;
+    const Bill &bill = edited->bill;
+    const BillPoints points = bill.loyalty.value_or(BillPoints());
+    return EditingPoints{bill.customer ? bill.customer->id : QString(), bill.isSettled() ? points.earned : 0, points.used};
+}
+
+std::optional<OfferCustomer> BillFlow::offerCustomer() const
+{
+    const std::optional<Customer> record = customerRecord();
+    if (!record || record->deleted)
+        return std::nullopt;
+    return OfferCustomer{.birthday = record->birthday, .visits = m_now.loyalty(record->id).visits, .advance = record->advance()};
+}
+
+Task<std::optional<Customer>> BillFlow::pickCustomer(QString title)
+{
+    const auto self = shared_from_this();
+    const auto choice = co_await host().customerPicker({.title = std::move(title)});
+    if (!choice || !choice->customer || !m_host)
+        co_return std::nullopt;
+    edit(&Cart::withCustomer, billCustomerOf(*choice->customer));
+    co_return choice->customer;
+}
+
+// A delivery by our own riders needs somebody to go to. False: there still is nobody.
+Task<bool> BillFlow::deliveryCustomer(bool quiet)
+{
+    const bool isNeeded = is<CounterBill>() && m_cart.type == OrderType::Delivery && !m_cart.platform && !m_cart.customer;
+    if (!isNeeded || !restaurant().canSeeCustomers() || co_await pickCustomer(QStringLiteral("Deliver to")))
+        co_return true;
+    if (!quiet)
+        say(BillToast::Error, QStringLiteral("Pick the customer to deliver to"));
+    co_return false;
+}
+
+bool BillFlow::ownDelivery() const
+{
+    return m_ownDeliveryUi && is<CounterBill>() && !m_table && !m_printed && m_cart.type == OrderType::Delivery && !m_cart.platform
+           && DeliverySettings::of(restaurant()).on;
+}
+
+void BillFlow::setDelivery(DeliveryDraft draft)
+{
+    m_delivery = std::move(draft);
+    setCart(m_cart);                         // it may cost something else now
+}
+
+bool BillFlow::tipsAllowed() const
+{
+    return tipsOn(restaurant()) && m_cart.type != OrderType::Delivery && !is<TableKot>() && !m_table;
+}
+
+std::vector<Actor> BillFlow::defaultTipStaff() const
+{
+    if (tipTo(restaurant()) == TipTo::Pool)
+        return {};
+    std::optional<Actor> server;
+    if (const auto *table = std::get_if<TableBill>(&m_mode))
+        server = table->table.order.by;
+    if (const auto *edited = std::get_if<EditBill>(&m_mode))
+        server = edited->bill.servedBy ? edited->bill.servedBy : edited->bill.billedBy;
+    const Actor staff = server && !server->id.isEmpty() ? *server : m_now.actor();
+    return staff.id.isEmpty() ? std::vector<Actor>() : std::vector{staff};
+}

@@ -1,0 +1,337 @@
+// How a bill is paid, saved and printed, for each kind of bill.
+#include "features/selling/bill_flow.h"
+#include "features/selling/billing_service.h"
+#include "features/selling/kitchen_slips.h"
+#include "features/kitchen/kitchen_status.h"
+#include "features/loyalty/bill_points.h"
+
+namespace {
+
+Delivery deliveryDetails(const Cart &cart, const DeliveryDraft &draft, const std::optional<Customer> &record, const DeliverySettings &settings)
+{
+    const BillCustomer customer = cart.customer.value_or(BillCustomer());
+    const std::optional<QString> knownAddress = record ? record->address : std::nullopt, knownPhone = record ? record->phone : std::nullopt;
+    const DeliveryDrop drop = dropOf(draft, record);
+    return {
+        .rider = draft.rider,
+        .customerId = customer.id,
+        .customerName = customer.name,
+        .customerPhone = customer.phone ? customer.phone : knownPhone,
+        .address = draft.address ? draft.address : knownAddress ? knownAddress : customer.address,
+        .landmark = draft.landmark,
+        .pin = drop.pin,
+        .mapUrl = drop.pin ? std::nullopt : drop.mapLink,
+        .pay = draft.pay,
+        .note = cart.note,
+        .webOrderId = draft.webOrderId,
+        .handoverCode = settings.code ? std::optional(newHandoverCode()) : std::nullopt,
+        .photoNeeded = settings.photo,
+    };
+}
+
+}
+
+Task<> BillFlow::saveNow()
+{
+    if (m_cart.isEmpty() || !co_await deliveryCustomer())
+        co_return;
+    if (const auto *kot = std::get_if<TableKot>(&m_mode))
+        co_await sendTableKot(*kot);
+    else if (const auto *table = std::get_if<TableBill>(&m_mode))
+        co_await payTable(*table);
+    else if (const auto *edited = std::get_if<EditBill>(&m_mode))
+        co_await saveEdit(edited->bill);
+    else if (m_table)
+        co_await sendToTable(*m_table);
+    else if (ownDelivery())
+        co_await saveDelivery();
+    else
+        co_await sell();
+}
+
+Task<> BillFlow::secondaryNow()
+{
+    if (m_cart.isEmpty() || !secondaryLabel() || !co_await deliveryCustomer())
+        co_return;
+    if (const auto *kot = std::get_if<TableKot>(&m_mode))
+        co_await holdForTable(*kot);
+    else if (const auto *table = std::get_if<TableBill>(&m_mode))
+        co_await saveTable(*table, {});
+    else if (m_cart.platform && !m_printed)
+        co_await sellByApp();
+    else
+        co_await printUnpaid();
+}
+
+// What the person pays, if they do. While the dialog was open, its customer may have earned an offer.
+Task<std::optional<PaymentResult>> BillFlow::pay()
+{
+    const qint64 total = m_totals.total;
+    if (const auto &app = m_cart.platform) {
+        if (!app->accountId.isEmpty())
+            co_return PaymentResult{.payments = {{app->accountId, total}}};
+        say(BillToast::Error, app->name + " has no money account. Open More → Online orders and save it again.");
+        co_return std::nullopt;
+    }
+    std::optional<PaymentResult> payment = co_await host().paySheet(paymentRequest());
+    if (payment && m_totals.total != total) {
+        say(BillToast::Info, "An offer for this customer changed the total to " + m_now.money(m_totals.total) + ". Check the bill and save again.");
+        co_return std::nullopt;
+    }
+    co_return m_host ? payment : std::nullopt;
+}
+
+PaymentRequest BillFlow::paymentRequest() const
+{
+    PaymentRequest request{
+        .total = m_totals.total,
+        .accounts = payableAccounts(m_now.accounts()),
+        .symbol = m_now.symbol(),
+        .calculateChange = m_now.billing().calculateChange,
+        .customer = customerRecord(),
+        .initialAccount = m_lastAccount,
+        .payee = cartQrAllowed(restaurant()) ? std::optional(restaurant().name) : std::nullopt,
+        .tip = tipOnCart(),
+        .allowTip = tipsAllowed(),
+    };
+    if (request.customer && request.customer->deleted)
+        request.customer.reset();
+    request.canPickCustomer = restaurant().canSeeCustomers();
+    if (const auto *edited = std::get_if<EditBill>(&m_mode)) {
+        const Bill &bill = edited->bill;
+        request.action = QStringLiteral("Save changes");
+        request.initialSplit = bill.payments;
+        if (request.customer && bill.customer && request.customer->id == bill.customer->id)
+            request.customer->balance -= creditPart(bill.payments);   // what they owe without this bill
+    }
+    if (const auto *table = std::get_if<TableBill>(&m_mode); table && !table->split)
+        request.action = QStringLiteral("Settle");
+    return request;
+}
+
+std::optional<BillTip> BillFlow::tipOnCart() const
+{
+    const auto *edited = std::get_if<EditBill>(&m_mode);
+    if (!m_cart.tip || (!edited && !tipsAllowed()))
+        return std::nullopt;
+    const bool isUnchanged = edited && edited->bill.tip && CartTip::fromBill(*edited->bill.tip) == *m_cart.tip;
+    return isUnchanged ? edited->bill.tip : m_cart.tip->toBill(m_totals.total);
+}
+
+BillContent BillFlow::contentFor(const std::optional<PaymentResult> &payment) const
+{
+    const PaymentResult paid = payment.value_or(PaymentResult());
+    return {.lines = m_cart.lines, .adjusts = m_cart.adjusts, .type = m_cart.type, .note = m_cart.note, .customer = m_cart.customer,
+            .payments = paid.payments, .cashReceived = paid.cashReceived,
+            .tip = payment ? tipFromPayment(paid, tipOnCart(), defaultTipStaff()) : tipOnCart(), .platform = m_cart.platform};
+}
+
+Task<> BillFlow::sendTableKot(TableKot kot)
+{
+    const qint64 number = co_await sendKot({kot.tableId, kot.title}, {.takeaway = kot.takeaway, .note = m_cart.note.value_or(QString())});
+    say(BillToast::Success, QStringLiteral("%1 #%2 sent · %3").arg(kot.takeaway ? "Takeaway KOT" : "KOT").arg(number).arg(kot.title));
+    finish();
+}
+
+Task<> BillFlow::sendToTable(Table table)
+{
+    const bool hadAdjusts = !m_cart.adjusts.isEmpty();
+    const qint64 number = co_await sendKot(table, {});
+    say(BillToast::Success, QStringLiteral("KOT #%1 sent to %2. Bill it from the table%3.").arg(number).arg(table.name)
+                                .arg(hadAdjusts ? "; add discounts there" : ""));
+    finish();
+}
+
+Task<qint64> BillFlow::sendKot(Table table, KotOptions options)
+{
+    const Saving saving(*this);
+    KotSlip slip = slipHead();
+    slip.lines = m_cart.lines;
+    slip.table = table.name;
+    slip.orderNote = options.note.isEmpty() ? std::nullopt : std::optional(options.note);
+    slip.no = co_await m_billing->sendKot(restaurant(), table.id, m_cart.lines, m_now.actor(), options);
+    if (!m_heldId.isEmpty())
+        co_await m_heldCarts->remove(HeldPlace::of(restaurant()), std::exchange(m_heldId, {}));
+    startNext({.linePrefix = m_cart.linePrefix});
+    print({.slips = {slip}, .tableId = table.id});
+    co_return slip.no;
+}
+
+Task<> BillFlow::holdForTable(TableKot kot)
+{
+    {
+        const Saving saving(*this);
+        co_await m_billing->hold(restaurant(), kot.tableId, m_cart.lines, m_now.actor(), m_cart.note.value_or(QString()));
+    }
+    say(BillToast::Success, "Saved for later · " + kot.title);
+    finish();
+}
+
+Task<> BillFlow::payTable(TableBill mode)
+{
+    if (const auto payment = co_await pay())
+        co_await saveTable(std::move(mode), payment);
+}
+
+// The bill of a table, paid or else printed for its guests.
+Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
+{
+    const KitchenChanges left = mode.split ? KitchenChanges() : leftOut(mode.table.order, m_cart.lines);
+    if (!co_await mayTakeOffKots(left))
+        co_return;
+    Bill bill;
+    {
+        const Saving saving(*this);
+        const BillContent content = contentFor(payment);
+        bill = mode.split ? co_await m_billing->partBill(restaurant(), m_now.menu(), mode.table, content, m_now.actor())
+                          : co_await m_billing->billTable(restaurant(), m_now.menu(), mode.table, content, m_now.actor(), !payment);
+    }
+    say(BillToast::Success, payment ? "Saved " + bill.number + " · " + mode.table.name : pendingText(bill));
+    print({.payments = bill.payments, .slips = leftOutSlips(slipHead(), mode.table.order, left),
+           .bill = !payment || m_now.billing().printsBill() ? std::optional(bill) : std::nullopt});
+    finish(!mode.split);
+    if (payment && !mode.split && mode.onBilled)
+        mode.onBilled(bill.id);
+}
+
+Task<> BillFlow::saveEdit(Bill bill)
+{
+    std::optional<PaymentResult> payment;
+    if (bill.isSettled() && !(payment = co_await pay()))
+        co_return;
+    {
+        const Saving saving(*this);
+        co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor());
+    }
+    say(BillToast::Success, "Bill " + bill.number + " updated");
+    finish();
+}
+
+Task<> BillFlow::sell()
+{
+    const std::optional<PaymentResult> payment = co_await pay();
+    if (!payment || !co_await mayTakeOffKots(kitchenNews()))
+        co_return;
+    const Bill bill = co_await saveCounter({.payment = payment});
+    QStringList said = savedTexts(bill);
+    const qint64 change = payment->cashReceived.value_or(0) - bill.total - (bill.tip ? bill.tip->amount : 0);
+    if (change > 0)
+        said << "Change " + m_now.money(change);
+    say(BillToast::Success, said.join(QStringLiteral(" · ")));
+    finish();
+}
+
+Task<> BillFlow::sellByApp()
+{
+    const std::optional<PaymentResult> payment = co_await pay();
+    if (!payment || !co_await mayTakeOffKots(kitchenNews()))
+        co_return;
+    const Bill bill = co_await saveCounter({.payment = payment, .printsBill = true});
+    say(BillToast::Success, "Saved " + bill.number);
+    finish();
+}
+
+Task<> BillFlow::printUnpaid()
+{
+    if (!co_await mayTakeOffKots(kitchenNews()))
+        co_return;
+    const Bill bill = co_await saveCounter({.printsBill = true});
+    say(BillToast::Success, pendingText(bill));
+}
+
+Task<> BillFlow::saveDelivery()
+{
+    if (!m_cart.customer) {
+        say(BillToast::Error, QStringLiteral("Pick the customer to deliver to"));
+        co_return;
+    }
+    const std::optional<QString> problem = deliveryQuote() ? deliveryQuote()->problem : std::nullopt;
+    if (problem && !co_await host().ask({BillAsk::DeliverAnyway, QStringLiteral("Deliver anyway?"), *problem, QStringLiteral("Save anyway")}))
+        co_return;
+    if (!co_await mayTakeOffKots(kitchenNews()))
+        co_return;
+    const DeliveryDraft draft = m_delivery;
+    const Delivery details = deliveryDetails(m_cart, draft, customerRecord(), DeliverySettings::of(restaurant()));
+    const auto delivery = [details, pin = DeliverySettings::of(restaurant()).pin, clock = m_clock](const Bill &bill) {
+        return Delivery::forBill(bill, details, pin, clock.seconds());
+    };
+    const Bill bill = co_await saveCounter({.delivery = delivery});
+    QStringList said = savedTexts(bill);
+    said << (draft.rider ? "to " + draft.rider->name : QStringLiteral("waiting for a rider"));
+    say(BillToast::Success, said.join(QStringLiteral(" · ")));
+    if (draft.pay == DeliveryPay::Prepaid)
+        co_await host().showPrepaidSheet(bill);
+    finish();
+}
+
+// A counter bill: paid, to be paid at the door, or printed and still open here.
+Task<Bill> BillFlow::saveCounter(CounterSave save)
+{
+    const Saving saving(*this);
+    const Cart sold = m_cart;
+    const KitchenChanges news = kitchenNews();
+    const bool kitchenHasIt = kitchenKnows();
+    const SaveOptions options{.takesKot = takesKot(news), .payLater = !save.payment, .reuse = m_printed, .delivery = save.delivery,
+                              .alongside = heldCartEnds()};
+    const Bill bill = co_await m_billing->save(restaurant(), m_now.menu(), contentFor(save.payment), m_now.actor(), options);
+
+    m_heldId.clear();
+    m_kitchen.clear();
+    print(papersOf(bill, save, news, kitchenHasIt));
+    if (save.payment && save.payment->payments.size() == 1)
+        m_lastAccount = save.payment->payments.first().account;
+    if (!save.payment && !save.delivery) {
+        m_printed = bill;
+        takeStamps(bill);
+        co_return bill;
+    }
+    m_printed.reset();
+    m_delivery = firstDelivery();
+    startNext({.type = sold.type, .linePrefix = bill.seriesLetter,
+               .platform = sold.platform ? std::optional(sold.platform->withOrderNo({})) : std::nullopt});
+    co_return bill;
+}
+
+// Its place among the saved carts, and what the kitchen has done of it, go over to the bill.
+std::function<void(Tx &, const Bill &)> BillFlow::heldCartEnds() const
+{
+    if (m_heldId.isEmpty())
+        return {};
+    return [clock = m_clock, place = HeldPlace::of(restaurant()), id = m_heldId](Tx &tx, const Bill &bill) {
+        carryKitchenStatus(tx, clock, place.restaurantId, id, bill);
+        removeHeldCart(tx, clock, place, id);
+    };
+}
+
+void BillFlow::startNext(Cart cart)
+{
+    m_offers = {};
+    m_deliveryCharge = {};
+    m_table.reset();
+    setCart(std::move(cart));
+}
+
+// The KOT numbers that the saved bill gave its lines: later changes are told from them.
+void BillFlow::takeStamps(const Bill &bill)
+{
+    Cart cart = m_cart;
+    for (BillLine &line : cart.lines) {
+        const auto saved = std::ranges::find(bill.lines, line.id, &BillLine::id);
+        if (line.kotNo == 0 && saved != bill.lines.end())
+            line.kotNo = saved->kotNo;
+    }
+    setCart(std::move(cart));
+}
+
+QStringList BillFlow::savedTexts(const Bill &bill) const
+{
+    QStringList texts{"Saved " + bill.number};
+    if (bill.token)
+        texts << "Token " + tokenText(m_now.billing().tokenPrefix, *bill.token);
+    return texts;
+}
+
+QString BillFlow::pendingText(const Bill &bill) const
+{
+    return bill.number + " · " + m_now.money(bill.total) + " · payment pending";
+}

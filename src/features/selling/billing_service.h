@@ -1,0 +1,36 @@
+#pragma once
+// Commands on bills and tables for the screens: each runs whole in one transaction and is sent soon after. What can't be
+// done ends with a ValidationException and its sentence, and changes nothing.
+#include "core/db/session_database.h"
+#include "features/selling/bill_commands.h"
+#include "features/selling/table_bills.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/orders/orders_repository.h"
+
+class BillingService : public std::enable_shared_from_this<BillingService> {
+public:
+    static constexpr bool endsWithSession = true;
+    static std::shared_ptr<BillingService> build(Providers &providers);
+    BillingService(std::shared_ptr<SessionDatabase> database, std::shared_ptr<OrdersRepository> orders,
+                   std::shared_ptr<RestaurantDataRepository> data, Clock clock);
+
+    Task<Bill> save(Restaurant restaurant, Menu menu, BillContent content, Actor actor, SaveOptions options = {});
+    Task<Bill> settle(Restaurant restaurant, Bill bill, Settlement settlement, Actor actor);
+    Task<Bill> edit(Restaurant restaurant, Menu menu, Bill bill, BillContent content, Actor actor);
+    Task<> cancel(Restaurant restaurant, Bill bill, std::optional<QString> approval, Actor actor, QString reason);
+    Task<> deliveryPrepaid(Restaurant restaurant, Bill bill, Payment payment, Actor actor);
+
+    Task<Bill> billTable(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor, bool payLater);
+    Task<Bill> partBill(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor);
+    Task<qint64> sendKot(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, KotOptions options = {});
+    Task<> hold(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, QString note);
+
+private:
+    std::shared_ptr<const Desk> deskFor(Restaurant restaurant, Actor actor) const;   // shared: the settings in it are long
+    void syncSoon(const QString &restaurantId) const;
+
+    std::shared_ptr<SessionDatabase> m_database;
+    std::shared_ptr<OrdersRepository> m_orders;
+    std::shared_ptr<RestaurantDataRepository> m_data;
+    Clock m_clock;
+};

@@ -1,0 +1,27 @@
+#include "features/selling/cart_delivery_charge.h"
+#include "features/billing/bill_math.h"
+
+Cart CartDeliveryCharge::follow(Cart cart, const DeliverySettings &settings, const std::optional<LatLng> &dropPin, std::optional<qint64> agreed)
+{
+    const qint64 onCart = deliveryChargeOn(cart.adjusts);
+    if (m_last.value_or(0) > 0 && onCart == 0 && !cart.isEmpty())   // clearing the whole cart says nothing of the next order
+        m_takenOff = true;
+    m_quote = deliveryQuote(settings, dropPin, computeTotals(cart.lines, {}).subtotal);
+
+    const std::optional<qint64> wanted = agreed ? agreed : m_quote->fee;
+    const std::optional<qint64> previous = std::exchange(m_last, wanted);
+    if (previous && wanted && *previous != *wanted)   // another charge is another question
+        m_takenOff = false;
+    const bool isOurs = wanted || previous == onCart;
+    if (!m_takenOff && isOurs && onCart != wanted.value_or(0))
+        cart.adjusts = withDeliveryCharge(cart.adjusts, wanted);
+    return cart;
+}
+
+Cart CartDeliveryCharge::withdraw(Cart cart)
+{
+    m_quote.reset();
+    if (std::exchange(m_last, std::nullopt) == deliveryChargeOn(cart.adjusts))
+        cart.adjusts = withDeliveryCharge(cart.adjusts, {});
+    return cart;
+}

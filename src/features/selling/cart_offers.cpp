@@ -1,0 +1,34 @@
+#include "features/selling/cart_offers.h"
+
+namespace {
+
+RuleIds idsOn(const Cart &cart)
+{
+    RuleIds ids;
+    for (const BillAdjust &adjust : cart.adjusts)
+        ids.insert(adjust.id.value_or(QString()));
+    return ids;
+}
+
+// Only the adjustments, note or tip changed: what is gone of them was taken off by hand.
+bool sellsTheSame(const Cart &before, const Cart &after)
+{
+    return before.type == after.type && before.customer == after.customer && before.lines == after.lines;
+}
+
+}
+
+Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<OfferCustomer> &customer, QDate today)
+{
+    const RuleIds automatic = autoRuleIds(book);
+    if (m_last && sellsTheSame(*m_last, cart)) {
+        const RuleIds now = idsOn(cart);
+        for (const QString &id : idsOn(*m_last)) {
+            if (automatic.contains(id) && !now.contains(id))
+                m_dismissed.insert(id);
+        }
+    }
+    cart.adjusts = withAuto(cart.adjusts, autoAdjusts(book, customer, cart.lines, today, cart.type), automatic, m_dismissed);
+    m_last = cart;
+    return cart;
+}

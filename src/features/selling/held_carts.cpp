@@ -1,0 +1,284 @@
+#include "features/selling/held_carts.h"
+#include "core/async/async.h"
+#include "core/db/key_values.h"
+#include "features/billing/billing_settings.h"
+#include "features/selling/kitchen_slips.h"
+#include "features/money/business_day.h"
+#include "features/orders/boards.h"
+#include "features/orders/number_issuing.h"
+#include "features/printing/print_actions.h"
+#include "features/auth/session_controller.h"
+#include <QUuid>
+#include <algorithm>
+
+namespace {
+
+const QString kind = QStringLiteral("hold");
+
+QString keyOf(const QString &restaurantId)
+{
+    return "heldCarts/" + restaurantId;
+}
+
+HeldCart readHeld(const JsonObject &json)
+{
+    const auto adjustUnlessBroken = [](const Json &value) { return unlessMalformed([&] { return BillAdjust::fromJson(value); }); };
+    const QList<BillLine> lines = BillLine::readableIn(json.if_contains("i"));
+    return {
+        .id = needText(json, "id"),
+        .at = needWhole(json, "at"),
+        .cart = {
+            .type = orderTypeNamed(textAt(json, "t").value_or(QString())).value_or(OrderType::Billing),
+            .lines = lines,
+            .adjusts = readEach(maybeList(json, "a"), adjustUnlessBroken),
+            .note = maybeText(json, "n"),
+            .customer = BillCustomer::fromJson(json.if_contains("cu")),
+            .linePrefix = maybeText(json, "lp").value_or(QStringLiteral("L")),
+            .nextLineNo = maybeWhole(json, "ln").value_or(lines.size() + 1),
+        },
+        .kitchen = BillLine::readableIn(json.if_contains("kh")),
+    };
+}
+
+QList<HeldCart> readList(const std::optional<QString> &text)
+{
+    const auto json = text ? parseJson(text->toStdString()) : std::nullopt;
+    return readEach(elementsOf(json ? &*json : nullptr), HeldCart::fromJson);
+}
+
+QList<HeldCart> localCarts(Tx &tx, const QString &restaurantId)
+{
+    return readList(getValue(tx, keyOf(restaurantId)));
+}
+
+void writeLocal(Tx &tx, const QString &restaurantId, const QList<HeldCart> &carts)
+{
+    std::optional<QString> text;
+    if (!carts.isEmpty())
+        text = QString::fromStdString(writeJson(jsonList(carts), WholeNumbers::AsIntegers));
+    setValue(tx, keyOf(restaurantId), text);
+}
+
+QList<HeldCart> sharedCarts(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    QList<HeldCart> carts;
+    for (const auto &document : boardNow(tx, clock, restaurantId, kind)) {
+        if (auto held = HeldCart::fromJson(document.value()))
+            carts << *std::move(held);
+    }
+    return carts;
+}
+
+int dayOf(qint64 milliseconds, const HeldPlace &place)
+{
+    return businessDay(QDateTime::fromMSecsSinceEpoch(milliseconds), place.dayStartMinutes);
+}
+
+// Of the business day that runs now, or later: clocks differ.
+auto isCurrent(const Clock &clock, const HeldPlace &place)
+{
+    return [place, today = dayOf(clock.milliseconds(), place)](const HeldCart &held) { return dayOf(held.at, place) >= today; };
+}
+
+void deleteShared(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+{
+    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("del"), .docId = id});
+}
+
+}
+
+std::optional<HeldCart> HeldCart::fromJson(const Json &value)
+{
+    if (!value.is_object())
+        return std::nullopt;
+    const auto held = unlessMalformed([&] { return readHeld(value.get_object()); });
+    return held && (!held->cart.isEmpty() || !held->kitchen.isEmpty()) ? held : std::nullopt;
+}
+
+JsonObject HeldCart::toJson() const
+{
+    JsonObject json{{"id", jsonText(id)}, {"at", at}, {"t", jsonText(orderTypeName(cart.type))}, {"i", jsonList(cart.lines)}};
+    if (!cart.adjusts.isEmpty())
+        json["a"] = jsonList(cart.adjusts);
+    putText(json, "n", cart.note);
+    if (cart.customer)
+        json["cu"] = cart.customer->toJson();
+    json["lp"] = jsonText(cart.linePrefix);
+    json["ln"] = cart.nextLineNo;
+    if (!kitchen.isEmpty())
+        json["kh"] = jsonList(kitchen);
+    return json;
+}
+
+QString newHeldId()
+{
+    return QUuid::createUuid().toString(QUuid::WithoutBraces);
+}
+
+HeldPlace HeldPlace::of(const Restaurant &restaurant)
+{
+    return {restaurant.id, restaurant.dayStartMinutes(), BillingSettings::of(restaurant).shareHeldCarts};
+}
+
+QList<HeldCart> heldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
+{
+    QList<HeldCart> carts = place.shared ? sharedCarts(tx, clock, place.restaurantId) : QList<HeldCart>();
+    const qsizetype shared = carts.size();
+    for (HeldCart &held : localCarts(tx, place.restaurantId)) {
+        if (std::none_of(carts.cbegin(), carts.cbegin() + shared, [&held](const HeldCart &other) { return other.id == held.id; }))
+            carts << std::move(held);
+    }
+    carts.removeIf(std::not_fn(isCurrent(clock, place)));
+    std::ranges::sort(carts, std::greater(), &HeldCart::at);
+    return carts;
+}
+
+std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, const Restaurant &restaurant)
+{
+    const HeldPlace place = HeldPlace::of(restaurant);
+    const QString &id = place.restaurantId;
+    const auto watch = [&] {
+        Topics topics{keyValueTopic(keyOf(id))};
+        if (place.shared)
+            topics.insert({docsTopic(id, kind), outboxTopic(id), ordersOverlay({}).topic(id)});
+        const auto query = [place, clock = *providers.get<Clock>()](Tx &tx) { return heldCarts(tx, clock, place); };
+        return providers.get<AppDatabase>()->watch(std::move(topics), query);
+    };
+    const QString name = QStringLiteral("heldCarts/%1/%2/%3").arg(id).arg(place.dayStartMinutes).arg(place.shared);
+    return providers.live<QList<HeldCart>>(name, watch);
+}
+
+HeldCart putHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held)
+{
+    if (held.id.isEmpty())
+        held.id = newHeldId();
+    held.at = clock.milliseconds();
+    held.cart = held.cart.withoutPlatform();   // it comes back without its app, and must not cost what the app's guests pay
+    if (held.cart.isEmpty() && held.kitchen.isEmpty()) {
+        removeHeldCart(tx, clock, place, held.id);
+        return held;
+    }
+    QList<HeldCart> local = localCarts(tx, place.restaurantId);
+    local.removeIf([&held](const HeldCart &other) { return other.id == held.id; });
+    if (place.shared)
+        queueOrderChange(tx, clock, place.restaurantId,
+                         {.kind = kind, .op = QStringLiteral("put"), .docId = held.id, .details = {{"data", held.toJson()}}});
+    else
+        local.prepend(held);
+    writeLocal(tx, place.restaurantId, local);
+    return held;
+}
+
+void removeHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id)
+{
+    QList<HeldCart> local = localCarts(tx, place.restaurantId);
+    if (local.removeIf([&id](const HeldCart &held) { return held.id == id; }))
+        writeLocal(tx, place.restaurantId, local);
+    if (place.shared)
+        deleteShared(tx, clock, place.restaurantId, id);
+}
+
+void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
+{
+    const auto isOver = std::not_fn(isCurrent(clock, place));
+    QList<HeldCart> local = localCarts(tx, place.restaurantId);
+    if (local.removeIf(isOver))
+        writeLocal(tx, place.restaurantId, local);
+    if (!place.shared)
+        return;
+    for (const HeldCart &held : sharedCarts(tx, clock, place.restaurantId)) {
+        if (isOver(held))
+            deleteShared(tx, clock, place.restaurantId, held.id);
+    }
+}
+
+HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held)
+{
+    QList<BillLine> &lines = held.cart.lines;
+    const auto isNew = [](const BillLine &line) { return line.kotNo == 0; };
+    if (std::ranges::any_of(lines, isNew)) {
+        const qint64 kotNo = takeKot(tx, clock, place.restaurantId, dayOf(clock.milliseconds(), place));
+        for (BillLine &line : lines)
+            line.kotNo = isNew(line) ? kotNo : line.kotNo;
+    }
+    held.kitchen = lines;
+    return putHeldCart(tx, clock, place, std::move(held));
+}
+
+HeldCartsStore::HeldCartsStore(Providers &providers)
+    : m_database(providers.get<SessionDatabase>()), m_orders(providers.get<OrdersRepository>()), m_prints(providers.get<PrintActions>()),
+      m_session(providers.get<SessionController>()), m_clock(*providers.get<Clock>())
+{
+}
+
+std::shared_ptr<HeldCartsStore> HeldCartsStore::build(Providers &providers)
+{
+    return std::make_shared<HeldCartsStore>(providers);
+}
+
+Task<HeldCart> HeldCartsStore::put(HeldPlace place, HeldCart held)
+{
+    const auto self = shared_from_this();
+    HeldCart kept = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return putHeldCart(tx, clock, place, held); });
+    syncSoon(place);
+    co_return kept;
+}
+
+Task<HeldCart> HeldCartsStore::send(HeldPlace place, HeldCart held)
+{
+    const auto self = shared_from_this();
+    HeldCart sent = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return sendHeldCart(tx, clock, place, held); });
+    syncSoon(place);
+    co_return sent;
+}
+
+Task<> HeldCartsStore::remove(HeldPlace place, QString id)
+{
+    const auto self = shared_from_this();
+    co_await m_database->transaction([=, clock = m_clock](Tx &tx) { removeHeldCart(tx, clock, place, id); });
+    syncSoon(place);
+}
+
+Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_ptr<PrintHost> host)
+{
+    const auto self = shared_from_this();
+    co_await remove(HeldPlace::of(restaurant), held.id);
+    const KotSlip head{.at = m_clock.seconds(), .type = held.cart.type, .by = m_session->actor().name,
+                       .customer = held.cart.customer ? std::optional(held.cart.customer->name) : std::nullopt};
+    launch("Printing", m_prints->printKots(restaurant, cancelSlips(head, held.kitchen), host));
+}
+
+Task<> HeldCartsStore::prune(HeldPlace place)
+{
+    const auto self = shared_from_this();
+    const qint64 today = dayOf(m_clock.milliseconds(), place);
+    if (std::exchange(m_pruned[place.restaurantId], today) == today)
+        co_return;
+    co_await m_database->transaction([=, clock = m_clock](Tx &tx) { pruneHeldCarts(tx, clock, place); });
+    syncSoon(place);
+}
+
+void HeldCartsStore::syncSoon(const HeldPlace &place) const
+{
+    if (place.shared)
+        m_orders->syncSoon(place.restaurantId, 0);
+}
+
+HeldCartText heldCartText(const HeldCart &held, const Restaurant &restaurant)
+{
+    const QList<BillLine> &lines = held.cart.lines;
+    QStringList names;
+    for (const BillLine &line : lines.first(std::min(lines.size(), 2LL)))
+        names << line.name;
+    HeldCartText text{
+        .lines = names.join(QStringLiteral(", ")),
+        .count = lines.size() == 1 ? QStringLiteral("1 item") : QStringLiteral("%1 items").arg(lines.size()),
+        .total = computeTotals(lines, held.cart.adjusts, BillingSettings::of(restaurant).rounding).total,
+    };
+    if (lines.size() > 2)
+        text.lines += QStringLiteral(" +%1 more").arg(lines.size() - 2);
+    if (!held.kotNos().isEmpty())
+        text.kots = "KOT " + kotNosText(held.kotNos());
+    text.title = held.cart.customer ? held.cart.customer->name : text.kots.value_or(QStringLiteral("Guest"));
+    return text;
+}

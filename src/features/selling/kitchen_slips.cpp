@@ -1,0 +1,87 @@
+#include "features/selling/kitchen_slips.h"
+#include <algorithm>
+
+namespace {
+
+KotSlip slipFor(KotSlip slip, qint64 kotNo, const QList<BillLine> &lines)
+{
+    slip.no = kotNo;
+    slip.lines = lines;
+    return slip;
+}
+
+KotUpdate updateOf(const std::optional<QString> &what, const std::optional<QString> &heading, const QString &detail, const KitchenChanges::Tags &tags)
+{
+    KotUpdate update{.heading = heading, .tags = tags};
+    if (what)
+        update.details << *what;
+    if (!detail.isEmpty())
+        update.details << detail;
+    return update;
+}
+
+}
+
+QList<KotSlip> updateSlips(const KotSlip &head, const KitchenChanges &changes, const QList<BillLine> &lines, const QList<qint64> &kotNos,
+                           const std::optional<QString> &what)
+{
+    QList<KotSlip> slips;
+    if (!changes.added.isEmpty() && !kotNos.isEmpty()) {
+        const qint64 newest = kotNos.last();
+        const QList<qint64> earlier = kotNos.first(kotNos.size() - 1);
+        QList<BillLine> added = lines;
+        added.removeIf([newest](const BillLine &line) { return line.kotNo != newest; });
+        slips << slipFor(head, newest, added);
+        slips.last().update = updateOf(what, QStringLiteral("ADD-ON"), earlier.isEmpty() ? QString() : "More for KOT " + kotNosText(earlier),
+                                       changes.addedTags);
+    }
+    for (const KotLines &kot : changes.cancelled) {
+        slips << slipFor(head, kot.kotNo, kot.lines);
+        slips.last().cancelled = true;
+        slips.last().update = updateOf(what, {}, {}, changes.cancelledTags);
+    }
+    for (const KotLines &kot : changes.changed) {
+        slips << slipFor(head, kot.kotNo, kot.lines);
+        slips.last().update = updateOf(what, QStringLiteral("CHANGED"), QStringLiteral("Make these as below"), changes.changedTags);
+    }
+    return slips;
+}
+
+QList<KotSlip> cancelSlips(const KotSlip &head, const QList<BillLine> &lines)
+{
+    QList<KotSlip> slips;
+    for (const qint64 kotNo : kotNosOf(lines)) {
+        QList<BillLine> ofKot = lines;
+        ofKot.removeIf([kotNo](const BillLine &line) { return line.kotNo != kotNo; });
+        slips << slipFor(head, kotNo, ofKot);
+        slips.last().cancelled = true;
+    }
+    return slips;
+}
+
+KitchenChanges leftOut(const RunOrder &order, const QList<BillLine> &billed)
+{
+    QSet<qint64> atTheCounter;               // these never went to the kitchen
+    for (const Kot &kot : order.kots) {
+        if (kot.addedToBill)
+            atTheCounter.insert(kot.no);
+    }
+    QList<BillLine> sent = order.unbilledLines();
+    sent.removeIf([&](const BillLine &line) { return atTheCounter.contains(line.kotNo); });
+    KitchenChanges changes = kitchenChanges(sent, billed);
+    return {.cancelled = changes.cancelled, .cancelledTags = changes.cancelledTags};
+}
+
+QList<KotSlip> leftOutSlips(const KotSlip &head, const RunOrder &order, const KitchenChanges &leftOut)
+{
+    QList<KotSlip> slips;
+    for (const KotLines &left : leftOut.cancelled) {
+        slips << slipFor(head, left.kotNo, left.lines);
+        slips.last().cancelled = true;
+        const auto kot = std::ranges::find(order.kots, left.kotNo, &Kot::no);
+        slips.last().type = kot != order.kots.end() && kot->takeaway ? OrderType::Takeaway : OrderType::DineIn;
+        if (!leftOut.cancelledTags.isEmpty())
+            slips.last().update = KotUpdate{.tags = leftOut.cancelledTags};
+    }
+    return slips;
+}

@@ -1,0 +1,178 @@
+#include "features/selling/table_bills.h"
+#include "core/errors/errors.h"
+#include "core/ids.h"
+#include "core/money/money.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/number_issuing.h"
+#include "features/tables/running_tables.h"
+#include <algorithm>
+
+namespace {
+
+std::optional<RunOrder> orderNow(Tx &tx, const Desk &desk, const QString &tableId)
+{
+    const TableStates tables = runningTables(tx, desk.clock, desk.restaurantId());
+    const auto state = tables.constFind(tableId);
+    const auto *table = state == tables.constEnd() ? nullptr : std::get_if<RunningTable>(&*state);
+    return table ? std::optional(table->order) : std::nullopt;
+}
+
+// Two devices may bill one table.
+void checkUnchanged(Tx &tx, const Desk &desk, const SeenTable &seen)
+{
+    const auto billsOf = [](const RunOrder &order) {
+        QStringList ids{order.printed ? order.printed->billId : QString()};
+        for (const PartBill &part : order.parts)
+            ids << part.billId;
+        return ids;
+    };
+    const std::optional<RunOrder> order = orderNow(tx, desk, seen.id);
+    if (!order || order->no != seen.order.no)
+        throw ValidationException(QStringLiteral("This table was billed, cancelled or moved on another device."
+                                                 " Open it again from Tables."));
+    if (billsOf(*order) != billsOf(seen.order))
+        throw ValidationException(QStringLiteral("A bill was printed or split for this table on another device. Open the bill again."));
+}
+
+// Only what the kitchen got after the paid bill can go on another one.
+void checkNotBilled(const Bill &paid, const RunOrder &order, const QList<BillLine> &lines)
+{
+    const QList<qint64> covered = paid.kotNos.isEmpty() ? order.billedKots.value_or(QList<qint64>()) : paid.kotNos;
+    const bool isUnknown = paid.kotNos.isEmpty() && !order.billedKots;
+    const auto isCovered = [&](const BillLine &line) { return line.kotNo >= 1 && covered.contains(line.kotNo); };
+    if (isUnknown || std::ranges::any_of(lines, isCovered))
+        throw ValidationException("Bill " + paid.number + " for this table is already paid. Settle the table to free it;"
+                                  " anything sent after that bill stays on the table to bill.");
+}
+
+void placeAt(Bill &bill, const SeenTable &table)
+{
+    bill.tableLabel = table.name;
+    bill.tableId = table.id;
+    bill.servedBy = table.order.by;
+    bill.kotNos = kotNosOf(bill.lines);
+}
+
+void command(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, JsonObject operation)
+{
+    operation["ro"] = order.no;
+    queueTableCommand(tx, desk.clock, desk.restaurantId(), tableId, std::move(operation), desk.actor);
+}
+
+JsonArray numbersJson(const QList<qint64> &numbers)
+{
+    return JsonArray(numbers.begin(), numbers.end());
+}
+
+bool takesAllThatIsLeft(const RunOrder &order, const QList<BillLine> &lines)
+{
+    QHash<QString, double> left;
+    for (const BillLine &line : order.unbilledLines())
+        left[line.id] = line.qty;
+    for (const BillLine &line : lines)
+        left[line.id] -= line.qty;
+    return order.held.isEmpty() && std::ranges::none_of(left, [](double qty) { return qty > sameQuantity; });
+}
+
+JsonArray sentLines(const QList<BillLine> &lines, std::optional<qint64> kotNo)
+{
+    if (lines.isEmpty())
+        throw ValidationException(QStringLiteral("Add at least one item."));
+    JsonArray sent;
+    for (BillLine line : lines) {
+        line.id = ShortIds::create();
+        line.kotNo = kotNo.value_or(line.kotNo);
+        sent.push_back(line.toJson());
+    }
+    return sent;
+}
+
+void putNote(JsonObject &operation, const QString &note)
+{
+    if (const QString text = note.trimmed(); !text.isEmpty())
+        operation["nt"] = jsonText(text);
+}
+
+}
+
+Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater)
+{
+    const RunOrder &order = table.order;
+    content.type = OrderType::DineIn;
+    content.note = content.note ? content.note : order.note;
+    content.customer = content.customer ? content.customer : order.customer;
+    Bill bill = draftBill(desk, menu, content, !payLater);
+    checkUnchanged(tx, desk, table);
+    const std::optional<Bill> printed = order.printed ? storedBill(tx, desk.restaurantId(), order.printed->billId) : std::nullopt;
+    const bool completes = printed && printed->status == BillStatus::Unpaid;
+    if (printed && !completes && printed->status != BillStatus::Voided)
+        checkNotBilled(*printed, order, content.lines);
+
+    if (completes)
+        identifyAs(bill, *printed);
+    else
+        identify(tx, desk, bill);
+    placeAt(bill, table);
+    bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse());
+    const JsonArray kots = numbersJson(order.kotNos());
+    if (payLater)
+        command(tx, desk, table.id, order, {{"op", "print"}, {"pr", {jsonText(bill.id), jsonText(bill.number), bill.total}}, {"kn", kots}});
+    else
+        command(tx, desk, table.id, order, {{"op", "close"}, {"kn", kots}});
+    return bill;
+}
+
+Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content)
+{
+    content.type = OrderType::DineIn;
+    Bill bill = draftBill(desk, menu, content, true);
+    checkUnchanged(tx, desk, table);
+    identify(tx, desk, bill);
+    placeAt(bill, table);
+    bill.partBill = true;
+    bill = bookBill(tx, desk, bill);
+
+    JsonArray taken;
+    for (const BillLine &line : bill.lines)
+        taken.push_back({jsonText(line.id), wholeOrReal(line.qty)});
+    command(tx, desk, table.id, table.order, {{"op", "part"}, {"bill", {jsonText(bill.id), jsonText(bill.number), taken}}});
+    if (takesAllThatIsLeft(table.order, bill.lines))
+        command(tx, desk, table.id, table.order, {{"op", "close"}, {"kn", numbersJson(table.order.kotNos())}});
+    return bill;
+}
+
+void closePrintedTable(Tx &tx, const Desk &desk, const QString &tableId, const Bill &bill)
+{
+    const std::optional<RunOrder> order = orderNow(tx, desk, tableId);
+    if (!order || !order->printed || order->printed->billId != bill.id)
+        return;
+    QList<qint64> covered = order->billedKots.value_or(bill.kotNos);
+    if (covered.isEmpty() && !order->billedKots) {
+        for (const Kot &kot : order->kots) {
+            if (kot.at < order->printed->at)
+                covered << kot.no;
+        }
+    }
+    JsonObject close{{"op", "close"}};
+    if (!covered.isEmpty())
+        close["kn"] = numbersJson(covered);
+    command(tx, desk, tableId, *order, std::move(close));
+}
+
+SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options)
+{
+    const qint64 day = desk.today, kotNo = takeKot(tx, desk.clock, desk.restaurantId(), day);
+    JsonObject kot{{"op", "kot"}, {"no", kotNo}, {"dy", day}, {"items", sentLines(lines, kotNo)}};
+    putNote(kot, options.note);
+    if (options.direct || options.takeaway)
+        kot["fl"] = options.direct ? 1 : 3;
+    putText(kot, "hid", options.fromHeld);
+    return {kotNo, queueTableCommand(tx, desk.clock, desk.restaurantId(), tableId, std::move(kot), desk.actor)};
+}
+
+void holdItems(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const QString &note)
+{
+    JsonObject hold{{"op", "hold"}, {"hid", jsonText(ShortIds::create())}, {"items", sentLines(lines, {})}};
+    putNote(hold, note);
+    queueTableCommand(tx, desk.clock, desk.restaurantId(), tableId, std::move(hold), desk.actor);
+}

@@ -1,0 +1,33 @@
+#pragma once
+// Billing tables with guests, and what goes to the kitchen for them. Each command is one transaction, and throws
+// ValidationException with the sentence to show when it can't be done; nothing is stored then.
+#include "features/selling/bill_booking.h"
+#include "features/tables/run_order.h"
+
+// A table as the screen shows it.
+struct SeenTable {
+    QString id, name;
+    RunOrder order;
+};
+
+// The bill of all that is on the table. Paid now, it frees the table; else the table waits with it for the payment.
+Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater);
+
+// A paid bill of some of it. The last one frees the table.
+Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content);
+
+// Frees the table if this was its printed bill. KOTs that came after the bill stay on the table.
+void closePrintedTable(Tx &tx, const Desk &desk, const QString &tableId, const Bill &bill);
+
+struct KotOptions {
+    bool direct = false;                     // onto the bill, past the kitchen
+    bool takeaway = false;
+    std::optional<QString> fromHeld = {};    // the saved items that are sent
+    QString note = {};
+};
+struct SentKot {
+    qint64 no = 0;
+    QString changeId;                        // by which the server answers it
+};
+SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options = {});
+void holdItems(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const QString &note);

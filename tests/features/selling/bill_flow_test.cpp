@@ -1,0 +1,672 @@
+#include "features/selling/bill_flow.h"
+#include "features/account/account_repository.h"
+#include "features/selling/billing_service.h"
+#include "features/billing/billing_test.h"
+#include "features/selling/cart_edits.h"
+#include "features/billing/scripted_host.h"
+#include "features/data/live_records.h"
+#include "features/delivery/deliveries.h"
+#include "features/auth/session_controller.h"
+#include "features/tables/running_tables.h"
+#include "features/printing/print_actions.h"
+#include "support/child.h"
+#include "support/device.h"
+#include "support/printer/printed_slip.h"
+#include "support/printer/virtual_printer.h"
+#include "support/wait.h"
+#include <QGuiApplication>
+#include <QRegularExpression>
+
+namespace {
+
+const Menu menu = cafeMenu();
+const Dish teaDish = *menu.dishes.find("tea"), coffeeDish = *menu.dishes.find("coffee");
+
+void storeCafe(Tx &tx)
+{
+    openCafe(tx, {}, "R1");
+    JsonObject dishes, stored = Menu::emptyJson();
+    for (const Dish &dish : menu.dishes)
+        dishes[jsonText(dish.id)] = dish.toJson();
+    stored["d"] = dishes;
+    putDoc(tx, "R1", "menu", "menu", writeJson(stored));
+}
+
+// Om is signed in at a till with this database, whose menu is there.
+void signIn(Device &till)
+{
+    till.holdTokens();
+    waitFor(till.get<SessionController>()->start());
+    const auto menu = menuProvider(till.providers, "R1");
+    const auto customers = customersProvider(till.providers, "R1");
+    ASSERT_TRUE(spinUntil([&] { return menu->isReady() && customers->isReady(); }));
+}
+
+// Sells tea for ever, and says each bill on its standard output as soon as the next guest is served.
+const Child seller("seller", [](const QStringList &arguments) {
+    class Teller : public ScriptedHost {
+        void toast(BillToast, QString text) override
+        {
+            printf("%s\n", qPrintable(text));
+            fflush(stdout);
+        }
+    };
+    Device till(QUrl(), arguments.at(0));
+    signIn(till);
+    Teller screen;
+    const auto flow = BillFlow::open(till.providers, screen, *till.get<SessionController>()->whoIsSignedIn()->account.restaurantById("R1"));
+    for (;;) {
+        waitFor(flow->addDish(teaDish));
+        waitFor(flow->save());
+    }
+    return 0;
+});
+
+// Om is at the till of the cafe, whose books have to agree with its bills in the end.
+struct BillFlows : ::testing::Test {
+    const QTemporaryDir folder;
+    std::unique_ptr<Device> till = std::make_unique<Device>(QUrl(), folder.filePath("tillora.sqlite"));
+    ScriptedHost screen;
+    Restaurant cafe{.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}};
+
+    void SetUp() override
+    {
+        till->run(&storeCafe);
+        work(cafe);
+        signIn(*till);
+    }
+    void restart()
+    {
+        till.reset();
+        till = std::make_unique<Device>(QUrl(), folder.filePath("tillora.sqlite"));
+        signIn(*till);
+    }
+    void TearDown() override
+    {
+        till->run([](Tx &tx) { EXPECT_EQ(mistakesInBooks(tx, "R1"), ""); });
+    }
+
+    // With these settings and rights.
+    void work(const Restaurant &restaurant)
+    {
+        cafe = restaurant;
+        waitFor(till->get<AccountRepository>()->save({.user = {.id = "U1", .fullName = "Om"}, .restaurants = {restaurant}}));
+        const auto stored = restaurantProvider(till->providers, restaurant.id);   // screens hear of it a moment later
+        ASSERT_TRUE(spinUntil([&] { return stored->isReady() && stored->value() == restaurant; }));
+    }
+    void workWith(const char *settings)
+    {
+        cafe.settings = parseJsonObject(settings);
+        work(cafe);
+    }
+    std::shared_ptr<BillFlow> open(BillStart start = {}) { return BillFlow::open(till->providers, screen, cafe, std::move(start)); }
+    static void add(const std::shared_ptr<BillFlow> &flow, const Dish &dish) { EXPECT_TRUE(waitFor(flow->addDish(dish))); }
+    std::shared_ptr<BillFlow> openWith(const QList<Dish> &dishes)
+    {
+        const auto flow = open();
+        for (const Dish &dish : dishes)
+            add(flow, dish);
+        return flow;
+    }
+
+    QList<Bill> bills()
+    {
+        return till->run([](Tx &tx) {
+            QList<Bill> bills;
+            for (const DocRow &row : docsOfKind(tx, "R1", "order"))
+                bills << Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
+            return bills;
+        });
+    }
+    QList<HeldCart> saved()
+    {
+        return till->run([place = HeldPlace::of(cafe)](Tx &tx) { return heldCarts(tx, {}, place); });
+    }
+    RunOrder orderOn(const QString &tableId)
+    {
+        const TableStates tables = till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); });
+        return std::get<RunningTable>(tables.value(tableId)).order;
+    }
+    void connect(const VirtualPrinter &printer)
+    {
+        till->run([address = printer.address()](Tx &tx) { storePrinters(tx, "R1", {{.id = "p", .name = "Counter", .role = PrinterRole::Bill, .address = address}}); });
+    }
+    // The slips that have come out since the last call: "KOT #1, token T001, bill INV-001".
+    std::string paper(const VirtualPrinter &printer, qsizetype slips)
+    {
+        EXPECT_TRUE(spinUntil([&] { return printer.jobs().size() >= m_seen + slips && !printer.isBusy(); }));
+        static const QRegularExpression telling("(ADD-ON|CANCELLED|CHANGED|KOT #\\d+|TOKEN \\w+|Bill No: \\S+|PAYMENT PENDING)");
+        QStringList found;
+        for (const QByteArray &job : printer.jobs().sliced(m_seen)) {
+            for (const PrintedSlip &slip : printedSlips(job, 80)) {
+                QStringList words;
+                for (auto matches = telling.globalMatch(slip.text.simplified()); matches.hasNext();)
+                    words << matches.next().captured();
+                found << words.join(' ');
+            }
+        }
+        m_seen = printer.jobs().size();
+        return found.join(", ").toStdString();
+    }
+    qsizetype m_seen = 0;
+
+    void sendKot(const QList<BillLine> &lines) { waitFor(till->get<BillingService>()->sendKot(cafe, "T1", lines, {"U1", "Om"})); }
+};
+
+}
+
+TEST_F(BillFlows, TeaForCashAndTheNextOneIsServed)
+{
+    const auto flow = openWith({teaDish, teaDish});
+    EXPECT_EQ(flow->title(), "New bill");
+    EXPECT_EQ(flow->totals().total, 3000);
+    screen.pays = [](const PaymentRequest &request) { return paymentResultOf("cash", 50'000, {}, request.total); };
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "Saved INV-001 · Token T001 · Change ₹470");
+    EXPECT_EQ(screen.bills, 1);
+    ASSERT_EQ(bills().size(), 1);
+    EXPECT_EQ(bills()[0].payments, (Payments{{"cash", 3000}}));
+
+    EXPECT_TRUE(flow->cart().isEmpty());
+    add(flow, coffeeDish);
+    EXPECT_EQ(flow->cart().lines[0].id, "A1");
+    waitFor(flow->save());
+    EXPECT_EQ(screen.asked->initialAccount, "cash");
+    EXPECT_EQ(bills().size(), 2);
+}
+
+TEST_F(BillFlows, AHeldKeySavesOnce)
+{
+    const auto flow = openWith({teaDish});
+    screen.takesLong = true;
+    launch("first", flow->save());
+    for (int i = 0; i < 20; ++i)
+        waitFor(flow->save());
+    waitFor(flow->secondary());
+    EXPECT_FALSE(waitFor(flow->confirmLeave()));
+    screen.dialog->answer({});
+    for (int i = 0; i < 20; ++i)
+        launch("more", flow->save());
+    ASSERT_TRUE(spinUntil([&] { return screen.bills == 1; }));
+    EXPECT_EQ(bills().size(), 1);
+}
+
+TEST_F(BillFlows, WhatIsScannedWhileABillIsSavedIsOnTheNextOne)
+{
+    const auto flow = openWith({teaDish});
+    launch("save", flow->save());
+    ASSERT_TRUE(flow->busy());
+    for (const Dish &dish : {coffeeDish, teaDish, coffeeDish})
+        add(flow, dish);
+    ASSERT_TRUE(spinUntil([&] { return screen.bills == 1; }));
+    EXPECT_EQ(bills()[0].total, 1500);
+    EXPECT_EQ(flow->totals().total, 5500);
+}
+
+TEST_F(BillFlows, ARefusedSaveLeavesEverythingAsItWas)
+{
+    const auto flow = openWith({teaDish, coffeeDish});
+    const Cart cart = flow->cart();
+    screen.pays = [](const PaymentRequest &request) { return paymentResultOf("cash", {}, {}, request.total - 1); };
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "! The payment does not add up to the bill total.");
+    screen.pays = [](const PaymentRequest &) { return std::nullopt; };
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "");
+    EXPECT_EQ(flow->cart(), cart);
+    EXPECT_FALSE(flow->busy());
+    EXPECT_EQ(bills().size() + screen.bills, 0);
+}
+
+TEST_F(BillFlows, AnOfferForTheCustomerChangesTheTotalWhileTheyPay)
+{
+    workWith(R"({"of": {"o1": {"n": "Happy birthday", "t": "billDiscount", "v": 10, "au": "birthday"}}})");
+    const QDate today = till->get<Clock>()->now().date();
+    const Customer asha{.id = "asha", .name = "Asha", .birthday = DayOfYear{today.month(), today.day()}};
+    till->run([asha](Tx &tx) { saveCustomer(tx, {}, "R1", asha); });
+    const auto customers = customersProvider(till->providers, "R1");
+    ASSERT_TRUE(spinUntil([&] { return customers->value().find("asha")->birthday.has_value(); }));
+    const auto flow = openWith({teaDish, teaDish});
+    screen.customer = CustomerChoice{asha};
+    screen.takesLong = true;
+    launch("save", flow->save());
+    EXPECT_TRUE(waitFor(flow->pickCreditCustomer()));
+    screen.dialog->answer({});
+    ASSERT_TRUE(spinUntil([&] { return screen.said.size() == 2; }));
+    EXPECT_EQ(screen.told(), "Udhar for\nAn offer for this customer changed the total to ₹27. Check the bill and save again.");
+    EXPECT_EQ(bills().size(), 0);
+}
+
+TEST_F(BillFlows, APrintedBillIsChangedAndThenPaidAsTheSameOne)
+{
+    workWith(R"({"bl": {"sv": "bk"}})");
+    const auto flow = openWith({teaDish});
+    waitFor(flow->secondary());
+    EXPECT_EQ(screen.told(), "INV-001 · ₹15 · payment pending");
+    EXPECT_EQ(flow->title(), "Bill INV-001");
+    EXPECT_EQ(flow->secondaryLabel(), "Reprint bill");
+    EXPECT_FALSE(flow->canPickType() || flow->canSendToKitchen());
+    EXPECT_EQ(flow->cart().lines[0].kotNo, 1) << "the kitchen has it";
+    add(flow, teaDish);
+    EXPECT_EQ(flow->cart().lines.size(), 2);
+    waitFor(flow->secondary());
+    EXPECT_EQ(bills()[0].kotNos, (QList<qint64>{1, 2}));
+    flow->edit(&Cart::remove, flow->cart().lines[0].id);
+    screen.agrees = false;
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "INV-001 · ₹30 · payment pending\nPIN");
+    screen.agrees = true;
+    waitFor(flow->save());
+    ASSERT_EQ(bills().size(), 1);
+    EXPECT_EQ(bills()[0].total, 1500);
+    EXPECT_EQ(bills()[0].status, BillStatus::Paid);
+    EXPECT_EQ(flow->title(), "New bill");
+}
+
+TEST_F(BillFlows, ABillThatWasPaidElsewhereIsNotPaidAgain)
+{
+    const auto flow = openWith({teaDish});
+    waitFor(flow->secondary());
+    waitFor(till->get<BillingService>()->settle(cafe, *flow->printed(), {.payments = {{"upi", 1500}}}, {"U1", "Om"}));
+    screen.told();
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "! This bill is already settled.");
+    EXPECT_EQ(flow->cart().lines.size(), 1);
+}
+
+TEST_F(BillFlows, SplitPaymentsAndCreditAreBooked)
+{
+    const auto flow = openWith({teaDish, teaDish, coffeeDish});
+    flow->edit(&Cart::withCustomer, BillCustomer{.id = "asha", .name = "Asha"});
+    screen.pays = [](const PaymentRequest &request) {
+        return paymentResultOf("cash", {}, Payments{{"cash", 2000}, {"credit", request.total - 2000}}, request.total);
+    };
+    waitFor(flow->save());
+    EXPECT_EQ(screen.asked->customer->name, "Asha");
+    EXPECT_EQ(bills()[0].status, BillStatus::Credit);
+    EXPECT_EQ(till->run([](Tx &tx) { return recordWith<Customer>(tx, "R1", "asha")->balance; }), 3000);
+}
+
+TEST_F(BillFlows, AnAppsOrderIsPaidToItsAccount)
+{
+    const BillPlatform app{.id = "z", .name = "Zomato", .orderNo = "7", .accountId = "zomato"};
+    const auto flow = openWith({teaDish});
+    BillPlatform without = app;
+    without.accountId.clear();
+    flow->edit(&Cart::withPlatform, without);
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "! Zomato has no money account. Open More → Online orders and save it again.");
+    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "zomato", .kind = AccountKind::Other, .name = "Zomato"}); });
+    flow->edit(&Cart::withPlatform, app);
+    waitFor(flow->secondary());
+    EXPECT_FALSE(screen.asked);
+    EXPECT_EQ(bills()[0].payments, (Payments{{"zomato", 1500}}));
+    EXPECT_EQ(flow->cart().platform->name, "Zomato") << "more of its orders may follow";
+    EXPECT_EQ(flow->cart().platform->orderNo, "");
+}
+
+TEST_F(BillFlows, ATableIsServedAndBilled)
+{
+    VirtualPrinter printer;
+    connect(printer);
+    const auto kot = open({.mode = TableKot{.tableId = "T1", .title = "Table 1"}});
+    add(kot, teaDish);
+    add(kot, coffeeDish);
+    waitFor(kot->save());
+    EXPECT_EQ(screen.told(), "KOT #1 sent · Table 1");
+    EXPECT_EQ(paper(printer, 1), "KOT #1");
+    waitFor(kot->save());
+    EXPECT_EQ(screen.told(), "") << "nothing is left to send";
+
+    const SeenTable table{"T1", "Table 1", orderOn("T1")};
+    EXPECT_EQ(table.order.by.name, "Om");
+    const auto split = open({.mode = TableBill{.table = table, .lines = table.order.unbilledLines().first(1), .split = true}});
+    waitFor(split->save());
+    EXPECT_EQ(screen.told(), "Saved INV-001 · Table 1");
+
+    QString billed;
+    const auto rest = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}, .onBilled = [&](const QString &id) { billed = id; }}});
+    EXPECT_EQ(rest->totals().total, 2000);
+    waitFor(rest->save());
+    EXPECT_EQ(bills().size(), 2);
+    EXPECT_FALSE(billed.isEmpty());
+    EXPECT_TRUE(till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); }).isEmpty());
+}
+
+TEST_F(BillFlows, WhatATableOrderedLeavesItsBillOnlyWithLeave)
+{
+    VirtualPrinter printer;
+    connect(printer);
+    cafe.role = "cashier";
+    cafe.perms = QStringList{"bill"};
+    work(cafe);
+    sendKot({tea(2), coffee()});
+    const auto flow = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}});
+    flow->edit(&Cart::decrement, flow->cart().lines[0].id);
+    screen.agrees = false;
+    waitFor(flow->secondary());
+    EXPECT_EQ(screen.told(), "approval");
+    EXPECT_EQ(bills().size(), 0);
+    screen.agrees = true;
+    waitFor(flow->secondary());
+    EXPECT_EQ(bills()[0].total, 3500);
+    EXPECT_EQ(paper(printer, 2), "CANCELLED KOT #1, Bill No: INV-001 PAYMENT PENDING");
+}
+
+TEST_F(BillFlows, AnEditedBillKeepsItsTipAndItsCredit)
+{
+    const QList<BillLine> lines{tea(2), coffee()};
+    const BillTip tip{.amount = 700, .account = "upi", .split = {{"U2", "Ravi", 700}}};
+    const BillContent content{.lines = lines, .customer = BillCustomer{.id = "asha", .name = "Asha"}, .payments = {{"upi", 2000}, {"credit", 3000}}, .tip = tip};
+    const Bill bill = waitFor(till->get<BillingService>()->save(cafe, menu, content, {"U1", "Om"}));
+    const auto customers = customersProvider(till->providers, "R1");
+    ASSERT_TRUE(spinUntil([&] { return customers->value().find("asha")->balance == 3000; }));
+
+    const auto flow = open({.mode = EditBill{bill}});
+    EXPECT_EQ(flow->title(), "Edit INV-001");
+    add(flow, coffeeDish);
+    screen.pays = [](const PaymentRequest &request) { return paymentResultOf("credit", {}, {}, request.total); };
+    waitFor(flow->save());
+    EXPECT_EQ(screen.asked->initialSplit, bill.payments);
+    EXPECT_EQ(screen.asked->customer->balance, 0) << "without this bill she owes nothing";
+    EXPECT_EQ(screen.told(), "Bill INV-001 updated");
+    EXPECT_EQ(bills()[0].total, 7000);
+    EXPECT_EQ(bills()[0].tip, tip);
+}
+
+TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
+{
+    workWith(R"({"dl": {"on": 1, "min": 10000, "otp": 1, "pay": "u"}})");
+    const auto flow = open({.ownDeliveryUi = true});
+    add(flow, teaDish);
+    waitFor(flow->pickType(OrderType::Delivery));
+    EXPECT_EQ(flow->saveLabel(), "Save delivery");
+    EXPECT_EQ(flow->secondaryLabel(), std::nullopt);
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "Deliver to\n! Pick the customer to deliver to");
+    screen.customer = CustomerChoice{Customer{.id = "asha", .name = "Asha", .phone = "9876543210", .address = "12 MG Road\nIndiranagar"}};
+    screen.agrees = false;
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "Deliver to\nDeliver anyway?") << "it is below the minimum order";
+    screen.agrees = true;
+    flow->setDelivery({.pay = DeliveryPay::Prepaid, .rider = Actor{"U2", "Ravi"}, .landmark = "temple"});
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "Deliver anyway?\nSaved INV-001 · Token T001 · to Ravi\nprepaid INV-001");
+
+    const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
+    ASSERT_EQ(deliveries.size(), 1);
+    const Delivery &delivery = deliveries.all()[0];
+    EXPECT_EQ(delivery.address, "12 MG Road, Indiranagar");
+    EXPECT_EQ(delivery.landmark, "temple");
+    EXPECT_EQ(delivery.handoverCode->size(), 4);
+    EXPECT_EQ(delivery.due, 1500);
+    EXPECT_EQ(bills()[0].status, BillStatus::Unpaid);
+    EXPECT_TRUE(flow->cart().isEmpty());
+    EXPECT_EQ(flow->delivery().rider, std::nullopt);
+}
+
+TEST_F(BillFlows, TheKitchenGetsOnlyWhatIsNewOfASavedCart)
+{
+    VirtualPrinter printer;
+    connect(printer);
+    waitFor(openWith({teaDish, coffeeDish})->sendToKitchen());
+    EXPECT_EQ(screen.told(), "KOT #1 sent · bill it from Saved carts");
+    ASSERT_EQ(saved().size(), 1);
+    EXPECT_EQ(saved()[0].kitchen, saved()[0].cart.lines);
+
+    auto flow = open({.held = saved()[0]});
+    waitFor(flow->sendToKitchen());
+    EXPECT_EQ(screen.told(), "The kitchen already has everything on this cart");
+    add(flow, teaDish);
+    waitFor(flow->sendToKitchen());
+    EXPECT_EQ(screen.told(), "KOT #2 sent · bill it from Saved carts");
+
+    flow = open({.held = saved()[0]});
+    waitFor(flow->pickType(OrderType::DineIn));
+    EXPECT_EQ(screen.told(), "The kitchen already has this order. Bill it here as it is.");
+    flow->edit(&Cart::remove, flow->cart().lines[0].id);
+    waitFor(flow->sendToKitchen());
+    EXPECT_EQ(screen.told(), "PIN\nKitchen updated · bill it from Saved carts");
+    EXPECT_EQ(paper(printer, 3), "KOT #1, ADD-ON KOT #1 KOT #2, CANCELLED KOT #1");
+
+    flow = open({.held = saved()[0]});
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "Saved INV-001 · Token T001");
+    EXPECT_EQ(bills()[0].kotNos, (QList<qint64>{1, 2}));
+    EXPECT_EQ(saved().size(), 0);
+}
+
+TEST_F(BillFlows, AnOrderThatTheKitchenHasIsCancelledWithLeave)
+{
+    waitFor(openWith({teaDish})->sendToKitchen());
+    const auto flow = open({.held = saved()[0]});
+    waitFor(flow->clearCart());
+    screen.told();
+    screen.agrees = false;
+    EXPECT_FALSE(waitFor(flow->confirmLeave()));
+    EXPECT_EQ(screen.told(), "Cancel this order?");
+    EXPECT_EQ(saved().size(), 1);
+    screen.agrees = true;
+    EXPECT_TRUE(waitFor(flow->confirmLeave()));
+    EXPECT_EQ(screen.told(), "Cancel this order?\nPIN\nOrder cancelled");
+    EXPECT_EQ(saved().size(), 0);
+}
+
+TEST_F(BillFlows, ACartIsPutAsideForSomebody)
+{
+    const auto flow = openWith({teaDish});
+    waitFor(flow->saveForLater());
+    EXPECT_EQ(screen.told(), "Save cart for");
+    EXPECT_EQ(saved().size(), 0);
+    screen.customer = CustomerChoice{Customer{.id = "asha", .name = "Asha"}};
+    waitFor(flow->saveForLater());
+    EXPECT_EQ(screen.told(), "Save cart for\nCart saved for later");
+    ASSERT_EQ(saved().size(), 1);
+    EXPECT_EQ(saved()[0].cart.customer->name, "Asha");
+    EXPECT_TRUE(flow->cart().isEmpty());
+}
+
+TEST_F(BillFlows, ASavedCartIsBilledAfterARestart)
+{
+    screen.customer = CustomerChoice{};
+    auto flow = openWith({teaDish, coffeeDish});
+    flow->edit(&Cart::setNote, "window seat");
+    waitFor(flow->saveForLater());
+    flow.reset();
+    restart();
+    ASSERT_EQ(saved().size(), 1);
+    flow = open({.held = saved()[0]});
+    EXPECT_EQ(flow->cart().note, "window seat");
+    add(flow, teaDish);
+    EXPECT_EQ(flow->cart().lines.size(), 2) << "it joins the tea that is there";
+    waitFor(flow->save());
+    EXPECT_EQ(bills()[0].total, 5000);
+    EXPECT_EQ(saved().size(), 0);
+}
+
+TEST_F(BillFlows, AClearedCartComesBackUnlessAnotherOrderHasBegun)
+{
+    const auto flow = openWith({teaDish, coffeeDish});
+    const Cart cart = flow->cart();
+    waitFor(flow->clearCart());
+    EXPECT_EQ(screen.told(), "Clear this cart?\nCart cleared");
+    EXPECT_TRUE(flow->cart().isEmpty());
+    screen.undo();
+    EXPECT_EQ(flow->cart(), cart);
+    waitFor(flow->clearCart());
+    add(flow, teaDish);
+    screen.undo();
+    EXPECT_EQ(flow->cart().lines.size(), 1);
+}
+
+TEST_F(BillFlows, WhatWasTakenOffComesBackToItsPlace)
+{
+    const auto flow = openWith({teaDish, coffeeDish});
+    flow->edit(&Cart::addAdjust, BillAdjust{.percent = true, .value = 10, .name = "Staff"});
+    const Cart cart = flow->cart();
+    const Undo line = removeLine(flow, cart.lines[0]), adjust = removeAdjust(flow, 7, cart.adjusts[0]);
+    EXPECT_EQ(flow->totals().total, 2000);
+    EXPECT_FALSE(removeLine(flow, cart.lines[0]) || removeAdjust(flow, 0, cart.adjusts[0]));
+    for (const Undo &undo : {line, adjust, line, adjust})
+        undo();
+    EXPECT_EQ(flow->cart(), cart);
+
+    const BillAdjust points{.source = AdjustSource::Points, .value = 340, .name = "340 points"}, fewer{.source = AdjustSource::Points, .value = 100, .name = "100 points"};
+    flow->edit(&Cart::addAdjust, points);
+    const Undo discount = removeAdjust(flow, 0, cart.adjusts[0]), all = removeAdjust(flow, 0, points);
+    flow->edit(&Cart::addAdjust, fewer);
+    all();                               // a bill takes points once
+    discount();
+    EXPECT_EQ(flow->cart().adjusts, (QList{cart.adjusts[0], fewer}));
+
+    setPlatformOrderNo(*flow, {.id = "z", .name = "Zomato"}, "7");
+    EXPECT_EQ(flow->cart().platform, std::nullopt);
+    flow->edit(&Cart::withPlatform, BillPlatform{.id = "z", .name = "Zomato"});
+    setPlatformOrderNo(*flow, {.id = "z", .name = "Zomato"}, QString(50, '7'));
+    EXPECT_EQ(flow->cart().platform->orderNo.size(), 40);
+}
+
+TEST_F(BillFlows, LeavingAsksOnlyWhereSomethingWouldBeLost)
+{
+    EXPECT_TRUE(waitFor(open()->confirmLeave()));
+    const auto flow = openWith({teaDish});
+    EXPECT_FALSE(waitFor(flow->confirmLeave()));
+    screen.leaving = HoldOrDiscard::Discard;
+    EXPECT_TRUE(waitFor(flow->confirmLeave()));
+    screen.leaving = HoldOrDiscard::Hold;
+    screen.customer = CustomerChoice();
+    EXPECT_FALSE(waitFor(flow->confirmLeave())) << "the flow closes the screen itself";
+    EXPECT_EQ(screen.bills, 1);
+    EXPECT_EQ(saved().size(), 1);
+    screen.told();
+
+    const auto kot = open({.mode = TableKot{.tableId = "T1", .title = "Table 1"}});
+    add(kot, teaDish);
+    EXPECT_TRUE(waitFor(kot->confirmLeave()));
+    EXPECT_EQ(screen.told(), "Leave this KOT?");
+
+    const auto printed = openWith({teaDish});
+    waitFor(printed->secondary());
+    screen.told();
+    EXPECT_TRUE(waitFor(printed->confirmLeave()));
+    EXPECT_EQ(screen.told(), "INV-001 is waiting for payment. Take it from Orders.");
+    add(printed, teaDish);
+    EXPECT_TRUE(waitFor(printed->confirmLeave()));
+    EXPECT_EQ(screen.told(), "Leave this bill?\nINV-001 is waiting for payment. Take it from Orders.");
+}
+
+TEST_F(BillFlows, WhatWasBegunIsFinishedWithoutItsScreen)
+{
+    waitFor(openWith({teaDish})->sendToKitchen());
+    auto flow = open({.held = saved()[0]});
+    launch("save", flow->save());
+    flow.reset();
+    ASSERT_TRUE(spinUntil([&] { return bills().size() == 1; }));
+    EXPECT_EQ(saved().size(), 0) << "it can't be billed again";
+
+    flow = openWith({teaDish});
+    screen.takesLong = true;
+    launch("save", flow->save());
+    flow.reset();
+    screen.dialog->answer({});
+    spinOnce();
+    EXPECT_EQ(bills().size(), 1) << "nobody has paid";
+    EXPECT_EQ(screen.bills, 1);
+}
+
+TEST_F(BillFlows, ACartSurvivesThatTheTillIsClosedWhileThePersonIsElsewhere)
+{
+    const auto turnTo = [](Qt::ApplicationState state) { emit qGuiApp->applicationStateChanged(state); };
+    const auto flow = openWith({teaDish});
+    turnTo(Qt::ApplicationInactive);
+    add(flow, coffeeDish);
+    turnTo(Qt::ApplicationHidden);
+    ASSERT_EQ(saved().size(), 1);
+    EXPECT_EQ(saved()[0].cart.lines.size(), 2);
+    turnTo(Qt::ApplicationActive);
+    EXPECT_EQ(saved().size(), 0);
+    EXPECT_EQ(flow->cart().lines.size(), 2);
+}
+
+TEST_F(BillFlows, PaperFollowsTheSettings)
+{
+    VirtualPrinter printer;
+    connect(printer);
+    struct { const char *choice; qsizetype slips; const char *paper; } cases[] = {
+        {"b", 1, "Bill No: INV-001"}, {"n", 0, ""}, {"k", 2, "KOT #1, TOKEN T003"}, {"bk", 3, "KOT #2, TOKEN T004, Bill No: INV-004"},
+    };
+    for (const auto &c : cases) {
+        cafe.settings["bl"] = JsonObject{{"sv", c.choice}};
+        work(cafe);
+        waitFor(openWith({teaDish})->save());
+        EXPECT_EQ(paper(printer, c.slips), c.paper) << c.choice;
+    }
+    const auto flow = openWith({teaDish});
+    waitFor(flow->secondary());
+    EXPECT_EQ(paper(printer, 3), "KOT #3, TOKEN T005, Bill No: INV-005 PAYMENT PENDING");
+    add(flow, coffeeDish);
+    flow->edit(&Cart::remove, flow->cart().lines[0].id);
+    waitFor(flow->secondary());
+    EXPECT_EQ(paper(printer, 3), "ADD-ON KOT #3 KOT #4, CANCELLED KOT #3, Bill No: INV-005 PAYMENT PENDING");
+}
+
+// The till dies at any moment after a payment: the bill is there once, with its money, and can be printed.
+TEST_F(BillFlows, AKillBetweenPaymentAndPrintCostsNothing)
+{
+    workWith(R"({"bl": {"sv": "bk"}})");
+    VirtualPrinter printer;
+    printer.stall();
+    connect(printer);
+    till.reset();
+    QStringList told;
+    for (int round = 0; round < 5; ++round) {
+        QProcess process;
+        startChild(process, "seller", {folder.filePath("tillora.sqlite")});
+        while (told.size() <= round * 2 && process.waitForReadyRead(10'000))
+            told << QString::fromUtf8(process.readAll()).split('\n', Qt::SkipEmptyParts);
+        process.kill();
+        process.waitForFinished();
+    }
+    restart();
+    const QList<Bill> stored = bills();
+    ASSERT_GE(stored.size(), told.size());
+    EXPECT_LE(stored.size(), told.size() + 5) << "one more each time: saved, and not told any more";
+    for (const Bill &bill : stored)
+        EXPECT_EQ(bill.status, BillStatus::Paid);
+
+    printer.resume();
+    EXPECT_TRUE(spinUntil([&] { return !printer.isBusy(); }));
+    m_seen = printer.jobs().size();
+    waitFor(till->get<PrintActions>()->printBill(cafe, stored.last(), screen.printer, PrintActions::Reprint));
+    EXPECT_EQ(paper(printer, 1), "Bill No: " + stored.last().number.toStdString());
+}
+
+TEST_F(BillFlows, CashOpensTheDrawer)
+{
+    VirtualPrinter printer;
+    till->run([address = printer.address()](Tx &tx) {
+        storePrinters(tx, "R1", {{.id = "p", .name = "Counter", .role = PrinterRole::Bill, .address = address, .drawerPin = 2}});
+    });
+    waitFor(openWith({teaDish})->save());
+    ASSERT_TRUE(spinUntil([&] { return !printer.jobs().isEmpty() && !printer.isBusy(); }));
+    EXPECT_EQ(printer.jobs()[0], EscPos::drawerKick(2));
+}
+
+TEST_F(BillFlows, APrinterThatIsOffHoldsUpNoSale)
+{
+    workWith(R"({"bl": {"sv": "b"}})");
+    till->run([](Tx &tx) { storePrinters(tx, "R1", {{.id = "p", .name = "Counter", .role = PrinterRole::Bill, .address = "127.0.0.1:1"}}); });
+    screen.printer->takesLong = true;
+    const auto flow = openWith({teaDish});
+    waitFor(flow->save());
+    ASSERT_TRUE(spinUntil([&] { return screen.printer->dialog != nullptr; })) << "nobody has time for it";
+    for (int i = 0; i < 3; ++i) {
+        add(flow, teaDish);
+        waitFor(flow->save());
+    }
+    EXPECT_EQ(screen.bills, 4);
+    screen.printer->takesLong = false;
+    screen.printer->dialog->answer({});
+    ASSERT_TRUE(spinUntil([&] { return screen.printer->problems.size() == 4; }));
+    EXPECT_EQ(screen.printer->problems.value(3), "Could not print the bill");
+}

@@ -1,0 +1,60 @@
+#include "features/selling/cart_offers.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+struct OffersOnACart : ::testing::Test {
+    const QDate today{2025, 6, 1};
+    const BillLine thali{.id = "L1", .dishId = "t", .name = "Thali", .price = 20000}, dal{.id = "L2", .dishId = "d", .name = "Dal", .price = 9000};
+    const BillAdjust staff{.source = AdjustSource::Discount, .value = 100, .name = "Staff"}, points{.source = AdjustSource::Points, .value = 100, .name = "P", .id = "P1"};
+    OfferBook book{
+        .offers = {{.id = "ten", .name = "Ten", .value = 10}, {.id = "cake", .name = "Birthday", .value = 5, .audience = Audience::Birthday}},
+        .charges = {{.id = "pack", .name = "Packing", .amount = Amount::Fixed, .value = 10, .automatic = true, .orderTypes = everyOrderType}},
+    };
+    std::optional<OfferCustomer> customer;
+    CartOffers offers;
+    Cart cart;
+
+    // The ids on the cart after a change of it.
+    QString after(const auto &change)
+    {
+        change(cart);
+        cart = offers.follow(cart, book, customer, today);
+        QStringList ids;
+        for (const BillAdjust &adjust : cart.adjusts)
+            ids << adjust.id.value_or(adjust.name);
+        return ids.join(' ');
+    }
+    static void takeOff(Cart &from, const char *id)
+    {
+        from.adjusts.removeIf([&](const BillAdjust &adjust) { return adjust.id == QLatin1String(id); });
+    }
+};
+
+}
+
+TEST_F(OffersOnACart, ComeAndGoWithIt)
+{
+    EXPECT_EQ(after([&](Cart &now) { now.lines = {thali}; now.adjusts = {staff, points}; }), "Staff ten pack P1");
+    customer = OfferCustomer{.birthday = DayOfYear{.month = 6, .day = 3}};
+    EXPECT_EQ(after([](Cart &now) { now.customer = BillCustomer{.id = "c1", .name = "Asha"}; }), "Staff ten cake pack P1");
+    customer.reset();
+    EXPECT_EQ(after([](Cart &now) { now.customer.reset(); }), "Staff ten pack P1");
+
+    book.offers[0].active = false;
+    EXPECT_EQ(after([](Cart &) {}), "Staff pack P1");
+    book.charges.clear();   // nobody keeps it up any more: now it is the cashier's
+    EXPECT_EQ(after([](Cart &) {}), "Staff pack P1");
+    EXPECT_EQ(after([](Cart &now) { now.lines.clear(); }), "Staff pack P1");
+}
+
+TEST_F(OffersOnACart, StayOffOnceTheCashierTookThemOff)
+{
+    EXPECT_EQ(after([&](Cart &now) { now.lines = {thali}; }), "ten pack");
+    EXPECT_EQ(after([](Cart &now) { takeOff(now, "ten"); }), "pack");
+    EXPECT_EQ(after([&](Cart &now) { now.lines.append(dal); }), "pack");
+    EXPECT_EQ(after([](Cart &now) { now.type = OrderType::Takeaway; }), "pack");
+
+    EXPECT_EQ(after([](Cart &now) { now.lines.clear(); now.adjusts.clear(); }), "");   // clearing it all takes nothing off
+    EXPECT_EQ(after([&](Cart &now) { now.lines = {thali}; }), "pack");
+}

@@ -1,0 +1,121 @@
+#include "features/selling/held_carts.h"
+#include "core/db/key_values.h"
+#include "features/billing/billing_test.h"
+
+namespace {
+
+struct HeldCarts : DataTest {
+    const HeldPlace here{.restaurantId = rid}, everywhere{.restaurantId = rid, .shared = true};
+
+    void SetUp() override { now = QDateTime(QDate(2026, 3, 14), QTime(12, 0)).toMSecsSinceEpoch(); }
+    HeldCart put(const HeldPlace &place, const QString &id, const QList<BillLine> &lines, const QList<BillLine> &kitchen = {})
+    {
+        return putHeldCart(tx, clock, place, {.id = id, .cart = {.lines = lines}, .kitchen = kitchen});
+    }
+    QString idsIn(const HeldPlace &place)
+    {
+        QStringList ids;
+        for (const HeldCart &held : heldCarts(tx, clock, place))
+            ids << held.id;
+        return ids.join(' ');
+    }
+};
+
+}
+
+TEST_F(HeldCarts, ComeBackAsTheyWere)
+{
+    const Cart cart{.type = OrderType::Takeaway, .lines = {tea(2), coffee(1, "L2", 7)},
+                    .adjusts = {{.source = AdjustSource::Discount, .percent = true, .value = 10, .name = "Staff"}}, .note = "window",
+                    .customer = BillCustomer{.id = "asha", .name = "Asha"}, .linePrefix = "B", .nextLineNo = 9};
+    const HeldCart held = putHeldCart(tx, clock, here, {.cart = cart, .kitchen = {coffee(1, "L2", 7)}});
+    EXPECT_EQ(held.id.size(), 36);
+    EXPECT_EQ(heldCarts(tx, clock, here), QList{held});
+
+    // What the kitchen has outlives its cart; a cart of nothing is none.
+    put(here, held.id, {}, held.kitchen);
+    EXPECT_EQ(idsIn(here), held.id);
+    put(here, held.id, {});
+    EXPECT_EQ(getValue(tx, "heldCarts/" + rid), std::nullopt);
+}
+
+TEST_F(HeldCarts, ComeBackAtTheMenusPricesWithoutTheirApp)
+{
+    const BillPlatform app{.id = "z", .name = "Zomato", .terms = {.markup = 10}};
+    const Cart order = Cart{.lines = {tea(2)}}.withPlatform(app);
+    EXPECT_EQ(order.lines[0].price, 1650);
+    putHeldCart(tx, clock, here, {.cart = order});
+    const Cart back = heldCarts(tx, clock, here).value(0).cart;
+    EXPECT_EQ(back.lines[0].price, 1500);
+    EXPECT_EQ(back.withPlatform(app).lines, order.lines);
+}
+
+TEST_F(HeldCarts, OneThatCantBeReadCostsNoOther)
+{
+    setValue(tx, "heldCarts/" + rid, R"([5, {"id":"a","at":"x","i":[]}, {"id":"b","at":99999999999999,"i":[["L1","tea","Tea",1,1500,0,0,0],["L2"],7],"n":5},
+        {"id":"c","at":99999999999999,"t":"?","i":[["L1","tea","Tea",1,1500,0,0,0],["L2"],["L3","tea","Tea",1,1500,0,0,0]]},
+        {"id":"d","at":99999999999999,"i":[]}])");
+    const QList<HeldCart> carts = heldCarts(tx, clock, here);
+    ASSERT_EQ(carts.size(), 1);
+    EXPECT_EQ(carts[0].id, "c");
+    EXPECT_EQ(carts[0].cart.type, OrderType::Billing);
+    EXPECT_EQ(carts[0].cart.linePrefix, "L");
+    EXPECT_EQ(carts[0].cart.nextLineNo, 3);
+    setValue(tx, "heldCarts/" + rid, "no list");
+    EXPECT_EQ(idsIn(here), "");
+}
+
+TEST_F(HeldCarts, AreSharedOrStayHere)
+{
+    put(here, "local", {tea()});
+    now += 1000;
+    put(here, "moved", {tea()});
+    now += 1000;
+    put(everywhere, "shared", {tea()});
+    put(everywhere, "moved", {tea(2)});
+    EXPECT_EQ(idsIn(here), "local") << "what is shared is no longer only here";
+    EXPECT_EQ(heldCarts(tx, clock, everywhere).size(), 3);
+    EXPECT_EQ(pendingChangesOf(tx, rid, {"order"}).size(), 2u);
+    removeHeldCart(tx, clock, everywhere, "shared");
+    removeHeldCart(tx, clock, everywhere, "local");
+    EXPECT_EQ(idsIn(everywhere), "moved");
+}
+
+TEST_F(HeldCarts, AreGoneWithTheirBusinessDay)
+{
+    now = QDateTime(QDate(2026, 3, 15), QTime(2, 0)).toMSecsSinceEpoch();   // still the evening of the 14th
+    put(here, "a", {tea()});
+    put(everywhere, "b", {tea()});
+    now += 119 * 60'000;
+    pruneHeldCarts(tx, clock, everywhere);
+    EXPECT_EQ(heldCarts(tx, clock, everywhere).size(), 2);
+    now += 60'000;
+    EXPECT_EQ(idsIn(everywhere), "");
+    pruneHeldCarts(tx, clock, everywhere);
+    now -= 60'000;
+    EXPECT_EQ(idsIn(everywhere), "") << "and deleted";
+}
+
+TEST_F(HeldCarts, OnlyWhatIsNewGetsAKot)
+{
+    const HeldCart first = sendHeldCart(tx, clock, here, {.cart = {.lines = {tea(), coffee()}}});
+    EXPECT_EQ(first.kotNos(), QList<qint64>{1});
+    EXPECT_EQ(first.cart.lines, first.kitchen);
+    HeldCart more = first;
+    more.cart = more.cart.remove("L1").add(coffee()).setLineNote("L2", "hot");
+    more = sendHeldCart(tx, clock, here, more);
+    EXPECT_EQ(more.kotNos(), (QList<qint64>{1, 2}));
+    more.cart = more.cart.decrement("L2");
+    EXPECT_EQ(sendHeldCart(tx, clock, here, more).kotNos(), QList<qint64>{2});
+    EXPECT_EQ(idsIn(here), first.id);
+}
+
+TEST(HeldCartText, NamesWhatIsKnownOfIt)
+{
+    const auto text = [](HeldCart held) { return heldCartText(held, {}); };
+    const QList<BillLine> four{tea(), coffee(), tea(1, "L3", 12), coffee(1, "L4", 9)};
+    EXPECT_EQ(text({.cart = {.lines = four}, .kitchen = four}),
+              (HeldCartText{.title = "KOT #9, #12", .lines = "Tea, Coffee +2 more", .count = "4 items", .kots = "KOT #9, #12", .total = 7000}));
+    EXPECT_EQ(text({.cart = {.lines = {tea()}}}), (HeldCartText{.title = "Guest", .lines = "Tea", .count = "1 item", .total = 1500}));
+    EXPECT_EQ(text({.cart = {.lines = {tea()}, .customer = BillCustomer{.id = "1", .name = "Asha"}}}).title, "Asha");
+}

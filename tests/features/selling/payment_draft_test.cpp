@@ -1,0 +1,117 @@
+#include "features/selling/payment_draft.h"
+#include "core/money/money.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+const QList<MoneyAccount> accounts{{.id = "cash", .kind = AccountKind::Cash, .name = "Cash"}, {.id = "card", .kind = AccountKind::Card, .name = "Card"},
+                                   {.id = "gpay", .kind = AccountKind::Upi, .name = "GPay", .handle = "spice@okbank"}};
+const Customer asha{.id = "c1", .name = "Asha"};
+
+PaymentRequest request(qint64 total)
+{
+    return {.total = total, .accounts = accounts, .symbol = "₹", .payee = "Spice Route"};
+}
+
+// "cash 450 · received 500", or "not yet"
+std::string saved(const PaymentDraft &draft)
+{
+    if (!draft.canSave())
+        return "not yet";
+    const PaymentResult result = draft.result();
+    QStringList parts;
+    for (const Payment &payment : result.payments)
+        parts << payment.account + ' ' + paiseText(payment.amount);
+    if (result.cashReceived)
+        parts << "received " + paiseText(*result.cashReceived);
+    if (result.tip)
+        parts << "tip " + paiseText(*result.tip) + " on " + result.tipAccount.value_or("none");
+    return parts.join(" · ").toStdString();
+}
+
+}
+
+TEST(PaymentDraft, CashWaitsForEnough)
+{
+    const struct { qint64 total; const char *cash; const char *saved; } cases[] = {
+        {45000, "", "not yet"}, {45000, "400", "not yet"}, {45000, "450", "cash 450"}, {45000, "500", "cash 450 · received 500"},
+        {45050, "450.5", "cash 450.50"}, {0, "", ""},
+    };
+    for (const auto &[total, cash, expected] : cases) {
+        PaymentDraft draft(request(total));
+        draft.cash = cash;
+        EXPECT_EQ(saved(draft), expected) << cash;
+    }
+    PaymentRequest uncounted = request(45000);
+    uncounted.calculateChange = false;
+    EXPECT_EQ(saved(PaymentDraft(uncounted)), "cash 450");
+}
+
+TEST(PaymentDraft, PartsMustAddUpToTheBill)
+{
+    const struct { const char *what; std::map<const char *, const char *> parts; qint64 left; const char *saved; } cases[] = {
+        {"nothing typed", {}, 45000, "not yet"},
+        {"too little", {{"cash", "200"}, {"card", "100.5"}}, 14950, "not yet"},
+        {"exact", {{"card", "250"}, {"cash", "200"}}, 0, "cash 200 · card 250"},
+        {"too much", {{"cash", "500"}}, -5000, "not yet"},
+        {"credit without a customer doesn't count", {{"cash", "200"}, {"credit", "250"}}, 25000, "not yet"},
+        {"no overflow", {{"cash", "999999999"}, {"card", "9223372036854775"}}, 45000 - 99'999'999'900 - (1LL << 40), "not yet"},
+    };
+    for (const auto &[what, parts, left, expected] : cases) {
+        PaymentDraft draft(request(45000));
+        draft.split = true;
+        for (const auto &[account, text] : parts)
+            draft.parts[account] = text;
+        EXPECT_EQ(draft.leftToPay(), left) << what;
+        EXPECT_EQ(saved(draft), expected) << what;
+    }
+}
+
+TEST(PaymentDraft, BeginsWithWhatWasPaidBefore)
+{
+    PaymentRequest edited = request(45000);
+    edited.initialAccount = "credit";
+    edited.initialSplit = {{"cash", 20000}, {"credit", 25000}};
+    EXPECT_EQ(PaymentDraft(edited).leftToPay(), 25000);
+    EXPECT_EQ(PaymentDraft(edited).account, "cash");      // there is no customer whose credit it could be
+    edited.customer = asha;
+    EXPECT_EQ(saved(PaymentDraft(edited)), "cash 200 · credit 250");
+    EXPECT_EQ(PaymentDraft(edited).creditNote()->text, "Asha will owe ₹250.");
+    edited.initialSplit = {{"credit", 45000}};
+    EXPECT_EQ(saved(PaymentDraft(edited)), "credit 450");
+}
+
+// A tip that a guest has promised on the printed bill is taken with the money; one that was paid stays where it is.
+TEST(PaymentDraft, TakesTheTipThatIsOnTheBill)
+{
+    PaymentRequest printed = request(45000);
+    printed.tip = billTip(5000, {});
+    PaymentDraft draft(printed);
+    draft.cash = "450";
+    EXPECT_EQ(saved(draft), "not yet");
+    draft.cash = "500";
+    EXPECT_EQ(saved(draft), "cash 450 · tip 50 on cash");
+    draft.customer = asha;
+    draft.account = "credit";
+    EXPECT_EQ(saved(draft), "credit 450");
+    draft.split = true;
+    draft.parts = {{"cash", "40"}, {"credit", "460"}};
+    EXPECT_EQ(saved(draft), "not yet");
+    draft.parts = {{"cash", "60"}, {"credit", "440"}};
+    EXPECT_EQ(saved(draft), "cash 10 · credit 440 · tip 50 on cash");
+
+    printed.tip = billTip(5000, {}, "card");
+    draft = PaymentDraft(printed);
+    draft.cash = "450";
+    EXPECT_EQ(saved(draft), "cash 450");
+}
+
+TEST(PaymentDraft, OneUpiAccountShowsACode)
+{
+    PaymentDraft draft(request(45000));
+    EXPECT_EQ(draft.upiLink(), "");
+    draft.account = "gpay";
+    EXPECT_EQ(draft.upiLink(), "upi://pay?pa=spice%40okbank&pn=Spice+Route&am=450.00&cu=INR");
+    draft.split = true;
+    EXPECT_EQ(draft.upiLink(), "");
+}

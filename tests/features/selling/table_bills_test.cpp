@@ -1,0 +1,107 @@
+#include "features/selling/table_bills.h"
+#include "features/billing/billing_test.h"
+#include "features/tables/running_tables.h"
+
+namespace {
+
+struct TableBills : BillingTest {
+    // As the screen of a table shows it now.
+    SeenTable seen(const QString &id = "T1")
+    {
+        const auto table = runningTables(tx, clock, rid).value(id);
+        return {.id = id, .name = "Table 1", .order = std::get<RunningTable>(table).order};
+    }
+    bool isFree(const QString &id = "T1") { return !runningTables(tx, clock, rid).contains(id); }
+    qint64 order(const QList<BillLine> &lines, const KotOptions &options = {})
+    {
+        now += 1000;
+        return sendKot(tx, desk(), "T1", lines, options).no;
+    }
+    Bill print(const SeenTable &table) { return billTable(tx, desk(), menu, table, {.lines = table.order.unbilledLines()}, true); }
+    Bill pay(const SeenTable &table, const QList<BillLine> &lines)
+    {
+        return billTable(tx, desk(), menu, table, {.lines = lines, .payments = {{"cash", totalOf(lines)}}}, false);
+    }
+    Bill payPart(const SeenTable &table, const QList<BillLine> &lines)
+    {
+        return partBill(tx, desk(), menu, table, {.lines = lines, .payments = {{"cash", totalOf(lines)}}});
+    }
+    JsonObject lastCommand() { return parseJsonObject(pendingChangesOf(tx, rid, {"order"}).back().data); }
+};
+
+}
+
+TEST_F(TableBills, KotsAndSavedItemsGetIdsOfTheirOwn)
+{
+    EXPECT_EQ(order({tea(2)}, {.direct = true, .takeaway = true, .note = " hot "}), 1);
+    EXPECT_EQ(lastCommand().at("fl"), 1);
+    EXPECT_EQ(lastCommand().at("nt"), "hot");
+    EXPECT_EQ(order({tea()}), 2);
+    const QList<Kot> kots = seen().order.kots;
+    EXPECT_EQ(kots[0].lines[0].kotNo, 1);
+    EXPECT_EQ(kots[0].lines[0].id.size(), 6);
+    EXPECT_NE(kots[0].lines[0].id, kots[1].lines[0].id);
+
+    holdItems(tx, desk(), "T1", {coffee(1, "L2", 7)}, "");
+    const HeldItems held = seen().order.held.value(0);
+    EXPECT_EQ(held.lines.value(0).kotNo, 7);
+    order(held.lines, {.fromHeld = held.hid});
+    EXPECT_EQ(seen().order.held.size(), 0);
+    EXPECT_EQ(refusalOf([&] { order({}); }), "Add at least one item.");
+}
+
+TEST_F(TableBills, ATableIsPrintedAgainAsTheSameBillAndThenPaid)
+{
+    order({tea(2)});
+    const Bill printed = print(seen());
+    EXPECT_EQ(printed.status, BillStatus::Unpaid);
+    EXPECT_EQ(printed.token, std::nullopt);
+    EXPECT_EQ(printed.servedBy, om);
+    order({coffee()});
+    const Bill again = print(seen());
+    EXPECT_EQ(std::pair(again.id, again.number), std::pair(printed.id, printed.number));
+    EXPECT_EQ(again.total, 5000);
+    EXPECT_EQ(again.kotNos, (QList<qint64>{1, 2}));
+    EXPECT_DOUBLE_EQ(item("milk").qty, 99.65);
+
+    const SeenTable table = seen();
+    order({tea()});   // while the guests pay
+    settleBill(tx, desk(), again, {.payments = {{"upi", 5000}}, .tableId = "T1"});
+    EXPECT_EQ(seen().order.kotNos(), QList<qint64>{3}) << "what came after the bill is still to be billed";
+    EXPECT_EQ(refusalOf([&] { pay(table, table.order.unbilledLines()); }),
+              "A bill was printed or split for this table on another device. Open the bill again.");
+    pay(seen(), seen().order.unbilledLines());
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(TableBills, ATableThatIsPaidElsewhereIsNotPaidAgain)
+{
+    order({tea()});
+    const Bill printed = print(seen());
+    order({coffee()});
+    settleBill(tx, desk(), printed, {.payments = {{"cash", 1500}}});   // from the list of orders, which knows no table
+    const SeenTable table = seen();
+    EXPECT_EQ(refusalOf([&] { pay(table, table.order.unbilledLines()); }),
+              "Bill INV-001 for this table is already paid. Settle the table to free it; anything sent after that bill stays on the table to bill.");
+    const Bill rest = pay(table, {table.order.unbilledLines().last()});
+    EXPECT_EQ(rest.number, "INV-002");
+    EXPECT_TRUE(isFree());
+    EXPECT_EQ(refusalOf([&] { pay(table, table.order.unbilledLines()); }),
+              "This table was billed, cancelled or moved on another device. Open it again from Tables.");
+}
+
+TEST_F(TableBills, TheLastPartBillFreesTheTable)
+{
+    order({tea(2), coffee()});
+    holdItems(tx, desk(), "T1", {tea()}, "");
+    QList<BillLine> lines = seen().order.unbilledLines();
+    lines[0].qty = 1.5;
+    EXPECT_TRUE(payPart(seen(), {lines[0]}).partBill);
+    lines[0].qty = 0.4996;   // what is left is less than can be ordered
+    payPart(seen(), lines);
+    ASSERT_FALSE(isFree()) << "items are saved for later";
+    EXPECT_EQ(seen().order.unbilledLines().size(), 0);
+    order({tea()}, {.fromHeld = seen().order.held[0].hid});
+    payPart(seen(), seen().order.unbilledLines());
+    EXPECT_TRUE(isFree());
+}
