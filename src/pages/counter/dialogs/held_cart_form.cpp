@@ -23,25 +23,6 @@ QString heldAgo(qint64 at, const QDateTime &now)
     return minutes < 24 * 60 ? QString::number(minutes / 60) + " h ago" : QLocale::c().toString(then, "MMM d");
 }
 
-QVariant HeldCartRows::data(const QModelIndex &index, int role) const
-{
-    const HeldCartRow &row = rows()[size_t(index.row())];
-    switch (role) {
-    case Id: return row.id;
-    case IconName: return row.icon;
-    case Title: return row.title;
-    case Lines: return row.lines;
-    case Details: return row.details;
-    case Total: return row.total;
-    }
-    return {};
-}
-
-QHash<int, QByteArray> HeldCartRows::roleNames() const
-{
-    return {{Id, "cartId"}, {IconName, "iconName"}, {Title, "title"}, {Lines, "lines"}, {Details, "details"}, {Total, "total"}};
-}
-
 void HeldCartForm::start()
 {
     m_carts = heldCartsProvider(providers(), m_restaurant);

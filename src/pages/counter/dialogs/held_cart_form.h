@@ -6,16 +6,17 @@
 #include <QtQml/qqmlregistration.h>
 
 struct HeldCartRow {
+    Q_GADGET
+    Q_PROPERTY(QString cartId MEMBER id FINAL)
+    Q_PROPERTY(QString iconName MEMBER icon FINAL)
+    Q_PROPERTY(QString title MEMBER title FINAL)
+    Q_PROPERTY(QString lines MEMBER lines FINAL)
+    Q_PROPERTY(QString details MEMBER details FINAL)
+    Q_PROPERTY(QString total MEMBER total FINAL)
+public:
     QString id, icon, title, lines, details, total;
     const QString &key() const { return id; }
     bool operator==(const HeldCartRow &) const = default;
-};
-
-class HeldCartRows : public RowList<HeldCartRow> {
-public:
-    enum { Id = Qt::UserRole, IconName, Title, Lines, Details, Total };
-    QVariant data(const QModelIndex &index, int role) const override;
-    QHash<int, QByteArray> roleNames() const override;
 };
 
 QString heldAgo(qint64 at, const QDateTime &now);    // "just now", "5 min ago", "3 h ago", "Jan 4"
@@ -45,5 +46,5 @@ private:
     const Restaurant m_restaurant;
     const QString m_openId;
     std::shared_ptr<Live<QList<HeldCart>>> m_carts;
-    HeldCartRows m_rows;
+    RowList<HeldCartRow> m_rows;
 };
