@@ -3,6 +3,6 @@
 for try in 1 2 3; do
     "$@"
     result=$?
-    [ $result -ge 128 ] || break
+    [ $result -ge 128 ] && [ $result != 255 ] || break      # 255: it has found something
 done
 [ $result = 0 ] || exit 1   # 255 would end xargs early

@@ -9,6 +9,11 @@ T.ApplicationWindow {
     property string setting
     property int tab: 0                  // of its page
     signal opened(WinSettingsScaffold page)
+    signal shown(var page)               // that of the place, at each width of the window
+    readonly property var page: place !== "" && shell.controller.current === place ? WinShellScope.page : null
+    onPageChanged: Qt.callLater(tell)
+    onWidthChanged: Qt.callLater(tell)       // once the page has its new width
+    function tell(): void { if (page) shown(page) }
     visible: true
     color: WinPalette.windowBackground
     Component.onCompleted: {

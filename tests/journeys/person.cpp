@@ -2,6 +2,7 @@
 #include <QAccessible>
 #include <QDeadlineTimer>
 #include <QGuiApplication>
+#include <QScopeGuard>
 #include <QQuickItem>
 #include <QTest>
 #include <QTimer>
@@ -39,7 +40,7 @@ QQuickItem *Person::find(const QString &name)
 {
     QQuickItem *found = nullptr;
     visit(QAccessible::queryAccessibleInterface(&m_till.window()), [&](QAccessibleInterface &node) {
-        if (node.text(QAccessible::Name) != name)
+        if (node.text(QAccessible::Name) != name || (m_fills && node.role() != QAccessible::EditableText))
             return false;
         found = qobject_cast<QQuickItem *>(node.object());
         return found != nullptr;
@@ -131,6 +132,8 @@ void Person::type(const QString &text)
 
 void Person::fill(const QString &name, const QString &text)
 {
+    m_fills = true;                          // a heading or a button may have the same name
+    const auto done = qScopeGuard([this] { m_fills = false; });
     click(name);
     QTest::keySequence(&m_till.window(), QKeySequence::SelectAll);
     type(text);

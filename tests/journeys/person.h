@@ -35,5 +35,6 @@ private:
 
     Till &m_till;
     QString m_name;
+    bool m_fills = false;
     quint64 m_time = 0;                                       // of the last key, in milliseconds
 };

@@ -3,25 +3,30 @@ import Tillora.Kit
 import Tillora.Windows
 
 // A form with its title above and Cancel and Save below, in a side pane or, when `wide`, as a page of its own.
-Item {
+DetailPage {
     id: frame
     required property string title
     property string subtitle
     property string saveLabel: "Save"
     property bool canRemove: false
+    property string removeLabel          // of a button in the foot, where a bin in the head says too little
     property bool busy: false
-    property bool wide: false
+    property bool cards: false           // its sections are FormCards, which need a darker ground
     default property alias sections: body.content
-    readonly property int margin: wide ? 36 : Space.page
+    readonly property int column: Math.min(wide ? 720 : Infinity, width - 2 * margin)      // width of what is typed
     signal save()
-    signal cancel()
     signal remove()
-    Keys.onEscapePressed: cancel()
+    typed: true
+    Rectangle {
+        anchors.fill: parent
+        visible: frame.cards && !frame.wide
+        color: WinPalette.layer
+    }
 
     Item {
         id: head
         x: frame.margin
-        width: parent.width - 2 * frame.margin + Space.small
+        width: frame.column + Space.small
         height: titles.height + (frame.wide ? 28 : Space.page) + 14
         Column {
             id: titles
@@ -36,6 +41,7 @@ Item {
             Caption {
                 width: parent.width
                 visible: text !== ""
+                wrapMode: Text.Wrap
                 text: frame.subtitle
             }
         }
@@ -63,13 +69,23 @@ Item {
         anchors { bottom: parent.bottom; left: parent.left; right: parent.right }
         height: 59
         Divider { width: parent.width }
+        Button {
+            x: frame.margin - leftPadding        // its text stands below the fields
+            y: 13
+            visible: text !== ""
+            enabled: !frame.busy
+            quiet: true
+            danger: true
+            text: frame.removeLabel
+            onClicked: frame.remove()
+        }
         Row {
-            anchors { right: parent.right; rightMargin: frame.margin }
+            x: frame.margin + frame.column - width
             y: 13
             spacing: Space.small
             Button {
                 text: "Cancel"
-                onClicked: frame.cancel()
+                onClicked: frame.finished(undefined)
             }
             Button {
                 main: true

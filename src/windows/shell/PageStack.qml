@@ -17,7 +17,7 @@ T.StackView {
     Component.onCompleted: push(firstPage, firstProperties, T.StackView.Immediate)
 
     function open(page: string, properties: var): void {
-        push(Navigation.fileOf(page), Object.assign({}, firstProperties, properties), T.StackView.Immediate)
+        push(Navigation.fileOf(page), Object.assign({}, firstProperties, properties), T.StackView.Immediate).forceActiveFocus()
         arrival.start()
     }
     function mayLeave(): bool {
@@ -35,7 +35,10 @@ T.StackView {
         else
             replace(null, firstPage, firstProperties, T.StackView.Immediate).forceActiveFocus()
     }
-    function goToFirst(): void { pop(null, T.StackView.Immediate) }
+    function goToFirst(): void {
+        pop(null, T.StackView.Immediate)
+        inner?.goToFirst()
+    }
 
     // A page can be used while it arrives: the view's own transitions would swallow clicks.
     ParallelAnimation {

@@ -7,6 +7,19 @@ EntryList {
     required property string current
     property bool compact: false
     signal chosen(string placeId)
+    onCurrentChanged: reveal()
+    onHeightChanged: {
+        positionViewAtBeginning()
+        reveal()
+    }
+
+    function reveal(): void {                // the place that is open
+        forceLayout()
+        for (let i = 0; i < count; ++i) {
+            if ((itemAtIndex(i) as PaneEntry)?.selected)
+                positionViewAtIndex(i, ListView.Contain)
+        }
+    }
     section.property: "group"
     section.delegate: GroupHead {
         group: section // qmllint disable unqualified

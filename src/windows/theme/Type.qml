@@ -11,13 +11,19 @@ QtObject {
     readonly property font body: make(14, Font.Normal)
     readonly property font strong: make(14, Font.DemiBold)       // names and amounts
     readonly property font struck: Qt.font({family: family, pixelSize: 14, weight: Font.DemiBold, strikeout: true})
-    readonly property font title: make(20, Font.DemiBold)        // of pages and sections
-    readonly property font figure: make(28, Font.DemiBold)       // the one that matters
+    readonly property font title: tight(20)                      // of pages and sections
+    readonly property font due: tight(24)                        // what a table owes
+    readonly property font figure: tight(28)                     // the one that matters
+    readonly property font total: tight(40)                      // of a bill that is looked at
+    readonly property font struckTotal: tight(40, true)
 
     function make(size: int, weight: int): font {
         return Qt.font({family: family, pixelSize: size, weight: weight})
     }
+    function tight(size: int, struck: bool): font {       // large letters stand too far apart otherwise
+        return Qt.font({family: family, pixelSize: size, weight: Font.DemiBold, letterSpacing: -0.02 * size, strikeout: struck ?? false})
+    }
     function lineHeight(size: int): int {
-        return size <= 12 ? 16 : size <= 14 ? 20 : size <= 20 ? 28 : 36
+        return size <= 12 ? 16 : size <= 14 ? 20 : size <= 20 ? 28 : size <= 28 ? 36 : 48
     }
 }

@@ -11,6 +11,7 @@ Item {
     property alias iconColor: row.iconColor
     property string key
     property bool overAccent: false
+    default property alias trailing: row.data        // behind the label
     implicitWidth: row.implicitWidth
     implicitHeight: row.implicitHeight
     WinIconLabel {

@@ -8,6 +8,8 @@ T.CheckBox {
     id: control
     required property string label       // read by screen readers
     property bool value: false
+    property bool quiet: false           // in a list, where nearly all are on
+    readonly property bool filled: value && !quiet
     signal changed(bool value)
     implicitWidth: 40
     implicitHeight: 20
@@ -18,7 +20,7 @@ T.CheckBox {
     onClicked: changed(!value)
     background: Rectangle {
         radius: 10
-        color: control.value ? WinPalette.accent : WinPalette.card
+        color: control.filled ? WinPalette.accent : control.value ? WinPalette.successFill : WinPalette.card
         border.width: control.value ? 0 : 1
         border.color: WinPalette.textTertiary
         HoverFill {
@@ -35,7 +37,7 @@ T.CheckBox {
         width: size
         height: size
         radius: size / 2
-        color: control.value ? WinPalette.onAccent : WinPalette.textSecondary
+        color: control.filled ? WinPalette.onAccent : control.value ? WinPalette.accent : WinPalette.textSecondary
         Behavior on x { NumberAnimation { duration: Motion.move; easing.type: Easing.OutCubic } }
     }
     FocusRing { shown: control.visualFocus; around: 10 }

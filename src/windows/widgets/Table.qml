@@ -12,6 +12,7 @@ Item {
     property alias currentIndex: list.currentIndex
     readonly property int count: list.count
     signal sorted(string key)
+    implicitHeight: header.height + list.contentHeight
     WinTableHeader {
         id: header
         width: parent.width

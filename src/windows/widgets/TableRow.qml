@@ -25,5 +25,6 @@ WinRow {
     Divider {
         parent: row
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+        visible: row.y + row.height < (row.ListView.view?.contentHeight ?? 0)      // the last one ends with the card
     }
 }

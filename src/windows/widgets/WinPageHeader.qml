@@ -14,7 +14,7 @@ Item {
             width += bar.children[i].visible ? bar.children[i].implicitWidth + bar.spacing : 0
         return Math.max(0, width)
     }
-    readonly property bool beside: width >= 240 + Space.medium + wanted
+    readonly property bool beside: width >= Math.max(160, name.implicitWidth) + Space.medium + wanted
     implicitWidth: 240
     implicitHeight: beside ? Math.max(titles.height, bar.height) : titles.height + (wanted > 0 ? Space.medium + bar.height : 0)
     Column {

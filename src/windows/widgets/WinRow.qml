@@ -18,6 +18,8 @@ T.AbstractButton {
     Accessible.role: Accessible.ListItem
     Accessible.name: label
     Accessible.selected: selected
+    ListView.onPooled: area.enabled = false      // else Tab still reaches the controls of a row that is gone
+    ListView.onReused: area.enabled = true
     onPressed: if (ListView.view) (ListView.view as EntryList).currentIndex = (ListView.view as EntryList).indexAt(x, y)
     Keys.onReturnPressed: event => press(event)
     Keys.onEnterPressed: event => press(event)

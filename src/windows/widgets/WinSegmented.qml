@@ -7,14 +7,15 @@ import Tillora.Windows
 // One choice among a few, all in sight. The page keeps the value: it gives `selected` and listens to changed.
 Rectangle {
     id: control
-    required property var segments       // [{value, text, icon}]; one with only an icon still needs its text
+    required property var segments       // [{value, text, icon, count}]; one with only an icon still needs its text
     property var selected
     property bool expand: false          // the segments share the whole width
     property bool iconsOnly: false
-    property bool bar: !iconsOnly        // marks the chosen one in the accent colour
+    property bool compact: false         // in the head of a card
+    property bool bar: !iconsOnly && !compact        // marks the chosen one in the accent colour
     signal changed(var value)
     implicitWidth: row.width + 6
-    implicitHeight: bar ? 38 : 34
+    implicitHeight: compact ? 30 : bar ? 38 : 34
     radius: 6
     color: WinPalette.subtle
     border.color: WinPalette.stroke
@@ -31,7 +32,7 @@ Rectangle {
                 readonly property bool chosen: modelData.value === control.selected
                 width: control.expand ? (control.width - 6) / control.segments.length : implicitWidth
                 height: control.height - 6
-                implicitWidth: control.iconsOnly ? 30 : Math.ceil(widest.advanceWidth) + 28     // the same when chosen
+                implicitWidth: control.iconsOnly ? 30 : Math.ceil(widest.advanceWidth) + (control.compact ? 20 : 28) + (modelData.count === undefined ? 0 : 36)     // the same when chosen
                 text: modelData.text
                 checkable: true
                 checked: chosen
@@ -40,13 +41,18 @@ Rectangle {
                 contentItem: ButtonContent {
                     icon: control.iconsOnly || segment.width >= 96 ? segment.modelData.icon ?? "" : ""
                     label: control.iconsOnly ? "" : segment.text
-                    font: segment.chosen ? Type.strong : Type.body
+                    font: control.compact ? (segment.chosen ? Type.captionStrong : Type.caption) : segment.chosen ? Type.strong : Type.body
                     color: segment.chosen || segment.hovered ? WinPalette.text : WinPalette.textSecondary
                     iconColor: segment.chosen && !control.iconsOnly ? WinPalette.accentText : color
+                    WinBadge {
+                        visible: segment.modelData.count !== undefined
+                        text: segment.modelData.count ?? ""
+                        tone: segment.chosen ? Tint.Success : Tint.Neutral
+                    }
                 }
                 background: Rectangle {
                     radius: 4
-                    color: segment.chosen ? WinPalette.card : segment.hovered ? WinPalette.hover : "transparent"
+                    color: segment.chosen ? (Theme.dark ? WinPalette.strokeStrong : WinPalette.card) : segment.hovered ? WinPalette.hover : "transparent"
                     border.width: segment.chosen ? 1 : 0
                     border.color: WinPalette.stroke
                     Behavior on color { ColorAnimation { duration: Motion.move } }
@@ -63,7 +69,7 @@ Rectangle {
                 TextMetrics {
                     id: widest
                     text: segment.text
-                    font: Type.strong
+                    font: control.compact ? Type.captionStrong : Type.strong
                 }
                 Tip {
                     text: control.iconsOnly ? segment.text : ""

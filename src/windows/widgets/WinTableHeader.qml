@@ -29,7 +29,7 @@ Item {
             id: name
             required property var modelData
             required property int index
-            readonly property var cell: header.cells[index]
+            readonly property var cell: header.cells[index] ?? ({x: 0, width: 0, right: false})      // the columns may just have changed
             readonly property bool chosen: header.sortedBy !== "" && modelData.key === header.sortedBy
             x: cell.right ? cell.x + cell.width - width : cell.x
             width: Math.min(cell.width, Math.ceil(implicitContentWidth))
