@@ -29,20 +29,35 @@ static void drawWithWhatIsThere()
         QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
 }
 
+// TILLORA_TOUCH shows the screens of phones and tablets on this desktop: "phone", "tablet" or a size such as "360x640".
+static QSize touchSize()
+{
+    const QString wanted = qEnvironmentVariable("TILLORA_TOUCH");
+    if (wanted == "tablet")
+        return {1280, 800};
+    const QSize size(wanted.section('x', 0, 0).toInt(), wanted.section('x', 1).toInt());
+    return size.isEmpty() ? QSize(390, 844) : size;
+}
+
 static int runTill(const QStringList &arguments)
 {
+    const bool isTouch = qEnvironmentVariableIsSet("TILLORA_TOUCH");
     Till till(databaseFile());
     if (!separateFolder().isEmpty())   // the keyring holds the session of the usual one
         till.providers.use<SecureStore>(std::make_shared<MemorySecureStore>());
     try {
-        till.open();
+        if (isTouch)
+            till.openTouch(touchSize());
+        else
+            till.open();
     } catch (...) {
         till.explain(messageOf(std::current_exception()));
         QGuiApplication::setQuitOnLastWindowClosed(true);
         QCoreApplication::exec();
         return 1;
     }
-    till.providers.get<AppLinks>()->init(arguments);
+    if (!isTouch)
+        till.providers.get<AppLinks>()->init(arguments);
     const LaterStarts laterStarts(till.providers);
     QObject::connect(till.providers.get<DesktopShell>().get(), &DesktopShell::ended, &QCoreApplication::quit);
     registerProgram();

@@ -5,6 +5,7 @@
 #include "features/desktop/desktop_shell.h"
 #include "features/desktop/theme_mode.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/shell/user_interface.h"
 #include <QCoreApplication>
 #include <QQmlComponent>
 
@@ -24,16 +25,33 @@ Till::~Till()
 
 void Till::open()
 {
-    const auto theme = providers.get<ThemeModeController>();   // asks the desktop how it looks
-    const auto kept = [](Tx &tx) { return std::pair(storedThemeMode(tx), storedWindowBounds(tx)); };
-    auto reading = providers.get<AppDatabase>()->read(kept);   // on its own thread, while the screens load
-    open(QUrl(QStringLiteral("qrc:/Tillora/Windows/windows/shell/MainWindow.qml")));
-    const auto [mode, bounds] = waitFor(std::move(reading));
-    theme->start(mode);
-    followDesktop();
+    const std::optional<WindowBounds> bounds = openMain(QStringLiteral("MainWindow"));
     providers.get<DesktopShell>()->adopt(window(), bounds);
     showWithFirstFrame(window());
     window().requestActivate();
+}
+
+void Till::openTouch(QSize size)
+{
+    providers.use(std::make_shared<UserInterface>(UserInterface::Touch));
+    openMain(QStringLiteral("TouchWindow"));
+    window().resize(size);
+    providers.get<DesktopShell>()->adopt(window());
+    showWithFirstFrame(window());
+    window().requestActivate();
+}
+
+// As light or dark as its person wants it. Gives where it stood.
+std::optional<WindowBounds> Till::openMain(const QString &screen)
+{
+    const auto theme = providers.get<ThemeModeController>();   // asks the desktop how it looks
+    const auto kept = [](Tx &tx) { return std::pair(storedThemeMode(tx), storedWindowBounds(tx)); };
+    auto reading = providers.get<AppDatabase>()->read(kept);   // on its own thread, while the screens load
+    open(providers.get<UserInterface>()->screen(screen));
+    const auto [mode, bounds] = waitFor(std::move(reading));
+    theme->start(mode);
+    followDesktop();
+    return bounds;
 }
 
 void Till::open(const QUrl &screen)
@@ -45,7 +63,7 @@ void Till::explain(const QString &whyNot)
 {
     qCritical("Tillora can't open: %s", qPrintable(whyNot));
     engine.setInitialProperties({{"reason", whyNot}});
-    open(QUrl(QStringLiteral("qrc:/Tillora/Windows/windows/shell/StartProblem.qml")));
+    open(providers.get<UserInterface>()->screen("StartProblem"));
     window().requestActivate();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // One whole running till: its services, its screens and its window. Several can live in one process.
 #include "core/providers.h"
+#include "features/desktop/window_bounds.h"
 #include <QQmlApplicationEngine>
 #include <QQuickWindow>
 
@@ -10,6 +11,7 @@ public:
     ~Till();
 
     void open();                     // as its person left it; throws when the data file can't be read
+    void openTouch(QSize size);      // the screens of phones and tablets, in a window of this size
     void open(const QUrl &screen);   // any other window, as it is
     void explain(const QString &whyNot);
 
@@ -21,6 +23,7 @@ public:
     QQmlApplicationEngine engine;
 
 private:
+    std::optional<WindowBounds> openMain(const QString &screen);
     void followDesktop();
 
     QQuickWindow *m_window = nullptr;

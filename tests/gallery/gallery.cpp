@@ -1,7 +1,8 @@
-// Draws what a file in shots/ shows, light and dark, at three widths. Usage: gallery FOLDER [name of a shot]
+// Draws what a file in shots/ shows, light and dark, at three widths; those named Touch… at the sizes of phones and tablets. Usage: gallery FOLDER [name of a shot]
 // Fails when it can't be opened or anything warns on the way. A new picture is a new file in shots/.
 #include "features/auth/sign_in_flow.h"
 #include "gallery/slips.h"
+#include "pages/shell/user_interface.h"
 #include "support/screens/demo_till.h"
 #include "support/screens/screens_application.h"
 #include <QDir>
@@ -63,8 +64,12 @@ static void draw(const QString &shot, const QString &folder)
     till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);
     const CodeTarget codeTarget{.phone = cloud::demoPhone, .channel = OtpChannel::Sms, .shown = "+91 98765 43210"};
     till.engine.rootContext()->setContextProperty("codeTarget", QVariant::fromValue(codeTarget));
+    const bool isTouch = shot.startsWith("Touch");
+    if (isTouch)
+        till.providers.use(std::make_shared<UserInterface>(UserInterface::Touch));
     till.open(QUrl::fromLocalFile(SHOTS + shot + ".qml"));
-    for (const QSize size : {QSize(1024, 700), QSize(1440, 900), QSize(1920, 1080)}) {
+    static const QList<QSize> desktops{{1024, 700}, {1440, 900}, {1920, 1080}}, phones{{360, 640}, {390, 844}, {820, 1180}, {1280, 800}};
+    for (const QSize size : isTouch ? phones : desktops) {
         for (const bool dark : {false, true}) {
             till.singleton("Tillora.Kit", "Theme").setProperty("dark", dark);
             till.window().resize(size);

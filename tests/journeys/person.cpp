@@ -26,6 +26,13 @@ bool visit(QAccessibleInterface *node, const Visitor &visitor)
     return false;
 }
 
+bool liesInPopup(const QQuickItem *item)
+{
+    while (item && !item->inherits("QQuickPopupItem"))
+        item = item->parentItem();
+    return item;
+}
+
 // Scrolls to it.
 void bringIntoSight(QQuickItem *item)
 {
@@ -101,12 +108,42 @@ void Person::click(const QString &name)
     click(name, QTest::mouseClick);
 }
 
+// Fingers come with events of their own, which flickable lists and sheets take for themselves.
+static void touch(QWindow *window, Qt::MouseButton, Qt::KeyboardModifiers, QPoint place, int)
+{
+    static QPointingDevice *const screen = QTest::createTouchDevice();
+    QTest::touchEvent(window, screen).press(0, place);
+    QTest::touchEvent(window, screen).release(0, place);
+}
+
+void Person::tap(const QString &name)
+{
+    click(name, touch);
+}
+
+void Person::drag(const QString &name, QPoint by)
+{
+    static QPointingDevice *const screen = QTest::createTouchDevice();
+    const QPoint from = placeOf(name);
+    QTest::touchEvent(&m_till.window(), screen).press(0, from);
+    for (int step = 1; step <= 10; ++step) {
+        QTest::qWait(10);
+        QTest::touchEvent(&m_till.window(), screen).move(0, from + by * step / 10);
+    }
+    QTest::touchEvent(&m_till.window(), screen).release(0, from + by);
+}
+
 void Person::doubleClick(const QString &name)
 {
     click(name, QTest::mouseDClick);
 }
 
 void Person::click(const QString &name, Press press)
+{
+    press(&m_till.window(), Qt::LeftButton, {}, placeOf(name), -1);
+}
+
+QPoint Person::placeOf(const QString &name)
 {
     focusWindow();
     QQuickItem *item = nullptr;
@@ -118,9 +155,11 @@ void Person::click(const QString &name, Press press)
         bringIntoSight(item);
         seeFrame();
         seeFrame();
+        if (liesInPopup(item))
+            QTest::qWait(60);                // sheets come up from the foot of the window, slower than frames follow each other
         until([&] { return !(item = find(name)) || !isCovered(item, place()); }, "no notice lies over \"" + name + "\"");
     } while (!item || place() != before);
-    press(&m_till.window(), Qt::LeftButton, {}, before.toPoint(), -1);
+    return before.toPoint();
 }
 
 void Person::type(const QString &text)

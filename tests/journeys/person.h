@@ -12,6 +12,8 @@ public:
 
     void click(const QString &name);
     void doubleClick(const QString &name);
+    void tap(const QString &name);                            // with a finger
+    void drag(const QString &name, QPoint by);
     void type(const QString &text);                           // where the focus is
     void fill(const QString &name, const QString &text);      // clicks the field and replaces what is in it
     void scan(const QString &code);                           // as fast as scanners type, however busy this machine is
@@ -26,6 +28,7 @@ public:
 private:
     using Press = void (*)(QWindow *, Qt::MouseButton, Qt::KeyboardModifiers, QPoint, int delay);
     void click(const QString &name, Press press);
+    QPoint placeOf(const QString &name);                      // once it has found it
     void sendKey(Qt::Key key, const QString &text, int pause);
     void focusWindow();
     void seeFrame();

@@ -42,7 +42,7 @@ DesktopShell::DesktopShell(Providers &providers)
 
 void DesktopShell::adopt(QWindow &window, const std::optional<WindowBounds> &stored)
 {
-    m_window = &window;
+    m_keepsBounds = true;
     const QSize room = window.screen()->availableSize();   // little where everything is shown enlarged
     window.setMinimumSize(window.minimumSize().boundedTo(room));
     if (stored && meetsAScreen(stored->rectangle)) {
@@ -51,6 +51,12 @@ void DesktopShell::adopt(QWindow &window, const std::optional<WindowBounds> &sto
     }
     if (m_bounds.maximised || window.size().boundedTo(room) != window.size())
         window.setWindowStates(Qt::WindowMaximized);
+    adopt(window);
+}
+
+void DesktopShell::adopt(QWindow &window)
+{
+    m_window = &window;
     window.installEventFilter(this);
 }
 
@@ -116,7 +122,7 @@ Task<> DesktopShell::saveBounds()
 {
     const auto self = shared_from_this();
     const auto states = m_window ? m_window->windowStates() : Qt::WindowMinimized;
-    if (states & (Qt::WindowFullScreen | Qt::WindowMinimized))
+    if (!m_keepsBounds || states & (Qt::WindowFullScreen | Qt::WindowMinimized))
         co_return;
     const bool maximised = states & Qt::WindowMaximized;
     const WindowBounds bounds{maximised && m_bounds.rectangle.isValid() ? m_bounds.rectangle : m_window->geometry(), maximised};

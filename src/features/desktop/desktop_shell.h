@@ -19,6 +19,7 @@ public:
 
     // Before the window shows. Stored bounds that meet no screen are left aside; a window larger than its screen fills it.
     void adopt(QWindow &window, const std::optional<WindowBounds> &stored);
+    void adopt(QWindow &window);   // which stands where it stands, and nothing of that is stored
 
     void comeForward();
     bool isLookedAt() const;   // it has the person's attention; no toast is needed
@@ -42,5 +43,5 @@ private:
     QPointer<QWindow> m_window;
     WindowBounds m_bounds;     // as stored
     QTimer m_settled;          // runs out when the window has stood still
-    bool m_quitting = false;
+    bool m_keepsBounds = false, m_quitting = false;
 };

@@ -88,7 +88,7 @@ QVariantMap cartCustomer(const BillFlow &flow, const CartPoints &points)
     if (cart.customer)
         details = {cart.customer->phone.value_or(QString()), info.text};
     else
-        details = {isNeeded ? QStringLiteral("Needed for delivery") : QStringLiteral("F3 to pick")};
+        details = {isNeeded ? QStringLiteral("Needed for delivery") : QString()};
     details.removeAll(QString());
     return {
         {"canPick", isPaidHere && flow.restaurant().canSeeCustomers()},
@@ -129,6 +129,7 @@ QVariantMap saveBar(const BillFlow &flow)
     const bool isKot = flow.is<TableKot>();
     return {
         {"count", "Total" + dot + itemCount(cart.lines.size())},
+        {"items", itemCount(cart.lines.size())},
         {"total", formatPaise(flow.totals().total, symbolOf(flow))},
         {"enabled", !cart.isEmpty() && !flow.busy()},
         {"busy", flow.busy()},

@@ -13,7 +13,7 @@ QVariantMap cartCustomer(const BillFlow &flow, const CartPoints &points);
 // isEmpty, lines, quantity; hasOptions, note, noteAction, noteHint; hasSums, canDiscount, saved.
 QVariantMap cartOptions(const BillFlow &flow);
 
-// count, total, enabled, busy; save, saveIcon; secondary, secondaryIcon, secondaryKey.
+// count, items, total, enabled, busy; save, saveIcon; secondary, secondaryIcon, secondaryKey.
 QVariantMap saveBar(const BillFlow &flow);
 
 // quantity, name, kot: what the kitchen has for the table of this KOT.

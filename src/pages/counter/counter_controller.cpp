@@ -118,6 +118,22 @@ void CounterController::submitSearch()
     }
 }
 
+void CounterController::addOnlyFound()
+{
+    const QString text = m_menu.search().trimmed();
+    if (dishWithCode(m_menu.menu(), text)) {
+        m_menu.find({});
+        scanned(text);
+    } else if (!text.isEmpty() && m_menu.shown().size() == 1) {
+        addDish(0);
+    }
+}
+
+void CounterController::beginAs(int type)
+{
+    launch(m_flow->pickType(OrderType(type), true));
+}
+
 void CounterController::quickDish()
 {
     launch(m_flow->quickDish(m_menu.category()));
@@ -174,8 +190,9 @@ void CounterController::leave()
 Task<> CounterController::leaveIfAllowed()
 {
     const QPointer<CounterController> page(this);
-    if (co_await m_flow->confirmLeave() && page)
-        emit left();
+    const bool mayLeave = co_await m_flow->confirmLeave();
+    if (page)
+        emit (mayLeave ? page->left() : page->stayed());
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", CounterController)

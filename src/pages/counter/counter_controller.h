@@ -27,8 +27,10 @@ public:
     Q_INVOKABLE void addDish(int row);
     Q_INVOKABLE void removeDish(int row);
     Q_INVOKABLE void submitSearch();
+    Q_INVOKABLE void addOnlyFound();                 // the dish or code that a search has found, if it is one
     Q_INVOKABLE void scanned(const QString &code);
     Q_INVOKABLE void quickDish();
+    Q_INVOKABLE void beginAs(int type);              // dine-in goes on to its table
 
     Q_INVOKABLE void save();
     Q_INVOKABLE void doSecondary();
@@ -43,6 +45,7 @@ signals:
     void opened();
     void changed();
     void left();
+    void stayed();                                   // the person didn't leave after all
     void finished(bool home);
     void resumed(const QVariant &start, bool instead);   // another bill, on a page over this one or in its place
 

@@ -85,6 +85,11 @@ QString CounterMenu::whyEmpty() const
     return menu().dishes.isEmpty() ? QStringLiteral("No dishes yet. Add them in Menu.") : QStringLiteral("No dishes here.");
 }
 
+bool CounterMenu::hasPhotos() const
+{
+    return std::ranges::any_of(menu().dishes, [](const Dish &dish) { return dish.image.has_value(); });
+}
+
 const Dish *CounterMenu::dishAt(int row) const
 {
     return row >= 0 && row < shown().size() ? &shown()[row] : nullptr;

@@ -31,6 +31,7 @@ class CounterMenu : public QObject {
     Q_PROPERTY(bool searching READ searching NOTIFY turned FINAL)
     Q_PROPERTY(QString title READ title NOTIFY changed FINAL)
     Q_PROPERTY(QString whyEmpty READ whyEmpty NOTIFY changed FINAL)
+    Q_PROPERTY(bool hasPhotos READ hasPhotos NOTIFY changed FINAL)
 public:
     static inline const QString all = QStringLiteral("*all"), favourites = QStringLiteral("*fav");   // no category is named so
 
@@ -46,6 +47,7 @@ public:
     bool searching() const { return !m_search.trimmed().isEmpty(); }
     QString title() const;
     QString whyEmpty() const;
+    bool hasPhotos() const;                  // of any dish
     const Menu &menu() const { return m_menu->valueOr(Menu::empty()); }
 
     // The first of its list shows, wherever the one before was scrolled to.

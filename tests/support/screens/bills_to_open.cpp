@@ -1,11 +1,22 @@
 #include "support/screens/bills_to_open.h"
 #include "app/till.h"
 #include "core/async/async.h"
-#include "features/data/live_records.h"
+#include "core/clock.h"
+#include "core/env.h"
 #include "features/auth/session_controller.h"
+#include "features/data/live_records.h"
+#include "features/data/operations.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/menu/menu_patch.h"
+#include "features/money/business_day.h"
+#include "features/orders/bill_documents.h"
 #include "features/settings/settings_repository.h"
 #include "features/tables/running_tables.h"
+#include "moc_bills_to_open.cpp"
 #include "pages/counter/counter_controller.h"
+#include <QCryptographicHash>
+#include <QDir>
+#include <QStandardPaths>
 #include <QTest>
 #include <QtQml/qqml.h>
 
@@ -145,6 +156,62 @@ QVariant BillsToOpen::start(const QObject *page, const QString &bill) const
     return QVariant::fromValue(bills.at(bill)(Writer(page)));
 }
 
+void BillsToOpen::renameDishes(const QObject *page) const
+{
+    static const std::pair<const char *, const char *> names[] = {
+        {"Veg Manchurian", "वेज मंचूरियन ड्राई स्पेशल"}, {"Gobi 65", "கோபி மஞ்சூரியன் ஸ்பெஷல்"}, {"Onion Pakoda", "Onion and green chilli pakoda with mint chutney"},
+        {"Paneer Butter Masala", "पनीर बटर मसाला (अमृतसरी)"}, {"Dal Makhani", "செட்டிநாடு பருப்பு குழம்பு"}, {"Butter Naan", "बटर नान"}};
+    const Writer write(page);
+    const auto menu = menuProvider(providersOf(page), write.restaurant.id);
+    JsonObject patch;
+    for (const auto &[old, now] : names) {
+        Dish dish = *std::ranges::find(menu->value().dishes, old, &Dish::name);
+        dish.name = now;
+        patch[jsonText(MenuKeys::dish(dish.id))] = dish.toJson();
+    }
+    waitFor(providersOf(page).get<RestaurantDataRepository>()->change(write.restaurant.id, changeMenu, patch));
+}
+
+void BillsToOpen::photographDishes(const QObject *page) const
+{
+    const Writer write(page);
+    Providers &providers = providersOf(page);
+    const QString kept = QStandardPaths::writableLocation(QStandardPaths::CacheLocation) + "/photos/";   // as if they had been fetched
+    QDir().mkpath(kept);
+    JsonObject patch;
+    const auto menu = menuProvider(providers, write.restaurant.id);
+    for (int i = 0; const Dish &old : menu->value().dishes) {
+        if (i++ % 3 != 0)
+            continue;
+        Dish dish = old;
+        dish.image = "photo" + dish.id;
+        const QByteArray address = QUrl(providers.get<Env>()->photo(*dish.image)).toEncoded();
+        QFile::copy(SHOTS "../dish.jpg", kept + QCryptographicHash::hash(address, QCryptographicHash::Sha1).toHex());
+        patch[jsonText(MenuKeys::dish(dish.id))] = dish.toJson();
+    }
+    waitFor(providers.get<RestaurantDataRepository>()->change(write.restaurant.id, changeMenu, patch));
+}
+
+void BillsToOpen::sell(const QObject *page) const
+{
+    const Writer write(page);
+    Providers &providers = providersOf(page);
+    const QString id = write.restaurant.id;
+    const qint64 now = providers.get<Clock>()->seconds();
+    const qint64 day = businessDay(providers.get<Clock>()->now(), write.restaurant.dayStartMinutes());
+    const std::tuple<OrderType, int, qint64, BillStatus> sales[] = {
+        {OrderType::DineIn, 4, 184000, BillStatus::Paid}, {OrderType::Takeaway, 2, 61500, BillStatus::Paid}, {OrderType::Billing, 1, 12000, BillStatus::Paid},
+        {OrderType::Delivery, 3, 92100, BillStatus::Unpaid}, {OrderType::DineIn, 5, 246000, BillStatus::Paid}, {OrderType::Billing, 2, 43050, BillStatus::Paid}};
+    int number = 41;
+    for (const auto &[type, lines, total, status] : sales) {
+        const Bill bill{.id = QStringLiteral("S%1").arg(number), .number = QStringLiteral("SR-%1").arg(number, 3, 10, QChar('0')), .seriesLetter = "A", .seriesNo = number,
+                        .type = type, .businessDay = day, .createdAt = now - (48 - number) * 700, .status = status, .lines = QList<BillLine>(lines, write.line("Butter Naan")),
+                        .total = total};
+        waitFor(providers.get<SessionDatabase>()->transaction([=, clock = *providers.get<Clock>()](Tx &tx) { putBill(tx, clock, id, bill); }));
+        ++number;
+    }
+}
+
 void openBill(Till &till, const QString &place, const BillStart &start)
 {
     const QVariantMap properties{{"start", QVariant::fromValue(start)}};
@@ -153,4 +220,3 @@ void openBill(Till &till, const QString &place, const BillStart &start)
 }
 
 static const int known = qmlRegisterType<BillsToOpen>("Tillora.Gallery", 1, 0, "BillsToOpen");
-#include "moc_bills_to_open.cpp"

@@ -56,7 +56,7 @@ CardSurface {
                 Caption {
                     width: parent.width
                     visible: text !== ""
-                    text: card.customer.detail
+                    text: card.customer.detail || "F3 to pick"
                     wrapMode: Text.Wrap              // what they owe must not be cut off
                     maximumLineCount: 2
                     color: card.customer.warns ? WinPalette.dangerInk : WinPalette.textSecondary

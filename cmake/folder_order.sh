@@ -1,0 +1,14 @@
+#!/bin/bash
+# Every folder includes only what stands before it in this list. A new folder takes its place here.
+# Usage: folder_order.sh SOURCE-FOLDER
+order=(core runner platform
+    features/{desktop,growth,media,menu,qr,staff,lan,settings,money,account,customers,billing,orders,feedback}
+    features/{inventory,kitchen,loyalty,offers,delivery,tables,data,auth,onboarding,support,printing,hardware,home,selling,setup}
+    pages windows touch app)
+cd "$1" && grep -rn --include='*.h' --include='*.cpp' '^#include "' . | awk -v order="${order[*]}" '
+    function room(path) { return path ~ /^features\// ? substr(path, 1, index(substr(path, 10), "/") + 8) : substr(path, 1, index(path, "/") - 1) }
+    BEGIN { n = split(order, all, " "); for (i = 1; i <= n; ++i) place[all[i]] = i }
+    { split($0, quoted, "\""); file = substr($0, 3); from = room(file); to = room(quoted[2]) }
+    !(from in place) { print from " has no place in the order"; bad = 1; exit }
+    to in place && place[to] > place[from] { print file; bad = 1 }
+    END { exit bad }'

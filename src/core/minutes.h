@@ -1,0 +1,22 @@
+#pragma once
+// Tells screens each minute, by the clock on the wall, so that "today", "late" and "5 min ago" stay true. After a sleep of the
+// computer or a clock that was set it tells within a minute.
+#include "core/clock.h"
+#include "core/providers.h"
+#include <QTimer>
+
+class Minutes : public QObject {
+    Q_OBJECT
+public:
+    static std::shared_ptr<Minutes> build(Providers &providers);
+    explicit Minutes(Clock clock);
+
+signals:
+    void passed();
+
+private:
+    void wait();
+
+    const Clock m_clock;
+    QTimer m_timer;
+};
