@@ -1,6 +1,7 @@
 #include "pages/dialogs/support.h"
-#include "platform/opening.h"
+#include "core/widgets/qml_type.h"
 #include "pages/dialogs/dialogs.h"
+#include "platform/opening.h"
 #include <QClipboard>
 #include <QGuiApplication>
 
@@ -17,13 +18,10 @@ void openOrCopy(const QObject *page, const QUrl &link, const QString &fallback, 
 
 Task<> chooseSupport(QPointer<const QObject> page, Env env, SupportMessage message)
 {
-    QList<PickChoice> ways = {{"WhatsApp", "Chat with a live agent"}, {"Email", env.supportEmail}};
-    if (env.supportPhone.isEmpty())
-        ways.removeFirst();
-    const auto way = co_await askToPick(page, "Need help?", ways);
-    if (!page || !way)
+    const auto chats = co_await askForm<bool>(page, "SupportDialog", new SupportForm(env));
+    if (!page || !chats)
         co_return;
-    if (ways[*way].text == "WhatsApp")
+    if (*chats)
         openOrCopy(page, supportChat(env, message), env.supportPhone, "WhatsApp not found.");
     else
         openOrCopy(page, supportMail(env, message), env.supportEmail, "No email app found.");
@@ -36,3 +34,6 @@ void showSupport(const QObject *page, Providers &providers, const QString &topic
     const auto session = providers.get<SessionController>();
     launch("Support", chooseSupport(page, *providers.get<Env>(), supportMessage(topic, session->state(), details)));
 }
+
+TILLORA_QML_TYPE("Tillora.Pages", SupportForm)
+#include "moc_support.cpp"

@@ -11,6 +11,7 @@ class AppearanceController : public PageController {
 public:
     using PageController::PageController;
     int mode() const { return m_theme ? int(m_theme->mode()) : 0; }
+    Q_INVOKABLE bool isDark(int mode) const { return m_theme && m_theme->isDark(ThemeMode(mode)); }   // how it would look now
     Q_INVOKABLE void choose(int mode) { launch(m_theme->set(ThemeMode(mode))); }
 
 signals:

@@ -6,6 +6,7 @@
 #include "platform/connectivity.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/navigation.h"
+#include "pages/shell/restaurant_switch.h"
 
 QVariant DestinationRows::data(const QModelIndex &index, int role) const
 {
@@ -128,11 +129,7 @@ QString ShellController::place() const
 
 QVariantList ShellController::restaurants() const
 {
-    const auto *signedIn = m_session && m_session->state() ? std::get_if<SignedIn>(&*m_session->state()) : nullptr;
-    QVariantList all;
-    for (const Restaurant &r : signedIn ? signedIn->account.restaurants : std::vector<Restaurant>())
-        all << QVariantMap{{"id", r.id}, {"name", r.name}, {"initials", r.initials()}, {"place", placeText(r)}, {"owned", r.role == "owner"}};
-    return all;
+    return m_session ? restaurantsOf(*m_session) : QVariantList();
 }
 
 bool ShellController::canAddRestaurant() const
@@ -179,12 +176,7 @@ void ShellController::syncNow()
 
 void ShellController::switchRestaurant(const QString &id)
 {
-    const auto work = [](QPointer<ShellController> self, std::shared_ptr<SessionController> session, QString id) -> Task<> {
-        co_await session->switchRestaurant(id);
-        if (self)
-            showToast(self, "Switched to " + self->restaurantName());
-    };
-    launch(work(this, m_session, id));
+    launch(::switchRestaurant(this, m_session, id));
 }
 
 void ShellController::signOut()

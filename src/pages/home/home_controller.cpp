@@ -1,0 +1,124 @@
+#include "pages/home/home_controller.h"
+#include "core/widgets/qml_type.h"
+#include "features/account/place_text.h"
+#include "features/auth/session_controller.h"
+#include "features/auth/sync_controller.h"
+#include "features/home/home_runtime.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/support.h"
+#include "pages/shell/navigation.h"
+#include "pages/shell/restaurant_switch.h"
+#include "pages/shell/user_interface.h"
+
+static const QString deviceGroup = QStringLiteral("Device and you");
+
+void HomeController::start()
+{
+    m_session = providers().get<SessionController>();
+    connect(m_session.get(), &SessionController::changed, this, &HomeController::follow);
+    follow();
+    const auto tell = [this](const QString &message) { showToast(this, message, ToastKind::Error); };
+    connect(providers().get<HomeRuntime>().get(), &HomeRuntime::wentWrong, this, tell);
+    if (!providers().get<SyncController>()->syncedWithin())
+        syncNow();
+}
+
+void HomeController::follow()
+{
+    const SignedIn *signedIn = m_session->whoIsSignedIn();
+    if (!signedIn)
+        return;                              // the program leaves this page at once
+    m_restaurant = signedIn->activeRestaurant();
+    const auto owned = std::ranges::count_if(signedIn->account.restaurants, &Restaurant::isOwner);
+    m_more = moreGroupsFor(m_restaurant, int(owned), *providers().get<UserInterface>());
+    emit changed();
+}
+
+QString HomeController::place() const
+{
+    return placeText(m_restaurant) + (m_restaurant.isOwner() ? QStringLiteral(" · Owner") : QStringLiteral(" · Staff"));
+}
+
+QString HomeController::person() const
+{
+    const SignedIn *signedIn = m_session ? m_session->whoIsSignedIn() : nullptr;
+    if (!signedIn)
+        return {};
+    const OwnerUser &user = signedIn->account.user;
+    const QString name = user.fullName.value_or(QString()).trimmed(), phone = user.phone.value_or(QString());
+    return !name.isEmpty() ? name : !phone.isEmpty() ? "+" + phone : user.email.value_or(QString());
+}
+
+QString HomeController::version() const
+{
+    return QStringLiteral("Version " TILLORA_VERSION);
+}
+
+// A kitchen's screen shows its tickets, a rider's their deliveries.
+QString HomeController::onlyPage() const
+{
+    const QString page = m_restaurant.isKds() ? "KitchenPage" : m_restaurant.isRiderOnly() ? "RiderPage" : "";
+    return providers().get<UserInterface>()->screen(page).isEmpty() ? QString() : page;
+}
+
+QVariantList HomeController::restaurants() const
+{
+    return m_session ? restaurantsOf(*m_session) : QVariantList();
+}
+
+bool HomeController::canAddRestaurant() const
+{
+    const QVariantList all = restaurants();
+    return !providers().get<UserInterface>()->screen("OnboardingPage").isEmpty()
+           && std::ranges::any_of(all, [](const QVariant &r) { return r.toMap().value("owned").toBool(); });
+}
+
+QVariantList HomeController::main() const
+{
+    return !m_more.empty() && m_more.front().title.isEmpty() ? m_more.front().rows : QVariantList();
+}
+
+QVariantList HomeController::groups() const
+{
+    QVariantList all;
+    for (const MoreGroup &group : m_more)
+        if (!group.title.isEmpty() && group.title != deviceGroup)
+            all << QVariantMap{{"title", group.title}, {"rows", group.rows}};
+    return all;
+}
+
+QVariantList HomeController::device() const
+{
+    return !m_more.empty() && m_more.back().title == deviceGroup ? m_more.back().rows : QVariantList();
+}
+
+void HomeController::switchRestaurant(const QString &id)
+{
+    if (id != m_restaurant.id)
+        launch(::switchRestaurant(this, m_session, id));
+}
+
+void HomeController::syncNow()
+{
+    if (!m_syncing)
+        launch(sync(this));
+}
+
+Task<> HomeController::sync(QPointer<HomeController> home)
+{
+    const auto busy = during(home, &HomeController::m_syncing);
+    co_await home->providers().get<SyncController>()->syncNow();
+}
+
+void HomeController::help()
+{
+    showSupport(this, providers(), "More");
+}
+
+void HomeController::signOut()
+{
+    launch(askAndSignOut(this, providers()));
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", HomeController)
+#include "moc_home_controller.cpp"

@@ -1,0 +1,62 @@
+#pragma once
+// The home of a signed-in person on a phone or tablet: who they are, in which restaurant, and where they can go from there.
+#include "core/widgets/page_controller.h"
+#include "features/account/account.h"
+#include "pages/home/more_rows.h"
+#include <QtQml/qqmlregistration.h>
+
+class SessionController;
+
+class HomeController : public PageController {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QString restaurantId READ restaurantId NOTIFY changed FINAL)
+    Q_PROPERTY(QString restaurantName READ restaurantName NOTIFY changed FINAL)
+    Q_PROPERTY(QString initials READ initials NOTIFY changed FINAL)
+    Q_PROPERTY(QString place READ place NOTIFY changed FINAL)                       // "Karnataka, India · Owner"
+    Q_PROPERTY(QString person READ person NOTIFY changed FINAL)
+    Q_PROPERTY(QString version READ version CONSTANT FINAL)
+    Q_PROPERTY(QString onlyPage READ onlyPage NOTIFY changed FINAL)                 // in place of all places, for who has one task
+    Q_PROPERTY(bool canSeeReports READ canSeeReports NOTIFY changed FINAL)
+    Q_PROPERTY(QVariantList restaurants READ restaurants NOTIFY changed FINAL)      // of the account: id, name, initials, place
+    Q_PROPERTY(bool canAddRestaurant READ canAddRestaurant NOTIFY changed FINAL)
+    Q_PROPERTY(QVariantList main READ main NOTIFY changed FINAL)                    // of "More": {text, detail, icon, page}
+    Q_PROPERTY(QVariantList groups READ groups NOTIFY changed FINAL)                // {title, rows}
+    Q_PROPERTY(QVariantList device READ device NOTIFY changed FINAL)
+    Q_PROPERTY(bool syncing MEMBER m_syncing NOTIFY changed FINAL)
+public:
+    using PageController::PageController;
+    QString restaurantId() const { return m_restaurant.id; }
+    QString restaurantName() const { return m_restaurant.name; }
+    QString initials() const { return m_restaurant.initials(); }
+    QString place() const;
+    QString person() const;
+    QString version() const;
+    QString onlyPage() const;
+    bool canSeeReports() const { return m_restaurant.canSeeReports(); }
+    QVariantList restaurants() const;
+    bool canAddRestaurant() const;
+    QVariantList main() const;
+    QVariantList groups() const;
+    QVariantList device() const;
+
+    Q_INVOKABLE void switchRestaurant(const QString &id);
+    Q_INVOKABLE void syncNow();
+    Q_INVOKABLE void help();
+    Q_INVOKABLE void signOut();              // asks first
+
+signals:
+    void changed();
+
+protected:
+    void start() override;
+
+private:
+    void follow();
+    static Task<> sync(QPointer<HomeController> home);
+
+    std::shared_ptr<SessionController> m_session;
+    Restaurant m_restaurant;
+    std::vector<MoreGroup> m_more;
+    bool m_syncing = false;
+};

@@ -1,0 +1,76 @@
+#include "pages/home/more_rows.h"
+#include "pages/shell/user_interface.h"
+
+namespace {
+
+// Rights, of which one is enough: a role, or a permission's key. None: everybody.
+struct Row {
+    const char *text, *detail, *icon, *rights, *page;
+};
+struct Group {
+    const char *title;
+    std::vector<Row> rows;
+};
+
+const std::vector<Group> &groups()
+{
+    static const std::vector<Group> all = {
+        {"", {{"Menu", "Dishes, categories, prices", "menu", "menu", "MenuPage"},
+              {"Staff", "", "staff", "owner", "StaffPage"},
+              {"QR menu", "", "qr", "site", "QrSitePage"},
+              {"Inventory", "", "inventory", "stock", "InventoryPage"},
+              {"Accounts", "", "accounts", "accounts", "AccountsPage"},
+              {"Expenses", "", "expenses", "expenses", "ExpensesPage"},
+              {"Printers", "", "printer", "", "PrintersPage"},
+              {"Outlets", "", "store", "owner", "OutletsPage"}}},
+        {"Restaurant setup", {{"Restaurant settings", "", "store", "settings", "RestaurantSettingsPage"},
+                              {"Billing settings", "", "receipt", "settings", "BillingSettingsPage"},
+                              {"Day and shifts", "", "closeDay", "settings", "DayShiftSettingsPage"},
+                              {"Offers and charges", "", "offers", "offers", "OffersPage"}}},
+        {"Orders and payments", {{"Online orders", "", "orders", "settings", "PlatformsPage"},
+                                 {"Own delivery", "", "delivery", "settings", "DeliverySettingsPage"},
+                                 {"Online payments", "", "card", "owner manager", "OnlinePaymentsPage"}}},
+        {"Kitchen and hardware", {{"Stations", "", "kitchen", "menu", "StationsPage"},
+                                  {"Kitchen display", "", "cooking", "kds", "KitchenPage"},
+                                  {"Hardware", "", "devices", "bill", "HardwarePage"},
+                                  {"Barcodes", "", "quick", "bill menu", "BarcodesPage"}}},
+        {"Guests", {{"Customers", "", "customers", "customers", "CustomersPage"},
+                    {"Loyalty & wallet", "", "loyalty", "settings", "LoyaltySettingsPage"},
+                    {"Guest feedback", "", "feedback", "feedback", "GuestFeedbackPage"}}},
+        {"Device and you", {{"Local network", "", "network", "", "LanPage"},
+                            {"Appearance", "", "appearance", "", "AppearanceSheet"},
+                            {"Notifications", "", "notifications", "", "NotificationsPage"},
+                            {"My PIN", "", "lock", "", "MyPinPage"},
+                            {"Audit log", "", "audit", "audit", "AuditPage"},
+                            {"Refer & Earn", "", "share", "owner", "ReferEarnPage"},
+                            {"Help", "", "help", "", "SupportDialog"}}},
+    };
+    return all;
+}
+
+bool isOpenTo(const Restaurant &restaurant, const QString &rights)
+{
+    const QStringList any = rights.split(' ', Qt::SkipEmptyParts);
+    return any.isEmpty() || std::ranges::any_of(any, [&](const QString &right) {
+        return right == restaurant.role || (right != "owner" && right != "manager" && restaurant.can(right));
+    });
+}
+
+}
+
+std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRestaurants, const UserInterface &screens)
+{
+    std::vector<MoreGroup> open;
+    for (const Group &group : groups()) {
+        MoreGroup shown{.title = group.title, .rows = {}};
+        for (const Row &row : group.rows) {
+            const QString page = row.page;
+            if (!isOpenTo(restaurant, row.rights) || screens.screen(page).isEmpty() || (page == "OutletsPage" && ownedRestaurants < 2))
+                continue;
+            shown.rows << QVariantMap{{"text", row.text}, {"detail", row.detail}, {"icon", row.icon}, {"page", page}};
+        }
+        if (!shown.rows.isEmpty())
+            open.push_back(std::move(shown));
+    }
+    return open;
+}

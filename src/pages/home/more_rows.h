@@ -1,0 +1,13 @@
+#pragma once
+// Where "More" leads on a phone or tablet: the screens that this build has, and that the person may open.
+#include "features/account/account.h"
+#include <QVariant>
+
+class UserInterface;
+
+struct MoreGroup {
+    QString title;                           // none: the areas that are needed most
+    QVariantList rows;                       // {text, detail, icon, page}
+    bool operator==(const MoreGroup &) const = default;
+};
+std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRestaurants, const UserInterface &screens);

@@ -1,0 +1,19 @@
+#include "pages/shell/restaurant_switch.h"
+#include "features/account/place_text.h"
+#include "pages/dialogs/dialogs.h"
+
+QVariantList restaurantsOf(const SessionController &session)
+{
+    const SignedIn *signedIn = session.whoIsSignedIn();
+    QVariantList all;
+    for (const Restaurant &r : signedIn ? signedIn->account.restaurants : std::vector<Restaurant>())
+        all << QVariantMap{{"id", r.id}, {"name", r.name}, {"initials", r.initials()}, {"place", placeText(r)}, {"owned", r.isOwner()}};
+    return all;
+}
+
+Task<> switchRestaurant(QPointer<const QObject> page, std::shared_ptr<SessionController> session, QString id)
+{
+    co_await session->switchRestaurant(id);
+    if (const SignedIn *signedIn = page ? session->whoIsSignedIn() : nullptr)
+        showToast(page, "Switched to " + signedIn->activeRestaurant().name);
+}

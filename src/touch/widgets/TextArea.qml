@@ -1,0 +1,51 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Touch
+
+// Several lines of typed text, as high as `lines` of them. The page keeps the value: it gives `text` and listens to textEdited.
+FieldFrame {
+    id: box
+    required property string label           // read by screen readers; shown by what stands around the field
+    property alias text: area.text
+    property string placeholderText
+    property int lines: 3
+    signal textEdited()
+    implicitWidth: parent?.width ?? 0
+    implicitHeight: lines * Type.lineHeight(area.font.pixelSize) + 26
+    opacity: enabled ? 1 : 0.5
+    focused: area.activeFocus
+    invalid: false
+    Flickable {
+        anchors { fill: parent; margins: 2 }
+        clip: true
+        boundsBehavior: Flickable.StopAtBounds
+        T.ScrollBar.vertical: ScrollBar {}
+        T.TextArea.flickable: T.TextArea {
+            id: area
+            padding: 12
+            topPadding: 11
+            bottomPadding: 11
+            wrapMode: TextEdit.Wrap
+            textFormat: TextEdit.PlainText
+            selectByMouse: true
+            color: Colors.ink
+            selectionColor: Colors.focus
+            selectedTextColor: "white"
+            font { family: Type.family; pixelSize: Type.strong.pixelSize; weight: Font.Medium }
+            Accessible.name: box.label
+            Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
+            Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
+            onTextChanged: if (activeFocus) box.textEdited()
+            Label {
+                x: 12
+                y: 11
+                width: parent.width - 24
+                visible: area.text === "" && area.preeditText === ""
+                text: box.placeholderText
+                font { family: Type.family; pixelSize: Type.strong.pixelSize }
+                color: Colors.muted
+                Accessible.ignored: true
+            }
+        }
+    }
+}
