@@ -294,14 +294,15 @@ TEST_F(Counter, ShowsWhatEachKindOfBillNeeds)
 {
     // The buttons at the head; what else there is; the main actions.
     const auto shown = [](const BillFlow &flow) {
-        const QVariantMap head = cartHead(flow), customer = cartCustomer(flow, cartPoints(flow.cart(), {}, {})), options = cartOptions(flow), bar = saveBar(flow);
-        QStringList parts{head["title"].toString()};
-        const std::tuple<const QVariantMap &, const char *, const char *> all[] = {
-            {head, "canPutAside", "put aside"}, {head, "hasClear", "clear"}, {head, "hasType", "type"}, {customer, "canPick", "customer"},
-            {options, "hasOptions", "note"}, {options, "hasSums", "sums"}};
-        for (const auto &[map, key, name] : all)
-            parts << (map[key].toBool() ? name : "-");
-        return (parts + QStringList{bar["save"].toString(), bar["secondary"].toString()}).join(" | ").toStdString();
+        const CartHeadView head = cartHead(flow);
+        const CartCustomerView customer = cartCustomer(flow, cartPoints(flow.cart(), {}, {}));
+        const CartOptionsView options = cartOptions(flow);
+        const SaveBarView bar = saveBar(flow);
+        QStringList parts{head.title};
+        for (const auto &[isThere, name] : {std::pair(head.canPutAside, "put aside"), {head.hasClear, "clear"}, {head.hasType, "type"},
+                                            {customer.canPick, "customer"}, {options.hasOptions, "note"}, {options.hasSums, "sums"}})
+            parts << (isThere ? name : "-");
+        return (parts + QStringList{bar.save, bar.secondary}).join(" | ").toStdString();
     };
     const std::pair<const char *, const char *> cases[] = {
         {"lunch", "New bill | put aside | clear | type | customer | note | sums | Save | Print bill"},

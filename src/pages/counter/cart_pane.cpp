@@ -89,7 +89,7 @@ void CartPane::pickType(int type)
 
 void CartPane::pickPlatform(const QString &id)
 {
-    if (id == m_head["platform"].toString())
+    if (id == m_head.platform)
         return;
     const auto platforms = platformsOf(m_flow->restaurant());
     const auto picked = std::ranges::find(platforms, id, &DeliveryPlatform::id);
@@ -118,7 +118,7 @@ void CartPane::clearTable()
 
 void CartPane::pickCustomer()
 {
-    if (m_customer["canPick"].toBool())
+    if (m_customer.canPick)
         m_counter.launch(askCartCustomer(this, m_flow));
 }
 
@@ -177,7 +177,7 @@ void CartPane::removeNote()
 
 void CartPane::addDiscount()
 {
-    if (m_options["canDiscount"].toBool())
+    if (m_options.canDiscount)
         m_counter.launch(askCartAdjust(this, m_flow, AdjustSource::Discount));
 }
 

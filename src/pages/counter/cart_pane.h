@@ -13,10 +13,10 @@ class CartPane : public QObject {
     QML_ELEMENT
     QML_UNCREATABLE("The counter has one.")
     Q_PROPERTY(QVariantList orderTypes READ types CONSTANT FINAL)
-    Q_PROPERTY(QVariantMap head READ head NOTIFY headChanged FINAL)               // what is in these maps: cart_view.h
-    Q_PROPERTY(QVariantMap customer READ customer NOTIFY customerChanged FINAL)
-    Q_PROPERTY(QVariantMap options READ options NOTIFY optionsChanged FINAL)
-    Q_PROPERTY(QVariantMap bar READ bar NOTIFY barChanged FINAL)
+    Q_PROPERTY(CartHeadView head READ head NOTIFY headChanged FINAL)
+    Q_PROPERTY(CartCustomerView customer READ customer NOTIFY customerChanged FINAL)
+    Q_PROPERTY(CartOptionsView options READ options NOTIFY optionsChanged FINAL)
+    Q_PROPERTY(SaveBarView bar READ bar NOTIFY barChanged FINAL)
     Q_PROPERTY(QVariantList sentLines READ sentLines NOTIFY sentLinesChanged FINAL)
     Q_PROPERTY(QAbstractItemModel *lines READ lines CONSTANT FINAL)
     Q_PROPERTY(QAbstractItemModel *sums READ sums CONSTANT FINAL)
@@ -25,10 +25,10 @@ public:
     void open(Providers &providers, std::shared_ptr<BillFlow> flow);
 
     QVariantList types() const { return orderTypes(); }
-    const QVariantMap &head() const { return m_head; }
-    const QVariantMap &customer() const { return m_customer; }
-    const QVariantMap &options() const { return m_options; }
-    const QVariantMap &bar() const { return m_bar; }
+    const CartHeadView &head() const { return m_head; }
+    const CartCustomerView &customer() const { return m_customer; }
+    const CartOptionsView &options() const { return m_options; }
+    const SaveBarView &bar() const { return m_bar; }
     const QVariantList &sentLines() const { return m_sentLines; }
     QAbstractItemModel *lines() { return &m_lines; }
     QAbstractItemModel *sums() { return &m_sums; }
@@ -79,9 +79,12 @@ private:
     std::shared_ptr<BillFlow> m_flow;
     std::shared_ptr<Live<LoyaltyBoard>> m_loyalty;
     std::shared_ptr<Live<Menu>> m_menu;
-    QVariantMap m_head, m_customer, m_options, m_bar;
+    CartHeadView m_head;
+    CartCustomerView m_customer;
+    CartOptionsView m_options;
+    SaveBarView m_bar;
     QVariantList m_sentLines;
     CartLineRows m_lines;
-    SumRows m_sums;
+    RowList<SumRow> m_sums;
     bool m_taxesOpen = false;
 };

@@ -53,31 +53,31 @@ QVariantList orderTypes()
     return all;
 }
 
-QVariantMap cartHead(const BillFlow &flow)
+CartHeadView cartHead(const BillFlow &flow)
 {
     const Cart &cart = flow.cart();
     const bool isNew = flow.is<CounterBill>() && !flow.printed();
     const bool isDelivery = cart.type == OrderType::Delivery;
     return {
-        {"title", flow.title()},
-        {"canPutAside", isNew && !flow.table()},
-        {"canHold", !cart.isEmpty() && !flow.busy()},
-        {"canSend", flow.canSendToKitchen()},
-        {"sendLabel", flow.sendToKitchenLabel()},
-        {"hasClear", isNew || flow.is<TableKot>()},
-        {"canClear", !cart.isEmpty()},
-        {"hasType", flow.is<CounterBill>() || flow.is<EditBill>()},
-        {"type", int(cart.type)},
-        {"platforms", isDelivery ? platformChoices(flow) : QVariantList()},
-        {"platform", cart.platform ? cart.platform->id : QString()},
-        {"platformOrder", cart.platform ? platformOrder(*cart.platform) : QString()},
-        {"platformFees", platformFeesText(cart, flow.totals().total, symbolOf(flow)).value_or(QString())},
-        {"table", flow.table() ? flow.table()->name : QString()},
-        {"canPickTable", flow.canPickType()},
+        .title = flow.title(),
+        .canPutAside = isNew && !flow.table(),
+        .canHold = !cart.isEmpty() && !flow.busy(),
+        .canSend = flow.canSendToKitchen(),
+        .sendLabel = flow.sendToKitchenLabel(),
+        .hasClear = isNew || flow.is<TableKot>(),
+        .canClear = !cart.isEmpty(),
+        .hasType = flow.is<CounterBill>() || flow.is<EditBill>(),
+        .type = int(cart.type),
+        .platforms = isDelivery ? platformChoices(flow) : QVariantList(),
+        .platform = cart.platform ? cart.platform->id : QString(),
+        .platformOrder = cart.platform ? platformOrder(*cart.platform) : QString(),
+        .platformFees = platformFeesText(cart, flow.totals().total, symbolOf(flow)).value_or(QString()),
+        .table = flow.table() ? flow.table()->name : QString(),
+        .canPickTable = flow.canPickType(),
     };
 }
 
-QVariantMap cartCustomer(const BillFlow &flow, const CartPoints &points)
+CartCustomerView cartCustomer(const BillFlow &flow, const CartPoints &points)
 {
     const Cart &cart = flow.cart();
     const bool isPaidHere = !flow.table() && !flow.is<TableKot>();
@@ -91,17 +91,17 @@ QVariantMap cartCustomer(const BillFlow &flow, const CartPoints &points)
         details = {isNeeded ? QStringLiteral("Needed for delivery") : QString()};
     details.removeAll(QString());
     return {
-        {"canPick", isPaidHere && flow.restaurant().canSeeCustomers()},
-        {"name", cart.customer ? cart.customer->name : QString()},
-        {"initials", cart.customer ? initialsOf(cart.customer->name) : QString()},
-        {"detail", details.join(dot)},
-        {"warns", isNeeded || info.warn},
-        {"points", hasPoints ? points.text(LoyaltySettings::of(flow.restaurant()), symbolOf(flow)) : QString()},
-        {"usesPoints", hasPoints && points.used > 0},
+        .canPick = isPaidHere && flow.restaurant().canSeeCustomers(),
+        .name = cart.customer ? cart.customer->name : QString(),
+        .initials = cart.customer ? initialsOf(cart.customer->name) : QString(),
+        .detail = details.join(dot),
+        .warns = isNeeded || info.warn,
+        .points = hasPoints ? points.text(LoyaltySettings::of(flow.restaurant()), symbolOf(flow)) : QString(),
+        .usesPoints = hasPoints && points.used > 0,
     };
 }
 
-QVariantMap cartOptions(const BillFlow &flow)
+CartOptionsView cartOptions(const BillFlow &flow)
 {
     const Cart &cart = flow.cart();
     const bool isKot = flow.is<TableKot>();
@@ -110,34 +110,34 @@ QVariantMap cartOptions(const BillFlow &flow)
     for (const BillLine &line : cart.lines)
         quantity += line.qty;
     return {
-        {"isEmpty", cart.isEmpty()},
-        {"lines", "Items" + dot + QString::number(cart.lines.size())},
-        {"quantity", qtyText(quantity) + " qty"},
-        {"hasOptions", !cart.isEmpty() && !flow.table()},
-        {"note", cart.note.value_or(QString())},
-        {"noteAction", isKot ? "Add KOT note" : "Add bill note"},
-        {"noteHint", isKot ? "For the kitchen" : "Printed on the bill only, not sent to the kitchen"},
-        {"hasSums", hasSums},
-        {"canDiscount", hasSums && flow.restaurant().canDiscount()},
-        {"saved", flow.totals().discount > 0 ? "You saved " + formatPaise(flow.totals().discount, symbolOf(flow)) + " on this bill" : QString()},
+        .isEmpty = cart.isEmpty(),
+        .lines = "Items" + dot + QString::number(cart.lines.size()),
+        .quantity = qtyText(quantity) + " qty",
+        .hasOptions = !cart.isEmpty() && !flow.table(),
+        .note = cart.note.value_or(QString()),
+        .noteAction = isKot ? "Add KOT note" : "Add bill note",
+        .noteHint = isKot ? "For the kitchen" : "Printed on the bill only, not sent to the kitchen",
+        .hasSums = hasSums,
+        .canDiscount = hasSums && flow.restaurant().canDiscount(),
+        .saved = flow.totals().discount > 0 ? "You saved " + formatPaise(flow.totals().discount, symbolOf(flow)) + " on this bill" : QString(),
     };
 }
 
-QVariantMap saveBar(const BillFlow &flow)
+SaveBarView saveBar(const BillFlow &flow)
 {
     const Cart &cart = flow.cart();
     const bool isKot = flow.is<TableKot>();
     return {
-        {"count", "Total" + dot + itemCount(cart.lines.size())},
-        {"items", itemCount(cart.lines.size())},
-        {"total", formatPaise(flow.totals().total, symbolOf(flow))},
-        {"enabled", !cart.isEmpty() && !flow.busy()},
-        {"busy", flow.busy()},
-        {"save", flow.saveLabel()},
-        {"saveIcon", sendsKot(flow) ? "kitchen" : isKot ? "takeaway" : "check"},
-        {"secondary", flow.secondaryLabel().value_or(QString())},
-        {"secondaryIcon", isKot ? "saved" : "printer"},
-        {"secondaryKey", isKot ? "" : "F8"},
+        .count = "Total" + dot + itemCount(cart.lines.size()),
+        .items = itemCount(cart.lines.size()),
+        .total = formatPaise(flow.totals().total, symbolOf(flow)),
+        .enabled = !cart.isEmpty() && !flow.busy(),
+        .busy = flow.busy(),
+        .save = flow.saveLabel(),
+        .saveIcon = sendsKot(flow) ? "kitchen" : isKot ? "takeaway" : "check",
+        .secondary = flow.secondaryLabel().value_or(QString()),
+        .secondaryIcon = isKot ? "saved" : "printer",
+        .secondaryKey = isKot ? "" : "F8",
     };
 }
 
@@ -145,6 +145,8 @@ QVariantList kitchenLines(const BillFlow &flow)
 {
     QVariantList lines;
     for (const BillLine &line : flow.sentLines())
-        lines << QVariantMap{{"quantity", qtyText(line.qty) + QStringLiteral("×")}, {"name", lineName(line)}, {"kot", "KOT #" + QString::number(line.kotNo)}};
+        lines << QVariant::fromValue(SentLineView{qtyText(line.qty) + QStringLiteral("×"), lineName(line), "KOT #" + QString::number(line.kotNo)});
     return lines;
 }
+
+#include "moc_cart_view.cpp"

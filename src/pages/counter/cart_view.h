@@ -2,21 +2,116 @@
 // What the cart pane shows around the lines of an open bill. It differs with the kind of bill.
 #include "features/selling/cart_points.h"
 #include <QVariant>
+#include <QtQml/qqmlregistration.h>
 
-// title; of orders that can be put aside: canPutAside, canHold, canSend, sendLabel; hasClear, canClear.
-// How it reaches its guest: hasType, type; platforms (value, text), platform, platformOrder, platformFees; table, canPickTable.
-QVariantMap cartHead(const BillFlow &flow);
+// Which bill is open, and how the order reaches its guest.
+struct CartHeadView {
+    Q_GADGET
+    QML_ANONYMOUS
+    Q_PROPERTY(QString title MEMBER title FINAL)
+    Q_PROPERTY(bool canPutAside MEMBER canPutAside FINAL)                // it is an order that can: with the next three
+    Q_PROPERTY(bool canHold MEMBER canHold FINAL)
+    Q_PROPERTY(bool canSend MEMBER canSend FINAL)
+    Q_PROPERTY(QString sendLabel MEMBER sendLabel FINAL)
+    Q_PROPERTY(bool hasClear MEMBER hasClear FINAL)
+    Q_PROPERTY(bool canClear MEMBER canClear FINAL)
+    Q_PROPERTY(bool hasType MEMBER hasType FINAL)
+    Q_PROPERTY(int type MEMBER type FINAL)
+    Q_PROPERTY(QVariantList platforms MEMBER platforms FINAL)            // value, text
+    Q_PROPERTY(QString platform MEMBER platform FINAL)
+    Q_PROPERTY(QString platformOrder MEMBER platformOrder FINAL)
+    Q_PROPERTY(QString platformFees MEMBER platformFees FINAL)
+    Q_PROPERTY(QString table MEMBER table FINAL)
+    Q_PROPERTY(bool canPickTable MEMBER canPickTable FINAL)
+public:
+    QString title;
+    bool canPutAside = false, canHold = false, canSend = false;
+    QString sendLabel;
+    bool hasClear = false, canClear = false, hasType = false;
+    int type = 0;
+    QVariantList platforms;
+    QString platform, platformOrder, platformFees, table;
+    bool canPickTable = false;
+    bool operator==(const CartHeadView &) const = default;
+};
+CartHeadView cartHead(const BillFlow &flow);
 
-// canPick, name, initials, detail, warns; points (their text, empty where none can be used), usesPoints.
-QVariantMap cartCustomer(const BillFlow &flow, const CartPoints &points);
+struct CartCustomerView {
+    Q_GADGET
+    QML_ANONYMOUS
+    Q_PROPERTY(bool canPick MEMBER canPick FINAL)
+    Q_PROPERTY(QString name MEMBER name FINAL)
+    Q_PROPERTY(QString initials MEMBER initials FINAL)
+    Q_PROPERTY(QString detail MEMBER detail FINAL)
+    Q_PROPERTY(bool warns MEMBER warns FINAL)
+    Q_PROPERTY(QString points MEMBER points FINAL)                       // empty where none can be used
+    Q_PROPERTY(bool usesPoints MEMBER usesPoints FINAL)
+public:
+    bool canPick = false;
+    QString name, initials, detail;
+    bool warns = false;
+    QString points;
+    bool usesPoints = false;
+    bool operator==(const CartCustomerView &) const = default;
+};
+CartCustomerView cartCustomer(const BillFlow &flow, const CartPoints &points);
 
-// isEmpty, lines, quantity; hasOptions, note, noteAction, noteHint; hasSums, canDiscount, saved.
-QVariantMap cartOptions(const BillFlow &flow);
+struct CartOptionsView {
+    Q_GADGET
+    QML_ANONYMOUS
+    Q_PROPERTY(bool isEmpty MEMBER isEmpty FINAL)
+    Q_PROPERTY(QString lines MEMBER lines FINAL)
+    Q_PROPERTY(QString quantity MEMBER quantity FINAL)
+    Q_PROPERTY(bool hasOptions MEMBER hasOptions FINAL)
+    Q_PROPERTY(QString note MEMBER note FINAL)
+    Q_PROPERTY(QString noteAction MEMBER noteAction FINAL)
+    Q_PROPERTY(QString noteHint MEMBER noteHint FINAL)
+    Q_PROPERTY(bool hasSums MEMBER hasSums FINAL)
+    Q_PROPERTY(bool canDiscount MEMBER canDiscount FINAL)
+    Q_PROPERTY(QString saved MEMBER saved FINAL)                         // "You saved ₹20 on this bill"
+public:
+    bool isEmpty = true;
+    QString lines, quantity;
+    bool hasOptions = false;
+    QString note, noteAction, noteHint;
+    bool hasSums = false, canDiscount = false;
+    QString saved;
+    bool operator==(const CartOptionsView &) const = default;
+};
+CartOptionsView cartOptions(const BillFlow &flow);
 
-// count, items, total, enabled, busy; save, saveIcon; secondary, secondaryIcon, secondaryKey.
-QVariantMap saveBar(const BillFlow &flow);
+struct SaveBarView {
+    Q_GADGET
+    QML_ANONYMOUS
+    Q_PROPERTY(QString count MEMBER count FINAL)                         // "Total · 3 items"
+    Q_PROPERTY(QString items MEMBER items FINAL)
+    Q_PROPERTY(QString total MEMBER total FINAL)
+    Q_PROPERTY(bool enabled MEMBER enabled FINAL)
+    Q_PROPERTY(bool busy MEMBER busy FINAL)
+    Q_PROPERTY(QString save MEMBER save FINAL)
+    Q_PROPERTY(QString saveIcon MEMBER saveIcon FINAL)
+    Q_PROPERTY(QString secondary MEMBER secondary FINAL)                 // empty: there is no second way to save
+    Q_PROPERTY(QString secondaryIcon MEMBER secondaryIcon FINAL)
+    Q_PROPERTY(QString secondaryKey MEMBER secondaryKey FINAL)
+public:
+    QString count, items, total;
+    bool enabled = false, busy = false;
+    QString save, saveIcon, secondary, secondaryIcon, secondaryKey;
+    bool operator==(const SaveBarView &) const = default;
+};
+SaveBarView saveBar(const BillFlow &flow);
 
-// quantity, name, kot: what the kitchen has for the table of this KOT.
+// What the kitchen has for the table of this KOT.
+struct SentLineView {
+    Q_GADGET
+    QML_ANONYMOUS
+    Q_PROPERTY(QString quantity MEMBER quantity FINAL)
+    Q_PROPERTY(QString name MEMBER name FINAL)
+    Q_PROPERTY(QString kot MEMBER kot FINAL)
+public:
+    QString quantity, name, kot;
+    bool operator==(const SentLineView &) const = default;
+};
 QVariantList kitchenLines(const BillFlow &flow);
 
 QVariantList orderTypes();                   // value, text, icon

@@ -3,17 +3,6 @@
 #include "core/widgets/qml_type.h"
 #include <algorithm>
 
-QVariant CategoryRows::data(const QModelIndex &index, int role) const
-{
-    const CategoryRow &row = rows()[size_t(index.row())];
-    switch (role) {
-    case Id: return row.id;
-    case Name: return row.name;
-    case Count: return row.count;
-    }
-    return {};
-}
-
 void CounterMenu::open(Providers &providers, const QString &restaurantId)
 {
     m_menu = menuProvider(providers, restaurantId);

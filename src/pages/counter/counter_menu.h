@@ -7,17 +7,15 @@
 #include <QtQml/qqmlregistration.h>
 
 struct CategoryRow {
+    Q_GADGET
+    Q_PROPERTY(QString categoryId MEMBER id FINAL)
+    Q_PROPERTY(QString name MEMBER name FINAL)
+    Q_PROPERTY(qint64 count MEMBER count FINAL)              // of its dishes
+public:
     QString id, name;
     qint64 count = 0;
     const QString &key() const { return id; }
     bool operator==(const CategoryRow &) const = default;
-};
-
-class CategoryRows : public RowList<CategoryRow> {
-public:
-    enum { Id = Qt::UserRole, Name, Count };
-    QVariant data(const QModelIndex &index, int role) const override;
-    QHash<int, QByteArray> roleNames() const override { return {{Id, "categoryId"}, {Name, "name"}, {Count, "count"}}; }
 };
 
 class CounterMenu : public QObject {
@@ -67,7 +65,7 @@ private:
 
     std::shared_ptr<Live<Menu>> m_menu;
     std::shared_ptr<Live<ById<InventoryItem>>> m_stock;
-    CategoryRows m_categories;
+    RowList<CategoryRow> m_categories;
     QList<Dish> m_inOrder;                   // all of the menu, as it stands there
     using NamedDish = std::pair<QString, Dish>;
     std::vector<NamedDish> m_byName;         // in small letters

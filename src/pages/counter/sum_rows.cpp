@@ -42,25 +42,4 @@ std::vector<SumRow> sumRows(const BillFlow &flow, bool withTaxParts)
     return rows;
 }
 
-QVariant SumRows::data(const QModelIndex &index, int role) const
-{
-    const SumRow &row = rows()[size_t(index.row())];
-    switch (role) {
-    case Label: return row.label;
-    case Amount: return row.amount;
-    case Tone: return row.tone;
-    case Badge: return row.badge;
-    case Adjust: return row.adjust;
-    case Removal: return row.removal;
-    case Opens: return row.opens;
-    case IsOpen: return row.isOpen;
-    case IsPart: return row.isPart;
-    }
-    return {};
-}
-
-QHash<int, QByteArray> SumRows::roleNames() const
-{
-    return {{Label, "label"}, {Amount, "amount"}, {Tone, "tone"}, {Badge, "badge"}, {Adjust, "adjust"},
-            {Removal, "removal"}, {Opens, "opens"}, {IsOpen, "isOpen"}, {IsPart, "isPart"}};
-}
+#include "moc_sum_rows.cpp"

@@ -5,22 +5,25 @@
 #include "pages/widgets/tint.h"
 
 struct SumRow {
+    Q_GADGET
+    Q_PROPERTY(QString label MEMBER label FINAL)
+    Q_PROPERTY(QString amount MEMBER amount FINAL)
+    Q_PROPERTY(Tint::Kind tone MEMBER tone FINAL)
+    Q_PROPERTY(QString badge MEMBER badge FINAL)
+    Q_PROPERTY(int adjust MEMBER adjust FINAL)               // its place among the adjustments, for taking it off
+    Q_PROPERTY(QString removal MEMBER removal FINAL)         // what that is called
+    Q_PROPERTY(bool opens MEMBER opens FINAL)                // has parts
+    Q_PROPERTY(bool isOpen MEMBER isOpen FINAL)              // and they show
+    Q_PROPERTY(bool isPart MEMBER isPart FINAL)
+public:
     QString id, label, amount;
     Tint::Kind tone = Tint::Neutral;
     QString badge = {};
-    int adjust = -1;                         // its place among the adjustments, for taking it off
-    QString removal = {};                    // what that is called
-    bool opens = false, isOpen = false;      // has parts; they show
-    bool isPart = false;
+    int adjust = -1;
+    QString removal = {};
+    bool opens = false, isOpen = false, isPart = false;
     const QString &key() const { return id; }
     bool operator==(const SumRow &) const = default;
-};
-
-class SumRows : public RowList<SumRow> {
-public:
-    enum { Label = Qt::UserRole, Amount, Tone, Badge, Adjust, Removal, Opens, IsOpen, IsPart };
-    QVariant data(const QModelIndex &index, int role) const override;
-    QHash<int, QByteArray> roleNames() const override;
 };
 
 std::vector<SumRow> sumRows(const BillFlow &flow, bool withTaxParts);

@@ -1,5 +1,5 @@
 #include "pages/home/home_board.h"
-#include "core/clock.h"
+#include "core/minutes.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/money/business_day.h"
@@ -43,31 +43,10 @@ RecentBill rowOf(const Bill &bill, const QString &symbol)
 
 }
 
-QVariant RecentBills::data(const QModelIndex &index, int role) const
-{
-    const RecentBill &bill = rows()[size_t(index.row())];
-    switch (role) {
-    case BillId: return bill.id;
-    case Number: return bill.number;
-    case Detail: return bill.detail;
-    case Amount: return bill.amount;
-    case IconName: return bill.icon;
-    case State: return bill.state;
-    case IsDue: return bill.isDue;
-    }
-    return {};
-}
-
-QHash<int, QByteArray> RecentBills::roleNames() const
-{
-    return {{BillId, "billId"}, {Number, "number"}, {Detail, "detail"}, {Amount, "amount"}, {IconName, "iconName"}, {State, "billState"}, {IsDue, "isDue"}};
-}
-
 void HomeBoard::start()
 {
     connect(providers().get<SessionController>().get(), &SessionController::changed, this, &HomeBoard::follow);
-    connect(&m_minute, &QTimer::timeout, this, &HomeBoard::follow);
-    m_minute.start(60'000);
+    connect(providers().get<Minutes>().get(), &Minutes::passed, this, &HomeBoard::follow);
     follow();
 }
 

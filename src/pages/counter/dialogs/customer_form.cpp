@@ -13,26 +13,6 @@ Task<std::optional<CustomerChoice>> askCustomer(const QObject *page, Restaurant 
                                               {{"title", request.title}, {"noneLabel", request.noneLabel.value_or(QString())}, {"selectedId", selectedId}});
 }
 
-QVariant CustomerRows::data(const QModelIndex &index, int role) const
-{
-    const CustomerRow &row = rows()[size_t(index.row())];
-    switch (role) {
-    case Section: return row.section;
-    case Id: return row.id;
-    case Name: return row.name;
-    case Initials: return initialsOf(row.name);
-    case Phone: return row.phone;
-    case Balance: return row.balance;
-    case Owes: return row.owes;
-    }
-    return {};
-}
-
-QHash<int, QByteArray> CustomerRows::roleNames() const
-{
-    return {{Section, "section"}, {Id, "customerId"}, {Name, "name"}, {Initials, "initials"}, {Phone, "phone"}, {Balance, "balance"}, {Owes, "owes"}};
-}
-
 void CustomerForm::start()
 {
     m_customers = customersProvider(providers(), m_restaurant.id);
@@ -73,7 +53,8 @@ void CustomerForm::showFound()
     std::vector<CustomerRow> rows;
     const auto add = [&](const QList<Customer> &customers, const QString &section) {
         for (const Customer &customer : customers) {
-            rows.push_back({.section = section, .id = customer.id, .name = customer.name, .phone = customer.phone.value_or(QString()),
+            rows.push_back({.section = section, .id = customer.id, .name = customer.name, .initials = initialsOf(customer.name),
+                            .phone = customer.phone.value_or(QString()),
                             .balance = customer.balance == 0 ? QString() : formatPaise(std::abs(customer.balance), symbol), .owes = customer.balance > 0});
         }
     };

@@ -8,18 +8,19 @@
 #include <QtQml/qqmlregistration.h>
 
 struct CustomerRow {
-    QString section;                         // "Recent" or "All customers", while both are there
-    QString id, name, phone, balance;
+    Q_GADGET
+    Q_PROPERTY(QString section MEMBER section FINAL)         // "Recent" or "All customers", while both are there
+    Q_PROPERTY(QString customerId MEMBER id FINAL)
+    Q_PROPERTY(QString name MEMBER name FINAL)
+    Q_PROPERTY(QString initials MEMBER initials FINAL)
+    Q_PROPERTY(QString phone MEMBER phone FINAL)
+    Q_PROPERTY(QString balance MEMBER balance FINAL)
+    Q_PROPERTY(bool owes MEMBER owes FINAL)
+public:
+    QString section, id, name, initials, phone, balance;
     bool owes = false;
     QString key() const { return section + '/' + id; }
     bool operator==(const CustomerRow &) const = default;
-};
-
-class CustomerRows : public RowList<CustomerRow> {
-public:
-    enum { Section = Qt::UserRole, Id, Name, Initials, Phone, Balance, Owes };
-    QVariant data(const QModelIndex &index, int role) const override;
-    QHash<int, QByteArray> roleNames() const override;
 };
 
 // The restaurant's customers, found by name, number or e-mail. Somebody new is added on the spot.
@@ -61,5 +62,5 @@ private:
     QList<Customer> m_pickable;
     QStringList m_recentIds;
     QString m_query;                         // trimmed
-    CustomerRows m_rows;
+    RowList<CustomerRow> m_rows;
 };

@@ -1,4 +1,5 @@
 #include "pages/counter/dialogs/held_cart_form.h"
+#include "core/minutes.h"
 #include "core/money/money.h"
 #include "core/time_of_day.h"
 #include "core/widgets/qml_type.h"
@@ -27,6 +28,7 @@ void HeldCartForm::start()
 {
     m_carts = heldCartsProvider(providers(), m_restaurant);
     connect(m_carts.get(), &LiveBase::changed, this, &HeldCartForm::showCarts);
+    connect(providers().get<Minutes>().get(), &Minutes::passed, this, &HeldCartForm::showCarts);
     showCarts();
 }
 
