@@ -9,6 +9,9 @@ T.AbstractButton {
     property int bar: 16                 // its width
     implicitWidth: Math.ceil(widest.advanceWidth) + 24
     implicitHeight: 40
+    checkable: true
+    checked: chosen
+    onToggled: checked = Qt.binding(() => chosen)      // what the page says, until it says otherwise
     Accessible.role: Accessible.PageTab
     Accessible.selected: chosen
     contentItem: Label {

@@ -1,21 +1,27 @@
 import QtQuick
 import Tillora.Windows
 
-// A labelled amount or quantity. The page keeps the value: it gives `text` and listens to changed.
+// A labelled amount or quantity, used like WinField.
 WinLabeled {
     id: labeled
-    property alias text: field.text
-    property alias placeholderText: field.placeholderText
-    property alias prefix: field.prefix
-    property alias suffix: field.suffix
+    property alias text: line.text
+    property alias placeholderText: line.placeholderText
+    property alias prefix: line.prefix
+    property alias suffix: line.suffix
+    property alias decimals: line.decimals
+    property alias autofocus: line.focus
     signal changed(string text)
     signal submitted()
     AmountField {
-        id: field
+        id: line
         width: parent.width
         label: labeled.label
+        text: labeled.at.text
         invalid: labeled.error !== ""
-        onChanged: text => labeled.changed(text)
+        onChanged: text => {
+            labeled.at.set(text)
+            labeled.changed(text)
+        }
         onAccepted: labeled.submitted()
     }
 }

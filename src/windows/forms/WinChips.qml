@@ -2,21 +2,40 @@ pragma ComponentBehavior: Bound
 import QtQuick
 import Tillora.Windows
 
-// One choice among some, as chips. The page keeps the value: it gives `selected` and listens to changed.
+// One choice among some or, with `several`, any number of them. The page keeps the value: it gives `selected` and listens to
+// changed; in a form it may just name the `field`.
 Flow {
     id: chips
-    required property var options        // [{value, text}]
-    property var selected
+    required property var options        // [{value, text, count}]
+    property string field
+    property var selected: at.value      // with `several`: a list of values
+    property bool several: false
+    property bool filters: false         // above a list
+    readonly property FormField at: FormField { control: chips; name: chips.field }
     signal changed(var value)
     width: parent?.width ?? 0
     spacing: 6
+    Keys.forwardTo: [stop]
+
+    function has(value: var): bool {
+        return several ? selected.includes(value) : value === selected
+    }
+    function take(value: var): void {
+        const next = !several ? value : has(value) ? selected.filter(other => other !== value) : [...selected, value]
+        at.set(next)
+        changed(next)
+    }
+
+    OneStop { id: stop; of: chips }
     Repeater {
         model: chips.options
         Chip {
             required property var modelData
             text: modelData.text
-            chosen: modelData.value === chips.selected
-            onClicked: chips.changed(modelData.value)
+            count: modelData.count ?? -1
+            filter: chips.filters
+            chosen: chips.has(modelData.value)
+            onClicked: chips.take(modelData.value)
         }
     }
 }

@@ -1,26 +1,30 @@
 import QtQuick
 import Tillora.Windows
 
-// A labelled line of text. The page keeps the value: it gives `text` and listens to changed.
+// A labelled line of text. The page keeps the value: it gives `text` and listens to changed; in a form it may just name the
+// `field`.
 WinLabeled {
     id: labeled
-    property alias text: field.text
-    property alias placeholderText: field.placeholderText
-    property alias prefix: field.prefix
-    property alias suffix: field.suffix
-    property alias validator: field.validator
-    property alias maximumLength: field.maximumLength
-    property alias echoMode: field.echoMode
-    property alias autofocus: field.focus
+    property alias text: line.text
+    property alias placeholderText: line.placeholderText
+    property alias prefix: line.prefix
+    property alias suffix: line.suffix
+    property alias validator: line.validator
+    property alias maximumLength: line.maximumLength
+    property alias echoMode: line.echoMode
+    property alias autofocus: line.focus
     signal changed(string text)
     signal submitted(string text)
-    onActiveFocusChanged: if (activeFocus) field.forceActiveFocus()
     TextField {
-        id: field
+        id: line
         width: parent.width
         label: labeled.label
+        text: labeled.at.text
         invalid: labeled.error !== ""
-        onTextEdited: labeled.changed(text)
+        onTextEdited: {
+            labeled.at.set(text)
+            labeled.changed(text)
+        }
         onAccepted: labeled.submitted(text)
     }
 }

@@ -2,20 +2,21 @@ import QtQuick
 import Tillora.Kit
 import Tillora.Windows
 
-// A form with its title above and Cancel and Save below, in a side pane or, when `wide`, as a page of its own.
+// The form of a record of the menu or stock: sections with a line above them, Cancel and Save at its foot, a bin at its head.
+// What it saves and deletes is its `form`.
 DetailPage {
     id: frame
     required property string title
     property string subtitle
     property string saveLabel: "Save"
+    property string cancelLabel: "Cancel"
     property bool canRemove: false
-    property string removeLabel          // of a button in the foot, where a bin in the head says too little
-    property bool busy: false
-    property bool cards: false           // its sections are FormCards, which need a darker ground
+    property string removeLabel: "Delete"
+    property bool busy: form?.saving ?? false
+    property bool cards: false           // as CardForm has it
     default property alias sections: body.content
     readonly property int column: Math.min(wide ? 720 : Infinity, width - 2 * margin)      // width of what is typed
-    signal save()
-    signal remove()
+    readonly property font titleFont: wide && !cards ? Type.figure : Type.title
     typed: true
     Rectangle {
         anchors.fill: parent
@@ -35,7 +36,7 @@ DetailPage {
             Label {
                 width: parent.width
                 text: frame.title
-                font: frame.wide ? Type.figure : Type.title
+                font: frame.titleFont
                 Accessible.role: Accessible.Heading
             }
             Caption {
@@ -48,12 +49,12 @@ DetailPage {
         IconButton {
             id: bin
             anchors { right: parent.right; top: titles.top }
-            visible: frame.canRemove
+            visible: frame.canRemove && !frame.cards
             enabled: !frame.busy
             icon.name: Icons.bin
             color: WinPalette.danger
-            text: "Delete"
-            onClicked: frame.remove()
+            text: frame.removeLabel
+            onClicked: frame.form.remove()
         }
     }
     ScrollPane {
@@ -64,35 +65,28 @@ DetailPage {
         maximumWidth: frame.wide ? 720 : 0
         spacing: 14
     }
-    Item {
+    PageFoot {
         id: foot
-        anchors { bottom: parent.bottom; left: parent.left; right: parent.right }
-        height: 59
-        Divider { width: parent.width }
-        Button {
-            x: frame.margin - leftPadding        // its text stands below the fields
-            y: 13
-            visible: text !== ""
+        margin: frame.margin
+        maximumWidth: frame.column
+        start: Button {
+            x: -leftPadding              // its text stands below the fields
+            visible: frame.canRemove && frame.cards
             enabled: !frame.busy
             quiet: true
             danger: true
             text: frame.removeLabel
-            onClicked: frame.remove()
+            onClicked: frame.form.remove()
         }
-        Row {
-            x: frame.margin + frame.column - width
-            y: 13
-            spacing: Space.small
-            Button {
-                text: "Cancel"
-                onClicked: frame.finished(undefined)
-            }
-            Button {
-                main: true
-                enabled: !frame.busy
-                text: frame.saveLabel
-                onClicked: frame.save()
-            }
+        Button {
+            text: frame.cancelLabel
+            onClicked: frame.finished(undefined)
+        }
+        Button {
+            main: true
+            enabled: !frame.busy
+            text: frame.saveLabel
+            onClicked: frame.form.save()
         }
     }
 }

@@ -1,7 +1,7 @@
 import QtQuick
 import Tillora.Windows
 
-// What was chosen in a table, beside it.
+// What was chosen in a table, beside it. WinSplit has one.
 Rectangle {
     default property alias content: area.data
     implicitWidth: 460

@@ -2,18 +2,21 @@ import QtQuick
 import Tillora.Kit
 import Tillora.Windows
 
-// A setting of the form that is on or off. The page keeps the value.
+// Something of a form that is on or off. The page keeps the value, or just names the `field`.
 Item {
     id: row
     required property string title
     property string subtitle
-    property bool value: false
+    property string field
+    property bool value: at.value ?? false
+    readonly property FormField at: FormField { control: row; name: row.field }
+    readonly property bool worded: (at.scope as WinFormFrame)?.cards ?? false
     signal changed(bool value)
     width: parent?.width ?? 0
     implicitHeight: texts.height + 2 * Space.tiny
     Column {
         id: texts
-        anchors { left: parent.left; right: control.left; rightMargin: Space.medium; verticalCenter: parent.verticalCenter }
+        anchors { left: parent.left; right: state.left; rightMargin: Space.medium; verticalCenter: parent.verticalCenter }
         Label {
             width: parent.width
             wrapMode: Text.Wrap
@@ -27,11 +30,20 @@ Item {
             text: row.subtitle
         }
     }
+    Label {
+        id: state
+        anchors { right: control.left; rightMargin: row.worded ? Space.small : 0; verticalCenter: parent.verticalCenter }
+        text: !row.worded ? "" : row.value ? "On" : "Off"
+        Accessible.ignored: true
+    }
     Switch {
         id: control
         anchors { right: parent.right; verticalCenter: parent.verticalCenter }
         label: row.title
         value: row.value
-        onChanged: value => row.changed(value)
+        onChanged: value => {
+            row.at.set(value)
+            row.changed(value)
+        }
     }
 }

@@ -2,27 +2,33 @@ pragma ComponentBehavior: Bound
 import QtQuick
 import Tillora.Windows
 
-// The parts of a page, above a line. The page keeps the value: it gives `selected` and listens to changed.
+// The parts of a page, above a line or, with `inHead`, at the end of its title. The page keeps the value: it gives `selected` and
+// listens to changed.
 Item {
     id: strip
     required property var tabs           // [{value, text}]
     property var selected
+    property bool inHead: false
     signal changed(var value)
-    width: parent?.width ?? 0
-    implicitHeight: row.height + 1
+    width: inHead ? implicitWidth : parent?.width ?? 0
+    implicitWidth: row.implicitWidth - 12
+    implicitHeight: row.height + (inHead ? 0 : 1)
     Divider {
         anchors.bottom: parent.bottom
         width: parent.width
+        visible: !strip.inHead
     }
     Flow {
         id: row
-        x: -12                           // the first name stands at the edge
-        width: parent.width + 12
+        x: strip.inHead ? 0 : -12        // the first name stands at the edge, or the last one ends there
+        width: strip.inHead ? implicitWidth : parent.width + 12
+        Keys.forwardTo: [stop]
+        OneStop { id: stop; of: row }
         Repeater {
             model: strip.tabs
             TabButton {
                 required property var modelData
-                bar: 24
+                bar: strip.inHead ? 16 : 24
                 text: modelData.text
                 chosen: modelData.value === strip.selected
                 onClicked: strip.changed(modelData.value)

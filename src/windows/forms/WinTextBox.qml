@@ -1,7 +1,7 @@
 import QtQuick
 import Tillora.Windows
 
-// Labelled text of several lines. The page keeps the value: it gives `text` and listens to changed.
+// Labelled text of several lines, used like WinField.
 WinLabeled {
     id: labeled
     property alias text: area.text
@@ -9,12 +9,15 @@ WinLabeled {
     property alias minLines: area.minLines
     property alias maxLines: area.maxLines
     signal changed(string text)
-    onActiveFocusChanged: if (activeFocus) area.forceActiveFocus()
     TextArea {
         id: area
         width: parent.width
         label: labeled.label
+        text: labeled.at.text
         invalid: labeled.error !== ""
-        onTextEdited: labeled.changed(text)
+        onTextEdited: {
+            labeled.at.set(text)
+            labeled.changed(text)
+        }
     }
 }

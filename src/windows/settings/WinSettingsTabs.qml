@@ -9,6 +9,8 @@ Flow {
     property int index: 0
     signal changed(int index)
     spacing: 2
+    Keys.forwardTo: [stop]
+    OneStop { id: stop; of: strip }
     Repeater {
         model: strip.labels
         TabButton {

@@ -3,33 +3,49 @@ import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
-// A choice or filter that is on or off. The page says which and listens to clicked.
+// A choice that is on or off. The page says which and listens to clicked.
 T.AbstractButton {
     id: chip
     property bool chosen: false
+    property bool filter: false          // above a list: small and round
+    property int count: -1               // how many a filter lets through
+    readonly property color ink: filter ? (chosen ? WinPalette.onAccent : WinPalette.text) : chosen ? WinPalette.successInk : WinPalette.text
     implicitWidth: Math.ceil(implicitContentWidth) + leftPadding + rightPadding
     implicitHeight: Space.control
-    horizontalPadding: Space.medium
-    font: Type.body
+    topInset: filter ? 2 : 0
+    bottomInset: topInset
+    horizontalPadding: filter ? 10 : Space.medium
+    font: filter ? Type.caption : Type.body
     opacity: enabled ? 1 : 0.4
     checkable: true
     checked: chosen
     onToggled: checked = Qt.binding(() => chosen)      // what the page says, until it says otherwise
+    Accessible.name: count < 0 ? text : `${text}, ${count}`
     contentItem: ButtonContent {
         icon: chip.icon.name
         label: chip.text
         font: chip.font
-        color: chip.chosen ? WinPalette.successInk : WinPalette.text
+        color: chip.ink
+        Label {
+            visible: chip.count >= 0
+            text: chip.count
+            font: chip.font
+            color: chip.ink
+            opacity: 0.75
+            Accessible.ignored: true
+        }
     }
     background: Rectangle {
-        radius: 4
-        color: chip.chosen ? WinPalette.successFill : WinPalette.card
+        radius: chip.filter ? height / 2 : 4
+        color: !chip.chosen ? (chip.filter ? "transparent" : WinPalette.card) : chip.filter ? WinPalette.accent : WinPalette.successFill
+        border.width: chip.filter && chip.chosen ? 0 : 1
         border.color: chip.chosen ? WinPalette.accent : WinPalette.strokeStrong
         HoverFill {
             anchors.fill: parent
+            radius: parent.radius
             hovered: chip.hovered
             selected: chip.down
         }
+        FocusRing { shown: chip.visualFocus; around: parent.radius }
     }
-    FocusRing { shown: chip.visualFocus }
 }

@@ -2,19 +2,18 @@ import QtQuick
 import Tillora.Kit
 import Tillora.Windows
 
-// What stands where a list would be: why it is empty and what to do.
+// What stands where a list or a record would be: why there is none and what to do.
 Item {
     id: empty
     property string icon
-    required property string title
+    property string title
     property string message
     implicitWidth: 280
     implicitHeight: texts.height + 2 * 28
     Column {
         id: texts
-        x: Space.large
-        anchors.verticalCenter: parent.verticalCenter
-        width: parent.width - 2 * Space.large
+        anchors.centerIn: parent
+        width: Math.min(360, parent.width - 2 * Space.large)
         spacing: Space.tiny
         Icon {
             anchors.horizontalCenter: parent.horizontalCenter
@@ -26,6 +25,7 @@ Item {
         Item { width: 1; height: 2 }
         Label {
             width: parent.width
+            visible: text !== ""
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.Wrap
             text: empty.title

@@ -1,25 +1,45 @@
 import QtQuick
-import QtQuick.Layouts
 import Tillora.Kit
 import Tillora.Windows
 
-// What something is called and how much it is.
-RowLayout {
-    id: line
+// What something is called, and at the right how much or what it is, as text or as a control.
+Item {
+    id: row
     required property string label
-    required property string value
+    property string value
     property bool bold: false
-    spacing: Space.medium
-    Label {
-        Layout.fillWidth: true
-        Layout.topMargin: 5
-        Layout.bottomMargin: 5
-        text: line.label
-        font: line.bold ? Type.strong : Type.body
-        color: line.bold ? WinPalette.text : WinPalette.textSecondary
+    property bool lined: false           // parted from what stands above
+    default property alias trailing: end.data
+    readonly property real half: (width - Space.medium) / 2
+    width: parent?.width ?? 0
+    implicitWidth: name.implicitWidth + Space.medium + Math.max(text.implicitWidth, end.width)
+    implicitHeight: Math.max(name.height, text.height, end.height) + 10
+    Divider {
+        width: parent.width
+        visible: row.lined
     }
     Label {
-        text: line.value
-        font: line.bold ? Type.strong : Type.body
+        id: name
+        y: 5
+        width: parent.width - Math.max(text.visible ? text.width : 0, end.width) - Space.medium
+        text: row.label
+        font: row.bold ? Type.strong : Type.body
+        color: row.bold ? WinPalette.text : WinPalette.textSecondary
+    }
+    Label {
+        id: text
+        x: parent.width - width
+        y: 5
+        width: Math.min(Math.ceil(implicitWidth), Math.max(row.half, row.width - Math.ceil(name.implicitWidth) - Space.medium))
+        visible: row.value !== ""
+        horizontalAlignment: Text.AlignRight
+        wrapMode: Text.Wrap
+        text: row.value
+        font: row.bold ? Type.strong : Type.body
+    }
+    Row {
+        id: end
+        anchors.right: parent.right
+        y: 5
     }
 }

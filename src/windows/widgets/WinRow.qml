@@ -18,8 +18,10 @@ T.AbstractButton {
     Accessible.role: Accessible.ListItem
     Accessible.name: label
     Accessible.selected: selected
-    ListView.onPooled: area.enabled = false      // else Tab still reaches the controls of a row that is gone
-    ListView.onReused: area.enabled = true
+    Accessible.ignored: isKept
+    property bool isKept: false          // for later, by its list: out of sight, but Tab and screen readers would still find it
+    ListView.onPooled: isKept = true
+    ListView.onReused: isKept = false
     onPressed: if (ListView.view) (ListView.view as EntryList).currentIndex = (ListView.view as EntryList).indexAt(x, y)
     Keys.onReturnPressed: event => press(event)
     Keys.onEnterPressed: event => press(event)
@@ -38,6 +40,7 @@ T.AbstractButton {
     }
     Item {
         id: area
+        visible: !entry.isKept
         x: entry.leftPadding
         y: entry.topPadding
         width: entry.availableWidth

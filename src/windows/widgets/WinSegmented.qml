@@ -24,6 +24,8 @@ Rectangle {
         id: row
         x: 3
         y: 3
+        Keys.forwardTo: [stop]
+        OneStop { id: stop; of: row }
         Repeater {
             model: control.segments
             T.AbstractButton {

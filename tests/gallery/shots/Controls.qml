@@ -90,8 +90,6 @@ T.ApplicationWindow {
             WinBadge { text: "Due"; tone: Tint.Warning }
             WinBadge { text: "Cancelled"; tone: Tint.Danger }
             WinBadge { text: "Online"; tone: Tint.Info }
-            Tag { text: "Less spicy" }
-            Tag { text: "Only 3 kg left"; tone: Tint.Warning }
             CountBadge { count: 6 }
             CountBadge { count: 128 }
             Repeater {

@@ -1,0 +1,6 @@
+import QtQuick
+
+// Around the fields of a form: they find its controller here.
+FocusScope {
+    property var form: null              // a RecordForm
+}

@@ -1,0 +1,23 @@
+import QtQuick
+import Tillora.Windows
+
+// A labelled Select, used like WinField.
+WinLabeled {
+    id: labeled
+    required property var options        // [{value, text}]
+    property alias value: list.value
+    property alias placeholderText: list.placeholderText
+    signal changed(var value)
+    Select {
+        id: list
+        width: parent.width
+        label: labeled.label
+        model: labeled.options
+        value: labeled.at.value
+        invalid: labeled.error !== ""
+        onChanged: value => {
+            labeled.at.set(value)
+            labeled.changed(value)
+        }
+    }
+}
