@@ -10,6 +10,7 @@
 #include "features/data/records.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
+#include "pages/dialogs/calendar.h"
 #include "pages/dialogs/page_print_host.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/settings/printer_setup_form.h"
@@ -145,6 +146,11 @@ const std::map<QString, Ask> questions{
         start(showPrinterForm(page, restaurant(page).id, {}, PrinterRole::Kot));
         (void)QTest::qWaitFor([=] { return page->findChild<PrinterSetupForm *>(); });
     }},
+    {"day", [](QObject *page) {
+        const auto bills = [](QDate day) { return QString::number(40 + 7 * day.dayOfWeek()) + " bills"; };
+        start(askForDay(page, {.title = "Show bills of", .selected = QDate(2026, 8, 13), .today = QDate(2026, 8, 14), .caption = bills}));
+    }},
+    {"period", [](QObject *page) { start(askForPeriod(page, QDate(2026, 8, 14))); }},
     {"variants", [](QObject *page) {
         const Dish dish{.id = "d", .name = "Chicken Biryani", .categoryId = {}, .foodType = FoodType::NonVeg, .price = 0,
                         .groups = {group("Size", {{"Half", 21000}, {"Full", 36000}, {"Family pack", 98000}}),

@@ -42,6 +42,7 @@ QtObject {
     readonly property string customers: "customers"
     readonly property string dark: "dark"
     readonly property string delivery: "delivery"
+    readonly property string device: "device"
     readonly property string devices: "devices"
     readonly property string discount: "discount"
     readonly property string document: "document"

@@ -1,0 +1,7 @@
+import QtQuick
+import ".."
+
+TouchShot {
+    place: "more"
+    onReady: page => page.home.help()
+}
