@@ -1,6 +1,5 @@
 import QtQuick
 import Tillora.Kit
-import Tillora.Touch
 
 // Chips side by side, which scroll under the finger to the edge of the screen.
 Flickable {
