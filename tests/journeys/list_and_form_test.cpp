@@ -104,11 +104,13 @@ TEST_F(ListAndForm, WithoutRoomTheFormIsAPageOfItsOwn)
     person.seesNo("Konkan Fish, ₹0");
 }
 
-TEST_F(ListAndForm, ASearchLeavesNothingInvisibleToTheTabKey)
+TEST_F(ListAndForm, ASearchKeepsTheFocusAndLeavesNothingInvisibleToTheTabKey)
 {
-    person.fill("Search suppliers", "camp");
+    person.fill("Search suppliers", "c");
     person.seesNo(dairy);
     person.sees(chicken);
+    person.type("amp");
+    EXPECT_EQ(textOf("Search suppliers"), "camp") << "the list took the focus";
     person.press("Tab");
     EXPECT_TRUE(hasFocus(chicken));
     person.press("Tab");
