@@ -56,8 +56,7 @@ static int runTill(const QStringList &arguments)
         QCoreApplication::exec();
         return 1;
     }
-    if (!isTouch)
-        till.providers.get<AppLinks>()->init(arguments);
+    till.providers.get<AppLinks>()->init(arguments);
     const LaterStarts laterStarts(till.providers);
     QObject::connect(till.providers.get<DesktopShell>().get(), &DesktopShell::ended, &QCoreApplication::quit);
     registerProgram();

@@ -1,15 +1,14 @@
 // How people get into the program, from the splash to the first page that is theirs.
 #include "cloud/store/join_codes.h"
 #include "core/db/outbox.h"
-#include "core/qr_code.h"
 #include "features/auth/app_links.h"
 #include "features/qr/read_qr.h"
 #include "features/auth/session_controller.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
+#include "support/screens/phone_showing.h"
 #include <QClipboard>
 #include <QGuiApplication>
-#include <QPainter>
 #include <QQmlContext>
 #include <QQuickItem>
 #include <gtest/gtest.h>
@@ -17,20 +16,6 @@
 namespace {
 
 const QString emptyBoxes = "Code, 0 of 6 digits entered", emptyJoinBoxes = "Join code, 0 of 6 characters";
-
-QImage phoneShowing(const QString &text)
-{
-    const QrCode code = QrCode::of(text.toUtf8());
-    QImage phone(1280, 720, QImage::Format_RGB32);
-    phone.fill(Qt::lightGray);
-    QPainter painter(&phone);
-    painter.translate(500, 200);
-    painter.fillRect(-40, -40, code.side * 8 + 80, code.side * 8 + 80, Qt::white);
-    for (int i = 0; i < code.modules.size(); ++i)
-        if (code.modules[i])
-            painter.fillRect(i % code.side * 8, i / code.side * 8, 8, 8, Qt::black);
-    return phone;
-}
 
 // That of the page or panel to which a control belongs.
 QObject *controllerOf(const QQuickItem *control)

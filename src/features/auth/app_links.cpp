@@ -3,9 +3,12 @@
 
 void AppLinks::init(const QStringList &arguments)
 {
-    for (const QString &argument : arguments)
+    for (const QString &argument : arguments) {
         if (auto secret = PcLink::fromSignInLink(argument))
             setSignIn(std::move(secret), arguments.contains("--agreed"));
+        else if (argument.contains("://"))
+            m_initial = argument;
+    }
 }
 
 void AppLinks::open(const QString &link)

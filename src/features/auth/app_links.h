@@ -14,6 +14,7 @@ public:
     void init(const QStringList &arguments);
     void open(const QString &link);            // while it runs
 
+    const QString &initial() const { return m_initial; }                // the other link that it was started with, if any
     const std::optional<QString> &signIn() const { return m_signIn; }   // the secret of the link that waits
     bool isAgreed() const { return m_isAgreed; }                        // nobody needs to be asked about it
     std::optional<QString> take();
@@ -25,6 +26,7 @@ signals:
 private:
     void setSignIn(std::optional<QString> secret, bool agreed = false);
 
+    QString m_initial;
     std::optional<QString> m_signIn;
     bool m_isAgreed = false;
 };

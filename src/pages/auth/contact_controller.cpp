@@ -15,8 +15,12 @@ void ContactController::edit(const QString &text)
 
 void ContactController::send()
 {
-    if (!ready())
-        return;
+    if (ready())
+        submit();
+}
+
+void ContactController::submit()
+{
     m_error = SignInRules::validateEmail(m_address).value_or(QString());
     emit changed();
     if (m_error.isEmpty())
@@ -28,12 +32,12 @@ Task<> ContactController::sendCode(QPointer<ContactController> self, QString add
     const SignInFlow flow(self->providers());
     const CodeTarget target = co_await whileBusy(self, "Sending code…", flow.sendEmailCode(address));
     if (self)
-        self->providers().get<Navigation>()->push("VerifyPage", {{"target", QVariant::fromValue(target)}});
+        self->providers().get<Navigation>()->push("VerifyPage", {{"target", QVariant::fromValue(target)}, {"linking", self->m_linking}});
 }
 
 void ContactController::contactSupport()
 {
-    showSupport(this, providers(), "Sign-in: email");
+    showSupport(this, providers(), m_linking ? "Link: email" : "Sign-in: email");
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", ContactController)

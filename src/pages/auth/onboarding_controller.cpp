@@ -48,14 +48,6 @@ void OnboardingController::setRestaurantName(const QString &name)
     emit changed();
 }
 
-QVariantList OnboardingController::countries() const
-{
-    QVariantList all;
-    for (const Country &country : ::countries())
-        all << QVariantMap{{"value", country.code}, {"text", country.name}, {"mark", country.flag()}};
-    return all;
-}
-
 void OnboardingController::setCountry(const QString &code)
 {
     const Country *country = countryByCode(code);
@@ -67,14 +59,6 @@ void OnboardingController::setCountry(const QString &code)
         m_stateMissing = false;
     }
     emit changed();
-}
-
-QVariantList OnboardingController::states() const
-{
-    QVariantList all;
-    for (const IndianState &state : indianStates())
-        all << QVariantMap{{"value", state.code}, {"text", state.name}};
-    return all;
 }
 
 void OnboardingController::setState(const QString &code)

@@ -3,6 +3,7 @@
 #include "core/widgets/page_controller.h"
 #include "core/countries/indian_states.h"
 #include "features/onboarding/onboarding_flow.h"
+#include "pages/auth/country_choices.h"
 #include <QPointer>
 #include <QtQml/qqmlregistration.h>
 #include <QVariant>
@@ -21,11 +22,14 @@ class OnboardingController : public PageController {
     Q_PROPERTY(QString restaurantName MEMBER m_restaurantName WRITE setRestaurantName NOTIFY changed FINAL)
     Q_PROPERTY(QString restaurantNameError MEMBER m_restaurantNameError NOTIFY changed FINAL)
 
-    Q_PROPERTY(QVariantList countries READ countries CONSTANT FINAL)             // value, text, mark
+    Q_PROPERTY(QVariantList countries READ countries CONSTANT FINAL)             // value, text, mark, trailing
+    Q_PROPERTY(QString countryName READ countryName NOTIFY changed FINAL)
+    Q_PROPERTY(QString countryFlag READ countryFlag NOTIFY changed FINAL)
     Q_PROPERTY(QString country READ country WRITE setCountry NOTIFY changed FINAL)
     Q_PROPERTY(bool inIndia READ inIndia NOTIFY changed FINAL)
     Q_PROPERTY(QString currency READ currency NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList states READ states CONSTANT FINAL)                   // value, text
+    Q_PROPERTY(QString stateName READ stateName NOTIFY changed FINAL)
     Q_PROPERTY(QString state READ state WRITE setState NOTIFY changed FINAL)
     Q_PROPERTY(bool stateMissing MEMBER m_stateMissing NOTIFY changed FINAL)
     Q_PROPERTY(QString place READ place NOTIFY changed FINAL)                    // as the bill names it
@@ -40,12 +44,15 @@ public:
     void setFullName(const QString &name);
     void setRestaurantName(const QString &name);
 
-    QVariantList countries() const;
+    QVariantList countries() const { return countryChoices(); }
     QString country() const { return m_country.code; }
+    QString countryName() const { return m_country.name; }
+    QString countryFlag() const { return m_country.flag(); }
     void setCountry(const QString &code);
     bool inIndia() const { return m_country.code == QLatin1String("IN"); }
     QString currency() const { return currencyForCountry(m_country.code); }
-    QVariantList states() const;
+    QVariantList states() const { return indianStateChoices(); }
+    QString stateName() const { return m_state ? m_state->name : QString(); }
     QString state() const { return m_state ? m_state->code : QString(); }
     void setState(const QString &code);
     QString place() const;

@@ -1,8 +1,8 @@
 #include "pages/auth/sign_in_controller.h"
 #include "core/device_region.h"
 #include "core/widgets/qml_type.h"
-#include "features/auth/sign_in_flow.h"
 #include "features/auth/sign_in_rules.h"
+#include "pages/auth/code_channel.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/support.h"
 #include "pages/shell/navigation.h"
@@ -19,9 +19,14 @@ const Country &india()
 void SignInController::start()
 {
     m_session = providers().get<SessionController>();
-    m_byPhone = providers().get<DeviceRegion>()->isIndia();
+    m_byPhone = inIndia();
     connect(m_session.get(), &SessionController::changed, this, &SignInController::changed);
     emit changed();
+}
+
+bool SignInController::inIndia() const
+{
+    return providers().get<DeviceRegion>()->isIndia();
 }
 
 QString SignInController::whySignedOut() const
@@ -43,27 +48,45 @@ void SignInController::edit(const QString &text)
     emit changed();   // also when nothing has: the field then drops what doesn't belong in it
 }
 
-void SignInController::sendCode()
+bool SignInController::phoneIsRight()
 {
     m_error = SignInRules::validatePhone(m_phone).value_or(QString());
     emit changed();
-    if (m_error.isEmpty())
-        launch(send(this));
-    else
+    if (!m_error.isEmpty())
         emit phoneWanted();
+    return m_error.isEmpty();
 }
 
-Task<> SignInController::send(QPointer<SignInController> self)
+void SignInController::sendCode()
+{
+    if (phoneIsRight())
+        launch(send(this, OtpChannel::Sms));
+}
+
+void SignInController::sendCodeByChoice()
+{
+    if (phoneIsRight())
+        launch(choose(this));
+}
+
+Task<> SignInController::choose(QPointer<SignInController> self)
+{
+    const auto channel = co_await askForChannel(self, "+91 " + SignInRules::phoneShown(self->m_phone, india()));
+    if (channel && self)
+        co_await send(self, *channel);
+}
+
+Task<> SignInController::send(QPointer<SignInController> self, OtpChannel channel)
 {
     const SignInFlow flow(self->providers());
-    const CodeTarget target = co_await whileBusy(self, "Sending code…", flow.sendPhoneCode(india(), self->m_phone));
+    const CodeTarget target = co_await whileBusy(self, sendingBy(channel), flow.sendPhoneCode(india(), self->m_phone, channel));
     if (self)
         self->providers().get<Navigation>()->push("VerifyPage", {{"target", QVariant::fromValue(target)}});
 }
 
-void SignInController::explainIndiaOnly()
+void SignInController::explainIndiaOnly(const QString &otherWays)
 {
-    showToast(this, "We support +91 (India) numbers only for now. Outside India? Scan the QR with your phone, or sign in with email.");
+    showToast(this, "We support +91 (India) numbers only for now. Outside India? " + otherWays);
 }
 
 void SignInController::contactSupport()

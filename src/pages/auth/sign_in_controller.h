@@ -1,26 +1,28 @@
 #pragma once
 #include "core/widgets/page_controller.h"
+#include "features/auth/sign_in_flow.h"
 #include <QPointer>
 #include <QtQml/qqmlregistration.h>
-
-class SessionController;
 
 // The first page of somebody who is signed out. An Indian mobile number gets its code from here.
 class SignInController : public PageController {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QString whySignedOut READ whySignedOut NOTIFY changed FINAL)   // if the person didn't ask for it
+    Q_PROPERTY(bool inIndia READ inIndia CONSTANT FINAL)                      // as far as this device can tell
     Q_PROPERTY(bool byPhone MEMBER m_byPhone NOTIFY changed FINAL)
     Q_PROPERTY(QString phone MEMBER m_phone NOTIFY changed FINAL)             // without +91
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)
 public:
     using PageController::PageController;
     QString whySignedOut() const;
+    bool inIndia() const;
 
     Q_INVOKABLE void usePhone();
     Q_INVOKABLE void edit(const QString &text);
-    Q_INVOKABLE void sendCode();
-    Q_INVOKABLE void explainIndiaOnly();
+    Q_INVOKABLE void sendCode();                                              // as a text message
+    Q_INVOKABLE void sendCodeByChoice();                                      // asks how it shall come
+    Q_INVOKABLE void explainIndiaOnly(const QString &otherWays);
     Q_INVOKABLE void contactSupport();
 
 signals:
@@ -31,7 +33,9 @@ protected:
     void start() override;
 
 private:
-    static Task<> send(QPointer<SignInController> self);
+    bool phoneIsRight();
+    static Task<> choose(QPointer<SignInController> self);
+    static Task<> send(QPointer<SignInController> self, OtpChannel channel);
 
     std::shared_ptr<SessionController> m_session;
     bool m_byPhone = false;

@@ -11,6 +11,12 @@
 #include <QClipboard>
 #include <QGuiApplication>
 
+void StaffJoinController::start()
+{
+    m_code = StaffCode::normalize(m_code);
+    QMetaObject::invokeMethod(this, &StaffJoinController::submit, Qt::QueuedConnection);   // once the page can say what it does
+}
+
 void StaffJoinController::edit(const QString &text)
 {
     const QString code = StaffCode::normalize(text);
@@ -68,8 +74,10 @@ bool StaffJoinController::take(const QString &scanned)
     const auto code = StaffCode::fromQr(scanned, providers().get<Env>()->site);
     m_otherQr = !code;
     emit changed();
-    if (code)
+    if (code) {
+        emit taken();
         enter(*code);
+    }
     return code.has_value();
 }
 

@@ -3,7 +3,7 @@
 #include <QPointer>
 #include <QtQml/qqmlregistration.h>
 
-// Joining a restaurant's staff with the owner's code: typed, pasted, held before the webcam or in a picture.
+// Joining a restaurant's staff with the owner's code: typed, pasted, held before the camera, in a picture or in a link.
 class StaffJoinController : public PageController {
     Q_OBJECT
     QML_ELEMENT
@@ -23,9 +23,10 @@ public:
 signals:
     void changed();
     void codeWanted();   // the boxes take the focus
+    void taken();        // from the camera or a picture: a code that is tried now
 
 protected:
-    void start() override {}
+    void start() override;
 
 private:
     using Self = QPointer<StaffJoinController>;

@@ -3,7 +3,10 @@
 #include "features/auth/sign_in_rules.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/support.h"
+#include "pages/auth/code_channel.h"
+#include "pages/auth/link_refusal.h"
 #include "pages/auth/welcome.h"
+#include "pages/shell/navigation.h"
 #include <QClipboard>
 #include <QGuiApplication>
 
@@ -60,10 +63,11 @@ Task<> VerifyController::check(QPointer<VerifyController> self)
 {
     self->m_busy = true;
     emit self->changed();
-    const SignInFlow flow(self->providers());
     try {
-        const Account account = co_await whileBusy(self, "Verifying…", flow.verify(self->m_target, self->m_code));
-        co_await welcome(self.data(), account, [](const Account &owner, const SessionState &) { return SignInRules::verifiedMessage(owner); });
+        if (self->m_linking)
+            co_await link(self);
+        else
+            co_await signIn(self);
     } catch (const std::exception &problem) {
         if (self && SignInRules::isWrongCode(problem)) {
             ++self->m_refusals;
@@ -77,6 +81,36 @@ Task<> VerifyController::check(QPointer<VerifyController> self)
     }
 }
 
+Task<> VerifyController::signIn(QPointer<VerifyController> self)
+{
+    const SignInFlow flow(self->providers());
+    const Account account = co_await whileBusy(self, "Verifying…", flow.verify(self->m_target, self->m_code));
+    co_await welcome(self.data(), account, [](const Account &owner, const SessionState &) { return SignInRules::verifiedMessage(owner); });
+}
+
+Task<> VerifyController::link(QPointer<VerifyController> self)
+{
+    const SignInFlow flow(self->providers());
+    std::optional<ApiException> refusal;
+    try {
+        co_await whileBusy(self, "Verifying…", flow.link(self->m_target, self->m_code));
+    } catch (const ApiException &problem) {
+        if (!isLinkRefusal(problem))
+            throw;
+        refusal = problem;
+    }
+    if (self && refusal)
+        co_await showLinkRefused(self, *refusal);
+    if (!self)
+        co_return;
+    const auto navigation = self->providers().get<Navigation>();
+    if (!refusal) {
+        showToast(self, self->byPhone() ? "Mobile number added" : "Email added", ToastKind::Success);
+        navigation->pop();                                                   // after this page the one that asked for the contact
+    }
+    navigation->pop();
+}
+
 void VerifyController::resend()
 {
     if (!m_busy && m_countdown == 0)
@@ -87,11 +121,39 @@ Task<> VerifyController::sendAgain(QPointer<VerifyController> self)
 {
     const SignInFlow flow(self->providers());
     co_await whileBusy(self, "Sending a new code…", flow.resend(self->m_target));
+    if (self)
+        self->newCodeComes();
+}
+
+void VerifyController::resendByChoice()
+{
+    if (!byPhone())
+        resend();
+    else if (!m_busy && m_countdown == 0)
+        launch(sendByChoice(this));
+}
+
+Task<> VerifyController::sendByChoice(QPointer<VerifyController> self)
+{
+    const auto channel = co_await askForChannel(self, self->m_target.shown);
+    if (!channel || !self)
+        co_return;
+    const SignInFlow flow(self->providers());
+    const CodeTarget before = self->m_target;
+    const bool staysSms = before.channel == OtpChannel::Sms && *channel == OtpChannel::Sms;
+    const CodeTarget target = co_await whileBusy(self, sendingBy(*channel), flow.sendPhoneCodeTo(*before.phone, *channel, before.shown,
+                                                                                               staysSms ? before.resendReqId : std::nullopt));
     if (!self)
         co_return;
-    self->startCountdown();
-    self->askAgain();
-    showToast(self, "A new code is on its way", ToastKind::Success);
+    self->m_target = target;
+    self->newCodeComes();
+}
+
+void VerifyController::newCodeComes()
+{
+    startCountdown();
+    askAgain();
+    showToast(this, byWhatsapp() ? "A new code is on its way on WhatsApp" : "A new code is on its way", ToastKind::Success);
 }
 
 void VerifyController::startCountdown()
@@ -117,10 +179,8 @@ void VerifyController::askAgain()
 
 void VerifyController::contactSupport()
 {
-    if (byPhone())
-        showSupport(this, providers(), "Sign-in: phone OTP", {{"Phone", m_target.shown}});
-    else
-        showSupport(this, providers(), "Sign-in: email OTP", {{"Email", m_target.shown}});
+    const QString way = byWhatsapp() ? "WhatsApp OTP" : byPhone() ? "phone OTP" : "email OTP";
+    showSupport(this, providers(), (m_linking ? "Link: " : "Sign-in: ") + way, {{byPhone() ? "Phone" : "Email", m_target.shown}});
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", VerifyController)

@@ -20,6 +20,7 @@ public:
     Q_INVOKABLE void push(const QString &page, const QVariantMap &properties = {});
     Q_INVOKABLE void goFresh(const QString &page);   // nothing stays below it
     Q_INVOKABLE void pop();
+    QObject *host() const { return m_host; }
     void goHome();                                   // where the session belongs: sign-in, setting up or the shell
 
 signals:

@@ -1,6 +1,7 @@
 #include "pages/shell/splash_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
+#include "pages/auth/join_links.h"
 #include "pages/shell/navigation.h"
 #include <QPointer>
 
@@ -12,6 +13,7 @@ void SplashController::begin(int brandMoment)
 
 Task<> SplashController::decide(QPointer<SplashController> self, std::shared_ptr<SessionController> session, int brandMoment)
 {
+    const auto joinLinks = self->providers().get<JoinLinks>();     // hears those that arrive from now on
     co_await session->start();
     if (!self)
         co_return;
@@ -20,8 +22,10 @@ Task<> SplashController::decide(QPointer<SplashController> self, std::shared_ptr
         co_return;
     }
     co_await pause(brandMoment);
-    if (self)
-        self->providers().get<Navigation>()->goHome();
+    if (!self)
+        co_return;
+    self->providers().get<Navigation>()->goHome();
+    co_await joinLinks->openFirst();
 }
 
 void SplashController::show(const QString &problem)

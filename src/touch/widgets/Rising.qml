@@ -5,6 +5,7 @@ import Tillora.Kit
 Column {
     id: rising
     property int after: 0                    // milliseconds
+    property int duration: 150
     property real late: 0
     width: parent?.width ?? 0
     opacity: 1 - late
@@ -14,6 +15,6 @@ Column {
         id: arrival
         PropertyAction { target: rising; property: "late"; value: 1 }
         PauseAnimation { duration: rising.after }
-        NumberAnimation { target: rising; property: "late"; to: 0; duration: 150; easing.type: Easing.OutCubic }
+        NumberAnimation { target: rising; property: "late"; to: 0; duration: rising.duration; easing.type: Easing.OutCubic }
     }
 }

@@ -92,7 +92,7 @@ FocusScope {
                         quiet: true
                         focusPolicy: Qt.NoFocus
                         text: "+91"
-                        onClicked: page.controller.explainIndiaOnly()
+                        onClicked: page.controller.explainIndiaOnly("Scan the QR with your phone, or sign in with email.")
                         Tip {
                             text: "India (+91) only"
                             wanted: country.hovered

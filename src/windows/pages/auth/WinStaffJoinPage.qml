@@ -5,7 +5,9 @@ import Tillora.Windows
 // Lets staff in with the code that the owner gave them.
 WinAuthCard {
     id: page
+    property string code                 // of a join link
     property StaffJoinController controller: StaffJoinController {
+        code: page.code
         onCodeWanted: boxes.forceActiveFocus()
     }
     readonly property bool wide: width >= 980

@@ -7,8 +7,10 @@ import Tillora.Windows
 WinAuthCard {
     id: page
     required property var target         // CodeTarget
+    property bool linking: false         // to the account of who is signed in
     property VerifyController controller: VerifyController {
         target: page.target
+        linking: page.linking
         onCodeWanted: boxes.forceActiveFocus()
     }
     maximumCardWidth: 504

@@ -1,0 +1,24 @@
+#include "pages/auth/link_refusal.h"
+#include "core/widgets/page_controller.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/support.h"
+#include <QHash>
+
+static const QHash<QString, QString> titles{
+    {"phone-taken", "Number is on another account"}, {"email-taken", "Email is on another account"}, {"google-taken", "Google is on another account"},
+    {"link-exists", "Could not add it"},             {"link-staff", "Could not add it"},             {"link-support", "Could not add it"},
+};
+
+bool isLinkRefusal(const std::exception &error)
+{
+    const auto *refusal = dynamic_cast<const ApiException *>(&error);
+    return refusal && titles.contains(refusal->code);
+}
+
+Task<> showLinkRefused(const QObject *page, ApiException refusal)
+{
+    const QPointer<const QObject> here(page);
+    const Confirmation explanation{.title = titles.value(refusal.code), .message = refusal.message, .confirmLabel = "Contact support", .cancel = "Close"};
+    if (co_await askToConfirm(here, explanation) && here)
+        showSupport(here, providersOf(here), "Sign-in methods");
+}

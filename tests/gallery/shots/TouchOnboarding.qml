@@ -1,0 +1,7 @@
+import ".."
+
+TouchShot {
+    screen: "OnboardingPage"
+    properties: ({})
+    onReady: page => page.controller.fullName = ""
+}

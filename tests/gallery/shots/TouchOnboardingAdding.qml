@@ -1,0 +1,6 @@
+import ".."
+
+TouchShot {
+    screen: "OnboardingPage"
+    properties: ({adding: true})
+}

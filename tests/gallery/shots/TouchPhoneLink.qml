@@ -1,0 +1,7 @@
+import ".."
+
+TouchShot {
+    screen: "PhoneLinkPage"
+    properties: ({})
+    onReady: page => page.controller.edit("5876543210")
+}

@@ -1,0 +1,7 @@
+import ".."
+
+// Where no Indian number is expected.
+TouchShot {
+    screen: "SignInPage"
+    properties: ({})
+}

@@ -1,0 +1,6 @@
+import ".."
+
+TouchShot {
+    screen: "StaffJoinPage"
+    properties: ({code: "K7M2"})
+}

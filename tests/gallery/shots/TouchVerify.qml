@@ -1,0 +1,7 @@
+import ".."
+
+TouchShot {
+    screen: "VerifyPage"
+    properties: ({target: codeTarget})
+    onReady: page => page.controller.edit("408")
+}

@@ -1,0 +1,11 @@
+import ".."
+
+TouchShot {
+    textScale: 1.3
+    screen: "VerifyPage"
+    properties: ({target: codeTarget})
+    onReady: page => {
+        page.controller.edit("408")
+        page.controller.countdown = 0
+    }
+}
