@@ -2,6 +2,7 @@
 #include <QAccessible>
 #include <QDeadlineTimer>
 #include <QGuiApplication>
+#include <QPointer>
 #include <QScopeGuard>
 #include <QQuickItem>
 #include <QTest>
@@ -146,7 +147,7 @@ void Person::click(const QString &name, Press press)
 QPoint Person::placeOf(const QString &name)
 {
     focusWindow();
-    QQuickItem *item = nullptr;
+    QPointer<QQuickItem> item;               // a list may let go of it meanwhile
     const auto place = [&] { return item->mapToScene({item->width() / 2, item->height() / 2}); };
     QPointF before;
     do {                                     // what has just opened or grown finds its place while it is drawn, and a notice gives way to the next
@@ -155,10 +156,10 @@ QPoint Person::placeOf(const QString &name)
         bringIntoSight(item);
         seeFrame();
         seeFrame();
-        if (liesInPopup(item))
+        if (item && liesInPopup(item))
             QTest::qWait(60);                // sheets come up from the foot of the window, slower than frames follow each other
         until([&] { return !(item = find(name)) || !isCovered(item, place()); }, "no notice lies over \"" + name + "\"");
-    } while (!item || place() != before);
+    } while (!item || place() != before || !m_till.window().contentItem()->contains(before));
     return before.toPoint();
 }
 

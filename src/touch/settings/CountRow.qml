@@ -1,5 +1,6 @@
 import QtQuick
 import Tillora.Kit
+import Tillora.Pages as Pages
 import Tillora.Touch
 
 // A small whole number with one less and one more, such as how many copies are printed. The page keeps it.
@@ -7,7 +8,9 @@ Item {
     id: row
     required property string text
     property string help
-    required property int value
+    property string field                    // of the form
+    property int value: at.value ?? 0
+    readonly property Pages.FormField at: Pages.FormField { control: row; name: row.field }
     property int least: 0
     property int most: 99
     property string less: "Fewer"
@@ -15,6 +18,12 @@ Item {
     signal changed(int value)
     implicitWidth: parent?.width ?? 0
     implicitHeight: Math.max(60, words.height + 24)
+
+    function take(value: int): void {
+        at.set(value)
+        changed(value)
+    }
+
     Column {
         id: words
         anchors { left: parent.left; leftMargin: Space.large; right: stepper.left; rightMargin: Space.medium; verticalCenter: parent.verticalCenter }
@@ -30,7 +39,7 @@ Item {
         canMore: row.value < row.most
         less: row.less
         more: row.more
-        onLessWanted: row.changed(row.value - 1)
-        onMoreWanted: row.changed(row.value + 1)
+        onLessWanted: row.take(row.value - 1)
+        onMoreWanted: row.take(row.value + 1)
     }
 }

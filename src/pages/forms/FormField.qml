@@ -1,5 +1,5 @@
 import QtQuick
-import Tillora.Windows
+import Tillora.Pages
 
 // One field of the form around a control: what was typed there, and what is wrong with it. Controls that have a `field` use it,
 // so that a page needs to say no more than the field's name.
