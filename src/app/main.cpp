@@ -29,14 +29,16 @@ static void drawWithWhatIsThere()
         QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
 }
 
-// TILLORA_TOUCH shows the screens of phones and tablets on this desktop: "phone", "tablet" or a size such as "360x640".
+// TILLORA_TOUCH opens the screens of phones and tablets: "phone", "tablet" or a size such as "360x640" as a window on a desktop,
+// anything else over the whole screen, as on a touch till.
 static QSize touchSize()
 {
     const QString wanted = qEnvironmentVariable("TILLORA_TOUCH");
+    if (wanted == "phone")
+        return {390, 844};
     if (wanted == "tablet")
         return {1280, 800};
-    const QSize size(wanted.section('x', 0, 0).toInt(), wanted.section('x', 1).toInt());
-    return size.isEmpty() ? QSize(390, 844) : size;
+    return {wanted.section('x', 0, 0).toInt(), wanted.section('x', 1).toInt()};
 }
 
 static int runTill(const QStringList &arguments)

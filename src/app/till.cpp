@@ -6,6 +6,7 @@
 #include "features/desktop/theme_mode.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/user_interface.h"
+#include "touch/shell/field_taps.h"
 #include <QCoreApplication>
 #include <QQmlComponent>
 
@@ -35,7 +36,16 @@ void Till::openTouch(QSize size)
 {
     providers.use(std::make_shared<UserInterface>(UserInterface::Touch));
     openMain(QStringLiteral("TouchWindow"));
-    window().resize(size);
+    if (size.isEmpty())
+        window().setWindowStates(Qt::WindowFullScreen);
+    else
+        window().resize(size);
+    QObject *type = &singleton("Tillora.Touch", "Type");
+    const auto desktop = providers.get<DesktopAppearance>();
+    const auto follow = [type, desktop = desktop.get()] { type->setProperty("scale", desktop->textScale()); };
+    QObject::connect(desktop.get(), &DesktopAppearance::changed, type, follow);
+    follow();
+    leaveFieldsByTaps(window());
     providers.get<DesktopShell>()->adopt(window());
     showWithFirstFrame(window());
     window().requestActivate();

@@ -11,7 +11,7 @@ public:
     ~Till();
 
     void open();                     // as its person left it; throws when the data file can't be read
-    void openTouch(QSize size);      // the screens of phones and tablets, in a window of this size
+    void openTouch(QSize size);      // the screens of phones and tablets, in a window of this size; without one it fills the screen
     void open(const QUrl &screen);   // any other window, as it is
     void explain(const QString &whyNot);
 

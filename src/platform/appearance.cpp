@@ -42,6 +42,8 @@ void DesktopAppearance::read(const QString &group, const QString &key, const QVa
         m_lessMotion = value.toUInt() == 1;
     else if (group == gnome && key == "enable-animations")
         m_lessMotion = !value.toBool();
+    else if (group == gnome && key == "text-scaling-factor")
+        m_textScale = std::clamp(value.toDouble(), 1.0, 1.3);
     else if (group == plasma && key == "AnimationDurationFactor")
         m_lessMotion = value.toDouble() == 0;
 }

@@ -1,5 +1,5 @@
 #pragma once
-// How people have set up their desktop: light or dark, with or without motion.
+// How people have set up their desktop: light or dark, with or without motion, with larger text.
 #include <QDBusConnection>
 #include <QDBusVariant>
 #include <QObject>
@@ -12,6 +12,7 @@ public:
 
     bool isDark() const { return m_dark; }
     bool wantsLessMotion() const { return m_lessMotion; }
+    double textScale() const { return m_textScale; }     // 1 to 1.3
 
 signals:
     void changed();
@@ -23,4 +24,5 @@ private:
     void read(const QString &group, const QString &key, const QVariant &value);
 
     bool m_dark = false, m_lessMotion = false;
+    double m_textScale = 1;
 };

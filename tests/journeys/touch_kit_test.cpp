@@ -99,6 +99,18 @@ TEST_F(TouchKit, AFormKnowsItsFields)
     person.sees("Start a bill");
 }
 
+TEST_F(TouchKit, ATapBesideAFieldClosesTheKeyboardAndADragDoesNot)
+{
+    open({390, 844});
+    person.tap("New bill");
+    person.tap("Search dishes");
+    EXPECT_TRUE(person.find("Search dishes")->hasActiveFocus());
+    person.drag("Gobi 65, ₹210", {0, -60});
+    EXPECT_TRUE(person.find("Search dishes")->hasActiveFocus());
+    person.tap("Starters · 8");
+    person.until([&] { return !person.find("Search dishes")->hasActiveFocus(); }, "the field has let go");
+}
+
 TEST_F(TouchKit, ANoticeReplacesTheLastOneWithItsTime)
 {
     open({390, 844});

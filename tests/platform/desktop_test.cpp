@@ -38,10 +38,12 @@ TEST(DesktopAppearance, FollowsTheDesktop)
     const struct {
         SettingGroups settings;
         bool dark, lessMotion;
+        double textScale = 1;
     } cases[] = {
         {{}, false, false},
         {{{"org.freedesktop.appearance", {{"color-scheme", 1u}}}}, true, false},
-        {{{"org.freedesktop.appearance", {{"color-scheme", 2u}}}, {"org.gnome.desktop.interface", {{"enable-animations", false}}}}, false, true},
+        {{{"org.freedesktop.appearance", {{"color-scheme", 2u}}}, {"org.gnome.desktop.interface", {{"enable-animations", false}, {"text-scaling-factor", 1.25}}}}, false, true, 1.25},
+        {{{"org.gnome.desktop.interface", {{"text-scaling-factor", 2.0}}}}, false, false, 1.3},
         {{{"org.kde.kdeglobals.KDE", {{"AnimationDurationFactor", "0"}}}}, false, true},
         {{{"org.kde.kdeglobals.KDE", {{"AnimationDurationFactor", "0.5"}}}}, false, false},
     };
@@ -55,6 +57,7 @@ TEST(DesktopAppearance, FollowsTheDesktop)
         ASSERT_TRUE(spinUntil([&] { return changes == 1; }));
         EXPECT_EQ(appearance.isDark(), c.dark);
         EXPECT_EQ(appearance.wantsLessMotion(), c.lessMotion);
+        EXPECT_EQ(appearance.textScale(), c.textScale);
 
         emit settings.SettingChanged("org.freedesktop.appearance", "color-scheme", QDBusVariant(c.dark ? 0u : 1u));
         ASSERT_TRUE(spinUntil([&] { return changes == 2; }));

@@ -5,6 +5,7 @@ import Tillora.Touch
 // A button over a camera's picture, whatever that shows.
 T.Button {
     id: button
+    focusPolicy: Qt.TabFocus
     implicitWidth: Math.ceil(implicitContentWidth) + 24
     implicitHeight: Size.target
     font: Type.smallStrong

@@ -1,6 +1,5 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Touch
 
@@ -23,7 +22,7 @@ Column {
         spacing: 6
         Repeater {
             model: choices.values
-            T.AbstractButton {
+            Pressable {
                 id: choice
                 required property int modelData
                 readonly property bool chosen: modelData === choices.selected

@@ -1,6 +1,5 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
@@ -19,7 +18,7 @@ Sheet {
             spacing: Space.small
             Repeater {
                 model: dialog.form.quick
-                T.AbstractButton {
+                Pressable {
                     id: choice
                     required property var modelData
                     readonly property bool chosen: modelData.day === dialog.form.selected
@@ -27,7 +26,6 @@ Sheet {
                     height: Math.max(Size.target, words.height + 20)
                     enabled: modelData.allowed
                     text: modelData.text
-                    Accessible.name: text
                     Accessible.selected: chosen
                     onClicked: dialog.form.pick(modelData.day)
                     background: Rectangle {

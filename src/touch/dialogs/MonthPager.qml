@@ -1,6 +1,5 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Touch
 
@@ -82,7 +81,7 @@ Rectangle {
                 columns: 7
                 Repeater {
                     model: pager.calendar.daysOf(grid.index)
-                    T.AbstractButton {
+                    Pressable {
                         id: cell
                         required property var modelData
                         readonly property bool isEnd: modelData.number > 0 && (modelData.day === pager.from || modelData.day === pager.to)

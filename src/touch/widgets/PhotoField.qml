@@ -1,11 +1,10 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
 
 // The photo of a dish, a customer and the like. A tap chooses another one or takes it away.
-T.AbstractButton {
+Pressable {
     id: field
     required property string url             // of the stored photo
     required property var target             // the controller's PhotoTarget
@@ -17,7 +16,6 @@ T.AbstractButton {
     implicitWidth: size
     implicitHeight: size
     text: "Photo"
-    Accessible.name: text
     onClicked: if (!photo.busy) ways.open()
     background: Rectangle {
         radius: Size.radius

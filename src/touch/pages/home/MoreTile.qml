@@ -1,10 +1,9 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Touch
 
 // One area of the program. The one that is needed most `leads`: it is larger, and green.
-T.AbstractButton {
+Pressable {
     id: tile
     required property var row                // {text, detail, icon}
     property bool leads: false
@@ -13,7 +12,6 @@ T.AbstractButton {
     text: row.text
     scale: down ? 0.97 : 1
     Behavior on scale { PressMotion { down: tile.down } }
-    Accessible.name: text
     Accessible.description: row.detail
     background: Rectangle {
         radius: 8

@@ -1,6 +1,5 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
@@ -13,7 +12,7 @@ Sheet {
     padded: false
     Repeater {
         model: sheet.home.restaurants
-        T.AbstractButton {
+        Pressable {
             id: row
             required property var modelData
             required property int index
@@ -21,7 +20,6 @@ Sheet {
             width: parent?.width ?? 0
             height: Math.max(68, words.height + 24)
             text: modelData.name
-            Accessible.name: text
             Accessible.description: modelData.place
             onClicked: {
                 sheet.accept()
