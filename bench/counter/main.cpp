@@ -56,7 +56,7 @@ const CartPane *cartIn(const QQuickItem *item)
 void sellALot(Cashier &cashier, const CartPane &cart)
 {
     Waits lines, more, steps, letters, firstLetters, categories, menu, bill;
-    const auto total = [&cart] { return cart.bar()["total"]; };
+    const auto total = [&cart] { return cart.bar().total; };
     const auto add = [&](Waits &waits) {
         cashier.press(waits, Qt::Key_Space, " ", [&, before = total()] { return total() != before; });
     };
@@ -134,7 +134,7 @@ struct Sales {
 
     void sell(Cashier &cashier, const CartPane &cart)
     {
-        const auto lineCount = [&cart] { return cart.bar()["count"]; };
+        const auto lineCount = [&cart] { return cart.bar().count; };
         for (const QString dish : {"al", "pr"}) {
             cashier.press(Qt::Key_F2);
             cashier.type(letters, dish);
@@ -143,7 +143,7 @@ struct Sales {
         cashier.press(questions, Qt::Key_Return, {}, [&] { return cashier.isAsked(); });
         for (int digit = 0; digit < 4; ++digit)   // more at once would come from a scanner
             cashier.hit(Qt::Key_9, "9");
-        cashier.press(nextBills, Qt::Key_Return, {}, [&] { return cart.options()["isEmpty"].toBool() && !cashier.isAsked(); });
+        cashier.press(nextBills, Qt::Key_Return, {}, [&] { return cart.options().isEmpty && !cashier.isAsked(); });
     }
     void report() const
     {
