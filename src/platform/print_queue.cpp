@@ -95,7 +95,7 @@ QStringList PrintQueue::all()
     return names;
 }
 
-Outcome PrintQueue::print(const QByteArray &bytes) const
+Outcome PrintQueue::print(const QByteArray &bytes, std::stop_token ending) const
 {
     const QByteArray name = m_name.toUtf8();
     const char *queue = name.constData();
@@ -108,9 +108,12 @@ Outcome PrintQueue::print(const QByteArray &bytes) const
     const int job = start(server.get(), queue, bytes);
     if (job == 0)
         return Outcome::Refused;
-    for (const QDeadlineTimer end(m_patience); !end.hasExpired(); QThread::msleep(50)) {
+    constexpr qint64 moment = 2000;
+    for (QDeadlineTimer end(m_patience); !end.hasExpired(); QThread::msleep(50)) {
         if (const auto outcome = outcomeOf(server.get(), queue, job))
             return *outcome;
+        if (ending.stop_requested())
+            end.setRemainingTime(std::min(end.remainingTime(), moment));
     }
     cupsCancelJob2(server.get(), queue, job, 0);
     return outcomeOf(server.get(), queue, job) == Outcome::Printed ? Outcome::Printed : Outcome::NotConnected;   // perhaps at the last moment

@@ -3,6 +3,7 @@
 // belong on a thread of their own.
 #include <QByteArray>
 #include <QStringList>
+#include <stop_token>
 
 class PrintQueue {
 public:
@@ -12,8 +13,9 @@ public:
 
     explicit PrintQueue(QString name, int patience = 15000) : m_name(std::move(name)), m_patience(patience) {}   // milliseconds
 
-    // Sends the bytes as they are. A job that doesn't print is taken back, so that it won't print later on its own.
-    Outcome print(const QByteArray &bytes) const;
+    // Sends the bytes as they are. A job that doesn't print is taken back, so that it won't print later on its own. Once the
+    // program is `ending` it gets only a moment.
+    Outcome print(const QByteArray &bytes, std::stop_token ending = {}) const;
     bool isConnected() const;                    // as far as the queue knows
 
 private:

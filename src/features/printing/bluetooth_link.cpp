@@ -6,7 +6,7 @@ namespace {
 // One line for all Bluetooth printers. It stays open after a job, so that the next one begins at once.
 class BluetoothLink : public PrinterLink {
 public:
-    void send(const QString &address, const QByteArray &slip) override
+    void send(const QString &address, const QByteArray &slip, std::stop_token) override
     {
         if (!Bluetooth::isOn())
             throw PrintFailure(QStringLiteral("Turn on Bluetooth to print."));

@@ -15,7 +15,10 @@ namespace {
 // the slip the printer has really taken.
 class Delivery {
 public:
-    Delivery(int connection, NetworkLimits limits, QString where) : m_connection(connection), m_limits(limits), m_where(std::move(where)) {}
+    Delivery(int connection, NetworkLimits limits, QString where, std::stop_token ending)
+        : m_connection(connection), m_limits(limits), m_where(std::move(where)), m_ending(std::move(ending))
+    {
+    }
 
     void send(QByteArrayView slip) const
     {
@@ -39,7 +42,7 @@ public:
                 patience.setRemainingTime(m_limits.toTake);
             if (now > 0 && isBroken())
                 failDropped();
-            if (patience.hasExpired())
+            if (patience.remainingTime() <= (m_ending.stop_requested() ? m_limits.toTake - m_limits.atEnd : 0))
                 failStuck();
         }
     }
@@ -89,13 +92,14 @@ private:
     const int m_connection;
     const NetworkLimits m_limits;
     const QString m_where;
+    const std::stop_token m_ending;
 };
 
 class NetworkLink : public PrinterLink {
 public:
     explicit NetworkLink(NetworkLimits limits) : m_limits(limits) {}
 
-    void send(const QString &address, const QByteArray &slip) override
+    void send(const QString &address, const QByteArray &slip, std::stop_token ending) override
     {
         const auto [host, port] = networkAddress(address);
         const QString where = host + ':' + QString::number(port);
@@ -103,7 +107,7 @@ public:
         if (!connect(socket, host, port, m_limits.toConnect))
             throw PrintFailure("Could not reach the printer at " + where + ". Check it is on and on the same Wi-Fi.");
         socket.setSocketOption(QAbstractSocket::LowDelayOption, 1);
-        const Delivery delivery(int(socket.socketDescriptor()), m_limits, where);
+        const Delivery delivery(int(socket.socketDescriptor()), m_limits, where, std::move(ending));
         delivery.send(slip);
         delivery.waitUntilTaken();
         delivery.end();

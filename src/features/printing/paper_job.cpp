@@ -5,12 +5,13 @@ namespace {
 using Host = std::shared_ptr<PrintHost>;
 using Answer = std::optional<PrintQuestion::Answer>;
 
-void tellProblem(const Host &host, const QString &problem)
+// False: the person who wanted the slip is at no window any more.
+bool tellProblem(const Host &host, const QString &problem)
 {
     if (host)
-        host->tellProblem(problem);
-    else
-        qWarning("%s", qPrintable(problem));   // the printers' health shows it, too
+        return host->tellProblem(problem);
+    qWarning("%s", qPrintable(problem));   // the printers' health shows it, too
+    return true;
 }
 
 bool isThere(const Host &host)
@@ -55,7 +56,7 @@ Task<bool> connectPrinter(std::shared_ptr<PaperJob> job, Host host)
 }
 
 // By now the person may be at the next bill: they are told whose paper is missing, and that only the paper is.
-Task<Answer> askAboutFailure(std::shared_ptr<PaperJob> job, Host host, QStringList problems)
+Task<Answer> askAboutFailure(std::shared_ptr<PrintService> service, std::shared_ptr<PaperJob> job, Host host, QStringList problems)
 {
     const QString takers = job->takers();
     if (job->role() == PrinterRole::Bill && !job->label().isEmpty())
@@ -75,7 +76,8 @@ Task<Answer> askAboutFailure(std::shared_ptr<PaperJob> job, Host host, QStringLi
         if (isThere(host))
             co_await host->showPrinters();
     }
-    tellProblem(host, question.message);
+    if (!tellProblem(host, question.message) && !job->label().isEmpty())
+        co_await service->unprinted().keep(job->restaurantId(), job->label());
     co_return std::nullopt;
 }
 
@@ -106,7 +108,7 @@ Task<bool> runPrint(std::shared_ptr<PrintService> service, std::shared_ptr<Paper
         const PrintReport report = co_await printNow(job);
         if (report.problems.isEmpty())
             co_return true;
-        const Answer answer = co_await askAboutFailure(job, host, report.problems);
+        const Answer answer = co_await askAboutFailure(service, job, host, report.problems);
         if (answer == PrintQuestion::HandOver)
             co_return co_await handOver(job, host);
         if (answer != PrintQuestion::Main)

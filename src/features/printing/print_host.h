@@ -20,7 +20,7 @@ public:
 
     // Reach the person also when they are on another page by now.
     virtual void tell(const QString &message) = 0;
-    virtual void tellProblem(const QString &problem) = 0;
+    virtual bool tellProblem(const QString &problem) = 0;   // false: the window has gone, and nobody hears it
 
     // Over the page that prints. Once that has gone, nobody is there to answer.
     virtual bool isShown() const = 0;

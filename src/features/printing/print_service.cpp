@@ -91,11 +91,13 @@ QString reason(const QString &otherwise)
 
 std::shared_ptr<PrintService> PrintService::build(Providers &providers)
 {
-    return std::make_shared<PrintService>(providers.get<PrinterStore>(), providers.get<PrinterTransport>(), providers.get<LogoStore>(), *providers.get<Clock>());
+    return std::make_shared<PrintService>(providers.get<PrinterStore>(), providers.get<PrinterTransport>(), providers.get<LogoStore>(),
+                                          providers.get<UnprintedSlips>(), *providers.get<Clock>());
 }
 
-PrintService::PrintService(std::shared_ptr<PrinterStore> store, std::shared_ptr<PrinterTransport> transport, std::shared_ptr<LogoStore> logos, Clock clock)
-    : m_store(std::move(store)), m_transport(std::move(transport)), m_logos(std::move(logos)), m_clock(std::move(clock))
+PrintService::PrintService(std::shared_ptr<PrinterStore> store, std::shared_ptr<PrinterTransport> transport, std::shared_ptr<LogoStore> logos,
+                           std::shared_ptr<UnprintedSlips> unprinted, Clock clock)
+    : m_store(std::move(store)), m_transport(std::move(transport)), m_logos(std::move(logos)), m_unprinted(std::move(unprinted)), m_clock(std::move(clock))
 {
 }
 

@@ -9,6 +9,7 @@
 #include "features/printing/printer_store.h"
 #include "features/printing/printer_transport.h"
 #include "features/printing/text_images.h"
+#include "features/printing/unprinted_slips.h"
 
 struct PrintReport {
     int printed = 0;                         // slips, each on its printer
@@ -47,7 +48,8 @@ class PrintService : public QObject, public std::enable_shared_from_this<PrintSe
 public:
     static constexpr bool endsWithSession = true;
     static std::shared_ptr<PrintService> build(Providers &providers);
-    PrintService(std::shared_ptr<PrinterStore> store, std::shared_ptr<PrinterTransport> transport, std::shared_ptr<LogoStore> logos, Clock clock);
+    PrintService(std::shared_ptr<PrinterStore> store, std::shared_ptr<PrinterTransport> transport, std::shared_ptr<LogoStore> logos,
+                 std::shared_ptr<UnprintedSlips> unprinted, Clock clock);
 
     Task<Printers> printers(QString restaurantId);   // none when they can't be read
 
@@ -61,6 +63,7 @@ public:
 
     Task<PrinterCheck> check(QString restaurantId);
     Task<bool> reconnect(QString restaurantId);      // to the Bluetooth printer that prints bills, or the first one
+    UnprintedSlips &unprinted() { return *m_unprinted; }
 
 signals:
     void finished(const QString &printerId, const std::optional<QString> &problem);   // each job
@@ -73,6 +76,7 @@ private:
     std::shared_ptr<PrinterStore> m_store;
     std::shared_ptr<PrinterTransport> m_transport;
     std::shared_ptr<LogoStore> m_logos;
+    std::shared_ptr<UnprintedSlips> m_unprinted;
     std::shared_ptr<TextImages> m_images = std::make_shared<TextImages>();
     Clock m_clock;
 };

@@ -1,6 +1,6 @@
 #include "features/printing/printer_transport.h"
 
-static const QString bluetoothQueue = QStringLiteral("bt");   // of all: they share one connection
+static const QString bluetooth = QStringLiteral("bt");   // all of them: they share one connection
 
 Task<> PrinterTransport::write(PrinterConfig printer, std::function<QByteArray()> makeSlip)
 {
@@ -8,8 +8,15 @@ Task<> PrinterTransport::write(PrinterConfig printer, std::function<QByteArray()
     PrinterLink *link = linkTo(printer);
     if (!link)
         throw PrintFailure((printer.kind == PrinterKind::Usb ? "USB" : "Built-in") + QStringLiteral(" printers work on the Android app only."));
-    const auto print = [link, address = printer.address, makeSlip] { link->send(address, makeSlip()); };
-    co_await queueOf(printer).run(print);
+    Device &device = deviceOf(printer);
+    const auto print = [link, &device, address = printer.address, makeSlip, ending = m_ending.get_token()] {
+        if (ending.stop_requested() && device.hasFailed)
+            throw PrintFailure(QStringLiteral("Tillora was closed before it could print."));
+        device.hasFailed = true;
+        link->send(address, makeSlip(), ending);
+        device.hasFailed = false;
+    };
+    co_await device.queue.run(print);
 }
 
 Task<std::optional<bool>> PrinterTransport::reachable(PrinterConfig printer)
@@ -18,22 +25,25 @@ Task<std::optional<bool>> PrinterTransport::reachable(PrinterConfig printer)
     PrinterLink *link = linkTo(printer);
     if (!link)
         co_return std::nullopt;
-    const auto look = [link, address = printer.address] { return link->reaches(address); };
-    co_return co_await queueOf(printer).run(look);
+    const auto look = [link, address = printer.address, ending = m_ending.get_token()] {
+        return ending.stop_requested() ? std::nullopt : link->reaches(address);
+    };
+    co_return co_await deviceOf(printer).queue.run(look);
 }
 
 void PrinterTransport::close()
 {
-    for (auto &[device, queue] : m_queues) {
-        if (device != bluetoothQueue)
-            queue.close();
+    m_ending.request_stop();
+    for (auto &[key, device] : m_devices) {
+        if (key != bluetooth)
+            device.queue.close();
     }
-    m_queues[bluetoothQueue].close([this] { m_links.bluetooth.reset(); });   // its connection belongs to that thread
+    m_devices[bluetooth].queue.close([this] { m_links.bluetooth.reset(); });   // its connection belongs to that thread
 }
 
-WorkQueue &PrinterTransport::queueOf(const PrinterConfig &printer)
+PrinterTransport::Device &PrinterTransport::deviceOf(const PrinterConfig &printer)
 {
-    return m_queues[printer.kind == PrinterKind::Bluetooth ? bluetoothQueue : printer.deviceKey()];
+    return m_devices[printer.kind == PrinterKind::Bluetooth ? bluetooth : printer.deviceKey()];
 }
 
 PrinterLink *PrinterTransport::linkTo(const PrinterConfig &printer) const

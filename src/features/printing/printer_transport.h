@@ -1,6 +1,6 @@
 #pragma once
 // Brings slips to the printers: one after another to each device, side by side to different ones. A job that fails doesn't
-// hold up those behind it.
+// hold up those behind it, until the program ends: then a printer that is off keeps nobody waiting.
 #include "core/async/work_queue.h"
 #include "features/printing/printer_config.h"
 #include "features/printing/printer_link.h"
@@ -23,12 +23,17 @@ public:
     // Nothing when only a job would tell. A Bluetooth printer is connected to, and stays so.
     Task<std::optional<bool>> reachable(PrinterConfig printer);
 
-    void close();   // jobs that are waiting still print
+    void close();   // what is waiting still prints, unless its printer has just failed
 
 private:
-    WorkQueue &queueOf(const PrinterConfig &printer);
+    struct Device {
+        WorkQueue queue;
+        bool hasFailed = false;   // with its last job; known to its own thread
+    };
+    Device &deviceOf(const PrinterConfig &printer);
     PrinterLink *linkTo(const PrinterConfig &printer) const;
 
     PrinterLinks m_links;
-    std::map<QString, WorkQueue> m_queues;
+    std::stop_source m_ending;
+    std::map<QString, Device> m_devices;
 };

@@ -5,10 +5,10 @@ namespace {
 
 class QueueLink : public PrinterLink {
 public:
-    void send(const QString &queue, const QByteArray &slip) override
+    void send(const QString &queue, const QByteArray &slip, std::stop_token ending) override
     {
         const QString printer = "Printer \"" + queue + "\" ";
-        switch (PrintQueue(queue).print(slip)) {
+        switch (PrintQueue(queue).print(slip, std::move(ending))) {
         case PrintQueue::Outcome::Printed: return;
         case PrintQueue::Outcome::NotFound: throw PrintFailure(printer + "was not found.");
         case PrintQueue::Outcome::Refused: throw PrintFailure(printer + "refused the job.");

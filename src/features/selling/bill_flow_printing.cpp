@@ -43,7 +43,7 @@ public:
     {
     }
     void tell(const QString &message) override { m_host->tell(message); }
-    void tellProblem(const QString &problem) override { m_host->tellProblem(problem); }
+    bool tellProblem(const QString &problem) override { return m_host->tellProblem(problem); }
     bool isShown() const override { return m_host->isShown(); }
     Task<std::optional<PrintQuestion::Answer>> ask(PrintQuestion question) override
     {

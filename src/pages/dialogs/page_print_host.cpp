@@ -57,7 +57,11 @@ public:
     }
 
     void tell(const QString &message) override { showToast(m_window, message, ToastKind::Success); }
-    void tellProblem(const QString &problem) override { showToast(m_window, problem, ToastKind::Error); }
+    bool tellProblem(const QString &problem) override
+    {
+        showToast(m_window, problem, ToastKind::Error);
+        return m_window && m_window->window() && m_window->window()->isVisible();
+    }
     bool isShown() const override { return m_page; }
 
     // Slips fail while the next guest is served: whoever takes a payment isn't interrupted.

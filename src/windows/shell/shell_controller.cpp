@@ -7,6 +7,7 @@
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/navigation.h"
 #include "pages/shell/restaurant_switch.h"
+#include "pages/shell/unprinted_news.h"
 
 QVariant DestinationRows::data(const QModelIndex &index, int role) const
 {
@@ -75,6 +76,7 @@ void ShellController::showAccount()
         connect(m_unsynced.get(), &LiveBase::changed, this, &ShellController::showSync, Qt::UniqueConnection);   // it may come back
         m_tables = tablesProvider(providers(), active.id);
         connect(m_tables.get(), &LiveBase::changed, this, &ShellController::showPlaces, Qt::UniqueConnection);
+        launch(tellOfUnprinted(this, providers(), active.id));
     }
     m_restaurant = active;
     emit accountChanged();   // first: the pages that come with their places ask which restaurant it is

@@ -11,7 +11,11 @@ public:
     std::unique_ptr<Question> dialog;
 
     void tell(const QString &) override {}
-    void tellProblem(const QString &problem) override { problems << problem; }
+    bool tellProblem(const QString &problem) override
+    {
+        problems << problem;
+        return true;
+    }
     bool isShown() const override { return true; }
     Task<std::optional<PrintQuestion::Answer>> ask(PrintQuestion question) override
     {

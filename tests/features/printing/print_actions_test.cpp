@@ -19,10 +19,14 @@ public:
     QList<Question> questions;
     QList<std::optional<Question::Answer>> answers;
     std::function<void()> atSettings = [] {};        // what they do there, or when a printer is to be added
-    bool isHere = true;
+    bool isHere = true, hasWindow = true;
 
     void tell(const QString &message) override { heard << message; }
-    void tellProblem(const QString &problem) override { heard << "! " + problem; }
+    bool tellProblem(const QString &problem) override
+    {
+        heard << "! " + problem;
+        return hasWindow;
+    }
     bool isShown() const override { return isHere; }
     Task<std::optional<Question::Answer>> ask(Question question) override
     {
@@ -162,6 +166,17 @@ TEST_F(Actions, AKotReachesPaperOrAPersonWhenItsPageHasGone)
     EXPECT_FALSE(waitFor(actions->printKot(restaurant, kot, person)));
     EXPECT_EQ(person->heard.last(), "! This device has no printer for the kitchen. Connect a KOT printer to send KOT #14 to the kitchen.");
     EXPECT_TRUE(person->questions.isEmpty());
+}
+
+TEST_F(Actions, WhatWasNotPrintedWhenTheWindowWentIsToldOnceAtTheNextStart)
+{
+    have({printer(2, PrinterRole::Bill), printer(2, PrinterRole::Kot)});
+    person->isHere = person->hasWindow = false;
+    EXPECT_FALSE(waitFor(actions->printKot(restaurant, kot, person)));
+    EXPECT_FALSE(waitFor(actions->printBill(restaurant, bill, person)));
+    const auto unprinted = till.get<UnprintedSlips>();
+    EXPECT_EQ(waitFor(unprinted->take("R1")), QStringList({"KOT #14", "Bill INV-1"}));
+    EXPECT_EQ(waitFor(unprinted->take("R1")), QStringList());
 }
 
 TEST_F(Actions, AKotIsSharedWithPrintStations)

@@ -89,6 +89,25 @@ TEST(PrinterTransport, PrintersDontWaitForEachOther)
     EXPECT_EQ(quick.jobs()[1], "Coffee");
 }
 
+TEST(PrinterTransport, APrinterThatIsOffDoesntKeepTheProgramFromEnding)
+{
+    VirtualPrinter stuck, quick;
+    const auto printers = transport({.toConnect = 1000, .toTake = 20000, .toEnd = 300, .atEnd = 100});
+    stuck.stall();
+    QString waiting[10], printed;
+    for (QString &outcome : waiting)
+        print(printers, at(stuck.address()), QByteArray(60'000, 'x'), outcome);
+    print(printers, at(quick.address()), "Coffee", printed);
+    ASSERT_TRUE(spinUntil([&] { return !stuck.jobs().isEmpty() || stuck.isBusy(); }));
+    QElapsedTimer time;
+    time.start();
+    printers->close();
+    EXPECT_LT(time.elapsed(), 5000);
+    EXPECT_EQ(printed, "printed");
+    EXPECT_TRUE(waiting[0].endsWith("Check its paper and cover.")) << waiting[0].toStdString();
+    EXPECT_EQ(waiting[9], "Tillora was closed before it could print.");
+}
+
 TEST(PrinterTransport, SaysWhatIsWrong)
 {
     const auto printers = transport();
