@@ -12,7 +12,10 @@
 #include <QStandardPaths>
 #include <vector>
 
-extern "C" Q_DECL_EXPORT int tilloraMain(int argc, char **argv);
+extern "C" {
+Q_DECL_EXPORT int tilloraMain(int argc, char **argv);
+Q_DECL_EXPORT int tilloraRefused(int argc, char **argv);   // another one holds its place and doesn't answer
+}
 
 static QString databaseFile()
 {
@@ -41,6 +44,14 @@ static QSize touchSize()
     return {wanted.section('x', 0, 0).toInt(), wanted.section('x', 1).toInt()};
 }
 
+static int explain(Till &till, const QString &whyNot)
+{
+    till.explain(whyNot);
+    QGuiApplication::setQuitOnLastWindowClosed(true);
+    QCoreApplication::exec();
+    return 1;
+}
+
 static int runTill(const QStringList &arguments)
 {
     const bool isTouch = qEnvironmentVariableIsSet("TILLORA_TOUCH");
@@ -53,10 +64,7 @@ static int runTill(const QStringList &arguments)
         else
             till.open();
     } catch (...) {
-        till.explain(messageOf(std::current_exception()));
-        QGuiApplication::setQuitOnLastWindowClosed(true);
-        QCoreApplication::exec();
-        return 1;
+        return explain(till, messageOf(std::current_exception()));
     }
     till.providers.get<AppLinks>()->init(arguments);
     const LaterStarts laterStarts(till.providers);
@@ -65,7 +73,8 @@ static int runTill(const QStringList &arguments)
     return QCoreApplication::exec();
 }
 
-int tilloraMain(int argc, char **argv)
+// Runs what the program does this time.
+static int start(int argc, char **argv, int (*run)(const QStringList &arguments))
 {
     const QStringList arguments(argv + 1, argv + argc);   // QGuiApplication takes out some that it knows
     // On some desktops Enter would press the button that was clicked last. Here it belongs to the page, where it saves the bill.
@@ -77,5 +86,21 @@ int tilloraMain(int argc, char **argv)
     QGuiApplication::setDesktopFileName(QStringLiteral("tillora"));
     QGuiApplication::setQuitOnLastWindowClosed(false);
     drawWithWhatIsThere();
-    return arguments.contains("--customer-display") ? runCustomerDisplay(arguments) : runTill(arguments);
+    return run(arguments);
+}
+
+int tilloraMain(int argc, char **argv)
+{
+    return start(argc, argv, [](const QStringList &arguments) {
+        return arguments.contains("--customer-display") ? runCustomerDisplay(arguments) : runTill(arguments);
+    });
+}
+
+int tilloraRefused(int argc, char **argv)
+{
+    return start(argc, argv, [](const QStringList &) {
+        Till till(databaseFile());
+        return explain(till, QStringLiteral("Tillora is still running, but doesn't answer. It may be waiting for a printer: try again in a moment. "
+                                            "If that doesn't help, restart this computer."));
+    });
 }

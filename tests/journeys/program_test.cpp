@@ -5,8 +5,8 @@
 #include "features/hardware/display_start.h"
 #include "journeys/person.h"
 #include "runner/hand_over.h"
+#include "runner/run_lock.h"
 #include <QLocalSocket>
-#include <QLockFile>
 #include <QProcess>
 #include <QTest>
 #include <QTemporaryDir>
@@ -50,8 +50,8 @@ const QString secret = "AZaz09_-AZaz09_-AZaz09_-AZaz09_-";
 
 TEST_F(Program, ALaterStartHandsItsLinkToTheFirst)
 {
-    QLockFile lock(ownRuntimeFile("tillora.lock"));
-    ASSERT_TRUE(lock.tryLock());
+    RunLock lock(ownRuntimeFile("tillora.lock"));
+    ASSERT_TRUE(lock.take());
     Till till(folder.filePath("tillora.sqlite"));
     till.open();
     till.window().hide();
@@ -94,6 +94,33 @@ TEST_F(Program, TakesThePlaceOfOneThatCrashed)
     second.waitForFinished();
     EXPECT_TRUE(QFile::exists(folder.filePath("Documents/tillora.sqlite")));
     EXPECT_FALSE(QFile::exists(folder.filePath(".cache/tillora/qmlcache")));   // the next version would stumble over it
+}
+
+TEST_F(Program, StartsWhateverAnEarlierOneLeftInItsLockFile)
+{
+    for (const char *left : {"", "4711\ntillora\nanother-computer\n"}) {
+        QFile file(folder.filePath("tillora.lock"));
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write(left);
+        file.close();
+        QProcess program;
+        start(program);
+        EXPECT_TRUE(QTest::qWaitFor(answers, 20000)) << left;
+        program.terminate();
+        program.waitForFinished();
+    }
+}
+
+TEST_F(Program, SaysInAWindowThatTheFirstDoesntAnswer)
+{
+    RunLock lock(ownRuntimeFile("tillora.lock"));
+    ASSERT_TRUE(lock.take());
+    QProcess later;
+    start(later);
+    EXPECT_FALSE(later.waitForFinished(12000));   // it shows why, and waits for its person
+    later.terminate();
+    later.waitForFinished();
+    EXPECT_FALSE(answers());
 }
 
 TEST_F(Program, ATillInAFolderOfItsOwnRunsBesideTheUsualOne)
