@@ -122,6 +122,30 @@ TEST_F(Sales, ACartOutlastsAProgramThatIsClosed)
     expectSold({"SR-001: 1 Gobi 65 = 221; cash 221"});
 }
 
+TEST_F(Sales, TheProgramIsClosedWhileItAsksAboutAPrinter)
+{
+    paper.switchOff();
+    add("chai");
+    payExactly();
+    cashier.sees("Could not print the bill");
+    cashier.seesNo("Saved SR-001 · Token T001");
+    cashier.click("Maximise");           // the window can be used meanwhile
+    cashier.until([&] { return demo.till().window().visibility() == QWindow::Maximized; }, "the window fills the screen");
+    cashier.sees("Could not print the bill");
+    bool ended = false;
+    QObject::connect(get<DesktopShell>().get(), &DesktopShell::ended, [&] { ended = true; });
+    cashier.click("Close");
+    cashier.until([&] { return ended; }, "the program has ended");
+    paper.switchOn();
+    demo.restart();
+    open();
+    cashier.sees("Bill SR-001 was still waiting for a printer when Tillora was closed. Print again from Orders or the table, and tell the kitchen.");
+    cashier.click("OK");
+    cashier.seesNo("Not printed");
+    reprint(bills().first());
+    expectSold({"SR-001: 1 Masala Chai = 42; cash 42"});
+}
+
 TEST_F(Sales, TheGuestNeedNotWaitForTheKitchensPrinter)
 {
     change({{"bl.sv", "bk"}});

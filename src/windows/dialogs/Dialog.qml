@@ -57,9 +57,7 @@ T.Dialog {
     background: CardSurface {
         Shadow { radius: 8; blur: 24 }
     }
-    T.Overlay.modal: Rectangle {
-        color: Theme.dark ? "#99000000" : "#4d000000"
-    }
+    T.Overlay.modal: Dimmer {}
     // It closes at once, without an animation, and gives the focus back: what is typed next belongs to the page.
     enter: Transition {
         NumberAnimation { property: "opacity"; from: 0; to: 1; duration: Motion.move; easing.type: Easing.OutCubic }

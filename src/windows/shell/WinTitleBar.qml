@@ -4,14 +4,13 @@ import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
-// The way back, the product's name, what the shell adds, and the window's own buttons. Its free parts drag the window.
+// The way back, the product's name and what the shell adds. Its free parts drag the window.
 Item {
     id: bar
     required property Window window
     required property T.StackView navigator
     readonly property bool shellOnTop: WinTitleBarSlots.owner !== null && WinTitleBarSlots.owner === navigator.currentItem
     readonly property bool shellCanGoBack: shellOnTop && WinTitleBarSlots.canGoBack
-    readonly property bool maximised: bar.window.visibility === Window.Maximized
     implicitHeight: 48
 
     function goBack(): void {
@@ -60,21 +59,8 @@ Item {
                 sourceComponent: WinTitleBarSlots.centre
             }
         }
-        CaptionButton {
-            text: "Minimise"
-            icon.name: Icons.minimise
-            onClicked: WinFrame.minimise(bar.window)
-        }
-        CaptionButton {
-            text: bar.maximised ? "Restore" : "Maximise"
-            icon.name: bar.maximised ? Icons.restore : Icons.maximise
-            onClicked: WinFrame.toggleMaximised(bar.window)
-        }
-        CaptionButton {
-            closes: true
-            text: "Close"
-            icon.name: Icons.close
-            onClicked: bar.window.close()
+        Item {                           // for the window's buttons, which lie over everything
+            Layout.preferredWidth: 3 * 46
         }
     }
 }

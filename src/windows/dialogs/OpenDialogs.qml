@@ -1,0 +1,7 @@
+pragma Singleton
+import QtQuick
+
+// How many dialogs wait for an answer, one over the other.
+QtObject {
+    property int count: 0
+}
