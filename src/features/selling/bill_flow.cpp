@@ -194,7 +194,7 @@ void BillFlow::setCart(Cart cart)
 
 void BillFlow::showCart()
 {
-    m_totals = computeTotals(m_cart.lines, m_cart.adjusts, m_now.billing().rounding);
+    m_totals = computeTotals(m_cart.lines, m_table ? QList<BillAdjust>() : m_cart.adjusts, m_now.billing().rounding);   // a table gets the lines alone
     emit changed();
 }
 
@@ -268,11 +268,21 @@ Task<> BillFlow::keepWhileAway()
     const HeldPlace place = HeldPlace::of(restaurant());
     if (!m_heldId.isEmpty()) {
         co_await m_heldCarts->put(place, {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
-    } else if (canBePutAside()) {
+    } else if (is<CounterBill>() && !m_printed) {
         if (m_awayId.isEmpty())
             m_awayId = newHeldId();
         co_await m_heldCarts->put(place.onThisDevice(), {.id = m_awayId, .cart = m_cart});
     }
+}
+
+Task<> BillFlow::keepForLater()
+{
+    const auto self = shared_from_this();
+    const auto *kot = std::get_if<TableKot>(&m_mode);
+    if (!kot)
+        co_await keepWhileAway();
+    else if (!m_cart.isEmpty() && !m_busy)
+        co_await m_billing->hold(restaurant(), kot->tableId, m_cart.lines, m_now.actor(), m_cart.note.value_or(QString()));
 }
 
 Task<> BillFlow::backFromAway()

@@ -123,6 +123,7 @@ public:
     Task<> clearCart();
     Task<bool> confirmLeave();               // whether the screen may close
     Task<> keepWhileAway();                  // among the saved carts, until the person is back
+    Task<> keepForLater();                   // the program ends: the same, and what is typed for a table waits there
 
 signals:
     void changed();

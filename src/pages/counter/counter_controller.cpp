@@ -24,7 +24,7 @@ void CounterController::start()
         return;   // the session ends, and the page with it
     m_menu.open(providers(), m_restaurantId);
     open(*restaurant, m_start.value<BillStart>());
-    connect(providers().get<DesktopShell>().get(), &DesktopShell::quitting, this, [this] { ::launch("Keeping the cart", m_flow->keepWhileAway()); });
+    connect(providers().get<DesktopShell>().get(), &DesktopShell::quitting, this, [this] { ::launch("Keeping the cart", m_flow->keepForLater()); });
 }
 
 void CounterController::open(Restaurant restaurant, BillStart start)

@@ -30,7 +30,7 @@ std::vector<SumRow> sumRows(const BillFlow &flow, bool withTaxParts)
     const auto money = [symbol = currencySymbol(flow.restaurant().currencyCode())](qint64 paise) { return formatPaise(paise, symbol); };
 
     std::vector<SumRow> rows{{.id = "subtotal", .label = "Subtotal", .amount = money(totals.subtotal)}};
-    for (int i = 0; i < cart.adjusts.size(); ++i)
+    for (int i = 0; i < int(totals.adjustAmounts.size()); ++i)     // none for a table, which has its own
         rows.push_back(adjustRow(cart.adjusts[i], i, money(totals.adjustAmounts[size_t(i)])));
     const QList<TaxPart> taxes = taxSplit(totals, flow.restaurant().isIndia());
     if (!taxes.isEmpty())

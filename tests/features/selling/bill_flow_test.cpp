@@ -333,6 +333,33 @@ TEST_F(BillFlows, ATableIsServedAndBilled)
     EXPECT_TRUE(till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); }).isEmpty());
 }
 
+TEST_F(BillFlows, ATableGetsTheLinesWithoutDiscounts)
+{
+    const auto flow = openWith({teaDish, coffeeDish});
+    flow->edit(&Cart::addAdjust, BillAdjust{.percent = true, .value = 10, .name = "Regular"});
+    EXPECT_EQ(flow->totals().total, 3200);
+    screen.tableId = "T1";
+    waitFor(flow->pickType(OrderType::DineIn));
+    EXPECT_EQ(flow->totals().total, 3500);
+    flow->clearTable();
+    EXPECT_EQ(flow->totals().total, 3200);
+}
+
+TEST_F(BillFlows, NothingIsLostWhenTheProgramIsClosed)
+{
+    const auto flow = openWith({teaDish});
+    screen.tableId = "T1";
+    waitFor(flow->pickType(OrderType::DineIn));
+    waitFor(flow->keepForLater());
+    ASSERT_EQ(saved().size(), 1);
+    EXPECT_EQ(saved()[0].cart.lines, flow->cart().lines);
+
+    const auto kot = open({.mode = TableKot{.tableId = "T1", .title = "Table 1"}});
+    add(kot, coffeeDish);
+    waitFor(kot->keepForLater());
+    EXPECT_EQ(orderOn("T1").held.size(), 1);
+}
+
 TEST_F(BillFlows, WhatATableOrderedLeavesItsBillOnlyWithLeave)
 {
     VirtualPrinter printer;
