@@ -1,4 +1,4 @@
-// Draws what a file in shots/ shows, light and dark, at three widths; those named Touch… at the sizes of phones and tablets. Usage: gallery FOLDER [name of a shot]
+// Draws what a file in shots/ shows, light and dark, at four widths; those named Touch… at the sizes of phones and tablets. Usage: gallery FOLDER [name of a shot]
 // Fails when it can't be opened or anything warns on the way. A new picture is a new file in shots/.
 #include "features/auth/sign_in_flow.h"
 #include "gallery/slips.h"
@@ -68,7 +68,7 @@ static void draw(const QString &shot, const QString &folder)
     if (isTouch)
         till.providers.use(std::make_shared<UserInterface>(UserInterface::Touch));
     till.open(QUrl::fromLocalFile(SHOTS + shot + ".qml"));
-    static const QList<QSize> desktops{{1024, 700}, {1440, 900}, {1920, 1080}}, phones{{360, 640}, {390, 844}, {820, 1180}, {1280, 800}};
+    static const QList<QSize> desktops{{1024, 700}, {1280, 720}, {1440, 900}, {1920, 1080}}, phones{{360, 640}, {390, 844}, {820, 1180}, {1280, 800}};
     for (const QSize size : isTouch ? phones : desktops) {
         for (const bool dark : {false, true}) {
             till.singleton("Tillora.Kit", "Theme").setProperty("dark", dark);

@@ -276,6 +276,26 @@ TEST_F(Counter, ASearchGoesOverAllCategoriesUntilEscape)
     cashier.sees("1 dish");
 }
 
+TEST_F(Counter, TheKeyboardTakesTheDishThatIsMeant)
+{
+    cashier.press("F2");
+    cashier.type("garlic naan");
+    cashier.sees("2 dishes");
+    cashier.press("Return");
+    cashier.sees("Garlic Naan");         // on the bill
+    cashier.seesNo("Cheese Garlic Naan");
+
+    const auto showsFocus = [&](const char *tile) {
+        cashier.until([&] { return cashier.find(tile)->property("visualFocus").toBool(); }, QStringLiteral("it shows where the keys are"));
+    };
+    cashier.press("Down");               // from the search
+    showsFocus("Veg Manchurian, ₹220");
+    cashier.press("Right");
+    showsFocus("Gobi 65, ₹210");
+    cashier.press("Space");
+    cashier.sees("Gobi 65");
+}
+
 TEST_F(Counter, ATileIsClickedInTheMomentInWhichItGoes)
 {
     const QPoint place = cashier.find("Masala Papad, ₹60")->mapToScene({20, 20}).toPoint();

@@ -109,6 +109,7 @@ QtObject {
     readonly property string retry: "retry"
     readonly property string ring: "ring"
     readonly property string saved: "saved"
+    readonly property string savedCarts: "savedCarts"
     readonly property string search: "search"
     readonly property string served: "served"
     readonly property string settings: "settings"

@@ -1,6 +1,7 @@
 #include "pages/counter/counter_menu.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/menu/dish_search.h"
 #include <algorithm>
 
 void CounterMenu::open(Providers &providers, const QString &restaurantId)
@@ -44,12 +45,12 @@ QList<Dish> CounterMenu::wanted() const
     const QString query = m_search.trimmed().toLower();
     if (query.isEmpty() && m_category != favourites)
         return m_category == all ? m_inOrder : menu().dishesIn(m_category);
-    QList<Dish> found;
+    std::array<QList<Dish>, searchRanks> found;        // the best first, each by name
     for (const auto &[name, dish] : m_byName) {
-        if (query.isEmpty() ? dish.favourite : name.contains(query))
-            found << dish;
+        if (const auto rank = query.isEmpty() ? dish.favourite ? std::optional(0) : std::nullopt : searchRank(name, query))
+            found[size_t(*rank)] << dish;
     }
-    return found;
+    return found[0] + found[1] + found[2] + found[3];
 }
 
 void CounterMenu::showDishes()

@@ -35,7 +35,7 @@ Item {
             font: Type.group
             color: WinPalette.textSecondary
         }
-        Item { width: 1; height: Space.medium }
+        Item { width: 1; height: Space.small }
         Item {
             width: parent.width
             height: name.height
@@ -65,7 +65,7 @@ Item {
             height: Math.max(details.y + details.height, stepper.y + stepper.height)
             Flow {
                 id: details
-                y: Space.small
+                y: stepper.y + 4
                 width: parent.width - stepper.width - Space.small
                 spacing: Space.small
                 Caption {
@@ -86,7 +86,7 @@ Item {
             QuantityStepper {
                 id: stepper
                 anchors.right: parent.right
-                y: Space.tiny
+                y: 2
                 quantity: row.quantity
                 isLast: row.isLast
                 onLess: row.cart.takeOne(row.lineId)
@@ -104,7 +104,7 @@ Item {
             font: Type.caption
             color: row.stockIsShort ? WinPalette.dangerInk : WinPalette.warningInk
         }
-        Item { width: 1; height: Space.small }
+        Item { width: 1; height: 6 }
     }
     Divider {
         anchors { left: all.left; right: all.right; bottom: parent.bottom }

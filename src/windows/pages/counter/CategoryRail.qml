@@ -12,7 +12,7 @@ Item {
     Label {
         id: heading
         x: Space.page
-        y: Space.page
+        y: 22                            // in line with the search beside it
         text: "Categories"
         font: Type.strong
         Accessible.role: Accessible.Heading

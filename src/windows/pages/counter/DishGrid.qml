@@ -8,15 +8,16 @@ import Tillora.Windows
 GridView {
     id: grid
     required property int look
+    required property bool enterAdds     // the first dish
     signal added(int row)
     signal removed(int row)
-    readonly property int gap: look === DishGrid.Lines ? 6 : 10
-    readonly property int columns: look === DishGrid.Lines ? 1 : Math.ceil((width - gap) / ((look === DishGrid.Photos ? 200 : 180) + gap))
+    readonly property int gap: look === DishGrid.Lines ? 4 : 10
+    readonly property int columns: look === DishGrid.Lines ? 1 : Math.ceil(width / ((look === DishGrid.Photos ? 200 : 180) + gap))
     enum Look { Small, Lines, Photos }
 
     topMargin: Space.small               // for the counts over the tiles' corners
     cellWidth: Math.floor(width / columns)       // the gap after the last tile lies outside the page's column
-    cellHeight: [104, 44, 210][look] + gap
+    cellHeight: [104, 40, 210][look] + gap
     clip: true
     boundsBehavior: Flickable.StopAtBounds
     cacheBuffer: 0                       // tiles out of sight would slow down each letter of a search
@@ -34,7 +35,9 @@ GridView {
         if (row < 0 || row >= count)
             return
         currentIndex = row
-        currentItem.forceActiveFocus(Qt.TabFocusReason)
+        const tile = currentItem as T.Control
+        tile.forceActiveFocus(Qt.TabFocusReason)
+        tile.focusReason = Qt.TabFocusReason     // the view has given it the focus already, for no reason
     }
 
     // For all tiles together: they are made faster without handlers of their own.
@@ -45,6 +48,18 @@ GridView {
     HoverHandler {
         readonly property DishTile tile: grid.itemAt(point.position.x, point.position.y) as DishTile
         cursorShape: tile?.active === false ? Qt.ForbiddenCursor : Qt.ArrowCursor
+    }
+
+    Rectangle {                          // over the edge of the first tile: nothing on it makes room
+        x: grid.cellWidth - 10 - Space.medium - width
+        y: grid.cellHeight - grid.gap - height / 2
+        z: 2
+        width: enter.width
+        height: enter.height
+        visible: grid.enterAdds && grid.count > 0
+        radius: 4
+        color: WinPalette.accent
+        WinKbd { id: enter; label: "Enter"; highlight: true }
     }
 
     delegate: [small, line, photo][look]

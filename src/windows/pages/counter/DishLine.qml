@@ -6,7 +6,7 @@ import Tillora.Windows
 // A dish as one line of a list.
 DishTile {
     id: tile
-    gap: 6
+    gap: 4
     RowLayout {
         anchors { fill: parent; leftMargin: Space.medium; rightMargin: Space.medium }
         spacing: Space.medium

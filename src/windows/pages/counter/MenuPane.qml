@@ -57,7 +57,7 @@ Item {
                 readonly property string name: "Saved carts"
                 visible: pane.controller.savedCarts >= 0
                 text: tools.width < 620 ? "" : name
-                icon.name: Icons.saved
+                icon.name: Icons.savedCarts
                 Accessible.name: name
                 onClicked: pane.controller.openSavedCarts()
                 CountBadge {             // over the corner: a cart that is saved moves nothing
@@ -71,9 +71,9 @@ Item {
     ListView {
         id: categories
         x: Space.page
-        y: tools.y + tools.height + Space.medium
+        y: tools.y + tools.height + Space.small
         width: pane.room
-        height: visible ? Space.control + 10 : 0
+        height: visible ? Space.control + Space.small : 0
         visible: pane.chips && !pane.menu.searching
         orientation: ListView.Horizontal
         spacing: 6
@@ -103,7 +103,7 @@ Item {
     SectionTitle {
         id: title
         x: Space.page
-        y: categories.y + categories.height + (categories.visible ? Space.tiny : 0)
+        y: categories.y + categories.height
         width: Math.min(implicitWidth, pane.room - count.width - Space.small)
         text: pane.menu.title
     }
@@ -116,8 +116,9 @@ Item {
         id: grid
         x: Space.page
         width: pane.room + 10
-        anchors { top: title.bottom; topMargin: Space.tiny; bottom: hints.visible ? hints.top : pane.bottom; bottomMargin: Space.medium }
+        anchors { top: title.bottom; bottom: hints.visible ? hints.top : pane.bottom; bottomMargin: Space.small }
         model: pane.menu.dishes
+        enterAdds: field.activeFocus && pane.menu.searching
         look: pane.look
         onAdded: row => pane.controller.addDish(row)
         onRemoved: row => pane.controller.removeDish(row)
@@ -139,14 +140,13 @@ Item {
         text: pane.menu.whyEmpty
         color: WinPalette.textSecondary
     }
-    Grid {
+    Flow {
         id: hints
         x: Space.page
+        width: pane.room + 10
         visible: pane.height >= 400      // else a second row of dishes is worth more
-        anchors { bottom: parent.bottom; bottomMargin: Space.medium }
-        columns: pane.room >= 800 ? 8 : pane.room >= 420 ? 4 : 3
-        columnSpacing: Space.small
-        rowSpacing: Space.tiny
+        anchors { bottom: parent.bottom; bottomMargin: Space.small }
+        spacing: Space.tiny
         KeyHint { key: "F2"; text: "Search" }
         KeyHint { key: "F3"; text: "Customer" }
         KeyHint { key: "F4"; text: "Discount" }

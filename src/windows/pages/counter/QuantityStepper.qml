@@ -30,7 +30,7 @@ Rectangle {
         }
         T.AbstractButton {
             id: figure
-            width: Math.max(30, Math.ceil(implicitContentWidth) + 12)
+            width: 44                    // whatever the number: the buttons stay where they are
             height: parent.height
             text: "Change quantity"
             onClicked: stepper.edited()
@@ -39,6 +39,8 @@ Rectangle {
                 horizontalAlignment: Text.AlignHCenter
                 text: stepper.quantity
                 font: Type.strong
+                fontSizeMode: Text.HorizontalFit
+                minimumPixelSize: 9
                 Accessible.ignored: true
             }
             FocusRing { shown: figure.visualFocus }

@@ -27,7 +27,7 @@ Dialog {
         WinEmpty {
             width: parent.width
             visible: list.count === 0
-            icon: Icons.saved
+            icon: Icons.savedCarts
             title: "No saved carts"
             message: "On New bill, click the bookmark to save a cart for later."
         }
