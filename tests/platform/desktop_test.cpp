@@ -1,5 +1,6 @@
 #include "platform/appearance.h"
 #include "platform/desktop_entry.h"
+#include "platform/file_chooser.h"
 #include "platform/keep_awake.h"
 #include "platform/notifications.h"
 #include "platform/tray.h"
@@ -63,6 +64,65 @@ TEST(DesktopAppearance, FollowsTheDesktop)
         ASSERT_TRUE(spinUntil([&] { return changes == 2; }));
         EXPECT_EQ(appearance.isDark(), !c.dark);
     }
+}
+
+// Asks the person for a file as soon as it is called, and lets them answer.
+class FileDialogs : public QObject, protected QDBusContext {
+    Q_OBJECT
+    Q_CLASSINFO("D-Bus Interface", "org.freedesktop.portal.FileChooser")
+public:
+    QString title;
+    QByteArray filters;
+
+    void answer(uint outcome, const QStringList &uris)
+    {
+        auto response = QDBusMessage::createSignal(m_path, "org.freedesktop.portal.Request", "Response");
+        response << outcome << QVariantMap{{"uris", uris}};
+        m_bus->send(response);
+    }
+public slots:
+    QDBusObjectPath OpenFile(const QString &, const QString &asked, const QVariantMap &options)
+    {
+        title = asked;
+        filters = options["filters"].value<QDBusArgument>().currentSignature().toLatin1();
+        m_bus.emplace(connection());
+        m_path = "/org/freedesktop/portal/desktop/request/" + message().service().mid(1).replace('.', '_') + '/' + options["handle_token"].toString();
+        return QDBusObjectPath(m_path);
+    }
+
+private:
+    std::optional<QDBusConnection> m_bus;
+    QString m_path;
+};
+
+TEST(FileChooser, GivesWhatThePersonPicksInTheDesktopsDialog)
+{
+    const PrivateBus bus;
+    const FileChooser chooser(bus.ours());
+    QStringList heard;
+    const auto ask = [&] {
+        auto request = std::make_unique<FileRequest>(chooser, "", "Choose a photo", QStringList{"*.jpg", "*.png"});
+        QObject::connect(request.get(), &FileRequest::missing, [&] { heard += "missing"; });
+        QObject::connect(request.get(), &FileRequest::opened, [&] { heard += "opened"; });
+        QObject::connect(request.get(), &FileRequest::answered, [&](const std::optional<QString> &file) { heard += file.value_or("nothing"); });
+        return request;
+    };
+    const auto none = ask();
+    ASSERT_TRUE(spinUntil([&] { return heard == QStringList("missing"); }));
+
+    FileDialogs dialogs;
+    bus.serve("org.freedesktop.portal.Desktop", "/org/freedesktop/portal/desktop", dialogs);
+    const std::tuple<uint, QStringList, QString> cases[] = {
+        {0, {"file:///media/stick/Dal%20Makhani.jpg"}, "/media/stick/Dal Makhani.jpg"}, {1, {}, "nothing"}, {2, {}, "nothing"}};
+    for (const auto &[outcome, uris, expected] : cases) {
+        heard.clear();
+        const auto request = ask();
+        ASSERT_TRUE(spinUntil([&] { return heard == QStringList("opened"); }));
+        dialogs.answer(outcome, uris);
+        EXPECT_TRUE(spinUntil([&] { return heard == QStringList({"opened", expected}); })) << heard.join(' ').toStdString();
+    }
+    EXPECT_EQ(dialogs.title, "Choose a photo");
+    EXPECT_EQ(dialogs.filters, "a(sa(us))");
 }
 
 class Logins : public QObject {

@@ -1,12 +1,14 @@
 #include "pages/dialogs/dialogs.h"
 #include "core/async/question.h"
 #include "core/downloads.h"
+#include "platform/file_chooser.h"
 #include "platform/opening.h"
 #include "pages/dialogs/dialog_form.h"
 #include "pages/dialogs/folder.h"
 #include "pages/shell/user_interface.h"
 #include "pages/widgets/tint.h"
 #include <QDir>
+#include <QGuiApplication>
 #include <QJSValue>
 #include <QQmlComponent>
 #include <QQmlEngine>
@@ -144,11 +146,45 @@ Task<std::optional<int>> askToPick(const QObject *page, QString title, QList<Pic
     co_return answer.isValid() ? std::optional(answer.toInt()) : std::nullopt;
 }
 
+// As the desktop's own dialogs know it, so that they stay in front of it.
+static QString nameOf(const QQuickWindow &window)
+{
+    return QGuiApplication::platformName() == "xcb" ? "x11:" + QString::number(window.winId(), 16) : QString();
+}
+
+static void openOurFileDialog(QQuickItem *owner, const QString &title, const QStringList &patterns, std::unique_ptr<Question> question)
+{
+    auto *folder = new Folder(QDir::homePath(), patterns, question.get());
+    open(owner, "FileDialog", {{"title", title}, {"folder", QVariant::fromValue(folder)}}, std::move(question));
+}
+
+// In the desktop's dialog, where there is one. The page waits meanwhile, and can be gone on with.
+static void openFileDialog(QQuickItem *owner, const QString &title, const QStringList &patterns, std::unique_ptr<Question> asked)
+{
+    auto *request = new FileRequest(*providersOf(owner).get<FileChooser>(), nameOf(*owner->window()), title, patterns, owner);
+    Question *question = asked.release();
+    question->setParent(request);
+    QObject::connect(request, &FileRequest::missing, owner, [=] {
+        question->setParent(nullptr);
+        openOurFileDialog(owner, title, patterns, std::unique_ptr<Question>(question));
+        request->deleteLater();
+    });
+    QObject::connect(request, &FileRequest::opened, owner, [=] {
+        const QVariantMap texts{{"title", title}, {"message", "Choose it in the window that has opened."}, {"confirmLabel", ""}, {"cancelLabel", "Cancel"}};
+        QObject *waiting = open(owner, "ConfirmDialog", texts);
+        request->setParent(waiting);
+        QObject::connect(request, &FileRequest::answered, waiting, [=](const std::optional<QString> &file) {
+            question->answer(file ? QVariant(*file) : QVariant());
+            QMetaObject::invokeMethod(waiting, "close");
+        });
+    });
+}
+
 Task<std::optional<QString>> askForFile(const QObject *page, QString title, QStringList patterns)
 {
     const auto show = [&](std::unique_ptr<Question> asked) {
-        auto *folder = new Folder(QDir::homePath(), patterns, asked.get());
-        open(itemOf(page), "FileDialog", {{"title", title}, {"folder", QVariant::fromValue(folder)}}, std::move(asked));
+        if (QQuickItem *item = itemOf(page))
+            openFileDialog(item, title, patterns, std::move(asked));
     };
     const QVariant answer = co_await ask(show);
     co_return answer.isValid() ? std::optional(answer.toString()) : std::nullopt;
