@@ -82,7 +82,7 @@ Task<> Keyring::remove(QString key)
 
 Task<bool> Keyring::run(QKeychain::Job &job, const QString &key)
 {
-    const StorageException closed("The keyring of this computer can't be opened. Unlock it and try again.");
+    const StorageException closed("This PC can't remember your sign-in: its store of passwords is locked. Unlock it and try again.");
     if (m_refused && isLocked() != false)   // whoever dismissed the question for its password isn't asked again and again
         throw closed;
     job.setKey(key);

@@ -39,6 +39,11 @@ TEST_F(Onboarding, ANewOwnerGetsInByKeyboardThoughAReplyIsLost)
     owner.sees("Where is Green Leaf?");
     owner.press("Return");
     owner.sees("Choose your state");
+    owner.click("Previous step");
+    owner.sees("Tell us about the place");
+    owner.click("Continue");
+    owner.sees("Where is Green Leaf?");
+    owner.until([&] { return owner.find("State")->property("visualFocus").toBool(); }, "the state's box shows that it has the keys");
     owner.type("karn");
     owner.sees("Karnataka");
     demo.cloud.services.faults.add("/v1/onboarding", {.dropReply = true});

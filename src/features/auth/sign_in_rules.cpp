@@ -47,7 +47,9 @@ int SignInRules::maxDigits(const Country &country)
 
 QString SignInRules::typedPhone(const QString &text, const Country &country)
 {
-    const QString digits = digitsOf(text);
+    QString digits = digitsOf(text);
+    while (isIndia(country) && digits.startsWith('0'))   // as for a long-distance call
+        digits.remove(0, 1);
     const qsizetype most = maxDigits(country), withCode = country.dial.size() + most;
     if (!digits.startsWith(country.dial) || digits.size() > withCode)
         return digits.left(most);

@@ -5,6 +5,7 @@
 namespace {
 
 const QString qr = QStringLiteral("qr"), call = QStringLiteral("call");
+constexpr qint64 longestWait = 6 * 3600;     // seconds; by then the guest has left
 const QString whatFor = QStringLiteral("accept or reject guest orders");
 
 // Whatever was done about one takes it off the board.
@@ -22,6 +23,7 @@ QList<QrOrder> waitingOrders(Tx &tx, const Clock &clock, const QString &restaura
     for (const auto &document : untouched(tx, clock, restaurantId, qr))
         if (auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value()))
             orders.append(*std::move(order));
+    orders.removeIf([oldest = clock.seconds() - longestWait](const QrOrder &order) { return order.at != 0 && order.at < oldest; });
     std::ranges::sort(orders, {}, &QrOrder::at);
     return orders;
 }

@@ -86,20 +86,23 @@ void OnboardingController::next()
 
 bool OnboardingController::stepIsRight()
 {
-    QString problem;
+    bool isRight = true;
     switch (m_flow->steps()[size_t(m_position)]) {
     case OnboardingStep::You:
-        problem = m_fullNameError = OnboardingFlow::validateFullName(m_fullName);
+        m_fullNameError = OnboardingFlow::validateFullName(m_fullName);
+        isRight = m_fullNameError.isEmpty();
         break;
     case OnboardingStep::Restaurant:
-        problem = m_restaurantNameError = OnboardingFlow::validateRestaurantName(m_restaurantName);
+        m_restaurantNameError = OnboardingFlow::validateRestaurantName(m_restaurantName);
+        isRight = m_restaurantNameError.isEmpty();
         break;
     case OnboardingStep::Location:
         m_stateMissing = inIndia() && !m_state;
+        isRight = !m_stateMissing;
         break;
     }
     emit changed();
-    return problem.isEmpty() && !m_stateMissing;
+    return isRight;
 }
 
 void OnboardingController::back()

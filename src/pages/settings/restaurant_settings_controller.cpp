@@ -26,6 +26,8 @@ QString phoneIn(const QString &typed, const QString &countryCode)
     const bool isWholeIndian = countryCode == QLatin1String("IN") && digits.size() == 12 && digits.startsWith(QLatin1String("91"));
     if (country && (isWholeIndian || typed.trimmed().startsWith('+' + country->dial)))
         digits.remove(0, country->dial.size());
+    if (countryCode == QLatin1String("IN") && digits.size() == 11 && digits.startsWith('0'))   // as for a long-distance call
+        digits.remove(0, 1);
     return digits;
 }
 

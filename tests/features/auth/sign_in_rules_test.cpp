@@ -9,7 +9,7 @@ static const Country &india = *countryByCode("IN"), &nepal = *countryByCode("NP"
 TEST(SignInRules, ANumberWithItsCountryIsNoStrangersNumber)
 {
     const char *const cases[][2] = {{"+91 98765-43210", "9876543210"}, {"98765 432101", "9876543210"}, {"9187654321", "9187654321"}, {"91987654321", "91987654321"},
-                                    {"9198765432101", "9198765432"}, {"a1", "1"}};
+                                    {"9198765432101", "9198765432"}, {"a1", "1"}, {"0", ""}, {"098765 43210", "9876543210"}};
     for (const auto &[text, digits] : cases)
         EXPECT_EQ(typedPhone(text, india), digits);
 }

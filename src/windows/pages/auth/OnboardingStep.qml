@@ -13,9 +13,10 @@ ScrollPane {
     anchors.fill: parent
     below: Space.small
     enabled: current
-    onEnabledChanged: if (enabled) arrived()
+    readonly property bool ready: enabled && visible
+    onReadyChanged: if (ready) arrived()
     opacity: current ? 1 : 0
-    visible: opacity > 0
+    visible: current || opacity > 0
     Behavior on opacity { NumberAnimation { duration: Motion.move } }
     Label {
         width: parent.width

@@ -69,7 +69,7 @@ WinAuthCard {
                 anchors { fill: parent; topMargin: help.height + Space.large; bottomMargin: actions.height + Space.large }
                 OnboardingStep {
                     current: page.controller.step === "You"
-                    onArrived: page.firstEmpty().forceActiveFocus()
+                    onArrived: page.firstEmpty().forceActiveFocus(Qt.TabFocusReason)
                     title: "Who's in charge?"
                     WinField {
                         id: fullName
@@ -83,7 +83,7 @@ WinAuthCard {
                 }
                 OnboardingStep {
                     current: page.controller.step === "Restaurant"
-                    onArrived: page.firstEmpty().forceActiveFocus()
+                    onArrived: page.firstEmpty().forceActiveFocus(Qt.TabFocusReason)
                     title: page.adding ? "Add a restaurant" : "Tell us about the place"
                     line: page.adding ? "It gets its own menu, settings and bills. Switch any time." : "This prints at the top of every bill."
                     WinField {
@@ -103,7 +103,7 @@ WinAuthCard {
                 }
                 OnboardingStep {
                     current: page.controller.step === "Location"
-                    onArrived: page.firstEmpty().forceActiveFocus()
+                    onArrived: page.firstEmpty().forceActiveFocus(Qt.TabFocusReason)
                     title: page.controller.restaurantName.trim() === "" ? "Where are you?" : `Where is ${page.controller.restaurantName.trim()}?`
                     line: "Sets your currency and the tax rules on your bills."
                     WinLabeled {
