@@ -4,6 +4,7 @@ import QtQuick
 // The type scale of the desktop. A Label knows the height of its lines from the size.
 QtObject {
     readonly property string family: "Tillora Text"
+    readonly property string titleFamily: "Tillora Title"         // figures as wide as they are: not for columns
     readonly property font key: make(11, Font.Normal)
     readonly property font caption: make(12, Font.Normal)
     readonly property font captionStrong: make(12, Font.DemiBold)
@@ -21,7 +22,7 @@ QtObject {
         return Qt.font({family: family, pixelSize: size, weight: weight})
     }
     function tight(size: int, struck: bool): font {       // large letters stand too far apart otherwise
-        return Qt.font({family: family, pixelSize: size, weight: Font.DemiBold, letterSpacing: -0.02 * size, strikeout: struck ?? false})
+        return Qt.font({family: titleFamily, pixelSize: size, weight: Font.DemiBold, letterSpacing: -0.02 * size, strikeout: struck ?? false})
     }
     function lineHeight(size: int): int {
         return size <= 12 ? 16 : size <= 14 ? 20 : size <= 20 ? 28 : size <= 28 ? 36 : 48
