@@ -14,6 +14,20 @@ Item {
     readonly property real inSight: body.height
     default property alias groups: body.content
     signal tabChosen(int index)
+
+    function goTo(control: Item): void {               // which may have become visible only now
+        control.forceActiveFocus(Qt.TabFocusReason)
+        arrival.control = control
+    }
+    Connections {
+        id: arrival
+        property Item control
+        target: control ? page.Window.window : null
+        function onFrameSwapped(): void {              // the page is laid out
+            body.reveal(arrival.control)
+            arrival.control = null
+        }
+    }
     WinPageHeader {
         id: header
         x: 32

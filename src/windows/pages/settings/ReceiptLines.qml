@@ -9,6 +9,7 @@ Column {
     readonly property var draft: controller.draft
     readonly property var lines: controller.lines
     readonly property bool isBill: !controller.showsKot
+    readonly property Item upiId: upi.idField
     topPadding: Space.large
     SlipChoice { controller: tab.controller }
 
@@ -54,7 +55,7 @@ Column {
             }
         }
         WinSettingsNote { text: "Prints only when the bill has these details." }
-        UpiQrSettings { form: tab.controller.upi }
+        UpiQrSettings { id: upi; form: tab.controller.upi }
     }
 
     Column {

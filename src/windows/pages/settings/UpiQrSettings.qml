@@ -6,11 +6,8 @@ import Tillora.Windows
 Column {
     id: section
     required property UpiQrForm form
+    readonly property alias idField: upiId
     width: parent?.width ?? 0
-    Connections {
-        target: section.form
-        function onMissing(): void { upiId.forceActiveFocus() }
-    }
     WinSettingsSection { text: "UPI payment QR" }
     WinSettingsGroup {
         WinToggleTile {

@@ -18,11 +18,14 @@ WinSettingsScaffold {
     }
     Connections {
         target: page.controller.upi
-        function onMissing(): void { page.tab = 1 }
+        function onMissing(): void {
+            page.tab = 1
+            page.goTo(receipts.upiId)
+        }
     }
     Item {
         id: body
-        readonly property bool isWide: page.width >= 840
+        readonly property bool isWide: width >= 920          // else the switches have no room beside their labels
         readonly property Item settings: page.tab === 0 ? sales : receipts
         width: parent.width
         height: isWide ? Math.max(settings.height, preview.height) : settings.height + preview.height
