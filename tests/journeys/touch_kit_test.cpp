@@ -81,6 +81,20 @@ TEST_F(TouchKit, NothingTypedIsLostByBackATurnedTabletOrTheNavigation)
     person.sees("Device and you");
 }
 
+TEST_F(TouchKit, TheNavigationGivesWayToScreensThatNeedTheWidth)
+{
+    open({1280, 800});
+    const auto navigation = demo.till().providers.get<Navigation>();
+    navigation->push("OnboardingPage", {{"adding", true}});
+    person.seesNo("Orders");
+    navigation->push("BillingSettingsPage", {{"restaurantId", demo.demo.restaurantId}});              // over it
+    person.sees("Billing settings");
+    EXPECT_FALSE(person.find("Orders"));
+    person.press("Back");
+    person.press("Back");
+    person.sees("Orders");
+}
+
 TEST_F(TouchKit, AFormKnowsItsFields)
 {
     editSupplier({360, 640}, "");

@@ -1,0 +1,7 @@
+import QtQuick
+import Tillora.Touch
+import ".."
+
+TouchCanvas {
+    SplashScreen { anchors.fill: parent }
+}
