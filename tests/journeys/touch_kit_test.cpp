@@ -81,6 +81,27 @@ TEST_F(TouchKit, NothingTypedIsLostByBackATurnedTabletOrTheNavigation)
     person.sees("Device and you");
 }
 
+TEST_F(TouchKit, WidthsAreUsedToTheLastPixel)
+{
+    open({390, 844});
+    QObject &fit = demo.till().singleton("Tillora.Touch", "Fit");
+    const auto columns = [&](int most, double width, double item, double gap, int least) {
+        int found = 0;
+        QMetaObject::invokeMethod(&fit, "columns", Q_RETURN_ARG(int, found), Q_ARG(int, most), Q_ARG(double, width), Q_ARG(double, item), Q_ARG(double, gap), Q_ARG(QVariant, least));
+        return found;
+    };
+    EXPECT_EQ(columns(2, 771, 380, 12, 1), 1);
+    EXPECT_EQ(columns(2, 772, 380, 12, 1), 2) << "one gap less than items";
+    EXPECT_EQ(columns(6, 0, 150, 8, 3), 3);
+    EXPECT_EQ(columns(3, 5000, 200, 10, 2), 3);
+    const struct { QSize size; bool isTablet; } windows[] = {{{1024, 599}, false}, {{600, 900}, true}};
+    for (const auto &[size, expected] : windows) {
+        bool isTablet = !expected;
+        QMetaObject::invokeMethod(&fit, "isTablet", Q_RETURN_ARG(bool, isTablet), Q_ARG(double, size.width()), Q_ARG(double, size.height()));
+        EXPECT_EQ(isTablet, expected) << size.width();
+    }
+}
+
 TEST_F(TouchKit, TheNavigationGivesWayToScreensThatNeedTheWidth)
 {
     open({1280, 800});

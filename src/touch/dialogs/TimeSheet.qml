@@ -25,9 +25,10 @@ Sheet {
         spacing: Space.small
         IconButton { anchors.verticalCenter: parent.verticalCenter; icon.name: Icons.minus; text: "A minute earlier"; onClicked: sheet.at = (sheet.at + 1439) % 1440 }
         Label {
-            width: 180
+            width: Math.min(240, sheet.width - 160)
             height: parent.height
             horizontalAlignment: Text.AlignHCenter
+            fontSizeMode: Text.HorizontalFit
             text: ClockText.of(sheet.at, sheet.hours24)
             font: Type.figure
         }
