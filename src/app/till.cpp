@@ -5,6 +5,7 @@
 #include "features/desktop/desktop_shell.h"
 #include "features/desktop/theme_mode.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/shell/unsaved_text.h"
 #include "pages/shell/user_interface.h"
 #include "touch/shell/field_taps.h"
 #include <QCoreApplication>
@@ -59,6 +60,7 @@ std::optional<WindowBounds> Till::openMain(const QString &screen)
     auto reading = providers.get<AppDatabase>()->read(kept);   // on its own thread, while the screens load
     open(providers.get<UserInterface>()->screen(screen));
     const auto [mode, bounds] = waitFor(std::move(reading));
+    providers.get<DesktopShell>()->askFirst(&mayLoseTypedText);
     theme->start(mode);
     followDesktop();
     return bounds;

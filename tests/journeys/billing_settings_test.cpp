@@ -147,6 +147,7 @@ TEST(BillingSettings, EachNewUpiIdGetsAnAccountOfItsOwn)
     owner.click("Save changes");
     owner.sees("Enter your UPI ID, or turn the UPI QR off");
     owner.until([&] { return owner.find("Your UPI ID")->hasActiveFocus(); }, "the UPI ID can be typed");
+    owner.until([&] { return QRectF({}, till.till().window().size()).contains(owner.find("Your UPI ID")->mapToScene({0, 30})); }, "it is in sight");
     const auto addUpiId = [&](const QString &upiId) {
         owner.fill("Your UPI ID", upiId);
         owner.sees("Saved as a UPI account in More → Accounts");

@@ -136,6 +136,10 @@ Task<> DesktopShell::quit()
     const auto self = shared_from_this();
     if (std::exchange(m_quitting, true))
         co_return;
+    if (m_window && m_mayQuit && !co_await m_mayQuit(*m_window)) {
+        m_quitting = false;
+        co_return;
+    }
     m_settled.stop();
     emit quitting();
     try {

@@ -21,6 +21,10 @@ public:
     void adopt(QWindow &window, const std::optional<WindowBounds> &stored);
     void adopt(QWindow &window);   // which stands where it stands, and nothing of that is stored
 
+    // Asked before the program ends: false keeps it open.
+    using MayQuit = Task<bool> (*)(QWindow &window);
+    void askFirst(MayQuit mayQuit) { m_mayQuit = mayQuit; }
+
     void comeForward();
     bool isLookedAt() const;   // it has the person's attention; no toast is needed
     Task<> quit();             // in order, whatever this device does for others
@@ -42,6 +46,7 @@ private:
     std::shared_ptr<Tray> m_tray;
     QPointer<QWindow> m_window;
     WindowBounds m_bounds;     // as stored
+    MayQuit m_mayQuit = nullptr;
     QTimer m_settled;          // runs out when the window has stood still
     bool m_keepsBounds = false, m_quitting = false;
 };
