@@ -8,6 +8,7 @@
 #include "pages/dialogs/support.h"
 #include "pages/shell/navigation.h"
 #include "pages/shell/restaurant_switch.h"
+#include "pages/shell/unprinted_news.h"
 #include "pages/shell/user_interface.h"
 
 static const QString deviceGroup = QStringLiteral("Device and you");
@@ -28,6 +29,8 @@ void HomeController::follow()
     const SignedIn *signedIn = m_session->whoIsSignedIn();
     if (!signedIn)
         return;                              // the program leaves this page at once
+    if (signedIn->activeRestaurant().id != m_restaurant.id)
+        launch(tellOfUnprinted(this, providers(), signedIn->activeRestaurant().id));
     m_restaurant = signedIn->activeRestaurant();
     const auto owned = std::ranges::count_if(signedIn->account.restaurants, &Restaurant::isOwner);
     m_more = moreGroupsFor(m_restaurant, int(owned), *providers().get<UserInterface>());

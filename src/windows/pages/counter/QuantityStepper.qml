@@ -30,7 +30,7 @@ Rectangle {
         }
         T.AbstractButton {
             id: figure
-            width: 44                    // whatever the number: the buttons stay where they are
+            width: 34                    // whatever the number: the buttons stay where they are
             height: parent.height
             text: "Change quantity"
             onClicked: stepper.edited()
