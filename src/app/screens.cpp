@@ -1,5 +1,6 @@
 #include "app/screens.h"
 #include "core/widgets/double_clicks.h"
+#include "core/widgets/tab_key.h"
 #include "core/widgets/pictures.h"
 #include <QFileInfo>
 #include <QGuiApplication>
@@ -42,6 +43,7 @@ QQuickWindow &openWindow(QQmlApplicationEngine &engine, const QUrl &screen)
     if (!window)
         qFatal("%s can't be opened.", qPrintable(screen.toString()));
     takeDoubleClicksAsOne(*window);
+    leadTabKeyIntoPages(*window);
     return *window;
 }
 

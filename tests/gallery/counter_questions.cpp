@@ -10,7 +10,8 @@
 #include "features/data/records.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
-#include "pages/dialogs/calendar.h"
+#include "pages/dialogs/day_dialogs.h"
+#include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/page_print_host.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/settings/printer_setup_form.h"
@@ -150,6 +151,7 @@ const std::map<QString, Ask> questions{
         const auto bills = [](QDate day) { return QString::number(40 + 7 * day.dayOfWeek()) + " bills"; };
         start(askForDay(page, {.title = "Show bills of", .selected = QDate(2026, 8, 13), .today = QDate(2026, 8, 14), .caption = bills}));
     }},
+    {"tick", [](QObject *page) { start(askToTick(page, "Stations", {{"Main kitchen", {}, true}, {"Tandoor", "Kitchen printer", true}, {"Bar"}, {"தமிழ்நாடு சமையலறை"}})); }},
     {"period", [](QObject *page) { start(askForPeriod(page, QDate(2026, 8, 14))); }},
     {"variants", [](QObject *page) {
         const Dish dish{.id = "d", .name = "Chicken Biryani", .categoryId = {}, .foodType = FoodType::NonVeg, .price = 0,

@@ -1,6 +1,7 @@
 #include "core/async/question.h"
 #include "core/widgets/page_controller.h"
 #include "journeys/asking_page.h"
+#include "pages/dialogs/day_dialogs.h"
 #include "pages/dialogs/dialogs.h"
 #include <QDir>
 #include <QQmlContext>
@@ -140,4 +141,56 @@ TEST_F(Dialogs, ASharedFileIsFoundAmongTheDownloads)
     shareFile(page, "day,sales", "sales.csv");
     person.sees("The file could not be saved in " + downloads + ". Is there space, and may you write there?");
     qputenv("HOME", home);
+}
+
+TEST_F(Dialogs, SeveralAreTickedAndEnterIsDone)
+{
+    const QList<TickChoice> stations{{"Kitchen", {}, true}, {"Tandoor"}, {"Bar"}};
+    const auto act = [&] {
+        person.click("Tandoor");
+        person.press("Down");
+        person.press("Space");
+        person.press("Up");
+        person.press("Up");
+        person.press("Space");
+        person.press("Return");
+    };
+    EXPECT_EQ(answer(askToTick(page, "Stations", stations), act), (QList<int>{1, 2}));
+    person.seesNo("Tandoor");
+    EXPECT_EQ(answer(askToTick(page, "Stations", stations), [&] { person.click("Cancel"); }), std::nullopt);
+}
+
+TEST_F(Dialogs, APeriodEndsWhereItBeginsWhenItsStartIsPickedAfterIt)
+{
+    const QDate today(2026, 3, 9);
+    const auto period = [](const std::optional<DateRange> &range) { return range ? rangeLabel(*range) : QString(); };
+    EXPECT_EQ(period(answer(askForPeriod(page, today), [&] { person.sees("From"); person.press("Return"); })), "3 Mar – 9 Mar");
+    const auto pick = [&](const QString &field, const QString &day) {
+        person.click(field);
+        person.click(day);
+        person.seesNo(day);
+    };
+    const DateRange february{{2026, 2, 1}, {2026, 2, 14}};
+    EXPECT_EQ(period(answer(askForPeriod(page, today, february), [&] { pick("From", "20 February 2026"); person.click("Show"); })), "20 Feb");
+    EXPECT_EQ(period(answer(askForPeriod(page, today, february), [&] { pick("To", "5 February 2026"); person.click("Show"); })), "1 Feb – 5 Feb");
+    const auto byKeyboard = [&] {
+        person.sees("From");
+        for (const char *key : {"Tab", "Space", "PgDown", "Up", "Left", "Return", "Return"})
+            person.press(key);
+    };
+    EXPECT_EQ(period(answer(askForPeriod(page, today, february), byKeyboard)), "21 Feb");
+}
+
+TEST_F(Dialogs, ADayIsPickedUntilTodayAndNoFurther)
+{
+    const DayQuestion question{.title = "Show bills of", .selected = QDate(2026, 3, 8), .today = QDate(2026, 3, 9)};
+    EXPECT_EQ(answer(askForDay(page, question), [&] { person.click("A week ago"); }), QDate(2026, 3, 2));
+    const auto turnBack = [&] {
+        person.sees("9 March 2026");
+        EXPECT_FALSE(person.find("10 March 2026")->isEnabled());
+        EXPECT_FALSE(person.find("Next month")->isEnabled());
+        person.click("Previous month");
+        person.click("28 February 2026");
+    };
+    EXPECT_EQ(answer(askForDay(page, question), turnBack), QDate(2026, 2, 28));
 }

@@ -56,7 +56,8 @@ TEST_F(ListAndForm, ARecordIsEditedByKeyboardAndTheFocusReturnsToItsRow)
     QMetaObject::invokeMethod(person.find(dairy), "forceActiveFocus", Q_ARG(Qt::FocusReason, Qt::TabFocusReason));
     person.press("Return");
     person.sees("Edit supplier");
-    EXPECT_FALSE(hasFocus(dairy)) << "the keyboard stayed in the list";
+    person.press("Tab");
+    EXPECT_TRUE(hasFocus("Name")) << "the keyboard stayed in the list";
     person.fill("Name", " ");
     person.press("Tab");
     person.type("1");

@@ -1,7 +1,7 @@
 // What all screens of phones and tablets have in common.
 #include "journeys/person.h"
 #include "features/data/live_records.h"
-#include "pages/dialogs/calendar.h"
+#include "pages/dialogs/day_dialogs.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/navigation.h"
 #include "pages/shell/user_interface.h"
@@ -183,7 +183,7 @@ TEST_F(TouchKit, APeriodNeverEndsBeforeItBegins)
     person.tap("10 August 2026");                             // the last one, and so the first one, too
     person.tap("Show");
     person.until([&] { return period->has_value(); }, "it is answered");
-    EXPECT_EQ(**period, Period(QDate(2026, 8, 10), QDate(2026, 8, 10)));
+    EXPECT_EQ(**period, (DateRange{QDate(2026, 8, 10), QDate(2026, 8, 10)}));
 }
 
 TEST_F(TouchKit, TheNewLookSpreadsAndStays)

@@ -9,6 +9,7 @@ QString historyPeriodLabel(HistoryPeriod period);
 
 struct DateRange {
     QDate first, last;    // both belong to it
+    bool operator==(const DateRange &) const = default;
 };
 QString rangeLabel(const DateRange &range);   // "3 May – 9 Jun"
 

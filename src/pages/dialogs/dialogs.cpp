@@ -180,6 +180,23 @@ static void openFileDialog(QQuickItem *owner, const QString &title, const QStrin
     });
 }
 
+Task<std::optional<QList<int>>> askToTick(const QObject *page, QString title, QList<TickChoice> items, QString confirm)
+{
+    const auto show = [&](std::unique_ptr<Question> asked) {
+        QVariantList rows;
+        for (const TickChoice &item : items)
+            rows.append(QVariantMap{{"text", item.text}, {"trailing", item.trailing}, {"ticked", item.ticked}});
+        open(itemOf(page), "TickDialog", {{"title", title}, {"items", rows}, {"confirmLabel", confirm}}, std::move(asked));
+    };
+    const QVariant answer = co_await ask(show);
+    if (!answer.isValid())
+        co_return std::nullopt;
+    QList<int> ticked;
+    for (const QVariant &place : answer.value<QJSValue>().toVariant().toList())
+        ticked << place.toInt();
+    co_return ticked;
+}
+
 Task<std::optional<QString>> askForFile(const QObject *page, QString title, QStringList patterns)
 {
     const auto show = [&](std::unique_ptr<Question> asked) {

@@ -32,6 +32,13 @@ struct PickChoice {
 // The place in the list of what was picked.
 Task<std::optional<int>> askToPick(const QObject *page, QString title, QList<PickChoice> items);
 
+// Any number of a list; Enter means done. Gives their places in it, or nothing when the person thinks better of it.
+struct TickChoice {
+    QString text, trailing = {};
+    bool ticked = false;
+};
+Task<std::optional<QList<int>>> askToTick(const QObject *page, QString title, QList<TickChoice> items, QString confirm = QStringLiteral("Done"));
+
 // The path of a file of this computer; `patterns` such as "*.xlsx" say which ones can be chosen.
 Task<std::optional<QString>> askForFile(const QObject *page, QString title, QStringList patterns);
 

@@ -66,7 +66,7 @@ Sheet {
             }
         }
         MonthPager {
-            calendar: dialog.form
+            calendar: dialog.form.calendar
             from: dialog.form.selected
             onPicked: day => dialog.form.pick(day)
         }

@@ -1,12 +1,13 @@
 pragma ComponentBehavior: Bound
 import QtQuick
 import Tillora.Kit
+import Tillora.Pages
 import Tillora.Touch
 
 // The months of a calendar, which turn under a finger. The page keeps the chosen days.
 Rectangle {
     id: pager
-    required property var calendar           // CalendarForm
+    required property Calendar calendar
     required property int from               // the first and last day that are chosen, such as 20261231
     property int to: from
     property int month: 0                    // the one that shows

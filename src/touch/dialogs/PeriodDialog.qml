@@ -24,7 +24,7 @@ Sheet {
         }
         MonthPager {
             id: calendar
-            calendar: dialog.form
+            calendar: dialog.form.calendar
             from: dialog.form.from
             to: dialog.form.to
             onPicked: day => {

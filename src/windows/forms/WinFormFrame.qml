@@ -24,39 +24,6 @@ DetailPage {
         color: WinPalette.layer
     }
 
-    Item {
-        id: head
-        x: frame.margin
-        width: frame.column + Space.small
-        height: titles.height + (frame.wide ? 28 : Space.page) + 14
-        Column {
-            id: titles
-            y: frame.wide ? 28 : Space.page
-            width: parent.width - (bin.visible ? bin.width : 0)
-            Label {
-                width: parent.width
-                text: frame.title
-                font: frame.titleFont
-                Accessible.role: Accessible.Heading
-            }
-            Caption {
-                width: parent.width
-                visible: text !== ""
-                wrapMode: Text.Wrap
-                text: frame.subtitle
-            }
-        }
-        IconButton {
-            id: bin
-            anchors { right: parent.right; top: titles.top }
-            visible: frame.canRemove && !frame.cards
-            enabled: !frame.busy
-            icon.name: Icons.bin
-            color: WinPalette.danger
-            text: frame.removeLabel
-            onClicked: frame.form.remove()
-        }
-    }
     ScrollPane {
         id: body
         anchors { top: head.bottom; bottom: foot.top; left: parent.left; right: parent.right }
@@ -87,6 +54,39 @@ DetailPage {
             enabled: !frame.busy
             text: frame.saveLabel
             onClicked: frame.form.save()
+        }
+    }
+    Item {
+        id: head                         // last: Tab comes to what is typed first
+        x: frame.margin
+        width: frame.column + Space.small
+        height: titles.height + (frame.wide ? 28 : Space.page) + 14
+        Column {
+            id: titles
+            y: frame.wide ? 28 : Space.page
+            width: parent.width - (bin.visible ? bin.width : 0)
+            Label {
+                width: parent.width
+                text: frame.title
+                font: frame.titleFont
+                Accessible.role: Accessible.Heading
+            }
+            Caption {
+                width: parent.width
+                visible: text !== ""
+                wrapMode: Text.Wrap
+                text: frame.subtitle
+            }
+        }
+        IconButton {
+            id: bin
+            anchors { right: parent.right; top: titles.top }
+            visible: frame.canRemove && !frame.cards
+            enabled: !frame.busy
+            icon.name: Icons.bin
+            color: WinPalette.danger
+            text: frame.removeLabel
+            onClicked: frame.form.remove()
         }
     }
 }

@@ -20,27 +20,11 @@ T.CheckBox {
         text: box.text
         font: box.font
     }
-    indicator: Rectangle {
+    indicator: CheckMark {
         y: (box.height - height) / 2
-        width: 20
-        height: 20
-        radius: 4
-        color: box.value ? WinPalette.accent : WinPalette.card
-        border.width: box.value ? 0 : 1
-        border.color: WinPalette.textTertiary
-        HoverFill {
-            anchors.fill: parent
-            hovered: box.hovered
-            selected: box.down
-        }
-        Icon {
-            anchors.centerIn: parent
-            visible: box.value
-            size: 12
-            filled: true
-            name: Icons.check
-            color: WinPalette.onAccent
-        }
+        checked: box.value
+        hovered: box.hovered
+        down: box.down
         FocusRing { shown: box.visualFocus }
     }
 }

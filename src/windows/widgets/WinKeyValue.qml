@@ -9,6 +9,7 @@ Item {
     property string value
     property bool bold: false
     property bool lined: false           // parted from what stands above
+    property bool copied: false          // by a click
     default property alias trailing: end.data
     readonly property real half: (width - Space.medium) / 2
     width: parent?.width ?? 0
@@ -18,17 +19,26 @@ Item {
         width: parent.width
         visible: row.lined
     }
+    Loader {
+        anchors { fill: parent; leftMargin: -Space.tiny; rightMargin: -Space.tiny }
+        active: row.copied
+        sourceComponent: CopyButton {
+            readonly property WinKeyValue row: parent?.parent as WinKeyValue
+            label: row?.label ?? ""
+            value: row?.value ?? ""
+        }
+    }
     Label {
         id: name
         y: 5
-        width: parent.width - Math.max(text.visible ? text.width : 0, end.width) - Space.medium
+        width: parent.width - Math.max(text.visible ? parent.width - text.x : 0, end.width) - Space.medium
         text: row.label
         font: row.bold ? Type.strong : Type.body
         color: row.bold ? WinPalette.text : WinPalette.textSecondary
     }
     Label {
         id: text
-        x: parent.width - width
+        x: parent.width - width - (row.copied ? 24 : 0)
         y: 5
         width: Math.min(Math.ceil(implicitWidth), Math.max(row.half, row.width - Math.ceil(name.implicitWidth) - Space.medium))
         visible: row.value !== ""

@@ -28,7 +28,8 @@ ScreensApplication::~ScreensApplication()
 
 int &ScreensApplication::prepared(int &argc)
 {
-    if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
+    const QByteArray platform = qgetenv("QT_QPA_PLATFORM");
+    if (platform.isEmpty() || platform == "offscreen")       // whose own screen is too small for our windows
         qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" SHOTS "../../support/screens/screen.json");
     if (!qEnvironmentVariableIsSet("QT_QUICK_BACKEND"))
         qputenv("QT_QUICK_BACKEND", "software");

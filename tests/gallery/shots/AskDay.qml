@@ -1,0 +1,3 @@
+import "../"
+
+AskWindow { ask: "day" }
