@@ -1,7 +1,9 @@
-// Draws what a file in shots/ shows, light and dark, at four widths; those named Touch… at the sizes of phones and tablets. Usage: gallery FOLDER [name of a shot]
-// Fails when it can't be opened or anything warns on the way. A new picture is a new file in shots/.
+// Draws what a file in shots/ shows, light and dark, at three widths; those named Touch… at the sizes of phones and tablets. Usage: gallery FOLDER [name of a shot]
+// Names the pictures that differ from the last run, which it keeps beside them as X.before.png. Fails when a shot can't be opened or anything
+// warns on the way. A new picture is a new file in shots/.
 #include "features/auth/sign_in_flow.h"
 #include "gallery/slips.h"
+#include "journeys/person.h"
 #include "pages/shell/user_interface.h"
 #include "support/screens/demo_till.h"
 #include "support/screens/screens_application.h"
@@ -53,10 +55,39 @@ static QImage settled(QQuickWindow &window)
     return last;
 }
 
+static void keep(const QImage &picture, const QString &file)
+{
+    const QString before = file.chopped(4) + ".before.png";
+    QFile::remove(before);
+    if (const QImage last(file); !last.isNull()) {
+        if (last == picture.convertToFormat(last.format()))
+            return;
+        printf("%s has changed\n", qPrintable(QFileInfo(file).completeBaseName()));
+        QFile::rename(file, before);
+    }
+    if (!picture.save(file))
+        qWarning("%s can't be written", qPrintable(file));
+}
+
+// One of the `steps` by which a shot gets to what it shows, such as "click New dish", "fill Name: Paneer tikka" or "press F8".
+static void take(const QString &step, Person &person)
+{
+    static const QHash<QString, void (Person::*)(const QString &)> ways{{"click", &Person::click}, {"tap", &Person::tap}, {"type", &Person::type},
+        {"press", &Person::press}, {"go", &Person::goTo}, {"sees", &Person::sees}};
+    const QString way = step.section(' ', 0, 0), what = step.section(' ', 1);
+    if (way == "fill")
+        person.fill(what.section(": ", 0, 0), what.section(": ", 1));
+    else if (ways.contains(way))
+        (person.*ways[way])(what);
+    else
+        qWarning("Nobody knows how to %s", qPrintable(step));
+}
+
 static void draw(const QString &shot, const QString &folder)
 {
     current = shot.toUtf8();
     DemoTill demo;
+    demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(21, 12)));
     demo.cameras->number = 2;
     demo.cameras->seen = QImage(SHOTS "../dish.jpg");
     demo.signIn();
@@ -68,14 +99,16 @@ static void draw(const QString &shot, const QString &folder)
     if (isTouch)
         till.providers.use(std::make_shared<UserInterface>(UserInterface::Touch));
     till.open(QUrl::fromLocalFile(SHOTS + shot + ".qml"));
+    Person person(till, shot);
+    for (const QString &step : till.window().property("steps").toStringList())
+        take(step, person);
     static const QList<QSize> desktops{{1024, 700}, {1280, 720}, {1440, 900}, {1920, 1080}}, phones{{360, 640}, {390, 844}, {820, 1180}, {1280, 800}};
     for (const QSize size : isTouch ? phones : desktops) {
         for (const bool dark : {false, true}) {
             till.singleton("Tillora.Kit", "Theme").setProperty("dark", dark);
             till.window().resize(size);
             const QString file = QStringLiteral("%1/%2-%3-%4.png").arg(folder, shot, dark ? "dark" : "light").arg(size.width());
-            if (!settled(till.window()).save(file))
-                qWarning("%s can't be written", qPrintable(file));
+            keep(settled(till.window()), file);
         }
     }
 }

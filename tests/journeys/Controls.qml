@@ -19,6 +19,8 @@ T.ApplicationWindow {
     property string country: "IN"
     property int opens: 660
     property int submitted: 0
+    property int food: 2
+    property string view: "list"
 
     ScrollPane {
         id: pane
@@ -71,6 +73,22 @@ T.ApplicationWindow {
             value: window.opens
             onChanged: value => window.opens = value
         }
+    }
+    Column {
+        x: 440
+        y: 60
+        width: 300
+        WinChips {
+            options: [{value: 1, text: "Veg"}, {value: 2, text: "Non-veg"}, {value: 3, text: "Egg"}]
+            selected: window.food
+            onChanged: value => window.food = value
+        }
+        WinSegmented {
+            segments: [{value: "list", text: "As a list"}, {value: "tiles", text: "As tiles"}]
+            selected: window.view
+            onChanged: value => window.view = value
+        }
+        WinKeyValue { label: "GSTIN"; value: "27AAAAA0000A1Z5"; copied: true }
     }
     Menu {
         id: menu

@@ -1,6 +1,8 @@
 #include "journeys/person.h"
 #include "pages/forms/photo_choice.h"
 #include <QBuffer>
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QHttpServer>
 #include <QImage>
 #include <QQmlComponent>
@@ -134,6 +136,52 @@ TEST_F(Controls, AListIsOneStopOfTheTabKey)
     person.press("Tab");
     EXPECT_TRUE(person.find("Far below")->hasActiveFocus());
     EXPECT_LT(top("Far below"), 300) << "the focus is out of sight";
+}
+
+TEST_F(Controls, AGroupOfChoicesIsOneStopOfTheTabKey)
+{
+    const auto at = [this](const char *name) { return person.find(name)->hasActiveFocus(); };
+    person.click("Opens");
+    person.press("Tab");
+    EXPECT_TRUE(at("Non-veg")) << "it begins at the chosen one";
+    person.press("Right");
+    EXPECT_EQ(page("food"), 2) << "going by chooses nothing";
+    person.press("Space");
+    EXPECT_EQ(page("food"), 3);
+    person.press("Right");
+    EXPECT_TRUE(at("Egg")) << "it is the last";
+    person.press("Home");
+    EXPECT_TRUE(at("Veg"));
+    person.press("Tab");
+    EXPECT_TRUE(at("As a list"));
+    person.press("Shift+Tab");
+    EXPECT_TRUE(at("Egg"));
+}
+
+TEST_F(Controls, APageOverAnotherHasTheKeyboardAndGivesItBack)
+{
+    Till other(folder.filePath("other.sqlite"));
+    other.open(QUrl::fromLocalFile(SHOTS "../../journeys/Pages.qml"));
+    Person guest(other, "pages");
+    guest.click("Search dishes");
+    guest.type("pan");
+    const QPointer<QQuickItem> search = guest.find("Search dishes");
+    QMetaObject::invokeMethod(&other.window(), "open", Q_ARG(QString, "WinHelpPage"));
+    guest.sees("Help and about");
+    guest.type("lost");
+    guest.press("Tab");
+    EXPECT_FALSE(search->hasActiveFocus());
+    QMetaObject::invokeMethod(&other.window(), "goBack");
+    guest.sees("Search dishes");
+    guest.type("eer");
+    EXPECT_EQ(search->property("text"), "paneer");
+}
+
+TEST_F(Controls, AValueIsCopiedByAClick)
+{
+    person.click("Copy GSTIN");
+    person.sees("GSTIN copied");
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "27AAAAA0000A1Z5");
 }
 
 TEST_F(Controls, ARowHasAMenuForMouseAndKeyboard)

@@ -21,7 +21,7 @@ protected:
         const int key = static_cast<QKeyEvent *>(event)->key();
         const bool back = key == Qt::Key_Backtab;
         QQuickItem *whole = m_window.activeFocusItem();
-        if ((key != Qt::Key_Tab && !back) || !whole || whole == m_window.contentItem() || !whole->isFocusScope() || whole->activeFocusOnTab())
+        if ((key != Qt::Key_Tab && !back) || !whole || whole == m_window.contentItem() || whole->activeFocusOnTab() || whole->flags() & QQuickItem::ItemAcceptsInputMethod)
             return false;
         whole->nextItemInFocusChain(!back)->forceActiveFocus(back ? Qt::BacktabFocusReason : Qt::TabFocusReason);
         return true;

@@ -33,7 +33,8 @@ T.StackView {
         if (depth > 1)
             pop(T.StackView.Immediate)
         else
-            replace(null, firstPage, firstProperties, T.StackView.Immediate).forceActiveFocus()
+            replace(null, firstPage, firstProperties, T.StackView.Immediate)
+        (currentItem as Item).forceActiveFocus()
     }
     function goToFirst(): void {
         pop(null, T.StackView.Immediate)

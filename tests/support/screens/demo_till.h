@@ -10,8 +10,8 @@ class SecureStore;
 
 class DemoTill {
     struct Account {
-        std::atomic<qint64> later = 0;
-        cloud::Server cloud{{.clock = Clock([this] { return QDateTime::currentMSecsSinceEpoch() + later; })}};
+        std::atomic<qint64> later = 0, stopped = 0;
+        cloud::Server cloud{{.clock = Clock([this] { return (stopped ? stopped.load() : QDateTime::currentMSecsSinceEpoch()) + later; })}};
     };
     std::shared_ptr<Account> m_account;
 
@@ -29,6 +29,7 @@ public:
     Till &till() { return *m_till; }
 
     std::atomic<qint64> &later;   // milliseconds by which a test sets all clocks ahead
+    void stopClock(const QDateTime &moment) { m_account->stopped = moment.toMSecsSinceEpoch(); }
     cloud::Server &cloud;
     cloud::Demo demo;
     const std::shared_ptr<PlayedCameras> cameras = std::make_shared<PlayedCameras>();

@@ -1,0 +1,9 @@
+import QtQuick
+import Tillora.Windows
+
+FocusScope {
+    WinSearchBox {
+        placeholderText: "Search dishes"
+        focus: true
+    }
+}
