@@ -1,3 +1,5 @@
+#include "cloud/store/approvals.h"
+#include "cloud/store/audit.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/numbers.h"
 #include "cloud/store/order_changes.h"
@@ -27,6 +29,15 @@ void count(Tx &tx, const QString &restaurantId, const std::optional<Bill> &bill,
     storeBoardDoc(tx, restaurantId, "loy", bill->customer->id, loyalty);
 }
 
+void noteEdit(Tx &tx, const Colleague &sender, const std::optional<Bill> &before, const Bill &bill, qint64 at)
+{
+    if (before && !bill.edits.isEmpty() && (before->edits.isEmpty() || bill.edits.last() != before->edits.last()))
+        note(tx, sender, {.act = "bill.edit", .ref = bill.number, .at = at, .details = {{"from", before->total}, {"to", bill.total}}});
+    JsonArray given = discountsOf(bill.adjusts);
+    if (!given.empty() && given != (before ? discountsOf(before->adjusts) : JsonArray()))
+        note(tx, sender, {.act = "bill.discount", .ref = bill.number, .at = at, .details = {{"disc", std::move(given)}}});
+}
+
 void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &change)
 {
     const JsonObject &sent = needObject(change, "data");
@@ -43,6 +54,7 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
     else if (!bill->edits.isEmpty() && (before->edits.isEmpty() || bill->edits.last() != before->edits.last()))
         data["ed"] = {before->editCount + 1, bill->edits.last().at, jsonText(sender.actor.id), jsonText(sender.actor.name)};
     changeBill(tx, sender.restaurant.id, id, data);
+    noteEdit(tx, sender, before, *bill, needWhole(change, "at"));
     numberIsUsed(tx, sender.restaurant.id, bill->seriesLetter, bill->seriesNo);
     for (const qint64 kotNo : bill->kotNos)
         kotIsUsed(tx, sender.restaurant.id, bill->businessDay, kotNo);
@@ -50,8 +62,7 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
 
 void cancel(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &change)
 {
-    if (!sender.restaurant.canCancel() && !textAt(change, "apv"))
-        throw ApiException(403, "not-allowed", "You need a manager’s approval to cancel a bill.");
+    const auto approver = approverOf(tx, sender, change, "void", !sender.restaurant.canCancel());
     JsonObject data = billData(tx, sender.restaurant.id, id);
     if (data.empty())
         throw ApiException(404, "not-found", "The server does not know the bill that was cancelled.");
@@ -63,6 +74,10 @@ void cancel(Tx &tx, const Colleague &sender, const QString &id, const JsonObject
     data["s"] = "v";
     data["vd"] = std::move(mark);
     changeBill(tx, sender.restaurant.id, id, data);
+    const auto bill = Bill::fromStored(id, data, 0);
+    JsonObject details{{"amt", bill ? bill->total : 0}};
+    putText(details, "rs", textAt(change, "rs"));
+    note(tx, sender, {.act = "bill.void", .ref = bill ? bill->number : id, .at = needWhole(change, "at"), .details = std::move(details)}, approver);
 }
 
 }

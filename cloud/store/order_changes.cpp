@@ -1,4 +1,5 @@
 #include "cloud/store/order_changes.h"
+#include "cloud/store/audit.h"
 #include "cloud/store/changed_docs.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
@@ -57,6 +58,13 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     const Json document = changed(sender, stored, change);
     if (document != (stored.empty() ? Json() : Json(stored)))
         storeBoardDoc(tx, sender.restaurant.id, kind, id, document);
+    if (kind == u"day" && needText(change, "op") == u"close") {
+        JsonObject details;
+        for (const char *key : {"n", "net", "diff"})
+            if (const Json *value = groupAt(change, "data").if_contains(key))
+                details[key] = *value;
+        note(tx, sender, {.act = "day.close", .ref = id, .at = needWhole(change, "at"), .details = std::move(details)});
+    }
 }
 
 using Take = void (*)(Tx &, const Colleague &, const JsonObject &);

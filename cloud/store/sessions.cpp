@@ -12,7 +12,7 @@ constexpr qint64 accessLifetime = 3600, refreshLifetime = 90 * 24 * 3600;   // s
 // Tokens are issued in rounds, one for each refresh. `seen` is the last round of which the device has used one.
 const Tables tables(
     "CREATE TABLE IF NOT EXISTS sessions (id TEXT PRIMARY KEY, person_id TEXT NOT NULL, device TEXT, started_at INTEGER NOT NULL,"
-    " issued INTEGER NOT NULL DEFAULT 0, seen INTEGER NOT NULL DEFAULT 0);"
+    " issued INTEGER NOT NULL DEFAULT 0, seen INTEGER NOT NULL DEFAULT 0, used_at INTEGER NOT NULL DEFAULT 0);"
     "CREATE TABLE IF NOT EXISTS tokens (sealed TEXT PRIMARY KEY, session_id TEXT NOT NULL, is_refresh INTEGER NOT NULL, round INTEGER NOT NULL,"
     " expires_at INTEGER NOT NULL);");
 
@@ -70,6 +70,7 @@ QString Sessions::personWith(Tx &tx, const QString &accessToken) const
     if (m_clock.seconds() >= token->expiresAt)
         throw ApiException(401, "token-expired", "This session needs new tokens.");
     see(tx, *token);
+    tx.run("UPDATE sessions SET used_at = ?1 WHERE id = ?2 AND used_at < ?1 - 60000", m_clock.milliseconds(), token->sessionId);
     return token->personId;
 }
 
@@ -97,6 +98,28 @@ void Sessions::end(Tx &tx, const QString &refreshToken) const
 {
     if (const auto token = tokenFrom(tx, refreshToken, true))
         endSession(tx, token->sessionId);
+}
+
+JsonArray Sessions::of(Tx &tx, const QString &personId, const QString &accessToken) const
+{
+    const QString here = idWith(tx, accessToken);
+    JsonArray all;
+    tx.each("SELECT id, device, started_at, used_at FROM sessions WHERE person_id = ? ORDER BY used_at DESC, started_at DESC",
+            [&](SQLite::Statement &row) {
+                const QString id = textIn(row.getColumn(0)), device = textIn(row.getColumn(1));
+                const qint64 since = row.getColumn(2).getInt64();
+                all.push_back({{"id", jsonText(id)}, {"device", device.isEmpty() ? Json() : Json(jsonText(device))}, {"platform", "windows"},
+                               {"since", since / 1000}, {"used", std::max<qint64>(since, row.getColumn(3).getInt64()) / 1000}, {"current", id == here}});
+            },
+            personId);
+    return all;
+}
+
+void Sessions::endOf(Tx &tx, const QString &personId, const QString &sessionId) const
+{
+    const bool isTheirs = firstRow(tx, "SELECT 1 FROM sessions WHERE id = ? AND person_id = ?", [](SQLite::Statement &) { return true; }, sessionId, personId).has_value();
+    if (isTheirs)
+        endSession(tx, sessionId);
 }
 
 bool Sessions::isAnybodySignedIn(Tx &tx) const

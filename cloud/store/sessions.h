@@ -19,6 +19,8 @@ public:
     std::optional<AuthTokens> refresh(Tx &tx, const QString &refreshToken) const;
 
     void end(Tx &tx, const QString &refreshToken) const;
+    JsonArray of(Tx &tx, const QString &personId, const QString &accessToken) const;   // all devices; that of the token is "current"
+    void endOf(Tx &tx, const QString &personId, const QString &sessionId) const;
     bool isAnybodySignedIn(Tx &tx) const;
 
 private:

@@ -1,3 +1,5 @@
+#include "cloud/store/approvals.h"
+#include "cloud/store/audit.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/numbers.h"
 #include "cloud/store/order_changes.h"
@@ -8,6 +10,7 @@
 #include "features/tables/floor.h"
 #include "features/tables/guest_orders.h"
 #include "features/tables/table_operations.h"
+#include "core/money/money.h"
 
 namespace cloud {
 
@@ -66,6 +69,37 @@ void closeSettled(JsonObject &tables, Tx &tx, const Restaurant &restaurant, cons
     tables[table.toStdString()] = std::move(order);
 }
 
+QString nameOfTable(Tx &tx, const QString &restaurantId, const QString &table)
+{
+    const auto floor = getDoc(tx, restaurantId, "floor", "floor");
+    return Floor::fromJson(parseJsonObject(floor ? floor->data : std::string())).nameOf(table);
+}
+
+// What the guests had ordered and don't pay for.
+void noteTakenOff(Tx &tx, const Colleague &sender, const JsonObject &change, const JsonObject &order, const std::optional<Actor> &approver)
+{
+    const bool isAll = needText(change, "op") == u"cancel";
+    std::map<QString, double> taken;
+    for (const Json &item : elementsOf(change.if_contains("items"))) {
+        const Json *quantity = elementsOf(&item).if_contains(1);
+        taken[anyText(elementsOf(&item).if_contains(0))] = quantity && quantity->is_number() ? quantity->to_number<double>() : 0;
+    }
+    JsonArray items;
+    qint64 worth = 0;
+    for (const Json &kot : elementsOf(order.if_contains("k"))) {
+        for (const Json &json : elementsOf(elementsOf(&kot).if_contains(3))) {
+            const auto line = BillLine::fromJson(json);
+            if (!line || (!isAll && !taken.contains(line->id)))
+                continue;
+            const double quantity = isAll ? line->qty : taken[line->id];
+            items.push_back({jsonText(line->name), quantity});
+            worth += priceFor(quantity, line->price);
+        }
+    }
+    note(tx, sender, {.act = isAll ? "table.cancel" : "table.items", .ref = nameOfTable(tx, sender.restaurant.id, needText(change, "doc")), .at = needWhole(change, "at"),
+                      .details = {{"amt", worth}, {"ls", std::move(items)}}}, approver);
+}
+
 // People have to know when one of these comes to nothing. The others only repeat what has happened already.
 const QStringList mustHold{"print", "part", "move", "merge", "unmerge", "rm"};
 
@@ -88,11 +122,13 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     if (op == u"close" && !orderOf(after, table).empty() && (after == before || hasTwins(kots)))
         closeSettled(after, tx, sender.restaurant, table, kots, QDateTime::fromMSecsSinceEpoch(at));
     if (after == before && mustHold.contains(op)) {
-        const auto floor = getDoc(tx, restaurantId, "floor", "floor");
-        const QString name = Floor::fromJson(parseJsonObject(floor ? floor->data : std::string())).nameOf(table);
-        throw ApiException(409, "table-changed", "Table " + name + " was billed, cancelled or moved on another device.");
+        throw ApiException(409, "table-changed", "Table " + nameOfTable(tx, restaurantId, table) + " was billed, cancelled or moved on another device.");
     }
     storeTables(tx, restaurantId, before, after);
+    if (after != before && (op == u"rm" || op == u"cancel")) {
+        const bool mayAlone = op == u"rm" ? sender.restaurant.canEditKot() : sender.restaurant.canCancel();
+        noteTakenOff(tx, sender, change, order, approverOf(tx, sender, change, op == u"rm" ? "kot" : "cancel", !mayAlone));
+    }
     if (op == u"kot")
         kotIsUsed(tx, restaurantId, wholeAt(change, "dy").value_or(0), wholeAt(change, "no").value_or(0));
 }

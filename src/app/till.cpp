@@ -4,6 +4,7 @@
 #include "core/widgets/page_controller.h"
 #include "features/desktop/desktop_shell.h"
 #include "features/desktop/theme_mode.h"
+#include "features/security/app_lock_controller.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/unsaved_text.h"
 #include "pages/shell/user_interface.h"
@@ -63,6 +64,13 @@ std::optional<WindowBounds> Till::openMain(const QString &screen)
     providers.get<DesktopShell>()->askFirst(&mayLoseTypedText);
     theme->start(mode);
     followDesktop();
+    const auto lock = providers.get<AppLockController>();      // it locks once it has been out of sight for a while
+    QObject::connect(&window(), &QWindow::visibilityChanged, lock.get(), [lock = lock.get()](QWindow::Visibility now) {
+        if (now == QWindow::Hidden || now == QWindow::Minimized)
+            lock->onAway();
+        else
+            lock->onBack();
+    });
     return bounds;
 }
 

@@ -1,6 +1,7 @@
 // How the counter answers what its open bill asks.
 #include "pages/dialogs/dialog_form.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/security/pin_questions.h"
 #include "pages/dialogs/page_print_host.h"
 #include "pages/counter/counter_controller.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
@@ -63,13 +64,12 @@ Task<std::optional<PaymentResult>> CounterController::paySheet(PaymentRequest re
 }
 
 // The person has the right, and this computer guards it with no PIN of their own.
-Task<bool> CounterController::requireKotPin()
+[[clang::coro_wrapper]] Task<bool> CounterController::requireKotPin()
 {
-    co_return true;
+    return requirePin(this, PinAction::KotEdit);
 }
 
 Task<bool> CounterController::askKotApproval()
 {
-    showToast(this, QStringLiteral("Only someone who may edit KOTs can take these items off."), ToastKind::Error);
-    co_return false;
+    co_return (co_await askManagerApproval(this, ApprovalAct::ChangeKot, m_restaurantId)).has_value();
 }

@@ -51,6 +51,9 @@ QObject *open(QQuickItem *owner, const QString &name, QVariantMap properties, st
     if (!owner)
         return nullptr;
     properties.insert("parent", QVariant::fromValue(owner));
+    for (const QQuickItem *item = owner; item; item = item->parentItem())
+        if (item->objectName() == "lock")
+            properties.insert("z", 2000);        // what the lock itself asks stands over it
     QQmlComponent component(qmlEngine(owner), providersOf(owner).get<UserInterface>()->screen(name));
     QObject *popup = component.createWithInitialProperties(properties, qmlContext(owner));
     if (!popup)

@@ -84,7 +84,7 @@ QString screenAfter(const SessionState &state)
     return std::holds_alternative<NeedsOnboarding>(state) ? QStringLiteral("OnboardingPage") : QStringLiteral("SignInPage");
 }
 
-Task<> askAndSignOut(const QObject *page, Providers &providers)
+Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why)
 {
     const QPointer<const QObject> here(page);
     const auto session = providers.get<SessionController>();
@@ -96,6 +96,9 @@ Task<> askAndSignOut(const QObject *page, Providers &providers)
     Confirmation question{.title = "Sign out of Tillora?", .confirmLabel = "Sign out", .danger = true};
     question.message = isStaff ? "To come back you will need a new join code from the owner."
                                : "You can sign back in any time with your mobile number or email.";
+    if (why == SignOutWhy::ForgottenPin)
+        question = {.title = "Forgot your PIN?", .message = "Sign out, then sign in again with your phone or email. After that you can set a new PIN in More → My PIN.",
+                    .confirmLabel = "Sign out", .cancel = "Stay"};
     if (waiting > 0) {
         question = {.title = "Sign out and lose changes?", .confirmLabel = "Sign out anyway", .cancel = "Stay"};
         question.message = thatWouldBeLost(waiting) + " Connect to the internet first to keep them.";

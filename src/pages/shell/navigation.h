@@ -41,4 +41,5 @@ private:
 QString screenAfter(const SessionState &state);
 
 // Asks with what would be lost, then signs out.
-Task<> askAndSignOut(const QObject *page, Providers &providers);
+enum class SignOutWhy { Wanted, ForgottenPin };
+Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why = SignOutWhy::Wanted);

@@ -1,6 +1,7 @@
 #include "pages/shell/splash_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
+#include "features/security/app_lock_controller.h"
 #include "pages/auth/join_links.h"
 #include "pages/shell/navigation.h"
 #include <QPointer>
@@ -21,10 +22,22 @@ Task<> SplashController::decide(QPointer<SplashController> self, std::shared_ptr
         self->show(session->error().value_or(UnknownAppException().message));
         co_return;
     }
+    const auto lock = self->providers().get<AppLockController>();
+    QString problem;
+    try {
+        co_await lock->start();              // nothing shows before it is known whether the till is locked
+    } catch (...) {
+        problem = messageOf(std::current_exception());
+    }
+    if (self && !problem.isEmpty())
+        self->show(problem);
+    if (!self || !problem.isEmpty())
+        co_return;
     co_await pause(brandMoment);
     if (!self)
         co_return;
     self->providers().get<Navigation>()->goHome();
+    lock->splashDone();
     co_await joinLinks->openFirst();
 }
 

@@ -31,6 +31,7 @@ T.ApplicationWindow {
         function onWentFresh(page: url): void { navigator.replace(null, page, T.StackView.Immediate) }
         function onPopped(): void { navigator.pop(T.StackView.Immediate) }
     }
+    LockLayer {}
     Shortcut {
         sequence: "F11"
         autoRepeat: false

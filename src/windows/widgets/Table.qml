@@ -10,8 +10,10 @@ Item {
     property alias model: list.model
     property alias delegate: list.delegate          // a TableRow
     property alias currentIndex: list.currentIndex
+    property alias footer: list.footer               // scrolls with the rows
     readonly property int count: list.count
     signal sorted(string key)
+    signal nearEnd()                                 // of the rows: time to fetch more
     implicitHeight: header.height + list.contentHeight
     WinTableHeader {
         id: header
@@ -23,5 +25,6 @@ Item {
         id: list
         anchors { top: header.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }
         cells: header.cells
+        onContentYChanged: if (contentHeight > height && contentHeight - contentY - height < 300) table.nearEnd()
     }
 }

@@ -1,0 +1,84 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Touch
+
+// Who did what, the newest first.
+Page {
+    id: page
+    required property string restaurantId
+    property AuditController controller: AuditController { restaurantId: page.restaurantId }
+    title: "Audit log"
+    tinted: true
+    ListView {
+        id: list
+        anchors.fill: parent
+        leftMargin: Fit.margin(width, 720, Space.large)
+        rightMargin: leftMargin
+        topMargin: Space.large
+        bottomMargin: Space.large
+        spacing: 10
+        visible: page.controller.count > 0
+        model: page.controller.rows
+        onContentYChanged: if (contentHeight - contentY - height < 300) page.controller.more()
+        delegate: Rectangle {
+            id: card
+            required property string when
+            required property string who
+            required property string iconName
+            required property bool isDiscount
+            required property string what
+            required property var details
+            required property string amount
+            width: list.width - 2 * list.leftMargin
+            height: Math.max(words.height, 40) + 28
+            radius: 8
+            color: Colors.raised
+            border.color: Colors.line
+            Rectangle {
+                id: picture
+                x: 14
+                y: 14
+                width: 40
+                height: 40
+                radius: Size.radius
+                color: card.isDiscount ? Colors.brandSoft : Colors.warningSoft
+                Icon { anchors.centerIn: parent; name: card.iconName; size: 20; color: card.isDiscount ? Colors.brandInk : Colors.warning }
+            }
+            Column {
+                id: words
+                anchors { left: picture.right; leftMargin: 14; right: parent.right; rightMargin: 14 }
+                y: 14
+                spacing: 2
+                Label { width: parent.width; wrapMode: Text.Wrap; text: card.what; font: Type.strong }
+                Repeater {
+                    model: [`${card.who} · ${card.when}`, card.amount, ...card.details].filter(line => line !== "")
+                    Caption {
+                        required property string modelData
+                        width: words.width
+                        wrapMode: Text.Wrap
+                        text: modelData
+                    }
+                }
+            }
+        }
+        footer: Label {
+            width: list.width - 2 * list.leftMargin
+            height: visible ? 56 : 0
+            visible: page.controller.loading || page.controller.error !== ""
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.Wrap
+            text: page.controller.loading ? "Loading…" : page.controller.error
+            color: Colors.muted
+        }
+    }
+    EmptyState {
+        anchors.verticalCenter: parent.verticalCenter
+        visible: page.controller.count === 0
+        icon: Icons.audit
+        title: page.controller.loading ? "Loading…" : page.controller.error !== "" ? page.controller.error : "Nothing yet"
+        message: page.controller.loading || page.controller.error !== "" ? "" : "Cancelled bills, edits to saved bills, discounts and cancelled table orders will be listed here."
+        action: page.controller.error !== "" ? "Try again" : ""
+        onActionWanted: page.controller.more()
+    }
+}

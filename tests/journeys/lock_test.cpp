@@ -1,0 +1,84 @@
+// The PIN of a till: set, locked, opened; nothing beneath the lock is lost or can be used.
+#include "cloud/store/approvals.h"
+#include "core/async/async.h"
+#include "features/security/app_lock_controller.h"
+#include "features/security/security_repository.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include <QQuickItem>
+#include <gtest/gtest.h>
+
+namespace {
+
+void setPin(DemoTill &demo, const QString &pin)
+{
+    const QString restaurant = demo.demo.restaurantId;
+    waitFor(demo.till().providers.get<SecurityRepository>()->setPin(restaurant, pin));
+    waitFor(demo.till().providers.get<AppLockController>()->save({.isSet = true, .appLock = true, .lockAfter = LockAfter::Now}));
+}
+
+void leaveAndComeBack(DemoTill &demo)
+{
+    const auto lock = demo.till().providers.get<AppLockController>();
+    lock->onAway();
+    lock->onBack();
+}
+
+}
+
+TEST(Lock, HidesEverythingAndGivesItBackAsItWas)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till(), "lock");
+    owner.click("Counter");
+    owner.click("Gobi 65, ₹210");
+    setPin(demo, "2580");
+    owner.press("F3");
+    owner.sees("Customer");
+    owner.type("Mee");
+    leaveAndComeBack(demo);
+    owner.sees("Locked");
+    owner.press("F8");                       // would print the bill
+    owner.press("Ctrl+N");
+    owner.scan("8901234567890");
+    owner.press("Escape");
+    for (const char *digit : {"1", "3", "5", "7"})
+        owner.type(digit);
+    owner.sees("Wrong PIN");
+    owner.type("2580");
+    owner.seesNo("Locked");
+    owner.sees("Customer");
+    owner.type("ra");
+    owner.until([&] { return demo.till().window().activeFocusItem()->property("text") == "Meera"; }, "typing goes on where it was");
+}
+
+TEST(Lock, AFreshStartIsLockedUntilThePinIsTyped)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till(), "lock");
+    owner.sees("Spice Route");
+    setPin(demo, "258036");
+    demo.restart();
+    demo.till().open();
+    Person again(demo.till(), "lock");
+    again.sees("Locked");
+    for (const char *digit : {"2", "5", "8", "0", "3", "6"})
+        again.click(digit);
+    again.seesNo("Locked");
+}
+
+TEST(Lock, ACashierCancelsWithTheManagersPin)
+{
+    DemoTill demo;
+    demo.signIn(demo.demo.cashierId);
+    demo.till().open();
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::setPin(tx, demo.demo.managerId, "1379"); });
+    const auto security = demo.till().providers.get<SecurityRepository>();
+    EXPECT_THROW(waitFor(security->approve(demo.demo.restaurantId, "void", "2580")), ApiException);
+    const Approval approval = waitFor(security->approve(demo.demo.restaurantId, "void", "1379"));
+    EXPECT_EQ(approval.name, "Rohan Deshmukh");
+}
