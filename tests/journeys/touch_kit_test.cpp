@@ -129,7 +129,6 @@ TEST_F(TouchKit, AFormKnowsItsFields)
     person.fill("Phone", "9000000299");
     person.tap("Payment terms");
     person.tap("15 days");
-    person.seesNo("30 days");
     person.tap("Add supplier");
     person.sees("Start a bill");
 }

@@ -6,6 +6,7 @@
 #include "features/home/home_runtime.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/support.h"
+#include "pages/security/pin_questions.h"
 #include "pages/shell/navigation.h"
 #include "pages/shell/restaurant_switch.h"
 #include "pages/shell/unprinted_news.h"
@@ -93,6 +94,25 @@ QVariantList HomeController::groups() const
 QVariantList HomeController::device() const
 {
     return !m_more.empty() && m_more.back().title == deviceGroup ? m_more.back().rows : QVariantList();
+}
+
+void HomeController::open(const QString &page)
+{
+    launch(go(this, guardOf(page), &HomeController::opened, page));
+}
+
+void HomeController::enter(const QString &place)
+{
+    const bool isGuarded = place == "reports" && canSeeReports();
+    launch(go(this, isGuarded ? std::optional(PinAction::Reports) : std::nullopt, &HomeController::entered, place));
+}
+
+Task<> HomeController::go(QPointer<HomeController> home, std::optional<PinAction> guard, void (HomeController::*arrived)(const QString &), QString where)
+{
+    if (guard && !co_await requirePin(home, *guard))
+        co_return;
+    if (home)
+        emit (home->*arrived)(where);
 }
 
 void HomeController::switchRestaurant(const QString &id)

@@ -40,6 +40,9 @@ public:
     QVariantList groups() const;
     QVariantList device() const;
 
+    // Each asks for the PIN where one guards it, and then says where it leads.
+    Q_INVOKABLE void open(const QString &page);
+    Q_INVOKABLE void enter(const QString &place);
     Q_INVOKABLE void switchRestaurant(const QString &id);
     Q_INVOKABLE void syncNow();
     Q_INVOKABLE void help();
@@ -47,6 +50,8 @@ public:
 
 signals:
     void changed();
+    void opened(const QString &page);
+    void entered(const QString &place);
 
 protected:
     void start() override;
@@ -54,6 +59,7 @@ protected:
 private:
     void follow();
     static Task<> sync(QPointer<HomeController> home);
+    static Task<> go(QPointer<HomeController> home, std::optional<PinAction> guard, void (HomeController::*arrived)(const QString &), QString where);
 
     std::shared_ptr<SessionController> m_session;
     Restaurant m_restaurant;

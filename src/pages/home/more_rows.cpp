@@ -6,6 +6,7 @@ namespace {
 // Rights, of which one is enough: a role, or a permission's key. None: everybody.
 struct Row {
     const char *text, *detail, *icon, *rights, *page;
+    std::optional<PinAction> guard = {};     // whose PIN opens it, where somebody has set one
 };
 struct Group {
     const char *title;
@@ -16,26 +17,26 @@ const std::vector<Group> &groups()
 {
     static const std::vector<Group> all = {
         {"", {{"Menu", "Dishes, categories, prices", "menu", "menu", "MenuPage"},
-              {"Staff", "", "staff", "owner", "StaffPage"},
+              {"Staff", "", "staff", "owner", "StaffPage", PinAction::Staff},
               {"QR menu", "", "qr", "site", "QrSitePage"},
               {"Inventory", "", "inventory", "stock", "InventoryPage"},
-              {"Accounts", "", "accounts", "accounts", "AccountsPage"},
+              {"Accounts", "", "accounts", "accounts", "AccountsPage", PinAction::Money},
               {"Expenses", "", "expenses", "expenses", "ExpensesPage"},
               {"Printers", "", "printer", "", "PrintersPage"},
               {"Outlets", "", "store", "owner", "OutletsPage"}}},
-        {"Restaurant setup", {{"Restaurant settings", "", "store", "settings", "RestaurantSettingsPage"},
-                              {"Billing settings", "", "receipt", "settings", "BillingSettingsPage"},
-                              {"Day and shifts", "", "closeDay", "settings", "DayShiftSettingsPage"},
+        {"Restaurant setup", {{"Restaurant settings", "", "store", "settings", "RestaurantSettingsPage", PinAction::Settings},
+                              {"Billing settings", "", "receipt", "settings", "BillingSettingsPage", PinAction::Settings},
+                              {"Day and shifts", "", "closeDay", "settings", "DayShiftSettingsPage", PinAction::Settings},
                               {"Offers and charges", "", "offers", "offers", "OffersPage"}}},
-        {"Orders and payments", {{"Online orders", "", "orders", "settings", "PlatformsPage"},
-                                 {"Own delivery", "", "delivery", "settings", "DeliverySettingsPage"},
-                                 {"Online payments", "", "card", "owner manager", "OnlinePaymentsPage"}}},
+        {"Orders and payments", {{"Online orders", "", "orders", "settings", "PlatformsPage", PinAction::Settings},
+                                 {"Own delivery", "", "delivery", "settings", "DeliverySettingsPage", PinAction::Settings},
+                                 {"Online payments", "", "card", "owner manager", "OnlinePaymentsPage", PinAction::Money}}},
         {"Kitchen and hardware", {{"Stations", "", "kitchen", "menu", "StationsPage"},
                                   {"Kitchen display", "", "cooking", "kds", "KitchenPage"},
                                   {"Hardware", "", "devices", "bill", "HardwarePage"},
                                   {"Barcodes", "", "quick", "bill menu", "BarcodesPage"}}},
         {"Guests", {{"Customers", "", "customers", "customers", "CustomersPage"},
-                    {"Loyalty & wallet", "", "loyalty", "settings", "LoyaltySettingsPage"},
+                    {"Loyalty & wallet", "", "loyalty", "settings", "LoyaltySettingsPage", PinAction::Settings},
                     {"Guest feedback", "", "feedback", "feedback", "GuestFeedbackPage"}}},
         {"Device and you", {{"Local network", "", "network", "", "LanPage"},
                             {"Appearance", "", "appearance", "", "AppearanceSheet"},
@@ -73,4 +74,13 @@ std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRest
             open.push_back(std::move(shown));
     }
     return open;
+}
+
+std::optional<PinAction> guardOf(const QString &page)
+{
+    for (const Group &group : groups())
+        for (const Row &row : group.rows)
+            if (page == row.page)
+                return row.guard;
+    return {};
 }

@@ -1,6 +1,7 @@
 #pragma once
 // Where "More" leads on a phone or tablet: the screens that this build has, and that the person may open.
 #include "features/account/account.h"
+#include "features/security/pin_policy.h"
 #include <QVariant>
 
 class UserInterface;
@@ -11,3 +12,4 @@ struct MoreGroup {
     bool operator==(const MoreGroup &) const = default;
 };
 std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRestaurants, const UserInterface &screens);
+std::optional<PinAction> guardOf(const QString &page);
