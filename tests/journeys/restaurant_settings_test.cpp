@@ -46,9 +46,7 @@ TEST_F(RestaurantSettings, SavedOfflineTheyAreFoundOnASecondDevice)
     DemoTill till;
     Person owner(till.till(), "settings");
     open(till, owner);
-    owner.click("Save changes");         // the first time also the currency, which was never set
-    owner.sees("Restaurant settings saved");
-    owner.click("Save changes");
+    owner.click("Save changes");         // the currency was never set, and nobody has set it now
     owner.sees("No changes to save.");
 
     till.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);

@@ -10,7 +10,7 @@ void RecordForm::set(const QString &field, const QVariant &value)
 
 void RecordForm::save()
 {
-    if (m_saving)
+    if (m_saving || !maySave())
         return;
     const Errors wrong = check();
     m_errors.clear();

@@ -34,6 +34,7 @@ signals:
 protected:
     using Errors = QList<std::pair<QString, QString>>;                      // field and complaint, from the top of the form on
     virtual bool write(const QString &field, const QVariant &value) = 0;
+    virtual bool maySave() { return true; }                                 // or says why nothing is saved now
     virtual Errors check() const { return {}; }
     virtual Task<QVariant> storeDraft() = 0;
     virtual Confirmation removal() const { return {}; }                     // the question before a record is deleted
@@ -49,10 +50,10 @@ private:
     bool m_saving = false;
 };
 
-template <class Draft>
-class FormOf : public RecordForm {
+template <class Draft, class Base = RecordForm>
+class FormOf : public Base {
 public:
-    using RecordForm::RecordForm;
+    using Base::Base;
     QVariant draft() const final { return QVariant::fromValue(m_draft); }
     bool isUnsaved() const override { return m_draft != m_opened; }
 
@@ -63,7 +64,7 @@ protected:
         if (isUnsaved())
             return;
         m_draft = m_opened = std::move(draft);
-        emit changed();
+        emit this->changed();
     }
     bool write(const QString &field, const QVariant &value) override
     {

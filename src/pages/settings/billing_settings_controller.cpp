@@ -2,6 +2,7 @@
 #include "core/clock.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/data/live_records.h"
 #include "features/printing/kot_routing.h"
 #include "features/printing/logo_store.h"
 #include "features/printing/printer_store.h"
@@ -9,19 +10,11 @@
 #include "features/account/restaurant_profile.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/page_print_host.h"
+#include "pages/widgets/choices.h"
 #include "pages/widgets/slip_view.h"
 #include <QLocale>
 
 namespace {
-
-template <class Choice>
-QVariantList choices(std::initializer_list<Choice> all, QString (*label)(Choice))
-{
-    QVariantList list;
-    for (const Choice choice : all)
-        list << QVariantMap{{"value", int(choice)}, {"text", label(choice)}};
-    return list;
-}
 
 QString shortMonth(int month)
 {
@@ -32,28 +25,26 @@ QString shortMonth(int month)
 
 void BillingSettingsController::start()
 {
-    m_accounts = moneyAccountsProvider(providers(), m_restaurantId);
-    m_menu = menuProvider(providers(), m_restaurantId);
-    m_printers = printersProvider(providers(), m_restaurantId);   // the preview is as wide as their paper
-    const auto takeAccounts = [this] { m_upi.setAccounts(m_accounts->valueOr({})); };
     connect(&m_upi, &UpiQrForm::changed, this, &BillingSettingsController::changed);
-    connect(m_accounts.get(), &LiveBase::changed, this, takeAccounts);
-    connect(m_menu.get(), &LiveBase::changed, this, &BillingSettingsController::changed);
-    connect(m_printers.get(), &LiveBase::changed, this, &BillingSettingsController::changed);
-    connect(providers().get<SessionController>().get(), &SessionController::changed, this, &BillingSettingsController::takeLogo);
-    takeAccounts();
+    follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
+    follow(m_menu, menuProvider(providers(), m_restaurantId));
+    follow(m_printers, printersProvider(providers(), m_restaurantId));
+    followRestaurant();
     reopen();
-    takeLogo();
+    update();
 }
 
-void BillingSettingsController::reopen()
+void BillingSettingsController::update()
 {
-    const Restaurant *now = restaurant();
-    if (!now || m_saving || m_draft != m_opened || m_upi.isEdited(RestaurantProfile::of(m_stored).upiAccount))
-        return;
-    m_stored = *now;
-    m_draft = m_opened = BillingDraft::of(m_stored);
-    m_upi.open(m_draft.upiAccount);
+    m_upi.setAccounts(*m_accounts);
+    takeLogo();
+    SettingsOf::update();
+}
+
+void BillingSettingsController::read()
+{
+    SettingsOf::read();
+    m_upi.open(storedUpi());
 }
 
 void BillingSettingsController::takeLogo()
@@ -62,7 +53,6 @@ void BillingSettingsController::takeLogo()
     const QString key = now ? RestaurantProfile::of(*now).logoKey.value_or(QString()) : QString();
     if (key != std::exchange(m_logoKey, key))
         launch(loadLogo(this, key));
-    emit changed();
 }
 
 Task<> BillingSettingsController::loadLogo(QPointer<BillingSettingsController> self, QString key)
@@ -75,14 +65,6 @@ Task<> BillingSettingsController::loadLogo(QPointer<BillingSettingsController> s
     emit self->changed();
 }
 
-void BillingSettingsController::set(const QString &name, const QVariant &value)
-{
-    const QMetaObject &fields = BillingDraft::staticMetaObject;
-    if (!fields.property(fields.indexOfProperty(qPrintable(name))).writeOnGadget(&m_draft, value))
-        qWarning("No billing setting %s takes this value", qPrintable(name));
-    emit changed();
-}
-
 void BillingSettingsController::showLine(const QString &line, bool shown)
 {
     QSet<QString> &lines = m_showsKot ? m_draft.kotLines : m_draft.billLines;
@@ -93,30 +75,39 @@ void BillingSettingsController::showLine(const QString &line, bool shown)
     emit changed();
 }
 
-JsonObject BillingSettingsController::patchOf(const Restaurant &restaurant) const
+std::optional<QString> BillingSettingsController::storedUpi() const
 {
-    BillingDraft draft = m_draft;
-    const auto payInto = m_upi.payInto();
-    draft.upiAccount = payInto ? std::optional(payInto->accountId) : std::nullopt;
-    return billingSettingsPatch(restaurant, draft);
+    return RestaurantProfile::of(m_restaurant).upiAccount;
+}
+
+bool BillingSettingsController::isUnsaved() const
+{
+    return SettingsOf::isUnsaved() || m_upi.isEdited(storedUpi());
+}
+
+JsonObject BillingSettingsController::changes() const
+{
+    BillingDraft typed = m_draft, opened = m_opened;
+    typed.upiAccount = opened.upiAccount = storedUpi();
+    if (m_upi.isEdited(storedUpi())) {
+        const auto payInto = m_upi.payInto();
+        typed.upiAccount = payInto ? std::optional(payInto->accountId) : std::nullopt;
+    }
+    return newIn(billingSettingsPatch(m_restaurant, typed), billingSettingsPatch(m_restaurant, opened));
 }
 
 BillingSample BillingSettingsController::sample() const
 {
     const auto session = providers().get<SessionController>();
     const Restaurant *now = restaurant();
-    const Restaurant &current = now ? *now : m_stored;
-    return {.restaurant = billingDraftRestaurant(current, patchOf(current)), .menu = m_menu->valueOr(Menu::empty()), .by = session->actor().name,
+    return {.restaurant = billingDraftRestaurant(now ? *now : m_restaurant, changes()), .menu = *m_menu, .by = session->actor().name,
             .now = providers().get<Clock>()->seconds(), .payInto = m_upi.payInto(), .isKot = m_showsKot};
 }
 
 QVariant BillingSettingsController::slip() const
 {
-    if (!m_menu)
-        return {};
-    const Printers printers = m_printers->valueOr({});
-    const auto kitchen = std::ranges::find(printers, PrinterRole::Kot, &PrinterConfig::role);
-    const PrinterConfig *printer = m_showsKot && kitchen != printers.end() ? &*kitchen : billPrinter(printers);
+    const auto kitchen = std::ranges::find(*m_printers, PrinterRole::Kot, &PrinterConfig::role);
+    const PrinterConfig *printer = m_showsKot && kitchen != m_printers->end() ? &*kitchen : billPrinter(*m_printers);
     const auto write = [sample = sample(), logo = m_logo](EscPos &slip) { writeSample(slip, sample, logo); };
     return QVariant::fromValue(SlipContent{.paper = (printer ? *printer : PrinterConfig()).paper(), .write = write});
 }
@@ -135,30 +126,25 @@ Task<> BillingSettingsController::print(QPointer<BillingSettingsController> self
         showToast(self, isKot ? "Test KOT sent to the kitchen" : "Test bill sent to the printer", ToastKind::Success);
 }
 
-void BillingSettingsController::save()
+bool BillingSettingsController::maySave()
 {
-    if (m_saving || !may("change billing settings"))
-        return;
-    if (m_upi.isIncomplete()) {
-        m_showsKot = false;
-        return showToast(this, m_upi.complain(), ToastKind::Error);
-    }
-    const JsonObject patch = patchOf(m_stored);
-    if (patch.empty())
-        return showToast(this, "Billing settings saved", ToastKind::Success);
-    launch(store(this, patch));
+    if (!may("settings", "change billing settings"))
+        return false;
+    if (!m_upi.isIncomplete())
+        return SettingsOf::maySave();
+    m_showsKot = false;
+    showToast(this, m_upi.complain(), ToastKind::Error);
+    return false;
 }
 
-Task<> BillingSettingsController::store(QPointer<BillingSettingsController> self, JsonObject patch)
+Task<> BillingSettingsController::storePatch(JsonObject patch)
 {
-    const auto busy = during(self, &BillingSettingsController::m_saving);
-    const BillingDraft saved = self->m_draft;
-    co_await saveBillingSettings(self->providers(), self->m_restaurantId, patch, self->m_upi.payInto());
-    if (!self)
-        co_return;
-    self->m_stored = billingDraftRestaurant(self->m_stored, patch);
-    self->m_opened = saved;
-    showToast(self, "Billing settings saved", ToastKind::Success);
+    co_await saveBillingSettings(providers(), m_restaurantId, patch, m_upi.payInto());
+}
+
+void BillingSettingsController::tellSaved()
+{
+    showToast(this, "Billing settings saved", ToastKind::Success);
 }
 
 QVariantList BillingSettingsController::resets() const
@@ -189,7 +175,7 @@ QVariantList BillingSettingsController::onSaves() const
 
 QString BillingSettingsController::resetHint() const
 {
-    const qint64 resetAfter = parseInvoiceResetAfter(m_draft.resetAfter).value_or(m_stored.invoiceResetAfter());
+    const qint64 resetAfter = parseInvoiceResetAfter(m_draft.resetAfter).value_or(m_restaurant.invoiceResetAfter());
     return invoiceResetHint(m_draft.reset, resetAfter, m_draft.fyStartMonth, m_draft.prefix);
 }
 
@@ -201,7 +187,7 @@ QString BillingSettingsController::financialYear() const
 
 QString BillingSettingsController::roundingHint() const
 {
-    const QString symbol = currencySymbol(m_stored.currencyCode());
+    const QString symbol = currencySymbol(m_restaurant.currencyCode());
     const auto becomes = [&](const char *from, const char *to) { return symbol + from + " becomes " + symbol + to; };
     switch (m_draft.rounding) {
     case Rounding::Off: return "Bills keep their decimals: " + symbol + "248.60 stays " + symbol + "248.60.";

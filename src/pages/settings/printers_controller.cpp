@@ -2,6 +2,7 @@
 #include "core/db/key_values.h"
 #include "core/env.h"
 #include "core/widgets/qml_type.h"
+#include "features/data/live_records.h"
 #include "features/printing/printer_setup.h"
 #include "features/printing/printer_texts.h"
 #include "features/auth/session_controller.h"
@@ -26,16 +27,12 @@ PrinterRow rowOf(const PrinterConfig &printer)
 
 void PrintersController::start()
 {
-    m_printers = printersProvider(providers(), m_restaurantId);
-    m_menu = menuProvider(providers(), m_restaurantId);
-    m_accounts = moneyAccountsProvider(providers(), m_restaurantId);
-    m_stations = printStationsProvider(providers(), m_restaurantId);
-    for (LiveBase *live : std::initializer_list<LiveBase *>{m_menu.get(), m_accounts.get(), m_stations.get()})
-        connect(live, &LiveBase::changed, this, &PrintersController::show);
-    connect(m_printers.get(), &LiveBase::changed, this, &PrintersController::watchHealth);
-    connect(providers().get<SessionController>().get(), &SessionController::changed, this, &PrintersController::changed);
+    follow(m_printers, printersProvider(providers(), m_restaurantId));
+    follow(m_menu, menuProvider(providers(), m_restaurantId));
+    follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
+    follow(m_stations, printStationsProvider(providers(), m_restaurantId));
+    followRestaurant();
     launch(findDevice(this));
-    watchHealth();
 }
 
 Task<> PrintersController::findDevice(QPointer<PrintersController> self)
@@ -51,22 +48,25 @@ Task<> PrintersController::findDevice(QPointer<PrintersController> self)
 void PrintersController::setShown(bool shown)
 {
     m_isShown = shown;
-    if (m_printers)
+    if (m_printers.isReady())
         watchHealth();
 }
 
 // Anew when the printers have changed: what was wrong with the old ones no longer holds.
 void PrintersController::watchHealth()
 {
+    m_watched = *m_printers;
     m_health = m_isShown ? PrinterHealth::watch(providers(), m_restaurantId) : nullptr;
     if (m_health)
-        connect(m_health.get(), &PrinterHealth::changed, this, &PrintersController::show);
-    show();
+        connect(m_health.get(), &PrinterHealth::changed, this, &PrintersController::update);
+    update();
 }
 
-void PrintersController::show()
+void PrintersController::update()
 {
-    const Printers all = printers();
+    const Printers &all = *m_printers;
+    if (all != m_watched)
+        return watchHealth();
     std::vector<PrinterRow> bill, kot;
     for (const PrinterConfig &printer : all) {
         PrinterRow row = rowOf(printer);
@@ -76,23 +76,23 @@ void PrintersController::show()
             row.note = bill.empty() ? QString() : "Not used: bills print on " + bill.front().name;
             bill.push_back(row);
         } else if (printer.role == PrinterRole::Kot) {
-            row.stations = printerStationsText(printer, menu(), all);
+            row.stations = printerStationsText(printer, *m_menu, all);
             kot.push_back(row);
         }
     }
     m_billPrinters.show(std::move(bill));
     m_kotPrinters.show(std::move(kot));
-    emit changed();
+    RestaurantPage::update();
 }
 
 QString PrintersController::warning() const
 {
-    return ready() ? printerRoutingWarning(printers(), menu()).value_or(QString()) : QString();
+    return ready() ? printerRoutingWarning(*m_printers, *m_menu).value_or(QString()) : QString();
 }
 
 std::optional<PrinterConfig> PrintersController::printerOf(const QString &id) const
 {
-    const Printers all = printers();
+    const Printers all = *m_printers;
     const auto found = std::ranges::find(all, id, &PrinterConfig::id);
     return found == all.end() ? std::nullopt : std::optional(*found);
 }
@@ -134,7 +134,7 @@ Task<> PrintersController::print(QPointer<PrintersController> self, PrinterConfi
             self->m_testing.insert(id);
         else
             self->m_testing.remove(id);
-        self->show();
+        self->update();
     };
     showTesting(true);
     const auto end = qScopeGuard([=] {
@@ -143,7 +143,7 @@ Task<> PrintersController::print(QPointer<PrintersController> self, PrinterConfi
             self->launch(self->m_health->check());
     });
     const Restaurant *now = self->restaurant();
-    const TestPage page{.title = now ? now->name : QString(), .website = self->providers().get<Env>()->site.toString(), .menu = self->menu(), .printers = self->printers()};
+    const TestPage page{.title = now ? now->name : QString(), .website = self->providers().get<Env>()->site.toString(), .menu = *self->m_menu, .printers = *self->m_printers};
     co_await sendPrinterTestPage(self->providers().get<PrinterTransport>(), printer, page);
     if (self)
         showToast(self, "Sent a test page to " + printer.name, ToastKind::Success);
@@ -164,15 +164,9 @@ Task<> PrintersController::askToRemove(QPointer<PrintersController> self, Printe
         co_await database->transaction(remove);
 }
 
-bool PrintersController::choosesUpi() const
-{
-    const Restaurant *now = restaurant();
-    return now && now->canManageSettings();
-}
-
 QList<MoneyAccount> PrintersController::upiChoices() const
 {
-    return m_accounts ? upiQrAccounts(m_accounts->valueOr({})) : QList<MoneyAccount>();
+    return upiQrAccounts(*m_accounts);
 }
 
 QVariantList PrintersController::upiAccounts() const
@@ -195,7 +189,7 @@ QString PrintersController::upiAccount() const
 
 void PrintersController::payInto(const QString &accountId)
 {
-    if (may("change billing settings"))
+    if (may("settings", "change billing settings"))
         launch(saveRestaurantSettings(providers(), m_restaurantId, {{"upi.ac", accountId.isEmpty() ? Json() : Json(jsonText(accountId))}}));
 }
 
@@ -206,7 +200,7 @@ bool PrintersController::hasStationsPage() const
 
 QString PrintersController::stations() const
 {
-    PrintStationList others = m_stations ? m_stations->valueOr({}) : PrintStationList();
+    PrintStationList others = *m_stations;
     const bool printsHere = others.removeIf([&](const PrintStation &station) { return station.id == m_deviceId; }) > 0;
     if (printsHere)
         return others.isEmpty() ? QStringLiteral("This device prints for other devices") : QStringLiteral("This device and %1 more print for others").arg(others.size());
@@ -215,7 +209,7 @@ QString PrintersController::stations() const
     QStringList names;
     for (const PrintStation &station : others)
         names << station.name;
-    return (printers().isEmpty() ? "Prints from this device go to " : "What this device cannot print goes to ") + names.join(", ");
+    return (m_printers->isEmpty() ? "Prints from this device go to " : "What this device cannot print goes to ") + names.join(", ");
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", PrintersController)

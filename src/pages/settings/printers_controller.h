@@ -1,10 +1,13 @@
 #pragma once
 // The printers that this device prints on: what each is for, what is wrong with it, and how it is set up.
+#include "core/by_id.h"
 #include "core/widgets/row_list.h"
-#include "features/data/live_records.h"
+#include "features/menu/menu_models.h"
+#include "features/money/money_models.h"
 #include "features/printing/print_stations.h"
 #include "features/printing/printer_health.h"
-#include "pages/settings/settings_page.h"
+#include "pages/forms/restaurant_page.h"
+#include <QSet>
 #include <QtQml/qqmlregistration.h>
 
 struct PrinterRow {
@@ -30,7 +33,7 @@ public:
     QHash<int, QByteArray> roleNames() const override { return {{Qt::UserRole, "printer"}}; }
 };
 
-class PrintersController : public SettingsPage {
+class PrintersController : public RestaurantPage {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(bool isShown READ isShown WRITE setShown NOTIFY changed FINAL)        // printers are looked at only then
@@ -46,17 +49,17 @@ class PrintersController : public SettingsPage {
     Q_PROPERTY(bool hasStationsPage READ hasStationsPage CONSTANT FINAL)
     Q_PROPERTY(QString stations READ stations NOTIFY changed FINAL)                  // which devices print for others
 public:
-    using SettingsPage::SettingsPage;
+    using RestaurantPage::RestaurantPage;
 
     bool isShown() const { return m_isShown; }
     void setShown(bool shown);
-    bool ready() const { return m_printers && m_printers->isReady() && m_menu->isReady(); }
+    bool ready() const { return m_printers.isReady() && m_menu.isReady(); }
     QString warning() const;
     QAbstractItemModel *billPrinters() { return &m_billPrinters; }
     QAbstractItemModel *kotPrinters() { return &m_kotPrinters; }
     QString billPrinter() const { return m_billPrinters.rows().empty() ? QString() : m_billPrinters.rows().front().name; }
     bool hasKotPrinter() const { return !m_kotPrinters.rows().empty(); }
-    bool choosesUpi() const;
+    bool choosesUpi() const { return can("settings"); }
     QVariantList upiAccounts() const;
     QString upiAccount() const;
     bool hasStationsPage() const;
@@ -73,21 +76,20 @@ protected:
     void start() override;
 
 private:
-    Printers printers() const { return m_printers->valueOr({}); }
-    Menu menu() const { return m_menu->valueOr(Menu::empty()); }
     QList<MoneyAccount> upiChoices() const;
     std::optional<PrinterConfig> printerOf(const QString &id) const;
-    void show();
+    void update() override;
     void watchHealth();
     static Task<> ask(QPointer<PrintersController> self, std::optional<PrinterConfig> printer, PrinterRole role);
     static Task<> print(QPointer<PrintersController> self, PrinterConfig printer);
     static Task<> askToRemove(QPointer<PrintersController> self, PrinterConfig printer);
     static Task<> findDevice(QPointer<PrintersController> self);
 
-    std::shared_ptr<Live<Printers>> m_printers;
-    std::shared_ptr<Live<Menu>> m_menu;
-    std::shared_ptr<Live<ById<MoneyAccount>>> m_accounts;
-    std::shared_ptr<Live<PrintStationList>> m_stations;
+    Shown<Printers> m_printers;
+    Printers m_watched;                                  // whose health is known
+    Shown<Menu> m_menu;
+    Shown<ById<MoneyAccount>> m_accounts;
+    Shown<PrintStationList> m_stations;
     std::shared_ptr<PrinterHealth> m_health;
     PrinterRows m_billPrinters, m_kotPrinters;
     QSet<QString> m_testing;                             // printers

@@ -6,17 +6,11 @@
 #include "features/account/place_text.h"
 #include "features/auth/sign_in_rules.h"
 #include "features/account/restaurant_profile.h"
-#include "features/settings/settings_patch.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/forms/photo_choice.h"
 #include <QTimeZone>
 
 namespace {
-
-const std::map<QString, QString RestaurantForm::*> textFields = {
-    {"phone", &RestaurantForm::phone}, {"email", &RestaurantForm::email}, {"website", &RestaurantForm::website}, {"address", &RestaurantForm::address},
-    {"gstin", &RestaurantForm::gstin}, {"fssai", &RestaurantForm::fssai}, {"vatNo", &RestaurantForm::vatNo}, {"taxId", &RestaurantForm::taxId},
-};
 
 // The digits, without the country's code, which stands before the field.
 QString phoneIn(const QString &typed, const QString &countryCode)
@@ -33,52 +27,52 @@ QString phoneIn(const QString &typed, const QString &countryCode)
 
 }
 
-void RestaurantSettingsController::reopen()
-{
-    const Restaurant *now = restaurant();
-    if (!now || m_draft != m_opened || m_saving)
-        return;
-    m_stored = *now;
-    m_draft = m_opened = draftOf(m_stored);
-    emit changed();
-}
-
-RestaurantSettingsController::Draft RestaurantSettingsController::draftOf(const Restaurant &restaurant)
+RestaurantDraft RestaurantDraft::of(const Restaurant &restaurant)
 {
     const RestaurantProfile now = RestaurantProfile::of(restaurant);
     const auto text = [](const std::optional<QString> &stored) { return stored.value_or(QString()); };
-    Draft draft{.form = {.phone = text(now.phone), .email = text(now.email), .website = text(now.website), .address = text(now.address),
-                         .gstin = text(now.gstin), .fssai = text(now.fssai), .vatNo = text(now.vatNo), .taxId = text(now.taxId),
-                         .logoKey = now.logoKey, .currency = restaurant.currencyCode()}};
+    RestaurantDraft draft{{.phone = text(now.phone), .email = text(now.email), .website = text(now.website), .address = text(now.address),
+                           .gstin = text(now.gstin), .fssai = text(now.fssai), .vatNo = text(now.vatNo), .taxId = text(now.taxId),
+                           .logoKey = now.logoKey, .currency = restaurant.currencyCode()}};
     if (const auto week = storedOpeningHours(restaurant))
         for (size_t day = 0; day < week->size(); ++day)
-            draft.days[day] = {.open = (*week)[day].has_value(), .hours = (*week)[day].value_or(Day().hours)};
+            draft.days[day] = {.open = (*week)[day].has_value(), .hours = (*week)[day].value_or(OpenDay().hours)};
     return draft;
 }
 
-RestaurantForm RestaurantSettingsController::filledForm() const
+RestaurantForm RestaurantDraft::form() const
 {
-    RestaurantForm form = m_draft.form;
+    RestaurantForm form = *this;
     for (size_t day = 0; day < form.hours.size(); ++day)
-        form.hours[day] = m_draft.days[day].open ? std::optional(m_draft.days[day].hours) : std::nullopt;
+        form.hours[day] = days[day].open ? std::optional(days[day].hours) : std::nullopt;
     return form;
+}
+
+JsonObject RestaurantSettingsController::changes() const
+{
+    return newIn(restaurantSettingsPatch(m_restaurant, m_draft.form()), restaurantSettingsPatch(m_restaurant, m_opened.form()));
+}
+
+bool RestaurantSettingsController::write(const QString &field, const QVariant &value)
+{
+    return SettingsOf::write(field, field == u"phone" ? phoneIn(value.toString(), m_restaurant.country) : value);
 }
 
 QString RestaurantSettingsController::country() const
 {
-    const Country *country = countryByCode(m_stored.country);
-    return country ? country->flag() + "  " + country->name : m_stored.country;
+    const Country *country = countryByCode(m_restaurant.country);
+    return country ? country->flag() + "  " + country->name : m_restaurant.country;
 }
 
 QString RestaurantSettingsController::state() const
 {
-    const IndianState *state = indianStateByCode(m_stored.state.value_or(QString()));
+    const IndianState *state = indianStateByCode(m_restaurant.state.value_or(QString()));
     return state ? state->name : QString();
 }
 
 QString RestaurantSettingsController::place() const
 {
-    return placeText(m_stored);
+    return placeText(m_restaurant);
 }
 
 // Bills carry the time of this computer.
@@ -90,30 +84,10 @@ QString RestaurantSettingsController::timeZone() const
     return QString::fromLatin1(zone.id()) + " · " + offset;
 }
 
-QVariantMap RestaurantSettingsController::texts() const
-{
-    QVariantMap texts;
-    for (const auto &[name, field] : textFields)
-        texts.insert(name, m_draft.form.*field);
-    return texts;
-}
-
 QString RestaurantSettingsController::dial() const
 {
-    const Country *country = countryByCode(m_stored.country);
-    return country && !m_draft.form.phone.startsWith('+') ? '+' + country->dial : QString();
-}
-
-void RestaurantSettingsController::edit(const QString &name, const QString &text)
-{
-    m_draft.form.*textFields.at(name) = name == QLatin1String("phone") ? phoneIn(text, m_stored.country) : text;
-    emit changed();   // also when nothing has: the field then drops what doesn't belong in it
-}
-
-void RestaurantSettingsController::setCurrency(const QString &code)
-{
-    m_draft.form.currency = code;
-    emit changed();
+    const Country *country = countryByCode(m_restaurant.country);
+    return country && !m_draft.phone.startsWith('+') ? '+' + country->dial : QString();
 }
 
 QVariantList RestaurantSettingsController::currencies() const
@@ -128,7 +102,7 @@ QVariantList RestaurantSettingsController::days() const
 {
     QVariantList week;
     for (const int number : weekFrom(m_firstDay)) {
-        const Day &day = m_draft.days[size_t(number)];
+        const OpenDay &day = m_draft.days[size_t(number)];
         week << QVariantMap{{"day", number}, {"name", dayName(number)}, {"open", day.open}, {"opens", day.hours.opens}, {"closes", day.hours.closes}};
     }
     return week;
@@ -136,10 +110,10 @@ QVariantList RestaurantSettingsController::days() const
 
 QString RestaurantSettingsController::hoursSummary() const
 {
-    return openingHoursSummary(filledForm().hours, m_firstDay, m_hours24 ? Hours::TwentyFour : Hours::Twelve);
+    return openingHoursSummary(m_draft.form().hours, m_firstDay, m_hours24 ? Hours::TwentyFour : Hours::Twelve);
 }
 
-void RestaurantSettingsController::changeDay(int day, const std::function<void(Day &)> &change)
+void RestaurantSettingsController::changeDay(int day, const std::function<void(OpenDay &)> &change)
 {
     change(m_draft.days[size_t(day)]);
     emit changed();
@@ -147,29 +121,29 @@ void RestaurantSettingsController::changeDay(int day, const std::function<void(D
 
 void RestaurantSettingsController::setOpen(int day, bool open)
 {
-    changeDay(day, [open](Day &d) { d.open = open; });
+    changeDay(day, [open](OpenDay &d) { d.open = open; });
 }
 
 void RestaurantSettingsController::setOpens(int day, int minutes)
 {
-    changeDay(day, [minutes](Day &d) { d.hours.opens = minutes; });
+    changeDay(day, [minutes](OpenDay &d) { d.hours.opens = minutes; });
 }
 
 void RestaurantSettingsController::setCloses(int day, int minutes)
 {
-    changeDay(day, [minutes](Day &d) { d.hours.closes = minutes; });
+    changeDay(day, [minutes](OpenDay &d) { d.hours.closes = minutes; });
 }
 
 void RestaurantSettingsController::copyMonday()
 {
-    m_draft.days.fill(Day(m_draft.days[0]));
+    m_draft.days.fill(OpenDay(m_draft.days[0]));
     emit changed();
     showToast(this, "Monday's hours copied to every day.");
 }
 
 void RestaurantSettingsController::pickLogo()
 {
-    if (may("change the logo") && !m_logoBusy)
+    if (may("settings", "change the logo") && !m_logoBusy)
         launch(takeLogo(this));
 }
 
@@ -181,37 +155,25 @@ Task<> RestaurantSettingsController::takeLogo(QPointer<RestaurantSettingsControl
     const auto busy = during(self, &RestaurantSettingsController::m_logoBusy);
     const QString key = co_await uploadRestaurantLogo(self->providers(), self->m_restaurantId, readPhoto(*file));
     if (self)
-        self->m_draft.form.logoKey = key;
+        self->m_draft.logoKey = key;
 }
 
 void RestaurantSettingsController::removeLogo()
 {
-    if (!may("change the logo"))
+    if (!may("settings", "change the logo"))
         return;
-    m_draft.form.logoKey.reset();
+    m_draft.logoKey.reset();
     emit changed();
 }
 
-void RestaurantSettingsController::save()
+void RestaurantSettingsController::tellSaved()
 {
-    if (m_saving || !may("change these settings"))
-        return;
-    const JsonObject patch = restaurantSettingsPatch(m_stored, filledForm());
-    if (patch.empty())
-        return showToast(this, "No changes to save.");
-    launch(store(this, patch));
+    showToast(this, "Restaurant settings saved", ToastKind::Success);
 }
 
-Task<> RestaurantSettingsController::store(QPointer<RestaurantSettingsController> self, JsonObject patch)
+void RestaurantSettingsController::tellUnchanged()
 {
-    const auto busy = during(self, &RestaurantSettingsController::m_saving);
-    const Draft saved = self->m_draft;
-    co_await saveRestaurantSettings(self->providers(), self->m_restaurantId, patch);
-    if (!self)
-        co_return;
-    self->m_stored = self->m_stored.withSettings(applySettingsPatch(self->m_stored.settings, patch));
-    self->m_opened = saved;
-    showToast(self, "Restaurant settings saved", ToastKind::Success);
+    showToast(this, "No changes to save.");
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", RestaurantSettingsController)

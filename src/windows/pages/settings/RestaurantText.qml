@@ -15,8 +15,8 @@ WinSettingTile {
         id: box
         width: 280
         label: tile.title
-        text: tile.controller.texts[tile.field]
-        onTextEdited: tile.controller.edit(tile.field, text)
+        text: tile.controller.draft[tile.field]
+        onTextEdited: tile.controller.set(tile.field, text)
         onAccepted: tile.controller.save()
     }
 }

@@ -55,8 +55,8 @@ WinSettingsScaffold {
                     width: 280
                     label: "Address"
                     placeholderText: "Shop no., street, area, city, PIN code"
-                    text: page.controller.address
-                    onTextEdited: page.controller.edit("address", text)
+                    text: page.controller.draft.address
+                    onTextEdited: page.controller.set("address", text)
                 }
             }
         }
@@ -114,10 +114,10 @@ WinSettingsScaffold {
                 trailing: Select {
                     width: 280
                     label: "Currency"
-                    placeholderText: page.controller.currency
+                    placeholderText: page.controller.draft.currency
                     model: page.controller.currencies
-                    value: page.controller.currency
-                    onChanged: value => page.controller.currency = value
+                    value: page.controller.draft.currency
+                    onChanged: value => page.controller.set("currency", value)
                 }
             }
             SettledTile { title: "Time zone"; subtitle: "As set on this computer"; value: page.controller.timeZone }
