@@ -1,4 +1,6 @@
 #include "cloud/demo/demo.h"
+#include "features/customers/customer.h"
+#include "features/customers/day_of_year.h"
 
 namespace cloud {
 

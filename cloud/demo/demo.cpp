@@ -2,6 +2,10 @@
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
 #include "core/db/docs.h"
+#include "features/customers/customer.h"
+#include "features/inventory/inventory_item.h"
+#include "features/inventory/supplier.h"
+#include "features/money/money_models.h"
 
 namespace cloud {
 

@@ -2,10 +2,12 @@
 // A restaurant to try the program with: Spice Route in Pune, with its menu, tables, stock, money, customers and staff.
 #include "cloud/store/store.h"
 #include "core/json/json.h"
-#include "features/customers/customer.h"
-#include "features/inventory/inventory_item.h"
-#include "features/inventory/supplier.h"
-#include "features/money/money_models.h"
+
+class Clock;
+struct Customer;
+struct InventoryItem;
+struct MoneyAccount;
+struct Supplier;
 
 namespace cloud {
 
@@ -16,8 +18,12 @@ struct Demo {
 };
 Demo addDemo(Tx &tx);
 
+// The month before now, in which it has sold, spent and served; and a busy hour that isn't over yet. It takes half a second.
+void addMonth(Tx &account, const Demo &demo, const Clock &clock);
+
 // What it consists of, as tills store it.
 JsonObject demoSettings();                  // a patch
+JsonObject monthSettings();                 // what is set up besides by whoever sells for a month
 JsonObject demoMenu();
 JsonObject demoFloor();
 std::vector<InventoryItem> demoStock();

@@ -1,4 +1,5 @@
 #include "cloud/demo/demo.h"
+#include "features/menu/menu_models.h"
 
 namespace cloud {
 

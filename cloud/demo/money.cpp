@@ -1,4 +1,6 @@
 #include "cloud/demo/demo.h"
+#include "features/inventory/supplier.h"
+#include "features/money/money_models.h"
 
 namespace cloud {
 

@@ -1,4 +1,5 @@
 #include "cloud/demo/demo.h"
+#include "features/billing/platform_setup.h"
 
 namespace cloud {
 
@@ -16,6 +17,17 @@ JsonObject demoSettings()
         {"inv.px", "SR-"},
         {"inv.rst", "fy"},
     };
+}
+
+JsonObject monthSettings()
+{
+    JsonObject settings;
+    for (DeliveryPlatform app : suggestedPlatforms({})) {
+        app.id = app.name.toUpper();
+        app.accountId = "BANKCA";
+        settings[DeliveryPlatform::key(app.id).toStdString()] = jsonText(app.toJsonString());
+    }
+    return settings;
 }
 
 }

@@ -1,4 +1,5 @@
 #include "cloud/demo/demo.h"
+#include "features/inventory/inventory_item.h"
 
 namespace cloud {
 

@@ -109,13 +109,16 @@ int main(int argc, char **argv)
     if (server.url().isEmpty())
         fail("Port " + parser.value("port") + " is taken. Choose another one with --port.");
     say("The cloud account is open at " + server.url().toString());
+    std::optional<cloud::Demo> isNew;
     if (demo) {
-        server.store.transaction([](Tx &tx) { if (cloud::everybody(tx).empty()) cloud::addDemo(tx); });
+        server.store.transaction([&](Tx &tx) { if (cloud::everybody(tx).empty()) isNew = cloud::addDemo(tx); });
         introduceDemo(server);
     }
     if (!command.isEmpty()) {
         qputenv("TILLORA_SERVER", server.url().toEncoded());
         start(program, command + signInLink(server));
     }
+    if (isNew)               // while the program starts
+        server.store.transaction([&](Tx &tx) { cloud::addMonth(tx, *isNew, server.services.clock); });
     return application.exec();
 }

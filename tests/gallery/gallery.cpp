@@ -1,6 +1,7 @@
-// Draws what a file in shots/ shows, light and dark, at three widths; those named Touch… at the sizes of phones and tablets. Usage: gallery FOLDER [name of a shot]
+// Draws what a file in shots/ shows, light and dark, at four widths; those named Touch… at the sizes of phones and tablets.
+// Usage: gallery FOLDER [name of a shot]
 // Names the pictures that differ from the last run, which it keeps beside them as X.before.png. Fails when a shot can't be opened or anything
-// warns on the way. A new picture is a new file in shots/.
+// warns on the way. A new picture is a new file in shots/. One that begins with "// After a month" shows a restaurant that has been busy.
 #include "features/auth/sign_in_flow.h"
 #include "gallery/slips.h"
 #include "journeys/person.h"
@@ -90,6 +91,8 @@ static void draw(const QString &shot, const QString &folder)
     demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(21, 12)));
     demo.cameras->number = 2;
     demo.cameras->seen = QImage(SHOTS "../dish.jpg");
+    if (QFile text(SHOTS + shot + ".qml"); text.open(QFile::ReadOnly) && text.readLine().startsWith("// After a month"))
+        demo.liveMonth();
     demo.signIn();
     Till &till = demo.till();
     till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);

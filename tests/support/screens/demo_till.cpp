@@ -1,5 +1,7 @@
 #include "support/screens/demo_till.h"
 #include "core/async/async.h"
+#include "core/db/app_database.h"
+#include "core/db/session_database.h"
 #include "core/env.h"
 #include "core/storage/secure_store.h"
 #include "features/auth/auth_repository.h"
@@ -26,6 +28,11 @@ void DemoTill::restart()
     m_till->providers.use(std::make_shared<Clock>(cloud.services.clock));
     m_till->providers.use<Cameras>(cameras);
     m_till->providers.use(m_keyring);
+}
+
+void DemoTill::liveMonth()
+{
+    cloud.store.transaction([this](Tx &tx) { cloud::addMonth(tx, demo, cloud.services.clock); });
 }
 
 void DemoTill::signIn(const QString &personId)

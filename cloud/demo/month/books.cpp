@@ -1,0 +1,150 @@
+// What the restaurant spends, what its customers and suppliers owe and pay, and how each day is closed.
+#include "cloud/demo/month/month.h"
+#include "features/billing/billing_settings.h"
+#include "features/data/expense_commands.h"
+#include "features/data/money_commands.h"
+#include "features/data/party_commands.h"
+#include "features/data/records.h"
+#include "features/data/stock_commands.h"
+#include "features/money/business_day.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/day_closes.h"
+
+namespace cloud {
+
+namespace {
+
+constexpr qint64 rupee = 100, floatInDrawer = 3000 * rupee;
+
+void spend(Month &month, qint64 time, const char *category, qint64 rupees, const char *account, const char *note, const char *supplier = nullptr)
+{
+    month.at(time, [=, &month] {
+        month.by(month.manager, [&](Tx &tx, const Desk &desk) {
+            addExpense(tx, desk.clock, desk.restaurantId(),
+                       {.category = category, .amount = rupees * rupee, .accountId = account, .paidAt = desk.clock.milliseconds(), .day = int(desk.today),
+                        .note = note, .addedBy = desk.actor.name, .supplierId = supplier ? std::optional(QString(supplier)) : std::nullopt});
+        });
+    });
+}
+
+// Everything that was used since the day before comes back, but for what is sold out today.
+void restock(Month &month, qint64 time)
+{
+    month.at(time, [&month] {
+        month.by(month.manager, [&](Tx &tx, const Desk &desk) {
+            QList<StockLine> bought;
+            for (const InventoryItem &item : demoStock())
+                if (const auto now = recordWith<InventoryItem>(tx, desk.restaurantId(), item.id); now && item.qty - now->qty > item.qty / 10)
+                    bought << StockLine{.itemId = item.id, .qty = std::ceil(item.qty - now->qty)};
+            if (!bought.isEmpty())
+                stockInLines(tx, desk.clock, desk.restaurantId(), bought, "Morning delivery", {});
+        });
+    });
+}
+
+JsonObject summary(Tx &tx, const Desk &desk, qint64 expected)
+{
+    qint64 net = 0, tax = 0, discount = 0, tips = 0;
+    std::map<std::string, qint64> byAccount;
+    int count = 0;
+    for (const Bill &bill : billsOfDay(tx, desk.restaurantId(), desk.today)) {
+        if (bill.status == BillStatus::Voided)
+            continue;
+        const BillTotals totals = computeTotals(bill.lines, bill.adjusts, Rounding::Off);
+        ++count;
+        net += bill.total;
+        tax += totals.tax();
+        discount += totals.discount;
+        tips += bill.tip ? bill.tip->amount : 0;
+        for (const Payment &payment : bill.payments)
+            byAccount[payment.account.toStdString()] += payment.amount;
+    }
+    JsonObject close{{"n", count}, {"net", net}, {"tax", tax}, {"disc", discount}}, payments;
+    putWhole(close, "tip", tips);
+    for (const auto &[account, paise] : byAccount)
+        payments[account] = paise;
+    close["pay"] = std::move(payments);
+    close["cash"] = {{"exp", expected}, {"cnt", expected}, {"op", floatInDrawer}};
+    return close;
+}
+
+}
+
+void openBooks(Month &month, QDate day)
+{
+    month.at(Month::timeOn(day, 8), [&month] {
+        month.by(month.owner, [&](Tx &tx, const Desk &desk) {
+            recordMoney(tx, desk.clock, desk.restaurantId(), "cash", floatInDrawer, "Change for the drawer");
+            recordMoney(tx, desk.clock, desk.restaurantId(), "BANKCA", 250000 * rupee, "Balance of the account");
+        });
+    });
+}
+
+void spendMoney(Month &month, QDate day)
+{
+    const auto time = [day](int hour, int minute) { return Month::timeOn(day, hour, minute); };
+    Chance &chance = month.chance;
+    restock(month, time(9, 40));
+    spend(month, time(9, 15), "raw", chance.between(14, 26) * 100, "cash", "Vegetables", nullptr);
+    if (day.dayOfWeek() % 2 == 0)
+        spend(month, time(9, 50), "raw", chance.between(42, 68) * 100, "pay", "Chicken and mutton", "SUPMEA");
+    if (day.dayOfWeek() == 1 || day.dayOfWeek() == 4)
+        spend(month, time(10, 20), "raw", chance.between(21, 34) * 100, "pay", "Paneer, curd, butter", "SUPDRY");
+    if (day.dayOfWeek() == 3)
+        spend(month, time(11, 10), "gas", 5760, "UPIGPA", "3 cylinders");
+    if (day.dayOfWeek() == 6)
+        spend(month, time(10, 45), "pack", chance.between(12, 19) * 100, "UPIGPA", "Parcel boxes and bags");
+    if (day.day() == 1)
+        spend(month, time(12, 0), "rent", 65000, "BANKCA", "Shop rent");
+    if (day.day() == 5)
+        spend(month, time(12, 10), "sal", 142000, "BANKCA", "Salaries of last month");
+    if (day.day() == 12)
+        spend(month, time(15, 30), "util", 11840, "BANKCA", "Electricity");
+    if (day.day() == 18)
+        spend(month, time(16, 5), "maint", 2200, "cash", "Tandoor repaired");
+}
+
+void settleDues(Month &month, QDate day)
+{
+    if (day.dayOfWeek() == 5)
+        month.at(Month::timeOn(day, 16, 20), [&month] {      // suppliers come for their money on Fridays
+            month.by(month.manager, [&](Tx &tx, const Desk &desk) {
+                for (const Supplier &supplier : allRecords<Supplier>(tx, desk.restaurantId()))
+                    if (supplier.balance > 0)
+                        paySupplier(tx, desk.clock, desk.restaurantId(), supplier.id, "BANKCA", supplier.balance, {}, "Weekly payment");
+            });
+        });
+    if (day.dayOfWeek() == 7)
+        month.at(Month::timeOn(day, 18, 10), [&month] {      // and some customers on Sundays
+            month.by(month.cashier, [&](Tx &tx, const Desk &desk) {
+                for (const Customer &customer : allRecords<Customer>(tx, desk.restaurantId()))
+                    if (customer.balance > 0 && month.chance.inHundred(50))
+                        collectFromCustomer(tx, desk.clock, desk.restaurantId(), customer.id, "UPIGPA", customer.balance, "Dues paid");
+            });
+        });
+    if (day.day() % 9 == 0)
+        month.at(Month::timeOn(day, 13, 40), [&month] {      // office lunches are paid ahead
+            const Customer &customer = month.chance.oneOf(month.customers);
+            const qint64 advance = month.chance.between(2, 6) * 500 * rupee;
+            month.by(month.cashier, [&](Tx &tx, const Desk &desk) {
+                collectFromCustomer(tx, desk.clock, desk.restaurantId(), customer.id, "cash", advance, "Advance");
+            });
+        });
+}
+
+void closeDay(Month &month, QDate day)
+{
+    if (day == month.today)
+        return;
+    month.at(Month::timeOn(day, 23, 40), [&month] {
+        month.by(month.manager, [&](Tx &tx, const Desk &desk) {
+            const auto drawer = recordWith<MoneyAccount>(tx, desk.restaurantId(), "cash");
+            const qint64 cash = drawer ? drawer->balance : 0;
+            ::closeDay(tx, desk.clock, desk.restaurantId(), desk.today, summary(tx, desk, cash));
+            if (cash > floatInDrawer)
+                transfer(tx, desk.clock, desk.restaurantId(), "cash", "BANKCA", (cash - floatInDrawer) / (100 * rupee) * (100 * rupee), "Taken to the bank");
+        });
+    });
+}
+
+}

@@ -1,0 +1,114 @@
+#include "cloud/demo/month/month.h"
+#include "cloud/store/changed_docs.h"
+#include "cloud/store/data_operations.h"
+#include "cloud/store/numbers.h"
+#include "cloud/store/order_changes.h"
+#include "cloud/store/people.h"
+#include "cloud/store/restaurants.h"
+#include "core/db/docs.h"
+#include "core/db/outbox.h"
+#include "core/db/schema.h"
+#include "features/customers/customer.h"
+#include "features/data/operations.h"
+#include "features/inventory/inventory_item.h"
+#include "features/money/business_day.h"
+#include "features/orders/number_issuing.h"
+
+namespace cloud {
+
+namespace {
+
+constexpr int days = 30;
+
+QString addRider(Tx &account, const QString &restaurantId)
+{
+    const QString id = addPerson(account, {.id = {}, .fullName = "Sagar Kamble"});
+    addStaff(account, restaurantId, id, "delivery");
+    return id;
+}
+
+}
+
+void addMonth(Tx &account, const Demo &demo, const Clock &clock)
+{
+    changeSettings(account, demo.restaurantId, {{.id = "month", .at = 1, .patch = monthSettings()}});
+    Month month(account, demo, clock);
+    openBooks(month, month.today.addDays(-days));
+    for (int ago = days; ago >= 0; --ago) {
+        const QDate day = month.today.addDays(-ago);
+        for (const auto plan : {sellAtCounter, serveTables, spendMoney, settleDues, takeBookings, closeDay})
+            plan(month, day);
+    }
+    fillCounter(month);
+    fillTables(month);
+    month.live();
+}
+
+Month::Month(Tx &account, const Demo &demo, const Clock &clock)
+    : present(clock.seconds()), today(dayDate(businessDay(clock.now(), restaurantOf(account, demo.ownerId, demo.restaurantId)->dayStartMinutes()))),
+      owner(personOf(account, demo.restaurantId, demo.ownerId)), manager(personOf(account, demo.restaurantId, demo.managerId)),
+      cashier(personOf(account, demo.restaurantId, demo.cashierId)), captain(personOf(account, demo.restaurantId, demo.captainId)),
+      rider(personOf(account, demo.restaurantId, addRider(account, demo.restaurantId))),
+      menu(Menu::fromJson(demoMenu())), customers(demoCustomers()), freeTables(Floor::fromJson(demoFloor()).tables.all()),
+      m_account(account), m_restaurantId(demo.restaurantId), m_store(":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE)
+{
+    prepareSchema(m_store, 1);
+    m_store.exec("BEGIN");                   // and never ends: nothing of this till is kept
+    for (const char *kind : {"menu", "floor", "inv", "cus", "acc", "sup"})
+        for (const DocRow &doc : docsOfKind(account, m_restaurantId, kind))
+            putDoc(m_tx, m_restaurantId, doc.kind, doc.docId, doc.data, {.v = doc.v, .seq = doc.seq});
+    m_heard = newestSeq(account, m_restaurantId);
+    const Series series = seriesOf(account, m_restaurantId, "month");
+    takeSeries(m_tx, m_restaurantId, series.letter, series.last);
+}
+
+Month::Person Month::personOf(Tx &account, const QString &restaurantId, const QString &id)
+{
+    return {.actor = {id, personById(account, id).fullName.value_or(QString())}, .restaurant = restaurantOf(account, id, restaurantId).value()};
+}
+
+qint64 Month::timeOn(QDate day, int hour, int minute)
+{
+    return day.startOfDay().toSecsSinceEpoch() + 3600 * hour + 60 * minute;
+}
+
+void Month::at(qint64 time, std::function<void()> event)
+{
+    m_events.emplace(time, std::move(event));
+}
+
+void Month::live()
+{
+    while (!m_events.empty() && m_events.begin()->first <= present) {
+        const auto next = m_events.extract(m_events.begin());
+        m_now = next.key();
+        next.mapped()();
+    }
+}
+
+void Month::tellAccount(const Person &person)
+{
+    const Colleague colleague{.restaurant = person.restaurant, .actor = person.actor, .session = "month"};
+    const Sender sender{m_restaurantId, person.actor.name, m_now * 1000};
+    QStringList told;
+    for (const OutboxRow &row : pendingChangesOf(m_tx, m_restaurantId, {"order", "stock", "money"})) {
+        told << row.id;
+        if (row.kind != u"order") {
+            takeOperation(m_account, sender, row.kind, operationIn(row));
+            continue;
+        }
+        JsonObject change = parseJsonObject(row.data);
+        change["id"] = jsonText(row.id);
+        takeOrderChange(m_account, colleague, change);
+    }
+    removeFromOutbox(m_tx, told);
+    for (const DocRow &doc : ordersSince(m_account, m_restaurantId, m_heard, -1)) {
+        m_heard = doc.seq;
+        if (doc.data == "null")
+            deleteDoc(m_tx, m_restaurantId, doc.kind, doc.docId);
+        else
+            putDoc(m_tx, m_restaurantId, doc.kind, doc.docId, doc.data, {.v = doc.v, .seq = doc.seq, .day = doc.day});
+    }
+}
+
+}
