@@ -1,9 +1,14 @@
 // What a cashier waits for at an open bill of 100 lines: a tap on a dish, and the next bill after the payment.
 #include "core/async/async.h"
+#include "core/db/app_database.h"
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
+#include "core/db/session_database.h"
+#include "core/storage/secure_store.h"
+#include "features/data/stock_commands.h"
 #include "features/selling/billing_service.h"
 #include "features/data/live_records.h"
+#include "features/selling/cart_notes.h"
 #include "tests/features/billing/scripted_host.h"
 #include <QCoreApplication>
 #include <QTemporaryDir>

@@ -1,10 +1,15 @@
 #pragma once
 // A till that saves counter bills of ten lines.
 #include "core/async/async.h"
+#include "core/db/app_database.h"
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
 #include "core/env.h"
+#include "core/storage/secure_store.h"
 #include "features/billing/bill_math.h"
+#include "features/data/stock_commands.h"
+#include "features/inventory/inventory_item.h"
+#include "features/menu/menu_models.h"
 #include "features/selling/billing_service.h"
 
 inline const QStringList stockItems{"RICE", "MILK", "GHEE", "ONION"};

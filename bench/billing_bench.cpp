@@ -1,6 +1,7 @@
 // What the cashier waits for when a counter bill is saved, against bare SQLite that writes the same rows.
 #include "bench/bill_till.h"
 #include "bench/compare.h"
+#include "core/db/outbox.h"
 #include <QCoreApplication>
 #include <QTemporaryDir>
 

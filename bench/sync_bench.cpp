@@ -6,9 +6,11 @@
 #include "cloud/store/restaurants.h"
 #include "features/orders/bill_documents.h"
 #include "features/auth/sync_controller.h"
+#include "features/orders/orders_repository.h"
 #include <QCoreApplication>
 #include <QTemporaryDir>
 #include <QThread>
+#include <QTimer>
 #include <QUuid>
 
 namespace {

@@ -10,8 +10,8 @@ Minutes::Minutes(Clock clock) : m_clock(std::move(clock))
     m_timer.setSingleShot(true);
     m_timer.setTimerType(Qt::PreciseTimer);      // others may be early by 5 %, and tell the old minute
     m_timer.callOnTimeout([this] {
-        wait();
         emit passed();
+        wait();
     });
     wait();
 }

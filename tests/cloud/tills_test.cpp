@@ -2,6 +2,7 @@
 #include "cloud/cloud_test.h"
 #include "core/db/key_values.h"
 #include "core/db/outbox.h"
+#include "features/account/stored_account.h"
 #include "features/auth/auth_repository.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"

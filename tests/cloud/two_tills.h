@@ -1,8 +1,10 @@
 #pragma once
 // Tills that bill, each on a network of its own, and whether they and their cloud account end up with the same.
 #include "cloud/cloud_test.h"
-#include "features/selling/billing_service.h"
 #include "features/billing/billing_test.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/orders/orders_repository.h"
+#include "features/selling/billing_service.h"
 #include "features/tables/running_tables.h"
 #include "support/device.h"
 #include "support/wait.h"

@@ -1,7 +1,9 @@
 #include "gallery/slips.h"
 #include "features/billing/bill_math.h"
 #include "features/printing/bill_ticket.h"
+#include "features/printing/escpos.h"
 #include "features/printing/kot_ticket.h"
+#include "features/printing/station_split.h"
 #include "features/printing/text_images.h"
 #include "support/printer/printed_slip.h"
 #include <QDateTime>

@@ -2,6 +2,10 @@
 //     CARELESS_SEED=17 CARELESS_TILLS=20 CARELESS_STEPS=2000 journeys --gtest_filter='Careless*'
 #include "core/async/async.h"
 #include "cloud/store/restaurants.h"
+#include "features/data/data_sync.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/offers/offer_models.h"
+#include "features/orders/orders_repository.h"
 #include "features/selling/billing_service.h"
 #include "features/billing/billing_test.h"
 #include "features/billing/scripted_host.h"

@@ -1,4 +1,5 @@
 #include "core/async/async.h"
+#include "core/db/docs.h"
 #include "core/money/money.h"
 #include "features/billing/scripted_host.h"
 #include "features/data/operations.h"
@@ -7,6 +8,7 @@
 #include "features/data/live_records.h"
 #include "features/printing/printer_store.h"
 #include "features/auth/session_controller.h"
+#include "features/selling/cart_points.h"
 #include "features/settings/settings_repository.h"
 #include "journeys/person.h"
 #include "support/printer/printed_slip.h"

@@ -1,6 +1,9 @@
 // How people get into the program, from the splash to the first page that is theirs.
 #include "cloud/store/join_codes.h"
+#include "core/db/app_database.h"
 #include "core/db/outbox.h"
+#include "core/db/session_database.h"
+#include "core/network/api_client.h"
 #include "features/auth/app_links.h"
 #include "features/qr/read_qr.h"
 #include "features/auth/session_controller.h"

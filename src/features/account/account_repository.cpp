@@ -1,5 +1,6 @@
 #include "features/account/account_repository.h"
 #include "core/db/server_clock.h"
+#include "features/account/stored_account.h"
 #include "features/settings/settings_repository.h"
 
 AccountRepository::AccountRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock, LanOverlay settingsOverlay)

@@ -1,8 +1,12 @@
 #pragma once
 // The signed-in account as this device knows it, and its copy from the server.
-#include "core/db/session_database.h"
-#include "core/network/api_client.h"
-#include "features/account/stored_account.h"
+#include "core/async/task.h"
+#include "core/providers.h"
+#include "features/account/account.h"
+#include "features/lan/lan_overlay.h"
+
+class ApiClient;
+class SessionDatabase;
 
 class AccountRepository : public std::enable_shared_from_this<AccountRepository> {
 public:

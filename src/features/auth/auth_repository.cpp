@@ -1,5 +1,7 @@
 #include "features/auth/auth_repository.h"
 #include "core/async/async.h"
+#include "core/db/app_database.h"
+#include "features/account/stored_account.h"
 #include <QSysInfo>
 
 namespace {

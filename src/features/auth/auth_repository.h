@@ -1,6 +1,7 @@
 #pragma once
 // Signing in and out: one-time codes, staff codes, and the link from a phone to this computer.
 #include "core/async/question.h"
+#include "core/network/api_client.h"
 #include "core/providers.h"
 #include "features/account/account_repository.h"
 #include "features/auth/sms_code_service.h"

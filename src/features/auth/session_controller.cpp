@@ -2,6 +2,7 @@
 #include "core/async/async.h"
 #include "core/db/key_values.h"
 #include "core/push/push_service.h"
+#include "features/account/stored_account.h"
 #include "features/auth/auth_repository.h"
 #include "features/growth/install_source.h"
 #include "features/auth/sync_controller.h"

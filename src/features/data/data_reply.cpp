@@ -4,6 +4,7 @@
 #include "features/data/operations.h"
 #include "features/data/records.h"
 #include "features/menu/menu_patch.h"
+#include <QSet>
 #include <algorithm>
 
 namespace {

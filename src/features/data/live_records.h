@@ -1,9 +1,15 @@
 #pragma once
 // A restaurant's menu, stock, money, customers, suppliers and expenses as they are stored now, for the screens.
+#include "core/by_id.h"
 #include "core/providers.h"
-#include "features/data/records.h"
-#include "features/menu/menu_models.h"
-#include "features/money/expense.h"
+
+struct Customer;
+struct Expense;
+struct InventoryItem;
+struct Menu;
+struct MoneyAccount;
+struct MoneyTxn;
+struct Supplier;
 
 std::shared_ptr<Live<Menu>> menuProvider(Providers &providers, const QString &restaurantId);   // an error when it can't be read
 std::shared_ptr<Live<ById<InventoryItem>>> inventoryProvider(Providers &providers, const QString &restaurantId);

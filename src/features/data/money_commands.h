@@ -4,7 +4,11 @@
 #include "core/clock.h"
 #include "core/db/tx.h"
 #include "features/billing/bill_models.h"
-#include "features/money/money_models.h"
+
+struct MoneyAccount;
+struct MoneyLine;
+struct MoneyTxn;
+enum class TxnType;
 
 // The opening balance counts only for a new account.
 void saveAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyAccount &account, qint64 opening = 0);

@@ -1,7 +1,13 @@
 #include "features/data/restaurant_data_repository.h"
 #include "core/async/async.h"
 #include "core/db/key_values.h"
+#include "core/db/outbox.h"
+#include "core/network/api_client.h"
 #include "core/network/paths.h"
+#include "features/data/data_sync.h"
+#include "features/data/stock_commands.h"
+#include "features/inventory/stock_move.h"
+#include "features/money/money_models.h"
 
 namespace {
 

@@ -4,11 +4,17 @@
 #include "core/async/shared_work.h"
 #include "core/async/when_quiet.h"
 #include "core/db/session_database.h"
-#include "core/network/api_client.h"
-#include "features/data/data_sync.h"
-#include "features/data/stock_commands.h"
+#include "core/json/json.h"
 #include "core/synced_store.h"
+#include "features/inventory/stock_usage.h"
+#include "features/lan/lan_overlay.h"
 #include <map>
+
+class ApiClient;
+struct DataExchange;
+struct DataOutcome;
+struct MoneyTxn;
+struct StockMove;
 
 class RestaurantDataRepository : public QObject, public SyncedStore, public std::enable_shared_from_this<RestaurantDataRepository> {
     Q_OBJECT

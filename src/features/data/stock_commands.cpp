@@ -1,5 +1,6 @@
 #include "features/data/stock_commands.h"
 #include "core/money/money.h"
+#include "features/data/money_commands.h"
 #include "features/data/operations.h"
 #include "features/data/records.h"
 

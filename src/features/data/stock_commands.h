@@ -3,10 +3,12 @@
 // checked what was typed.
 #include "core/clock.h"
 #include "core/db/tx.h"
-#include "features/data/money_commands.h"
-#include "features/inventory/inventory_item.h"
 #include "features/inventory/stock_move.h"
 #include "features/inventory/stock_usage.h"
+#include <optional>
+
+struct BillEntry;
+struct InventoryItem;
 
 // The opening quantity counts only for a new item.
 void saveItem(Tx &tx, const Clock &clock, const QString &restaurantId, const InventoryItem &item, double openingQty = 0);

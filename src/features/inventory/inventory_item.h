@@ -1,6 +1,6 @@
 #pragma once
 // Something the restaurant keeps in stock: an ingredient, or what the kitchen prepares from others.
-#include "features/menu/menu_models.h"
+#include "features/menu/stock_link.h"
 #include <QDate>
 
 struct InventoryItem {

@@ -1,5 +1,6 @@
 #include "features/inventory/stock_usage.h"
 #include "core/money/money.h"
+#include "features/menu/menu_models.h"
 
 QList<StockLink> stockLinksOf(const BillLine &line, const Menu &menu)
 {

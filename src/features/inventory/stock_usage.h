@@ -1,8 +1,10 @@
 #pragma once
 // What sold dishes take from the stock, by the stock links of the menu.
 #include "features/billing/bill_line.h"
-#include "features/menu/menu_models.h"
+#include "features/menu/stock_link.h"
 #include <QMap>
+
+struct Menu;
 
 using StockUse = QMap<QString, double>;   // stock item to quantity, never 0
 

@@ -2,8 +2,9 @@
 // The points and visits of a restaurant's customers as this device knows them now.
 #include "core/providers.h"
 #include "features/loyalty/customer_loyalty.h"
-#include "features/orders/order_changes.h"
 #include <QHash>
+
+class Clock;
 
 using LoyaltyBoard = QHash<QString, CustomerLoyalty>;   // by customer id
 

@@ -1,7 +1,7 @@
 #pragma once
 // The menu as billing, kitchen tickets and stock read it: the stations, categories and dishes of one menu document.
 #include "core/by_id.h"
-#include "core/json/json.h"
+#include "features/menu/stock_link.h"
 #include <QSet>
 #include <QStringList>
 
@@ -21,15 +21,6 @@ struct MenuCategory {
     static MenuCategory fromJson(const QString &id, const JsonObject &json);
     JsonObject toJson() const;
     bool operator==(const MenuCategory &) const = default;
-};
-
-struct StockLink {                       // what one sold unit takes from the stock
-    QString itemId;
-    double qty = 0;
-
-    static QList<StockLink> listFrom(const Json *value);
-    JsonArray toJson() const;
-    bool operator==(const StockLink &) const = default;
 };
 
 struct VariantOption {

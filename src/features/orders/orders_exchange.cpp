@@ -1,9 +1,13 @@
 // How the repository's bills and boards reach the server, and the server's reach it.
 #include "core/async/async.h"
+#include "core/db/outbox.h"
 #include "core/db/server_clock.h"
+#include "core/network/api_client.h"
 #include "core/network/paths.h"
+#include "features/orders/live_channel.h"
 #include "features/orders/lost_bills.h"
 #include "features/orders/orders_repository.h"
+#include "features/orders/orders_sync.h"
 #include "features/orders/server_docs.h"
 #include <set>
 

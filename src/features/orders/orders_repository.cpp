@@ -1,7 +1,12 @@
 #include "features/orders/orders_repository.h"
 #include "core/async/async.h"
+#include "core/db/outbox.h"
+#include "core/network/api_client.h"
 #include "core/network/paths.h"
+#include "features/orders/live_channel.h"
 #include "features/orders/number_issuing.h"
+#include "features/orders/order_changes.h"
+#include "features/orders/rider.h"
 #include "features/orders/server_docs.h"
 
 OrdersRepository::OrdersRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock)

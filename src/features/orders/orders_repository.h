@@ -4,14 +4,19 @@
 #include "core/async/shared_work.h"
 #include "core/async/when_quiet.h"
 #include "core/db/session_database.h"
-#include "core/network/api_client.h"
-#include "features/orders/rider.h"
-#include "features/orders/live_channel.h"
-#include "features/orders/order_changes.h"
-#include "features/orders/orders_sync.h"
+#include "core/clock.h"
+#include "core/json/json.h"
 #include "core/synced_store.h"
 #include "features/staff/actor.h"
 #include <map>
+
+class ApiClient;
+class LiveChannel;
+struct OrderChange;
+struct OrdersExchange;
+struct OrdersOutcome;
+struct OrdersRefusal;
+struct RiderPosition;
 
 class OrdersRepository : public QObject, public SyncedStore, public std::enable_shared_from_this<OrdersRepository> {
     Q_OBJECT

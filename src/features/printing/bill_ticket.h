@@ -1,8 +1,10 @@
 #pragma once
 // The bill that a guest gets on paper.
-#include "features/account/account.h"
 #include "features/billing/bill_models.h"
-#include "features/printing/escpos.h"
+#include "features/printing/raster.h"
+
+class EscPos;
+struct Restaurant;
 
 // What the slip tells besides the bill itself.
 struct SlipLoyalty {

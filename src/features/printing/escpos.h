@@ -2,18 +2,10 @@
 // One slip as receipt printers take it (ESC/POS), written line by line from the top. What a printer has no characters for
 // becomes a picture.
 #include "features/printing/raster.h"
+#include "features/printing/slip_paper.h"
 #include <QStringList>
 
 class TextImages;
-
-struct SlipPaper {
-    int mm = 80;                 // wide, or 58
-    bool autoCut = false;        // the printer has a cutter
-    bool nativeQr = true;        // and draws QR codes by itself
-
-    int chars() const { return mm > 58 ? 48 : 32; }   // a line
-    int dots() const { return mm > 58 ? 576 : 384; }
-};
 
 class EscPos {
 public:

@@ -4,6 +4,7 @@
 #include "features/printing/receipt_settings.h"
 #include "features/printing/slip_layout.h"
 #include "features/printing/slip_text.h"
+#include "features/printing/station_split.h"
 #include "features/printing/text_images.h"
 #include <algorithm>
 

@@ -1,10 +1,11 @@
 #pragma once
 // What the kitchen gets on paper (KOT: kitchen order ticket), and the token with which a guest collects the order.
-#include "features/account/account.h"
 #include "features/billing/kitchen_changes.h"
 #include "features/billing/order_type.h"
-#include "features/printing/escpos.h"
-#include "features/printing/station_split.h"
+
+class EscPos;
+struct Restaurant;
+struct StationLines;
 
 // How an earlier KOT has changed.
 struct KotUpdate {

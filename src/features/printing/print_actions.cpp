@@ -1,9 +1,12 @@
 #include "features/printing/print_actions.h"
 #include "core/async/async.h"
+#include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/orders_repository.h"
 #include "features/printing/bill_extras.h"
 #include "features/printing/print_jobs.h"
 #include "features/auth/session_controller.h"
+#include "features/printing/station_split.h"
 
 namespace {
 

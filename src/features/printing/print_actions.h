@@ -4,7 +4,9 @@
 #include "features/printing/paper_job.h"
 #include "features/printing/print_stations.h"
 
+class OrdersRepository;
 class SessionController;
+class SessionDatabase;
 
 class PrintActions : public std::enable_shared_from_this<PrintActions> {
 public:

@@ -1,7 +1,10 @@
 #pragma once
 // What printing asks of the person at the screen, and tells them.
 #include "core/async/task.h"
-#include "features/printing/printer_config.h"
+#include <QString>
+#include <optional>
+
+enum class PrinterRole;
 
 struct PrintQuestion {
     enum Answer { Main, Settings, HandOver };   // the buttons, from the top; nothing: none of them

@@ -1,8 +1,10 @@
 #include "features/printing/print_service.h"
 #include "core/async/async.h"
 #include "features/billing/billing_settings.h"
+#include "features/printing/escpos.h"
 #include "features/printing/logo_raster.h"
 #include "features/printing/receipt_settings.h"
+#include "features/printing/station_split.h"
 #include "features/printing/test_slips.h"
 #include "features/account/restaurant_profile.h"
 #include <algorithm>

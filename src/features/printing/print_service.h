@@ -10,6 +10,10 @@
 #include "features/printing/printer_transport.h"
 #include "features/printing/text_images.h"
 #include "features/printing/unprinted_slips.h"
+#include <QMap>
+#include <QSet>
+
+struct Menu;
 
 struct PrintReport {
     int printed = 0;                         // slips, each on its printer

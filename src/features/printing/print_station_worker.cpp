@@ -2,9 +2,12 @@
 #include "core/async/async.h"
 #include "core/db/key_values.h"
 #include "core/db/server_clock.h"
+#include "features/menu/menu_models.h"
 #include "features/orders/boards.h"
+#include "features/orders/orders_repository.h"
 #include "features/printing/print_jobs.h"
 #include "features/auth/session_controller.h"
+#include "features/printing/station_split.h"
 #include <algorithm>
 
 using namespace std::chrono_literals;

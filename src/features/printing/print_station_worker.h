@@ -7,7 +7,9 @@
 #include "features/printing/print_stations.h"
 #include <QTimer>
 
+class OrdersRepository;
 class SessionController;
+class SessionDatabase;
 
 struct StationStatus {
     bool active = false;                     // this device is a print station

@@ -2,6 +2,7 @@
 #include "core/db/key_values.h"
 #include "core/db/server_clock.h"
 #include "features/orders/boards.h"
+#include "features/orders/orders_repository.h"
 #include "features/printing/printer_store.h"
 #include <QUuid>
 #include <algorithm>

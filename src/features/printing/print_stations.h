@@ -1,10 +1,14 @@
 #pragma once
 // Print stations: devices of the restaurant that print for the others, on the printers that they are connected to. Each tells
 // so in a document on a board that all devices see, and a job for it is a document on another.
-#include "core/db/session_database.h"
-#include "features/orders/orders_repository.h"
+#include "core/async/task.h"
+#include "core/clock.h"
+#include "core/providers.h"
 #include "features/printing/printer_config.h"
 #include <set>
+
+class OrdersRepository;
+class SessionDatabase;
 
 using StationIds = std::set<QString>;        // of the kitchen
 

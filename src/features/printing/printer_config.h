@@ -2,7 +2,10 @@
 // A printer as this device knows it: what it prints, and how it is reached. Each device has a list of its own for each
 // restaurant; where several could print the same, the first in the list does.
 #include "core/json/json.h"
-#include "features/printing/escpos.h"
+#include "features/printing/slip_paper.h"
+#include <QStringList>
+#include <array>
+#include <optional>
 
 enum class PrinterKind { Network, Bluetooth, Usb, Windows, BuiltIn };   // Windows: a printer that this computer has a queue for
 QString printerKindLabel(PrinterKind kind);

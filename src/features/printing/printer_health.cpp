@@ -1,12 +1,13 @@
 #include "features/printing/printer_health.h"
 #include "core/async/async.h"
+#include "core/minutes.h"
 #include <QGuiApplication>
 
 std::shared_ptr<PrinterHealth> PrinterHealth::watch(Providers &providers, const QString &restaurantId)
 {
     const std::shared_ptr<PrinterHealth> health(new PrinterHealth(providers.get<PrintService>(), restaurantId));
     const auto check = [health = health.get()] { launch("Printers can't be looked at", health->check()); };
-    connect(&health->m_minutes, &QTimer::timeout, health.get(), check);
+    connect(providers.get<Minutes>().get(), &Minutes::passed, health.get(), check);
     connect(qGuiApp, &QGuiApplication::applicationStateChanged, health.get(), [check](Qt::ApplicationState state) {
         if (state == Qt::ApplicationActive)
             check();
@@ -19,7 +20,6 @@ PrinterHealth::PrinterHealth(std::shared_ptr<PrintService> service, QString rest
     : m_service(std::move(service)), m_restaurantId(std::move(restaurantId))
 {
     connect(m_service.get(), &PrintService::finished, this, &PrinterHealth::follow);
-    m_minutes.start(std::chrono::minutes(1));
 }
 
 Task<> PrinterHealth::check()

@@ -3,7 +3,8 @@
 // the person comes back to the program, and follows each job. Works for as long as somebody holds it.
 #include "core/async/shared_work.h"
 #include "features/printing/print_service.h"
-#include <QTimer>
+#include <QMap>
+#include <QSet>
 
 class PrinterHealth : public QObject, public std::enable_shared_from_this<PrinterHealth> {
     Q_OBJECT
@@ -28,5 +29,4 @@ private:
     QSet<QString> m_known;                   // printers, since the first look
     QMap<QString, QString> m_problems;
     SharedWork<> m_look;
-    QTimer m_minutes;
 };

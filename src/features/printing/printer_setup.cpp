@@ -1,4 +1,5 @@
 #include "features/printing/printer_setup.h"
+#include "features/printing/escpos.h"
 #include "features/printing/kot_routing.h"
 #include "features/printing/printer_texts.h"
 #include "features/printing/text_images.h"

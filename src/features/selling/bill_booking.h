@@ -4,8 +4,9 @@
 #include "core/clock.h"
 #include "features/account/account.h"
 #include "features/billing/bill_content.h"
-#include "features/data/stock_commands.h"
-#include "features/menu/menu_models.h"
+#include "features/inventory/stock_usage.h"
+
+struct BillEntry;
 
 // In which restaurant, by whom and when a command is carried out.
 struct Desk {

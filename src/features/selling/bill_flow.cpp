@@ -1,8 +1,12 @@
 #include "features/selling/bill_flow.h"
 #include "core/async/async.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/offers/offer_engine.h"
+#include "features/orders/orders_repository.h"
 #include "features/selling/billing_service.h"
 #include "features/orders/number_issuing.h"
 #include "features/printing/print_actions.h"
+#include "features/selling/restaurant_now.h"
 #include <QGuiApplication>
 #include <QScopeGuard>
 
@@ -37,7 +41,7 @@ std::shared_ptr<BillFlow> BillFlow::open(Providers &providers, BillFlowHost &hos
 }
 
 BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start)
-    : m_host(&host), m_mode(start.mode), m_ownDeliveryUi(start.ownDeliveryUi), m_now(providers, std::move(restaurant)),
+    : m_host(&host), m_mode(start.mode), m_ownDeliveryUi(start.ownDeliveryUi), m_now(*new RestaurantNow(providers, std::move(restaurant), this)),
       m_clock(*providers.get<Clock>()), m_database(providers.get<SessionDatabase>()), m_billing(providers.get<BillingService>()),
       m_orders(providers.get<OrdersRepository>()), m_data(providers.get<RestaurantDataRepository>()),
       m_heldCarts(providers.get<HeldCartsStore>()), m_prints(providers.get<PrintActions>()), m_printing(providers.get<PrintService>()),
@@ -47,6 +51,11 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
         m_heldId = start.held->id;
         m_kitchen = start.held->kitchen;
     }
+}
+
+const Restaurant &BillFlow::restaurant() const
+{
+    return m_now.restaurant();
 }
 
 DeliveryDraft BillFlow::firstDelivery() const

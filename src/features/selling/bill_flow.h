@@ -2,9 +2,7 @@
 // One open bill, from its first dish to its payment. A cashier sells through it: the page shows what it tells and passes on
 // what is clicked. What goes wrong is told to the person, and the cart is still there.
 #include "features/selling/bill_flow_host.h"
-#include "features/selling/cart_notes.h"
 #include "features/selling/held_carts.h"
-#include "features/selling/restaurant_now.h"
 #include "features/selling/table_bills.h"
 #include "features/selling/cart_delivery_charge.h"
 #include "features/delivery/delivery.h"
@@ -16,6 +14,10 @@ class BillingService;
 class PrintActions;
 class PrintService;
 class RestaurantDataRepository;
+class RestaurantNow;
+class SessionDatabase;
+struct CartNote;
+struct OfferCustomer;
 
 struct CounterBill {};
 struct TableKot {                            // more for a table with guests
@@ -48,7 +50,7 @@ public:
     static std::shared_ptr<BillFlow> open(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start = {});
 
     // What the screen shows. changed() tells that any of it may be different now.
-    const Restaurant &restaurant() const { return m_now.restaurant(); }   // with its settings as they are now
+    const Restaurant &restaurant() const;    // with its settings as they are now
     const BillMode &mode() const { return m_mode; }
     template <class Mode>
     bool is() const { return std::holds_alternative<Mode>(m_mode); }
@@ -229,7 +231,7 @@ private:
     BillFlowHost *m_host;                    // none once the screen has gone
     const BillMode m_mode;
     const bool m_ownDeliveryUi;
-    RestaurantNow m_now;
+    RestaurantNow &m_now;                    // a child
     Clock m_clock;
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<BillingService> m_billing;

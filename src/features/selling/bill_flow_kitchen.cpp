@@ -3,6 +3,7 @@
 #include "features/billing/billing_settings.h"
 #include "features/selling/cart_edits.h"
 #include "features/selling/kitchen_slips.h"
+#include "features/selling/restaurant_now.h"
 
 namespace {
 

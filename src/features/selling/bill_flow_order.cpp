@@ -1,9 +1,12 @@
 // What is ordered, by whom, and how it reaches them.
 #include "core/ids.h"
+#include "features/offers/offer_engine.h"
 #include "features/selling/bill_flow.h"
 #include "features/selling/cart_edits.h"
 #include "features/data/menu_commands.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/selling/cart_notes.h"
+#include "features/selling/restaurant_now.h"
 #include <QScopeGuard>
 
 Task<bool> BillFlow::addDishNow(Dish dish)

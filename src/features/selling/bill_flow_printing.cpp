@@ -1,10 +1,12 @@
 // What comes out of printers after a bill is saved. It goes on while the next one is served, and also when the screen has gone.
 #include "core/async/async.h"
+#include "features/orders/orders_repository.h"
 #include "features/selling/bill_flow.h"
 #include "features/selling/kitchen_slips.h"
 #include "features/hardware/cash_drawer.h"
 #include "features/money/business_day.h"
 #include "features/printing/print_actions.h"
+#include "features/selling/restaurant_now.h"
 
 KotSlip BillFlow::slipHead(std::optional<qint64> token) const
 {

@@ -1,9 +1,13 @@
 // How a bill is paid, saved and printed, for each kind of bill.
+#include "features/billing/bill_numbers.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/orders/orders_repository.h"
 #include "features/selling/bill_flow.h"
 #include "features/selling/billing_service.h"
 #include "features/selling/kitchen_slips.h"
 #include "features/kitchen/kitchen_status.h"
 #include "features/loyalty/bill_points.h"
+#include "features/selling/restaurant_now.h"
 
 namespace {
 

@@ -1,4 +1,9 @@
 #include "features/selling/billing_service.h"
+#include "core/db/app_database.h"
+#include "core/db/session_database.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/menu/menu_models.h"
+#include "features/orders/orders_repository.h"
 
 BillingService::BillingService(std::shared_ptr<SessionDatabase> database, std::shared_ptr<OrdersRepository> orders,
                                std::shared_ptr<RestaurantDataRepository> data, Clock clock)

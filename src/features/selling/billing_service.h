@@ -1,11 +1,14 @@
 #pragma once
 // Commands on bills and tables for the screens: each runs whole in one transaction and is sent soon after. What can't be
 // done ends with a ValidationException and its sentence, and changes nothing.
-#include "core/db/session_database.h"
+#include "core/async/task.h"
+#include "core/providers.h"
 #include "features/selling/bill_commands.h"
 #include "features/selling/table_bills.h"
-#include "features/data/restaurant_data_repository.h"
-#include "features/orders/orders_repository.h"
+
+class OrdersRepository;
+class RestaurantDataRepository;
+class SessionDatabase;
 
 class BillingService : public std::enable_shared_from_this<BillingService> {
 public:

@@ -1,4 +1,5 @@
 #include "features/selling/cart_edits.h"
+#include "features/offers/offer_models.h"
 #include "features/selling/bill_flow.h"
 #include <algorithm>
 

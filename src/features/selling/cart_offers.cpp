@@ -1,4 +1,6 @@
 #include "features/selling/cart_offers.h"
+#include "features/offers/offer_engine.h"
+#include "features/offers/offer_models.h"
 
 namespace {
 

@@ -1,7 +1,11 @@
 #pragma once
 // Keeps the automatic offers and charges of one open bill in step with its cart.
 #include "features/billing/cart.h"
-#include "features/offers/offer_engine.h"
+#include <QDate>
+#include <set>
+
+struct OfferBook;
+struct OfferCustomer;
 
 class CartOffers {
 public:
@@ -10,5 +14,5 @@ public:
 
 private:
     std::optional<Cart> m_last;
-    RuleIds m_dismissed;
+    std::set<QString> m_dismissed;           // rules
 };

@@ -2,6 +2,7 @@
 #include "core/async/async.h"
 #include "core/db/key_values.h"
 #include "features/billing/billing_settings.h"
+#include "features/orders/orders_repository.h"
 #include "features/selling/kitchen_slips.h"
 #include "features/money/business_day.h"
 #include "features/orders/boards.h"

@@ -1,12 +1,15 @@
 #pragma once
 // Carts put aside to be billed later in the day, on this device or for all devices of the restaurant.
-#include "core/db/session_database.h"
+#include "core/async/task.h"
+#include "core/clock.h"
+#include "core/providers.h"
 #include "features/billing/cart.h"
-#include "features/orders/orders_repository.h"
 
+class OrdersRepository;
 class PrintActions;
 class PrintHost;
 class SessionController;
+class SessionDatabase;
 
 struct HeldCart {
     QString id = {};

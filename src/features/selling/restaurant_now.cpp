@@ -6,8 +6,8 @@
 #include "features/auth/session_controller.h"
 #include "features/tables/running_tables.h"
 
-RestaurantNow::RestaurantNow(Providers &providers, Restaurant restaurant)
-    : m_restaurant(std::move(restaurant)),
+RestaurantNow::RestaurantNow(Providers &providers, Restaurant restaurant, QObject *parent)
+    : QObject(parent), m_restaurant(std::move(restaurant)),
       m_session(providers.get<SessionController>()),
       m_stored(restaurantProvider(providers, m_restaurant.id)),
       m_menu(menuProvider(providers, m_restaurant.id)),

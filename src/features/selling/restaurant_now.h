@@ -5,6 +5,7 @@
 #include "features/customers/customer.h"
 #include "features/inventory/inventory_item.h"
 #include "features/loyalty/loyalty_board.h"
+#include "features/menu/menu_models.h"
 #include "features/money/money_models.h"
 #include "features/offers/offer_models.h"
 #include "features/tables/floor.h"
@@ -15,7 +16,7 @@ class SessionController;
 class RestaurantNow : public QObject {
     Q_OBJECT
 public:
-    RestaurantNow(Providers &providers, Restaurant restaurant);
+    RestaurantNow(Providers &providers, Restaurant restaurant, QObject *parent);
 
     const Restaurant &restaurant() const { return m_restaurant; }
     const BillingSettings &billing() const { return m_billing; }

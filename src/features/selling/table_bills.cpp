@@ -2,6 +2,7 @@
 #include "core/errors/errors.h"
 #include "core/ids.h"
 #include "core/money/money.h"
+#include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
 #include "features/tables/running_tables.h"

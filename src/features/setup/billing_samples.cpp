@@ -2,6 +2,7 @@
 #include "features/billing/billing_settings.h"
 #include "features/printing/logo_raster.h"
 #include "features/printing/paper_job.h"
+#include "features/printing/station_split.h"
 #include "features/printing/test_slips.h"
 
 namespace {

@@ -1,5 +1,8 @@
 #include "pages/counter/cart_lines.h"
 #include "core/money/money.h"
+#include "features/offers/offer_models.h"
+#include "features/selling/bill_flow.h"
+#include "features/tables/run_order.h"
 #include <algorithm>
 
 namespace {

@@ -1,7 +1,10 @@
 #pragma once
 // The lines of an open bill as its cart pane shows them: those that the kitchen has, then the new ones.
 #include "core/widgets/row_list.h"
-#include "features/selling/bill_flow.h"
+#include "features/billing/bill_line.h"
+#include "features/selling/cart_notes.h"
+
+class BillFlow;
 
 struct CartLineRow {
     BillLine line;

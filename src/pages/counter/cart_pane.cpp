@@ -1,5 +1,6 @@
 #include "pages/counter/cart_pane.h"
 #include "core/widgets/qml_type.h"
+#include "features/data/live_records.h"
 #include "pages/counter/cart_questions.h"
 #include "pages/counter/counter_controller.h"
 

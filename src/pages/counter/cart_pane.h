@@ -1,12 +1,15 @@
 #pragma once
 // The open bill as the cart pane shows it, and what can be changed there.
+#include "core/async/task.h"
 #include "features/loyalty/loyalty_board.h"
 #include "pages/counter/cart_lines.h"
 #include "pages/counter/cart_view.h"
 #include "pages/counter/sum_rows.h"
 #include <QtQml/qqmlregistration.h>
 
+class BillFlow;
 class CounterController;
+struct Menu;
 
 class CartPane : public QObject {
     Q_OBJECT

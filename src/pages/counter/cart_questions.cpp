@@ -1,4 +1,5 @@
 #include "pages/counter/cart_questions.h"
+#include "features/billing/billing_settings.h"
 #include "features/selling/cart_edits.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/counter/dialogs/counter_dialogs.h"

@@ -2,6 +2,11 @@
 #include "core/initials.h"
 #include "core/money/money.h"
 #include "features/billing/cart_sums.h"
+#include "features/data/stock_commands.h"
+#include "features/delivery/delivery.h"
+#include "features/loyalty/loyalty_settings.h"
+#include "features/selling/bill_flow.h"
+#include "features/selling/cart_points.h"
 #include "pages/counter/cart_lines.h"
 
 namespace {

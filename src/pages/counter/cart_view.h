@@ -1,8 +1,10 @@
 #pragma once
 // What the cart pane shows around the lines of an open bill. It differs with the kind of bill.
-#include "features/selling/cart_points.h"
 #include <QVariant>
 #include <QtQml/qqmlregistration.h>
+
+class BillFlow;
+struct CartPoints;
 
 // Which bill is open, and how the order reaches its guest.
 struct CartHeadView {

@@ -3,6 +3,8 @@
 #include "features/desktop/desktop_shell.h"
 #include "features/menu/dish_codes.h"
 #include "features/auth/session_controller.h"
+#include "features/selling/bill_flow.h"
+#include "features/selling/table_bills.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include <QQmlEngine>

@@ -2,9 +2,13 @@
 // The page at which a cashier sells. The open bill is a BillFlow: the page passes on what is clicked, and asks what the bill
 // has to know.
 #include "core/widgets/page_controller.h"
+#include "features/selling/bill_flow_host.h"
 #include "pages/counter/cart_pane.h"
 #include "pages/counter/counter_menu.h"
 #include <QTimer>
+
+struct BillStart;
+struct HeldCart;
 
 class CounterController : public PageController, private BillFlowHost {
     Q_OBJECT

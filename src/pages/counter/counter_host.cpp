@@ -1,4 +1,5 @@
 // How the counter answers what its open bill asks.
+#include "features/selling/bill_flow.h"
 #include "pages/dialogs/dialog_form.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/security/pin_questions.h"

@@ -1,7 +1,10 @@
 #include "pages/counter/counter_menu.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/data/live_records.h"
+#include "features/inventory/inventory_item.h"
 #include "features/menu/dish_search.h"
+#include "features/selling/bill_flow.h"
 #include <algorithm>
 
 void CounterMenu::open(Providers &providers, const QString &restaurantId)

@@ -1,10 +1,11 @@
 #pragma once
 // The menu beside an open bill: its categories, and the dishes of the chosen one or those that a search finds.
 #include "core/widgets/row_list.h"
-#include "features/selling/bill_flow.h"
-#include "features/data/live_records.h"
+#include "core/providers.h"
 #include "pages/counter/dish_tiles.h"
 #include <QtQml/qqmlregistration.h>
+
+class BillFlow;
 
 struct CategoryRow {
     Q_GADGET

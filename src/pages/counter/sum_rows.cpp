@@ -1,5 +1,7 @@
 #include "pages/counter/sum_rows.h"
 #include "core/money/money.h"
+#include "features/offers/offer_models.h"
+#include "features/selling/bill_flow.h"
 #include "features/selling/cart_edits.h"
 #include "features/billing/cart_sums.h"
 

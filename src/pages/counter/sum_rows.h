@@ -1,8 +1,9 @@
 #pragma once
 // How the total of an open bill comes about, row by row.
 #include "core/widgets/row_list.h"
-#include "features/selling/bill_flow.h"
 #include "pages/widgets/tint.h"
+
+class BillFlow;
 
 struct SumRow {
     Q_GADGET

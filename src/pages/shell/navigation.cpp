@@ -1,4 +1,5 @@
 #include "pages/shell/navigation.h"
+#include "core/db/app_database.h"
 #include "core/db/outbox.h"
 #include "core/widgets/page_controller.h"
 #include "core/widgets/qml_type.h"

@@ -1,6 +1,7 @@
 #include "core/db/key_values.h"
 #include "core/db/outbox.h"
 #include "features/account/account_repository.h"
+#include "features/account/stored_account.h"
 #include "features/settings/settings_repository.h"
 #include "support/device.h"
 #include "support/scripted_server.h"

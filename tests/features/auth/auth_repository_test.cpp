@@ -1,6 +1,7 @@
 #include "core/async/async.h"
 #include "core/db/app_database.h"
 #include "core/db/outbox.h"
+#include "features/account/stored_account.h"
 #include "features/auth/auth_repository.h"
 #include "support/scripted_server.h"
 #include "support/wait.h"

@@ -5,6 +5,8 @@
 #include "features/billing/bill_math.h"
 #include "features/data/data_test.h"
 #include "features/data/party_commands.h"
+#include "features/data/stock_commands.h"
+#include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
 #include "support/books.h"
 

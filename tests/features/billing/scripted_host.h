@@ -1,6 +1,7 @@
 #pragma once
 // Plays the screen of an open bill: writes down what it is told, and answers as the test says.
 #include "core/async/question.h"
+#include "features/printing/printer_config.h"
 #include "features/selling/bill_flow.h"
 
 // Nobody does anything about a printer that fails.

@@ -1,6 +1,7 @@
 #include "features/data/money_commands.h"
 #include "data_test.h"
 #include "features/data/party_commands.h"
+#include "features/money/money_models.h"
 
 namespace {
 

@@ -1,6 +1,9 @@
+#include "features/billing/bill_models.h"
+#include "features/data/money_commands.h"
 #include "features/data/stock_commands.h"
 #include "data_test.h"
 #include "features/data/operations.h"
+#include "features/inventory/inventory_item.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "features/delivery/web_orders.h"
 #include "core/db/docs.h"
+#include "features/orders/order_changes.h"
 #include "support/device.h"
 #include "support/wait.h"
 #include <gtest/gtest.h>

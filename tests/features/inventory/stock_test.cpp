@@ -1,6 +1,7 @@
 #include "features/inventory/inventory_item.h"
 #include "features/inventory/stock_move.h"
 #include "features/inventory/stock_usage.h"
+#include "features/menu/menu_models.h"
 #include <gtest/gtest.h>
 
 namespace {

@@ -1,5 +1,6 @@
 #include "features/billing/bill_math.h"
 #include "features/printing/bill_ticket.h"
+#include "features/printing/escpos.h"
 #include "support/printer/printed_slip.h"
 #include <QDateTime>
 #include <gtest/gtest.h>

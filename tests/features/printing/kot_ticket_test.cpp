@@ -1,4 +1,8 @@
+#include "features/account/account.h"
+#include "features/menu/menu_models.h"
+#include "features/printing/escpos.h"
 #include "features/printing/kot_ticket.h"
+#include "features/printing/station_split.h"
 #include "support/printer/printed_slip.h"
 #include <QDateTime>
 #include <gtest/gtest.h>

@@ -1,5 +1,6 @@
 #include "features/data/operations.h"
 #include "features/orders/boards.h"
+#include "features/orders/orders_repository.h"
 #include "features/printing/print_actions.h"
 #include "features/printing/printer_store.h"
 #include "support/device.h"

@@ -1,4 +1,5 @@
 #include "features/billing/bill_math.h"
+#include "features/menu/menu_models.h"
 #include "features/printing/print_service.h"
 #include "features/printing/slip_layout.h"
 #include "support/device.h"

@@ -1,5 +1,6 @@
 #include "core/db/key_values.h"
 #include "features/orders/boards.h"
+#include "features/orders/orders_repository.h"
 #include "features/printing/print_jobs.h"
 #include "features/printing/print_stations.h"
 #include "support/device.h"

@@ -1,4 +1,5 @@
 #include "features/billing/billing_test.h"
+#include "features/data/money_commands.h"
 #include "features/delivery/deliveries.h"
 #include "features/orders/number_issuing.h"
 

@@ -1,3 +1,5 @@
+#include "features/data/money_commands.h"
+#include "features/printing/escpos.h"
 #include "features/selling/bill_flow.h"
 #include "features/account/account_repository.h"
 #include "features/selling/billing_service.h"

@@ -1,3 +1,6 @@
+#include "features/customers/day_of_year.h"
+#include "features/offers/offer_engine.h"
+#include "features/offers/offer_models.h"
 #include "features/selling/cart_offers.h"
 #include <gtest/gtest.h>
 

@@ -1,3 +1,4 @@
+#include "features/orders/order_changes.h"
 #include "features/tables/guest_orders.h"
 #include "core/db/docs.h"
 #include "support/device.h"
