@@ -5,6 +5,7 @@
 #include "cloud/store/data_operations.h"
 #include "cloud/store/history.h"
 #include "cloud/store/people.h"
+#include "cloud/store/rights.h"
 #include "core/money/money.h"
 #include "features/data/operations.h"
 #include "features/inventory/inventory_item.h"
@@ -31,6 +32,7 @@ void takeOperations(Call &call, JsonObject &reply)
             if (const auto bill = textAt(operation, "ref"))
                 billWasChanged(call.tx, call.restaurant.id, *bill, session);
             try {
+                needRightFor(call.restaurant, kind, operation);
                 call.tx.attempt([&] { takeOperation(call.tx, sender, kind, operation); });
             } catch (const ApiException &refusal) {
                 reject(operation, refusal.message);

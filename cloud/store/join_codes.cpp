@@ -19,8 +19,27 @@ struct Found {
     QString id;
     Invite invite;
     qint64 expiresAt;
-    bool joined;
+    int state;                               // 0: it waits, 1: used, 2: cancelled
 };
+
+// What the owner sees of one row.
+const std::string shownOfInvites = "SELECT id, name, role, perms, person_id, created_at, expires_at, joined FROM invites WHERE ";
+
+JsonObject shownIn(SQLite::Statement &row, const Clock &clock)
+{
+    const qint64 expiresAt = row.getColumn(6).getInt64();
+    const int state = row.getColumn(7).getInt();
+    const auto perms = textsIn(row.getColumn(3));
+    JsonArray keys;
+    for (const QString &key : perms.value_or(QStringList()))
+        keys.push_back(Json(jsonText(key)));
+    JsonObject invite{{"id", jsonText(textIn(row.getColumn(0)))}, {"name", jsonText(textIn(row.getColumn(1)))}, {"role", jsonText(textIn(row.getColumn(2)))},
+                      {"status", state == 1 ? "joined" : state == 2 ? "revoked" : clock.seconds() < expiresAt ? "pending" : "expired"},
+                      {"createdAt", row.getColumn(5).getInt64()}, {"expiresAt", expiresAt}, {"perms", perms ? Json(std::move(keys)) : Json()}, {"custom", perms.has_value()}};
+    if (const auto person = textOrNothing(row.getColumn(4)); person && state != 1)
+        invite["staffId"] = jsonText(*person);
+    return invite;
+}
 
 std::optional<Found> inviteWith(Tx &tx, const QString &code)
 {
@@ -31,7 +50,7 @@ std::optional<Found> inviteWith(Tx &tx, const QString &code)
                                                 .role = textIn(row.getColumn(3)), .perms = textsIn(row.getColumn(4)),
                                                 .personId = textOrNothing(row.getColumn(5))},
                                      .expiresAt = row.getColumn(6).getInt64(),
-                                     .joined = row.getColumn(7).getInt() != 0};
+                                     .state = row.getColumn(7).getInt()};
                     }, sealed(code));
 }
 
@@ -49,12 +68,31 @@ QString addInvite(Tx &tx, const Clock &clock, const Invite &invite)
     return code;
 }
 
+JsonObject inviteJson(Tx &tx, const Clock &clock, const QString &code)
+{
+    return firstRow(tx, shownOfInvites + "sealed = ?", [&clock](SQLite::Statement &row) { return shownIn(row, clock); }, sealed(code)).value();
+}
+
+JsonArray invitesOf(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    JsonArray all;
+    tx.each(shownOfInvites + "restaurant_id = ? ORDER BY created_at DESC, rowid DESC LIMIT 50", [&](SQLite::Statement &row) { all.push_back(shownIn(row, clock)); }, restaurantId);
+    return all;
+}
+
+void cancelInvite(Tx &tx, const QString &restaurantId, const QString &inviteId)
+{
+    tx.run("UPDATE invites SET joined = 2 WHERE id = ? AND restaurant_id = ? AND joined = 0", inviteId, restaurantId);
+}
+
 QString joinWith(Tx &tx, const Clock &clock, const QString &code)
 {
     const auto found = inviteWith(tx, code);
     if (!found)
         throw ApiException(400, "staff-code-wrong", "That code is not right. Check it with the owner.");
-    if (found->joined)
+    if (found->state == 2)
+        throw ApiException(400, "staff-code-expired", "That code was cancelled. Ask the owner for a new one.");
+    if (found->state == 1)
         throw ApiException(400, "staff-code-used", "That code was already used. Ask the owner for a new one.");
     if (clock.seconds() >= found->expiresAt)
         throw ApiException(400, "staff-code-expired", "That code has expired. Ask the owner for a new one.");

@@ -2,6 +2,7 @@
 // Codes with which staff join a restaurant, or sign in to it on another device. Each works once, for 9 hours.
 #include "cloud/store/store.h"
 #include "core/clock.h"
+#include "core/json/json.h"
 #include <QStringList>
 
 namespace cloud {
@@ -13,6 +14,9 @@ struct Invite {
 };
 
 QString addInvite(Tx &tx, const Clock &clock, const Invite &invite);   // gives the code
+JsonObject inviteJson(Tx &tx, const Clock &clock, const QString &code);              // as the owner sees it
+JsonArray invitesOf(Tx &tx, const Clock &clock, const QString &restaurantId);        // the newest first
+void cancelInvite(Tx &tx, const QString &restaurantId, const QString &inviteId);
 QString joinWith(Tx &tx, const Clock &clock, const QString &code);     // gives the person; refuses a code that is wrong, used or old
 
 }

@@ -1,6 +1,7 @@
 #include "cloud/store/order_changes.h"
 #include "cloud/store/audit.h"
 #include "cloud/store/changed_docs.h"
+#include "cloud/store/rights.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
 #include "features/tables/floor.h"
@@ -90,6 +91,7 @@ void takeOrderChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     const auto taker = takers.find(needText(change, "k"));
     if (taker == takers.end())
         throw ApiException(400, "invalid-input", "The server does not know this kind of change. Please update Tillora.");
+    needRightFor(sender.restaurant, taker->first, change);
     taker->second(tx, sender, change);
     tx.run("INSERT INTO order_changes (restaurant_id, id) VALUES (?, ?)", sender.restaurant.id, id);
 }

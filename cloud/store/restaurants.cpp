@@ -10,6 +10,7 @@ const Tables tables(
     "CREATE TABLE IF NOT EXISTS restaurants (id TEXT PRIMARY KEY, name TEXT NOT NULL, country TEXT NOT NULL, state TEXT, agent TEXT,"
     " v INTEGER NOT NULL DEFAULT 1, settings TEXT NOT NULL DEFAULT '{}', seq INTEGER NOT NULL DEFAULT 0);"
     "CREATE TABLE IF NOT EXISTS staff (restaurant_id TEXT NOT NULL, person_id TEXT NOT NULL, role TEXT NOT NULL, perms TEXT,"
+    " joined_at INTEGER NOT NULL DEFAULT (unixepoch()),"
     " PRIMARY KEY (restaurant_id, person_id));"
     "CREATE TABLE IF NOT EXISTS settings_changes (restaurant_id TEXT NOT NULL, id TEXT NOT NULL, at INTEGER NOT NULL, patch TEXT NOT NULL,"
     " PRIMARY KEY (restaurant_id, id));");
@@ -50,6 +51,17 @@ void addRestaurant(Tx &tx, const QString &ownerId, const NewRestaurant &restaura
                restaurant.id, restaurant.name, restaurant.country, restaurant.state, agent) == 0)
         throw ApiException(409, "id-taken", "This restaurant id is in use already. Please try again.");
     addStaff(tx, restaurant.id, ownerId, "owner");
+}
+
+void removeStaff(Tx &tx, const QString &restaurantId, const QString &personId)
+{
+    tx.run("DELETE FROM staff WHERE restaurant_id = ? AND person_id = ?", restaurantId, personId);
+}
+
+qint64 joinedAt(Tx &tx, const QString &restaurantId, const QString &personId)
+{
+    return firstRow(tx, "SELECT joined_at FROM staff WHERE restaurant_id = ? AND person_id = ?", [](SQLite::Statement &row) { return row.getColumn(0).getInt64(); },
+                    restaurantId, personId).value_or(0);
 }
 
 void addStaff(Tx &tx, const QString &restaurantId, const QString &personId, const QString &role, const std::optional<QStringList> &perms)

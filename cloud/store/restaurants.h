@@ -14,6 +14,9 @@ void addRestaurant(Tx &tx, const QString &ownerId, const NewRestaurant &restaura
 void addStaff(Tx &tx, const QString &restaurantId, const QString &personId, const QString &role,
               const std::optional<QStringList> &perms = {});                        // or changes what they are
 
+void removeStaff(Tx &tx, const QString &restaurantId, const QString &personId);
+qint64 joinedAt(Tx &tx, const QString &restaurantId, const QString &personId);      // seconds
+
 // As the person sees them: with their own role and rights.
 std::vector<Restaurant> restaurantsOf(Tx &tx, const QString &personId);
 std::optional<Restaurant> restaurantOf(Tx &tx, const QString &personId, const QString &restaurantId);

@@ -5,6 +5,7 @@
 #include "features/data/stock_commands.h"
 #include "features/inventory/stock_move.h"
 #include "features/menu/menu_models.h"
+#include "features/selling/held_carts.h"
 #include "features/selling/table_bills.h"
 #include "features/delivery/deliveries.h"
 #include "features/loyalty/bill_points.h"
@@ -87,6 +88,24 @@ BillEntry reversalOf(const Bill &bill, const char *what)
 
 }
 
+namespace {
+
+// Who may not give discounts keeps those that somebody else has given: on the bill as it was, or on a saved cart.
+void checkDiscounts(Tx &tx, const Desk &desk, const Bill &bill, const QList<BillAdjust> &given)
+{
+    const auto isNew = [&given](const BillAdjust &adjust) { return adjust.source == AdjustSource::Discount && !given.contains(adjust); };
+    if (desk.restaurant.canDiscount() || std::ranges::none_of(bill.adjusts, isNew))
+        return;
+    QList<BillAdjust> saved = given;
+    for (const HeldCart &held : heldCarts(tx, desk.clock, HeldPlace::of(desk.restaurant)))
+        saved += held.cart.adjusts;
+    const auto isNowhere = [&saved](const BillAdjust &adjust) { return adjust.source == AdjustSource::Discount && !saved.contains(adjust); };
+    if (std::ranges::any_of(bill.adjusts, isNowhere))
+        throw ValidationException(QStringLiteral("You do not have permission to give a discount. Ask the owner."));
+}
+
+}
+
 Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, const SaveOptions &options)
 {
     checkLines(content.lines);
@@ -100,6 +119,7 @@ Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, c
         identifyAs(bill, *printed);
     else
         identify(tx, desk, bill);
+    checkDiscounts(tx, desk, bill, printed ? printed->adjusts : QList<BillAdjust>());
     addNew(bill.kotNos, kotNosOf(bill.lines));
     if (options.takesKot)
         sendToKitchen(tx, desk, bill, options.payLater || printed);
@@ -133,6 +153,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, con
     Bill after = withContent(desk, menu, before, content);
     if (!isChanged(before, after) || !isChanged(shown, after))   // the person has changed nothing, though others may have
         return before;
+    checkDiscounts(tx, desk, after, before.adjusts);
     const BillEdit edit{.at = desk.seconds, .actor = desk.actor, .changes = billChanges(before, after)};
     after.edits = keptEdits(before.edits + QList{edit});
     after.editCount = before.editCount + 1;

@@ -34,7 +34,8 @@ T.StackView {
             pop(T.StackView.Immediate)
         else
             replace(null, firstPage, firstProperties, T.StackView.Immediate)
-        (currentItem as Item).forceActiveFocus()
+        const top = currentItem as Item
+        top.forceActiveFocus()
     }
     function goToFirst(): void {
         pop(null, T.StackView.Immediate)

@@ -1,0 +1,56 @@
+#include "cloud/store/rights.h"
+#include "core/errors/errors.h"
+#include <map>
+
+namespace cloud {
+
+namespace {
+
+// By kind and operation; an empty operation is for all others. One of the rights is enough.
+const std::map<std::pair<QString, QString>, QStringList> table{
+    {{"menu", ""}, {"menu", "stock.admin"}},
+    {{"stock", ""}, {"stock", "stock.admin"}},
+    {{"stock", "item"}, {"stock.admin", "stock"}},
+    {{"money", ""}, {"accounts", "collect", "stock", "stock.admin", "expenses", "day"}},
+    {{"money", "acc"}, {"accounts.admin", "settings"}},
+    {{"money", "del"}, {"accounts.admin"}},
+    {{"money", "exp"}, {"expenses"}},
+    {{"money", "expe"}, {"expenses"}},
+    {{"money", "expx"}, {"expenses"}},
+    {{"money", "cus"}, {"customers", "bill"}},
+    {{"money", "cusd"}, {"customers"}},
+    {{"money", "sup"}, {"stock", "stock.admin"}},
+    {{"money", "supd"}, {"stock.admin"}},
+    {{"order", ""}, {"bill"}},
+    {{"run", ""}, {"bill"}},
+    {{"run", "st"}, {"kds", "bill"}},
+    {{"kds", ""}, {"kds", "bill"}},
+    {{"hold", ""}, {"bill"}},
+    {{"floor", ""}, {"floor"}},
+    {{"day", ""}, {"day"}},
+    {{"sft", ""}, {"bill", "day"}},
+    {{"dop", ""}, {"bill", "day"}},
+    {{"dlv", ""}, {"bill", "deliver"}},
+    {{"rdr", ""}, {"bill", "deliver"}},
+    {{"po", ""}, {"stock", "stock.admin"}},
+    {{"bk", ""}, {"bill"}},
+    {{"call", ""}, {"bill"}},
+    {{"qr", ""}, {"bill"}},
+    {{"qrd", ""}, {"bill"}},
+    {{"gfb", ""}, {"feedback"}},
+};
+
+}
+
+void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change)
+{
+    const bool isOfSale = (kind == u"stock" || kind == u"money") && textAt(change, "ref") && sender.canBill();
+    auto found = table.find({kind, textAt(change, "op").value_or(QString())});
+    if (found == table.end())
+        found = table.find({kind, QString()});
+    const auto has = [&sender](const QString &right) { return sender.can(right); };
+    if (!isOfSale && found != table.end() && std::ranges::none_of(found->second, has))
+        throw ApiException(403, "not-allowed", "You do not have permission for this change. Ask the owner.");
+}
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+// Which right a change needs that a till sends. What a sale takes along of stock and money needs only the right to bill.
+#include "core/json/json.h"
+#include "features/account/account.h"
+
+namespace cloud {
+
+// Refuses it with a sentence for the person. `kind`: "menu", "stock", "money", or that of a board.
+void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change);
+
+}

@@ -1,0 +1,77 @@
+#include "pages/staff/new_staff_form.h"
+#include "core/widgets/qml_type.h"
+#include "features/security/staff_repository.h"
+#include "features/staff/perms.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/staff/permissions_form.h"
+#include "pages/staff/staff_code_form.h"
+
+void NewStaffForm::setName(const QString &name)
+{
+    m_name = name;
+    m_error.clear();
+    emit changed();
+}
+
+void NewStaffForm::setRole(const QString &role)
+{
+    m_role = role;
+    m_perms.reset();
+    emit changed();
+}
+
+QVariantList NewStaffForm::roles() const
+{
+    QVariantList all;
+    for (const StaffRole role : allStaffRoles)
+        all << QVariantMap{{"value", staffRoleName(role)}, {"text", staffRoleLabel(staffRoleName(role))}};
+    return all;
+}
+
+QString NewStaffForm::about() const
+{
+    const auto role = staffRoleNamed(m_role);
+    if (m_perms)
+        return "Custom permissions · " + QString::number(m_perms->size()) + " on";
+    return role ? staffRoleHelp(*role) : QString();
+}
+
+void NewStaffForm::customize()
+{
+    launch(choose(this));
+}
+
+Task<> NewStaffForm::choose(QPointer<NewStaffForm> self)
+{
+    const QVariantMap member{{"name", self->m_name.simplified()}, {"role", self->m_role}, {"perms", self->m_perms ? *self->m_perms : Perms::presetFor(self->m_role)}};
+    const auto chosen = co_await askForm<PermissionsDraft>(self, "PermissionsDialog", new PermissionsQuestion(member));
+    if (!chosen || !self)
+        co_return;
+    self->m_role = chosen->role;
+    self->m_perms = Perms::same(chosen->perms, Perms::presetFor(chosen->role)) ? std::nullopt : std::optional(chosen->perms);
+    emit self->changed();
+}
+
+void NewStaffForm::create()
+{
+    const QString name = m_name.simplified();
+    if (!canCreate())
+        return;
+    if (name.size() < 2) {
+        m_error = m_isKitchen ? "Name this screen" : "Enter their name";
+        return emit changed();
+    }
+    launch(make(this, name));
+}
+
+Task<> NewStaffForm::make(QPointer<NewStaffForm> self, QString name)
+{
+    const auto staff = self->providers().get<StaffRepository>();
+    const auto made = co_await runBusy(self, "Making a code…", staff->invite(self->m_restaurantId, name, self->m_perms, self->m_role));
+    if (made && self)
+        emit self->answered(QVariant::fromValue(*made));
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", NewStaffForm)
+TILLORA_QML_TYPE("Tillora.Pages", PermissionsQuestion)
+#include "moc_new_staff_form.cpp"

@@ -1,0 +1,63 @@
+// An owner hires, changes what somebody may do, and lets them go.
+#include "cloud/store/join_codes.h"
+#include "cloud/store/restaurants.h"
+#include "features/security/staff_repository.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include <gtest/gtest.h>
+
+TEST(Staff, IsHiredGivenRightsAndRemoved)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till(), "staff");
+    owner.click("Staff");
+    const QString farah = "Farah Shaikh, Cashier, Billing, day close, stock in and expenses · ";
+    owner.sees(farah + "7 permissions");
+    owner.click("Add staff");
+    owner.fill("Full name", "Om Prakash");
+    owner.click("Delivery");
+    owner.click("Make code");
+    owner.sees("Code for Om Prakash");
+    owner.click("Done");
+    owner.sees("Waiting to join");
+
+    owner.click(farah + "7 permissions");
+    owner.sees("Permissions · Farah Shaikh");
+    owner.click("Give discounts");
+    owner.click("Save");
+    owner.sees("Permissions for Farah Shaikh saved");
+    const auto cashier = [&] { return demo.cloud.store.transaction([&](Tx &tx) { return cloud::restaurantOf(tx, demo.demo.cashierId, demo.demo.restaurantId); }); };
+    EXPECT_NE(cashier()->canDiscount(), Restaurant({.id = {}, .name = {}, .country = {}, .role = "cashier", .settings = {}}).canDiscount());
+
+    owner.click("More for Farah Shaikh");
+    owner.click("Remove");
+    owner.sees("Remove Farah Shaikh?");
+    owner.press("Return");
+    owner.sees("Farah Shaikh removed");
+    EXPECT_FALSE(cashier());
+}
+
+TEST(Staff, ByTouchACodeIsMadeAndUsed)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person owner(demo.till(), "staff");
+    owner.sees("Start a bill");
+    owner.tap("More");
+    owner.tap("Staff");
+    owner.tap("Add staff");
+    owner.fill("Their name", "Om");
+    owner.tap("Cashier");
+    owner.tap("Make join code");
+    owner.sees("Om’s code");
+    const auto staff = demo.till().providers.get<StaffRepository>();
+    const StaffList list = waitFor(staff->list(demo.demo.restaurantId));
+    ASSERT_FALSE(list.invites.empty());
+    const QString code = staff->codeOf(list.invites.front().id);
+    const QString person = demo.cloud.store.transaction([&](Tx &tx) { return cloud::joinWith(tx, Clock(), code); });
+    owner.tap("Done");
+    EXPECT_TRUE(std::ranges::any_of(waitFor(staff->list(demo.demo.restaurantId)).staff, [&](const StaffMember &member) { return member.id == person; }));
+}
