@@ -42,7 +42,8 @@ qint64 totalOf(const Month &month, const BillContent &content)
 
 Bill save(Month &month, const BillContent &content, const SaveOptions &options = {.takesKot = true})
 {
-    const Bill bill = month.by(month.cashier, [&](Tx &tx, const Desk &desk) { return saveBill(tx, desk, month.menu, content, options); });
+    const Month::Person &seller = content.adjusts.isEmpty() ? month.cashier : month.manager;     // who may give discounts
+    const Bill bill = month.by(seller, [&](Tx &tx, const Desk &desk) { return saveBill(tx, desk, month.menu, content, options); });
     cook(month, bill);
     return bill;
 }

@@ -1,6 +1,7 @@
 #include "cloud/demo/month/month.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/data_operations.h"
+#include "cloud/store/join_codes.h"
 #include "cloud/store/numbers.h"
 #include "cloud/store/order_changes.h"
 #include "cloud/store/people.h"
@@ -32,6 +33,7 @@ QString addRider(Tx &account, const QString &restaurantId)
 void addMonth(Tx &account, const Demo &demo, const Clock &clock)
 {
     changeSettings(account, demo.restaurantId, {{.id = "month", .at = 1, .patch = monthSettings()}});
+    addInvite(account, clock, {.restaurantId = demo.restaurantId, .name = "Om Prakash", .role = "captain"});
     Month month(account, demo, clock);
     openBooks(month, month.today.addDays(-days));
     for (int ago = days; ago >= 0; --ago) {
