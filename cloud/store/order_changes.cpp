@@ -5,6 +5,7 @@
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
 #include "features/tables/floor.h"
+#include <QDate>
 
 namespace cloud {
 
@@ -64,7 +65,7 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
         for (const char *key : {"n", "net", "diff"})
             if (const Json *value = groupAt(change, "data").if_contains(key))
                 details[key] = *value;
-        note(tx, sender, {.act = "day.close", .ref = id, .at = needWhole(change, "at"), .details = std::move(details)});
+        note(tx, sender, {.act = "day.close", .ref = QDate::fromString(id, "yyyyMMdd").toString("dd/MM/yyyy"), .at = needWhole(change, "at"), .details = std::move(details)});
     }
 }
 

@@ -10,7 +10,6 @@ Item {
     property alias model: list.model
     property alias delegate: list.delegate          // a TableRow
     property alias currentIndex: list.currentIndex
-    property alias footer: list.footer               // scrolls with the rows
     readonly property int count: list.count
     signal sorted(string key)
     signal nearEnd()                                 // of the rows: time to fetch more

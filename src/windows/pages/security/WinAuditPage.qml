@@ -8,6 +8,10 @@ Item {
     id: page
     required property string restaurantId
     property AuditController controller: AuditController { restaurantId: page.restaurantId }
+    component Cell: Label {
+        wrapMode: Text.Wrap
+        maximumLineCount: 2
+    }
     WinPageHeader {
         id: head
         x: 32
@@ -38,7 +42,7 @@ Item {
         visible: page.controller.count > 0 || page.controller.loading
         Table {
             id: table
-            anchors { fill: parent; margins: 1 }
+            anchors { fill: parent; margins: 1; bottomMargin: foot.visible ? foot.height : 1 }
             columns: [{text: "When", flex: 3}, {text: "Who", flex: 3}, {text: "What", flex: 4}, {text: "Details", flex: 5}, {text: "Amount", flex: 3, right: true}]
             model: page.controller.rows
             delegate: TableRow {
@@ -51,9 +55,9 @@ Item {
                 required property string summary
                 required property string amount
                 label: `${when}, ${who}, ${what}`
-                verticalPadding: 10
-                Label { text: row.when; color: WinPalette.textSecondary }
-                Label { text: row.who }
+                implicitHeight: 56           // two lines each
+                Cell { text: row.when; color: WinPalette.textSecondary }
+                Cell { text: row.who }
                 Item {
                     width: table.width * 4 / 18 - Space.medium
                     height: what.height
@@ -62,39 +66,32 @@ Item {
                         name: row.iconName
                         color: row.isDiscount ? WinPalette.textSecondary : WinPalette.dangerInk
                     }
-                    Label {
+                    Cell {
                         id: what
                         x: 24
                         width: parent.width - x
                         text: row.what
                     }
                 }
-                Label {
-                    wrapMode: Text.Wrap
-                    maximumLineCount: 2
-                    text: row.summary || "—"
-                    color: WinPalette.textSecondary
-                }
-                Label { text: row.amount }
-            }
-            footer: Item {
-                width: table.width
-                height: 52
-                ProgressRing { anchors.centerIn: parent; visible: page.controller.loading }
-                WinRetry {
-                    anchors.fill: parent
-                    visible: !page.controller.loading && page.controller.error !== ""
-                    message: page.controller.error
-                    onRetry: page.controller.more()
-                }
-                Button {
-                    anchors.centerIn: parent
-                    visible: !page.controller.loading && page.controller.error === "" && page.controller.hasMore
-                    text: "Show more"
-                    onClicked: page.controller.more()
-                }
+                Cell { text: row.summary || "—"; color: WinPalette.textSecondary }
+                Cell { text: row.amount }
             }
             onNearEnd: if (page.controller.error === "" && page.controller.count > 0) page.controller.more()
+        }
+        Item {
+            id: foot
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+            height: 52
+            visible: page.controller.loading || page.controller.error !== "" || page.controller.hasMore
+            Divider { width: parent.width }
+            ProgressRing { anchors.centerIn: parent; visible: page.controller.loading }
+            Row {
+                anchors.centerIn: parent
+                visible: !page.controller.loading
+                spacing: Space.medium
+                Caption { anchors.verticalCenter: parent.verticalCenter; visible: text !== ""; text: page.controller.error; color: WinPalette.dangerInk }
+                Button { text: page.controller.error === "" ? "Show more" : "Try again"; onClicked: page.controller.more() }
+            }
         }
     }
 }
