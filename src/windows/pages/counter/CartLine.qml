@@ -66,7 +66,7 @@ Item {
             Flow {
                 id: details
                 y: stepper.y + 4
-                width: parent.width - stepper.width - Space.small
+                width: parent.width - stepper.width - Space.tiny
                 spacing: Space.small
                 Caption {
                     height: 22
