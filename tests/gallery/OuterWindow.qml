@@ -6,6 +6,7 @@ import Tillora.Windows
 T.ApplicationWindow {
     id: window
     required property Item page
+    property bool varies: false          // codes or seconds, which are others each time: nobody needs to know that they changed
     visible: true
     color: WinPalette.windowBackground
     WinChrome {

@@ -8,6 +8,7 @@ T.ApplicationWindow {
     property string place
     property string setting
     property int tab: 0                  // of its page
+    property bool varies: false          // codes or seconds, which are others each time: nobody needs to know that they changed
     property list<string> steps          // what a person does then: ["click New dish", "fill Name: Paneer tikka", "press F8"]
     signal opened(WinSettingsScaffold page)
     signal shown(var page)               // that of the place, at each width of the window

@@ -2,7 +2,9 @@
 // Usage: gallery FOLDER [name of a shot]
 // Names the pictures that differ from the last run, which it keeps beside them as X.before.png. Fails when a shot can't be opened or anything
 // warns on the way. A new picture is a new file in shots/. One that begins with "// After a month" shows a restaurant that has been busy.
+#include "core/async/async.h"
 #include "features/auth/sign_in_flow.h"
+#include "features/auth/sync_controller.h"
 #include "gallery/slips.h"
 #include "journeys/person.h"
 #include "pages/shell/user_interface.h"
@@ -56,11 +58,12 @@ static QImage settled(QQuickWindow &window)
     return last;
 }
 
-static void keep(const QImage &picture, const QString &file)
+// `varies`: it shows codes or seconds that are others each time.
+static void keep(const QImage &picture, const QString &file, bool varies)
 {
     const QString before = file.chopped(4) + ".before.png";
     QFile::remove(before);
-    if (const QImage last(file); !last.isNull()) {
+    if (const QImage last(file); !last.isNull() && !varies) {
         if (last == picture.convertToFormat(last.format()))
             return;
         printf("%s has changed\n", qPrintable(QFileInfo(file).completeBaseName()));
@@ -74,7 +77,7 @@ static void keep(const QImage &picture, const QString &file)
 static void take(const QString &step, Person &person)
 {
     static const QHash<QString, void (Person::*)(const QString &)> ways{{"click", &Person::click}, {"tap", &Person::tap}, {"type", &Person::type},
-        {"press", &Person::press}, {"go", &Person::goTo}, {"sees", &Person::sees}};
+        {"press", &Person::press}, {"go", &Person::goTo}, {"sees", &Person::sees}, {"seesNo", &Person::seesNo}};
     const QString way = step.section(' ', 0, 0), what = step.section(' ', 1);
     if (way == "fill")
         person.fill(what.section(": ", 0, 0), what.section(": ", 1));
@@ -102,16 +105,23 @@ static void draw(const QString &shot, const QString &folder)
     if (isTouch)
         till.providers.use(std::make_shared<UserInterface>(UserInterface::Touch));
     till.open(QUrl::fromLocalFile(SHOTS + shot + ".qml"));
-    Person person(till, shot);
-    for (const QString &step : till.window().property("steps").toStringList())
-        take(step, person);
     static const QList<QSize> desktops{{1024, 700}, {1280, 720}, {1440, 900}, {1920, 1080}}, phones{{360, 640}, {390, 844}, {820, 1180}, {1280, 800}};
-    for (const QSize size : isTouch ? phones : desktops) {
+    const QList<QSize> &sizes = isTouch ? phones : desktops;
+    till.window().resize(sizes[1]);
+    Person person(till, shot);
+    try {
+        for (const QString &step : till.window().property("steps").toStringList())
+            take(step, person);
+    } catch (const std::exception &failure) {
+        qWarning("%s", failure.what());
+    }
+    waitFor(till.providers.get<SyncController>()->syncNow());     // so that all of them say the same about it
+    for (const QSize size : sizes) {
         for (const bool dark : {false, true}) {
             till.singleton("Tillora.Kit", "Theme").setProperty("dark", dark);
             till.window().resize(size);
             const QString file = QStringLiteral("%1/%2-%3-%4.png").arg(folder, shot, dark ? "dark" : "light").arg(size.width());
-            keep(settled(till.window()), file);
+            keep(settled(till.window()), file, till.window().property("varies").toBool());
         }
     }
 }

@@ -150,8 +150,11 @@ QPoint Person::placeOf(const QString &name)
     QPointer<QQuickItem> item;               // a list may let go of it meanwhile
     const auto place = [&] { return item->mapToScene({item->width() / 2, item->height() / 2}); };
     QPointF before;
+    const QDeadlineTimer deadline(patience);
     do {                                     // what has just opened or grown finds its place while it is drawn, and a notice gives way to the next
         until([&] { return (item = find(name)) && item->isEnabled(); }, "\"" + name + "\" can be clicked");
+        if (deadline.hasExpired())
+            fail('"' + name + "\" never keeps its place");
         before = place();
         bringIntoSight(item);
         seeFrame();

@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "cash" }
+CounterWindow { bill: "lunch"; steps: ["press Return"] }

@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "cash"; keys: "1500" }
+CounterWindow { bill: "lunch"; steps: ["press Return", "type 1000"] }

@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "cash"; keys: "1000" }
+CounterWindow { bill: "lunch"; steps: ["press Return", "type 900"] }

@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "charge"; keys: "\r" }
+CounterWindow { bill: "lunch"; steps: ["click Charge", "press Return"] }

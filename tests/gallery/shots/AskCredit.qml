@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "credit" }
+CounterWindow { bill: "lunch"; steps: ["press Return", "click Udhar · Rahul Sharma"] }

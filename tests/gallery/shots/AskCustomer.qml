@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "customer" }
+CounterWindow { bill: "lunch"; steps: ["press F3"] }

@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "customer"; keys: "98450 12345" }
+CounterWindow { bill: "lunch"; steps: ["press F3", "type 98450 12345"] }

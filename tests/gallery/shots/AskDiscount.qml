@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "discount" }
+CounterWindow { bill: "lunch"; steps: ["press F4"] }

@@ -1,3 +1,6 @@
-import "../"
+import ".."
 
-AskWindow { ask: "saved carts" }
+CounterWindow {
+    bill: "lunch"
+    steps: ["click Save for later", "sees Cart saved for later", "seesNo Cart saved for later", "click Saved carts"]
+}

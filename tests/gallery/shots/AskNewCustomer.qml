@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "new customer"; keys: "\r" }
+CounterWindow { bill: "lunch"; steps: ["press F3", "click New customer", "press Return"] }

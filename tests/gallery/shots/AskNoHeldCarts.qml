@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "no saved carts" }
+CounterWindow { bill: "lunch"; steps: ["click Saved carts"] }

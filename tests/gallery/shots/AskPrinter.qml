@@ -1,3 +1,6 @@
-import "../"
+import ".."
 
-AskWindow { ask: "printer" }
+CounterWindow {
+    bill: "lunch"
+    steps: ["press F8", "sees SR-001 · ₹921 · payment pending", "seesNo SR-001 · ₹921 · payment pending"]
+}

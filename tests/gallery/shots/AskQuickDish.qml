@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "quick dish"; keys: "Ragi dosa\t110" }
+CounterWindow { bill: "lunch"; steps: ["press Ctrl+Q", "type Ragi dosa", "press Tab", "type 110"] }

@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "split" }
+CounterWindow { bill: "lunch"; steps: ["press Return", "click Split payment"] }

@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "table" }
+CounterWindow { bill: "table bill"; steps: ["press Ctrl+N", "click Dine-in"] }

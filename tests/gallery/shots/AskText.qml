@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "text" }
+CounterWindow { bill: "lunch"; steps: ["click Add item note", "type Less spicy"] }

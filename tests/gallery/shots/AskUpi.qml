@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "upi" }
+CounterWindow { bill: "lunch"; steps: ["press Return", "click Google Pay"] }

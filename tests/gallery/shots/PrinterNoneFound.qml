@@ -1,3 +1,3 @@
-import "../"
+import ".."
 
-AskWindow { ask: "new printer" }
+ShellWindow { setting: "printers"; steps: ["click Add printer", "click KOT printer"] }

@@ -1,3 +1,6 @@
-import "../"
+import ".."
 
-AskWindow { ask: "new printer"; keys: "\t\t 192.168.1.500\r" }
+ShellWindow {
+    setting: "printers"
+    steps: ["click Add printer", "click KOT printer", "click Wi-Fi / LAN", "fill IP address: 192.168.1.500", "press Return"]
+}

@@ -3,6 +3,7 @@ import ".."
 import Tillora.Windows
 
 OuterWindow {
+    varies: true
     page: WinSignInPage {
         id: signIn
         Component.onCompleted: controller.usePhone()

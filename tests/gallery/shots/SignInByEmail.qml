@@ -1,4 +1,4 @@
 import ".."
 import Tillora.Windows
 
-OuterWindow { page: WinSignInPage {} }
+OuterWindow { varies: true; page: WinSignInPage {} }

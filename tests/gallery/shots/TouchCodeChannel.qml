@@ -1,6 +1,7 @@
 import ".."
 
 TouchShot {
+    varies: true
     busy: true                               // the seconds pass
     screen: "SignInPage"
     properties: ({})

@@ -1,6 +1,7 @@
 import ".."
 
 TouchShot {
+    varies: true
     textScale: 1.3
     screen: "VerifyPage"
     properties: ({target: codeTarget})
