@@ -61,7 +61,7 @@ bool Person::isCovered(const QQuickItem *item, QPointF place)
 {
     return visit(QAccessible::queryAccessibleInterface(&m_till.window()), [&](QAccessibleInterface &node) {
         const auto *notice = node.role() == QAccessible::AlertMessage ? qobject_cast<QQuickItem *>(node.object()) : nullptr;
-        return notice && notice->parentItem()->inherits("QQuickPopupItem") && notice->contains(notice->mapFromScene(place)) && !notice->isAncestorOf(item);
+        return notice && liesInPopup(notice) && notice->contains(notice->mapFromScene(place)) && !notice->isAncestorOf(item);
     });
 }
 

@@ -101,6 +101,28 @@ TEST_F(TouchStart, AnOwnerComesBackWithACodeFromAMessage)
     person.sees("Start a bill");
 }
 
+TEST_F(TouchStart, AnOwnerAddsAnotherRestaurant)
+{
+    demo.signIn();
+    open({390, 844});
+    person.tap("More");
+    person.tap("Spice Route");
+    person.tap("Add restaurant");
+    person.seesNo("Your restaurants");
+    person.type("Spice Route Dubai");
+    person.press("Back");
+    person.tap("Keep editing");
+    person.tap("Continue");
+    person.tap("Country");
+    person.tap("Search");
+    person.type("+971");
+    person.tap("United Arab Emirates");
+    person.sees("Bills will use AED. You can change it in Restaurant settings.");
+    person.tap("Add restaurant");
+    person.sees("Spice Route Dubai is ready");
+    person.sees("Spice Route Dubai");
+}
+
 TEST_F(TouchStart, StaffHoldTheOwnersPhoneBeforeTheCamera)
 {
     demo.cameras->number = 1;

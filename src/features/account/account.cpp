@@ -31,11 +31,10 @@ JsonObject SalesAgent::toJson() const
     return json;
 }
 
-std::optional<QString> SalesAgent::phoneDisplay() const
+QString phoneText(const QString &digits)
 {
-    if (phone && phone->size() == 12 && phone->startsWith(QLatin1String("91")))
-        return "+91 " + phone->mid(2, 5) + ' ' + phone->mid(7);
-    return phone ? std::optional('+' + *phone) : std::nullopt;
+    const bool isIndian = digits.size() == 12 && digits.startsWith(QLatin1String("91"));
+    return isIndian ? "+91 " + digits.mid(2, 5) + ' ' + digits.mid(7) : '+' + digits;
 }
 
 OwnerUser OwnerUser::fromJson(const JsonObject &json)

@@ -6,13 +6,15 @@
 #include <QStringList>
 #include <vector>
 
+QString phoneText(const QString &digits);            // with the country's code: "+91 98765 43210"
+
 // The partner who brought a restaurant to us.
 struct SalesAgent {
     std::optional<QString> name = {}, phone = {};
 
     static std::optional<SalesAgent> read(const Json *value);
     JsonObject toJson() const;
-    std::optional<QString> phoneDisplay() const;   // "+91 98765 43210"
+    QString phoneShown() const { return phone ? phoneText(*phone) : QString(); }
     bool operator==(const SalesAgent &) const = default;
 };
 

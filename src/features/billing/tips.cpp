@@ -30,6 +30,42 @@ QString TipPreset::code() const
     return (percent ? 'p' : 'f') + numberText(value);
 }
 
+static std::optional<TipPreset> typedTipPreset(QString text)
+{
+    const bool isPercent = text.endsWith('%');
+    if (isPercent)
+        text.chop(1);
+    bool isNumber = false;
+    const double number = text.trimmed().toDouble(&isNumber), value = isPercent ? number : std::round(number * 100);
+    if (!isNumber || !(number > 0) || value < (isPercent ? 0 : 1) || value > (isPercent ? 100 : 0x1p40))
+        return std::nullopt;
+    return TipPreset{.percent = isPercent, .value = value};
+}
+
+std::optional<std::vector<TipPreset>> typedTipPresets(const QString &text)
+{
+    constexpr size_t most = 8;                                   // fit beside each other
+    std::vector<TipPreset> presets;
+    for (const QString &part : text.split(',')) {
+        if (part.trimmed().isEmpty())
+            continue;
+        const auto preset = typedTipPreset(part.trimmed());
+        if (!preset)
+            return std::nullopt;
+        presets.push_back(*preset);
+    }
+    presets.resize(std::min(presets.size(), most));
+    return presets;
+}
+
+QString tipPresetsText(const std::vector<TipPreset> &presets)
+{
+    QStringList texts;
+    for (const TipPreset &preset : presets)
+        texts << (preset.percent ? numberText(preset.value) + '%' : paiseText(qint64(preset.value)));
+    return texts.join(", ");
+}
+
 bool tipsOn(const Restaurant &restaurant)
 {
     return !flagAt(tipSettings(restaurant), "off");

@@ -16,6 +16,10 @@ struct TipPreset {
     bool operator==(const TipPreset &) const = default;
 };
 
+// As people type them: "5%, 10%, 20". Nothing when one of them is neither a percentage nor an amount.
+std::optional<std::vector<TipPreset>> typedTipPresets(const QString &text);
+QString tipPresetsText(const std::vector<TipPreset> &presets);
+
 // What the restaurant has set up. A member that can't be read counts as not set.
 bool tipsOn(const Restaurant &restaurant);
 TipTo tipTo(const Restaurant &restaurant);                      // who gets a tip unless someone is chosen

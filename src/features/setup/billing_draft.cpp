@@ -83,7 +83,7 @@ Json tipPresetsForm(const std::vector<TipPreset> &presets)
     QStringList codes;
     for (const TipPreset &preset : presets)
         codes << preset.code();
-    return presets == tipPresets({}) ? Json() : Json(jsonTexts(codes));
+    return presets == tipPresets(Restaurant()) ? Json() : Json(jsonTexts(codes));
 }
 
 Json tipSharesForm(QStringList shares)
@@ -97,20 +97,17 @@ QString tipShare(const QString &staffId, int points)
     return staffId + ':' + QString::number(points);
 }
 
-void compareExtras(Changes &changes, const Restaurant &restaurant, const BillingExtras &extras)
+void compareTips(Changes &changes, const Restaurant &restaurant, const BillingDraft &draft)
 {
-    changes.turn("bl.rr", extras.heroReadyRow, true);
-    changes.compare("bl.hm", orderTypesForm(extras.heroOrderTypes), orderTypesForm(BillingSettings::of(restaurant).heroOrderTypes));
-    changes.set("rb.font", jsonOrNull(kotFontCode(extras.billFont)), {});
-    changes.turn("tp.off", !extras.tipsOn, false);
-    changes.set("tp.to", QString(extras.tipTo == TipTo::Server ? "srv" : "pool"), "pool");
-    if (extras.tipPresets)
-        changes.compare("tp.pr", tipPresetsForm(*extras.tipPresets), tipPresetsForm(tipPresets(restaurant)));
-    if (extras.tipShares.empty())
+    changes.turn("tp.off", !draft.tipsOn, false);
+    changes.set("tp.to", QString(draft.tipTo == TipTo::Server ? "srv" : "pool"), "pool");
+    if (const auto presets = typedTipPresets(draft.tipPresets))
+        changes.compare("tp.pr", tipPresetsForm(*presets), tipPresetsForm(tipPresets(restaurant)));
+    if (draft.tipShares.empty())
         return;
     QStringList shares, stored;
-    for (const BillingExtras::TipShare &share : extras.tipShares) {
-        if (share.points != (share.role == QLatin1String("owner") ? 0 : 1))
+    for (const BillingDraft::TipShare &share : draft.tipShares) {
+        if (share.points != share.usual(share.role))
             shares << tipShare(share.staffId, share.points);
     }
     const QHash<QString, int> points = tipPoints(restaurant);
@@ -145,12 +142,33 @@ BillingDraft BillingDraft::of(const Restaurant &restaurant)
         .billLines = linesShown(ReceiptSettings::billLines(), [&](std::string_view key) { return ReceiptSettings::billShows(restaurant, key); }),
         .kotLines = linesShown(ReceiptSettings::kotLines(), [&](std::string_view key) { return ReceiptSettings::kotShows(restaurant, key); }),
         .kotFont = ReceiptSettings::kotFont(restaurant),
+        .billFont = ReceiptSettings::billFont(restaurant),
         .logoSize = ReceiptSettings::billLogoSize(restaurant),
         .upiAccount = RestaurantProfile::of(restaurant).upiAccount,
+        .homeTypes = settings.heroOrderTypes,
+        .homeReadyRow = settings.heroReadyRow,
+        .tipsOn = ::tipsOn(restaurant),
+        .tipTo = ::tipTo(restaurant),
+        .tipPresets = tipPresetsText(::tipPresets(restaurant)),
     };
 }
 
-JsonObject billingSettingsPatch(const Restaurant &restaurant, const BillingDraft &draft, const std::optional<BillingExtras> &extras)
+QVariantList BillingDraft::homeOrders() const
+{
+    QVariantList types;
+    for (const OrderType type : homeTypes)
+        types << int(type);
+    return types;
+}
+
+void BillingDraft::setHomeOrders(const QVariantList &types)
+{
+    homeTypes.clear();
+    for (const QVariant &type : types)
+        homeTypes.insert(OrderType(type.toInt()));
+}
+
+JsonObject billingSettingsPatch(const Restaurant &restaurant, const BillingDraft &draft)
 {
     const BillingDraft stored = BillingDraft::of(restaurant), usual = BillingDraft::of({});
     const auto resetAfter = parseInvoiceResetAfter(draft.resetAfter);
@@ -180,8 +198,10 @@ JsonObject billingSettingsPatch(const Restaurant &restaurant, const BillingDraft
     changes.set("rk.font", jsonOrNull(kotFontCode(draft.kotFont)), {});
     changes.set("rb.lsz", jsonOrNull(kotFontCode(draft.logoSize)), {});
     changes.set("upi.ac", jsonOrNull(draft.upiAccount), {});
-    if (extras)
-        compareExtras(changes, restaurant, *extras);
+    changes.turn("bl.rr", draft.homeReadyRow, usual.homeReadyRow);
+    changes.compare("bl.hm", orderTypesForm(draft.homeTypes), orderTypesForm(stored.homeTypes));
+    changes.set("rb.font", jsonOrNull(kotFontCode(draft.billFont)), {});
+    compareTips(changes, restaurant, draft);
     return changes.patch();
 }
 

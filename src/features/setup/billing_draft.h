@@ -4,6 +4,7 @@
 #include "features/billing/tips.h"
 #include "features/printing/receipt_settings.h"
 #include <QSet>
+#include <QVariant>
 
 // What forms hold. They read and set each value by its name.
 struct BillingDraft {
@@ -26,8 +27,21 @@ struct BillingDraft {
     Q_PROPERTY(bool splitTokenByStation MEMBER splitTokenByStation)
     Q_PROPERTY(int tokenCopies MEMBER tokenCopies)
     Q_PROPERTY(KotFont kotFont MEMBER kotFont)
+    Q_PROPERTY(KotFont billFont MEMBER billFont)
     Q_PROPERTY(KotFont logoSize MEMBER logoSize)
+    Q_PROPERTY(QVariantList homeOrders READ homeOrders WRITE setHomeOrders)
+    Q_PROPERTY(bool homeReadyRow MEMBER homeReadyRow)
+    Q_PROPERTY(bool tipsOn MEMBER tipsOn)
+    Q_PROPERTY(TipTo tipTo MEMBER tipTo)
+    Q_PROPERTY(QString tipPresets MEMBER tipPresets)
 public:
+    struct TipShare {
+        QString staffId, role;
+        int points = 1;                      // of the pool
+        bool operator==(const TipShare &) const = default;
+        static int usual(const QString &role) { return role == QLatin1String("owner") ? 0 : 1; }
+    };
+
     QString prefix;                          // of bill numbers
     InvoiceReset reset = InvoiceReset::Never;
     QString resetAfter;                      // a number as it is typed
@@ -44,31 +58,25 @@ public:
     bool splitTokenByStation = false;
     int tokenCopies = 0;
     QSet<QString> billLines, kotLines;       // that print, by the keys of ReceiptSettings
-    KotFont kotFont = KotFont::Medium, logoSize = KotFont::Medium;
+    KotFont kotFont = KotFont::Medium, billFont = KotFont::Medium, logoSize = KotFont::Medium;
     std::optional<QString> upiAccount = {};  // that the bill's QR code pays into
+    OrderTypes homeTypes = {};               // of orders that the home shows while they are cooked
+    bool homeReadyRow = true;                // … and those that are ready in a row of their own
+    bool tipsOn = true;
+    TipTo tipTo = TipTo::Pool;
+    QString tipPresets;                      // "5%, 10%, 20"
+    std::vector<TipShare> tipShares = {};    // of the whole team, once they were edited
+
+    QVariantList homeOrders() const;
+    void setHomeOrders(const QVariantList &types);
 
     static BillingDraft of(const Restaurant &restaurant);
     bool operator==(const BillingDraft &) const = default;
 };
 
-// Only phones and tablets offer these.
-struct BillingExtras {
-    struct TipShare {
-        QString staffId, role;
-        int points = 1;                      // of the pool
-    };
-    KotFont billFont = KotFont::Medium;
-    bool heroReadyRow = true;
-    OrderTypes heroOrderTypes = {};
-    std::vector<TipShare> tipShares = {};    // of the whole team; without any the stored ones stay
-    std::optional<std::vector<TipPreset>> tipPresets = {};   // once they were edited
-    TipTo tipTo = TipTo::Pool;
-    bool tipsOn = true;
-};
-
 // What differs from the restaurant's settings; empty when nothing does. A setting at its usual value is null there: it
 // leaves the document.
-JsonObject billingSettingsPatch(const Restaurant &restaurant, const BillingDraft &draft, const std::optional<BillingExtras> &extras = {});
+JsonObject billingSettingsPatch(const Restaurant &restaurant, const BillingDraft &draft);
 
 std::optional<qint64> parseInvoiceResetAfter(const QString &text);   // 9 to 99,999,999
 

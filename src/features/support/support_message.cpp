@@ -40,9 +40,14 @@ SupportMessage supportMessage(const QString &topic, const std::optional<SessionS
     return message;
 }
 
+QUrl chatLink(const QString &phone, const QString &text)
+{
+    return QUrl("https://wa.me/" + phone + "?text=" + encoded(text));
+}
+
 QUrl supportChat(const Env &env, const SupportMessage &message)
 {
-    return QUrl("https://wa.me/" + env.supportPhone + "?text=" + encoded(message.text));
+    return chatLink(env.supportPhone, message.text);
 }
 
 QUrl supportMail(const Env &env, const SupportMessage &message)

@@ -9,6 +9,8 @@ struct SupportMessage {
 using SupportDetails = QList<std::pair<QString, QString>>;
 SupportMessage supportMessage(const QString &topic, const std::optional<SessionState> &session, const SupportDetails &details = {});
 
+QUrl chatLink(const QString &phone, const QString &text);    // on WhatsApp
+
 // The links that open a chat or a mail with it.
 QUrl supportChat(const Env &env, const SupportMessage &message);
 QUrl supportMail(const Env &env, const SupportMessage &message);

@@ -5,9 +5,6 @@
 #include <QClipboard>
 #include <QGuiApplication>
 
-namespace {
-
-// When no program takes the link, the person gets what they can type elsewhere.
 void openOrCopy(const QObject *page, const QUrl &link, const QString &fallback, const QString &missing)
 {
     if (openLink(link))
@@ -16,7 +13,7 @@ void openOrCopy(const QObject *page, const QUrl &link, const QString &fallback, 
     showToast(page, missing + " " + fallback + " copied.");
 }
 
-Task<> chooseSupport(QPointer<const QObject> page, Env env, SupportMessage message)
+static Task<> chooseSupport(QPointer<const QObject> page, Env env, SupportMessage message)
 {
     const auto chats = co_await askForm<bool>(page, "SupportDialog", new SupportForm(env));
     if (!page || !chats)
@@ -25,8 +22,6 @@ Task<> chooseSupport(QPointer<const QObject> page, Env env, SupportMessage messa
         openOrCopy(page, supportChat(env, message), env.supportPhone, "WhatsApp not found.");
     else
         openOrCopy(page, supportMail(env, message), env.supportEmail, "No email app found.");
-}
-
 }
 
 void showSupport(const QObject *page, Providers &providers, const QString &topic, const SupportDetails &details)

@@ -7,6 +7,9 @@
 // `topic` names the page for the support team, such as "Sign-in: welcome".
 void showSupport(const QObject *page, Providers &providers, const QString &topic, const SupportDetails &details = {});
 
+// When no program takes the link, the person gets what they can type elsewhere, with a notice that begins with `missing`.
+void openOrCopy(const QObject *page, const QUrl &link, const QString &fallback, const QString &missing);
+
 class SupportForm : public DialogForm {
     Q_OBJECT
     QML_ELEMENT

@@ -1,6 +1,7 @@
 #include "pages/home/home_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/account/place_text.h"
+#include "features/account/restaurant_profile.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/home/home_runtime.h"
@@ -36,6 +37,11 @@ void HomeController::follow()
     const auto owned = std::ranges::count_if(signedIn->account.restaurants, &Restaurant::isOwner);
     m_more = moreGroupsFor(m_restaurant, int(owned), *providers().get<UserInterface>());
     emit changed();
+}
+
+QString HomeController::logoKey() const
+{
+    return RestaurantProfile::of(m_restaurant).logoKey.value_or(QString());
 }
 
 QString HomeController::place() const

@@ -13,6 +13,7 @@ class HomeController : public PageController {
     Q_PROPERTY(QString restaurantId READ restaurantId NOTIFY changed FINAL)
     Q_PROPERTY(QString restaurantName READ restaurantName NOTIFY changed FINAL)
     Q_PROPERTY(QString initials READ initials NOTIFY changed FINAL)
+    Q_PROPERTY(QString logoKey READ logoKey NOTIFY changed FINAL)                   // empty: none
     Q_PROPERTY(QString place READ place NOTIFY changed FINAL)                       // "Karnataka, India · Owner"
     Q_PROPERTY(QString person READ person NOTIFY changed FINAL)
     Q_PROPERTY(QString version READ version CONSTANT FINAL)
@@ -29,6 +30,7 @@ public:
     QString restaurantId() const { return m_restaurant.id; }
     QString restaurantName() const { return m_restaurant.name; }
     QString initials() const { return m_restaurant.initials(); }
+    QString logoKey() const;
     QString place() const;
     QString person() const;
     QString version() const;

@@ -18,6 +18,7 @@ const std::vector<Group> &groups()
     static const std::vector<Group> all = {
         {"", {{"Menu", "Dishes, categories, prices", "menu", "menu", "MenuPage"},
               {"Staff", "", "staff", "owner", "StaffPage", PinAction::Staff},
+              {"Sales partner", "", "customer", "owner", "SalesPartnerSheet"},
               {"QR menu", "", "qr", "site", "QrSitePage"},
               {"Inventory", "", "inventory", "stock", "InventoryPage"},
               {"Accounts", "", "accounts", "accounts", "AccountsPage", PinAction::Money},
@@ -66,7 +67,8 @@ std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRest
         MoreGroup shown{.title = group.title, .rows = {}};
         for (const Row &row : group.rows) {
             const QString page = row.page;
-            if (!isOpenTo(restaurant, row.rights) || screens.screen(page).isEmpty() || (page == "OutletsPage" && ownedRestaurants < 2))
+            if (!isOpenTo(restaurant, row.rights) || screens.screen(page).isEmpty() || (page == "OutletsPage" && ownedRestaurants < 2)
+                || (page == "SalesPartnerSheet" && !restaurant.agent))
                 continue;
             shown.rows << QVariantMap{{"text", row.text}, {"detail", row.detail}, {"icon", row.icon}, {"page", page}};
         }

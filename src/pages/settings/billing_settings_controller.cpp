@@ -4,6 +4,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
 #include "features/printing/kot_routing.h"
+#include "features/money/upi.h"
 #include "features/printing/logo_store.h"
 #include "features/printing/printer_store.h"
 #include "features/auth/session_controller.h"
@@ -26,9 +27,13 @@ QString shortMonth(int month)
 void BillingSettingsController::start()
 {
     connect(&m_upi, &UpiQrForm::changed, this, &BillingSettingsController::changed);
+    connect(this, &RecordForm::complained, this, [this](const QString &field) {      // which may stand on another tab
+        showToast(this, property("errors").toMap().value(field).toString(), ToastKind::Error);
+    });
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_menu, menuProvider(providers(), m_restaurantId));
     follow(m_printers, printersProvider(providers(), m_restaurantId));
+    follow(m_team, teamProvider(providers(), m_restaurantId));
     followRestaurant();
     reopen();
     update();
@@ -96,33 +101,69 @@ JsonObject BillingSettingsController::changes() const
     return newIn(billingSettingsPatch(m_restaurant, typed), billingSettingsPatch(m_restaurant, opened));
 }
 
-BillingSample BillingSettingsController::sample() const
+BillingSample BillingSettingsController::sample(bool isKot) const
 {
     const auto session = providers().get<SessionController>();
     const Restaurant *now = restaurant();
     return {.restaurant = billingDraftRestaurant(now ? *now : m_restaurant, changes()), .menu = *m_menu, .by = session->actor().name,
-            .now = providers().get<Clock>()->seconds(), .payInto = m_upi.payInto(), .isKot = m_showsKot};
+            .now = providers().get<Clock>()->seconds(), .payInto = m_upi.payInto(), .isKot = isKot};
+}
+
+QVariantMap BillingSettingsController::preview() const
+{
+    const auto payInto = m_upi.payInto();
+    return {{"name", m_restaurant.name},
+            {"initials", m_restaurant.initials()},
+            {"logoKey", m_logoKey},
+            {"logoSize", int(ReceiptSettings::billLogoSize(m_restaurant))},
+            {"bill", QStringList(m_draft.billLines.values())},
+            {"kot", QStringList(m_draft.kotLines.values())},
+            {"payInto", payInto ? payInto->upiId : QString()},
+            {"payLink", payInto ? upiLink(payInto->upiId, m_restaurant.name, 100, "INV-001") : QString()}};
+}
+
+QVariantList BillingSettingsController::team() const
+{
+    const QHash<QString, int> stored = tipPoints(m_restaurant);
+    QVariantList team;
+    for (const TeamMember &member : *m_team) {
+        const auto edited = std::ranges::find(m_draft.tipShares, member.id, &BillingDraft::TipShare::staffId);
+        const int points = edited != m_draft.tipShares.end() ? edited->points : stored.value(member.id, BillingDraft::TipShare::usual(member.role));
+        team << QVariantMap{{"id", member.id}, {"name", member.name}, {"role", member.role}, {"points", points}};
+    }
+    return team;
+}
+
+void BillingSettingsController::setTipPoints(const QString &staffId, int points)
+{
+    std::vector<BillingDraft::TipShare> shares;
+    for (const QVariant &entry : team()) {
+        const QVariantMap member = entry.toMap();
+        const QString id = member["id"].toString();
+        shares.push_back({id, member["role"].toString(), id == staffId ? points : member["points"].toInt()});
+    }
+    m_draft.tipShares = std::move(shares);
+    update();
 }
 
 QVariant BillingSettingsController::slip() const
 {
     const auto kitchen = std::ranges::find(*m_printers, PrinterRole::Kot, &PrinterConfig::role);
     const PrinterConfig *printer = m_showsKot && kitchen != m_printers->end() ? &*kitchen : billPrinter(*m_printers);
-    const auto write = [sample = sample(), logo = m_logo](EscPos &slip) { writeSample(slip, sample, logo); };
+    const auto write = [sample = sample(m_showsKot), logo = m_logo](EscPos &slip) { writeSample(slip, sample, logo); };
     return QVariant::fromValue(SlipContent{.paper = (printer ? *printer : PrinterConfig()).paper(), .write = write});
 }
 
-void BillingSettingsController::testPrint()
+void BillingSettingsController::printSample(bool isKot)
 {
     if (!m_printing)
-        launch(print(this));
+        launch(print(this, isKot));
 }
 
-Task<> BillingSettingsController::print(QPointer<BillingSettingsController> self)
+Task<> BillingSettingsController::print(QPointer<BillingSettingsController> self, bool isKot)
 {
     const auto busy = during(self, &BillingSettingsController::m_printing);
-    const bool isKot = self->m_showsKot;
-    if (co_await printBillingSample(self->providers(), self->sample(), pagePrintHost(self)) && self)
+    if (co_await printBillingSample(self->providers(), self->sample(isKot), pagePrintHost(self)) && self)
         showToast(self, isKot ? "Test KOT sent to the kitchen" : "Test bill sent to the printer", ToastKind::Success);
 }
 
@@ -130,11 +171,22 @@ bool BillingSettingsController::maySave()
 {
     if (!may("settings", "change billing settings"))
         return false;
-    if (!m_upi.isIncomplete())
-        return SettingsOf::maySave();
-    m_showsKot = false;
-    showToast(this, m_upi.complain(), ToastKind::Error);
+    QString problem;
+    if (m_upi.isIncomplete()) {
+        m_showsKot = false;
+        problem = m_upi.complain();
+    } else if (m_draft.homeTypes.empty() && !m_opened.homeTypes.empty()) {
+        problem = "Choose the orders to show on Home.";
+    } else {
+        return !check().isEmpty() || SettingsOf::maySave();
+    }
+    showToast(this, problem, ToastKind::Error);
     return false;
+}
+
+RecordForm::Errors BillingSettingsController::check() const
+{
+    return typedTipPresets(m_draft.tipPresets) ? Errors() : Errors{{"tipPresets", "Use amounts like 20 or percentages like 5%."}};
 }
 
 Task<> BillingSettingsController::storePatch(JsonObject patch)
@@ -150,6 +202,11 @@ void BillingSettingsController::tellSaved()
 QVariantList BillingSettingsController::resets() const
 {
     return choices({InvoiceReset::Never, InvoiceReset::Yearly, InvoiceReset::Monthly, InvoiceReset::Daily, InvoiceReset::Count}, &invoiceResetLabel);
+}
+
+QVariantList BillingSettingsController::orderTypes() const
+{
+    return choices(allOrderTypes, &orderTypeLabel);
 }
 
 QVariantList BillingSettingsController::months() const

@@ -5,6 +5,7 @@
 #include "features/printing/printer_config.h"
 #include "features/setup/billing_samples.h"
 #include "features/setup/billing_settings_actions.h"
+#include "features/staff/team.h"
 #include "pages/settings/settings_form.h"
 #include "pages/settings/upi_qr_form.h"
 
@@ -15,6 +16,7 @@ class BillingSettingsController : public SettingsOf<BillingDraft> {
     Q_PROPERTY(bool printing MEMBER m_printing NOTIFY changed FINAL)
 
     Q_PROPERTY(QStringList lines READ lines NOTIFY changed FINAL)            // of the slip that shows
+    Q_PROPERTY(QVariantMap preview READ preview NOTIFY changed FINAL)        // which lines the slips have, and what else is seen there
     Q_PROPERTY(UpiQrForm *upi READ upi CONSTANT FINAL)
     Q_PROPERTY(QVariant slip READ slip NOTIFY changed FINAL)                 // that the draft prints
 
@@ -22,6 +24,9 @@ class BillingSettingsController : public SettingsOf<BillingDraft> {
     Q_PROPERTY(QVariantList months READ months CONSTANT FINAL)
     Q_PROPERTY(QVariantList roundings READ roundings CONSTANT FINAL)
     Q_PROPERTY(QVariantList onSaves READ onSaves CONSTANT FINAL)             // with help
+
+    Q_PROPERTY(QVariantList orderTypes READ orderTypes CONSTANT FINAL)
+    Q_PROPERTY(QVariantList team READ team NOTIFY changed FINAL)             // id, name, role, points: of the pool of tips
 
     Q_PROPERTY(QString firstBill READ firstBill NOTIFY changed FINAL)
     Q_PROPERTY(QString resetHint READ resetHint NOTIFY changed FINAL)
@@ -42,6 +47,9 @@ public:
     QVariantList months() const;
     QVariantList roundings() const;
     QVariantList onSaves() const;
+    QVariantList orderTypes() const;
+    QVariantList team() const;
+    QVariantMap preview() const;
 
     QString firstBill() const { return invoicePreview(m_draft.prefix); }
     QString resetHint() const;
@@ -53,7 +61,9 @@ public:
     QString roundingHint() const;
 
     Q_INVOKABLE void showLine(const QString &line, bool shown);
-    Q_INVOKABLE void testPrint();
+    Q_INVOKABLE void setTipPoints(const QString &staffId, int points);
+    Q_INVOKABLE void testPrint() { printSample(m_showsKot); }
+    Q_INVOKABLE void printSample(bool isKot);
 
 protected:
     void start() override;
@@ -62,19 +72,21 @@ protected:
     bool isUnsaved() const override;
     JsonObject changes() const override;
     bool maySave() override;
+    Errors check() const override;
     Task<> storePatch(JsonObject patch) override;
     void tellSaved() override;
 
 private:
     std::optional<QString> storedUpi() const;        // the account that the bill's QR code pays into
-    BillingSample sample() const;
-    static Task<> print(QPointer<BillingSettingsController> self);
+    BillingSample sample(bool isKot) const;
+    static Task<> print(QPointer<BillingSettingsController> self, bool isKot);
     void takeLogo();
     static Task<> loadLogo(QPointer<BillingSettingsController> self, QString key);
 
     UpiQrForm m_upi;
     Shown<ById<MoneyAccount>> m_accounts;
     Shown<Menu> m_menu;
+    Shown<QList<TeamMember>> m_team;
     Shown<Printers> m_printers;                      // the preview is as wide as their paper
     QString m_logoKey;
     QByteArray m_logo;

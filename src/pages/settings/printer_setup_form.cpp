@@ -3,6 +3,7 @@
 #include "features/printing/kot_routing.h"
 #include "features/printing/printer_setup.h"
 #include "features/printing/station_split.h"
+#include "pages/shell/user_interface.h"
 
 namespace {
 
@@ -32,9 +33,9 @@ Task<std::optional<PrinterConfig>> showPrinterForm(const QObject *page, QString 
     co_return filled;
 }
 
-QString printerKindHere(PrinterKind kind)
+QString printerKindHere(Providers &providers, PrinterKind kind)
 {
-    return kind == PrinterKind::Windows ? QStringLiteral("Installed on this PC") : printerKindLabel(kind);
+    return kind == PrinterKind::Windows && !providers.get<UserInterface>()->isTouch() ? QStringLiteral("Installed on this PC") : printerKindLabel(kind);
 }
 
 PrinterSetupForm::PrinterSetupForm(PrinterFormRules rules)
@@ -56,7 +57,7 @@ QVariantList PrinterSetupForm::kinds() const
 {
     QVariantList kinds;
     for (const PrinterKind kind : availablePrinterKinds)
-        kinds << QVariantMap{{"value", int(kind)}, {"text", printerKindHere(kind)}};
+        kinds << QVariantMap{{"value", int(kind)}, {"text", printerKindHere(providers(), kind)}};
     return kinds;
 }
 

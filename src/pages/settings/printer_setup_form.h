@@ -8,7 +8,7 @@
 // changes that. Nothing when the person cancels.
 Task<std::optional<PrinterConfig>> showPrinterForm(const QObject *page, QString restaurantId, std::optional<PrinterConfig> printer, PrinterRole role);
 
-QString printerKindHere(PrinterKind kind);
+QString printerKindHere(Providers &providers, PrinterKind kind);
 
 class PrinterSetupForm : public DialogForm {
     Q_OBJECT

@@ -15,10 +15,10 @@
 
 namespace {
 
-PrinterRow rowOf(const PrinterConfig &printer)
+PrinterRow rowOf(Providers &providers, const PrinterConfig &printer)
 {
     const QString icon = printer.kind == PrinterKind::Network ? "network" : printer.kind == PrinterKind::Bluetooth ? "bluetooth" : "printer";
-    const QStringList details{printerKindHere(printer.kind), printerAddressText(printer).value_or(QString()), QString::number(printer.paperMm) + " mm",
+    const QStringList details{printerKindHere(providers, printer.kind), printerAddressText(printer).value_or(QString()), QString::number(printer.paperMm) + " mm",
                               printer.autoCut ? "Auto-cut on" : "Auto-cut off"};
     return {.id = printer.id, .name = printer.name, .icon = icon, .details = details.join(" · ")};
 }
@@ -69,7 +69,7 @@ void PrintersController::update()
         return watchHealth();
     std::vector<PrinterRow> bill, kot;
     for (const PrinterConfig &printer : all) {
-        PrinterRow row = rowOf(printer);
+        PrinterRow row = rowOf(providers(), printer);
         row.problem = m_health ? m_health->problems().value(printer.id) : QString();
         row.testing = m_testing.contains(printer.id);
         if (printer.role == PrinterRole::Bill) {

@@ -18,7 +18,10 @@ bool SettingsForm::maySave()
         return false;
     if (!changes().empty())
         return true;
-    tellUnchanged();
+    if (m_closes)
+        emit finished({});
+    else
+        tellUnchanged();
     return false;
 }
 
@@ -38,6 +41,8 @@ void SettingsForm::stored(const QVariant &patch)
 {
     m_restaurant = m_restaurant.withSettings(applySettingsPatch(m_restaurant.settings, patch.value<JsonObject>()));
     tellSaved();
+    if (m_closes)
+        emit finished({});
 }
 
 JsonObject SettingsForm::newIn(JsonObject patch, const JsonObject &patchAtOpening)

@@ -5,6 +5,7 @@
 
 class SettingsForm : public RecordForm {
     Q_OBJECT
+    Q_PROPERTY(bool closes MEMBER m_closes FINAL)    // the page, once it has nothing to save
 public:
     using RecordForm::RecordForm;
     Q_INVOKABLE void reopen();
@@ -25,6 +26,9 @@ protected:
     static JsonObject newIn(JsonObject patch, const JsonObject &patchAtOpening);
 
     Restaurant m_restaurant = {};                    // as it was opened or last saved
+
+private:
+    bool m_closes = false;
 };
 
 template <class Draft>

@@ -9,6 +9,15 @@ void UpiQrForm::open(const std::optional<QString> &stored)
     emit changed();
 }
 
+void UpiQrForm::begin()
+{
+    if (on())
+        return;
+    setOn(true);
+    if (!m_accounts.isEmpty())
+        pick(m_accounts.first().id);
+}
+
 bool UpiQrForm::isEdited(const std::optional<QString> &stored) const
 {
     const auto target = payInto();

@@ -19,6 +19,7 @@ public:
     using QObject::QObject;
 
     void open(const std::optional<QString> &stored);     // account
+    Q_INVOKABLE void begin();                            // on, with an account if there is one
     bool isEdited(const std::optional<QString> &stored) const;
     void setAccounts(const ById<MoneyAccount> &accounts);
     std::optional<UpiTarget> payInto() const { return upiQrTarget(m_accounts, m_choice); }

@@ -1,5 +1,6 @@
 #include "pages/shell/restaurant_switch.h"
 #include "features/account/place_text.h"
+#include "features/account/restaurant_profile.h"
 #include "pages/dialogs/dialogs.h"
 
 QVariantList restaurantsOf(const SessionController &session)
@@ -7,7 +8,8 @@ QVariantList restaurantsOf(const SessionController &session)
     const SignedIn *signedIn = session.whoIsSignedIn();
     QVariantList all;
     for (const Restaurant &r : signedIn ? signedIn->account.restaurants : std::vector<Restaurant>())
-        all << QVariantMap{{"id", r.id}, {"name", r.name}, {"initials", r.initials()}, {"place", placeText(r)}, {"owned", r.isOwner()}};
+        all << QVariantMap{{"id", r.id}, {"name", r.name}, {"initials", r.initials()}, {"place", placeText(r)}, {"owned", r.isOwner()},
+                           {"logoKey", RestaurantProfile::of(r).logoKey.value_or(QString())}};
     return all;
 }
 

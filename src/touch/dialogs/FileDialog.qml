@@ -38,7 +38,7 @@ Sheet {
                 visible: url !== ""
                 size: 44
                 url: entry.modelData.picture
-                iconName: Icons.picture
+                iconName: Icons.document
             }
         }
     }

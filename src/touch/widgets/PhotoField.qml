@@ -25,10 +25,10 @@ Pressable {
         anchors.centerIn: parent
         visible: field.photo.shown === ""
         spacing: Space.tiny
-        Icon { anchors.horizontalCenter: parent.horizontalCenter; name: Icons.picture; size: 24; color: Colors.muted }
+        Icon { anchors.horizontalCenter: parent.horizontalCenter; name: Icons.camera; size: 24; color: Colors.muted }
         Caption { text: "Add photo"; Accessible.ignored: true }
     }
-    Icon { anchors.centerIn: parent; visible: picture.failed; name: Icons.picture; size: 24; color: Colors.quiet }
+    Icon { anchors.centerIn: parent; visible: picture.failed; name: Icons.camera; size: 24; color: Colors.quiet }
     Picture {
         id: picture
         anchors.fill: parent

@@ -102,5 +102,5 @@ TEST(Account, ShortensNamesAndGroupsNumbers)
         EXPECT_EQ(restaurant.initials(), initials);
     }
     for (const auto &[phone, shown] : {std::pair("919876543210", "+91 98765 43210"), {"14155550100", "+14155550100"}, {"91987654321", "+91987654321"}})
-        EXPECT_EQ(SalesAgent{.phone = phone}.phoneDisplay(), shown);
+        EXPECT_EQ(phoneText(phone), shown);
 }

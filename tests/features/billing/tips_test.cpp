@@ -18,6 +18,17 @@ std::vector<TipPreset> presetsIn(std::string_view settings) { return tipPresets(
 
 }
 
+TEST(Tips, QuickAmountsAreTypedAsPercentagesOrAmounts)
+{
+    using Presets = std::vector<TipPreset>;
+    const std::pair<const char *, std::optional<Presets>> typed[] = {
+        {"5%, 2.5 %,20.5,,", Presets{{true, 5}, {true, 2.5}, {false, 2050}}}, {" ", Presets()}, {"1,2,3,4,5,6,7,8,9%", typedTipPresets("1,2,3,4,5,6,7,8")},
+        {"0%", {}}, {"150%", {}}, {"abc", {}}, {"0.001", {}}, {"-5", {}}, {"inf", {}}, {"nan%", {}}, {"20, x", {}}};
+    for (const auto &[text, presets] : typed)
+        EXPECT_EQ(typedTipPresets(text), presets) << text;
+    EXPECT_EQ(tipPresetsText({{true, 5}, {true, 2.5}, {false, 2000}, {false, 2050}}), "5%, 2.5%, 20, 20.50");
+}
+
 TEST(Tips, SettingsThatCantBeReadCountAsNotSet)
 {
     struct { const char *settings; bool on; TipTo to; } cases[] = {

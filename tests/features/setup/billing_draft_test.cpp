@@ -59,6 +59,14 @@ const Edit edits[] = {
      R"({"rk.font":"l","rb.lsz":"s","upi.ac":"upi1"})"},
     {R"({"rk":{"font":"l"},"rb":{"lsz":"s"},"upi":{"ac":"upi1"}})", [](BillingDraft &d) { d.kotFont = d.logoSize = KotFont::Medium; d.upiAccount = {}; },
      R"({"rk.font":null,"rb.lsz":null,"upi.ac":null})"},
+    {R"({})", [](BillingDraft &d) { d.billFont = KotFont::Small; d.homeReadyRow = false; d.setHomeOrders({}); }, R"({"bl.rr":0,"bl.hm":[],"rb.font":"s"})"},
+    {R"({"bl":{"hm":["dineIn"],"rr":0},"rb":{"font":"l"}})",
+     [](BillingDraft &d) { d.billFont = KotFont::Medium; d.homeReadyRow = true; d.setHomeOrders({0, 1, 2, 3}); }, R"({"bl.rr":null,"bl.hm":null,"rb.font":null})"},
+    {R"({})", [](BillingDraft &d) { d.tipsOn = false; d.tipTo = TipTo::Server; d.tipPresets = "12.5 %, 30,"; }, R"({"tp.off":1,"tp.to":"srv","tp.pr":["p12.5","f3000"]})"},
+    {R"({"tp":{"off":1,"to":"srv","pr":["p5"]}})", [](BillingDraft &d) { d.tipsOn = true; d.tipTo = TipTo::Pool; d.tipPresets = "5%,10%,20,50"; },
+     R"({"tp.off":null,"tp.to":null,"tp.pr":null})"},
+    {R"({"tp":{"sh":["U2:3"]}})", [](BillingDraft &d) { d.tipShares = {{"U2", "cashier", 2}, {"U1", "owner", 1}, {"U3", "captain", 1}}; }, R"({"tp.sh":["U1:1","U2:2"]})"},
+    {R"({"tp":{"sh":["U2:3"]}})", [](BillingDraft &d) { d.tipShares = {{"U1", "owner", 0}, {"U2", "cashier", 1}}; }, R"({"tp.sh":null})"},
 };
 
 TEST(BillingDraft, ChangesOnlyWhatWasEditedAndTakesUsualValuesOut)
@@ -78,33 +86,12 @@ TEST(BillingDraft, EverythingChangedAtOnceComesBackAsItWas)
                                .rounding = Rounding::Up, .itemSummary = true, .onSave = OnSave::PrintKot, .whatsAppBill = true, .shareHeldCarts = true,
                                .feedbackQr = true, .notePresets = "A, B", .splitKotByStation = false, .tokenPrefix = "K", .splitTokenByStation = false,
                                .tokenCopies = 5, .billLines = {"email", "web", "taxid", "served", "cphone", "caddr"}, .kotLines = {"name"},
-                               .kotFont = KotFont::Small, .logoSize = KotFont::Large, .upiAccount = "upi1"};
+                               .kotFont = KotFont::Small, .billFont = KotFont::Large, .logoSize = KotFont::Large, .upiAccount = "upi1",
+                               .homeTypes = {OrderType::DineIn}, .homeReadyRow = false, .tipsOn = false, .tipTo = TipTo::Server, .tipPresets = "5%, 20.50"};
     const JsonObject patch = billingSettingsPatch({}, changed);
     EXPECT_EQ(settingsPatchProblem(patch), std::nullopt);
-    EXPECT_EQ(patch.size(), 44u);
+    EXPECT_EQ(patch.size(), 50u);
     EXPECT_EQ(BillingDraft::of(Restaurant().withSettings(applySettingsPatch({}, patch))), changed);
-}
-
-TEST(BillingDraft, ExtrasOfPhonesAndTablets)
-{
-    const Restaurant usual = with("{}"), edited = with(R"({"bl":{"hm":["dineIn"],"rr":0},"rb":{"font":"l"},
-        "tp":{"off":1,"to":"srv","pr":["p5"],"sh":["U2:3"]}})");
-    const BillingExtras standard{.heroOrderTypes = {allOrderTypes.begin(), allOrderTypes.end()}, .tipShares = {{"U1", "owner", 0}, {"U2", "cashier"}},
-                                 .tipPresets = tipPresets(usual)};
-    const BillingExtras special{.billFont = KotFont::Small, .heroReadyRow = false, .heroOrderTypes = {},
-                                .tipShares = {{"U2", "cashier", 2}, {"U1", "owner", 1}, {"U3", "captain", 1}}, .tipPresets = {{{true, 12.5}, {false, 3000}}},
-                                .tipTo = TipTo::Server, .tipsOn = false};
-    const auto patch = [](const Restaurant &restaurant, const BillingExtras &extras) {
-        return writeJson(billingSettingsPatch(restaurant, BillingDraft::of(restaurant), extras));
-    };
-    EXPECT_EQ(patch(usual, standard), "{}");
-    EXPECT_EQ(patch(usual, special), R"({"bl.rr":0,"bl.hm":[],"rb.font":"s","tp.off":1,"tp.to":"srv","tp.pr":["p12.5","f3000"],"tp.sh":["U1:1","U2:2"]})");
-    EXPECT_EQ(patch(edited, standard), R"({"bl.rr":null,"bl.hm":null,"rb.font":null,"tp.off":null,"tp.to":null,"tp.pr":null,"tp.sh":null})");
-    BillingExtras untouched = standard;
-    untouched.tipPresets = {};
-    untouched.tipShares = {};
-    EXPECT_FALSE(QString::fromStdString(patch(edited, untouched)).contains("tp.pr"));
-    EXPECT_FALSE(QString::fromStdString(patch(edited, untouched)).contains("tp.sh"));
 }
 
 TEST(BillingDraft, SaysWhenNumbersBeginAnew)

@@ -29,7 +29,7 @@ FocusScope {
         }
         OverButton {
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-            icon.name: Icons.picture
+            icon.name: Icons.folder
             text: "Open a picture of the code"
             onClicked: page.controller.openPicture()
         }

@@ -26,7 +26,14 @@ Sheet {
                 sheet.home.switchRestaurant(modelData.id)
             }
             background: Rectangle { color: row.down || row.hovered ? Colors.fill : "transparent" }
-            Monogram { id: picture; x: Space.page; anchors.verticalCenter: parent.verticalCenter; text: row.modelData.initials; size: 44 }
+            RestaurantAvatar {
+                id: picture
+                x: Space.page
+                anchors.verticalCenter: parent.verticalCenter
+                restaurantId: row.modelData.id
+                logoKey: row.modelData.logoKey
+                initials: row.modelData.initials
+            }
             Column {
                 id: words
                 anchors { left: picture.right; leftMargin: 14; right: parent.right; rightMargin: 56; verticalCenter: parent.verticalCenter }

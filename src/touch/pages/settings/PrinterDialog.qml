@@ -1,0 +1,104 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Pages
+import Tillora.Touch
+
+// Asks how a printer is reached, what it prints and on which paper.
+Sheet {
+    id: dialog
+    required property PrinterSetupForm form
+    signal answered(var printer)
+    confirmLabel: "Save"
+    onConfirmed: form.save()
+    Column {
+        width: parent.width
+        spacing: Space.page
+        FormField {
+            label: "Connection"
+            SegmentedTabs {
+                options: dialog.form.kinds
+                selected: dialog.form.kind
+                onChanged: value => dialog.form.kind = value
+            }
+        }
+        FormText {
+            visible: dialog.form.isTyped
+            label: "IP address"
+            placeholderText: "192.168.1.50"
+            help: "Port 9100 unless you add :port"
+            validator: TextRule { characters: "A-Za-z0-9_.:\\-" }
+            hints: Qt.ImhUrlCharactersOnly | Qt.ImhNoAutoUppercase
+            text: dialog.form.address
+            onChanged: text => dialog.form.address = text
+        }
+        FormField {
+            visible: !dialog.form.isTyped
+            label: "Printer"
+            Box {
+                visible: dialog.form.choices.length > 0
+                PickRow {
+                    text: "Printer"
+                    options: dialog.form.choices
+                    selected: dialog.form.picked
+                    placeholderText: "Tap to choose"
+                    onChanged: value => dialog.form.picked = value
+                }
+            }
+            Label { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: dialog.form.noChoice; color: Colors.muted }
+            TextButton { x: -horizontalPadding; enabled: !dialog.form.looking; icon.name: Icons.refresh; text: "Look again"; onClicked: dialog.form.look() }
+        }
+        FormField {
+            visible: dialog.form.stations.length > 0
+            label: "Stations"
+            help: dialog.form.stationsHint
+            SegmentedTabs {
+                options: [{value: true, text: "All stations"}, {value: false, text: "Choose"}]
+                selected: dialog.form.takesAll
+                onChanged: value => dialog.form.takesAll = value
+            }
+            Item { width: 1; height: Space.small; visible: chosen.visible }
+            ChipSet {
+                id: chosen
+                visible: !dialog.form.takesAll
+                options: Array.from(dialog.form.stations).map(station => ({value: station.id, text: station.name}))
+                selected: dialog.form.taken
+                onChanged: values => options.forEach(station => dialog.form.take(station.value, values.includes(station.value)))
+            }
+        }
+        FormField {
+            label: "Paper width"
+            SegmentedTabs {
+                options: [{value: 58, text: "58 mm (2\")"}, {value: 80, text: "80 mm (3\")"}]
+                selected: dialog.form.paper
+                onChanged: value => dialog.form.paper = value
+            }
+        }
+        Box {
+            SwitchRow {
+                text: "Auto-cut"
+                help: dialog.form.paper < 80 ? "Most 58 mm printers have no cutter. Turn on only if yours does."
+                                             : "Cut the paper after each ticket. Turn off if the printer has no cutter or it is turned off: extra paper is fed so the ticket tears off whole."
+                value: dialog.form.autoCut
+                onChanged: value => dialog.form.autoCut = value
+            }
+            SwitchRow {
+                visible: dialog.form.printsQr
+                text: "Printer draws QR codes"
+                help: "Turn off if QR codes come out blank"
+                value: dialog.form.nativeQr
+                onChanged: value => dialog.form.nativeQr = value
+            }
+        }
+    }
+    pinned: Label {
+        width: parent?.width ?? 0
+        visible: text !== ""
+        bottomPadding: Space.small
+        wrapMode: Text.Wrap
+        text: dialog.form.problem
+        font: Type.small
+        color: Colors.danger
+        Accessible.role: Accessible.AlertMessage
+    }
+}

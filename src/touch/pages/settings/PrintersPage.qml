@@ -1,0 +1,71 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Pages
+import Tillora.Touch
+
+// The printers of this device: one for bills, any number for the kitchen.
+Page {
+    id: page
+    required property string restaurantId
+    readonly property PrintersController controller: PrintersController {
+        restaurantId: page.restaurantId
+        isShown: page.visible
+    }
+    title: "Printers"
+    tinted: true
+    ScrollPane {
+        anchors.fill: parent
+        margin: Fit.margin(width)
+        above: Space.medium
+        below: Space.page
+        spacing: Space.medium
+        visible: page.controller.ready
+        SectionRule { text: "Bill printer" }
+        Repeater {
+            model: page.controller.billPrinters
+            PrinterCard { controller: page.controller }
+        }
+        AddPrinter {
+            visible: page.controller.billPrinter === ""
+            text: "Add bill printer"
+            help: "Customer bills and day close reports"
+            onClicked: page.controller.addBillPrinter()
+        }
+        Box {
+            visible: page.controller.choosesUpi && page.controller.upiAccounts.length > 0
+            PickRow {
+                text: "Payment QR on bills"
+                options: page.controller.upiAccounts
+                selected: page.controller.upiAccount
+                onChanged: value => page.controller.payInto(value)
+            }
+        }
+        SectionRule { text: "KOT printers" }
+        Notice {
+            visible: text !== ""
+            iconName: Icons.warning
+            text: page.controller.warning
+        }
+        Repeater {
+            model: page.controller.kotPrinters
+            PrinterCard { controller: page.controller }
+        }
+        AddPrinter {
+            text: page.controller.hasKotPrinter ? "Add another KOT printer" : "Add KOT printer"
+            help: "Kitchen tickets for the stations you choose"
+            onClicked: page.controller.addKotPrinter()
+        }
+        SectionRule { visible: page.controller.hasStationsPage; text: "Other devices" }
+        Box {
+            visible: page.controller.hasStationsPage
+            Entry {
+                iconName: Icons.printStation
+                text: "Print stations"
+                detail: page.controller.stations
+                ruled: false
+                onClicked: Navigation.push("PrintStationsPage", {restaurantId: page.restaurantId})
+            }
+        }
+    }
+}

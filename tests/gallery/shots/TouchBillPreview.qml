@@ -1,0 +1,7 @@
+import ".."
+
+TouchShot {
+    screen: "BillingSettingsPage"
+    properties: ({restaurantId, setsUpUpi: true})
+    onReady: page => page.preview.open()
+}

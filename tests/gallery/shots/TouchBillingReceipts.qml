@@ -1,0 +1,6 @@
+import ".."
+
+TouchShot {
+    screen: "BillingSettingsPage"
+    properties: ({restaurantId, setsUpUpi: true})
+}

@@ -1,0 +1,11 @@
+import ".."
+
+TouchShot {
+    screen: "BillingSettingsPage"
+    properties: ({restaurantId, part: 1})
+    onReady: page => {
+        page.controller.showsKot = true
+        page.controller.set("kotFont", 2)
+        page.preview.open()
+    }
+}

@@ -1,0 +1,6 @@
+import ".."
+
+TouchShot {
+    screen: "RestaurantSettingsPage"
+    properties: ({restaurantId, part: 1})
+}
