@@ -1,0 +1,48 @@
+#include "features/kitchen/kitchen_moves.h"
+#include "features/orders/boards.h"
+
+static const QString kind = QStringLiteral("kds");
+
+bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus from,
+                      LineStatus to, const Actor &actor)
+{
+    if (lineIds.isEmpty() || from == to)
+        return false;
+    if (ticket.billId.isEmpty()) {
+        JsonArray ids;
+        for (const QString &id : lineIds)
+            ids.push_back(Json(jsonText(id)));
+        queueTableCommand(tx, clock, restaurantId, ticket.tableId,
+                          {{"op", "st"}, {"ro", ticket.order}, {"ids", std::move(ids)}, {"s", lineStatusCode(to)}, {"fr", lineStatusCode(from)}}, actor);
+        return true;
+    }
+    const Board board = boardNow(tx, clock, restaurantId, kind);
+    JsonObject stages = groupAt(groupAt(board, ticket.billId.toStdString()), "ks");
+    bool isChanged = false;
+    for (const QString &id : lineIds) {
+        const std::string key = id.toStdString();
+        if (wholeAt(stages, key).value_or(0) != lineStatusCode(from))
+            continue;
+        isChanged = true;
+        if (to == LineStatus::Queued)
+            stages.erase(key);
+        else
+            stages[key] = lineStatusCode(to);
+    }
+    if (isChanged)
+        queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = ticket.billId, .details = {{"data", {{"at", ticket.at * 1000}, {"ks", stages}}}}});
+    return isChanged;
+}
+
+bool markTicketReady(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const Actor &actor)
+{
+    bool isChanged = false;
+    for (const LineStatus from : {LineStatus::Queued, LineStatus::Cooking}) {
+        QStringList ids;
+        for (const BillLine &line : ticket.lines)
+            if (!ticket.billId.isEmpty() || ticket.stageOf(line.id) == from)
+                ids << line.id;
+        isChanged |= moveKitchenLines(tx, clock, restaurantId, ticket, ids, from, LineStatus::Ready, actor);
+    }
+    return isChanged;
+}

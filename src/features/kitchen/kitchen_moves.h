@@ -1,0 +1,10 @@
+#pragma once
+// Dishes move on from stage to stage. Those of tables keep theirs in the running order, those of the counter in a document of their
+// own, which is read and written at once: quick taps never undo each other.
+#include "features/kitchen/kitchen_tickets.h"
+#include "features/orders/order_changes.h"
+
+// Only lines that are still at `from` move. Says whether any was sent on.
+bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus from,
+                      LineStatus to, const Actor &actor);
+bool markTicketReady(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const Actor &actor);

@@ -1,0 +1,175 @@
+#include "features/kitchen/kitchen_tickets.h"
+#include "core/money/money.h"
+#include "features/billing/bill_numbers.h"
+#include "features/billing/billing_settings.h"
+
+namespace {
+
+constexpr qint64 counterLasts = 12 * 3600;
+
+QList<BillLine> linesOfStation(const KitchenNow &now, const QList<BillLine> &lines)
+{
+    if (now.station.isEmpty())
+        return lines;
+    QList<BillLine> own;
+    for (const BillLine &line : lines) {
+        const auto dish = std::ranges::find(now.menu.dishes, line.dishId, &Dish::id);
+        const Station &station = dish == now.menu.dishes.end() ? now.menu.stationFor(nullptr) : now.menu.stationForDish(*dish);
+        if (station.id == now.station)
+            own << line;
+    }
+    return own;
+}
+
+LineStatus stageWith(qint64 code)
+{
+    return code == 1 ? LineStatus::Ready : code == 2 ? LineStatus::Served : code == 3 ? LineStatus::Cooking : LineStatus::Queued;
+}
+
+void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString &tableId, const RunOrder &order)
+{
+    QStringList names{now.floor.nameOf(tableId)};
+    for (const QString &joined : order.joined)
+        names << now.floor.nameOf(joined);
+    QSet<QString> ids;
+    for (const Kot &kot : order.kots) {
+        const QList<BillLine> lines = kot.addedToBill ? QList<BillLine>() : linesOfStation(now, kot.lines);
+        if (lines.isEmpty())
+            continue;
+        KitchenTicket ticket{.id = QStringLiteral("%1/%2/%3").arg(tableId).arg(order.no).arg(kot.no), .label = names.join(" + "), .tableId = tableId,
+                             .type = kot.takeaway ? OrderType::Takeaway : OrderType::DineIn, .kotNo = kot.no, .order = order.no, .at = kot.at, .by = kot.by,
+                             .lines = lines, .note = kot.note, .fromQr = kot.fromQr, .takeaway = kot.takeaway};
+        while (ids.contains(ticket.id))          // merged tables may have a number twice
+            ticket.id += '+';
+        ids << ticket.id;
+        for (const BillLine &line : lines)
+            ticket.stages.insert(line.id, order.statusOf(line.id));
+        tickets << ticket;
+    }
+}
+
+void addBill(QList<KitchenTicket> &tickets, const KitchenNow &now, const Bill &bill)
+{
+    const bool isOfCounter = bill.status != BillStatus::Voided && !bill.tableId && bill.type != OrderType::DineIn;
+    const QList<BillLine> lines = isOfCounter && now.seconds - bill.createdAt <= counterLasts ? linesOfStation(now, bill.lines) : QList<BillLine>();
+    if (lines.isEmpty())
+        return;
+    const QString token = bill.token ? tokenText(BillingSettings::of(now.restaurant).tokenPrefix, *bill.token) : QString();
+    const QString number = "#" + QString::number(bill.seriesNo), platform = bill.platform ? bill.platform->name : QString();
+    const auto joined = [](QStringList parts) {
+        parts.removeAll(QString());
+        return parts.join(" · ");
+    };
+    KitchenTicket ticket{.id = "bill/" + bill.id, .label = joined({token, bill.typeLabel()}), .billId = bill.id, .type = bill.type,
+                         .kotNo = bill.kotNos.isEmpty() ? bill.token.value_or(bill.seriesNo) : bill.kotNos.first(), .at = bill.createdAt,
+                         .by = bill.billedBy.value_or(Actor()), .lines = lines, .platform = platform};
+    if (bill.kotNos.isEmpty()) {
+        ticket.heading = token.isEmpty() ? number : token;
+        ticket.subheading = platform;
+    } else {
+        ticket.heading = "KOT " + QString::number(bill.kotNos.first());
+        ticket.subheading = joined({platform, token.isEmpty() ? "Bill " + number : "Token " + token});
+    }
+    const JsonObject &stages = groupAt(groupAt(now.stages, bill.id.toStdString()), "ks");
+    for (const BillLine &line : lines)
+        ticket.stages.insert(line.id, stageWith(wholeAt(stages, line.id.toStdString()).value_or(0)));
+    tickets << ticket;
+}
+
+}
+
+QList<BillLine> KitchenTicket::linesAt(LineStatus stage) const
+{
+    QList<BillLine> at;
+    std::ranges::copy_if(lines, std::back_inserter(at), [&](const BillLine &line) { return stageOf(line.id) == stage; });
+    return at;
+}
+
+bool KitchenTicket::isReady() const
+{
+    return std::ranges::all_of(lines, [this](const BillLine &line) { return stageOf(line.id) == LineStatus::Ready || stageOf(line.id) == LineStatus::Served; });
+}
+
+QList<KitchenTicket> kitchenTickets(const KitchenNow &now)
+{
+    QList<KitchenTicket> tickets;
+    for (auto table = now.tables.begin(); table != now.tables.end(); ++table)
+        if (const auto *running = std::get_if<RunningTable>(&table.value()))
+            addTable(tickets, now, table.key(), running->order);
+    for (const Bill &bill : now.bills)
+        addBill(tickets, now, bill);
+    std::ranges::sort(tickets, {}, [](const KitchenTicket &ticket) { return std::tuple(ticket.at, ticket.kotNo, ticket.id); });
+    return tickets;
+}
+
+QList<KitchenTicket> ticketsAt(const QList<KitchenTicket> &tickets, LineStatus stage)
+{
+    QList<KitchenTicket> at;
+    std::ranges::copy_if(tickets, std::back_inserter(at), [stage](const KitchenTicket &ticket) { return !ticket.linesAt(stage).isEmpty(); });
+    if (stage == LineStatus::Served)
+        std::ranges::reverse(at);
+    return at;
+}
+
+TicketAge ticketAge(qint64 seconds)
+{
+    return seconds < 600 ? TicketAge::Fresh : seconds < 1200 ? TicketAge::Waiting : TicketAge::Late;
+}
+
+QString kitchenQty(const BillLine &line)
+{
+    return line.unit ? qtyText(line.qty) + ' ' + *line.unit : qtyText(line.qty);
+}
+
+LineStatus kitchenStepFrom(LineStatus stage)
+{
+    return stage == LineStatus::Queued ? LineStatus::Cooking : stage == LineStatus::Ready ? LineStatus::Served : LineStatus::Ready;
+}
+
+QList<AllDayItem> allDay(const QList<KitchenTicket> &tickets)
+{
+    QList<AllDayItem> items;
+    for (const KitchenTicket &ticket : tickets) {
+        for (const BillLine &line : ticket.lines) {
+            const LineStatus stage = ticket.stageOf(line.id);
+            if (stage != LineStatus::Queued && stage != LineStatus::Cooking)
+                continue;
+            const QString variant = line.variant.value_or(QString());
+            auto item = std::ranges::find_if(items, [&](const AllDayItem &known) { return known.name == line.name && known.variant == variant; });
+            if (item == items.end())
+                item = items.insert(items.end(), {.name = line.name, .variant = variant});
+            (stage == LineStatus::Queued ? item->fresh : item->cooking) += line.qty;
+        }
+    }
+    std::ranges::sort(items, {}, [](const AllDayItem &item) { return std::tuple(-(item.fresh + item.cooking), item.name.toLower(), item.variant); });
+    return items;
+}
+
+KitchenStats kitchenStats(const QList<KitchenTicket> &tickets, qint64 now)
+{
+    KitchenStats stats;
+    qint64 sum = 0;
+    for (const KitchenTicket &ticket : tickets) {
+        if (ticket.isReady())
+            continue;
+        const qint64 wait = now - ticket.at;
+        ++stats.open;
+        sum += wait;
+        stats.longest = std::max(stats.longest, wait);
+        stats.late += ticketAge(wait) == TicketAge::Late;
+    }
+    stats.average = stats.open > 0 ? sum / stats.open : 0;
+    return stats;
+}
+
+qsizetype KitchenArrivals::check(const QList<KitchenTicket> &tickets, const QString &watched)
+{
+    QSet<QString> ids;
+    for (const KitchenTicket &ticket : tickets)
+        ids << ticket.id;
+    const bool isSame = m_seen && m_watched == watched;
+    const qsizetype fresh = isSame ? (ids - *m_seen).size() : 0;
+    m_seen = ids;
+    m_watched = watched;
+    return fresh;
+}

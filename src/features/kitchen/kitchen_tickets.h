@@ -1,0 +1,68 @@
+#pragma once
+// What the kitchen has to make: a ticket for each KOT of a table and for each bill of the counter. Tickets are never stored; they
+// follow from the running orders, the day's bills and how far each dish is.
+#include "core/json/json.h"
+#include "features/account/account.h"
+#include "features/menu/menu_models.h"
+#include "features/tables/floor.h"
+#include "features/tables/run_order.h"
+
+inline constexpr std::array kitchenStages{LineStatus::Queued, LineStatus::Cooking, LineStatus::Ready, LineStatus::Served};
+
+struct KitchenTicket {
+    QString id;                              // unique among the tickets of a moment
+    QString label, heading = {}, subheading = {};   // the last two of counter bills alone
+    QString tableId = {}, billId = {};       // one of them: where the stages are kept
+    OrderType type = OrderType::DineIn;
+    qint64 kotNo = 0, order = 0, at = 0;     // `order`: the number of the running order
+    Actor by = {};
+    QList<BillLine> lines = {};
+    std::optional<QString> note = {};
+    bool fromQr = false, takeaway = false;
+    QHash<QString, LineStatus> stages = {};
+    QString platform = {};
+
+    LineStatus stageOf(const QString &lineId) const { return stages.value(lineId, LineStatus::Queued); }
+    QList<BillLine> linesAt(LineStatus stage) const;
+    bool isReady() const;                    // nothing is left to cook
+    bool operator==(const KitchenTicket &) const = default;
+};
+
+struct KitchenNow {
+    Restaurant restaurant;
+    const Menu &menu;
+    const Floor &floor;
+    const TableStates &tables;
+    const QList<Bill> &bills;                // of the business day; none where the counter isn't shown
+    const JsonObject &stages;                // of counter bills, by their id
+    QString station = {};                    // empty: all
+    qint64 seconds = 0;
+};
+QList<KitchenTicket> kitchenTickets(const KitchenNow &now);      // the oldest first
+QList<KitchenTicket> ticketsAt(const QList<KitchenTicket> &tickets, LineStatus stage);   // what was served last comes first
+
+enum class TicketAge { Fresh, Waiting, Late };
+TicketAge ticketAge(qint64 seconds);
+QString kitchenQty(const BillLine &line);    // "2", "0.5 kg"
+LineStatus kitchenStepFrom(LineStatus stage);
+
+struct AllDayItem {                          // what is left to make of a dish, on all tickets
+    QString name, variant;
+    double fresh = 0, cooking = 0;
+};
+QList<AllDayItem> allDay(const QList<KitchenTicket> &tickets);   // the most first
+
+struct KitchenStats {
+    qint64 open = 0, average = 0, longest = 0, late = 0;         // waits in seconds
+};
+KitchenStats kitchenStats(const QList<KitchenTicket> &tickets, qint64 now);
+
+// Tells how many tickets came in since the last look. The first look at a station tells nothing.
+class KitchenArrivals {
+public:
+    qsizetype check(const QList<KitchenTicket> &tickets, const QString &watched);   // `watched`: station and what else decides
+
+private:
+    std::optional<QSet<QString>> m_seen;
+    QString m_watched;
+};

@@ -1,0 +1,124 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Touch
+
+// What the kitchen has to make, ticket by ticket.
+Page {
+    id: page
+    required property string restaurantId
+    property KitchenController board: KitchenController { restaurantId: page.restaurantId }
+    property StaffController staff: StaffController { restaurantId: page.restaurantId }
+    property var picks: ({})                 // ticket id to the ids of its picked lines
+    readonly property bool wide: width >= Fit.expanded
+    readonly property int columns: Fit.columns(6, tickets.width - 32, 290, 12)
+    readonly property bool listed: columns === 1 && width < Fit.medium
+    title: "Kitchen display"
+    tinted: true
+    ruled: false
+    coversNavigation: true
+    widest: 10000
+    actions: [
+        IconButton {
+            icon.name: Icons.sort
+            text: page.board.newestFirst ? "Newest first" : "Longest wait first"
+            onClicked: page.board.newestFirst = !page.board.newestFirst
+        },
+        IconButton {
+            icon.name: Icons.list
+            text: "All day: what is left to make"
+            onClicked: {
+                if (page.wide)
+                    page.board.showsAllDay = !page.board.showsAllDay
+                else
+                    allDay.open()
+            }
+        },
+        IconButton {
+            icon.name: Icons.more
+            text: "More"
+            onClicked: more.open()
+            Menu {
+                id: more
+                options: Array.of({value: "counter", text: "Takeaway and delivery orders", checked: page.board.counterShown})
+                    .concat(page.board.isOwner ? [{value: "device", text: "Add a KDS device", icon: Icons.devices}] : [])
+                onPicked: value => {
+                    if (value === "counter")
+                        page.board.counterShown = !page.board.counterShown
+                    else
+                        page.staff.add(true)
+                }
+            }
+        }
+    ]
+    Rectangle {
+        id: head
+        width: parent.width
+        height: tabs.height + 74
+        color: Colors.surface
+        StageTabs {
+            id: tabs
+            x: Space.large
+            y: 4
+            width: parent.width - 2 * x
+            counts: Array.from(page.board.stages).map(stage => stage.count)
+            selected: page.board.stage
+            onChanged: stage => {
+                page.picks = {}
+                page.board.stage = stage
+            }
+        }
+        KitchenStats {
+            y: tabs.height + 18
+            width: parent.width
+            board: page.board
+        }
+        Divider { anchors.bottom: parent.bottom; color: Colors.line }
+    }
+    ScrollPane {
+        id: tickets
+        anchors { top: head.bottom; bottom: parent.bottom }
+        width: parent.width - side.width
+        above: page.listed ? 8 : Space.large
+        below: 84
+        TicketColumns {
+            x: page.listed ? 0 : Space.large
+            width: tickets.width - 2 * x
+            board: page.board
+            picks: page.picks
+            columns: page.columns
+            listed: page.listed
+            onPicked: (ticketId, lineIds) => page.picks = Object.assign({}, page.picks, {[ticketId]: lineIds})
+        }
+    }
+    EmptyState {
+        readonly property var words: [["No new orders", "New KOTs appear here as they are sent."],
+                                      ["Nothing cooking", "Slide a new order to start cooking it."],
+                                      ["Nothing waiting to go out", "Items marked ready wait here until a waiter serves them."],
+                                      ["Nothing served yet", "Served items stay here until the table is billed."]][page.board.stage]
+        y: head.height + (tickets.height - height) / 3
+        width: tickets.width
+        visible: page.board.ready && page.board.tickets.length === 0
+        icon: [Icons.receipt, Icons.cooking, Icons.ready, Icons.check][page.board.stage]
+        title: words[0]
+        message: words[1]
+    }
+    Rectangle {
+        id: side
+        anchors { top: head.bottom; right: parent.right; bottom: parent.bottom }
+        width: visible ? 280 : 0
+        visible: page.wide && page.board.showsAllDay
+        color: Colors.surface
+        Divider { width: 1; height: parent.height; color: Colors.line }
+        ScrollPane {
+            anchors.fill: parent
+            AllDayList { dishes: page.board.allDay }
+        }
+    }
+    UndoBar { text: page.board.undoText; onUndone: page.board.undo() }
+    Sheet {
+        id: allDay
+        padded: false
+        AllDayList { dishes: page.board.allDay }
+    }
+}

@@ -1,0 +1,72 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// One ticket as far as it is at one stage: its dishes, and what moves them on, one by one or all at once.
+CardSurface {
+    id: card
+    required property var ticket
+    required property int stage
+    required property KitchenController kitchen
+    implicitHeight: parts.height + Space.medium
+    Column {
+        id: parts
+        width: parent.width
+        TicketHead {
+            width: parent.width
+            ticket: card.ticket
+            stage: card.stage
+            onPrinted: card.kitchen.print(card.ticket.ticketId)
+        }
+        Repeater {
+            model: card.ticket.dishes
+            TicketLine {
+                required property int index
+                required property var modelData
+                width: card.width
+                dish: modelData
+                stage: card.stage
+                onAdvanced: card.kitchen.advance(card.ticket.ticketId, card.stage, [modelData.lineId])
+                onClicked: card.kitchen.pickStage(card.ticket.ticketId, modelData.lineId)
+                Divider {
+                    anchors { left: parent.left; right: parent.right; leftMargin: Space.medium; rightMargin: Space.medium }
+                    visible: parent.index > 0
+                }
+            }
+        }
+        Label {
+            x: Space.medium
+            width: card.width - 2 * x
+            visible: card.ticket.note !== ""
+            bottomPadding: Space.medium
+            wrapMode: Text.Wrap
+            text: `Note: ${card.ticket.note}`
+            color: WinPalette.dangerInk
+        }
+        Caption {
+            x: Space.medium
+            visible: card.ticket.others.length > 0
+            topPadding: Space.tiny
+            text: "Also on this KOT"
+        }
+        Repeater {
+            model: card.ticket.others
+            TicketOtherLine {
+                required property var modelData
+                width: card.width
+                dish: modelData
+                onClicked: card.kitchen.pickStage(card.ticket.ticketId, modelData.lineId)
+            }
+        }
+        Item { width: 1; height: Space.tiny }
+        StageButton {
+            x: Space.medium
+            width: card.width - 2 * x
+            from: card.stage
+            whole: true
+            text: card.ticket.all
+            onClicked: card.kitchen.advance(card.ticket.ticketId, card.stage)
+        }
+    }
+}

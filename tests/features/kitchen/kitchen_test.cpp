@@ -1,0 +1,79 @@
+#include "features/kitchen/kitchen_moves.h"
+#include "features/orders/boards.h"
+#include "support/device.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+BillLine line(const QString &id, const QString &name, double qty = 1)
+{
+    return {.id = id, .dishId = name, .name = name, .qty = qty, .price = 10000};
+}
+
+struct KitchenTest : testing::Test {
+    Restaurant restaurant{.id = "R", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}};
+    Menu menu = Menu::empty();
+    Floor floor;
+    TableStates tables;
+    QList<Bill> bills;
+    JsonObject stages;
+
+    QList<KitchenTicket> tickets(qint64 now = 1000) { return kitchenTickets({restaurant, menu, floor, tables, bills, stages, {}, now}); }
+    Bill takeaway(const QString &id, qint64 at)
+    {
+        return {.id = id, .number = "SR-7", .seriesLetter = "A", .seriesNo = 7, .type = OrderType::Takeaway, .businessDay = 20260101, .createdAt = at,
+                .token = 4, .lines = {line("a", "Tea", 2), line("b", "Naan")}};
+    }
+};
+
+}
+
+TEST_F(KitchenTest, TicketsComeFromTablesAndTheCounter)
+{
+    const Kot sent{.no = 2, .at = 500, .lines = {line("x", "Dosa")}}, added{.no = 3, .at = 600, .lines = {line("y", "Cola")}, .addedToBill = true};
+    tables = {{"T1", RunningTable{{.no = 400, .kots = {sent, added}}}}, {"T2", JoinedTable{"T1"}}};
+    Bill cancelled = takeaway("gone", 700);
+    cancelled.status = BillStatus::Voided;
+    bills = {takeaway("late", 1000 - 12 * 3600 - 1), takeaway("new", 450), cancelled};
+    const auto all = tickets();
+    ASSERT_EQ(all.size(), 2);
+    EXPECT_EQ(all[0].billId, "new");
+    EXPECT_EQ(all[0].heading, "T004");
+    EXPECT_EQ(all[1].kotNo, 2);
+    bills[1].kotNos = {12, 13};
+    EXPECT_EQ(tickets()[0].heading, "KOT 12");
+    EXPECT_EQ(tickets()[0].subheading, "Token T004");
+    EXPECT_EQ(tickets()[0].kotNo, 12) << "a reprint carries the number that the kitchen knows";
+}
+
+TEST_F(KitchenTest, QuickTapsNeverUndoEachOther)
+{
+    Device device{QUrl("http://127.0.0.1:9")};
+    bills = {takeaway("B", 900)};
+    const KitchenTicket seen = tickets().first();             // both taps come before the screen has the first one
+    device.run([&](Tx &tx) {
+        moveKitchenLines(tx, *device.get<Clock>(), "R", seen, {"a"}, LineStatus::Queued, LineStatus::Cooking, {});
+        moveKitchenLines(tx, *device.get<Clock>(), "R", seen, {"b"}, LineStatus::Queued, LineStatus::Cooking, {});
+        stages = boardNow(tx, *device.get<Clock>(), "R", "kds");
+    });
+    EXPECT_EQ(tickets().first().linesAt(LineStatus::Cooking).size(), 2);
+    device.run([&](Tx &tx) {
+        EXPECT_FALSE(moveKitchenLines(tx, *device.get<Clock>(), "R", seen, {"a"}, LineStatus::Queued, LineStatus::Ready, {})) << "it is no longer new";
+        markTicketReady(tx, *device.get<Clock>(), "R", seen, {});
+        stages = boardNow(tx, *device.get<Clock>(), "R", "kds");
+    });
+    EXPECT_TRUE(tickets().first().isReady());
+}
+
+TEST_F(KitchenTest, OnlyWhatIsNewRingsTheBell)
+{
+    KitchenArrivals arrivals;
+    bills = {takeaway("B", 900)};
+    EXPECT_EQ(arrivals.check(tickets(), "all"), 0);
+    bills << takeaway("C", 950);
+    EXPECT_EQ(arrivals.check(tickets(), "all"), 1);
+    EXPECT_EQ(arrivals.check({}, "tandoor"), 0);
+    EXPECT_EQ(arrivals.check(tickets(), "all"), 0) << "another station begins anew";
+    EXPECT_EQ(allDay(tickets()).first().name, "Tea");
+    EXPECT_EQ(kitchenStats(tickets(950 + 1300), 950 + 1300).late, 2);
+}

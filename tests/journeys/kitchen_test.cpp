@@ -1,0 +1,29 @@
+// A cook at the kitchen display, while the counter sells.
+#include "features/orders/orders_repository.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include <gtest/gtest.h>
+
+TEST(Kitchen, ATakeawayIsCookedAndHandedOut)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    Person staff(demo.till(), "kitchen");
+    staff.click("Counter");
+    staff.click("Takeaway");
+    staff.click("Gobi 65, ₹210");
+    staff.press("Return");
+    staff.sees("Payment");
+    staff.type("500");
+    staff.press("Return");
+    staff.sees("Click dishes to add them to the bill");
+    staff.click("Kitchen display");
+    staff.click("1 × Gobi 65, change stage");
+    staff.sees("Move this item to");
+    staff.press("Escape");
+    staff.click("Start cooking");
+    staff.sees("Mark ready");
+    staff.click("Mark ready");
+    staff.sees("Mark served");
+}
