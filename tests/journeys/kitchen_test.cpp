@@ -1,5 +1,5 @@
-// A cook at the kitchen display, while the counter sells.
-#include "features/orders/orders_repository.h"
+// A cook at the kitchen display.
+#include "cloud/store/restaurants.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <gtest/gtest.h>
@@ -23,7 +23,22 @@ TEST(Kitchen, ATakeawayIsCookedAndHandedOut)
     staff.sees("Move this item to");
     staff.press("Escape");
     staff.click("Start cooking");
-    staff.sees("Mark ready");
+    staff.sees("No new orders");
+    staff.click("Cooking");
     staff.click("Mark ready");
-    staff.sees("Mark served");
+    staff.sees("Nothing cooking");
+}
+
+TEST(Kitchen, ItsOwnScreenShowsNothingElse)
+{
+    DemoTill demo;
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::addStaff(tx, demo.demo.restaurantId, demo.demo.captainId, "kitchen"); });
+    demo.signIn(demo.demo.captainId);
+    demo.till().open();
+    Person cook(demo.till(), "kitchen");
+    cook.sees("Kitchen display");
+    cook.seesNo("Settings");
+    cook.click("More");
+    cook.click("Sign out");
+    cook.sees("Sign out of Tillora?");
 }

@@ -13,7 +13,7 @@ FocusScope {
     Component.onCompleted: {
         WinShellScope.controller = controller
         WinTitleBarSlots.owner = shell
-        WinTitleBarSlots.centre = searchBox
+        WinTitleBarSlots.centre = controller.isKitchen ? null : searchBox
     }
     Component.onDestruction: {
         if (WinShellScope.controller === controller)
@@ -45,6 +45,7 @@ FocusScope {
     }
     Connections {
         target: WinShellScope
+        function onSwitcherWanted(): void { switcher.open() }
         function onOpened(place: string, page: string, properties: var): void {
             shell.controller.go(place)
             if (shell.controller.current === place)
@@ -70,7 +71,7 @@ FocusScope {
     WinNavPane {
         id: pane
         height: parent.height
-        visible: shell.controller.ready
+        visible: shell.controller.ready && !shell.controller.isKitchen
         shell: shell.controller
         compact: shell.compact
         onToggled: shell.paneChoice = !shell.compact
@@ -78,7 +79,7 @@ FocusScope {
         onNewBillWanted: shell.newBill()
     }
     Item {
-        anchors { fill: parent; leftMargin: pane.width }
+        anchors { fill: parent; leftMargin: pane.visible ? pane.width : 0 }
         visible: shell.controller.ready
         clip: true
         Rectangle {                                // its other corners and edges lie outside

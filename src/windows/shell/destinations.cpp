@@ -69,7 +69,10 @@ std::vector<Destination> openTo(const Restaurant &restaurant, std::span<const Pl
 
 std::vector<Destination> destinationsFor(const Restaurant &restaurant)
 {
-    return openTo(restaurant, places);
+    std::vector<Destination> open = openTo(restaurant, places);
+    if (restaurant.isKds())                  // a screen on the kitchen's wall
+        std::erase_if(open, [](const Destination &place) { return place.id != "kitchen"; });
+    return open;
 }
 
 std::vector<Destination> settingsEntriesFor(const Restaurant &restaurant)

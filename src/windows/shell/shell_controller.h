@@ -35,6 +35,7 @@ class ShellController : public PageController {
     Q_PROPERTY(QString initials READ initials NOTIFY accountChanged FINAL)
     Q_PROPERTY(QString place READ place NOTIFY accountChanged FINAL)
     Q_PROPERTY(bool canBill READ canBill NOTIFY accountChanged FINAL)
+    Q_PROPERTY(bool isKitchen READ isKitchen NOTIFY accountChanged FINAL)               // nothing but its display
     Q_PROPERTY(QVariantList restaurants READ restaurants NOTIFY accountChanged FINAL)
     Q_PROPERTY(bool canAddRestaurant READ canAddRestaurant NOTIFY accountChanged FINAL)
     Q_PROPERTY(QAbstractItemModel *destinations READ destinations CONSTANT FINAL)
@@ -55,6 +56,7 @@ public:
     QString restaurantName() const { return m_restaurant ? m_restaurant->name : QString(); }
     QString initials() const { return m_restaurant ? m_restaurant->initials() : QString(); }
     QString place() const;
+    bool isKitchen() const { return m_restaurant && m_restaurant->isKds(); }
     bool canBill() const { return m_restaurant && m_restaurant->can("bill"); }
     QVariantList restaurants() const;      // of the account: id, name, initials, place
     bool canAddRestaurant() const;

@@ -36,6 +36,24 @@ Item {
             onClicked: WinFrame.toggleFullScreen(page.Window.window)
             Tip { wanted: fullScreen.hovered; text: "Full screen (F11)" }
         }
+        IconButton {
+            id: more
+            visible: WinShellScope.controller?.isKitchen ?? false
+            icon.name: Icons.more
+            text: "More"
+            onClicked: menu.popup(more, Qt.point(0, more.height))
+            Menu {
+                id: menu
+                MenuItem {
+                    visible: (WinShellScope.controller?.restaurants.length ?? 0) > 1
+                    height: visible ? implicitHeight : 0
+                    icon.name: Icons.switcher
+                    text: "Switch restaurant"
+                    onTriggered: WinShellScope.switcherWanted()
+                }
+                MenuItem { icon.name: Icons.signOut; text: "Sign out"; onTriggered: WinShellScope.controller.signOut() }
+            }
+        }
     }
     Item {
         id: filters
