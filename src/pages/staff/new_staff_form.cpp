@@ -57,11 +57,24 @@ void NewStaffForm::create()
     const QString name = m_name.simplified();
     if (!canCreate())
         return;
+    if (m_person)
+        return launch(link(this));
     if (name.size() < 2) {
         m_error = m_isKitchen ? "Name this screen" : "Enter their name";
         return emit changed();
     }
     launch(make(this, name));
+}
+
+Task<> NewStaffForm::link(QPointer<NewStaffForm> self)
+{
+    const auto staff = self->providers().get<StaffRepository>();
+    const OtherStaff person = *self->m_person;
+    const auto linked = co_await runBusy(self, "Adding " + person.name + "…", staff->link(self->m_restaurantId, person.id, self->m_perms, self->m_role));
+    if (!linked || !self)
+        co_return;
+    showToast(self, person.name + " added to " + self->m_restaurant, ToastKind::Success);
+    emit self->answered({});
 }
 
 Task<> NewStaffForm::make(QPointer<NewStaffForm> self, QString name)

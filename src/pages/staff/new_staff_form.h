@@ -1,5 +1,6 @@
 #pragma once
 // Somebody new, or a kitchen's screen: a name and a role give a code to join with.
+#include "features/security/staff_list.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QtQml/qqmlregistration.h>
 
@@ -8,6 +9,8 @@ class NewStaffForm : public DialogForm {
     QML_ELEMENT
     QML_UNCREATABLE("Made by those who ask.")
     Q_PROPERTY(bool isKitchen MEMBER m_isKitchen CONSTANT FINAL)
+    Q_PROPERTY(QString places READ places CONSTANT FINAL)        // of somebody who works for the same owner elsewhere; else empty
+    Q_PROPERTY(QString restaurant MEMBER m_restaurant CONSTANT FINAL)
     Q_PROPERTY(QString name MEMBER m_name WRITE setName NOTIFY changed FINAL)
     Q_PROPERTY(QString role MEMBER m_role WRITE setRole NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList roles READ roles CONSTANT FINAL)     // value, text
@@ -18,6 +21,10 @@ class NewStaffForm : public DialogForm {
 public:
     NewStaffForm(QString restaurantId, bool isKitchen)
         : m_restaurantId(std::move(restaurantId)), m_isKitchen(isKitchen), m_name(isKitchen ? "Kitchen display" : ""), m_role(isKitchen ? "kitchen" : "") {}
+    NewStaffForm(QString restaurantId, QString restaurant, OtherStaff person)
+        : m_restaurantId(std::move(restaurantId)), m_isKitchen(false), m_restaurant(std::move(restaurant)), m_person(std::move(person)), m_name(m_person->name),
+          m_role(m_person->suggestedRole()) {}
+    QString places() const { return m_person ? staffPlacesText(m_person->places) : QString(); }
     void setName(const QString &name);
     void setRole(const QString &role);
     QVariantList roles() const;
@@ -32,10 +39,13 @@ signals:
 
 private:
     static Task<> choose(QPointer<NewStaffForm> self);
+    static Task<> link(QPointer<NewStaffForm> self);
     static Task<> make(QPointer<NewStaffForm> self, QString name);
 
     const QString m_restaurantId;
     const bool m_isKitchen;
+    const QString m_restaurant;
+    const std::optional<OtherStaff> m_person;
     QString m_name, m_role, m_error;
     std::optional<QStringList> m_perms;
 };

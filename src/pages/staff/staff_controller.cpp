@@ -175,6 +175,29 @@ void StaffController::add(bool kitchenDisplay)
     launch(invite(this, kitchenDisplay));
 }
 
+void StaffController::addAnybody()
+{
+    launch(choose(this));
+}
+
+Task<> StaffController::choose(QPointer<StaffController> self)
+{
+    const std::vector<OtherStaff> others = self->m_list ? self->m_list->others : std::vector<OtherStaff>();
+    const Restaurant *here = self->restaurant();
+    const QString restaurant = here ? here->name : QString();
+    QList<PickChoice> people{{.text = "New person", .trailing = "Make a join code for their phone"}};
+    for (const OtherStaff &person : others)
+        people << PickChoice{.text = person.name, .trailing = staffPlacesText(person.places)};
+    const auto picked = others.empty() ? std::optional(0) : co_await askToPick(self, "Add staff", people);
+    if (!picked || !self)
+        co_return;
+    if (*picked == 0)
+        co_return co_await invite(self, false);
+    (void)co_await askForm<bool>(self, "NewStaffDialog", new NewStaffForm(self->m_restaurantId, restaurant, others[size_t(*picked - 1)]));
+    if (self)
+        self->load();
+}
+
 Task<> StaffController::invite(QPointer<StaffController> self, bool kitchenDisplay)
 {
     const auto made = co_await askForm<NewStaffCode>(self, "NewStaffDialog", new NewStaffForm(self->m_restaurantId, kitchenDisplay));

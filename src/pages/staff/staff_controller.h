@@ -33,6 +33,7 @@ public:
 
     Q_INVOKABLE void load();
     Q_INVOKABLE void add(bool kitchenDisplay);
+    Q_INVOKABLE void addAnybody();                               // also who works for the owner elsewhere
     Q_INVOKABLE void newCode(const QString &memberId, const QString &inviteId);  // for one of them
     Q_INVOKABLE void showQr(const QString &inviteId);
     Q_INVOKABLE void copyCode(const QString &inviteId);
@@ -47,6 +48,7 @@ protected:
 
 private:
     static Task<> read(QPointer<StaffController> self);
+    static Task<> choose(QPointer<StaffController> self);
     static Task<> invite(QPointer<StaffController> self, bool kitchenDisplay);
     static Task<> renew(QPointer<StaffController> self, QString memberId, std::optional<StaffInvite> old);
     static Task<> show(QPointer<StaffController> self, NewStaffCode code);

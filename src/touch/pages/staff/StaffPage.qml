@@ -167,7 +167,7 @@ Page {
             main: true
             enabled: page.staff.known
             text: "Add staff"
-            onClicked: page.staff.add(false)
+            onClicked: page.staff.addAnybody()
         }
     }
     Connections {

@@ -7,13 +7,21 @@ Sheet {
     id: dialog
     required property NewStaffForm form
     title: form.isKitchen ? "Add a KDS device" : "Add staff"
-    confirmLabel: "Make join code"
+    confirmLabel: form.places === "" ? "Make join code" : `Add to ${form.restaurant}`
     canConfirm: form.canCreate
     onConfirmed: form.create()
     Column {
         width: parent.width
         spacing: Space.large
+        Label {
+            width: parent.width
+            visible: dialog.form.places !== ""
+            wrapMode: Text.Wrap
+            text: `${dialog.form.name} · ${dialog.form.places}`
+            font: Type.strong
+        }
         FormField {
+            visible: dialog.form.places === ""
             label: dialog.form.isKitchen ? "Name this screen" : "Their name"
             error: dialog.form.error
             TextField {
