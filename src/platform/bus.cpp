@@ -4,6 +4,8 @@
 
 static QDBusPendingCall send(const QDBusConnection &bus, const BusService &service, const char *method, const QVariantList &arguments)
 {
+    if (!bus.isConnected())                  // Qt would never answer
+        return QDBusPendingCall::fromError(QDBusError(QDBusError::Disconnected, QStringLiteral("There is no bus.")));
     auto call = QDBusMessage::createMethodCall(service.name, service.path, service.interface, method);
     call.setArguments(arguments);
     return bus.asyncCall(call);

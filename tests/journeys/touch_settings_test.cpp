@@ -119,6 +119,41 @@ TEST_F(TouchSettings, AnotherWayToSignInIsRefusedOrAdded)
     owner.sees("ravi@iyermess.example");
 }
 
+TEST_F(TouchSettings, AMobileNumberIsAddedThoughTheFirstCodeNeverComes)
+{
+    const QString person = demo.cloud.store.transaction([](Tx &tx) {
+        const QString id = cloud::addPerson(tx, {.id = {}, .fullName = "Ravi Iyer", .email = "ravi@iyermess.example"});
+        cloud::addRestaurant(tx, id, {.id = "26RAVI0001", .name = "Iyer Mess", .country = "IN"});
+        return id;
+    });
+    demo.signIn(person);
+    demo.till().openTouch({360, 640});
+    owner.tap("More");
+    owner.tap("Restaurant settings");
+    owner.tap("Mobile number");
+    owner.tap("Change country code");
+    owner.tap("Search");
+    owner.type("+44");
+    owner.tap("United Kingdom");
+    owner.seesNo("Choose country");
+    owner.type("980000000123");
+    owner.tap("Change country code");
+    owner.tap("Search");
+    owner.type("india");
+    owner.tap("India");
+    owner.sees("Mobile number, +91 98000 00001");                                    // no longer than they are there
+    demo.cloud.services.faults.add("/v1/auth/whatsapp/start", {.cut = true});
+    owner.tap("Send code");
+    owner.tap("WhatsApp");
+    owner.sees("No internet connection. Check your network and try again.");
+    owner.tap("Send code");
+    owner.tap("WhatsApp");
+    owner.sees("Code, 0 of 6 digits entered");
+    owner.type(demo.cloud.services.codes.lastSent("919800000001").value());
+    owner.sees("Mobile number added");
+    owner.sees("+91 98000 00001");
+}
+
 TEST_F(TouchSettings, APrinterIsConnectedAndTried)
 {
     const VirtualPrinter printer;

@@ -131,7 +131,7 @@ TEST_F(TouchStart, StaffHoldTheOwnersPhoneBeforeTheCamera)
     person.tap("Enter join code");
     person.type("aaaaau-a");
     person.sees("That code is not right. Check it with the owner.");
-    person.sees("Join code, 0 of 6 characters");
+    person.until([&] { return person.find("Join code, 0 of 6 characters")->hasActiveFocus(); }, "another code can be typed");
     person.tap("Scan QR code instead");
     person.sees("That isn’t a Tillora join code.\nScan the QR on the owner’s phone.");
     fail("/v1/auth/staff");

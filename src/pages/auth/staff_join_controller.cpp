@@ -55,13 +55,15 @@ Task<> StaffJoinController::join(Self self)
         co_await welcome(self.data(), account, [](const Account &person, const SessionState &) { return SignInRules::staffWelcome(person); });
     } catch (const std::exception &problem) {
         if (self) {
+            const bool isRefused = SignInRules::isRefusedStaffCode(problem);
             self->m_busy = false;
-            if (SignInRules::isRefusedStaffCode(problem)) {
+            if (isRefused) {
                 ++self->m_refusals;
                 self->m_code.clear();
-                emit self->codeWanted();
             }
             emit self->changed();
+            if (isRefused)
+                emit self->codeWanted();
         }
         throw;
     }

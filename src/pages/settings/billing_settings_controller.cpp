@@ -172,7 +172,7 @@ bool BillingSettingsController::maySave()
     if (!may("settings", "change billing settings"))
         return false;
     QString problem;
-    if (m_upi.isIncomplete()) {
+    if (m_upi.isIncomplete() && m_accounts.isReady()) {
         m_showsKot = false;
         problem = m_upi.complain();
     } else if (m_draft.homeTypes.empty() && !m_opened.homeTypes.empty()) {

@@ -14,7 +14,13 @@ void UpiQrForm::begin()
     if (on())
         return;
     setOn(true);
-    if (!m_accounts.isEmpty())
+    m_takesFirst = true;
+    takeFirst();
+}
+
+void UpiQrForm::takeFirst()
+{
+    if (m_takesFirst && !m_accounts.isEmpty())
         pick(m_accounts.first().id);
 }
 
@@ -29,6 +35,7 @@ void UpiQrForm::setAccounts(const ById<MoneyAccount> &accounts)
     m_accounts = upiQrAccounts(accounts);
     if (accounts.contains(m_choice.newAccountId))   // the next new UPI id gets an account of its own
         m_choice = {.isOn = on(), .picked = m_choice.newAccountId, .newAccountId = ShortIds::create()};
+    takeFirst();
     emit changed();
 }
 
@@ -43,6 +50,7 @@ QString UpiQrForm::complain()
 void UpiQrForm::change(const std::function<void(UpiChoice &)> &change)
 {
     change(m_choice);
+    m_takesFirst = false;
     m_problem.clear();
     emit changed();
 }

@@ -40,9 +40,11 @@ signals:
     void missing();                                      // a UPI id, before anything can be saved
 
 private:
+    void takeFirst();
     void change(const std::function<void(UpiChoice &)> &change);
 
     UpiChoice m_choice, m_opened;
     QList<MoneyAccount> m_accounts;
     QString m_problem;
+    bool m_takesFirst = false;                           // account, as soon as there is one
 };

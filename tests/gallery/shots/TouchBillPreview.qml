@@ -1,7 +1,8 @@
+import Tillora.Touch
 import ".."
 
 TouchShot {
     screen: "BillingSettingsPage"
     properties: ({restaurantId, setsUpUpi: true})
-    onReady: page => page.preview.open()
+    onReady: page => Routes.ask("ReceiptPreview", {controller: page.controller}, null)
 }

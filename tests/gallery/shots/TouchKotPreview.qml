@@ -1,3 +1,4 @@
+import Tillora.Touch
 import ".."
 
 TouchShot {
@@ -6,6 +7,6 @@ TouchShot {
     onReady: page => {
         page.controller.showsKot = true
         page.controller.set("kotFont", 2)
-        page.preview.open()
+        Routes.ask("ReceiptPreview", {controller: page.controller}, null)
     }
 }

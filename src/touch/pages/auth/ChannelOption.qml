@@ -1,10 +1,9 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Touch
 
 // One way by which a code comes. It may have to wait for its turn.
-T.AbstractButton {
+Pressable {
     id: option
     required property string detail
     property bool recommended: false
@@ -15,7 +14,6 @@ T.AbstractButton {
     implicitHeight: Math.max(64, words.height + 28)
     enabled: wait === 0
     opacity: enabled ? 1 : 0.5
-    Accessible.name: text
     background: Rectangle {
         radius: Size.radius
         color: option.down ? Colors.fill : Colors.raised

@@ -21,6 +21,14 @@ StepPage {
          : adding ? "Add a restaurant" : "Tell us about\nthe place"
     onHelpWanted: controller.contactSupport()
 
+    function chooseCountry(): void {
+        const items = controller.countries
+        Routes.ask("PickDialog", {title: "Choose country", items, selected: controller.country}, index => controller.country = items[index].value)
+    }
+    function chooseState(): void {
+        const items = controller.states
+        Routes.ask("PickDialog", {title: "Choose state", items, selected: controller.state}, index => controller.state = items[index].value)
+    }
     function goBack(): bool {
         const inside = controller.position > 0
         if (inside)
@@ -129,7 +137,7 @@ StepPage {
             mark: page.controller.countryFlag
             value: page.controller.countryName
             placeholderText: "Choose country"
-            onClicked: countries.open()
+            onClicked: page.chooseCountry()
         }
         PickerField {
             visible: page.controller.inIndia
@@ -137,7 +145,7 @@ StepPage {
             value: page.controller.stateName
             placeholderText: "Choose your state"
             error: page.controller.stateMissing ? "Choose your state" : ""
-            onClicked: states.open()
+            onClicked: page.chooseState()
         }
         Label {
             width: parent.width
@@ -146,19 +154,5 @@ StepPage {
             font: Type.small
             color: Colors.inkSoft
         }
-    }
-    PickDialog {
-        id: countries
-        title: "Choose country"
-        items: page.controller.countries
-        selected: page.controller.country
-        onAnswered: index => page.controller.country = items[index].value
-    }
-    PickDialog {
-        id: states
-        title: "Choose state"
-        items: page.controller.states
-        selected: page.controller.state
-        onAnswered: index => page.controller.state = items[index].value
     }
 }

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
@@ -25,13 +24,15 @@ KeypadPage {
         border.color: Colors.alarm
         Accessible.role: Accessible.StaticText
         Accessible.name: `Mobile number, +${page.controller.dial} ${page.controller.shown}`
-        T.AbstractButton {
+        Pressable {
             id: country
             width: code.width + 40
             height: parent.height
             text: "Change country code"
-            Accessible.name: text
-            onClicked: countries.open()
+            onClicked: {
+                const items = page.controller.countries
+                Routes.ask("PickDialog", {title: "Choose country", items, selected: page.controller.country}, index => page.controller.country = items[index].value)
+            }
             Label { id: code; x: 14; height: parent.height; text: `+${page.controller.dial}`; font: Type.sheet; Accessible.ignored: true }
             Icon {
                 anchors { left: code.right; leftMargin: 2; verticalCenter: parent.verticalCenter }
@@ -56,12 +57,5 @@ KeypadPage {
         text: page.controller.error
         font: Type.small
         color: Colors.danger
-    }
-    PickDialog {
-        id: countries
-        title: "Choose country"
-        items: page.controller.countries
-        selected: page.controller.country
-        onAnswered: index => page.controller.country = items[index].value
     }
 }

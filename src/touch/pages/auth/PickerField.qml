@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Touch
 
@@ -10,12 +9,11 @@ FormField {
     required property string value
     required property string placeholderText
     signal clicked()
-    T.AbstractButton {
+    Pressable {
         id: field
         width: parent.width
         height: Math.max(56, Type.lineHeight(Type.strong.pixelSize) + 32)
         text: around.label
-        Accessible.name: text
         Accessible.description: around.value
         onClicked: around.clicked()
         background: Rectangle {

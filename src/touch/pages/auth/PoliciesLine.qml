@@ -1,14 +1,12 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Touch
 
 // What somebody agrees to by going on; a tap shows it.
-T.AbstractButton {
+Pressable {
     id: line
     width: parent?.width ?? 0
     height: Math.max(Size.target, words.height + 16)
     text: "By continuing you agree to the Tillora Policies."
-    Accessible.name: text
     onClicked: policies.open()
     Text {
         id: words

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
@@ -12,13 +11,12 @@ Column {
     width: parent?.width ?? 0
     spacing: 10
     SettingsCard {
-        T.AbstractButton {
+        Pressable {
             id: tile
             width: parent.width
             height: Math.max(96, words.height + 32)
             text: part.hasLogo ? "Change logo" : "Add logo"
             enabled: !part.controller.logoBusy
-            Accessible.name: text
             onClicked: ways.open()
             background: DashedFrame {
                 color: Colors.edge
