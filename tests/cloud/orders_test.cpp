@@ -60,7 +60,7 @@ TEST_F(TwoTills, TillsAgreeWhateverHappens)
             if (upTo(4) == 0)
                 return waitFor(billing.cancel(restaurant, *bill, {}, till.actor, "mistake"));
             if (bill->status == BillStatus::Unpaid)
-                return (void)waitFor(billing.settle(restaurant, *bill, {.payments = {{account, bill->total}}, .tableId = bill->tableId}, till.actor));
+                return (void)waitFor(billing.settle(restaurant, *bill, {.payments = {{account, bill->total}}}, till.actor));
             const BillCustomer asha{"asha", "Asha"};
             BillContent content = paid(lines, upTo(3) ? account : "credit");
             content.customer = asha;

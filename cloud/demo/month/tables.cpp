@@ -72,7 +72,7 @@ BillContent contentOf(const QList<BillLine> &lines)
 Settlement paid(const Guests &guests, qint64 total)
 {
     Month &month = guests->month;
-    Settlement settlement{.payments = payment(month, total), .tableId = guests->table.id};
+    Settlement settlement{.payments = payment(month, total)};
     if (month.chance.inHundred(35)) {
         const Actor waiter = month.captain.actor;
         settlement.tip = billTip(total / 20 / 1000 * 1000 + 1000, {waiter}, settlement.payments.first().account);

@@ -138,8 +138,7 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     const auto tip = checkedTip(settlement.tip, true, printed.type);
     const Bill paid = printed.settledWith(nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
     const Bill settled = bookBill(tx, desk, paid, printed.stockUse);
-    if (settlement.tableId)
-        closePrintedTable(tx, desk, *settlement.tableId, settled);
+    closePrintedTable(tx, desk, settled);
     return settled;
 }
 

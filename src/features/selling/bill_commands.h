@@ -17,9 +17,8 @@ struct Settlement {
     Payments payments = {};
     std::optional<qint64> cashReceived = {};
     std::optional<BillTip> tip = {};
-    std::optional<QString> tableId = {};     // is free when this was its printed bill
 };
-Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &settlement);
+Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &settlement);   // and frees its table
 
 // The content replaces that of the bill; money and stock follow. Gives the bill as it is when nothing changes.
 Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, const BillContent &content);

@@ -142,11 +142,17 @@ Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table
     return bill;
 }
 
-void closePrintedTable(Tx &tx, const Desk &desk, const QString &tableId, const Bill &bill)
+void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill)
 {
-    const std::optional<RunOrder> order = orderNow(tx, desk, tableId);
-    if (!order || !order->printed || order->printed->billId != bill.id)
+    const TableStates tables = runningTables(tx, desk.clock, desk.restaurantId());
+    const auto waits = [&bill](const TableState &state) {
+        const auto *table = std::get_if<RunningTable>(&state);
+        return table && table->order.printed && table->order.printed->billId == bill.id;
+    };
+    const auto table = std::find_if(tables.constBegin(), tables.constEnd(), waits);
+    if (table == tables.constEnd())
         return;
+    const RunOrder *order = &std::get<RunningTable>(*table).order;
     QList<qint64> covered = order->billedKots.value_or(bill.kotNos);
     if (covered.isEmpty() && !order->billedKots) {
         for (const Kot &kot : order->kots) {
@@ -157,7 +163,7 @@ void closePrintedTable(Tx &tx, const Desk &desk, const QString &tableId, const B
     JsonObject close{{"op", "close"}};
     if (!covered.isEmpty())
         close["kn"] = numbersJson(covered);
-    command(tx, desk, tableId, *order, std::move(close));
+    command(tx, desk, table.key(), *order, std::move(close));
 }
 
 SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options)

@@ -16,8 +16,8 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
 // A paid bill of some of it. The last one frees the table.
 Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content);
 
-// Frees the table if this was its printed bill. KOTs that came after the bill stay on the table.
-void closePrintedTable(Tx &tx, const Desk &desk, const QString &tableId, const Bill &bill);
+// Frees the table whose printed bill this was, wherever its guests sit by now. KOTs that came after the bill stay on the table.
+void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill);
 
 struct KotOptions {
     bool direct = false;                     // onto the bill, past the kitchen

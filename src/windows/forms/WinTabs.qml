@@ -11,7 +11,7 @@ Item {
     property bool inHead: false
     signal changed(var value)
     width: inHead ? implicitWidth : parent?.width ?? 0
-    implicitWidth: row.implicitWidth - 12
+    implicitWidth: (inHead ? row.whole : row.implicitWidth) - 12
     implicitHeight: row.height + (inHead ? 0 : 1)
     Divider {
         anchors.bottom: parent.bottom
@@ -20,8 +20,14 @@ Item {
     }
     Flow {
         id: row
+        readonly property real whole: {  // of all on one line
+            let sum = 0
+            for (let i = 0; i < children.length; ++i)
+                sum += children[i].implicitWidth
+            return sum
+        }
         x: strip.inHead ? 0 : -12        // the first name stands at the edge, or the last one ends there
-        width: strip.inHead ? implicitWidth : parent.width + 12
+        width: strip.inHead ? whole : parent.width + 12
         Keys.forwardTo: [stop]
         OneStop { id: stop; of: row }
         Repeater {

@@ -1,5 +1,6 @@
 #include "features/selling/table_bills.h"
 #include "features/billing/billing_test.h"
+#include "features/data/money_commands.h"
 #include "features/tables/running_tables.h"
 
 namespace {
@@ -66,7 +67,7 @@ TEST_F(TableBills, ATableIsPrintedAgainAsTheSameBillAndThenPaid)
 
     const SeenTable table = seen();
     order({tea()});   // while the guests pay
-    settleBill(tx, desk(), again, {.payments = {{"upi", 5000}}, .tableId = "T1"});
+    settleBill(tx, desk(), again, {.payments = {{"upi", 5000}}});
     EXPECT_EQ(seen().order.kotNos(), QList<qint64>{3}) << "what came after the bill is still to be billed";
     EXPECT_EQ(refusalOf([&] { pay(table, table.order.unbilledLines()); }),
               "A bill was printed or split for this table on another device. Open the bill again.");
@@ -74,12 +75,23 @@ TEST_F(TableBills, ATableIsPrintedAgainAsTheSameBillAndThenPaid)
     EXPECT_TRUE(isFree());
 }
 
+TEST_F(TableBills, GuestsWhoMovedAfterTheirBillWasPrintedFreeTheirNewTable)
+{
+    order({tea()});
+    const Bill printed = print(seen());
+    queueTableCommand(tx, clock, rid, "T1", {{"op", "move"}, {"to", "T2"}, {"ro", seen().order.no}}, om);
+    ASSERT_TRUE(isFree("T1") && !isFree("T2"));
+    settleBill(tx, desk(), printed, {.payments = {{"cash", 1500}}});
+    EXPECT_TRUE(isFree("T2"));
+}
+
 TEST_F(TableBills, ATableThatIsPaidElsewhereIsNotPaidAgain)
 {
     order({tea()});
     const Bill printed = print(seen());
     order({coffee()});
-    settleBill(tx, desk(), printed, {.payments = {{"cash", 1500}}});   // from the list of orders, which knows no table
+    putBill(tx, clock, rid, printed.settledWith({{"cash", 1500}}, now / 1000, {}, {}));   // on a device whose change of the table is still to come
+    recordPayment(tx, clock, rid, {{"cash", 1500}}, entryOf(printed, "Bill"));
     const SeenTable table = seen();
     EXPECT_EQ(refusalOf([&] { pay(table, table.order.unbilledLines()); }),
               "Bill INV-001 for this table is already paid. Settle the table to free it; anything sent after that bill stays on the table to bill.");

@@ -1,0 +1,16 @@
+#pragma once
+// A saved bill as a guest gets it by message: as text, and as a picture that looks like the printed one.
+#include "features/orders/bill_texts.h"
+#include "features/printing/bill_ticket.h"
+#include <QImage>
+
+struct SharedBill {
+    Restaurant restaurant;
+    Bill bill;
+    ById<MoneyAccount> accounts = {};
+    std::optional<SlipLoyalty> loyalty = {};
+
+    QString text() const;                    // *bold* as chat programs write it
+    QString fileName() const;
+    QImage picture(const QImage &logo) const;   // can be drawn on any thread
+};

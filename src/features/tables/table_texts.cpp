@@ -1,0 +1,17 @@
+#include "features/tables/table_texts.h"
+
+QString tableTitle(const Floor &floor, const QString &tableId, const RunOrder &order)
+{
+    QStringList names{floor.nameOf(tableId)};
+    for (const QString &joined : order.joined)
+        names << floor.nameOf(joined);
+    return names.join(QStringLiteral(" + "));
+}
+
+QString elapsedText(qint64 seconds)
+{
+    const qint64 minutes = seconds / 60;
+    if (minutes < 1)
+        return QStringLiteral("just now");
+    return minutes < 60 ? QStringLiteral("%1 min").arg(minutes) : QStringLiteral("%1 h %2 min").arg(minutes / 60).arg(minutes % 60);
+}

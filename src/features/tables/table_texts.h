@@ -1,0 +1,7 @@
+#pragma once
+// How people name a table with guests, and how long they have been there.
+#include "features/tables/floor.h"
+#include "features/tables/run_order.h"
+
+QString tableTitle(const Floor &floor, const QString &tableId, const RunOrder &order);   // "T4 + T5 + T6"
+QString elapsedText(qint64 seconds);                                                     // "just now", "12 min", "1 h 4 min"

@@ -1,0 +1,255 @@
+#include "pages/orders/orders_controller.h"
+#include "core/initials.h"
+#include "core/money/money.h"
+#include "core/widgets/qml_type.h"
+#include "features/billing/billing_settings.h"
+#include "features/money/business_day.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/older_days.h"
+#include "features/tables/running_tables.h"
+#include "features/tables/table_texts.h"
+#include "pages/dialogs/day_dialogs.h"
+#include "pages/orders/bill_look.h"
+
+namespace {
+
+constexpr std::array stateFilters{BillFilter::All, BillFilter::Paid, BillFilter::Unpaid, BillFilter::Cancelled};
+constexpr std::array kindFilters{BillFilter::Billing, BillFilter::Takeaway, BillFilter::Delivery, BillFilter::DineIn};
+
+BillRow rowOf(const Bill &bill, const QString &symbol, const QString &tokenPrefix)
+{
+    const BillState state = stateOf(bill);
+    return {.billId = bill.id,
+            .number = bill.number,
+            .time = billTime(bill.createdAt),
+            .order = billOrderText(bill, tokenPrefix, {}),
+            .status = state.text,
+            .total = formatPaise(bill.total, symbol),
+            .type = int(bill.type),
+            .items = int(bill.itemCount()),
+            .tone = tintOf(state.tone),
+            .unsent = bill.pending,
+            .cancelled = bill.status == BillStatus::Voided};
+}
+
+QString countText(qint64 count, const char *what)
+{
+    return QStringLiteral("%1 %2%3").arg(QString::number(count), QLatin1String(what), count == 1 ? QString() : QStringLiteral("s"));
+}
+
+QString detailOf(const RunOrder &order, qint64 now)
+{
+    QStringList parts{QStringLiteral("Dine-in"), countText(order.kots.size(), "KOT"), elapsedText(now - order.opened())};
+    if (order.printed)
+        parts << QStringLiteral("Bill printed");
+    return parts.join(QStringLiteral(" · "));
+}
+
+}
+
+void OrdersController::start()
+{
+    m_today = m_day = todayNow();
+    followRestaurant();
+    followMinutes();
+    follow(m_floor, floorProvider(providers(), m_restaurantId));
+    follow(m_tables, tablesProvider(providers(), m_restaurantId));
+    followDay();
+    update();
+}
+
+int OrdersController::todayNow() const
+{
+    const Restaurant *now = restaurant();
+    return now ? businessDay(providers().get<Clock>()->now(), now->dayStartMinutes()) : m_today;
+}
+
+void OrdersController::followDay()
+{
+    if (m_followed == m_day)
+        return;
+    m_followed = m_day;
+    if (!m_keepsBill)
+        m_shownBill.clear();
+    follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, m_day));
+}
+
+void OrdersController::update()
+{
+    if (!restaurant())
+        return;                              // the program leaves this page at once
+    const int today = todayNow();
+    if (isToday())
+        m_day = today;                       // a page may stay open overnight
+    m_today = today;
+    followDay();
+    showBills();
+    showTables();
+    RestaurantPage::update();
+}
+
+void OrdersController::showBills()
+{
+    const QString symbol = currencySymbol(restaurant()->currencyCode()), tokenPrefix = BillingSettings::of(*restaurant()).tokenPrefix;
+    m_all.clear();
+    for (const Bill &bill : *m_bills)
+        m_all.push_back(rowOf(bill, symbol, tokenPrefix));
+    m_summary = summarise(*m_bills);
+    showChosen();
+}
+
+// Those that the search and the filter let through.
+void OrdersController::showChosen()
+{
+    const BillSearch search(m_search);
+    const QList<Bill> &bills = *m_bills;
+    std::vector<BillRow> shown;
+    m_counts = {};
+    for (size_t i = 0; i < m_all.size(); ++i) {
+        const Bill &bill = bills[qsizetype(i)];
+        if (!search.finds(bill))
+            continue;
+        for (size_t state = 0; state < stateFilters.size(); ++state)
+            m_counts[state] += passes(bill, stateFilters[state]);
+        if (passes(bill, m_filter))
+            shown.push_back(m_all[i]);
+    }
+    const auto has = [&shown](const QString &id) { return std::ranges::find(shown, id, &BillRow::billId) != shown.end(); };
+    if (has(m_chosen))
+        m_shownBill = m_chosen;
+    else if (!m_keepsBill && !has(m_shownBill))   // what is being read stays when new bills arrive
+        m_shownBill = shown.empty() ? QString() : shown.front().billId;
+    m_rows.show(std::move(shown));
+}
+
+void OrdersController::showTables()
+{
+    const qint64 now = providers().get<Clock>()->seconds();
+    const Rounding rounding = BillingSettings::of(*restaurant()).rounding;
+    std::vector<std::pair<qint64, RunningRow>> running;
+    for (const auto &[tableId, state] : m_tables->asKeyValueRange()) {
+        const auto *table = std::get_if<RunningTable>(&state);
+        if (!table)
+            continue;
+        const QString name = m_floor->nameOf(tableId);
+        running.emplace_back(table->order.opened(), RunningRow{.tableId = tableId,
+                                                               .initials = name.size() <= 3 ? name : initialsOf(name),
+                                                               .title = tableTitle(*m_floor, tableId, table->order),
+                                                               .detail = detailOf(table->order, now),
+                                                               .due = money(table->order.currentTotal(rounding))});
+    }
+    std::ranges::sort(running, {}, [](const auto &row) { return std::pair(row.first, row.second.tableId); });
+    std::vector<RunningRow> rows;
+    for (auto &[opened, row] : running)
+        rows.push_back(std::move(row));
+    m_tableRows.show(std::move(rows));
+}
+
+QString OrdersController::subtitle() const
+{
+    return m_running ? QStringLiteral("Running now") : billDayLabel(m_day, m_today) + QStringLiteral(" · ") + money(m_summary.sum);
+}
+
+QString OrdersController::runningLabel() const
+{
+    const auto count = m_tableRows.rows().size();
+    return count == 0 ? QStringLiteral("Running") : QStringLiteral("Running · %1").arg(count);
+}
+
+QString OrdersController::day() const
+{
+    return QStringList{billDayLabel(m_day, m_today), countText(m_summary.count, "bill"), money(m_summary.sum)}.join(QStringLiteral(" · "));
+}
+
+QVariantList OrdersController::states() const
+{
+    QVariantList all;
+    for (size_t i = 0; i < stateFilters.size(); ++i)
+        all << QVariantMap{{"value", int(stateFilters[i])}, {"text", billFilterLabel(stateFilters[i])}, {"count", m_counts[i]}};
+    return all;
+}
+
+QVariantList OrdersController::kinds() const
+{
+    QVariantList all;
+    for (const BillFilter filter : kindFilters)
+        all << QVariantMap{{"value", int(filter)}, {"text", billFilterLabel(filter)}};
+    return all;
+}
+
+QString OrdersController::whyEmpty() const
+{
+    const QString typed = m_search.trimmed();
+    return typed.isEmpty() ? QStringLiteral("Bills saved on any device of this restaurant show up here.") : "No bill of this day matches \"" + typed + "\".";
+}
+
+void OrdersController::setSearch(const QString &text)
+{
+    m_search = text;
+    m_shownBill.clear();
+    showChosen();
+    emit changed();
+}
+
+void OrdersController::setFilter(int filter)
+{
+    m_filter = BillFilter(filter);
+    m_shownBill.clear();
+    showChosen();
+    emit changed();
+}
+
+void OrdersController::choose(const QString &billId)
+{
+    m_chosen = m_shownBill = billId;
+    emit changed();
+}
+
+// The page gives the bill free while its values change; what follows from that waits until they are told.
+void OrdersController::setKeepsBill(bool keeps)
+{
+    if (std::exchange(m_keepsBill, keeps) && !keeps)
+        QMetaObject::invokeMethod(this, &OrdersController::update, Qt::QueuedConnection);
+}
+
+void OrdersController::go(int days)
+{
+    openDay(days == 0 ? m_today : shiftedDay(m_day, days));
+}
+
+void OrdersController::openDay(int day)
+{
+    m_day = day;
+    m_chosen.clear();
+    update();
+    if (!isLoading() && providers().get<OlderDays>()->isMissing(m_restaurantId, day, m_today))
+        launch(fetch(this, day));
+}
+
+Task<> OrdersController::fetch(QPointer<OrdersController> page, int day)
+{
+    const auto turn = [page, day](bool on) {
+        if (!page)
+            return;
+        on ? (void)page->m_loading.insert(day) : (void)page->m_loading.erase(day);
+        emit page->changed();
+    };
+    turn(true);
+    const auto loaded = qScopeGuard([turn] { turn(false); });
+    co_await page->providers().get<OlderDays>()->fetch(page->m_restaurantId, day);
+}
+
+void OrdersController::pickDay()
+{
+    launch(askDay(this));
+}
+
+Task<> OrdersController::askDay(QPointer<OrdersController> page)
+{
+    const auto day = co_await askForDay(page, {.title = QStringLiteral("Show bills of"), .selected = dayDate(page->m_day), .today = dayDate(page->m_today)});
+    if (day && page)
+        page->openDay(dayKey(*day));
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", OrdersController)
+#include "moc_orders_controller.cpp"

@@ -1,0 +1,57 @@
+import QtQuick
+import Tillora.Kit
+import Tillora.Touch
+
+// One order of a list: of what kind, what it is called, and at the right what it comes to.
+Pressable {
+    id: entry
+    required property string name
+    required property int kind
+    required property string detail
+    required property string amount
+    property bool struck: false
+    property bool leads: true
+    default property alias marks: end.data
+    enabled: leads
+    Accessible.name: `${name}, ${amount}`
+    Accessible.description: detail
+    background: Rectangle {
+        radius: Size.radius
+        color: entry.down || entry.hovered ? Colors.fill : Colors.raised
+        border.color: Colors.line
+    }
+    OrderBadge {
+        id: badge
+        x: 14
+        anchors.verticalCenter: parent.verticalCenter
+        type: entry.kind
+    }
+    Column {
+        anchors { left: badge.right; leftMargin: Space.medium; right: figures.left; rightMargin: Space.small; verticalCenter: parent.verticalCenter }
+        Label {
+            width: parent.width
+            text: entry.name
+            font: Type.strong
+            Accessible.ignored: true
+        }
+        Caption {
+            width: parent.width
+            text: entry.detail
+            Accessible.ignored: true
+        }
+    }
+    Column {
+        id: figures
+        anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter }
+        spacing: 2
+        Label {
+            anchors.right: parent.right
+            text: entry.amount
+            font { family: Type.family; pixelSize: Type.strong.pixelSize; weight: Font.Bold; strikeout: entry.struck }
+            color: entry.struck ? Colors.muted : Colors.ink
+            Accessible.ignored: true
+        }
+        Row { id: end; anchors.right: parent.right }
+    }
+    FocusRing { shown: entry.visualFocus; inside: true }
+}

@@ -1,0 +1,4 @@
+// After a month: the bills of today.
+import ".."
+
+TouchShot { place: "orders" }
