@@ -80,7 +80,7 @@ TEST(Shell, SaysWhenASessionEndsWithTheProgram)
     demo.till().providers.get<AppLinks>()->init({"--agreed", "tillora://signin?s=" + demo.cloud.services.pcSignIns.link(demo.demo.ownerId)});
     demo.till().open();
     Person owner(demo.till());
-    owner.sees("This PC can't remember your sign-in. You will be asked again the next time Tillora opens.");
+    owner.sees("This device can't remember your sign-in. You will be asked again the next time Tillora opens.");
     owner.sees("Spice Route");
 }
 

@@ -15,6 +15,6 @@ Task<> welcome(QPointer<const QObject> page, Account account, Greeting greeting)
     if (providersOf(page).get<TokenStore>()->isLasting())
         showToast(page, greeting(account, state), ToastKind::Success);
     else
-        showToast(page, "This PC can't remember your sign-in. You will be asked again the next time Tillora opens.", ToastKind::Warning, greeting(account, state));
+        showToast(page, "This device can't remember your sign-in. You will be asked again the next time Tillora opens.", ToastKind::Warning, greeting(account, state));
     navigation->goHome();
 }

@@ -17,6 +17,8 @@
 
 namespace {
 
+constexpr std::array everyReset{InvoiceReset::Never, InvoiceReset::Yearly, InvoiceReset::Monthly, InvoiceReset::Daily, InvoiceReset::Count};
+
 QString shortMonth(int month)
 {
     return QLocale::c().monthName(month, QLocale::ShortFormat);
@@ -201,7 +203,7 @@ void BillingSettingsController::tellSaved()
 
 QVariantList BillingSettingsController::resets() const
 {
-    return choices({InvoiceReset::Never, InvoiceReset::Yearly, InvoiceReset::Monthly, InvoiceReset::Daily, InvoiceReset::Count}, &invoiceResetLabel);
+    return choices(everyReset, &invoiceResetLabel);
 }
 
 QVariantList BillingSettingsController::orderTypes() const
@@ -230,10 +232,18 @@ QVariantList BillingSettingsController::onSaves() const
     return list;
 }
 
-QString BillingSettingsController::resetHint() const
+QString BillingSettingsController::hintOf(InvoiceReset reset) const
 {
     const qint64 resetAfter = parseInvoiceResetAfter(m_draft.resetAfter).value_or(m_restaurant.invoiceResetAfter());
-    return invoiceResetHint(m_draft.reset, resetAfter, m_draft.fyStartMonth, m_draft.prefix);
+    return invoiceResetHint(reset, resetAfter, m_draft.fyStartMonth, m_draft.prefix);
+}
+
+QStringList BillingSettingsController::resetHints() const
+{
+    QStringList hints;
+    for (const InvoiceReset reset : everyReset)
+        hints << hintOf(reset);
+    return hints;
 }
 
 QString BillingSettingsController::financialYear() const

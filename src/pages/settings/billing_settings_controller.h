@@ -29,6 +29,7 @@ class BillingSettingsController : public SettingsOf<BillingDraft> {
     Q_PROPERTY(QVariantList team READ team NOTIFY changed FINAL)             // id, name, role, points: of the pool of tips
 
     Q_PROPERTY(QString firstBill READ firstBill NOTIFY changed FINAL)
+    Q_PROPERTY(QStringList resetHints READ resetHints NOTIFY changed FINAL)  // of each choice
     Q_PROPERTY(QString resetHint READ resetHint NOTIFY changed FINAL)
     Q_PROPERTY(bool resetsYearly READ resetsYearly NOTIFY changed FINAL)
     Q_PROPERTY(bool resetsByCount READ resetsByCount NOTIFY changed FINAL)
@@ -52,7 +53,8 @@ public:
     QVariantMap preview() const;
 
     QString firstBill() const { return invoicePreview(m_draft.prefix); }
-    QString resetHint() const;
+    QStringList resetHints() const;
+    QString resetHint() const { return hintOf(m_draft.reset); }
     bool resetsYearly() const { return m_draft.reset == InvoiceReset::Yearly; }
     bool resetsByCount() const { return m_draft.reset == InvoiceReset::Count; }
     bool resetAfterIsRight() const { return parseInvoiceResetAfter(m_draft.resetAfter).has_value(); }
@@ -77,6 +79,7 @@ protected:
     void tellSaved() override;
 
 private:
+    QString hintOf(InvoiceReset reset) const;
     std::optional<QString> storedUpi() const;        // the account that the bill's QR code pays into
     BillingSample sample(bool isKot) const;
     static Task<> print(QPointer<BillingSettingsController> self, bool isKot);

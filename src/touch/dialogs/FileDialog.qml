@@ -1,5 +1,6 @@
 pragma ComponentBehavior: Bound
 import QtQuick
+import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
@@ -11,40 +12,52 @@ Sheet {
     signal answered(var file)
     subtitle: folder.path
     full: true
-    padded: false
     actions: IconButton {
         enabled: dialog.folder.parentPath !== ""
         icon.name: Icons.arrowUp
         text: "Folder above"
         onClicked: dialog.folder.path = dialog.folder.parentPath
     }
-    Repeater {
+
+    function take(entry: var): void {
+        if (entry.folder) {
+            folder.path = entry.path
+        } else {
+            answered(entry.path)
+            accept()
+        }
+    }
+
+    list: ListView {
+        id: entries
+        clip: true
+        bottomMargin: Space.large
+        boundsBehavior: Flickable.DragOverBounds
+        flickableDirection: Flickable.VerticalFlick
+        T.ScrollBar.vertical: ScrollBar {}
         model: dialog.folder.entries
-        Entry {
+        delegate: Entry {
             id: entry
             required property var modelData
+            width: entries.width
             iconName: modelData.folder ? Icons.folder : Icons.document
             text: modelData.name
             leads: modelData.folder
-            onClicked: {
-                if (modelData.folder) {
-                    dialog.folder.path = modelData.path
-                } else {
-                    dialog.answered(modelData.path)
-                    dialog.accept()
-                }
-            }
+            onClicked: dialog.take(modelData)
             PhotoThumb {
+                parent: entry
+                x: Space.large
+                anchors.verticalCenter: parent.verticalCenter
                 visible: url !== ""
-                size: 44
+                size: 38
                 url: entry.modelData.picture
                 iconName: Icons.document
             }
         }
-    }
-    EmptyState {
-        visible: dialog.folder.entries.length === 0
-        icon: Icons.folder
-        title: "Nothing to choose here"
+        EmptyState {
+            visible: entries.count === 0
+            icon: Icons.folder
+            title: "Nothing to choose here"
+        }
     }
 }

@@ -37,18 +37,18 @@ StepPage {
     }
 
     foot: [
-        Button {
-            id: go
-            width: parent?.width ?? 0
-            main: true
-            text: !page.controller.isLast ? "Continue" : page.adding ? "Add restaurant" : "Create account"
-            onClicked: page.controller.next()
-        },
         TextButton {
             anchors.horizontalCenter: parent?.horizontalCenter
             visible: !page.adding && page.controller.position === 0
             text: "Use a different account"
             onClicked: page.controller.signOut()
+        },
+        Button {                             // in the same place on each step
+            id: go
+            width: parent?.width ?? 0
+            main: true
+            text: !page.controller.isLast ? "Continue" : page.adding ? "Add restaurant" : "Create account"
+            onClicked: page.controller.next()
         }
     ]
     FormField {

@@ -25,7 +25,7 @@ Column {
     SettingsCard {
         title: "Reset invoice numbers"
         help: "When numbers start again from 1. Every day and every month follow the business day below."
-        OptionBox { field: "reset"; options: part.controller.resets }
+        OptionBox { field: "reset"; options: part.controller.resets; hints: part.controller.resetHints }
         Box {
             visible: part.controller.resetsYearly
             PickRow { field: "fyStartMonth"; text: "Financial year starts"; detail: part.controller.financialYear; options: part.controller.months }

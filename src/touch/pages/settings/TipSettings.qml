@@ -10,7 +10,7 @@ SettingsCard {
     readonly property bool on: controller.draft.tipsOn
     title: "Tips"
     help: "A tip is on top of the bill: not a sale, not taxed. Reports → Tips shows what each person is owed."
-    Box { SwitchRow { field: "tipsOn"; text: "Tips on bills"; help: "A Tip button in the cart and “Keep the change”" } }
+    Box { SwitchRow { field: "tipsOn"; text: "Tips on bills"; help: 'A Tip button in the cart and "Keep the change"' } }
     FormText {
         visible: card.on
         field: "tipPresets"
