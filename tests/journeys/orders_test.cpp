@@ -125,6 +125,10 @@ TEST_F(Orders, ABillIsCorrectedAtTheCounterAndSaysSo)
     cashier.sees("Edit 1");
     cashier.press("Return");
     cashier.seesNo("Edit 1");
+    demo.till().window().resize(1000, 700);      // no room for two panes
+    cashier.seesNo("See changes");
+    cashier.click("Bill SR-001");
+    cashier.sees("See changes");
     EXPECT_EQ(now(before).lines.size(), 2);
     EXPECT_EQ(cash(), now(before).total);
     expectBooksAgree();

@@ -26,7 +26,16 @@ Item {
         reuseItems: true
         model: page.orders.running ? page.orders.tables : page.orders.bills
         delegate: page.orders.running ? table : bill
-        onTopMarginChanged: if (!moving) positionViewAtBeginning()
+        readonly property Item focused: Window.activeFocusItem
+        onFocusedChanged: reveal(focused)
+        onTopMarginChanged: if (!moving) contentY = originY - topMargin
+        function reveal(item: Item): void {          // above the dock
+            for (let above = item; above !== contentItem; above = above.parent)
+                if (!above)
+                    return
+            const top = item.mapToItem(contentItem, 0, 0).y
+            contentY = Math.max(originY - topMargin, Math.min(Math.max(contentY, top + item.height + bottomMargin - height), top - Space.large))
+        }
         OrdersHead {
             id: head
             parent: list.contentItem
