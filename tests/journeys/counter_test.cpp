@@ -296,6 +296,18 @@ TEST_F(Counter, TheKeyboardTakesTheDishThatIsMeant)
     showsFocus("Gobi 65, ₹210");
     cashier.press("Space");
     cashier.sees("Gobi 65");
+
+    cashier.press("F2");
+    cashier.type("biryani");
+    cashier.sees("4 dishes");
+    cashier.press("Down");
+    cashier.press("Right");
+    showsFocus("Egg Biryani, ₹260");
+    cashier.press("Return");             // adds it, and goes back to the search
+    cashier.sees("Egg Biryani");
+    cashier.seesNo("Payment");
+    cashier.press("Return");
+    cashier.sees("Payment");
 }
 
 TEST_F(Counter, ATileIsClickedInTheMomentInWhichItGoes)

@@ -25,14 +25,13 @@ AuditEntry entryOf(const AuditRow &row, const QString &symbol)
 void AuditController::start()
 {
     followRestaurant();
-    if (isAllowed())
-        more();
+    more();
     emit changed();
 }
 
 void AuditController::more()
 {
-    if (!m_loading && m_next)
+    if (isAllowed() && !m_loading && m_next)         // a list may ask before the page is complete
         launch(load(this));
 }
 

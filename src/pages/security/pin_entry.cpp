@@ -154,6 +154,7 @@ void PinEntry::showWrong(const PinCheck &check, bool keepsDigits)
 
 void PinEntry::wait(qint64 milliseconds)
 {
+    m_misses = std::max(m_misses, 3);        // a wait follows several, perhaps before a restart
     m_waitEnds = providers().get<RunningClock>()->milliseconds() + milliseconds;
     m_digits.clear();
     m_second.start();

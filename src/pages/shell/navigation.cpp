@@ -97,9 +97,11 @@ Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why)
     Confirmation question{.title = "Sign out of Tillora?", .confirmLabel = "Sign out", .danger = true};
     question.message = isStaff ? "To come back you will need a new join code from the owner."
                                : "You can sign back in any time with your mobile number or email.";
-    if (why == SignOutWhy::ForgottenPin)
-        question = {.title = "Forgot your PIN?", .message = "Sign out, then sign in again with your phone or email. After that you can set a new PIN in More → My PIN.",
+    if (why == SignOutWhy::ForgottenPin) {
+        const QString place = providers.get<UserInterface>()->isTouch() ? "More → My PIN" : "Settings → My PIN and lock";
+        question = {.title = "Forgot your PIN?", .message = "Sign out, then sign in again with your phone or email. After that you can set a new PIN in " + place + '.',
                     .confirmLabel = "Sign out", .cancel = "Stay"};
+    }
     if (waiting > 0) {
         question = {.title = "Sign out and lose changes?", .confirmLabel = "Sign out anyway", .cancel = "Stay"};
         question.message = thatWouldBeLost(waiting) + " Connect to the internet first to keep them.";

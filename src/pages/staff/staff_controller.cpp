@@ -109,6 +109,9 @@ QVariantMap StaffController::rowOf(const StaffMember &member) const
 {
     const auto role = staffRoleNamed(member.role);
     const QString count = permCount(member.effectivePerms().size()), rights = member.custom ? "Custom · " + count : count;
+    QString detail = role ? staffRoleHelp(*role) : QString();
+    if (detail.endsWith('.'))
+        detail.chop(1);                      // more follows
     QString brief = member.role == u"kitchen" ? "Kitchen display only" : member.role == u"delivery" && !member.custom ? "Rider · deliveries given to them" : rights;
     if (!member.also.empty()) {
         QStringList names;
@@ -117,7 +120,7 @@ QVariantMap StaffController::rowOf(const StaffMember &member) const
         brief += " · also at " + names.join(", ");
     }
     return {{"memberId", member.id}, {"name", member.name}, {"initials", initialsOf(member.name)}, {"role", member.role}, {"label", staffRoleLabel(member.role)},
-            {"detail", role ? staffRoleHelp(*role) + " · " + rights : rights}, {"brief", brief}, {"custom", member.custom}, {"member", staffMemberValues(member)}};
+            {"detail", role ? detail + " · " + rights : rights}, {"brief", brief}, {"custom", member.custom}, {"member", staffMemberValues(member)}};
 }
 
 QVariantList StaffController::team() const

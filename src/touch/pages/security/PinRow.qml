@@ -34,11 +34,9 @@ T.AbstractButton {
         Label { width: parent.width; wrapMode: Text.Wrap; text: row.text; Accessible.ignored: row.leads }
         Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: row.help }
     }
-    Item {
+    Row {
         id: end
         anchors { right: parent.right; rightMargin: row.switches ? 8 : 14; verticalCenter: parent.verticalCenter }
-        width: childrenRect.width
-        height: childrenRect.height
         Switch { visible: row.switches; label: row.text; value: row.value; onChanged: value => row.changed(value) }
         Icon { visible: row.leads; name: Icons.chevronRight; size: 18; color: Colors.quiet }
     }

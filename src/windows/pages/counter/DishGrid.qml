@@ -4,12 +4,13 @@ import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
-// The dishes as tiles, in one of three looks. Tab reaches them once, arrow keys go through them, Space adds the one reached.
+// The dishes as tiles, in one of three looks. Tab reaches them once, arrow keys go through them, Space or Enter adds the one reached.
 GridView {
     id: grid
     required property int look
     required property bool enterAdds     // the first dish
     signal added(int row)
+    signal entered(int row)              // added with Enter, which saves the bill anywhere else
     signal removed(int row)
     readonly property int gap: look === DishGrid.Lines ? 4 : 10
     readonly property int columns: look === DishGrid.Lines ? 1 : Math.ceil(width / ((look === DishGrid.Photos ? 200 : 180) + gap))
@@ -29,6 +30,8 @@ GridView {
     Keys.onRightPressed: reach(currentIndex + 1)
     Keys.onUpPressed: reach(currentIndex - columns)
     Keys.onDownPressed: reach(currentIndex + columns)
+    Keys.onReturnPressed: event => enter(event)
+    Keys.onEnterPressed: event => enter(event)
 
     function toTop(): void { contentY = originY - topMargin }    // positionViewAtBeginning() leaves out the margin
     function reach(row: int): void {
@@ -38,6 +41,12 @@ GridView {
         const tile = currentItem as T.Control
         tile.forceActiveFocus(Qt.TabFocusReason)
         tile.focusReason = Qt.TabFocusReason     // the view has given it the focus already, for no reason
+    }
+
+    function enter(event: KeyEvent): void {
+        event.accepted = (currentItem as T.Control)?.visualFocus ?? false
+        if (event.accepted && !event.isAutoRepeat)
+            entered(currentIndex)
     }
 
     // For all tiles together: they are made faster without handlers of their own.
@@ -54,12 +63,12 @@ GridView {
         x: grid.cellWidth - 10 - Space.medium - width
         y: grid.cellHeight - grid.gap - height / 2
         z: 2
-        width: enter.width
-        height: enter.height
+        width: enterKey.width
+        height: enterKey.height
         visible: grid.enterAdds && grid.count > 0
         radius: 4
         color: WinPalette.accent
-        WinKbd { id: enter; label: "Enter"; highlight: true }
+        WinKbd { id: enterKey; label: "Enter"; highlight: true }
     }
 
     delegate: [small, line, photo][look]

@@ -17,6 +17,11 @@ Item {
         field.forceActiveFocus(Qt.ShortcutFocusReason)
         field.selectAll()
     }
+    function add(row: int, searchesNext: bool): void {      // there Enter saves the bill
+        if (searchesNext)
+            field.forceActiveFocus(Qt.ShortcutFocusReason)
+        controller.addDish(row)
+    }
 
     Flow {
         id: tools
@@ -120,7 +125,8 @@ Item {
         model: pane.menu.dishes
         enterAdds: field.activeFocus && pane.menu.searching
         look: pane.look
-        onAdded: row => pane.controller.addDish(row)
+        onAdded: row => pane.add(row, pane.menu.searching)
+        onEntered: row => pane.add(row, true)
         onRemoved: row => pane.controller.removeDish(row)
     }
     Connections {

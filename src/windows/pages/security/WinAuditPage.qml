@@ -43,7 +43,9 @@ Item {
         Table {
             id: table
             anchors { fill: parent; margins: 1; bottomMargin: foot.visible ? foot.height : 1 }
-            columns: [{text: "When", flex: 3}, {text: "Who", flex: 3}, {text: "What", flex: 4}, {text: "Details", flex: 5}, {text: "Amount", flex: 3, right: true}]
+            readonly property bool roomy: width >= 900
+            columns: [{text: "When", width: roomy ? 140 : 94}, {text: "Who", flex: 32}, {text: "What", flex: 37}, {text: "Details", flex: 31},
+                      {text: "Amount", width: roomy ? 150 : 88, right: true}]
             model: page.controller.rows
             delegate: TableRow {
                 id: row
@@ -59,7 +61,7 @@ Item {
                 Cell { text: row.when; color: WinPalette.textSecondary }
                 Cell { text: row.who }
                 Item {
-                    width: table.width * 4 / 18 - Space.medium
+                    width: row.cells[2]?.width ?? 0
                     height: what.height
                     Icon {
                         y: 2

@@ -44,6 +44,7 @@ WinSettingsScaffold {
                     width: parent.width
                     spacing: Space.medium
                     WinLabeled {
+                        id: typed
                         width: 180
                         label: page.controller.isSet ? "New PIN (4–6 digits)" : "PIN (4–6 digits)"
                         PinField {
@@ -67,7 +68,7 @@ WinSettingsScaffold {
                     }
                     Item {
                         width: button.width
-                        height: 66
+                        height: typed.height
                         Button {
                             id: button
                             anchors.bottom: parent.bottom

@@ -39,14 +39,12 @@ KeysDialog {
             onClear: dialog.form.clear()
             onSubmitted: dialog.form.next()
         }
-        Item { width: 1; height: Space.medium; visible: next.visible }
-        Button {
-            id: next
+        Item { width: 1; height: Space.medium }
+        Button {                             // stays, so that the keys keep their place
             width: parent.width
-            visible: !dialog.form.confirming
             chosen: true
-            enabled: dialog.form.typed >= 4
-            text: "Next"
+            enabled: !dialog.form.confirming && dialog.form.typed >= 4
+            text: dialog.form.confirming ? "Save PIN" : "Next"
             onClicked: dialog.form.next()
         }
     }
