@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
-// Holds MenuItems; popup(item, at) opens it.
+// Holds MenuItems; openAt(button) opens it at a button, popup(item, at) anywhere.
 T.Menu {
     id: menu
     implicitWidth: widest() + leftPadding + rightPadding
@@ -19,6 +19,12 @@ T.Menu {
         clip: true
         currentIndex: menu.currentIndex
         T.ScrollBar.vertical: ScrollBar {}
+    }
+
+    // Below the button; above it where there is no room, so that a second click chooses nothing.
+    function openAt(button: Item): void {
+        const room = T.Overlay.overlay.height - margins - button.mapToItem(T.Overlay.overlay, 0, button.height).y
+        popup(button, Qt.point(0, implicitHeight <= room ? button.height : -implicitHeight))
     }
 
     function widest(): real {

@@ -50,14 +50,31 @@ Sheet {
             FocusRing { shown: row.visualFocus; inside: true }
         }
     }
-    pinned: Entry {
+    pinned: Pressable {
+        id: add
         x: -Space.page
         width: sheet.width
+        height: 68
         visible: sheet.home.canAddRestaurant
-        iconName: Icons.add
         text: "Add restaurant"
-        leads: false
-        ruled: false
+        background: Rectangle { color: add.down || add.hovered ? Colors.fill : "transparent" }
+        Rectangle {                          // in line with the pictures above
+            id: plus
+            x: Space.page
+            anchors.verticalCenter: parent.verticalCenter
+            width: 44
+            height: 44
+            radius: Size.radius
+            color: Colors.fill
+            Icon { anchors.centerIn: parent; name: Icons.add; color: Colors.inkSoft }
+        }
+        Label {
+            anchors { left: plus.right; leftMargin: 14; verticalCenter: parent.verticalCenter }
+            text: add.text
+            font: Type.strong
+            Accessible.ignored: true
+        }
+        FocusRing { shown: add.visualFocus; inside: true }
         onClicked: {
             sheet.accept()
             Navigation.push("OnboardingPage", {adding: true})

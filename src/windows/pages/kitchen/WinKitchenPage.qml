@@ -41,7 +41,7 @@ Item {
             visible: WinShellScope.controller?.isKitchen ?? false
             icon.name: Icons.more
             text: "More"
-            onClicked: menu.popup(more, Qt.point(0, more.height))
+            onClicked: menu.openAt(more)
             Menu {
                 id: menu
                 MenuItem {

@@ -36,7 +36,7 @@ Item {
         y: 10
         icon.name: Icons.more
         text: `More for ${row.invite.name}`
-        onClicked: menu.popup(more, Qt.point(0, more.height))
+        onClicked: menu.openAt(more)
     }
     Menu {
         id: menu

@@ -16,7 +16,7 @@ RecordRow {
         id: more
         icon.name: Icons.more
         text: `More for ${row.title}`
-        onClicked: menu.popup(more, Qt.point(0, more.height))
+        onClicked: menu.openAt(more)
     }
     Menu {
         id: menu
