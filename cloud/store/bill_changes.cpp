@@ -48,10 +48,13 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
     const auto before = Bill::fromStored(id, stored, 0);
     if (before && before->status == BillStatus::Voided)
         throw ApiException(409, "cancelled", "Bill " + before->number + " was cancelled on another device.");
+    const bool isEdited = before && !bill->edits.isEmpty() && (before->edits.isEmpty() || bill->edits.last() != before->edits.last());
+    if (isEdited && !sender.restaurant.canEditBills())
+        throw ApiException(403, "not-allowed", "You do not have permission to edit a saved bill.");
     JsonObject data = Bill::keepServerMembers(sent, stored);
     if (!before)
         data["by"] = sender.actor.toJson();
-    else if (!bill->edits.isEmpty() && (before->edits.isEmpty() || bill->edits.last() != before->edits.last()))
+    else if (isEdited)
         data["ed"] = {before->editCount + 1, bill->edits.last().at, jsonText(sender.actor.id), jsonText(sender.actor.name)};
     changeBill(tx, sender.restaurant.id, id, data);
     noteEdit(tx, sender, before, *bill, needWhole(change, "at"));

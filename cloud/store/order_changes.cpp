@@ -18,7 +18,7 @@ void adjustPoints(const Colleague &sender, JsonObject &loyalty, const JsonObject
     if (!sender.restaurant.can("loyalty"))
         throw ApiException(403, "not-allowed", "Only the owner or a manager can adjust points.");
     const qint64 points = wholeAt(loyalty, "p").value_or(0), more = needWhole(change, "pts");
-    if (points + more < 0)
+    if (more < 0 && points + more < 0)
         throw ApiException(409, "too-few-points", QStringLiteral("The customer has only %1 points.").arg(points));
     loyalty["p"] = points + more;
     loyalty["n"] = wholeAt(loyalty, "n").value_or(0) + 1;

@@ -3,12 +3,11 @@
 // process-wide, so two tills and the cloud can live in one process.
 #include "core/db/live.h"
 #include <QObject>
-#include <atomic>
 #include <memory>
 #include <typeindex>
 #include <vector>
 
-// What belongs to one signed-in session asks it after each wait and in each transaction. Signing out marks it over
+// What belongs to one signed-in session asks it after each wait and before each transaction. Signing out marks it over
 // before anything is wiped.
 class SessionMark {
 public:
@@ -21,7 +20,7 @@ public:
     void end() { m_over = true; }
 
 private:
-    std::atomic<bool> m_over = false;
+    bool m_over = false;
 };
 
 // A service says how it is built:        static std::shared_ptr<T> build(Providers &providers);

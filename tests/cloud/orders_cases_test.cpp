@@ -177,6 +177,35 @@ TEST_F(TwoTills, WhatTheServerRefusesIsSaidInItsWords)
     EXPECT_EQ(tablet.refused, QStringList());
 }
 
+// A cashier loses rights while the till is offline. What they did to a bill comes to nothing, and so does what it did to the
+// money and the stock.
+TEST_F(TwoTills, WhatBelongsToOneActIsRefusedAsOne)
+{
+    const QString person = addStaff(cafeId, "cashier", QStringList{"bill", "bill.cancel", "bill.edit"});
+    BillingTill till(server.url(), signIn(person), {person, "Om"});
+    till.trySync();
+    const Bill cancelled = counter.save(paid({tea(2)})), edited = counter.save(paid({coffee(3)})), own = till.save(paid({tea()}));
+    expectAgreement({&till});
+    till.wire.set(Wire::Cut);
+    waitFor(till.billing->cancel(till.restaurant, cancelled, {}, till.actor, "mistake"));
+    waitFor(till.billing->edit(till.restaurant, till.menu, edited, paid({coffee()}), till.actor));
+    till.save(paid({tea(4)}));
+    const auto cash = [&] { return till.device.run([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash")->balance; }); };
+    EXPECT_EQ(cash(), 1500 + 2000 + 6000);
+    server.store.transaction([&](Tx &tx) { cloud::addStaff(tx, cafeId, person, "cashier", QStringList{"bill"}); });
+    till.wire.set(Wire::Whole);
+    expectAgreement({&till});
+    EXPECT_EQ(till.refused, (QStringList{"You need a manager’s approval to cancel a bill.", "You do not have permission to edit a saved bill."}));
+    EXPECT_EQ(till.bill(cancelled.id)->status, BillStatus::Paid);
+    EXPECT_EQ(till.bill(edited.id)->total, edited.total);
+    EXPECT_EQ(cash(), 3000 + 6000 + 1500 + 6000);
+
+    server.store.transaction([&](Tx &tx) { cloud::addStaff(tx, cafeId, person, "cashier", QStringList{"bill", "bill.cancel"}); });
+    waitFor(till.billing->cancel(till.restaurant, own, {}, till.actor, "mistake"));
+    expectAgreement({&till});
+    EXPECT_EQ(cash(), 3000 + 6000 + 6000);
+}
+
 TEST_F(TwoTills, TheServerMayComeBackLaterThanTheNetwork)
 {
     const auto connectivity = std::make_shared<Connectivity>(QDBusConnection("none"));

@@ -1,7 +1,10 @@
 // Sales in spite of a program that is closed or killed, a network that is gone, or a printer that is off.
 #include "journeys/sales.h"
 #include "core/env.h"
+#include "core/db/docs.h"
 #include "core/storage/token_store.h"
+#include "features/auth/sync_controller.h"
+#include "features/data/operations.h"
 #include "features/desktop/desktop_shell.h"
 #include "support/child.h"
 #include <QTest>
@@ -145,6 +148,81 @@ TEST_F(Sales, TheProgramIsClosedWhileItAsksAboutAPrinter)
     reprint(bills().first());
     expectSold({"SR-001: 1 Masala Chai = 42; cash 42"});
 }
+
+TEST_F(Sales, ACartOutlastsASessionThatEnds)
+{
+    add("gobi");
+    cashier.sees("Items · 1");
+    demo.cloud.services.faults.add("/v1/bootstrap", {.status = 401});   // somebody else's on the way
+    cashier.click("Synced");
+    cashier.sees("Offline");
+    cashier.sees("Items · 1");
+    demo.cloud.services.faults.add("/v1/bootstrap", {.status = 401, .code = "device-removed"});
+    cashier.click("Offline");
+    cashier.sees("Your session has ended. Please sign in again.");
+    demo.restart();
+    demo.signIn(demo.demo.cashierId);
+    open();
+    cashier.click("Saved carts");
+    cashier.click("Gobi 65");
+    payExactly();
+    cashier.sees("Saved SR-001 · Token T001");
+    expectSold({"SR-001: 1 Gobi 65 = 221; cash 221"});
+}
+
+TEST_F(Sales, NothingIsSoldIntoAFileThatIsGone)
+{
+    add("chai");
+    ASSERT_TRUE(QFile::rename(demo.databaseFile(), demo.databaseFile() + ".old"));
+    payExactly();
+    cashier.sees("Nothing can be saved: Tillora's data file was moved or deleted. Before you close Tillora, put it back to " + demo.databaseFile() + '.');
+    cashier.sees("Items · 1");
+    ASSERT_TRUE(QFile::rename(demo.databaseFile() + ".old", demo.databaseFile()));
+    payExactly();
+    cashier.sees("Saved SR-001 · Token T001");
+    expectSold({"SR-001: 1 Masala Chai = 42; cash 42"});
+}
+
+TEST_F(Sales, OneUnreadableDishCostsNoOther)
+{
+    demo.cloud.store.transaction([&](Tx &tx) {
+        JsonObject menu = storedMenu(tx, restaurantId);
+        JsonObject &dishes = menu["d"].as_object();
+        const auto chai = std::ranges::find_if(dishes, [](const auto &dish) { return textAt(dish.value().as_object(), "n") == u"Masala Chai"; });
+        chai->value().as_object()["p"] = "42 rupees";
+        putDoc(tx, restaurantId, "menu", "menu", writeJson(menu), {.v = getDoc(tx, restaurantId, "menu", "menu")->v + 1});
+    });
+    waitFor(get<SyncController>()->syncNow());
+    cashier.sees("59 dishes");
+    cashier.sees("“Masala Chai” of the menu can't be read and is left out here. Please contact support.");
+    add("gobi");
+    payExactly();
+    cashier.sees("Saved SR-001 · Token T001");
+    expectSold({"SR-001: 1 Gobi 65 = 221; cash 221"});
+}
+
+TEST_F(Sales, SigningOutNamesTheCartsThatWouldBeLost)
+{
+    add("gobi");
+    cashier.click("Send KOT, bill later");
+    cashier.sees("KOT #1 sent · bill it from Saved carts");
+    add("chai");
+    cashier.goTo("help");
+    cashier.click("Sign out");
+    cashier.sees("Sign out and lose saved carts?");
+    cashier.sees("Saved carts that are not billed yet will be deleted: Guest (₹42), KOT #1 (₹221).");
+    cashier.click("Stay");
+    cashier.goTo("counter");
+    cashier.sees("Items · 1");
+    payExactly();
+    cashier.click("Saved carts");
+    cashier.click("Gobi 65");
+    payExactly();
+    cashier.click("Saved carts");
+    cashier.sees("No saved carts");
+    expectSold({"SR-001: 1 Masala Chai = 42; cash 42", "SR-002: 1 Gobi 65 = 221; cash 221"});
+}
+
 
 TEST_F(Sales, TheGuestNeedNotWaitForTheKitchensPrinter)
 {

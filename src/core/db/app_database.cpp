@@ -2,6 +2,7 @@
 #include "core/db/schema.h"
 #include <QCoreApplication>
 #include <QEvent>
+#include <QFile>
 #include <sqlite3.h>
 
 namespace {
@@ -26,6 +27,23 @@ const char *adviceFor(int code)
     return nullptr;
 }
 
+// The file may go away while the till has it open. Writes would still succeed, and be gone with the program.
+void checkPlace(sqlite3 *database)
+{
+    int hasMoved = 0;
+    sqlite3_file_control(database, "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+    if (hasMoved)
+        throw StorageException("Nothing can be saved: Tillora's data file was moved or deleted. Before you close Tillora, put it back to "
+                               + QString::fromUtf8(sqlite3_db_filename(database, "main")) + '.');
+}
+
+// It lies where other programs and people may look.
+void showToOwnerOnly(const std::string &file)
+{
+    for (const char *part : {"", "-wal", "-shm"})
+        QFile::setPermissions(QString::fromStdString(file + part), QFile::ReadOwner | QFile::WriteOwner);
+}
+
 // In plain words what people can mend; everything else as it was thrown.
 [[noreturn]] void rethrowPlainly()
 {
@@ -44,6 +62,7 @@ std::unique_ptr<SQLite::Database> openWriter(const std::string &file)
     const std::lock_guard lock(oneAtATime);
     try {
         auto database = std::make_unique<SQLite::Database>(file, SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE, waitForOthers);
+        showToOwnerOnly(file);
         database->exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
         prepareSchema(*database, AppDatabase::schemaVersion);
         return database;
@@ -96,6 +115,8 @@ void AppDatabase::begin(Tx &tx, const char *how)
 void AppDatabase::commit(Tx &tx)
 {
     tx.rest();
+    if (!tx.m_touched.empty())
+        checkPlace(tx.m_database.getHandle());
     tx.run("COMMIT");
     if (!tx.m_touched.empty())
         m_home.post([this, touched = std::move(tx.m_touched)] { committed(touched); });

@@ -1,6 +1,6 @@
 #pragma once
 // The till's one SQLite file. Writes run whole on one thread, live values and long reports on two others, so that
-// neither holds up a sale. What was reported as saved survives a power cut.
+// neither holds up a sale. What was reported as saved survives a power cut, and is in the file that the next start opens.
 #include "core/async/task.h"
 #include "core/db/live.h"
 

@@ -4,6 +4,10 @@
 namespace {
 
 #define OUTBOX_COLUMNS "SELECT id, restaurant_id, kind, doc_id, op, data, created_at, attempts FROM outbox"
+#define GOES_ALONE "(kind = 'order' OR doc_id = kind)"
+#define CAN_GO "(" GOES_ALONE " OR NOT EXISTS (SELECT 1 FROM outbox AS other WHERE other.id = outbox.doc_id))"
+
+const QString refusedOp = QStringLiteral("refused");
 
 template <class... V>
 std::vector<OutboxRow> rowsOf(Tx &tx, std::string_view sql, const V &...values)
@@ -83,7 +87,22 @@ std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, con
 
 std::vector<OutboxRow> oldestChangesOf(Tx &tx, const QString &restaurantId, const QString &kind, int most)
 {
-    return rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? AND kind = ? ORDER BY created_at LIMIT ?", restaurantId, kind, most);
+    return rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? AND kind = ? AND " CAN_GO " ORDER BY created_at LIMIT ?", restaurantId, kind, most);
+}
+
+void refuseWhatGoesWith(Tx &tx, const QString &changeId)
+{
+    tx.run("UPDATE outbox SET op = ? WHERE doc_id = ?", refusedOp, changeId);
+}
+
+std::vector<OutboxRow> refusedWithOthers(Tx &tx, const QString &restaurantId)
+{
+    return rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? AND op = ?", restaurantId, refusedOp);
+}
+
+bool hasFreedChanges(Tx &tx, const QString &restaurantId)
+{
+    return numberOf(tx, "SELECT EXISTS (SELECT 1 FROM outbox WHERE restaurant_id = ? AND NOT " GOES_ALONE " AND " CAN_GO ")", restaurantId) > 0;
 }
 
 qint64 pendingChangeCount(Tx &tx)
@@ -93,7 +112,7 @@ qint64 pendingChangeCount(Tx &tx)
 
 qint64 pendingCountOf(Tx &tx, const QString &restaurantId, const QString &kind)
 {
-    return numberOf(tx, "SELECT count(*) FROM outbox WHERE restaurant_id = ? AND kind = ?", restaurantId, kind);
+    return numberOf(tx, "SELECT count(*) FROM outbox WHERE restaurant_id = ? AND kind = ? AND " CAN_GO, restaurantId, kind);
 }
 
 qint64 unsyncedCount(Tx &tx, const QString &restaurantId)

@@ -9,7 +9,7 @@ struct OutboxRow {
     QString id;            // a UUID made by the caller
     QString restaurantId;
     QString kind;          // "settings", "order", "menu", "stock" or "money"
-    QString docId, op;
+    QString docId, op;     // docId: also the id of another change with which this one goes; see below
     std::string data;      // the change as JSON
     qint64 createdAt = 0;  // milliseconds; strictly rising within a restaurant
     qint64 attempts = 0;
@@ -27,10 +27,16 @@ int countAttempt(Tx &tx, const QStringList &ids);
 std::vector<OutboxRow> pendingChanges(Tx &tx, const std::optional<QString> &restaurantId = {});   // of the settings
 // With a `text` only those that have it: of a long queue the others aren't even read.
 std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, const QStringList &kinds, const std::string &text = {});
+
+// What belongs to one act is taken or refused as one: money that is given back goes with the cancellation of its bill, which the
+// server may refuse. It isn't sent before that was taken, and is given up with it. Both of these leave out what still waits so.
 std::vector<OutboxRow> oldestChangesOf(Tx &tx, const QString &restaurantId, const QString &kind, int most);
+qint64 pendingCountOf(Tx &tx, const QString &restaurantId, const QString &kind);
+void refuseWhatGoesWith(Tx &tx, const QString &changeId);
+std::vector<OutboxRow> refusedWithOthers(Tx &tx, const QString &restaurantId);    // for those who know what else to undo
+bool hasFreedChanges(Tx &tx, const QString &restaurantId);                        // whose other change was answered
 
 qint64 pendingChangeCount(Tx &tx);                                // of all restaurants
-qint64 pendingCountOf(Tx &tx, const QString &restaurantId, const QString &kind);
 qint64 unsyncedCount(Tx &tx, const QString &restaurantId);        // a bill that is queued counts once
 Topics unsyncedCountTopics(const QString &restaurantId);
 

@@ -1,6 +1,6 @@
 #pragma once
-// The till's database for what belongs to a session: once that is over, its transactions end with SessionOver and touch
-// nothing.
+// The till's database for what belongs to a session. What it accepts before that ends is stored, and lies before any wipe;
+// after that its transactions end with SessionOver and touch nothing.
 #include "core/db/app_database.h"
 #include "core/providers.h"
 
@@ -15,7 +15,7 @@ public:
         return std::make_shared<SessionDatabase>(providers.get<AppDatabase>(), providers.session());
     }
 
-    // Throws SessionOver also when the session ended meanwhile.
+    // Throws SessionOver also when the session ended meanwhile, though the work is stored then.
     template <class F>
     Task<std::invoke_result_t<F &, Tx &>> transaction(F work);
 
@@ -33,15 +33,12 @@ template <class F>
 Task<std::invoke_result_t<F &, Tx &>> SessionDatabase::transaction(F work)
 {
     const auto session = m_session;
-    auto checked = [session, work = std::move(work)](Tx &tx) mutable {
-        session->check();
-        return work(tx);
-    };
+    session->check();
     if constexpr (std::is_void_v<std::invoke_result_t<F &, Tx &>>) {
-        co_await m_database->transaction(std::move(checked));
+        co_await m_database->transaction(std::move(work));
         session->check();
     } else {
-        auto result = co_await m_database->transaction(std::move(checked));
+        auto result = co_await m_database->transaction(std::move(work));
         session->check();
         co_return result;
     }

@@ -14,7 +14,7 @@ private:
     QByteArray m_utf8;
 };
 
-// The server refused: its status, its code for programs and its sentence for people.
+// The server itself refused or failed: its status, its code for programs and its sentence for people.
 class ApiException : public AppException {
 public:
     ApiException(int status, QString code, QString message)

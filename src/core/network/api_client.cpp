@@ -11,14 +11,39 @@ std::optional<QString> inError(const JsonObject &content, std::string_view key)
     return error ? textAt(*error, key) : std::nullopt;
 }
 
+// Proxies on the way to the server refuse requests, too. Only its own refusals come with an "error" object.
+bool isByServer(const JsonObject &content)
+{
+    return objectAt(content, "error");
+}
+
+[[noreturn]] void throwStrangeAnswer()
+{
+    throw NetworkException("The network returned an unexpected page. If you are on public Wi-Fi, sign in to it first.");
+}
+
 // The server's object, or its refusal in its own words.
 JsonObject accepted(int status, const JsonObject &content)
 {
     if (status / 100 == 2)
         return content;
+    if (status / 100 == 4 && !isByServer(content))
+        throwStrangeAnswer();
     const QString number = QString::number(status);
     throw ApiException(status, inError(content, "code").value_or("http-" + number),
                        inError(content, "message").value_or("Something went wrong (" + number + "). Please try again."));
+}
+
+// Whatever else is wrong with a refresh, it is no refusal of the call that needed new tokens.
+AuthTokens freshTokens(int status, const JsonObject &content)
+{
+    try {
+        return AuthTokens::fromJson(needObject(accepted(status, content), "tokens"));
+    } catch (const ApiException &refusal) {
+        throw NetworkException(refusal.message);
+    } catch (const JsonProblem &) {
+        throwStrangeAnswer();
+    }
 }
 
 }
@@ -97,7 +122,7 @@ Task<JsonObject> ApiClient::send(Call call)
         check(session);
         answer = co_await exchange(call, tokens.accessToken);
     }
-    if (answer.status == 401) {
+    if (answer.status == 401 && isByServer(answer.content)) {
         co_await expire(session);
         throw SessionExpiredException();
     }
@@ -117,7 +142,7 @@ Task<ApiClient::Answer> ApiClient::exchange(Call call, QString accessToken)
     const std::optional<Json> json = parseJson({reply.body.data(), size_t(reply.body.size())});
     const bool redirected = reply.status / 100 == 3;   // our server never does that
     if (redirected || (!json && !reply.body.isEmpty()))
-        throw NetworkException("The network returned an unexpected page. If you are on public Wi-Fi, sign in to it first.");
+        throwStrangeAnswer();
     co_return {reply.status, json && json->is_object() ? json->get_object() : JsonObject()};
 }
 
@@ -156,11 +181,11 @@ Task<AuthTokens> ApiClient::refresh(std::shared_ptr<ApiClient> self, AuthTokens 
     const JsonObject body = {{"refreshToken", jsonText(tokens.refreshToken)}};
     const Answer answer = co_await self->exchange(self->call("POST", "/v1/auth/refresh", body), {});
     self->check(session);
-    if (answer.status == 401) {
+    if (answer.status == 401 && isByServer(answer.content)) {
         co_await self->expire(session);
         throw SessionExpiredException();
     }
-    AuthTokens fresh = AuthTokens::fromJson(needObject(accepted(answer.status, answer.content), "tokens"));
+    AuthTokens fresh = freshTokens(answer.status, answer.content);
     fresh.userId = tokens.userId;
     co_await self->m_tokens->write(fresh);
     co_return fresh;

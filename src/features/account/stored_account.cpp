@@ -26,7 +26,9 @@ void makeRoomFor(Tx &tx, const OwnerUser &user, bool mayLoseChanges)
     const std::optional<OwnerUser> known = storedUser(tx);
     if (!known || known->id == user.id)
         return;
-    if (const qint64 unsent = pendingChangeCount(tx); unsent > 0 && !mayLoseChanges)
+    const qint64 unsent = pendingChangeCount(tx);
+    const bool hasSavedCarts = hasValueUnder(tx, QStringLiteral("heldCarts/"));   // of guests who may not have paid yet
+    if (!mayLoseChanges && (unsent > 0 || hasSavedCarts))
         throw UnsentChanges(unsent);
     wipeAccountData(tx);
 }

@@ -6,17 +6,17 @@
 #include "features/account/account.h"
 #include "features/lan/lan_overlay.h"
 
-// Someone else signs in while changes of the last person wait to be sent. Ask before they are given up.
+// Someone else signs in while changes of the last person wait to be sent, or carts to be billed. Ask before they are given up.
 class UnsentChanges : public AppException {
 public:
     explicit UnsentChanges(qint64 count);
-    qint64 count;
+    qint64 count;    // of changes
 };
 
 std::optional<Account> storedAccount(Tx &tx);   // nothing when nobody has signed in
 
 // Stores the server's account with the settings that still wait laid over it, and gives that. Another person's data is
-// wiped first; throws UnsentChanges instead if any of it waits to be sent, unless it may be lost.
+// wiped first; throws UnsentChanges instead if any of it is nowhere else, unless it may be lost.
 Account storeAccount(Tx &tx, const Clock &clock, const LanOverlay &settingsOverlay, Account account, bool mayLoseChanges);
 
 std::optional<QString> activeRestaurantId(Tx &tx);   // in which the person works on this device

@@ -179,15 +179,13 @@ Task<Account> AuthRepository::complete(JsonObject reply)
 Task<std::optional<Account>> AuthRepository::save(std::shared_ptr<AccountRepository> accounts, Account account)
 {
     const auto self = shared_from_this();
-    qint64 unsent = 0;
     try {
         co_return co_await accounts->save(account);
-    } catch (const UnsentChanges &waiting) {
-        unsent = waiting.count;
+    } catch (const UnsentChanges &) {
     }
     if (!m_askBeforeLoss)
         co_return std::nullopt;
-    const QVariant answer = co_await ask([ask = m_askBeforeLoss, unsent](auto question) { ask(unsent, std::move(question)); });
+    const QVariant answer = co_await ask(m_askBeforeLoss);
     if (!answer.toBool())
         co_return std::nullopt;
     co_return co_await accounts->save(account, true);

@@ -28,9 +28,9 @@ public:
     explicit AuthRepository(Providers &providers);
     static std::shared_ptr<AuthRepository> build(Providers &providers);
 
-    // Each sign-in gives the account as it was stored. If someone else's changes still wait to be sent, the person is
+    // Each sign-in gives the account as it was stored. If someone else's changes or saved carts are only here, the person is
     // asked first whether to give them up; anything but true ends the sign-in with SessionOver and changes nothing.
-    using AskBeforeLoss = std::function<void(qint64 unsentChanges, std::unique_ptr<Question> question)>;
+    using AskBeforeLoss = std::function<void(std::unique_ptr<Question> question)>;
     void askBeforeLoss(AskBeforeLoss ask) { m_askBeforeLoss = std::move(ask); }
 
     Task<> sendEmailOtp(QString email);

@@ -162,6 +162,7 @@ void SessionController::expire()
 {
     if (!m_providers || m_providers->session()->isOver() || m_state == SessionState(SignedOut()))
         return;
+    emit ending();
     m_providers->endSession();
     show(SignedOut(), SessionExpiredException().message);
 }

@@ -42,12 +42,18 @@ public:
     Task<> switchRestaurant(QString id);
     void applySynced(const Account &account);   // a newer copy of the same person's
 
-    // Ends whatever is under way for this session, gives the tokens back and wipes the account from this device.
+    // Ends whatever is under way for this session, gives the tokens back and wipes the account from this device. Who asks the
+    // person first has open carts kept before, so that the question can name them, and given back if they stay.
     Task<> signOut();
+    void keepOpenCarts() { emit mayEnd(); }
+    void goOn() { emit stayed(); }
     void close() { m_providers = nullptr; }
 
 signals:
     void changed();
+    void ending();   // by itself: what is open and not stored yet has to be now
+    void mayEnd();   // the same, until …
+    void stayed();
 
 private:
     Providers &providers() const;

@@ -30,10 +30,7 @@ SyncController::SyncController(Providers &providers)
       m_accounts(providers.get<AccountRepository>()), m_connectivity(providers.get<Connectivity>()), m_clock(*providers.get<Clock>())
 {
     connect(m_settings.get(), &SettingsRepository::refused, this, &SyncController::tellRefusal);
-    connect(m_connectivity.get(), &Connectivity::returned, this, [this] {
-        m_connectionReturned = true;
-        launch("Syncing", syncNow());
-    });
+    connect(m_connectivity.get(), &Connectivity::returned, this, &SyncController::goAgain);
 }
 
 std::shared_ptr<SyncController> SyncController::build(Providers &providers)
@@ -44,6 +41,7 @@ std::shared_ptr<SyncController> SyncController::build(Providers &providers)
     connect(data.get(), &RestaurantDataRepository::refused, controller.get(), &SyncController::tellRefusal);
     connect(orders.get(), &OrdersRepository::refused, controller.get(), &SyncController::tellRefusal);
     connect(orders.get(), &OrdersRepository::connected, controller.get(), &SyncController::catchUp);
+    connect(orders.get(), &OrdersRepository::freedOthers, controller.get(), &SyncController::goAgain);
     controller->addStep(data);
     controller->addStep(orders);
     return controller;
@@ -79,6 +77,12 @@ void SyncController::catchUp()
         launch("Syncing", syncNow());
 }
 
+void SyncController::goAgain()
+{
+    m_goesAgain = true;
+    launch("Syncing", syncNow());
+}
+
 // What is saved, or connected, after a cycle has begun gets one more.
 Task<> SyncController::run(std::shared_ptr<SyncController> self)
 {
@@ -88,9 +92,9 @@ Task<> SyncController::run(std::shared_ptr<SyncController> self)
     self->show({SyncPhase::Syncing, self->m_status.lastSynced});
     SyncStatus outcome;
     do {
-        self->m_connectionReturned = false;
+        self->m_goesAgain = false;
         outcome = co_await self->cycle();
-    } while (!self->m_session->isOver() && (self->m_settings->hasNewChanges() || self->m_connectionReturned));
+    } while (!self->m_session->isOver() && (self->m_settings->hasNewChanges() || self->m_goesAgain));
     if (outcome.phase == SyncPhase::Synced && self->m_refusal)
         outcome = {SyncPhase::Failed, outcome.lastSynced, std::exchange(self->m_refusal, std::nullopt)};
     if (self->m_session->isOver())

@@ -44,6 +44,7 @@ private:
     static Task<> run(std::shared_ptr<SyncController> self);
     Task<SyncStatus> cycle();
     void catchUp();
+    void goAgain();                             // also after the cycle that runs
     void show(SyncStatus status);
 
     std::shared_ptr<SessionMark> m_session;
@@ -55,7 +56,7 @@ private:
     std::vector<std::weak_ptr<SyncedStore>> m_stores;
     SyncStatus m_status;
     std::optional<QString> m_refusal;           // to be told after the cycle
-    bool m_connectionReturned = false;
+    bool m_goesAgain = false;
     SharedWork<> m_run;
 };
 

@@ -1,5 +1,6 @@
 #include "features/billing/bill_numbers.h"
 #include "features/money/business_day.h"
+#include <algorithm>
 
 namespace {
 
@@ -8,6 +9,68 @@ QString padded(qint64 number, int digits)
     return QString::number(number).rightJustified(digits, '0');
 }
 
+// The year, the month and the day of a bill, as numbers may be counted.
+QStringList allPeriods(NumberFormat format, const QDateTime &time)
+{
+    QStringList periods;
+    for (const InvoiceReset reset : {InvoiceReset::Yearly, InvoiceReset::Monthly, InvoiceReset::Daily}) {
+        format.reset = reset;
+        periods << *invoicePeriod(format, time);
+    }
+    return periods;
+}
+
+}
+
+qint64 PeriodCount::lastIn(const QString &which) const
+{
+    const auto known = reached.find(which);
+    const qint64 last = std::max(known == reached.end() ? 0 : known->second, which == period ? number : 0);
+    if (!period)
+        return std::max(last, number);
+    const bool isNext = which.size() == period->size() && which > *period;
+    return last > 0 || isNext ? last : number;   // else the clock went back, or numbers were counted otherwise till now
+}
+
+void PeriodCount::give(qint64 next, const QString &which)
+{
+    if (period)
+        raise(*period, number);              // which is all that earlier versions kept
+    // Where it goes on from a number of another period, both have one count from here on. (Others that happen to stand there
+    // only skip some numbers if the clock goes back to them.)
+    if (lastIn(which) == number) {
+        for (auto &[other, last] : reached)
+            last = last == number ? std::max(last, next) : last;
+    }
+    number = next;
+    period = which;
+    raise(which, next);
+}
+
+void PeriodCount::raise(const QString &which, qint64 given)
+{
+    constexpr auto mostKept = 20;            // of a kind
+    const auto isOfKind = [&which](const auto &entry) { return entry.first.size() == which.size(); };
+    qint64 &last = reached[which];
+    last = std::max(last, given);
+    if (std::ranges::count_if(reached, isOfKind) > mostKept)
+        reached.erase(std::ranges::find_if(reached, isOfKind));
+}
+
+std::map<QString, qint64> PeriodCount::readReached(const JsonObject &json)
+{
+    std::map<QString, qint64> reached;
+    for (const auto &entry : json)
+        reached[fromJsonText(entry.key())] = wholeOf(entry.value()).value_or(0);
+    return reached;
+}
+
+JsonObject PeriodCount::reachedJson() const
+{
+    JsonObject json;
+    for (const auto &[which, last] : reached)
+        json[jsonText(which)] = last;
+    return json;
 }
 
 std::optional<SeriesState> SeriesState::decode(const std::string &text)
@@ -16,26 +79,49 @@ std::optional<SeriesState> SeriesState::decode(const std::string &text)
     const auto letter = textAt(json, "l");
     if (!letter)
         return std::nullopt;
-    return unlessMalformed([&] { return SeriesState{.letter = *letter, .number = maybeWhole(json, "n").value_or(0), .period = maybeText(json, "fy")}; });
+    return unlessMalformed([&] {
+        return SeriesState{*letter, {maybeWhole(json, "n").value_or(0), maybeText(json, "fy"), PeriodCount::readReached(groupAt(json, "h"))}};
+    });
 }
 
 std::string SeriesState::encode() const
 {
-    JsonObject json{{"l", jsonText(letter)}, {"n", number}};
-    putText(json, "fy", period);
+    JsonObject json{{"l", jsonText(letter)}, {"n", count.number}};
+    putText(json, "fy", count.period);
+    if (!count.reached.empty())
+        json["h"] = count.reachedJson();
     return writeJson(json);
+}
+
+void SeriesState::see(qint64 number, const NumberFormat &format, const QDateTime &time)
+{
+    for (const QString &period : allPeriods(format, time))
+        count.raise(period, number);
+    const bool counts = format.reset == InvoiceReset::Count, isOfRoundBefore = counts && number - count.number > format.resetAfter / 2;
+    if (format.reset == InvoiceReset::Never || (counts && !isOfRoundBefore))
+        count.number = std::max(count.number, number);
 }
 
 NextInvoice nextInvoice(const SeriesState &series, const NumberFormat &format, const QDateTime &time)
 {
     const auto period = invoicePeriod(format, time);
-    const bool goesOn = format.reset == InvoiceReset::Count ? series.number < format.resetAfter
-                                                            : !period || !series.period || series.period == period;
-    const qint64 number = (goesOn ? series.number : 0) + 1;
-    return {
-        .invoice = {.text = invoiceText(format.prefix, series.letter, number), .series = series.letter, .number = number},
-        .series = {.letter = series.letter, .number = number, .period = period ? period : series.period},
-    };
+    const QStringList periods = allPeriods(format, time);
+    SeriesState next = series;
+    PeriodCount &count = next.count;
+    const auto ofYear = count.reached.find(periods.first());
+    qint64 last = ofYear == count.reached.end() ? count.number : std::max(count.number, ofYear->second);
+    if (format.reset == InvoiceReset::Count) {
+        last = count.period == period ? count.number : last;
+        last = last < format.resetAfter ? last : 0;
+    } else if (period) {
+        last = count.lastIn(*period);
+    }
+    const qint64 number = last + 1;
+    count.give(number, period.value_or(periods.first()));
+    for (const QString &each : periods)
+        count.raise(each, number);
+    count.period = period ? period : series.count.period;
+    return {.invoice = {.text = invoiceText(format.prefix, series.letter, number), .series = series.letter, .number = number}, .series = next};
 }
 
 std::optional<QString> invoicePeriod(const NumberFormat &format, const QDateTime &time)

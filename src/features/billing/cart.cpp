@@ -20,6 +20,11 @@ bool joins(const BillLine &line, const BillLine &added)
     return line.kotNo == 0 && !hasNote(line) && !hasNote(added) && !added.unit && line.sameItemAs(added);
 }
 
+bool isPoints(const BillAdjust &adjust)
+{
+    return adjust.source == AdjustSource::Points;
+}
+
 qint64 lineNumber(const QString &id)
 {
     const auto isLetter = [](QChar letter) { return letter >= u'A' && letter <= u'Z'; };
@@ -116,6 +121,11 @@ Cart Cart::decrement(const QString &lineId) const
     return setQty(lineId, found->unit ? 0 : found->qty - 1);
 }
 
+Cart Cart::cleared() const
+{
+    return {.type = type, .linePrefix = linePrefix, .nextLineNo = nextLineNo};
+}
+
 Cart Cart::setNote(const std::optional<QString> &text) const
 {
     Cart cart = *this;
@@ -135,7 +145,6 @@ Cart Cart::setLineNote(const QString &lineId, const QString &text) const
 
 Cart Cart::addAdjust(const BillAdjust &adjust) const
 {
-    const auto isPoints = [](const BillAdjust &other) { return other.source == AdjustSource::Points; };
     Cart cart = *this;
     cart.adjusts.clear();
     std::ranges::remove_copy_if(adjusts, std::back_inserter(cart.adjusts), isPoints);
@@ -155,6 +164,8 @@ Cart Cart::removeAdjustAt(qsizetype place) const
 Cart Cart::withCustomer(std::optional<BillCustomer> changed) const
 {
     Cart cart = *this;
+    if (!changed || !customer || changed->id != customer->id)
+        cart.adjusts.removeIf(isPoints);
     cart.customer = std::move(changed);
     return cart;
 }

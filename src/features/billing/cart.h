@@ -24,13 +24,15 @@ struct Cart {
     Cart increment(const QString &lineId) const;
     Cart decrement(const QString &lineId) const;
 
+    Cart cleared() const;                    // nothing is on it any more, but the kitchen may know its lines by their ids
+
     Cart setNote(const std::optional<QString> &text) const;
     Cart setLineNote(const QString &lineId, const QString &text) const;
     Cart addAdjust(const BillAdjust &adjust) const;
     Cart removeAdjustAt(qsizetype place) const;
 
     Cart withType(OrderType changed) const;
-    Cart withCustomer(std::optional<BillCustomer> changed) const;
+    Cart withCustomer(std::optional<BillCustomer> changed) const;   // somebody else's points don't pay for it
     Cart withTip(std::optional<CartTip> changed) const;
     Cart withPlatform(std::optional<BillPlatform> changed) const;   // a delivery, priced for that app or for none
     Cart withoutPlatform() const { return platform ? withPlatform(std::nullopt) : *this; }   // at the menu's prices again

@@ -51,6 +51,8 @@ JsonArray operationsOf(const std::vector<OutboxRow> &rows, const char *kind)
 
 DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, bool onlyOldest)
 {
+    for (const OutboxRow &refused : refusedWithOthers(tx, restaurantId))
+        giveUp(tx, refused);
     DataExchange exchange{
         .sent = onlyOldest ? oldestChange(tx, restaurantId) : oldestChanges(tx, restaurantId),
         .confirmedByPeers = overlay.okIds(tx, restaurantId),

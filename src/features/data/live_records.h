@@ -11,7 +11,7 @@ struct MoneyAccount;
 struct MoneyTxn;
 struct Supplier;
 
-std::shared_ptr<Live<Menu>> menuProvider(Providers &providers, const QString &restaurantId);   // an error when it can't be read
+std::shared_ptr<Live<Menu>> menuProvider(Providers &providers, const QString &restaurantId);
 std::shared_ptr<Live<ById<InventoryItem>>> inventoryProvider(Providers &providers, const QString &restaurantId);
 std::shared_ptr<Live<ById<MoneyAccount>>> moneyAccountsProvider(Providers &providers, const QString &restaurantId);
 std::shared_ptr<Live<ById<Customer>>> customersProvider(Providers &providers, const QString &restaurantId);

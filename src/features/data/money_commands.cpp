@@ -24,7 +24,7 @@ void recordTxn(Tx &tx, const Clock &clock, const QString &restaurantId, TxnType 
         putText(operation, "cu", details.customerId);
     if (hasLineOn("pay", lines))
         putText(operation, "sp", details.supplierId);
-    queueMoney(tx, clock, restaurantId, {.operation = std::move(operation), .id = details.id});
+    queueMoney(tx, clock, restaurantId, {.operation = std::move(operation), .id = details.id, .goesWith = details.goesWith});
 }
 
 QString clippedNote(const QString &note)
@@ -64,7 +64,7 @@ void recordPayment(Tx &tx, const Clock &clock, const QString &restaurantId, cons
     if (lines.empty())
         return;
     recordTxn(tx, clock, restaurantId, lines.front().paise < 0 ? TxnType::Refund : TxnType::Sale, lines,
-              {.note = bill.note, .customerId = bill.customerId, .ref = bill.billId, .id = bill.id});
+              {.note = bill.note, .customerId = bill.customerId, .ref = bill.billId, .id = bill.id, .goesWith = bill.goesWith});
 }
 
 static bool isBeingReversed(Tx &tx, const QString &restaurantId, const QString &entryId)

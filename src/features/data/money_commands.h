@@ -24,6 +24,7 @@ struct BillEntry {
     QString note;                              // "Bill A-12"
     std::optional<QString> customerId = {};    // who has to be there for a payment by credit
     std::optional<QString> id = {};            // when the same entry must never be made twice
+    std::optional<QString> goesWith = {};      // the change of the bill with which it is taken or refused
 };
 
 // What came in for a bill, and below 0 what was given back. To be called with the bill's own transaction:
@@ -38,7 +39,7 @@ struct TxnDetails {
     std::optional<QString> customerId = {};    // kept when the entry changes what customers owe
     std::optional<QString> supplierId = {};    // … or what is owed to suppliers
     std::optional<QString> ref = {};           // what it belongs to
-    std::optional<QString> id = {};
+    std::optional<QString> id = {}, goesWith = {};
 };
 void recordTxn(Tx &tx, const Clock &clock, const QString &restaurantId, TxnType type, const std::vector<MoneyLine> &lines,
                const TxnDetails &details);

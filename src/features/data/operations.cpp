@@ -13,9 +13,10 @@ QString newId()
     return QUuid::createUuid().toString(QUuid::WithoutBraces);
 }
 
-void queue(Tx &tx, const Clock &clock, const QString &restaurantId, const char *kind, const QString &id, const JsonObject &operation)
+void queue(Tx &tx, const Clock &clock, const QString &restaurantId, const char *kind, const QString &id, const JsonObject &operation,
+           const std::optional<QString> &goesWith = {})
 {
-    addToOutbox(tx, {.id = id, .restaurantId = restaurantId, .kind = kind, .docId = kind, .op = "patch",
+    addToOutbox(tx, {.id = id, .restaurantId = restaurantId, .kind = kind, .docId = goesWith.value_or(kind), .op = "patch",
                      .data = writeJson(operation), .createdAt = clock.milliseconds()});
 }
 
@@ -40,12 +41,13 @@ void changeMenu(Tx &tx, const Clock &clock, const QString &restaurantId, const J
     applyToMenu(tx, restaurantId, patch);
 }
 
-void queueStock(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<JsonObject> &operations, const std::optional<QString> &id)
+void queueStock(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<JsonObject> &operations, const std::optional<QString> &id,
+                const std::optional<QString> &goesWith)
 {
     const qint64 at = stampNow(tx, clock);
     for (JsonObject operation : operations) {
         operation["at"] = at;
-        queue(tx, clock, restaurantId, "stock", id ? *id : newId(), operation);
+        queue(tx, clock, restaurantId, "stock", id ? *id : newId(), operation, goesWith);
         applyStock(tx, restaurantId, operation);
     }
 }
@@ -55,7 +57,7 @@ void queueMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const M
     const QString id = op.id ? *op.id : newId();
     JsonObject operation = withMoneyEffects(op.operation, op.before, op.undone);
     operation["at"] = stampNow(tx, clock);
-    queue(tx, clock, restaurantId, "money", id, operation);
+    queue(tx, clock, restaurantId, "money", id, operation, op.goesWith);
     operation["id"] = jsonText(id);
     applyMoney(tx, restaurantId, operation, op.byName);
 }

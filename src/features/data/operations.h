@@ -9,13 +9,14 @@
 // Throws ValidationException when something is wrong with the patch.
 void changeMenu(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch);
 
-// All happen at one time. An id of the caller's own goes with a single one.
+// All happen at one time. An id of the caller's own belongs to a single one.
 void queueStock(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<JsonObject> &operations,
-                const std::optional<QString> &id = {});
+                const std::optional<QString> &id = {}, const std::optional<QString> &goesWith = {});
 
 struct MoneyOp {
     JsonObject operation;
     std::optional<QString> id = {};        // nothing: a new one
+    std::optional<QString> goesWith = {};  // another change: they are taken or refused as one
     std::optional<QString> byName = {};    // who changes an expense
     std::optional<Expense> before = {};    // the expense that this edits or cancels
     std::optional<MoneyTxn> undone = {};   // the entry that this reverses

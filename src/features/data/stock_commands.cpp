@@ -45,10 +45,11 @@ JsonObject moveOf(MoveType type, const QList<StockLine> &lines, const QString &n
     return operation;
 }
 
-void queueMove(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &move, const std::optional<QString> &id = {})
+void queueMove(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &move, const std::optional<QString> &id = {},
+               const std::optional<QString> &goesWith = {})
 {
     if (!move.at("lines").get_array().empty())
-        queueStock(tx, clock, restaurantId, {move}, id);
+        queueStock(tx, clock, restaurantId, {move}, id, goesWith);
 }
 
 }
@@ -70,7 +71,7 @@ void recordBill(Tx &tx, const Clock &clock, const QString &restaurantId, MoveTyp
 {
     JsonObject move = moveOf(type, linesIn(use), bill.note);
     move["ref"] = jsonText(bill.billId);
-    queueMove(tx, clock, restaurantId, move, bill.id);
+    queueMove(tx, clock, restaurantId, move, bill.id, bill.goesWith);
 }
 
 void stockIn(Tx &tx, const Clock &clock, const QString &restaurantId, const StockLine &line, const QString &note)

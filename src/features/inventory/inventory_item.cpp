@@ -1,5 +1,6 @@
 #include "features/inventory/inventory_item.h"
 #include "core/money/money.h"
+#include <cmath>
 
 namespace {
 
@@ -7,6 +8,15 @@ std::optional<QDate> dateAt(const JsonObject &data, std::string_view key)
 {
     const QDate date = QDate::fromString(textAt(data, key).value_or(QString()), Qt::ISODate);
     return date.isValid() ? std::optional(date) : std::nullopt;
+}
+
+// What one unit is made of may be very little of something.
+JsonArray recipeJson(const QList<StockLink> &recipe)
+{
+    JsonArray json;
+    for (const StockLink &link : recipe)
+        json.push_back({jsonText(link.itemId), std::round(link.qty * 1'000'000) / 1'000'000});
+    return json;
 }
 
 }
@@ -43,7 +53,7 @@ JsonObject InventoryItem::toData() const
     putText(data, "sp", supplierId);
     putText(data, "img", image);
     if (!recipe.isEmpty())
-        data["rc"] = jsonList(recipe);
+        data["rc"] = recipeJson(recipe);
     return data;
 }
 

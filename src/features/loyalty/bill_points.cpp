@@ -8,8 +8,11 @@ Bill withBillLoyalty(const Restaurant &restaurant, const Bill &bill, qint64 adva
         return bill.withLoyalty({}, 0);
     const qint64 credit = bill.isSettled() ? creditPart(bill.payments) : 0;
     const auto settings = LoyaltySettings::of(restaurant);
-    if (settings.on)
-        keep = BillPoints{.earned = settings.earnedFor(bill.total, advance, credit), .used = pointsUsed(bill.adjusts)};
+    const qint64 used = pointsUsed(bill.adjusts);
+    if (settings.on || keep || used > 0) {
+        const qint64 earnedBefore = keep ? keep->earned : 0;
+        keep = BillPoints{.earned = settings.on ? settings.earnedFor(bill.total, advance, credit) : earnedBefore, .used = used};
+    }
     return bill.withLoyalty(keep, std::max(0LL, std::min(advance, credit)));
 }
 
@@ -46,6 +49,18 @@ QList<BillAdjust> withPointsLine(QList<BillAdjust> adjusts, const std::optional<
     if (points)
         adjusts.append(*points);
     return adjusts;
+}
+
+QList<BillAdjust> withPointsThatFit(const QList<BillLine> &lines, const QList<BillAdjust> &adjusts)
+{
+    const qint64 used = pointsUsed(adjusts);
+    const auto line = std::ranges::find(adjusts, AdjustSource::Points, &BillAdjust::source);
+    const qint64 left = leftBeforePoints(lines, adjusts);
+    if (used <= 0 || line->value <= double(left))
+        return adjusts;
+    const LoyaltySettings asUsed{.pointValue = std::max(1LL, qint64(line->value) / used)};
+    const qint64 most = left / asUsed.pointValue;
+    return withPointsLine(adjusts, most > 0 ? std::optional(pointsAdjust(asUsed, most)) : std::nullopt);
 }
 
 qint64 leftBeforePoints(const QList<BillLine> &lines, const QList<BillAdjust> &adjusts)

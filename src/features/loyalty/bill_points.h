@@ -3,14 +3,17 @@
 #include "features/billing/bill_models.h"
 #include "features/loyalty/loyalty_settings.h"
 
-// The bill with its points and with what the customer's advance before it covered. While loyalty is off it keeps the
-// points of the bill that it replaces.
+// The bill with its points and with what the customer's advance before it covered. While loyalty is off it earns none, but
+// keeps what the bill earned that it replaces, and takes those that pay for it.
 Bill withBillLoyalty(const Restaurant &restaurant, const Bill &bill, qint64 advance, std::optional<BillPoints> keep = {});
 qint64 creditPart(const Payments &payments);
 
 qint64 pointsUsed(const QList<BillAdjust> &adjusts);
 BillAdjust pointsAdjust(const LoyaltySettings &settings, qint64 points);
 QList<BillAdjust> withPointsLine(QList<BillAdjust> adjusts, const std::optional<BillAdjust> &points);   // in place of any other, at the end
+
+// Points that pay for a bill with less on it than before: as many as it holds, whatever the settings allow by now.
+QList<BillAdjust> withPointsThatFit(const QList<BillLine> &lines, const QList<BillAdjust> &adjusts);
 
 // What points may pay for: the bill after offers and discounts, before charges and tax.
 qint64 leftBeforePoints(const QList<BillLine> &lines, const QList<BillAdjust> &adjusts);

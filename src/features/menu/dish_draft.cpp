@@ -17,10 +17,20 @@ std::optional<QString> unlessEmpty(const QString &text)
     return text.isEmpty() ? std::nullopt : std::optional(text);
 }
 
-QList<StockLink> usedLinks(QList<StockLink> links)
+// Each item once: a dish with a single price takes what the dish and its price take.
+QList<StockLink> usedLinks(const QList<StockLink> &links)
 {
-    links.removeIf([](const StockLink &link) { return !(link.qty > 0); });
-    return links;
+    QList<StockLink> used;
+    for (const StockLink &link : links) {
+        const auto same = std::ranges::find(used, link.itemId, &StockLink::itemId);
+        if (!(link.qty > 0))
+            continue;
+        if (same == used.end())
+            used.append(link);
+        else
+            same->qty = round3(same->qty + link.qty);
+    }
+    return used;
 }
 
 VariantOption optionFrom(const OptionDraft &draft)

@@ -41,13 +41,19 @@ bool isUnit(const QString &text)
     return text == u"kg" || text == u"g" || text == u"l" || text == u"ml";
 }
 
-// The entries of a section whose values are objects.
+// One that can't be read costs no other. It stays in the document as it is.
 template <class Read>
-void eachIn(const JsonObject &json, const char *section, Read read)
+void eachIn(const JsonObject &json, const char *section, QStringList &leftOut, Read read)
 {
     for (const auto &entry : groupAt(json, section)) {
-        if (const JsonObject *record = entry.value().if_object())
-            read(fromJsonText(entry.key()), *record);
+        const JsonObject &record = membersOf(&entry.value());
+        try {
+            if (!entry.value().is_object())
+                throw JsonProblem("it is no object");
+            read(fromJsonText(entry.key()), record);
+        } catch (const JsonProblem &) {
+            leftOut << textAt(record, "n").value_or(QString());
+        }
     }
 }
 
@@ -215,15 +221,15 @@ JsonObject Dish::toJson() const
 Menu Menu::fromJson(const JsonObject &json)
 {
     Menu menu;
-    eachIn(json, "st", [&](const QString &id, const JsonObject &station) {
+    eachIn(json, "st", menu.leftOut, [&](const QString &id, const JsonObject &station) {
         menu.stations.add({id, maybeText(station, "n").value_or(QString())});
     });
     if (menu.stations.isEmpty())
         menu.stations.add({QStringLiteral("MAIN"), QStringLiteral("Main Kitchen")});
     const QString chosen = textAt(json, "dst").value_or(QString());
     menu.defaultStationId = menu.stations.contains(chosen) ? chosen : menu.stations.all().first().id;
-    eachIn(json, "c", [&](const QString &id, const JsonObject &category) { menu.categories.add(MenuCategory::fromJson(id, category)); });
-    eachIn(json, "d", [&](const QString &id, const JsonObject &dish) { menu.dishes.add(Dish::fromJson(id, dish)); });
+    eachIn(json, "c", menu.leftOut, [&](const QString &id, const JsonObject &category) { menu.categories.add(MenuCategory::fromJson(id, category)); });
+    eachIn(json, "d", menu.leftOut, [&](const QString &id, const JsonObject &dish) { menu.dishes.add(Dish::fromJson(id, dish)); });
     return menu;
 }
 

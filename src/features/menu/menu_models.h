@@ -92,8 +92,9 @@ struct Menu {
     QString defaultStationId;            // always one of them
     ById<MenuCategory> categories;
     ById<Dish> dishes;
+    QStringList leftOut;                 // names of those that can't be read, empty where that can't be either
 
-    static Menu fromJson(const JsonObject &json);   // throws JsonProblem
+    static Menu fromJson(const JsonObject &json);
     static const Menu &empty();                     // what a restaurant starts with
     static const JsonObject &emptyJson();
 

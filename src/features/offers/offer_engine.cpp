@@ -38,6 +38,12 @@ qint64 countOf(const std::vector<Units> &units)
     return count;
 }
 
+DishIds without(DishIds dishes, const DishIds &others)
+{
+    std::erase_if(dishes, [&others](const QString &id) { return others.contains(id); });
+    return dishes;
+}
+
 BillAdjust adjustOf(const auto &rule, AdjustSource source, bool percent, double value)
 {
     return {.source = source, .percent = percent, .value = value, .name = rule.name, .id = rule.id.isEmpty() ? std::nullopt : std::optional(rule.id)};
@@ -47,6 +53,30 @@ BillAdjust adjustOf(const auto &rule, AdjustSource source)
 {
     const bool percent = rule.amount == Amount::Percent;
     return adjustOf(rule, source, percent, percent ? rule.value : double(paise(rule.value)));
+}
+
+// Other dishes are free, the cheapest of them. Those that also count as bought are either: each free one must leave enough.
+qint64 getOthersOff(const Offer &offer, const QList<BillLine> &lines, qint64 buy, qint64 get)
+{
+    const DishIds onlyFree = without(offer.gets, offer.items), either = without(offer.gets, onlyFree);
+    std::vector<std::pair<Units, bool>> candidates;      // and whether they would be bought otherwise
+    for (const Units &units : unitsOf(onlyFree, lines))
+        candidates.emplace_back(units, false);
+    for (const Units &units : unitsOf(either, lines))
+        candidates.emplace_back(units, true);
+    std::ranges::stable_sort(candidates, {}, [](const auto &candidate) { return candidate.first.price; });
+
+    qint64 bought = countOf(unitsOf(offer.items, lines)), free = 0, off = 0;
+    for (const auto &[units, isBought] : candidates) {
+        const auto isEarned = [&](qint64 more) { return (free + more + get - 1) / get * buy <= bought - (isBought ? more : 0); };
+        qint64 taken = 0;
+        for (qint64 step = 1LL << 30; step > 0; step /= 2)
+            taken += taken + step <= units.count && isEarned(taken + step) ? step : 0;
+        off += priceFor(double(taken), units.price);
+        free += taken;
+        bought -= isBought ? taken : 0;
+    }
+    return off;
 }
 
 qint64 dealOff(const Offer &offer, const QList<BillLine> &lines)
@@ -163,24 +193,15 @@ qint64 buyGetOff(const Offer &offer, const QList<BillLine> &lines)
     if (offer.items.empty() || offer.buyQty < 1 || offer.getQty < 1)
         return 0;
     const qint64 buy = std::min(offer.buyQty, mostUnits), get = std::min(offer.getQty, mostUnits);
-    const std::vector<Units> bought = unitsOf(offer.items, lines);
-    qint64 off = 0;
 
-    if (!offer.gets.empty() && offer.gets != offer.items) {   // other dishes are free, the cheapest of them
-        const std::vector<Units> candidates = unitsOf(offer.gets, lines);
-        qint64 left = countOf(bought) / buy * get;
-        for (auto units = candidates.rbegin(); units != candidates.rend() && left > 0; ++units) {
-            const qint64 taken = std::min(units->count, left);
-            off += priceFor(double(taken), units->price);
-            left -= taken;
-        }
-        return off;
-    }
+    if (!offer.gets.empty() && offer.gets != offer.items)
+        return getOthersOff(offer, lines, buy, get);
 
     // The same dishes: from the dearest down, in each full group of bought and free units the last ones are free.
+    const std::vector<Units> bought = unitsOf(offer.items, lines);
     const qint64 group = buy + get, grouped = countOf(bought) / group * group;
     const auto freeAmong = [&](qint64 first) { return first / group * get + std::max(0LL, first % group - buy); };
-    qint64 before = 0;
+    qint64 off = 0, before = 0;
     for (const Units &units : bought) {
         const qint64 after = std::min(before + units.count, grouped);
         off += priceFor(double(freeAmong(after) - freeAmong(before)), units.price);

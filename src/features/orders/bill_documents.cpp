@@ -47,15 +47,16 @@ std::shared_ptr<Live<QList<Bill>>> billsOfDayProvider(Providers &providers, cons
     return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, kind)}, query);
 }
 
-void putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill)
+QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill)
 {
     JsonObject data = bill.toData();
-    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", data}}});
+    const QString change = queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", data}}});
     data = Bill::keepServerMembers(std::move(data), billData(tx, restaurantId, bill.id));
     storeBill(tx, restaurantId, bill.id, data, 0);
+    return change;
 }
 
-void voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const Cancellation &cancellation)
+QString voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const Cancellation &cancellation)
 {
     const qint64 at = stampNow(tx, clock);
     const QString reason = cancellation.reason.trimmed();
@@ -63,7 +64,8 @@ void voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bil
     if (!reason.isEmpty())
         details["rs"] = jsonText(reason.left(120));
     putText(details, "apv", cancellation.approval);
-    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("void"), .docId = bill.id, .details = std::move(details), .at = at});
+    const OrderChange cancel{.kind = kind, .op = QStringLiteral("void"), .docId = bill.id, .details = std::move(details), .at = at};
+    const QString change = queueOrderChange(tx, clock, restaurantId, cancel);
 
     JsonObject data = billData(tx, restaurantId, bill.id);
     if (data.empty())
@@ -74,6 +76,7 @@ void voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bil
     data["s"] = "v";
     data["vd"] = std::move(mark);
     storeBill(tx, restaurantId, bill.id, data, 0);
+    return change;
 }
 
 void storeBill(Tx &tx, const QString &restaurantId, const QString &billId, const JsonObject &data, qint64 seq, std::optional<qint64> v)

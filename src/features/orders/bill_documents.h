@@ -13,14 +13,15 @@ QList<Bill> billsOfDay(Tx &tx, const QString &restaurantId, qint64 day);   // ne
 std::shared_ptr<Live<std::optional<Bill>>> billProvider(Providers &providers, const QString &restaurantId, const QString &billId);
 std::shared_ptr<Live<QList<Bill>>> billsOfDayProvider(Providers &providers, const QString &restaurantId, qint64 day);
 
-void putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
+// Both give the id by which the server answers the change. What else belongs to it may go with that.
+QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
 
 struct Cancellation {
     Actor by;
     QString reason = {};
     std::optional<QString> approval = {};    // by whom it was allowed to somebody who may not cancel bills
 };
-void voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const Cancellation &cancellation);
+QString voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const Cancellation &cancellation);
 
 // Every bill document is written here, whoever made the bill: so no token is given out twice.
 void storeBill(Tx &tx, const QString &restaurantId, const QString &billId, const JsonObject &data, qint64 seq, std::optional<qint64> v = {});

@@ -1,6 +1,8 @@
 #include "features/orders/number_issuing.h"
 #include "core/db/key_values.h"
+#include "core/db/restaurants.h"
 #include "core/errors/errors.h"
+#include "features/billing/billing_settings.h"
 #include "features/money/business_day.h"
 #include "features/orders/boards.h"
 #include <algorithm>
@@ -17,7 +19,7 @@ std::string storedText(Tx &tx, const QString &key)
     return getValue(tx, key).value_or(QString()).toStdString();
 }
 
-// The last number given out on a day. What can't be read counts as none.
+// The last token given out on a day. What can't be read counts as none.
 struct Counter {
     qint64 day = 0, last = 0;
 
@@ -31,6 +33,27 @@ struct Counter {
         setValue(tx, key, QString::fromStdString(writeJson(JsonObject{{"d", day}, {"n", last}})));
     }
 };
+
+PeriodCount storedKotCount(Tx &tx, const QString &restaurantId)
+{
+    const JsonObject json = parseJsonObject(storedText(tx, kotKey(restaurantId)));
+    const auto day = wholeAt(json, "d");
+    return {wholeAt(json, "n").value_or(0), day ? std::optional(QString::number(*day)) : std::nullopt, PeriodCount::readReached(groupAt(json, "h"))};
+}
+
+// A series of earlier versions has kept its last number alone: the bills tell those of other months and years.
+std::optional<SeriesState> storedSeries(Tx &tx, const QString &restaurantId, const NumberFormat &format)
+{
+    auto series = SeriesState::decode(storedText(tx, seriesKey(restaurantId)));
+    if (!series || !series->count.reached.empty())
+        return series;
+    JsonReader reader;
+    eachDocOfKind(tx, restaurantId, QStringLiteral("order"), [&](const DocView &doc) {
+        if (const auto bill = NumberedBill::in(reader.readObject(doc.data)); bill && bill->letter == series->letter)
+            series->see(bill->number, format, bill->time());
+    });
+    return series;
+}
 
 qint64 highestTokenOf(Tx &tx, const QString &restaurantId, qint64 day)
 {
@@ -53,24 +76,32 @@ qint64 wholeIn(const Json &list, size_t place)
     return value ? wholeOf(*value).value_or(0) : 0;
 }
 
-qint64 highestKotOnTables(Tx &tx, const QString &restaurantId, qint64 since)
+// The KOTs of earlier days were others, and so were those that a clock far ahead has put into the future.
+struct KotTimes {
+    explicit KotTimes(qint64 day) : from(dayDate(int(day)).startOfDay().toSecsSinceEpoch()) {}
+    bool hold(qint64 seconds) const { return seconds >= from && seconds < from + 2 * 86'400; }   // a business day lasts past midnight
+
+    qint64 from;
+};
+
+qint64 highestKotOnTables(Tx &tx, const QString &restaurantId, const KotTimes &times)
 {
     qint64 highest = 0;
     for (const auto &table : storedBoard(tx, restaurantId, QStringLiteral("run"))) {
         for (const Json &kot : elementsOf(membersOf(&table.value()).if_contains("k"))) {
-            if (wholeIn(kot, 1) >= since)
+            if (times.hold(wholeIn(kot, 1)))
                 highest = std::max(highest, wholeIn(kot, 0));
         }
     }
     return highest;
 }
 
-qint64 highestKotOfHeldCarts(Tx &tx, const QString &restaurantId, qint64 since)
+qint64 highestKotOfHeldCarts(Tx &tx, const QString &restaurantId, const KotTimes &times)
 {
     qint64 highest = 0;
     for (const auto &held : storedBoard(tx, restaurantId, QStringLiteral("hold"))) {
         const JsonObject &cart = membersOf(&held.value());
-        if (wholeAt(cart, "at").value_or(0) < since * 1000)
+        if (!times.hold(wholeAt(cart, "at").value_or(0) / 1000))
             continue;
         for (const char *lines : {"kh", "i"}) {
             for (const Json &line : elementsOf(cart.if_contains(lines)))
@@ -92,9 +123,17 @@ qint64 highestKotOfPeers(Tx &tx, const Clock &clock, const QString &restaurantId
 
 }
 
+std::optional<NumberedBill> NumberedBill::in(const JsonObject &bill)
+{
+    const JsonArray &series = elementsOf(bill.if_contains("sr"));
+    const auto letter = series.size() == 2 ? textOf(series[0]) : std::nullopt;
+    const auto number = letter ? wholeOf(series[1]) : std::nullopt;
+    return number ? std::optional(NumberedBill{*letter, *number, wholeAt(bill, "c").value_or(0)}) : std::nullopt;
+}
+
 InvoiceNumber takeNumber(Tx &tx, const QString &restaurantId, const NumberFormat &format, const QDateTime &time)
 {
-    const auto series = SeriesState::decode(storedText(tx, seriesKey(restaurantId)));
+    const auto series = storedSeries(tx, restaurantId, format);
     if (!series)
         throw ValidationException(QStringLiteral("Connect to the internet once so this device gets its bill series, then save again."));
     const NextInvoice next = nextInvoice(*series, format, time);
@@ -111,13 +150,32 @@ std::optional<QString> seriesLetter(Tx &tx, const QString &restaurantId)
 void takeSeries(Tx &tx, const QString &restaurantId, const QString &letter, qint64 last)
 {
     const auto stored = SeriesState::decode(storedText(tx, seriesKey(restaurantId)));
-    SeriesState series{.letter = letter, .number = last};
+    SeriesState series{.letter = letter, .count = {.number = last}};
     if (stored && stored->letter == letter) {
-        if (stored->period)
+        if (stored->count.period)
             return;   // it has given out numbers, and counts them itself
-        series.number = std::max(stored->number, last);
+        series = *stored;
+        series.count.number = std::max(stored->count.number, last);
     }
     setValue(tx, seriesKey(restaurantId), QString::fromStdString(series.encode()));
+}
+
+void billsAreThere(Tx &tx, const QString &restaurantId, const std::vector<NumberedBill> &bills)
+{
+    const auto letter = seriesLetter(tx, restaurantId);
+    const auto isOurs = [&letter](const NumberedBill &bill) { return bill.letter == letter; };
+    if (std::ranges::none_of(bills, isOurs))
+        return;
+    const auto row = restaurantRow(tx, restaurantId);
+    const NumberFormat format = row ? BillingSettings::of(Restaurant::fromRow(*row)).numberFormat : NumberFormat();
+    const SeriesState before = storedSeries(tx, restaurantId, format).value();
+    SeriesState series = before;
+    for (const NumberedBill &bill : bills) {
+        if (isOurs(bill))
+            series.see(bill.number, format, bill.time());
+    }
+    if (series != before)
+        setValue(tx, seriesKey(restaurantId), QString::fromStdString(series.encode()));
 }
 
 void serverKotIs(Tx &tx, const QString &restaurantId, const JsonArray &counter)
@@ -146,19 +204,17 @@ void tokenIsTaken(Tx &tx, const QString &restaurantId, qint64 day, qint64 token)
 
 qint64 takeKot(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 day)
 {
-    Counter counter = Counter::stored(tx, kotKey(restaurantId));
-    if (counter.day < day)
-        counter = {day, 0};
-    // With a clock that was set back the numbers of the later day go on: none comes twice.
-    day = counter.day;
-    const qint64 since = dayDate(int(day)).startOfDay().toSecsSinceEpoch();
-    counter.last = 1 + std::max({
-        counter.last,
+    PeriodCount count = storedKotCount(tx, restaurantId);
+    const QString today = QString::number(day);
+    const KotTimes times(day);
+    count.give(1 + std::max({
+        count.lastIn(today),
         lastKotOfServer(tx, restaurantId, day),
-        highestKotOnTables(tx, restaurantId, since),
-        highestKotOfHeldCarts(tx, restaurantId, since),
+        highestKotOnTables(tx, restaurantId, times),
+        highestKotOfHeldCarts(tx, restaurantId, times),
         highestKotOfPeers(tx, clock, restaurantId, day),
-    });
-    counter.store(tx, kotKey(restaurantId));
-    return counter.last;
+    }), today);
+    const JsonObject stored{{"d", day}, {"n", count.number}, {"h", count.reachedJson()}};
+    setValue(tx, kotKey(restaurantId), QString::fromStdString(writeJson(stored)));
+    return count.number;
 }

@@ -17,5 +17,15 @@ qint64 takeKot(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 d
 void takeSeries(Tx &tx, const QString &restaurantId, const QString &letter, qint64 last);
 void serverKotIs(Tx &tx, const QString &restaurantId, const JsonArray &counter);
 
+// Bills that came from the server. This till may have made them, and know nothing of it after its data came back from a backup.
+struct NumberedBill {
+    QString letter;
+    qint64 number = 0, createdAt = 0;        // seconds
+
+    static std::optional<NumberedBill> in(const JsonObject &bill);
+    QDateTime time() const { return QDateTime::fromSecsSinceEpoch(createdAt); }
+};
+void billsAreThere(Tx &tx, const QString &restaurantId, const std::vector<NumberedBill> &bills);
+
 // A bill with this token was stored, whoever made it.
 void tokenIsTaken(Tx &tx, const QString &restaurantId, qint64 day, qint64 token);

@@ -48,6 +48,7 @@ Task<> OrdersRepository::exchangeAll(std::shared_ptr<OrdersRepository> self, QSt
             continue;
         const auto refuse = [change = exchange.sent.front(), message = answer.refusal](Tx &tx) { return giveUpOrderChange(tx, change, message); };
         self->tell({co_await self->m_database->transaction(refuse)});
+        emit self->freedOthers();
     }
     self->syncSoon(restaurantId, 0);   // what is left
 }
@@ -116,6 +117,8 @@ Task<OrdersOutcome> OrdersRepository::store(QString restaurantId, OrdersExchange
     const auto store = [clock = m_clock, restaurantId, exchange, answer](Tx &tx) { return storeOrdersReply(tx, clock, restaurantId, exchange, *answer.reply); };
     const OrdersOutcome outcome = co_await m_database->transaction(store);
     tell(outcome.refusals);
+    if (outcome.freesOthers)
+        emit freedOthers();
     for (const qint64 day : outcome.daysToLoad) {
         try {
             co_await loadDay(restaurantId, day);

@@ -60,6 +60,7 @@ signals:
     void billRefused(const QString &message);   // the same, when it was a bill
     void riderMoved(const RiderPosition &position);
     void connected();                           // the server is there, perhaps again
+    void freedOthers();                         // what waited for its answers can be sent, or given up
 
 private:
     struct Answer {

@@ -122,17 +122,21 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
             continue;
         const Json *message = memberOf(refusal, "message");
         outcome.refusals.push_back({change->id, message ? anyText(message) : QStringLiteral("Refused."), isOfBill(*change)});
+        if (taken.contains(change->id))
+            refuseWhatGoesWith(tx, change->id);
         if (outcome.refusals.back().ofBill) {   // what the server has in its place comes with everything else
             setOrdersSeq(tx, restaurantId, 0);
             outcome.isComplete &= !taken.contains(change->id);
         }
     }
+    outcome.freesOthers = !taken.isEmpty() && hasFreedChanges(tx, restaurantId);
     return outcome;
 }
 
 OrdersRefusal giveUpOrderChange(Tx &tx, const OutboxRow &refused, const QString &message)
 {
     removeFromOutbox(tx, {refused.id});
+    refuseWhatGoesWith(tx, refused.id);
     setOrdersSeq(tx, refused.restaurantId, 0);
     return {refused.id, message, isOfBill(refused)};
 }

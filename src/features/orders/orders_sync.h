@@ -28,6 +28,7 @@ struct OrdersOutcome {
     QList<qint64> daysToLoad = {};   // with bills of other devices, of which the server now has its own copy
     bool getsFurther = false;        // something was taken, or more has come and will come
     bool isComplete = true;          // no other exchange is needed, or it would bring nothing
+    bool freesOthers = false;        // money and stock that waited for these answers can go now
 };
 OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersExchange &exchange, const JsonObject &reply);
 

@@ -2,6 +2,7 @@
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/number_issuing.h"
 #include <algorithm>
 
 namespace {
@@ -44,6 +45,7 @@ std::optional<qint64> storeServerDocs(Tx &tx, const QString &restaurantId, const
 {
     std::optional<qint64> leftOut;
     const JsonArray &entries = elementsOf(docs);
+    std::vector<NumberedBill> bills;
     const QSet<QString> changedHere = entries.empty() ? QSet<QString>() : billsWithPendingChanges(tx, restaurantId);
     for (const Json &value : entries) {
         const JsonObject &entry = membersOf(&value);
@@ -51,6 +53,8 @@ std::optional<qint64> storeServerDocs(Tx &tx, const QString &restaurantId, const
         const auto id = textAt(entry, "id");
         const qint64 seq = wholeAt(entry, "seq").value_or(0);
         const bool isBill = kind == u"order";
+        if (const auto bill = isBill ? NumberedBill::in(groupAt(entry, "data")) : std::nullopt)
+            bills.push_back(*bill);
         if (!id || (isBill ? !objectAt(entry, "data") : !boards.contains(kind)))
             continue;
         if (isBill && changedHere.contains(*id))
@@ -62,6 +66,7 @@ std::optional<qint64> storeServerDocs(Tx &tx, const QString &restaurantId, const
         else
             storeBoardDoc(tx, restaurantId, kind, *id, entry, seq);
     }
+    billsAreThere(tx, restaurantId, bills);
     return leftOut;
 }
 

@@ -34,7 +34,8 @@ Bill unpaidBill(Tx &tx, const Desk &desk, const Bill &shown)
 Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow)
 {
     checkLines(content.lines);
-    const BillTotals totals = computeTotals(content.lines, content.adjusts, BillingSettings::of(desk.restaurant).rounding);
+    const QList<BillAdjust> adjusts = withPointsThatFit(content.lines, content.adjusts);
+    const BillTotals totals = computeTotals(content.lines, adjusts, BillingSettings::of(desk.restaurant).rounding);
     if (isPaidNow)
         checkPaid(content.payments, totals.total);
     return {
@@ -44,7 +45,7 @@ Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, b
         .status = isPaidNow ? settledBy(content.payments) : BillStatus::Unpaid,
         .note = content.note,
         .lines = content.lines,
-        .adjusts = content.adjusts,
+        .adjusts = adjusts,
         .payments = isPaidNow ? nonZero(content.payments) : Payments(),
         .cashReceived = isPaidNow ? content.cashReceived : std::nullopt,
         .customer = content.customer,
@@ -98,10 +99,10 @@ Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockB
     return stored;
 }
 
-BillEntry entryOf(const Bill &bill, const char *what)
+BillEntry entryOf(const Bill &bill, const char *what, const std::optional<QString> &goesWith)
 {
     const auto customerId = bill.customer ? std::optional(bill.customer->id) : std::nullopt;
-    return {.billId = bill.id, .note = QString::fromUtf8(what) + ' ' + bill.number, .customerId = customerId};
+    return {.billId = bill.id, .note = QString::fromUtf8(what) + ' ' + bill.number, .customerId = customerId, .goesWith = goesWith};
 }
 
 void bookStock(Tx &tx, const Desk &desk, const StockDiff &change, const BillEntry &entry)

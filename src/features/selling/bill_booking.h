@@ -36,7 +36,7 @@ void identifyAs(Bill &bill, const Bill &stored);
 Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore = {});
 
 // For the single entries that a command makes in the ledger and in the stock.
-BillEntry entryOf(const Bill &bill, const char *what);
+BillEntry entryOf(const Bill &bill, const char *what, const std::optional<QString> &goesWith = {});
 void bookStock(Tx &tx, const Desk &desk, const StockDiff &change, const BillEntry &entry);
 
 // What the customer holds with the restaurant, not counting the credit that this bill itself has taken before.

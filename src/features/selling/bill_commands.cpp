@@ -55,14 +55,14 @@ bool isChanged(const Bill &before, const Bill &after)
     return !billChanges(before, after).isEmpty() || before.tip != after.tip || before.platform != after.platform;
 }
 
-void moveMoney(Tx &tx, const Desk &desk, const Bill &before, const Bill &after)
+void moveMoney(Tx &tx, const Desk &desk, const Bill &before, const Bill &after, const QString &change)
 {
     const bool isOnCredit = creditPart(before.payments) != 0 || creditPart(after.payments) != 0;
     const bool debtorChanged = isOnCredit && customerIdOf(before) != customerIdOf(after);
     if (before.moneyIn() == after.moneyIn() && !debtorChanged)
         return;
-    recordPayment(tx, desk.clock, desk.restaurantId(), negated(before.moneyIn()), entryOf(before, "Edited"));
-    recordPayment(tx, desk.clock, desk.restaurantId(), after.moneyIn(), entryOf(after, "Edited"));
+    recordPayment(tx, desk.clock, desk.restaurantId(), negated(before.moneyIn()), entryOf(before, "Edited", change));
+    recordPayment(tx, desk.clock, desk.restaurantId(), after.moneyIn(), entryOf(after, "Edited", change));
 }
 
 void changeDelivery(Tx &tx, const Desk &desk, const Bill &bill)
@@ -77,11 +77,11 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &bill)
 }
 
 // The same for the same bill on every device: the server takes each reversal once.
-BillEntry reversalOf(const Bill &bill, const char *what)
+BillEntry reversalOf(const Bill &bill, const char *what, const QString &cancellation)
 {
     static const QUuid urls(QStringLiteral("6ba7b811-9dad-11d1-80b4-00c04fd430c8"));
     const QString name = QStringLiteral("tillora:void:%1:%2").arg(QLatin1String(what), bill.id);
-    BillEntry entry = entryOf(bill, "Cancelled");
+    BillEntry entry = entryOf(bill, "Cancelled", cancellation);
     entry.id = QUuid::createUuidV5(urls, name).toString(QUuid::WithoutBraces);
     return entry;
 }
@@ -161,10 +161,10 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, con
 
     const qint64 ownCredit = customerIdOf(before) == customerIdOf(after) ? creditPart(before.payments) : 0;
     after = withBillLoyalty(desk.restaurant, after, advanceFor(tx, desk, after, ownCredit), before.loyalty);
-    putBill(tx, desk.clock, desk.restaurantId(), after);
+    const QString change = putBill(tx, desk.clock, desk.restaurantId(), after);
     changeDelivery(tx, desk, after);
-    moveMoney(tx, desk, before, after);
-    bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited"));
+    moveMoney(tx, desk, before, after, change);
+    bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change));
     return after;
 }
 
@@ -175,9 +175,9 @@ void cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional
     const Bill bill = currentBill(tx, desk, shown);
     if (bill.status == BillStatus::Voided)
         return;
-    voidBill(tx, desk.clock, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
-    recordPayment(tx, desk.clock, desk.restaurantId(), negated(bill.moneyIn()), reversalOf(bill, "money"));
-    recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, bill.stockUse, reversalOf(bill, "stock"));
+    const QString change = voidBill(tx, desk.clock, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
+    recordPayment(tx, desk.clock, desk.restaurantId(), negated(bill.moneyIn()), reversalOf(bill, "money", change));
+    recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, bill.stockUse, reversalOf(bill, "stock", change));
 }
 
 void recordPrepaid(Tx &tx, const Desk &desk, const Bill &bill, const Payment &payment)

@@ -3,6 +3,7 @@
 #include "features/data/restaurant_data_repository.h"
 #include "features/offers/offer_engine.h"
 #include "features/orders/orders_repository.h"
+#include "features/auth/session_controller.h"
 #include "features/selling/billing_service.h"
 #include "features/orders/number_issuing.h"
 #include "features/printing/print_actions.h"
@@ -51,6 +52,10 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
         m_heldId = start.held->id;
         m_kitchen = start.held->kitchen;
     }
+    const auto session = providers.get<SessionController>();
+    connect(session.get(), &SessionController::ending, this, [this] { launch("Keeping the cart", keepForLater()); });
+    connect(session.get(), &SessionController::mayEnd, this, [this] { launch("Keeping the cart", keepWhileAway()); });
+    connect(session.get(), &SessionController::stayed, this, [this] { launch("Taking the cart back", backFromAway()); });
 }
 
 const Restaurant &BillFlow::restaurant() const
@@ -274,14 +279,11 @@ Task<> BillFlow::keepWhileAway()
     const auto self = shared_from_this();
     if (m_cart.isEmpty() || m_busy || !m_host)
         co_return;
-    const HeldPlace place = HeldPlace::of(restaurant());
-    if (!m_heldId.isEmpty()) {
-        co_await m_heldCarts->put(place, {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
-    } else if (is<CounterBill>() && !m_printed) {
-        if (m_awayId.isEmpty())
-            m_awayId = newHeldId();
-        co_await m_heldCarts->put(place.onThisDevice(), {.id = m_awayId, .cart = m_cart});
-    }
+    if (!is<CounterBill>() || m_printed)
+        co_return;
+    if (m_awayId.isEmpty())
+        m_awayId = newHeldId();
+    co_await m_heldCarts->keepOpen(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen}, m_awayId);
 }
 
 Task<> BillFlow::keepForLater()

@@ -125,7 +125,7 @@ public:
     Task<> clearCart();
     Task<bool> confirmLeave();               // whether the screen may close
     Task<> keepWhileAway();                  // among the saved carts, until the person is back
-    Task<> keepForLater();                   // the program ends: the same, and what is typed for a table waits there
+    Task<> keepForLater();                   // the program or the session ends: the same, and what is typed for a table waits there
 
 signals:
     void changed();
@@ -197,6 +197,7 @@ private:
     Task<> printUnpaid();
     Task<> saveDelivery();
     Task<Bill> saveCounter(CounterSave save);
+    Task<bool> ownsHeldCart();
     std::function<void(Tx &, const Bill &)> heldCartEnds() const;
     void takeStamps(const Bill &bill);
     void startNext(Cart cart);

@@ -51,7 +51,7 @@ QList<BillLine> BillFlow::sentLines() const
 
 Task<> BillFlow::sendToKitchenNow(bool confirm)
 {
-    if (!canSendToKitchen() || !co_await deliveryCustomer())
+    if (!canSendToKitchen() || !co_await ownsHeldCart() || !co_await deliveryCustomer())
         co_return;
     const KitchenChanges news = kitchenChanges(m_kitchen, m_cart.lines);
     if (news.isEmpty()) {
@@ -143,7 +143,7 @@ Task<bool> BillFlow::cancelSentCart()
 
 Task<> BillFlow::saveForLaterNow()
 {
-    if (m_cart.isEmpty() || !canBePutAside())
+    if (m_cart.isEmpty() || !canBePutAside() || !co_await ownsHeldCart())
         co_return;
     if (!m_cart.customer && restaurant().canSeeCustomers()) {
         const auto choice = co_await host().customerPicker({.title = QStringLiteral("Save cart for"), .noneLabel = QStringLiteral("Save as guest")});
@@ -174,7 +174,7 @@ Task<> BillFlow::clearCartNow()
         if (open && open->m_cart.isEmpty())   // else another order has begun
             open->setCart(cleared);
     };
-    setCart({.type = m_cart.type, .linePrefix = m_cart.linePrefix});
+    setCart(m_cart.cleared());
     host().undoToast(QStringLiteral("Cart cleared"), undo);
 }
 
@@ -207,6 +207,8 @@ Task<bool> BillFlow::confirmLeaveNow()
 // It goes back among the saved carts as it is now.
 Task<bool> BillFlow::leaveHeldCart()
 {
+    if (!co_await ownsHeldCart())
+        co_return false;
     if (m_cart.isEmpty() && !m_kitchen.isEmpty())
         co_return co_await cancelSentCart();
     const Saving saving(*this);

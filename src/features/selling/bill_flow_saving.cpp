@@ -37,7 +37,7 @@ Delivery deliveryDetails(const Cart &cart, const DeliveryDraft &draft, const std
 
 Task<> BillFlow::saveNow()
 {
-    if (m_cart.isEmpty() || !co_await deliveryCustomer())
+    if (m_cart.isEmpty() || !co_await ownsHeldCart() || !co_await deliveryCustomer())
         co_return;
     if (const auto *kot = std::get_if<TableKot>(&m_mode))
         co_await sendTableKot(*kot);
@@ -55,7 +55,7 @@ Task<> BillFlow::saveNow()
 
 Task<> BillFlow::secondaryNow()
 {
-    if (m_cart.isEmpty() || !secondaryLabel() || !co_await deliveryCustomer())
+    if (m_cart.isEmpty() || !secondaryLabel() || !co_await ownsHeldCart() || !co_await deliveryCustomer())
         co_return;
     if (const auto *kot = std::get_if<TableKot>(&m_mode))
         co_await holdForTable(*kot);
@@ -82,7 +82,8 @@ Task<std::optional<PaymentResult>> BillFlow::pay()
         say(BillToast::Info, "An offer for this customer changed the total to " + m_now.money(m_totals.total) + ". Check the bill and save again.");
         co_return std::nullopt;
     }
-    co_return m_host ? payment : std::nullopt;
+    const bool isPaid = payment && m_host;
+    co_return isPaid && co_await ownsHeldCart() ? payment : std::nullopt;   // somebody may have been quicker while they paid
 }
 
 PaymentRequest BillFlow::paymentRequest() const
@@ -149,13 +150,14 @@ Task<> BillFlow::sendToTable(Table table)
 Task<qint64> BillFlow::sendKot(Table table, KotOptions options)
 {
     const Saving saving(*this);
+    if (!m_heldId.isEmpty())
+        options.alongside = [clock = m_clock, place = HeldPlace::of(restaurant()), id = m_heldId](Tx &tx) { removeHeldCart(tx, clock, place, id); };
     KotSlip slip = slipHead();
     slip.lines = m_cart.lines;
     slip.table = table.name;
     slip.orderNote = options.note.isEmpty() ? std::nullopt : std::optional(options.note);
     slip.no = co_await m_billing->sendKot(restaurant(), table.id, m_cart.lines, m_now.actor(), options);
-    if (!m_heldId.isEmpty())
-        co_await m_heldCarts->remove(HeldPlace::of(restaurant()), std::exchange(m_heldId, {}));
+    m_heldId.clear();
     startNext({.linePrefix = m_cart.linePrefix});
     print({.slips = {slip}, .tableId = table.id});
     co_return slip.no;
@@ -294,6 +296,21 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
     startNext({.type = sold.type, .linePrefix = bill.seriesLetter,
                .platform = sold.platform ? std::optional(sold.platform->withOrderNo({})) : std::nullopt});
     co_return bill;
+}
+
+// Another till may have taken up the same saved cart, and billed it. Gives whether to go on, as with any other cart.
+Task<bool> BillFlow::ownsHeldCart()
+{
+    const auto isThere = [clock = m_clock, place = HeldPlace::of(restaurant()), id = m_heldId](Tx &tx) { return isHeld(tx, clock, place, id); };
+    if (m_heldId.isEmpty() || co_await m_database->transaction(isThere))
+        co_return true;
+    const BillQuestion question{BillAsk::HeldCartGone, QStringLiteral("Go on with this cart?"),
+                                QStringLiteral("It is no longer among the saved carts: somebody may have billed or deleted it on another device."),
+                                QStringLiteral("Go on"), QStringLiteral("Stay")};
+    if (!co_await host().ask(question))
+        co_return false;
+    m_heldId.clear();
+    co_return m_host != nullptr;
 }
 
 // Its place among the saved carts, and what the kitchen has done of it, go over to the bill.

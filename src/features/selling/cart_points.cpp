@@ -19,6 +19,10 @@ CartPoints cartPoints(const Cart &cart, const LoyaltySettings &settings, std::op
     if (!wereUsedBefore && (!settings.on || !settings.pointsOn || !cart.customer))
         return {.adjusts = withPointsLine(cart.adjusts, {})};
 
+    if (wereUsedBefore) {
+        points.adjusts = withPointsThatFit(cart.lines, cart.adjusts);
+        points.used = pointsUsed(points.adjusts);
+    }
     points.held = balance.value_or(0) + (isSameCustomer ? edited->used - edited->earned : 0);
     if (balance && !wereUsedBefore) {
         points.adjusts = clampPoints(settings, cart.lines, cart.adjusts, points.held);

@@ -1,6 +1,8 @@
 #include "features/selling/held_carts.h"
 #include "core/async/async.h"
 #include "core/db/key_values.h"
+#include "core/db/restaurants.h"
+#include "core/money/money.h"
 #include "features/billing/billing_settings.h"
 #include "features/orders/orders_repository.h"
 #include "features/selling/kitchen_slips.h"
@@ -134,6 +136,13 @@ QList<HeldCart> heldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
     return carts;
 }
 
+bool isHeld(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id)
+{
+    const auto isIt = [&id](const HeldCart &held) { return held.id == id; };
+    return std::ranges::any_of(localCarts(tx, place.restaurantId), isIt)
+           || (place.shared && std::ranges::any_of(sharedCarts(tx, clock, place.restaurantId), isIt));
+}
+
 std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, const Restaurant &restaurant)
 {
     const HeldPlace place = HeldPlace::of(restaurant);
@@ -225,6 +234,19 @@ Task<HeldCart> HeldCartsStore::put(HeldPlace place, HeldCart held)
     co_return kept;
 }
 
+Task<> HeldCartsStore::keepOpen(HeldPlace place, HeldCart held, QString newId)
+{
+    const auto self = shared_from_this();
+    const auto keep = [=, clock = m_clock](Tx &tx) {
+        if (isHeld(tx, clock, place, held.id))
+            putHeldCart(tx, clock, place, held);
+        else
+            putHeldCart(tx, clock, place.onThisDevice(), {.id = newId, .cart = held.cart, .kitchen = held.kitchen});
+    };
+    co_await m_database->transaction(keep);
+    syncSoon(place);
+}
+
 Task<HeldCart> HeldCartsStore::send(HeldPlace place, HeldCart held)
 {
     const auto self = shared_from_this();
@@ -282,4 +304,17 @@ HeldCartText heldCartText(const HeldCart &held, const Restaurant &restaurant)
         text.kots = "KOT " + kotNosText(held.kotNos());
     text.title = held.cart.customer ? held.cart.customer->name : text.kots.value_or(QStringLiteral("Guest"));
     return text;
+}
+
+QStringList cartsOnlyHere(Tx &tx, const Clock &clock)
+{
+    QStringList names;
+    for (const RestaurantRow &row : allRestaurants(tx)) {
+        const Restaurant restaurant = Restaurant::fromRow(row);
+        for (const HeldCart &held : heldCarts(tx, clock, HeldPlace::of(restaurant).onThisDevice())) {
+            const HeldCartText text = heldCartText(held, restaurant);
+            names << QStringLiteral("%1 (%2)").arg(text.title, formatPaise(text.total, currencySymbol(restaurant.currencyCode())));
+        }
+    }
+    return names;
 }

@@ -36,6 +36,7 @@ struct HeldPlace {
 };
 
 QList<HeldCart> heldCarts(Tx &tx, const Clock &clock, const HeldPlace &place);   // of today, the newest first
+bool isHeld(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id);   // still: others may have billed it
 std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, const Restaurant &restaurant);
 
 // Takes the place of one with the same id; without an id it gets one. With neither lines nor anything in the kitchen, it is
@@ -54,6 +55,7 @@ public:
     explicit HeldCartsStore(Providers &providers);
 
     Task<HeldCart> put(HeldPlace place, HeldCart held);
+    Task<> keepOpen(HeldPlace place, HeldCart held, QString newId);   // one that is open; under the new id if it is no longer held
     Task<HeldCart> send(HeldPlace place, HeldCart held);
     Task<> remove(HeldPlace place, QString id);
     // Removes it, and a kitchen that has it gets CANCELLED slips. Whoever may not take items off KOTs is to be asked before.
@@ -79,3 +81,6 @@ struct HeldCartText {
     bool operator==(const HeldCartText &) const = default;
 };
 HeldCartText heldCartText(const HeldCart &held, const Restaurant &restaurant);
+
+// Those of all restaurants that are on this device alone, and gone with the account: "KOT #9 (₹340)".
+QStringList cartsOnlyHere(Tx &tx, const Clock &clock);

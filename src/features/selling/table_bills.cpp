@@ -174,6 +174,8 @@ SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<Bi
     if (options.direct || options.takeaway)
         kot["fl"] = options.direct ? 1 : 3;
     putText(kot, "hid", options.fromHeld);
+    if (options.alongside)
+        options.alongside(tx);
     return {kotNo, queueTableCommand(tx, desk.clock, desk.restaurantId(), tableId, std::move(kot), desk.actor)};
 }
 

@@ -24,6 +24,7 @@ struct KotOptions {
     bool takeaway = false;
     std::optional<QString> fromHeld = {};    // the saved items that are sent
     QString note = {};
+    std::function<void(Tx &)> alongside = {};   // what else is stored with it
 };
 struct SentKot {
     qint64 no = 0;

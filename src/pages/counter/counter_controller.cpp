@@ -24,6 +24,7 @@ void CounterController::start()
     const Restaurant *restaurant = signedIn ? signedIn->account.restaurantById(m_restaurantId) : nullptr;
     if (!restaurant)
         return;   // the session ends, and the page with it
+    connect(&m_menu, &CounterMenu::changed, this, &CounterController::tellLeftOut, Qt::QueuedConnection);
     m_menu.open(providers(), m_restaurantId);
     open(*restaurant, m_start.value<BillStart>());
     connect(providers().get<DesktopShell>().get(), &DesktopShell::quitting, this, [this] { ::launch("Keeping the cart", m_flow->keepForLater()); });
@@ -47,6 +48,12 @@ void CounterController::tidyUp()
 {
     qmlEngine(this)->collectGarbage();
     ::launch("Saved carts", providers().get<HeldCartsStore>()->prune(HeldPlace::of(m_flow->restaurant())));
+}
+
+void CounterController::tellLeftOut()
+{
+    if (const QString text = m_menu.leftOutText(); text != std::exchange(m_leftOut, text) && !text.isEmpty())
+        showToast(this, text, ToastKind::Warning);
 }
 
 // Where they are kept is a setting of the restaurant.

@@ -60,6 +60,7 @@ private:
     void open(Restaurant restaurant, BillStart start);
     void followSavedCarts(const Restaurant &restaurant);
     void tidyUp();
+    void tellLeftOut();
     Task<> add(Dish dish);
     Task<> resumeSavedCart();
     Task<> leaveIfAllowed();
@@ -85,4 +86,5 @@ private:
     CounterMenu m_menu;
     CartPane m_cart;
     QTimer m_pause;
+    QString m_leftOut;                               // as the person was told
 };

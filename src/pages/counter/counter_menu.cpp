@@ -75,7 +75,18 @@ QString CounterMenu::whyEmpty() const
 {
     if (!shown().isEmpty() || !m_menu->isReady())
         return {};
+    if (const QString problem = leftOutText(); !problem.isEmpty())
+        return problem;
     return menu().dishes.isEmpty() ? QStringLiteral("No dishes yet. Add them in Menu.") : QStringLiteral("No dishes here.");
+}
+
+QString CounterMenu::leftOutText() const
+{
+    const QStringList &names = menu().leftOut;
+    if (names.isEmpty())
+        return {};
+    const QString what = names.size() > 1 ? QStringLiteral("%1 entries").arg(names.size()) : names.first().isEmpty() ? QStringLiteral("An entry") : "“" + names.first() + "”";
+    return what + " of the menu can't be read and " + (names.size() > 1 ? "are" : "is") + " left out here. Please contact support.";
 }
 
 bool CounterMenu::hasPhotos() const

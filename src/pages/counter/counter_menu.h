@@ -46,6 +46,7 @@ public:
     bool searching() const { return !m_search.trimmed().isEmpty(); }
     QString title() const;
     QString whyEmpty() const;
+    QString leftOutText() const;             // says which dishes can't be read; empty when all can
     bool hasPhotos() const;                  // of any dish
     const Menu &menu() const { return m_menu->valueOr(Menu::empty()); }
 

@@ -4,22 +4,47 @@
 #include "core/widgets/page_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/auth_repository.h"
+#include "features/selling/held_carts.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/user_interface.h"
 
-static QString thatWouldBeLost(qint64 changes)
+namespace {
+
+// What is on this device alone, and gone with its account.
+struct OnlyHere {
+    qint64 changes = 0;
+    QStringList carts = {};
+
+    static OnlyHere now(Tx &tx, const Clock &clock) { return {pendingChangeCount(tx), cartsOnlyHere(tx, clock)}; }
+    bool isNothing() const { return changes == 0 && carts.isEmpty(); }
+    QString what() const { return changes > 0 ? QStringLiteral("changes") : QStringLiteral("saved carts"); }
+    QString sentences() const;
+};
+
+QString OnlyHere::sentences() const
 {
-    return QStringLiteral("%1 change%2 on this device have not synced yet and will be lost.").arg(changes).arg(changes == 1 ? "" : "s");
+    constexpr qsizetype named = 4;
+    QStringList all;
+    if (!carts.isEmpty()) {
+        const QString more = carts.size() > named ? QStringLiteral(" and %1 more").arg(carts.size() - named) : QString();
+        all << "Saved carts that are not billed yet will be deleted: " + carts.first(std::min(named, carts.size())).join(QStringLiteral(", ")) + more + '.';
+    }
+    if (changes > 0)
+        all << QStringLiteral("%1 change%2 on this device have not synced yet and will be lost.").arg(changes).arg(changes == 1 ? "" : "s");
+    return all.join(' ');
 }
 
-// Somebody signs in where the last person's changes still wait.
-static Task<> askAboutLoss(QPointer<QObject> host, qint64 unsentChanges, std::shared_ptr<Question> question)
+// Somebody signs in where the last person's changes or carts still wait.
+Task<> askAboutLoss(QPointer<QObject> host, std::shared_ptr<AppDatabase> database, Clock clock, std::shared_ptr<Question> question)
 {
-    const Confirmation loss{.title = "Sign in and lose changes?",
-                          .message = thatWouldBeLost(unsentChanges) + " To keep them, sign in with the account that was used here before.",
+    const OnlyHere lost = co_await database->transaction([clock](Tx &tx) { return OnlyHere::now(tx, clock); });
+    const Confirmation loss{.title = "Sign in and lose " + lost.what() + '?',
+                          .message = lost.sentences() + " To keep them, sign in with the account that was used here before.",
                           .confirmLabel = "Sign in anyway",
                           .cancel = "Stay"};
-    question->answer(co_await askToConfirm(host, loss));
+    question->answer(lost.isNothing() || co_await askToConfirm(host, loss));   // carts of earlier days are nothing
+}
+
 }
 
 std::shared_ptr<Navigation> Navigation::build(Providers &providers)
@@ -28,8 +53,9 @@ std::shared_ptr<Navigation> Navigation::build(Providers &providers)
     const auto session = providers.get<SessionController>();
     connect(session.get(), &SessionController::changed, navigation.get(), [n = navigation.get(), s = session.get()] { n->follow(s->state()); });
     navigation->follow(session->state());
-    providers.get<AuthRepository>()->askBeforeLoss([n = QPointer(navigation.get())](qint64 unsentChanges, std::unique_ptr<Question> question) {
-        launch("Signing in", askAboutLoss(n ? n->m_host : nullptr, unsentChanges, std::move(question)));
+    providers.get<AuthRepository>()->askBeforeLoss([n = QPointer(navigation.get())](std::unique_ptr<Question> question) {
+        if (n)
+            launch("Signing in", askAboutLoss(n->m_host, n->m_providers.get<AppDatabase>(), *n->m_providers.get<Clock>(), std::move(question)));
     });
     return navigation;
 }
@@ -89,7 +115,9 @@ Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why)
 {
     const QPointer<const QObject> here(page);
     const auto session = providers.get<SessionController>();
-    const qint64 waiting = co_await providers.get<AppDatabase>()->read(&pendingChangeCount);
+    session->keepOpenCarts();   // an open cart is one of those that would be lost
+    const auto onlyHere = [clock = *providers.get<Clock>()](Tx &tx) { return OnlyHere::now(tx, clock); };
+    const OnlyHere lost = co_await providers.get<AppDatabase>()->transaction(onlyHere);
     const auto *signedIn = session->state() ? std::get_if<SignedIn>(&*session->state()) : nullptr;
     const auto isOwner = [](const Restaurant &r) { return r.role == QLatin1String("owner"); };
     const bool isStaff = signedIn && std::ranges::none_of(signedIn->account.restaurants, isOwner);
@@ -102,12 +130,14 @@ Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why)
         question = {.title = "Forgot your PIN?", .message = "Sign out, then sign in again with your phone or email. After that you can set a new PIN in " + place + '.',
                     .confirmLabel = "Sign out", .cancel = "Stay"};
     }
-    if (waiting > 0) {
-        question = {.title = "Sign out and lose changes?", .confirmLabel = "Sign out anyway", .cancel = "Stay"};
-        question.message = thatWouldBeLost(waiting) + " Connect to the internet first to keep them.";
+    if (!lost.isNothing()) {
+        question = {.title = "Sign out and lose " + lost.what() + '?', .confirmLabel = "Sign out anyway", .cancel = "Stay"};
+        question.message = lost.sentences() + (lost.changes > 0 ? " Connect to the internet first to keep them." : "");
     }
     if (here && co_await askToConfirm(here, question) && here)
         co_await runBusy(here, "Signing out…", session->signOut());
+    else
+        session->goOn();
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", Navigation)

@@ -49,9 +49,8 @@ WinRow {
     CountBadge {
         id: badge
         count: entry.badge
-        size: entry.compact ? 16 : 20
-        x: entry.compact ? Math.min(16, parent.width + entry.horizontalPadding - width) : parent.width - width     // inside the narrow pane
-        y: entry.compact ? 0 : (parent.height - height) / 2
+        x: entry.compact ? 16 : parent.width - width
+        y: entry.compact ? -2 : (parent.height - height) / 2
     }
     Tip {
         wanted: entry.compact && entry.hovered

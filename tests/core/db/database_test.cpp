@@ -205,6 +205,28 @@ TEST_F(Database, SaysInPlainWordsWhatIsWrongWithTheFile)
     EXPECT_TRUE(out.open(QFile::ReadOnly) && out.readAll() == QByteArray(8192, 'x'));
 }
 
+TEST_F(Database, SavesNothingIntoAFileThatIsNoLongerThere)
+{
+    const auto write = [](Tx &tx) { setValue(tx, "a", QString::number(getValue(tx, "a").value_or("0").toInt() + 1)); };
+    const auto read = [](Tx &tx) { return getValue(tx, "a").value_or("0"); };
+    waitFor(db.transaction(write));
+    for (const char *part : {"", "-wal", "-shm"})
+        EXPECT_FALSE(QFile(file + part).permissions() & (QFile::ReadGroup | QFile::ReadOther)) << part;
+    ASSERT_TRUE(QFile::rename(file, dir.filePath("elsewhere")));
+    try {
+        waitFor(db.transaction(write));
+        ADD_FAILURE() << "it said that it was saved";
+    } catch (const StorageException &e) {
+        EXPECT_TRUE(e.message.contains("moved or deleted") && e.message.endsWith(file + '.')) << e.what();
+    }
+    EXPECT_EQ(waitFor(db.transaction(read)), "1");
+    ASSERT_TRUE(QFile::rename(dir.filePath("elsewhere"), file));
+    waitFor(db.transaction(write));
+    EXPECT_EQ(waitFor(db.read(read)), "2");
+    ASSERT_TRUE(QFile::remove(file));
+    EXPECT_THROW(waitFor(db.transaction(write)), StorageException);
+}
+
 TEST_F(Database, WorksAsSoonAsItsFileCanBeOpened)
 {
     const auto write = [](Tx &tx) { setValue(tx, "a", "b"); };

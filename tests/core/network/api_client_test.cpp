@@ -79,6 +79,10 @@ TEST_F(Api, TellsWhatTheServerAnswered)
         {{.status = 302, .headers = "Location: /elsewhere\r\n"}, strangePage},
         {{.status = 500}, "500 http-500: Something went wrong (500). Please try again."},
         {{.status = 409, .body = R"({"error":{"code":"id-taken"}})"}, "409 id-taken: Something went wrong (409). Please try again."},
+        {{.status = 400, .body = R"({"error":{}})"}, "400 http-400: Something went wrong (400). Please try again."},
+        {{.status = 400}, strangePage},   // a proxy's
+        {{.status = 422, .body = "{}"}, strangePage},
+        {{.status = 403, .body = R"({"error":"blocked"})"}, strangePage},
         {refusal(422, "otp-wrong", "Wrong code."), "422 otp-wrong: Wrong code."},
         {refusal(400, "invalid-input", "No name."), "400 invalid-input: No name."},
         {refusal(401, "otp-wrong", "Wrong code."), "401 otp-wrong: Wrong code."},
@@ -148,11 +152,15 @@ TEST_F(Api, EndsTheSessionOnlyWhenTheServerSaysSo)
     const ScriptedServer::Reply fresh = jsonReply({{"tokens", {{"accessToken", "a"}, {"refreshToken", "refresh1"}, {"accessExpiresAt", now + 3600}}}});
     const Case cases[] = {
         {refusal(401, "device-removed"), fresh, "expired", 1},
-        {{.status = 401}, fresh, "expired", 1},
+        {{.status = 401}, fresh, strangePage, 0},
+        {{.status = 401, .body = "{}"}, fresh, strangePage, 0},
         {{.status = 401, .body = "<html>Sign in to the network</html>"}, fresh, strangePage, 0},
         {old, fresh, "expired", 1},   // the new token is refused, too
         {old, refusal(401, "unknown-token"), "expired", 1},
-        {old, refusal(503, "busy", "Busy."), "503 busy: Busy.", 0},
+        {old, {.status = 401}, strangePage, 0},
+        {old, {.body = "{}"}, strangePage, 0},
+        {old, refusal(400, "invalid-input", "Unreadable."), "network: Unreadable.", 0},
+        {old, refusal(503, "busy", "Busy."), "network: Busy.", 0},
         {old, {.sent = Sent::LostAtOnce}, offline, 0},
     };
     for (const Case &c : cases) {
@@ -193,7 +201,7 @@ TEST_F(Api, SigningOutEndsWhatIsUnderWay)
 TEST_F(Api, AnOldSessionsAnswerLeavesTheNextAlone)
 {
     signIn();
-    server.on("/v1/menu", {.status = 401});
+    server.on("/v1/menu", refusal(401, "device-removed"));
     server.hold();
     Task<JsonObject> first = api->get("/v1/menu"), second = api->get("/v1/menu");
     ASSERT_TRUE(spinUntil([&] { return server.count("/v1/menu") == 2; }));

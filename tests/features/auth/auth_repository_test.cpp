@@ -134,10 +134,7 @@ TEST_F(Auth, SomeoneElseIsAskedBeforeUnsentChangesAreLost)
     server.on("/v1/auth/staff", jsonReply(signedIn(accountOf("ravi"))));
     EXPECT_THROW(waitFor(auth->signInWithStaffCode("ABCDEF")), SessionOver) << "nobody there to ask";
     std::unique_ptr<Question> question;
-    auth->askBeforeLoss([&](qint64 unsentChanges, std::unique_ptr<Question> asked) {
-        EXPECT_EQ(unsentChanges, 1);
-        question = std::move(asked);
-    });
+    auth->askBeforeLoss([&](std::unique_ptr<Question> asked) { question = std::move(asked); });
     const auto answer = [&](const QVariant &value) {
         Task<Account> signIn = auth->signInWithStaffCode("ABCDEF");
         EXPECT_TRUE(spinUntil([&] { return question != nullptr; }));

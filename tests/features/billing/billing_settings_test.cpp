@@ -79,20 +79,50 @@ TEST(InvoiceNumbers, BeginAnewWithTheirPeriod)
         {"after the highest", Count, at(2025, 4, 2), 9999, "n", 1, "n"},
     };
     for (const auto &c : cases) {
-        const NextInvoice next = nextInvoice({"A", c.last, c.period}, {.reset = c.reset}, c.time);
+        const NextInvoice next = nextInvoice({"A", {c.last, c.period}}, {.reset = c.reset}, c.time);
         EXPECT_EQ(next.invoice, (InvoiceNumber{invoiceText("INV-", "A", c.next), "A", c.next})) << c.what;
-        EXPECT_EQ(next.series, (SeriesState{"A", c.next, c.nextPeriod})) << c.what;
+        EXPECT_EQ(std::pair(next.series.count.number, next.series.count.period), std::pair(c.next, c.nextPeriod)) << c.what;
     }
     EXPECT_EQ(financialYear(QDate(2025, 2, 15), 4), "2425");
     EXPECT_EQ(financialYear(QDate(2025, 12, 31), 1), "2525");
     EXPECT_EQ(financialYear(QDate(2099, 5, 1), 4), "9900");
 }
 
+// A clock that goes back, or far ahead and back, and another way of counting.
+TEST(InvoiceNumbers, NoneComesTwice)
+{
+    struct Bill { InvoiceReset reset; QDateTime time; qint64 number; };
+    const QDateTime may = at(2026, 5, 1), nextDay = at(2026, 5, 2), june = at(2026, 6, 1), past = at(2020, 1, 1), future = at(2031, 1, 1);
+    struct { const char *what, *stored; std::vector<Bill> bills; } cases[] = {
+        {"the clock goes back", R"({"l":"A","n":0})", {{Yearly, may, 1}, {Yearly, may, 2}, {Yearly, past, 3}, {Yearly, past, 4}, {Yearly, may, 5}, {Yearly, at(2027, 5, 1), 1}}},
+        {"by a day", R"({"l":"A","n":0})", {{Daily, may, 1}, {Daily, may, 2}, {Daily, nextDay, 1}, {Daily, may, 3}, {Daily, nextDay, 2}}},
+        {"it is far ahead", R"({"l":"A","n":0})", {{Daily, may, 1}, {Daily, may, 2}, {Daily, future, 1}, {Daily, may, 3}, {Daily, nextDay, 1}, {Daily, future, 2}}},
+        {"it was far ahead yesterday", R"({"l":"A","n":0})", {{Daily, future, 1}, {Daily, may, 2}, {Daily, nextDay, 1}}},
+        {"of a month", R"({"l":"A","n":0})", {{Monthly, may, 1}, {Monthly, may, 2}, {Monthly, june, 1}, {Monthly, may, 3}, {Monthly, june, 2}}},
+        {"months become years", R"({"l":"A","n":0})", {{Monthly, may, 1}, {Monthly, may, 2}, {Monthly, june, 1}, {Yearly, june, 3}, {Monthly, june, 4}}},
+        {"and then never end", R"({"l":"A","n":0})", {{Monthly, may, 1}, {Monthly, may, 2}, {Monthly, june, 1}, {Never, june, 3}, {Never, past, 4}, {Yearly, june, 5}}},
+        {"after a number, then yearly", R"({"l":"A","n":57,"fy":"n"})", {{Count, may, 58}, {Yearly, may, 59}, {Yearly, june, 60}}},
+        {"as earlier versions kept it", R"({"l":"A","n":57,"fy":"n"})", {{Yearly, may, 58}}},
+        {"the same, set back", R"({"l":"A","n":2,"fy":"2627"})", {{Yearly, past, 3}, {Yearly, may, 4}}},
+    };
+    for (const auto &c : cases) {
+        std::string stored = c.stored;
+        QString numbers, expected;
+        for (const Bill &bill : c.bills) {
+            const NextInvoice next = nextInvoice(SeriesState::decode(stored).value(), {.reset = bill.reset}, bill.time);
+            stored = next.series.encode();
+            numbers += QString::number(next.invoice.number) + ' ';
+            expected += QString::number(bill.number) + ' ';
+        }
+        EXPECT_EQ(numbers, expected) << c.what;
+    }
+}
+
 TEST(InvoiceNumbers, AreKeptBetweenRuns)
 {
-    for (const SeriesState &state : {SeriesState{"B", 12, "2526"}, SeriesState{"A", 0, {}}})
+    for (const SeriesState &state : {SeriesState{"B", {12, "2526", {{"2526", 12}, {"2425", 90}}}}, SeriesState{"A"}})
         EXPECT_EQ(SeriesState::decode(state.encode()), state);
-    EXPECT_EQ(SeriesState::decode(R"({"l":"A","n":5.9})"), (SeriesState{"A", 5, {}}));
+    EXPECT_EQ(SeriesState::decode(R"({"l":"A","n":5.9})"), (SeriesState{"A", {5}}));
     for (const char *text : {"", "[]", "{}", R"({"l":1})", R"({"l":"A","n":"5"})", R"({"l":"A","fy":25})"})
         EXPECT_EQ(SeriesState::decode(text), std::nullopt) << text;
 }

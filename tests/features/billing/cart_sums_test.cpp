@@ -30,7 +30,7 @@ TEST(CartSums, OfferThePointsThatACartAllows)
 {
     const LoyaltySettings on{.on = true}, off;
     const Cart rupees500{.lines = {{.id = "1", .dishId = "D", .name = "Thali", .price = 50000}}, .customer = BillCustomer{"C", "Asha"}};
-    const Cart guest{.lines = rupees500.lines};
+    const Cart guest{.lines = rupees500.lines}, rupees50 = usePoints(rupees500, on, 200).setQty("1", 0.1);
     const BillFlow::EditingPoints before{.customerId = "C", .earned = 30, .used = 200};
     const struct {
         const char *what;
@@ -48,6 +48,8 @@ TEST(CartSums, OfferThePointsThatACartAllows)
         {"nobody to have them", usePoints(guest, on, 300), on, 0, {}, 0, 0, 0},
         {"switched off", usePoints(rupees500, on, 300), off, 800, {}, 0, 0, 0},
         {"switched off since the bill was saved", usePoints(rupees500, on, 200), off, 10, before, 200, 180, 0},
+        {"a saved bill that became smaller", rupees50, on, 10, before, 50, 180, 0},
+        {"the same, switched off since", rupees50, off, 10, before, 50, 180, 0},
         {"given back by the saved bill", rupees500, on, 10, before, 0, 180, 180},
         {"of another customer", rupees500, on, 10, BillFlow::EditingPoints{.customerId = "X", .used = 200}, 0, 10, 0},
     };

@@ -145,6 +145,15 @@ TEST(Cart, MakesLinesOfDishes)
               std::tuple(1.235, 700, 0.0, false, std::nullopt));
 }
 
+TEST(Cart, AnotherCustomersPointsDoNotPayForIt)
+{
+    const BillAdjust points{.source = AdjustSource::Points, .value = 10000, .name = "Points", .id = "P100"}, staff{.percent = true, .value = 10, .name = "Staff"};
+    const Cart cart{.adjusts = {staff, points}, .customer = BillCustomer{"a", "Asha"}};
+    EXPECT_EQ(cart.withCustomer(BillCustomer{"a", "Asha Rao"}).adjusts, cart.adjusts);
+    EXPECT_EQ(cart.withCustomer(BillCustomer{"b", "Ravi"}).adjusts, QList{staff});
+    EXPECT_EQ(cart.withCustomer({}).adjusts, QList{staff});
+}
+
 TEST(Cart, AsksWhatADishNeeds)
 {
     const auto prompt = [](const char *json) { return promptFor(Dish::fromJson("D1", parseJsonObject(json))); };

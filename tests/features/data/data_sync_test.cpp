@@ -283,8 +283,7 @@ TEST_F(DataSync, ScreensSeeAChangeAtOnceAndTheServerSoon)
 
     EXPECT_EQ(menu->value(), Menu::empty());
     till.run([](Tx &tx) { putDoc(tx, "R1", "menu", "menu", R"({"d":{"D1":{"n":5}}})"); });
-    ASSERT_TRUE(spinUntil([&] { return &menu->valueOr(Menu::empty()) == &Menu::empty(); }));
-    EXPECT_THROW(menu->value(), JsonProblem);
+    EXPECT_TRUE(spinUntil([&] { return menu->value().leftOut.size() == 1; }));
 }
 
 TEST_F(DataSync, ACountIsStoredEvenWhenItCannotBeSent)

@@ -23,6 +23,9 @@ TEST(InventoryItem, IsStoredInShort)
     EXPECT_EQ(InventoryItem::fromRow("d", parseJsonObject(text)), dough);
     EXPECT_EQ(writeJson(dough.toRow()), text);
 
+    const InventoryItem rich{.id = "r", .recipe = {{"saffron", 0.00012345}}};
+    EXPECT_EQ(InventoryItem::fromRow("r", parseJsonObject(writeJson(rich.toRow()))).recipe.value(0).qty, 0.000123) << "very little is not nothing";
+
     const InventoryItem bare = InventoryItem::fromRow("d", parseJsonObject(R"({"ex":"soon","rc":[["flour","0.6"],["salt"]],"lo":0,"del":0})"));
     EXPECT_EQ(bare, InventoryItem{.id = "d"});
     EXPECT_EQ(writeJson(bare.toData()), R"({"n":"","u":"pcs"})");

@@ -41,8 +41,11 @@ TEST(BillPoints, AreStampedOnSavedBills)
     EXPECT_EQ(withBillLoyalty(restaurant(true), nobodys, 5000).walletUsed, 0);
 
     const BillPoints before{.earned = 9, .used = 1};
-    EXPECT_EQ(withBillLoyalty(restaurant(false), credit, 0, before).loyalty, before);
-    EXPECT_EQ(withBillLoyalty(restaurant(false), credit, 0).loyalty, std::nullopt);
+    EXPECT_EQ(withBillLoyalty(restaurant(false), credit, 0, before).loyalty, (BillPoints{.earned = 9, .used = 120}));
+    EXPECT_EQ(withBillLoyalty(restaurant(false), credit, 0).loyalty, (BillPoints{.used = 120})) << "they have paid for it";
+    Bill usual = credit;
+    usual.adjusts.clear();
+    EXPECT_EQ(withBillLoyalty(restaurant(false), usual, 0).loyalty, std::nullopt);
 }
 
 TEST(BillPoints, StandLastAmongTheAdjustments)
@@ -65,5 +68,7 @@ TEST(BillPoints, FollowAChangedCart)
     EXPECT_EQ(after(300, 500, 5000), 200);   // the bill is smaller now
     EXPECT_EQ(after(200, 150, 5000), 150);   // another device used some
     EXPECT_EQ(after(200, 500, 20000), 0);    // 50 are fewer than may be used
+    const QList<BillAdjust> worthTwo{discount(20050), {.source = AdjustSource::Points, .value = 40000, .name = "Points", .id = "P200"}};
+    EXPECT_EQ(pointsUsed(withPointsThatFit(lines, worthTwo)), 24) << "what is left of the bill holds no more";
     EXPECT_EQ(leftBeforePoints(lines, {discount(5000), pointsAdjust(active, 100)}), 20000);
 }

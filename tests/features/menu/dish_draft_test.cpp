@@ -138,6 +138,16 @@ TEST(DishDraft, SizesCarryTheWholePrice)
     }
 }
 
+TEST(DishDraft, ASinglePriceTakesEachItemOnce)
+{
+    const DishBuild build = buildDish(menu, draftWith([](DishDraft &draft) {
+        draft.usesPriceList = true;
+        draft.links = {{"milk", 0.1}, {"tea", 1}};
+        draft.priceList = priceList({{.id = "O1", .price = "20", .links = {{"milk", 0.2}}}});
+    }));
+    EXPECT_EQ(build.dish.value().links, (QList<StockLink>{{"milk", 0.3}, {"tea", 1}}));
+}
+
 TEST(DishDraft, ListsShowPriceAndTax)
 {
     const auto sized = [](const QList<qint64> &prices, const std::optional<QString> &unit = {}) {

@@ -65,11 +65,14 @@ TEST(Menu, LeavesOutWhatADishCanNotHave)
                           .price = 120, .links = {{"I1", 0.5}}, .groups = {VariantGroup{}}}));
 }
 
-TEST(Menu, IsRefusedWholeWhenARecordIsMalformed)
+TEST(Menu, OneThatCantBeReadCostsNoOther)
 {
-    for (const char *json : {R"({"d":{"D1":{"n":5}}})", R"({"d":{"D1":{"p":"5"}}})", R"({"c":{"C1":{"o":[]}}})", R"({"st":{"K1":{"n":1}}})"})
-        EXPECT_THROW(menuOf(json), JsonProblem) << json;
-    EXPECT_EQ(menuOf(R"({"d":{"D1":7},"c":[],"st":null})"), Menu::empty());
+    const Menu menu = menuOf(R"({"st":{"K1":{"n":5}},"c":{"C1":{"n":"Tea"},"C2":{"n":"Food","o":"x"}},
+        "d":{"D1":{"n":"Chai","p":"20"},"D2":{"n":"Kahwa","c":"C1","p":2000},"D3":7,"D4":{"n":null,"img":5}}})");
+    EXPECT_EQ(namesOf(menu.dishes), QStringList{"Kahwa"});
+    EXPECT_EQ(namesOf(menu.categories), QStringList{"Tea"});
+    EXPECT_EQ(namesOf(menu.stations), QStringList{"Main Kitchen"});
+    EXPECT_EQ(menu.leftOut, (QStringList{"", "Food", "Chai", "", ""}));
 }
 
 TEST(Menu, SortsAndRoutes)

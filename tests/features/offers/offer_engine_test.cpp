@@ -27,6 +27,7 @@ TEST(OfferEngine, TakesOffWhatEachDealGives)
     const QList<BillLine> spread{line("A", 1, 300), line("B", 1, 250), line("A", 2.9, 200), line("A", 1, 150), line("B", 1, 100), line("A", 1, 90)};
     const Offer buy2{.type = OfferType::BuyXGetY, .buyQty = 2, .items = {"A", "B"}};
     const Offer buy2OfA{.type = OfferType::BuyXGetY, .buyQty = 2, .items = {"A"}, .gets = {"B"}};
+    const Offer buyAGetAny{.type = OfferType::BuyXGetY, .items = {"A"}, .gets = {"A", "B"}};
     const Offer buy1Get2{.type = OfferType::BuyXGetY, .getQty = 2, .items = {"A"}, .gets = {"A"}};
     const Offer combo{.type = OfferType::ComboPrice, .amount = Amount::Fixed, .value = 300, .items = {"A", "B"}};
     const Offer tenth{.type = OfferType::ItemDiscount, .value = 10}, fifty{.type = OfferType::ItemDiscount, .amount = Amount::Fixed, .value = 50, .items = {"A"}};
@@ -40,6 +41,10 @@ TEST(OfferEngine, TakesOffWhatEachDealGives)
         {"buy 1 get 2 of the same", buyGetOff(buy1Get2, {line("A", 7, 100)}), 400},
         {"buy 2 of A get a B", buyGetOff(buy2OfA, {line("A", 3, 500), line("B", 1, 120), line("B", 1, 80)}), 80},
         {"more free than there are", buyGetOff(buy2OfA, {line("A", 8, 500), line("B", 1, 120), line("B", 1, 80)}), 200},
+        {"a unit is bought or free", buyGetOff(buyAGetAny, {line("A", 1, 300)}), 0},
+        {"the cheaper of two", buyGetOff(buyAGetAny, {line("A", 1, 300), line("A", 1, 200)}), 200},
+        {"the dearer one, for the other is bought", buyGetOff(buyAGetAny, {line("A", 1, 100), line("B", 1, 200)}), 200},
+        {"two pairs of five", buyGetOff(buyAGetAny, {line("A", 3, 300), line("B", 2, 200)}), 400},
         {"nothing to buy", buyGetOff({.type = OfferType::BuyXGetY}, spread), 0},
         {"one combo", comboOff(combo, {line("A", 2, 25000), line("A", 1, 20000), line("B", 1, 15000)}), 10000},
         {"combos of different worth", comboOff(combo, {line("A", 2, 25000), line("A", 2, 20000), line("B", 3, 15000)}), 25000},

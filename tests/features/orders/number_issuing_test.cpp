@@ -1,9 +1,12 @@
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
+#include "core/db/restaurants.h"
 #include "core/errors/errors.h"
+#include "features/billing/billing_settings.h"
 #include "features/money/business_day.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
+#include "features/orders/server_docs.h"
 #include "support/open_tx.h"
 #include <gtest/gtest.h>
 
@@ -58,6 +61,21 @@ TEST_F(Numbers, AnEarlierDayDoesNotBringTodaysKotsAgain)
     EXPECT_EQ(kot(), 4);
 }
 
+TEST_F(Numbers, AClockFarAheadCostsNoLaterDayItsFirstKot)
+{
+    EXPECT_EQ(kot(yesterday), 1);
+    EXPECT_EQ(kot(yesterday), 2);
+    constexpr qint64 ahead = 20310101;
+    EXPECT_EQ(kot(ahead), 1);
+    store("run", QStringLiteral(R"({"o":1,"k":[[1,%1]]})").arg(dayDate(ahead).startOfDay().toSecsSinceEpoch()));
+    EXPECT_EQ(kot(yesterday), 3);
+    EXPECT_EQ(kot(), 1);
+    EXPECT_EQ(kot(), 2);
+    setValue(tx, "orders.kot.R1", R"({"d":20310101,"n":7})");   // as earlier versions kept it
+    EXPECT_EQ(kot(), 8);
+    EXPECT_EQ(kot(today + 1), 1);
+}
+
 TEST_F(Numbers, TokensGoOnAboveThoseOfAllBillsOfTheDay)
 {
     EXPECT_EQ(takeToken(tx, "R1", yesterday), 1);
@@ -80,4 +98,28 @@ TEST_F(Numbers, InvoicesWaitForTheSeriesOfThisDevice)
     EXPECT_EQ(takeNumber(tx, "R1", {}, noon), (InvoiceNumber{"INV-B/012", "B", 12}));
     EXPECT_EQ(takeNumber(tx, "R1", {}, noon).number, 13);
     EXPECT_EQ(seriesLetter(tx, "R1"), "B");
+}
+
+// The data file came back from a backup, and the bills made since from the server.
+TEST_F(Numbers, InvoicesGoOnAboveTheBillsThatAreThere)
+{
+    const QDateTime noon = clock.now();
+    const auto bill = [&](const char *id, const char *letter, qint64 number, const QDateTime &time) -> JsonObject {
+        return {{"k", "order"}, {"id", id}, {"seq", 9}, {"data", {{"f", 1}, {"sr", {letter, number}}, {"c", time.toSecsSinceEpoch()}}}};
+    };
+    const auto comes = [&](const JsonArray &bills) {
+        const Json docs(bills);
+        storeServerDocs(tx, "R1", &docs);
+    };
+    for (const auto &[settings, next] : {std::pair(R"({"inv":{"rst":"fy"}})", 42), {R"({"inv":{"rst":"m"}})", 13}, {R"({"inv":{"rst":"n"}})", 71}, {"{}", 71}}) {
+        replaceRestaurants(tx, {{.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .v = 1, .settings = settings}});
+        const NumberFormat format = BillingSettings::of(Restaurant::fromRow(*restaurantRow(tx, "R1"))).numberFormat;
+        static_cast<Tx &>(tx).run("DELETE FROM docs");
+        setValue(tx, "orders.series.R1", R"({"l":"B","n":0})");
+        EXPECT_EQ(takeNumber(tx, "R1", format, noon).number, 1);
+        comes({bill("a", "B", 12, noon), bill("b", "B", 41, noon.addDays(-20)), bill("c", "A", 99, noon), bill("d", "B", 70, noon.addYears(-1))});
+        EXPECT_EQ(takeNumber(tx, "R1", format, noon).number, next) << settings;
+        setValue(tx, "orders.series.R1", R"({"l":"B","n":1,"fy":"2627"})");   // as earlier versions kept it
+        EXPECT_EQ(takeNumber(tx, "R1", format, noon).number, next) << settings;
+    }
 }

@@ -481,6 +481,49 @@ TEST_F(BillFlows, AnOrderThatTheKitchenHasIsCancelledWithLeave)
     EXPECT_EQ(saved().size(), 0);
 }
 
+TEST_F(BillFlows, TheKitchenKnowsTheLinesOfAClearedCart)
+{
+    waitFor(openWith({teaDish, teaDish})->sendToKitchen());
+    const auto flow = open({.held = saved()[0]});
+    waitFor(flow->clearCart());
+    add(flow, coffeeDish);
+    EXPECT_NE(flow->cart().lines[0].id, saved()[0].kitchen[0].id) << "two teas would become one coffee";
+}
+
+// Another till has taken up the same saved cart.
+TEST_F(BillFlows, ASavedCartThatIsGoneIsNotBilledUnasked)
+{
+    workWith(R"({"bl": {"shc": 1}})");
+    waitFor(openWith({teaDish})->sendToKitchen());
+    const HeldCart held = saved()[0];
+    const auto flow = open({.held = held});
+    till->run([&](Tx &tx) { removeHeldCart(tx, {}, HeldPlace::of(cafe), held.id); });
+    emit qGuiApp->applicationStateChanged(Qt::ApplicationInactive);
+    EXPECT_EQ(saved().size(), 1);
+    emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);
+    EXPECT_EQ(saved().size(), 0) << "it is not back among them";
+    screen.told();
+    screen.agrees = false;
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "Go on with this cart?");
+    EXPECT_EQ(bills().size(), 0);
+
+    screen.agrees = screen.takesLong = true;
+    screen.customer = CustomerChoice{};
+    waitFor(flow->saveForLater());
+    EXPECT_EQ(saved().size(), 1);
+    const auto again = open({.held = saved()[0]});
+    launch("save", again->save());
+    ASSERT_TRUE(spinUntil([&] { return screen.dialog != nullptr; }));
+    till->run([&, id = saved()[0].id](Tx &tx) { removeHeldCart(tx, {}, HeldPlace::of(cafe), id); });
+    screen.agrees = false;
+    screen.told();
+    screen.dialog->answer({});
+    ASSERT_TRUE(spinUntil([&] { return !screen.said.isEmpty(); }));
+    EXPECT_EQ(screen.told(), "Go on with this cart?") << "it was billed while these guests paid";
+    EXPECT_EQ(bills().size(), 0);
+}
+
 TEST_F(BillFlows, ACartIsPutAsideForSomebody)
 {
     const auto flow = openWith({teaDish});
@@ -589,6 +632,7 @@ TEST_F(BillFlows, WhatWasBegunIsFinishedWithoutItsScreen)
     waitFor(openWith({teaDish})->sendToKitchen());
     auto flow = open({.held = saved()[0]});
     launch("save", flow->save());
+    ASSERT_TRUE(spinUntil([&] { return screen.asked.has_value(); }));
     flow.reset();
     ASSERT_TRUE(spinUntil([&] { return bills().size() == 1; }));
     EXPECT_EQ(saved().size(), 0) << "it can't be billed again";

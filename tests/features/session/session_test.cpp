@@ -3,6 +3,7 @@
 #include "features/account/stored_account.h"
 #include "features/data/money_commands.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/orders/orders_repository.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/data/stock_commands.h"
@@ -206,6 +207,47 @@ TEST_F(Session, EveryFailureOfACycleIsOneSentence)
     change({{"cur", "USD"}});
     EXPECT_EQ(sync(), (SyncStatus{SyncPhase::Failed, lastSynced->addSecs(60), "Only the owner may change this."}));
     EXPECT_EQ(sync().phase, SyncPhase::Synced);
+}
+
+// A proxy, or new tokens that are refused: none of it is the server's word on a change.
+TEST_F(Session, OnlyTheServerRefusesAChange)
+{
+    signIn();
+    QStringList refused;
+    const auto hear = [&refused](const QString &message) { refused << message; };
+    const auto settings = till.get<SettingsRepository>();
+    const auto data = till.get<RestaurantDataRepository>();
+    const auto orders = till.get<OrdersRepository>();
+    QObject::connect(settings.get(), &SettingsRepository::refused, hear);
+    QObject::connect(data.get(), &RestaurantDataRepository::refused, hear);
+    QObject::connect(orders.get(), &OrdersRepository::refused, hear);
+    change({{"cur", "USD"}});
+    waitFor(data->change("R1", recordMoney, "cash", 100, ""));
+    waitFor(orders->tableCommand("R1", "T1", {{"op", "hold"}}, {}));
+
+    const auto trySync = [&](Task<> task) {
+        try {
+            waitFor(std::move(task));
+            ADD_FAILURE() << "it went well";
+        } catch (const NetworkException &) {
+        }
+    };
+    const auto tryAll = [&] {
+        trySync(settings->flush());
+        trySync(data->sync("R1"));
+        trySync(orders->sync("R1"));
+        EXPECT_EQ(till.run(&pendingChangeCount), 3);
+    };
+    for (const ScriptedServer::Reply &reply : {ScriptedServer::Reply{.status = 400}, {.status = 422, .body = "{}"}, {.status = 401}, {.status = 404, .body = R"({"error":"no route"})"}}) {
+        for (const char *path : {"/v1/restaurants/R1/settings", "/v1/restaurants/R1/sync", "/v1/restaurants/R1/orders/sync"})
+            server.on(path, reply);
+        tryAll();
+    }
+    server.on("/v1/auth/refresh", refusal(400, "invalid-input"));
+    till.now += 3'600'000;
+    tryAll();
+    EXPECT_EQ(refused, QStringList());
+    EXPECT_EQ(where(), "R1");
 }
 
 TEST_F(Session, CallersShareACycleAndWhatIsSavedMeanwhileGetsAnother)

@@ -47,6 +47,29 @@ TEST_F(SettingsChanges, AreShownAtOnceAndStampedEverLater)
     EXPECT_EQ(replayed(), document());
 }
 
+// The clock runs two hours ahead, or behind, until somebody sets it right.
+TEST_F(SettingsChanges, AreStampedRightlyAfterTheClockWasSet)
+{
+    constexpr qint64 hour = 3'600'000;
+    for (const qint64 wrong : {2 * hour, -2 * hour}) {
+        qint64 right = 1'800'000'000'000, ahead = wrong;
+        const Clock device([&] { return right + ahead; }, [&] { return right - 5 * hour; });
+        const Json told(right);
+        recordServerTime(tx, device, &told);
+        right += 1000;
+        EXPECT_EQ(stampNow(tx, device), right);
+        ahead = 0;
+        EXPECT_EQ(stampNow(tx, device), right);
+        right += 9 * hour;
+        EXPECT_EQ(stampNow(tx, device), right);
+    }
+    // The same while the computer was off: at least what the server's time says is over comes before.
+    const qint64 right = 1'800'000'000'000;
+    setValue(tx, "clock.offsetMs", QString::number(-2 * hour));
+    setValue(tx, "clock.heard", QStringLiteral("[%1,5,\"an earlier boot\"]").arg(right - 1000));
+    EXPECT_EQ(stampNow(tx, Clock([=] { return right; })), right);
+}
+
 TEST_F(SettingsChanges, FromOtherDevicesLoseToNewerOnesOnly)
 {
     struct Case { qint64 own, held; const char *received, *after; };
