@@ -70,10 +70,9 @@ GivenApproval approve(Tx &tx, const Clock &clock, const Restaurant &restaurant, 
     return given;
 }
 
-std::optional<Actor> approverOf(Tx &tx, const Colleague &sender, const JsonObject &change, const QString &act, bool isNeeded)
+std::optional<Actor> approverOf(Tx &tx, const Colleague &sender, const JsonObject &change, const QString &act, const QString &document, bool isNeeded)
 {
     const auto id = textAt(change, "apv");
-    const QString document = needText(change, "doc");
     if (id) {
         const auto approver = firstRow(tx, "SELECT by_id, by_name FROM approvals WHERE id = ? AND restaurant_id = ? AND act = ? AND (doc IS NULL OR doc = ?)",
                                        [](SQLite::Statement &row) { return Actor{textIn(row.getColumn(0)), textIn(row.getColumn(1))}; },

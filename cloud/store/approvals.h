@@ -16,7 +16,8 @@ struct GivenApproval {
 // for a while.
 GivenApproval approve(Tx &tx, const Clock &clock, const Restaurant &restaurant, const QString &act, const QString &pin);
 
-// Of the change that it came with. Refuses a change that needs one and has none that holds: each is for one act and one document.
-std::optional<Actor> approverOf(Tx &tx, const Colleague &sender, const JsonObject &change, const QString &act, bool isNeeded);
+// Of the change that it came with. Refuses a change that needs one and has none that holds: each is for one act on one bill or one
+// order of a table.
+std::optional<Actor> approverOf(Tx &tx, const Colleague &sender, const JsonObject &change, const QString &act, const QString &document, bool isNeeded);
 
 }

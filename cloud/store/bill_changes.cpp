@@ -51,6 +51,8 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
     const bool isEdited = before && !bill->edits.isEmpty() && (before->edits.isEmpty() || bill->edits.last() != before->edits.last());
     if (isEdited && !sender.restaurant.canEditBills())
         throw ApiException(403, "not-allowed", "You do not have permission to edit a saved bill.");
+    if (bill->status == BillStatus::Voided)  // cancelling needs its right or an approval, and is noted
+        throw ApiException(400, "invalid-input", "A bill is not cancelled by saving it.");
     JsonObject data = Bill::keepServerMembers(sent, stored);
     if (!before)
         data["by"] = sender.actor.toJson();
@@ -65,7 +67,7 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
 
 void cancel(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &change)
 {
-    const auto approver = approverOf(tx, sender, change, "void", !sender.restaurant.canCancel());
+    const auto approver = approverOf(tx, sender, change, "void", id, !sender.restaurant.canCancel());
     JsonObject data = billData(tx, sender.restaurant.id, id);
     if (data.empty())
         throw ApiException(404, "not-found", "The server does not know the bill that was cancelled.");

@@ -24,6 +24,7 @@ const std::map<std::pair<QString, QString>, QStringList> table{
     {{"order", ""}, {"bill"}},
     {{"run", ""}, {"bill"}},
     {{"run", "st"}, {"kds", "bill"}},
+    {{"run", "kp"}, {"kds", "bill"}},        // the kitchen prints its KOTs itself
     {{"kds", ""}, {"kds", "bill"}},
     {{"hold", ""}, {"bill"}},
     {{"floor", ""}, {"floor"}},
@@ -44,8 +45,10 @@ const std::map<std::pair<QString, QString>, QStringList> table{
 
 void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change)
 {
-    const bool isOfSale = (kind == u"stock" || kind == u"money") && textAt(change, "ref") && sender.canBill();
-    auto found = table.find({kind, textAt(change, "op").value_or(QString())});
+    const QString op = textAt(change, "op").value_or(QString());
+    const bool isBooking = (kind == u"stock" && op == u"move") || (kind == u"money" && op == u"txn");
+    const bool isOfSale = isBooking && textAt(change, "ref") && sender.canBill();
+    auto found = table.find({kind, op});
     if (found == table.end())
         found = table.find({kind, QString()});
     const auto has = [&sender](const QString &right) { return sender.can(right); };

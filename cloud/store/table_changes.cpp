@@ -127,7 +127,8 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     storeTables(tx, restaurantId, before, after);
     if (after != before && (op == u"rm" || op == u"cancel")) {
         const bool mayAlone = op == u"rm" ? sender.restaurant.canEditKot() : sender.restaurant.canCancel();
-        noteTakenOff(tx, sender, change, order, approverOf(tx, sender, change, op == u"rm" ? "kot" : "cancel", !mayAlone));
+        const QString thisOrder = table + '/' + QString::number(wholeAt(order, "o").value_or(0));     // the next guests' is another
+        noteTakenOff(tx, sender, change, order, approverOf(tx, sender, change, op == u"rm" ? "kot" : "cancel", thisOrder, !mayAlone));
     }
     if (op == u"kot")
         kotIsUsed(tx, restaurantId, wholeAt(change, "dy").value_or(0), wholeAt(change, "no").value_or(0));

@@ -1,6 +1,7 @@
 // What staff may not do alone, whoever calls.
 #include "cloud/store/approvals.h"
 #include "cloud_test.h"
+#include "features/billing/bill_models.h"
 
 TEST_F(CloudTest, OnlyTheOwnerManagesStaffAndOnlyAManagersPinApproves)
 {
@@ -38,4 +39,39 @@ TEST_F(CloudTest, EachChangeNeedsItsRight)
     EXPECT_EQ(rejected("manager", "/orders/sync", board("floor", "patch", {{"patch", JsonObject()}})), 0u);
     EXPECT_EQ(rejected("captain", "/orders/sync", board("day", "close", {{"data", JsonObject()}})), 1u);
     EXPECT_EQ(rejected("kitchen", "/orders/sync", board("kds", "put", {{"data", {{"at", 1}, {"ks", JsonObject()}}}})), 0u);
+    EXPECT_EQ(rejected("kitchen", "/orders/sync", board("run", "kp", {{"nos", {1}}})), 0u) << "a kitchen prints its own KOTs";
+
+    const auto money = [&](JsonObject operation) {
+        operation.insert({{"id", "m" + std::to_string(++id)}, {"at", now}, {"ref", "B1"}});
+        return JsonObject{{"menuV", 0}, {"invSeq", 0}, {"accSeq", 0}, {"expSeq", 0}, {"cusSeq", 0}, {"supSeq", 0}, {"money", {operation}}};
+    };
+    EXPECT_EQ(rejected("captain", "/sync", money({{"op", "txn"}, {"t", "sale"}, {"l", {{"cash", 100}}}})), 0u);
+    EXPECT_EQ(rejected("captain", "/sync", money({{"op", "del"}, {"acc", "upi"}})), 1u) << "naming a bill opens nothing but its own money";
+}
+
+TEST_F(CloudTest, ACancellationNeedsAnApprovalOfItsOwn)
+{
+    const QString manager = (addOwner("26K3M9XQ7T", "919876543210"), addStaff("26K3M9XQ7T", "manager"));
+    const QString base = "/v1/restaurants/26K3M9XQ7T", cashier = signIn(addStaff("26K3M9XQ7T", "cashier")).accessToken;
+    server.store.transaction([&](Tx &tx) { cloud::setPin(tx, manager, "1379"); });
+    int id = 0;
+    const auto refused = [&](const char *kind, const char *op, const char *doc, JsonObject more) {
+        now += 60'000;
+        more.insert({{"id", "c" + std::to_string(++id)}, {"k", kind}, {"op", op}, {"doc", doc}, {"at", now}});
+        return post(base + "/orders/sync", {{"since", 0}, {"changes", {more}}}, cashier).json().at("rejected").as_array().size() == 1;
+    };
+    const Bill bill{.id = "B1", .number = "SR-1", .seriesLetter = "A", .seriesNo = 1, .businessDay = 20270115, .createdAt = now / 1000,
+              .lines = {{.id = "a", .dishId = "tea", .name = "Tea", .qty = 1, .price = 2000}}};
+    EXPECT_FALSE(refused("order", "put", "B1", {{"data", bill.toData()}}));
+    JsonObject cancelled = bill.toData();
+    cancelled["s"] = "v";
+    EXPECT_TRUE(refused("order", "put", "B1", {{"data", cancelled}})) << "saved as cancelled";
+    EXPECT_TRUE(refused("order", "void", "B1", {}));
+
+    const JsonObject kot{{"no", 1}, {"dy", 20270115}, {"items", {bill.lines.first().toJson()}}};
+    const JsonObject approved{{"apv", post(base + "/approvals", {{"act", "cancel"}, {"pin", "1379"}}, cashier).at("/id")}};
+    EXPECT_FALSE(refused("run", "kot", "T1", kot));
+    EXPECT_FALSE(refused("run", "cancel", "T1", approved));
+    EXPECT_FALSE(refused("run", "kot", "T1", kot));
+    EXPECT_TRUE(refused("run", "cancel", "T1", approved)) << "the next guests at the same table";
 }

@@ -23,7 +23,7 @@ Task<> AppLockController::start()
 {
     const auto self = shared_from_this();
     m_policy = co_await m_security->policy();
-    m_locked = m_policy.isSet && m_policy.appLock;
+    m_locked = m_policy.isSet && m_policy.appLock && m_session->whoIsSignedIn();
     emit changed();
 }
 
@@ -56,6 +56,7 @@ void AppLockController::followSession()
         m_policy = {};
         m_typedAt.reset();
         m_locked = false;
+        m_splashDone = true;                 // a session may end during the start: whoever signs in next is guarded, too
     } else if (isSignedIn && !m_isSignedIn && m_splashDone) {
         launch("app lock", reload());
     }

@@ -7,6 +7,8 @@
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/data/stock_commands.h"
+#include "features/security/app_lock_controller.h"
+#include "features/security/pin_store.h"
 #include "features/settings/settings_repository.h"
 #include "platform/connectivity.h"
 #include "support/device.h"
@@ -360,4 +362,22 @@ TEST_F(Session, SyncsWhenTheConnectionReturns)
     EXPECT_EQ(controller->status().phase, SyncPhase::Syncing);
     ASSERT_TRUE(spinUntil([&] { return controller->status().phase == SyncPhase::Synced; }));
     EXPECT_EQ(server.count("/v1/bootstrap"), 1);
+}
+
+TEST_F(Session, ThePinGuardsAlsoAfterASessionThatEndedDuringTheStart)
+{
+    signIn();
+    till.run([](Tx &tx) {
+        storePin(tx, 1, "2580");
+        storePinPolicy(tx, {.appLock = true, .lockAfter = LockAfter::Now});
+    });
+    const auto lock = till.get<AppLockController>();
+    waitFor(lock->start());
+    emit till.get<ApiClient>()->sessionExpired();             // no page has shown yet
+    signIn();
+    EXPECT_TRUE(spinUntil([&] { return lock->policy().isSet; }));
+    EXPECT_FALSE(lock->covers());
+    lock->onAway();
+    lock->onBack();
+    EXPECT_TRUE(lock->covers());
 }
