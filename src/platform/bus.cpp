@@ -1,6 +1,7 @@
 #include "platform/bus.h"
 #include <QDBusPendingCall>
 #include <QDBusPendingCallWatcher>
+#include <QTimer>
 
 static QDBusPendingCall send(const QDBusConnection &bus, const BusService &service, const char *method, const QVariantList &arguments)
 {
@@ -14,6 +15,10 @@ static QDBusPendingCall send(const QDBusConnection &bus, const BusService &servi
 void callBus(const QDBusConnection &bus, const BusService &service, const char *method, const QVariantList &arguments,
              QObject *caller, BusReply then)
 {
+    if (!bus.isConnected()) {                // Qt would never answer
+        QTimer::singleShot(0, caller, [then = std::move(then)] { then(QDBusMessage::createError(QDBusError::Disconnected, {})); });
+        return;
+    }
     auto *answer = new QDBusPendingCallWatcher(send(bus, service, method, arguments), caller);
     QObject::connect(answer, &QDBusPendingCallWatcher::finished, caller, [answer, then = std::move(then)] {
         answer->deleteLater();

@@ -29,8 +29,10 @@ T.ApplicationWindow {
         interval: 0
         onTriggered: {
             const page = window.settingsIn(shell)
-            page.tab = window.tab
-            window.opened(page)
+            if (page) {                  // some are drawn in their own way
+                page.tab = window.tab
+                window.opened(page)
+            }
         }
     }
     function settingsIn(item: Item): WinSettingsScaffold {

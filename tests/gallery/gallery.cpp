@@ -5,6 +5,7 @@
 #include "core/async/async.h"
 #include "features/auth/sign_in_flow.h"
 #include "features/auth/sync_controller.h"
+#include "gallery/pictures.h"
 #include "gallery/slips.h"
 #include "journeys/person.h"
 #include "pages/shell/user_interface.h"
@@ -58,21 +59,6 @@ static QImage settled(QQuickWindow &window)
     return last;
 }
 
-// `varies`: it shows codes or seconds that are others each time.
-static void keep(const QImage &picture, const QString &file, bool varies)
-{
-    const QString before = file.chopped(4) + ".before.png";
-    QFile::remove(before);
-    if (const QImage last(file); !last.isNull() && !varies) {
-        if (last == picture.convertToFormat(last.format()))
-            return;
-        printf("%s has changed\n", qPrintable(QFileInfo(file).completeBaseName()));
-        QFile::rename(file, before);
-    }
-    if (!picture.save(file))
-        qWarning("%s can't be written", qPrintable(file));
-}
-
 // One of the `steps` by which a shot gets to what it shows, such as "click New dish", "fill Name: Paneer tikka" or "press F8".
 static void take(const QString &step, Person &person)
 {
@@ -121,7 +107,7 @@ static void draw(const QString &shot, const QString &folder)
             till.singleton("Tillora.Kit", "Theme").setProperty("dark", dark);
             till.window().resize(size);
             const QString file = QStringLiteral("%1/%2-%3-%4.png").arg(folder, shot, dark ? "dark" : "light").arg(size.width());
-            keep(settled(till.window()), file, till.window().property("varies").toBool());
+            keepPicture(settled(till.window()), file, till.window().property("varies").toBool());
         }
     }
 }

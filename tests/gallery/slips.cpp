@@ -1,4 +1,5 @@
 #include "gallery/slips.h"
+#include "gallery/pictures.h"
 #include "features/billing/bill_math.h"
 #include "features/printing/bill_ticket.h"
 #include "features/printing/escpos.h"
@@ -84,8 +85,7 @@ void draw(const QString &folder, const QString &name, const Write &write)
         const QString file = QStringLiteral("%1/slip-%2-%3mm.png").arg(folder, name).arg(mm);
         for (const QString &fault : printed.faults)
             qWarning("%s on %d mm: %s", qPrintable(name), mm, qPrintable(fault));
-        if (!printed.picture.save(file))
-            qWarning("%s can't be written", qPrintable(file));
+        keepPicture(printed.picture, file);
     }
 }
 

@@ -77,8 +77,8 @@ TEST(Printers, AreConnectedAndRemovedByKeyboardAlone)
     const auto choose = [&](const QString &name) {
         owner.sees(name);
         const auto isThere = [&] { return till.till().window().activeFocusItem() == owner.find(name); };
-        for (int steps = 0; !isThere() && steps < 40; ++steps)
-            owner.press("Tab");
+        for (int steps = 0; !isThere() && steps < 100; ++steps)
+            owner.press(steps % 3 == 2 ? "Tab" : "Right");        // arrow keys lead through a group
         ASSERT_TRUE(isThere()) << qPrintable(name);
         owner.press("Space");
     };

@@ -16,7 +16,7 @@ Item {
     implicitHeight: texts.height + 2 * Space.tiny
     Column {
         id: texts
-        anchors { left: parent.left; right: state.left; rightMargin: Space.medium; verticalCenter: parent.verticalCenter }
+        anchors { left: parent.left; right: control.left; rightMargin: Space.medium; verticalCenter: parent.verticalCenter }
         Label {
             width: parent.width
             wrapMode: Text.Wrap
@@ -30,16 +30,12 @@ Item {
             text: row.subtitle
         }
     }
-    Label {
-        id: state
-        anchors { right: control.left; rightMargin: row.worded ? Space.small : 0; verticalCenter: parent.verticalCenter }
-        text: !row.worded ? "" : row.value ? "On" : "Off"
-        Accessible.ignored: true
-    }
-    Switch {
+    WinToggle {
         id: control
         anchors { right: parent.right; verticalCenter: parent.verticalCenter }
         label: row.title
+        textOn: row.worded ? "On" : ""
+        textOff: row.worded ? "Off" : ""
         value: row.value
         onChanged: value => {
             row.at.set(value)

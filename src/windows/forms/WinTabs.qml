@@ -2,7 +2,7 @@ pragma ComponentBehavior: Bound
 import QtQuick
 import Tillora.Windows
 
-// The parts of a page, above a line or, with `inHead`, at the end of its title. The page keeps the value: it gives `selected` and
+// The parts of a page, above a line or, with `inHead`, as a part of its head. The page keeps the value: it gives `selected` and
 // listens to changed.
 Item {
     id: strip
@@ -27,7 +27,7 @@ Item {
             return sum
         }
         x: strip.inHead ? 0 : -12        // the first name stands at the edge, or the last one ends there
-        width: strip.inHead ? whole : parent.width + 12
+        width: parent.width + 12
         Keys.forwardTo: [stop]
         OneStop { id: stop; of: row }
         Repeater {

@@ -35,13 +35,14 @@ Item {
         width: Math.min(page.maxWidth, page.width - 64)
         title: page.title
     }
-    WinSettingsTabs {
+    WinTabs {
         id: strip
         anchors { left: header.left; leftMargin: -12; top: header.bottom; topMargin: Space.small }     // the first name stands below the title
         width: header.width
         visible: page.tabs.length > 0
-        labels: page.tabs
-        index: page.tab
+        inHead: true
+        tabs: page.tabs.map((text, value) => ({value, text}))
+        selected: page.tab
         onChanged: index => {
             body.contentY = 0
             page.tabChosen(index)

@@ -39,7 +39,7 @@ T.ApplicationWindow {
                 WinToggleTile { nested: true; compact: true; title: "Show the GST number"; value: true }
             }
         }
-        WinSettingsNote { text: "Changes show on the next receipt." }
+        WinNote { text: "Changes show on the next receipt." }
         WinSettingsSection { text: "Rounding" }
         WinSettingsGroup {
             WinSettingTile {

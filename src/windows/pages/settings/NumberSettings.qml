@@ -24,7 +24,7 @@ Column {
             }
         }
     }
-    WinSettingsNote {
+    WinNote {
         text: "Bills read INV-001, INV-002… on your first billing device. Other tills add their own letter (INV-B/001) so two never give the same number, even offline. At most 16 characters."
     }
 
@@ -72,7 +72,7 @@ Column {
             }
         }
     }
-    WinSettingsNote {
+    WinNote {
         text: tab.controller.numbersRepeat ? "Numbers repeat within a financial year. For GST invoices, a number must not repeat in the same financial year."
                                            : "Every day and every month follow the business day below."
     }

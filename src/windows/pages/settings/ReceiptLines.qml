@@ -38,7 +38,7 @@ Column {
                 lines: [{line: "gstin", title: "GSTIN"}, {line: "fssai", title: "FSSAI licence number"}, {line: "taxid", title: "Tax ID"}]
             }
         }
-        WinSettingsNote { text: "Only numbers filled in Restaurant settings print." }
+        WinNote { text: "Only numbers filled in Restaurant settings print." }
         WinSettingsSection { text: "Order" }
         WinSettingsGroup {
             LineSwitches {
@@ -54,7 +54,7 @@ Column {
                 lines: [{line: "cname", title: "Customer name"}, {line: "cphone", title: "Customer phone number"}, {line: "caddr", title: "Customer address"}]
             }
         }
-        WinSettingsNote { text: "Prints only when the bill has these details." }
+        WinNote { text: "Prints only when the bill has these details." }
         UpiQrSettings { id: upi; form: tab.controller.upi }
     }
 
@@ -70,7 +70,7 @@ Column {
                         {line: "time", title: "Order time"}]
             }
         }
-        WinSettingsNote { text: "What the kitchen sees. Prices never print on a KOT." }
+        WinNote { text: "What the kitchen sees. Prices never print on a KOT." }
         WinSettingsSection { text: "Notes" }
         WinSettingsGroup {
             LineSwitches {

@@ -60,7 +60,7 @@ Column {
             ]
         }
     }
-    WinSettingsNote {
+    WinNote {
         text: "A QR with the exact amount due prints on the bill. The customer scans it with any UPI app (GPay, PhonePe, Paytm, BHIM) and the money goes straight to your UPI ID. Check your UPI app to see it arrive."
     }
 }

@@ -30,5 +30,5 @@ WinSettingsScaffold {
             }
         }
     }
-    WinSettingsNote { text: "Saved on this PC." }
+    WinNote { text: "Saved on this PC." }
 }

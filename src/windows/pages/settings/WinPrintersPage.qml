@@ -93,7 +93,7 @@ WinSettingsScaffold {
                 onClicked: page.controller.addKotPrinter()
             }
         }
-        WinSettingsNote { text: "USB and Bluetooth thermal printers work once installed on this PC (driver or Generic Text-Only)." }
+        WinNote { text: "USB and Bluetooth thermal printers work once installed on this PC (driver or Generic Text-Only)." }
         WinSettingsSection {
             visible: page.controller.hasStationsPage
             text: "Print station"

@@ -31,7 +31,7 @@ WinSettingsScaffold {
         WinSettingsGroup {
             SettledTile { title: "Restaurant name"; subtitle: "Shown on bills, the QR menu and kitchen tickets"; value: page.controller.name }
         }
-        WinSettingsNote { text: "Set when the restaurant was added" }
+        WinNote { text: "Set when the restaurant was added" }
     }
     Column {
         width: parent.width
@@ -65,7 +65,7 @@ WinSettingsScaffold {
             SettledTile { title: "Country"; value: page.controller.country }
             SettledTile { visible: value !== ""; title: "State"; value: page.controller.state }
         }
-        WinSettingsNote { text: "Set when the restaurant was added" }
+        WinNote { text: "Set when the restaurant was added" }
     }
     Column {
         width: parent.width
@@ -101,7 +101,7 @@ WinSettingsScaffold {
                 validator: TextRule { capitals: true }
             }
         }
-        WinSettingsNote { text: "All optional. Numbers you add here print on every bill." }
+        WinNote { text: "All optional. Numbers you add here print on every bill." }
     }
     Column {
         width: parent.width
