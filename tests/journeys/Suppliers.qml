@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 import Tillora.Pages
+import Tillora.Samples
 import Tillora.Windows
 import "../support/screens"
 
@@ -9,6 +10,16 @@ T.ApplicationWindow {
     height: 700
     visible: true
     HomeBoard { id: board }
+    function add(): void { dialog.createObject(place) }
+    Component {
+        id: dialog
+        FormDialog {
+            title: "New supplier"
+            form: SupplierForm { restaurantId: board.restaurantId }
+            WinField { field: "name"; label: "Name"; autofocus: true }
+            WinField { field: "phone"; label: "Phone" }
+        }
+    }
     Loader {                             // once it is known
         id: place
         anchors.fill: parent

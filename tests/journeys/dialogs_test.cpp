@@ -3,6 +3,7 @@
 #include "journeys/asking_page.h"
 #include "pages/dialogs/day_dialogs.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/widgets/period_filter.h"
 #include <QDir>
 #include <QQmlContext>
 
@@ -193,4 +194,23 @@ TEST_F(Dialogs, ADayIsPickedUntilTodayAndNoFurther)
         person.click("28 February 2026");
     };
     EXPECT_EQ(answer(askForDay(page, question), turnBack), QDate(2026, 2, 28));
+}
+
+TEST_F(Dialogs, AHistoryShowsThePeriodThatIsPicked)
+{
+    PeriodFilter history(page);
+    const auto chosen = [&] { return history.options()[history.chosen()].toMap()["text"].toString(); };
+    const QDateTime now = QDateTime::currentDateTime();
+    EXPECT_TRUE(history.includes(now.addYears(-9)));
+    history.choose(int(HistoryPeriod::Week));
+    EXPECT_TRUE(history.includes(now.addDays(-6)));
+    EXPECT_FALSE(history.includes(now.addDays(-7)));
+    history.choose(int(HistoryPeriod::Custom));
+    person.click("Cancel");
+    person.seesNo("Cancel");
+    EXPECT_EQ(chosen(), "Last 7 days");
+    history.choose(int(HistoryPeriod::Custom));
+    person.click("Show");
+    person.until([&] { return history.period() == HistoryPeriod::Custom; }, "dates are picked");
+    EXPECT_EQ(chosen(), rangeLabel({now.date().addDays(-6), now.date()}));
 }

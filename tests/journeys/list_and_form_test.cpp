@@ -138,3 +138,15 @@ TEST_F(ListAndForm, ASearchKeepsTheFocusAndLeavesNothingInvisibleToTheTabKey)
     person.press("Tab");
     EXPECT_TRUE(hasFocus("Add supplier"));
 }
+
+TEST_F(ListAndForm, ASmallRecordIsMadeInADialog)
+{
+    QMetaObject::invokeMethod(&demo.till().window(), "add");
+    person.sees("New supplier");
+    person.press("Return");
+    person.sees("Enter a name");
+    person.type("Konkan Fish");
+    person.press("Return");
+    person.seesNo("New supplier");
+    person.sees("Konkan Fish, ₹0");
+}

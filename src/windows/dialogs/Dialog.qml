@@ -10,11 +10,13 @@ T.Dialog {
     property string confirmLabel: "Save"
     property string confirmKey           // shown on its button
     property string cancelLabel: "Cancel"
+    property string removeLabel          // of a button that deletes what it is about
     property bool danger: false
     property bool canConfirm: true
     property int maximumWidth: 368
     property real maximumHeight: Infinity
     signal confirmed()
+    signal removed()
     readonly property Item window: T.Overlay.overlay
     property bool byKeyboard: false      // whoever asked sees the ring again when it closes
     readonly property BarcodeListener scanner: BarcodeListener {}    // its Enter must not answer
@@ -49,6 +51,8 @@ T.Dialog {
         confirmLabel: dialog.confirmLabel
         confirmKey: dialog.confirmKey
         cancelLabel: dialog.cancelLabel
+        removeLabel: dialog.removeLabel
+        onRemoved: dialog.removed()
         danger: dialog.danger
         canConfirm: dialog.canConfirm
         onConfirmed: dialog.confirmed()

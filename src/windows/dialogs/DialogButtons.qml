@@ -8,12 +8,22 @@ Item {
     property string confirmLabel
     property string confirmKey
     property string cancelLabel
+    property string removeLabel          // at the left
     property bool danger: false
     property bool canConfirm: true
     signal confirmed()
     signal cancelled()
+    signal removed()
     implicitHeight: visible ? buttons.height + Space.page : 0
     visible: confirmLabel !== "" || cancelLabel !== ""
+    Button {
+        x: Space.page - leftPadding      // its text stands below the fields
+        visible: text !== ""
+        quiet: true
+        danger: true
+        text: foot.removeLabel
+        onClicked: foot.removed()
+    }
     Row {
         id: buttons
         anchors { right: parent.right; rightMargin: Space.page }

@@ -22,6 +22,9 @@ WinLabeled {
             labeled.at.set(text)
             labeled.changed(text)
         }
-        onAccepted: labeled.submitted()
+        onAccepted: {
+            labeled.submitted()
+            labeled.at.scope?.submitted()
+        }
     }
 }

@@ -25,6 +25,9 @@ WinLabeled {
             labeled.at.set(text)
             labeled.changed(text)
         }
-        onAccepted: labeled.submitted(text)
+        onAccepted: {
+            labeled.submitted(text)
+            labeled.at.scope?.submitted()
+        }
     }
 }
