@@ -100,7 +100,7 @@ Reply link(Call &call)
     needOwner(call);
     const QString id = needText(call.body, "staffId");
     const std::vector<Restaurant> owned = ownedBy(call.tx, call.personId);
-    const auto worksForOwner = [&owned](const Restaurant &theirs) { return std::ranges::find(owned, theirs.id, &Restaurant::id) != owned.end(); };
+    const auto worksForOwner = [&owned](const Restaurant &theirs) { return !theirs.isOwner() && std::ranges::find(owned, theirs.id, &Restaurant::id) != owned.end(); };
     if (std::ranges::none_of(restaurantsOf(call.tx, id), worksForOwner))
         throw ApiException(404, "not-found", "This person does not work for you.");
     addStaff(call.tx, call.restaurant.id, id, roleIn(call.body), permsIn(call.body));

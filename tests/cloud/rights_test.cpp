@@ -12,6 +12,9 @@ TEST_F(CloudTest, OnlyTheOwnerManagesStaffAndOnlyAManagersPinApproves)
     EXPECT_EQ(get(base + "/staff", ownerToken).at("/staff").as_array().size(), 2u);
     EXPECT_EQ(get(base + "/team", cashierToken).at("/team").as_array().size(), 3u);
 
+    EXPECT_EQ(post(base + "/staff/link", {{"staffId", jsonText(owner)}, {"role", "cashier"}}, ownerToken).status, 404) << "owners don't lock themselves out";
+    EXPECT_EQ(get(base + "/staff", ownerToken).status, 200);
+
     EXPECT_EQ(post(base + "/pin", {{"pin", "1379"}}, managerToken).status, 200);
     EXPECT_EQ(post(base + "/pin", {{"pin", "2580"}}, cashierToken).status, 200);
     EXPECT_EQ(post(base + "/approvals", {{"act", "void"}, {"pin", "2580"}}, cashierToken).status, 403) << "a cashier's own PIN approves nothing";

@@ -122,7 +122,8 @@ Rectangle {
             onSubmitted: {
                 const lineIds = card.targets.map(dish => dish.lineId)
                 card.picked([])
-                card.board.advance(card.ticket.ticketId, card.stage, lineIds)
+                if (lineIds.length > 0)      // else somebody else has moved those that were picked
+                    card.board.advance(card.ticket.ticketId, card.stage, lineIds)
             }
         }
     }

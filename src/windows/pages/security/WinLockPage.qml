@@ -58,7 +58,7 @@ FocusScope {
         LinkButton {
             anchors.horizontalCenter: parent.horizontalCenter
             topPadding: Space.medium
-            opacity: pad.entry.misses >= 3 ? 1 : 0      // its place is there before
+            opacity: pad.entry.misses >= 3 || pad.entry.waiting ? 1 : 0      // its place is there before
             enabled: opacity > 0
             text: "Forgot it? Sign out"
             onClicked: page.gate.signOut(page)
