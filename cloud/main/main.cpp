@@ -33,6 +33,7 @@ void say(const QString &line)
 void introduceDemo(cloud::Server &server)
 {
     say("The owner of Spice Route signs in with 98765 43210. Codes appear here.");
+    say("Rohan Deshmukh, the manager, approves with the PIN " + cloud::demoPin + '.');
     server.store.transaction([&](Tx &tx) {
         const QString owner = cloud::personWith(tx, cloud::SignIn::Phone, cloud::demoPhone).value();
         const QString restaurantId = cloud::restaurantsOf(tx, owner).front().id;

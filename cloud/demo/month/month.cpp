@@ -1,4 +1,5 @@
 #include "cloud/demo/month/month.h"
+#include "cloud/store/approvals.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/data_operations.h"
 #include "cloud/store/join_codes.h"
@@ -33,6 +34,7 @@ QString addRider(Tx &account, const QString &restaurantId)
 void addMonth(Tx &account, const Demo &demo, const Clock &clock)
 {
     changeSettings(account, demo.restaurantId, {{.id = "month", .at = 1, .patch = monthSettings()}});
+    setPin(account, demo.managerId, demoPin);
     addInvite(account, clock, {.restaurantId = demo.restaurantId, .name = "Om Prakash", .role = "captain"});
     Month month(account, demo, clock);
     openBooks(month, month.today.addDays(-days));

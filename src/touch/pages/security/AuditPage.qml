@@ -62,10 +62,19 @@ Page {
                 }
             }
         }
-        footer: Label {
-            width: list.width - 2 * list.leftMargin
-            height: visible ? 56 : 0
-            visible: page.controller.loading || page.controller.error !== ""
+    }
+    Rectangle {                              // below the rows that are there
+        anchors.bottom: parent.bottom
+        width: parent.width
+        height: said.height + 24
+        visible: page.controller.count > 0 && (page.controller.loading || page.controller.error !== "")
+        color: Colors.surface
+        Divider { width: parent.width }
+        Label {
+            id: said
+            x: Space.large
+            y: 12
+            width: parent.width - 2 * x
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.Wrap
             text: page.controller.loading ? "Loading…" : page.controller.error
