@@ -194,7 +194,7 @@ TEST_F(Sales, OneUnreadableDishCostsNoOther)
     });
     waitFor(get<SyncController>()->syncNow());
     cashier.sees("59 dishes");
-    cashier.sees("“Masala Chai” of the menu can't be read and is left out here. Please contact support.");
+    cashier.sees("“Masala Chai” can't be read and is left out of the menu. Please contact support.");
     add("gobi");
     payExactly();
     cashier.sees("Saved SR-001 · Token T001");

@@ -10,6 +10,12 @@
 #include <QQmlEngine>
 #include <algorithm>
 
+// Once is enough, however many bills are opened.
+struct ToldOfMenu {
+    static constexpr bool endsWithSession = true;
+    QString leftOut;
+};
+
 CounterController::CounterController(QObject *parent) : PageController(parent), m_cart(*this)
 {
     m_pause.setSingleShot(true);
@@ -52,7 +58,8 @@ void CounterController::tidyUp()
 
 void CounterController::tellLeftOut()
 {
-    if (const QString text = m_menu.leftOutText(); text != std::exchange(m_leftOut, text) && !text.isEmpty())
+    const QString text = m_menu.leftOutText();
+    if (std::exchange(providers().get<ToldOfMenu>()->leftOut, text) != text && !text.isEmpty())
         showToast(this, text, ToastKind::Warning);
 }
 

@@ -86,5 +86,4 @@ private:
     CounterMenu m_menu;
     CartPane m_cart;
     QTimer m_pause;
-    QString m_leftOut;                               // as the person was told
 };

@@ -75,8 +75,9 @@ QString CounterMenu::whyEmpty() const
 {
     if (!shown().isEmpty() || !m_menu->isReady())
         return {};
-    if (const QString problem = leftOutText(); !problem.isEmpty())
-        return problem;
+    const auto isWanted = [query = m_search.trimmed()](const QString &name) { return name.contains(query, Qt::CaseInsensitive); };
+    if (std::ranges::any_of(menu().leftOut, isWanted))
+        return leftOutText();
     return menu().dishes.isEmpty() ? QStringLiteral("No dishes yet. Add them in Menu.") : QStringLiteral("No dishes here.");
 }
 
@@ -85,8 +86,9 @@ QString CounterMenu::leftOutText() const
     const QStringList &names = menu().leftOut;
     if (names.isEmpty())
         return {};
-    const QString what = names.size() > 1 ? QStringLiteral("%1 entries").arg(names.size()) : names.first().isEmpty() ? QStringLiteral("An entry") : "“" + names.first() + "”";
-    return what + " of the menu can't be read and " + (names.size() > 1 ? "are" : "is") + " left out here. Please contact support.";
+    const QString what = names.size() > 1 ? QStringLiteral("%1 dishes or categories").arg(names.size())
+                       : names.first().isEmpty() ? QStringLiteral("A dish or category") : "“" + names.first() + "”";
+    return what + " can't be read and " + (names.size() > 1 ? "are" : "is") + " left out of the menu. Please contact support.";
 }
 
 bool CounterMenu::hasPhotos() const

@@ -131,7 +131,7 @@ Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why)
                     .confirmLabel = "Sign out", .cancel = "Stay"};
     }
     if (!lost.isNothing()) {
-        question = {.title = "Sign out and lose " + lost.what() + '?', .confirmLabel = "Sign out anyway", .cancel = "Stay"};
+        question = {.title = "Sign out and lose " + lost.what() + '?', .confirmLabel = "Sign out anyway", .cancel = "Stay", .danger = true};
         question.message = lost.sentences() + (lost.changes > 0 ? " Connect to the internet first to keep them." : "");
     }
     if (here && co_await askToConfirm(here, question) && here)
