@@ -115,6 +115,7 @@ void answerQuestions(Cashier &cashier)
     cashier.press(Qt::Key_F2);
     cashier.press(Qt::Key_Down);
     cashier.press(Qt::Key_Space, " ");
+    cashier.press(Qt::Key_F2);               // from where Enter saves the bill
     Waits fades;
     for (const Question &question : questions) {
         Waits opens;
