@@ -19,7 +19,7 @@ struct Demo {
 };
 Demo addDemo(Tx &tx);
 
-// The month before now, in which it has sold, spent and served; and a busy hour that isn't over yet. It takes half a second.
+// The month before now, in which it has sold, spent and served; and a busy hour that isn’t over yet.
 void addMonth(Tx &account, const Demo &demo, const Clock &clock);
 
 // What it consists of, as tills store it.
