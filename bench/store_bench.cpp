@@ -74,9 +74,9 @@ void save(AppDatabase &db)
 size_t decodeAll(Tx &tx)
 {
     const auto decoder = [] {
-        return [reader = std::make_unique<JsonReader>()](std::string_view text) { return wholeAt(reader->readObject(text), "tt"); };
+        return [reader = std::make_unique<JsonReader>()](const DocView &doc) { return wholeAt(reader->readObject(doc.data), "tt"); };
     };
-    return decodedDocsOfKind<qint64>(tx, "R1", "order", decoder).size();
+    return decodedDocs<qint64>([&](const auto &use) { eachDocOfKind(tx, "R1", "order", use); }, decoder).size();
 }
 
 void fill(AppDatabase &db, int documents)

@@ -18,15 +18,15 @@ struct Sale {
 std::map<qint64, qint64> salesByDay(Tx &tx)
 {
     const auto decoder = [] {
-        return [reader = std::make_unique<JsonReader>()](std::string_view text) -> std::optional<Sale> {
-            const JsonObject &bill = reader->readObject(text);
+        return [reader = std::make_unique<JsonReader>()](const DocView &doc) -> std::optional<Sale> {
+            const JsonObject &bill = reader->readObject(doc.data);
             if (textAt(bill, "s") == u"v")
                 return std::nullopt;
             return Sale{wholeAt(bill, "dy").value_or(0), wholeAt(bill, "tt").value_or(0)};
         };
     };
     std::map<qint64, qint64> days;
-    for (const Sale &sale : decodedDocsOfKind<Sale>(tx, "R1", "order", decoder))
+    for (const Sale &sale : decodedDocs<Sale>([&](const auto &use) { eachDocOfKind(tx, "R1", "order", use); }, decoder))
         days[sale.day] += sale.total;
     return days;
 }

@@ -3,25 +3,33 @@
 #include "core/db/docs.h"
 #include <future>
 
-// `makeDecoder` gives each thread a function of its own, which turns the JSON of one document into a T, or into nothing
-// when it can't be used: a bad record costs that record, never the list.
-template <class T, class MakeDecoder>
-std::vector<T> decodedDocsOfKind(Tx &tx, const QString &restaurantId, const QString &kind, const MakeDecoder &makeDecoder)
+// `eachDoc` calls what it is given with each document. `makeDecoder` gives each thread a function of its own, which turns a
+// document into a T, or into nothing when it can't be used: a bad record costs that record, never the list.
+//     decodedDocs<Bill>([&](const auto &use) { eachDocOfKind(tx, restaurantId, "order", use); }, billReader)
+template <class T, class EachDoc, class MakeDecoder>
+std::vector<T> decodedDocs(const EachDoc &eachDoc, const MakeDecoder &makeDecoder)
 {
     constexpr size_t batchSize = 1 << 19;   // bytes: some thousand documents, a few milliseconds of work
+    struct Place {
+        DocView doc;                        // without its texts
+        size_t idEnd, end;
+    };
     struct Batch {
         std::string texts;
-        std::vector<size_t> ends;
+        std::vector<Place> places;
     };
     const auto decodeBatch = [&makeDecoder](Batch batch) {
         std::vector<T> values;
-        values.reserve(batch.ends.size());
+        values.reserve(batch.places.size());
         auto decode = makeDecoder();
+        const std::string_view texts = batch.texts;
         size_t start = 0;
-        for (const size_t end : batch.ends) {
-            if (std::optional<T> value = decode(std::string_view(batch.texts).substr(start, end - start)))
+        for (Place &place : batch.places) {
+            place.doc.docId = texts.substr(start, place.idEnd - start);
+            place.doc.data = texts.substr(place.idEnd, place.end - place.idEnd);
+            if (std::optional<T> value = decode(place.doc))
                 values.push_back(std::move(*value));
-            start = end;
+            start = place.end;
         }
         return values;
     };
@@ -29,11 +37,13 @@ std::vector<T> decodedDocsOfKind(Tx &tx, const QString &restaurantId, const QStr
     std::vector<std::future<std::vector<T>>> parts;
     Batch batch;
     const auto send = [&] { parts.push_back(std::async(std::launch::async, decodeBatch, std::exchange(batch, {}))); };
-    eachDocOfKind(tx, restaurantId, kind, [&](const DocView &doc) {
+    eachDoc([&](const DocView &doc) {
         if (batch.texts.capacity() == 0)
             batch.texts.reserve(batchSize + 4096);
+        batch.texts += doc.docId;
+        const size_t idEnd = batch.texts.size();
         batch.texts += doc.data;
-        batch.ends.push_back(batch.texts.size());
+        batch.places.push_back({doc, idEnd, batch.texts.size()});
         if (batch.texts.size() >= batchSize)
             send();
     });

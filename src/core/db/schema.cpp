@@ -16,10 +16,12 @@ const char *otherTables =
     "CREATE TABLE IF NOT EXISTS key_values (key TEXT NOT NULL PRIMARY KEY, value TEXT NOT NULL);";
 
 // Besides the bills of a day, the few that are unpaid or not on the server yet: each sale asks for them, however many
-// years are stored.
+// years are stored. And bills by the time when they were paid, for the shifts.
 const char *docsIndexes =
     "CREATE INDEX IF NOT EXISTS docs_day ON docs (restaurant_id, kind, day);"
-    "CREATE INDEX IF NOT EXISTS docs_open ON docs (restaurant_id, kind) WHERE kind = 'order' AND (seq = 0 OR data LIKE '%\"s\":\"u\"%');";
+    "CREATE INDEX IF NOT EXISTS docs_open ON docs (restaurant_id, kind) WHERE kind = 'order' AND (seq = 0 OR data LIKE '%\"s\":\"u\"%');"
+    "CREATE INDEX IF NOT EXISTS docs_paid ON docs (restaurant_id, iif(json_valid(data), coalesce(json_extract(data, '$.x'), json_extract(data, '$.c')), 0))"
+    " WHERE kind = 'order';";
 
 void create(SQLite::Database &database)
 {

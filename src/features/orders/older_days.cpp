@@ -1,27 +1,49 @@
 #include "features/orders/older_days.h"
+#include "core/db/key_values.h"
+#include "core/json/json.h"
 #include "features/orders/day_bills.h"
 
-static constexpr int daysKeptHere = 7;
+namespace {
 
-std::shared_ptr<OlderDays> OlderDays::build(Providers &providers)
+constexpr int daysOfFirstSync = 7;
+
+QString keyFor(const QString &restaurantId) { return "orders.days." + restaurantId; }
+
+JsonObject stored(Tx &tx, const QString &restaurantId)
 {
-    return std::make_shared<OlderDays>(providers.get<OrdersRepository>());
+    return parseJsonObject(getValue(tx, keyFor(restaurantId)).value_or(QString()).toStdString());
 }
 
-bool OlderDays::isMissing(const QString &restaurantId, int day, int today) const
+void store(Tx &tx, const QString &restaurantId, const JsonObject &days)
 {
-    return day <= shiftedDay(today, -daysKeptHere) && !m_fetched.contains({restaurantId, day});
+    setValue(tx, keyFor(restaurantId), QString::fromStdString(writeJson(days)));
 }
 
-Task<> OlderDays::fetch(QString restaurantId, int day)
+}
+
+// What changed on older days meanwhile may have been missed: they are fetched again.
+void pulledSince(Tx &tx, const QString &restaurantId, int day)
 {
-    const auto self = shared_from_this();
-    const std::pair<QString, int> which(restaurantId, day);
-    m_fetched.insert(which);
-    try {
-        co_await m_orders->loadDay(restaurantId, day);
-    } catch (...) {
-        m_fetched.erase(which);
-        throw;
-    }
+    store(tx, restaurantId, {{"from", day}});
+}
+
+void dayIsWhole(Tx &tx, const QString &restaurantId, int day)
+{
+    JsonObject days = stored(tx, restaurantId);
+    JsonArray list = elementsOf(memberOf(days, "days"));
+    list.push_back(day);
+    days["days"] = std::move(list);
+    store(tx, restaurantId, days);
+}
+
+QList<int> missingDays(Tx &tx, const QString &restaurantId, const QList<int> &days, int today)
+{
+    const JsonObject known = stored(tx, restaurantId);
+    const qint64 from = wholeAt(known, "from").value_or(shiftedDay(today, -daysOfFirstSync));
+    const QList<qint64> whole = readEach(elementsOf(memberOf(known, "days")), wholeOf);
+    QList<int> missing;
+    for (const int day : days)
+        if (day < from && !whole.contains(day))
+            missing << day;
+    return missing;
 }

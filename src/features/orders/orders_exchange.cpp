@@ -6,6 +6,7 @@
 #include "core/network/paths.h"
 #include "features/orders/live_channel.h"
 #include "features/orders/lost_bills.h"
+#include "features/orders/older_days.h"
 #include "features/orders/orders_repository.h"
 #include "features/orders/orders_sync.h"
 #include "features/orders/server_docs.h"
@@ -145,9 +146,10 @@ Task<> OrdersRepository::loadDay(QString restaurantId, qint64 day)
 {
     const auto self = shared_from_this();
     const auto reply = std::make_shared<const JsonObject>(co_await m_api->get(restaurantPath(restaurantId, "/orders?day=" + QString::number(day))));
-    const auto store = [clock = m_clock, restaurantId, reply](Tx &tx) {
+    const auto store = [clock = m_clock, restaurantId, day, reply](Tx &tx) {
         recordServerTime(tx, clock, memberOf(*reply, "now"));
         storeServerDocs(tx, restaurantId, memberOf(*reply, "docs"));
+        dayIsWhole(tx, restaurantId, int(day));
     };
     co_await m_database->transaction(store);
 }

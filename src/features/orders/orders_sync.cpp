@@ -3,6 +3,7 @@
 #include "core/db/key_values.h"
 #include "core/db/server_clock.h"
 #include "features/orders/number_issuing.h"
+#include "features/orders/older_days.h"
 #include "features/orders/order_changes.h"
 #include "features/orders/server_docs.h"
 #include <algorithm>
@@ -100,6 +101,8 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     recordServerTime(tx, clock, memberOf(reply, "now"));
     outcome.getsFurther = removeFromOutbox(tx, taken) > 0;
     storeDocsReply(tx, restaurantId, reply, exchange.since);
+    if (const auto from = wholeAt(exchange.request, "from"))
+        pulledSince(tx, restaurantId, int(*from));
     outcome.getsFurther |= isMoreToCome && ordersSeq(tx, restaurantId) > exchange.since;
     if (const JsonArray *kot = arrayAt(reply, "kot"); kot && kot->size() == 2)
         serverKotIs(tx, restaurantId, *kot);

@@ -1,4 +1,5 @@
 #include "pages/orders/orders_controller.h"
+#include "core/db/app_database.h"
 #include "core/initials.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
@@ -6,6 +7,7 @@
 #include "features/money/business_day.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/older_days.h"
+#include "features/orders/orders_repository.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_texts.h"
 #include "pages/dialogs/day_dialogs.h"
@@ -222,12 +224,14 @@ void OrdersController::openDay(int day)
     m_day = day;
     m_chosen.clear();
     update();
-    if (!isLoading() && providers().get<OlderDays>()->isMissing(m_restaurantId, day, m_today))
-        launch(fetch(this, day));
+    launch(fetch(this, day));
 }
 
 Task<> OrdersController::fetch(QPointer<OrdersController> page, int day)
 {
+    const auto isMissing = [id = page->m_restaurantId, today = page->m_today, day](Tx &tx) { return !missingDays(tx, id, {day}, today).isEmpty(); };
+    if (!co_await page->providers().get<AppDatabase>()->read(isMissing) || !page || page->m_loading.contains(day))
+        co_return;
     const auto turn = [page, day](bool on) {
         if (!page)
             return;
@@ -236,7 +240,7 @@ Task<> OrdersController::fetch(QPointer<OrdersController> page, int day)
     };
     turn(true);
     const auto loaded = qScopeGuard([turn] { turn(false); });
-    co_await page->providers().get<OlderDays>()->fetch(page->m_restaurantId, day);
+    co_await page->providers().get<OrdersRepository>()->loadDay(page->m_restaurantId, day);
 }
 
 void OrdersController::pickDay()

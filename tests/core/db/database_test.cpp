@@ -49,9 +49,9 @@ TEST_F(Database, DecodesLongListsInOrderWithoutTheBadOnes)
         for (int i = 0; i < 3000; ++i)
             putDoc(tx, "R1", "order", QString::number(10000 + i), i % 1000 == 7 ? "{" : "{\"n\":" + std::to_string(i) + ",\"no\":\"" + std::string(500, 'x') + "\"}");
         const auto decoder = [] {
-            return [reader = std::make_unique<JsonReader>()](std::string_view text) { return wholeAt(reader->readObject(text), "n"); };
+            return [reader = std::make_unique<JsonReader>()](const DocView &doc) { return wholeAt(reader->readObject(doc.data), "n"); };
         };
-        return decodedDocsOfKind<qint64>(tx, "R1", "order", decoder);
+        return decodedDocs<qint64>([&](const auto &use) { eachDocOfKind(tx, "R1", "order", use); }, decoder);
     };
     const std::vector<qint64> numbers = waitFor(db.transaction(work));
     EXPECT_EQ(numbers.size(), 2997u);

@@ -1,5 +1,7 @@
+#include "features/orders/bill_documents.h"
 #include "features/orders/day_bills.h"
 #include "features/orders/older_days.h"
+#include "features/orders/orders_repository.h"
 #include "support/device.h"
 #include "support/scripted_server.h"
 #include <gtest/gtest.h>
@@ -37,18 +39,26 @@ TEST(DayBills, AreFoundByNumberNameOrPhone)
     EXPECT_FALSE(passes(bill, BillFilter::Unpaid) || passes(bill, BillFilter::Cancelled) || passes(bill, BillFilter::Billing));
 }
 
-TEST(OlderDays, EachIsFetchedOnceASessionAndAgainAfterAFailure)
+TEST(OlderDays, AreHereOnceTheyWereFetchedWhole)
 {
     ScriptedServer server;
     Device till{server.url()};
     till.holdTokens();
-    const auto days = till.get<OlderDays>();
-    EXPECT_FALSE(days->isMissing("R1", 20260305, 20260311)) << "sync keeps the last week here";
-    EXPECT_TRUE(days->isMissing("R1", 20260304, 20260311));
-    EXPECT_ANY_THROW(waitFor(days->fetch("R1", 20260304)));
-    EXPECT_TRUE(days->isMissing("R1", 20260304, 20260311));
-    server.on("/v1/restaurants/R1/orders?day=20260304", jsonReply({{"now", 1}, {"docs", JsonArray()}}));
-    waitFor(days->fetch("R1", 20260304));
-    EXPECT_FALSE(days->isMissing("R1", 20260304, 20260311));
-    EXPECT_TRUE(days->isMissing("R2", 20260304, 20260311));
+    const auto missing = [&](const char *restaurant = "R1") {
+        return till.run([&](Tx &tx) { return missingDays(tx, restaurant, {20260227, 20260303, 20260304, 20260311}, 20260311); });
+    };
+    const auto orders = till.get<OrdersRepository>();
+    till.run([](Tx &tx) { storeBill(tx, "R1", "late", {{"f", 1}, {"dy", 20260303}}, 5); });
+    EXPECT_EQ(missing(), (QList{20260227, 20260303})) << "one bill that was settled late is not a day";
+    EXPECT_ANY_THROW(waitFor(orders->loadDay("R1", 20260303)));
+    EXPECT_EQ(missing(), (QList{20260227, 20260303}));
+    server.on("/v1/restaurants/R1/orders?day=20260303", jsonReply({{"now", 1}, {"docs", JsonArray()}}));
+    waitFor(orders->loadDay("R1", 20260303));
+    EXPECT_EQ(missing(), QList{20260227});
+    EXPECT_EQ(missing("R2"), (QList{20260227, 20260303}));
+
+    till.run([](Tx &tx) { pulledSince(tx, "R1", 20260301); });
+    EXPECT_EQ(missing(), QList{20260227}) << "sync has kept all since here";
+    till.run([](Tx &tx) { pulledSince(tx, "R1", 20260304); });
+    EXPECT_EQ(missing(), (QList{20260227, 20260303})) << "it began anew, and what changed before that day may have been missed";
 }

@@ -1,0 +1,37 @@
+#pragma once
+// Who gets how much of the tips: the own ones of staff, and those of the pool, which is shared anew each business day.
+#include "features/billing/bill_models.h"
+#include "features/money/expense.h"
+#include "features/staff/team.h"
+#include <QMap>
+
+// By staff id. `points` are the parts of those who have not the usual one; owners usually have none. Nobody gets anything where
+// nobody has points.
+QMap<QString, qint64> splitPool(qint64 amount, const QList<TeamMember> &team, const QHash<QString, int> &points);
+
+struct TipsSummary {
+    struct Person {
+        QString id, name;
+        qint64 direct = 0, pool = 0;
+        bool operator==(const Person &) const = default;
+    };
+
+    qint64 total = 0, bills = 0;
+    qint64 pooled = 0, unsplit = 0;          // unsplit: of the pool, what nobody could be given
+    QMap<QString, qint64> byAccount = {};    // "": on none
+    QList<Person> people = {};               // who earned most comes first
+    QHash<QString, QString> names = {};      // of all staff by their ids
+    bool operator==(const TipsSummary &) const = default;
+};
+TipsSummary summarizeTips(const QList<Bill> &bills, const QHash<QString, int> &points, const QList<TeamMember> &team);
+
+struct TipBalance {
+    QString id, name;
+    qint64 direct = 0, pool = 0, paid = 0;
+
+    qint64 earned() const { return direct + pool; }
+    qint64 due() const { return earned() - paid; }   // below 0: they have more than they earned
+    bool operator==(const TipBalance &) const = default;
+};
+// Who is owed most comes first. Only payouts for days that all lie within these count.
+QList<TipBalance> tipBalances(const TipsSummary &tips, const QList<Expense> &expenses, int firstDay, int lastDay);

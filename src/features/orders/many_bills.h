@@ -1,0 +1,7 @@
+#pragma once
+// Thousands of bills at once, for reports: decoded on several threads. In no order.
+#include "core/db/tx.h"
+#include "features/billing/bill_models.h"
+
+QList<Bill> billsOfDays(Tx &tx, const QString &restaurantId, int from, int to);                // both days belong to them
+QList<Bill> billsPaidBetween(Tx &tx, const QString &restaurantId, qint64 from, qint64 to);     // or saved; seconds, both included

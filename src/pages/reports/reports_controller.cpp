@@ -1,0 +1,134 @@
+#include "pages/reports/reports_controller.h"
+#include "core/db/docs.h"
+#include "core/widgets/qml_type.h"
+#include "features/data/live_records.h"
+#include "features/money/business_day.h"
+#include "features/orders/orders_repository.h"
+#include "pages/widgets/choices.h"
+
+void ReportsController::start()
+{
+    followRestaurant();
+    followMinutes();
+    follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
+    update();
+}
+
+void ReportsController::update()
+{
+    if (!restaurant())
+        return;                              // the program leaves this page at once
+    followReport();
+    RestaurantPage::update();
+    emit shown();
+}
+
+// The business day may end while the page is open.
+void ReportsController::followReport()
+{
+    const ReportWish wish{.restaurantId = m_restaurantId,
+                          .period = m_period,
+                          .today = businessDay(providers().get<Clock>()->now(), restaurant()->dayStartMinutes()),
+                          .withMargins = can("accounts")};
+    if (m_report && wish == m_wish)
+        return;
+    m_wish = wish;
+    ++m_fetch;
+    m_toFetch = m_notFetched = 0;
+    if (m_report)
+        m_report->disconnect(this);
+    m_report = LiveReport<SalesReport>::of(providers().get<AppDatabase>(), {docsTopic(m_restaurantId, "order")}, [wish](Tx &tx) { return salesReport(tx, wish); });
+    connect(m_report.get(), &LiveReportBase::changed, this, &ReportsController::showReport);
+}
+
+void ReportsController::showReport()
+{
+    if (m_report->value()) {
+        m_shown = *m_report->value();
+        const QList<int> missing = m_shown.missing + m_shown.missingBefore;
+        if (!missing.isEmpty() && m_toFetch == 0 && m_notFetched == 0)
+            launch(fetch(this, missing));
+    }
+    RestaurantPage::update();
+    emit shown();
+}
+
+Task<> ReportsController::fetch(QPointer<ReportsController> page, QList<int> days)
+{
+    const auto orders = page->providers().get<OrdersRepository>();
+    const QString restaurantId = page->m_restaurantId;
+    const int fetch = page->m_fetch;
+    page->m_toFetch = int(days.size());
+    page->m_fetched = 0;
+    emit page->changed();
+    int missed = 0;
+    bool isReached = true;                   // else each day would wait for an answer that doesn't come
+    for (const int day : days) {
+        try {
+            if (isReached)
+                co_await orders->loadDay(restaurantId, day);
+            missed += !isReached;
+        } catch (const ApiException &) {
+            ++missed;
+        } catch (const AppException &) {
+            ++missed;
+            isReached = false;
+        }
+        if (!page || page->m_fetch != fetch)
+            co_return;
+        ++page->m_fetched;
+        emit page->changed();
+    }
+    page->m_toFetch = 0;
+    page->m_notFetched = missed;
+    emit page->changed();
+}
+
+void ReportsController::retry()
+{
+    m_notFetched = 0;
+    m_report->refresh();
+    emit changed();
+}
+
+void ReportsController::setPeriod(int period)
+{
+    m_period = ReportPeriod(period);
+    update();
+}
+
+QVariantList ReportsController::periods() const
+{
+    return choices(allReportPeriods, &reportPeriodLabel);
+}
+
+QString ReportsController::subtitle() const
+{
+    return restaurant() ? restaurant()->name + QStringLiteral(" · ") + rangeDatesText(reportRange(m_period, m_wish.today)) : QString();
+}
+
+QString ReportsController::missing() const
+{
+    const auto count = m_shown.missing.size();
+    return m_notFetched == 0 || count == 0 ? QString() : countOf(count, "older day") + QStringLiteral(" could not be fetched (offline).");
+}
+
+ReportRows ReportsController::rows() const
+{
+    return {m_shown, [this](qint64 paise) { return money(paise); }};
+}
+
+QVariantList ReportsController::sections() const
+{
+    const bool seesAccounts = can("accounts");
+    const ReportRows rows = this->rows();
+    QVariantList all;
+    for (const QVariantMap &section : {rows.gst(seesAccounts), rows.orderTypes(), seesAccounts ? rows.platforms() : QVariantMap(),
+                                       rows.staff(restaurant() && restaurant()->isOwner()), rows.categories()})
+        if (!section.value("rows").toList().isEmpty())
+            all << section;
+    return all;
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", ReportsController)
+#include "moc_reports_controller.cpp"

@@ -1,0 +1,129 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import QtQuick.Layouts
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Pages
+import Tillora.Windows
+
+// What was sold in a period, and what it is made of.
+FocusScope {
+    id: page
+    required property string restaurantId
+    property ReportsController report: ReportsController { restaurantId: page.restaurantId }
+    readonly property bool hasDays: report.days.bars.length > 0
+    WinBoard {
+        anchors.fill: parent
+        title: "Reports"
+        subtitle: page.report.subtitle
+        actions: Button {
+            visible: page.report.canCloseDay && String(Navigation.fileOf("WinDayClosePage")) !== ""
+            main: true
+            icon.name: Icons.closeDay
+            text: "Close day"
+            onClicked: (page.T.StackView.view as PageStack).open("WinDayClosePage", {day: page.report.day})
+        }
+        Item {
+            width: parent.width
+            height: periods.height
+            WinSegmented {
+                id: periods
+                Accessible.name: "Period"
+                segments: page.report.periods
+                selected: page.report.period
+                onChanged: period => page.report.period = period
+            }
+            ProgressBar {
+                anchors { left: periods.right; leftMargin: Space.large; verticalCenter: parent.verticalCenter }
+                width: Math.min(160, parent.width - x)
+                visible: page.report.loading || page.report.toFetch > 0
+                label: page.report.toFetch > 0 ? "Fetching older days" : "Loading"
+                indeterminate: page.report.toFetch === 0
+                value: page.report.fetched / Math.max(1, page.report.toFetch)
+            }
+            Caption {
+                anchors { left: periods.right; leftMargin: Space.large + 160 + Space.small; right: parent.right; verticalCenter: parent.verticalCenter }
+                visible: page.report.toFetch > 0
+                text: `Fetching older days: ${page.report.fetched} of ${page.report.toFetch}`
+            }
+        }
+        InfoBar {
+            width: parent.width
+            visible: message !== ""
+            tone: page.report.failure === "" ? Tint.Warning : Tint.Danger
+            message: page.report.failure || page.report.missing
+            action: "Retry"
+            onActed: page.report.retry()
+        }
+        WinFigures { figures: page.report.figures }
+        GridLayout {
+            width: parent.width
+            columns: width >= 900 ? 2 : 1
+            columnSpacing: Space.large
+            rowSpacing: Space.large
+            WinSection {
+                Layout.preferredWidth: 3
+                title: page.hasDays ? "Sales by day" : "Sales by hour"
+                WinBars {
+                    bars: page.hasDays ? page.report.days.bars : page.report.hours
+                    best: page.hasDays ? page.report.days.best : -1
+                }
+                WinNote {
+                    visible: text !== ""
+                    text: page.report.days.note
+                }
+            }
+            ReportSection {
+                Layout.preferredWidth: 2
+                title: "Payments"
+                rows: page.report.payments
+            }
+        }
+        WinCardGrid {
+            WinSection {
+                visible: page.hasDays
+                title: "Sales by hour"
+                WinBars { bars: page.report.hours }
+            }
+            Repeater {
+                model: page.report.sections
+                ReportSection {
+                    required property var modelData
+                    title: modelData.title
+                    rows: modelData.rows
+                    sum: modelData.sum
+                    note: modelData.note ?? ""
+                }
+            }
+            WinSection {
+                visible: page.report.dishes.length === 0
+                title: "Top dishes"
+                WinEmpty {
+                    width: parent.width
+                    icon: Icons.reports
+                    title: "No top items yet"
+                    message: "Your best-selling dishes will show here once you start billing."
+                }
+            }
+            ReportSection {
+                visible: page.report.dishes.length > 0
+                title: "Top dishes"
+                rows: page.report.dishes
+            }
+            ReportSection {
+                visible: rows.length > 0
+                title: "Dish margins"
+                intro: page.report.margins.intro
+                rows: page.report.margins.rows
+                note: page.report.margins.note
+                trailing: WinSegmented {
+                    compact: true
+                    Accessible.name: "Margin view"
+                    segments: [{value: false, text: "Top profit"}, {value: true, text: "Lowest margin"}]
+                    selected: page.report.lowestFirst
+                    onChanged: lowest => page.report.lowestFirst = lowest
+                }
+            }
+        }
+    }
+}

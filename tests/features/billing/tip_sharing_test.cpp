@@ -1,0 +1,43 @@
+#include "features/billing/tip_sharing.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+const QList<TeamMember> team{{"o", "Asha", "owner"}, {"b", "Om", "captain"}, {"a", "Neha", "captain"}};
+using Shares = QMap<QString, qint64>;
+
+Bill tipped(qint64 amount, int day, std::vector<BillTip::Share> split = {}, BillStatus status = BillStatus::Paid)
+{
+    return {.id = {}, .number = {}, .seriesLetter = {}, .businessDay = day, .status = status, .tip = BillTip{.amount = amount, .account = "cash", .split = std::move(split)}};
+}
+
+Expense payout(const Actor &to, qint64 amount, std::pair<int, int> days)
+{
+    return {.category = "tips", .amount = amount, .day = 20260320, .tipStaff = to, .tipDays = days};
+}
+
+}
+
+TEST(TipSharing, EachPaisaOfThePoolGoesToSomebody)
+{
+    EXPECT_EQ(splitPool(100, team, {{"b", 2}}), (Shares{{"a", 33}, {"b", 67}}));
+    EXPECT_EQ(splitPool(5, team, {}), (Shares{{"a", 3}, {"b", 2}})) << "of equal rests the smaller id's comes first";
+    EXPECT_EQ(splitPool(5, team.first(1), {}), Shares());
+    EXPECT_EQ(splitPool(0, team, {}), Shares());
+}
+
+TEST(TipSharing, IsByDayAndLessWhatWasPaidOut)
+{
+    const QList<Bill> bills{tipped(1, 20260301), tipped(1, 20260302), tipped(500, 20260302, {{"b", "Om", 300}, {"x", "Left", 200}}, BillStatus::Credit),
+                            tipped(900, 20260302, {}, BillStatus::Unpaid)};
+    const TipsSummary tips = summarizeTips(bills, {}, team);
+    EXPECT_EQ(std::tuple(tips.total, tips.bills, tips.pooled, tips.unsplit, tips.byAccount), std::tuple(502, 3, 2, 0, Shares{{"cash", 502}}));
+    EXPECT_EQ(tips.people, (QList<TipsSummary::Person>{{"b", "Om", 300, 0}, {"x", "Left", 200, 0}, {"a", "Neha", 0, 2}})) << "the pool's paisa of each day";
+    EXPECT_EQ(summarizeTips(bills, {}, {}).unsplit, 2);
+
+    Expense cancelled = payout({"x", "Left"}, 200, {20260301, 20260302});
+    cancelled.cancelled = true;
+    const QList<Expense> paid{payout({"b", "Om"}, 350, {20260301, 20260302}), payout({"a", "Neha"}, 2, {20260228, 20260302}), payout({"y", "Ravi"}, 10, {20260302, 20260302}), cancelled};
+    EXPECT_EQ(tipBalances(tips, paid, 20260301, 20260302),
+              (QList<TipBalance>{{"x", "Left", 200, 0, 0}, {"a", "Neha", 0, 2, 0}, {"y", "Ravi", 0, 0, 10}, {"b", "Om", 300, 0, 350}}));
+}

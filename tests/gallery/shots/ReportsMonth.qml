@@ -1,0 +1,4 @@
+// After a month: how all of it went.
+import ".."
+
+ShellWindow { place: "reports"; steps: ["click This month"] }
