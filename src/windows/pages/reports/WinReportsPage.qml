@@ -11,7 +11,9 @@ FocusScope {
     id: page
     required property string restaurantId
     property ReportsController report: ReportsController { restaurantId: page.restaurantId }
-    readonly property bool hasDays: report.days.bars.length > 0
+    readonly property var days: report.days
+    readonly property var margins: report.margins
+    readonly property bool hasDays: days.bars.length > 0
     WinBoard {
         anchors.fill: parent
         title: "Reports"
@@ -65,12 +67,12 @@ FocusScope {
                 Layout.preferredWidth: 3
                 title: page.hasDays ? "Sales by day" : "Sales by hour"
                 WinBars {
-                    bars: page.hasDays ? page.report.days.bars : page.report.hours
-                    best: page.hasDays ? page.report.days.best : -1
+                    bars: page.hasDays ? page.days.bars : page.report.hours
+                    best: page.hasDays ? page.days.best : -1
                 }
                 WinNote {
                     visible: text !== ""
-                    text: page.report.days.note
+                    text: page.days.note
                 }
             }
             ReportSection {
@@ -113,9 +115,9 @@ FocusScope {
             ReportSection {
                 visible: rows.length > 0
                 title: "Dish margins"
-                intro: page.report.margins.intro
-                rows: page.report.margins.rows
-                note: page.report.margins.note
+                intro: page.margins.intro
+                rows: page.margins.rows
+                note: page.margins.note
                 trailing: WinSegmented {
                     compact: true
                     Accessible.name: "Margin view"
