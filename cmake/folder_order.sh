@@ -3,7 +3,7 @@
 # Usage: folder_order.sh SOURCE-FOLDER
 order=(core runner platform
     features/{desktop,growth,media,menu,qr,staff,lan,settings,money,account,customers,billing,orders,feedback}
-    features/{inventory,loyalty,offers,delivery,tables,kitchen,data,reports,auth,security,onboarding,support,printing,hardware,dayclose,home,selling,setup}
+    features/{inventory,loyalty,offers,delivery,tables,kitchen,data,reports,auth,security,onboarding,support,printing,hardware,day,home,selling,setup}
     pages windows touch app)
 cd "$1" && grep -rn --include='*.h' --include='*.cpp' '^#include "' . | awk -v order="${order[*]}" '
     function room(path) { return path ~ /^features\// ? substr(path, 1, index(substr(path, 10), "/") + 8) : substr(path, 1, index(path, "/") - 1) }

@@ -14,7 +14,7 @@ namespace cloud {
 
 namespace {
 
-constexpr int recordsInReply = 500, txnsInPage = 30, movesInPage = 20;
+constexpr int recordsInReply = 500, txnsInPage = 30, movesInPage = 20, cashEntriesInReply = 2000;
 
 // Each change alone: one that is refused doesn't keep others out.
 void takeOperations(Call &call, JsonObject &reply)
@@ -132,6 +132,30 @@ Reply txns(Call &call)
     throw ApiException(400, "invalid-input", "Whose entries? Please update Tillora.");
 }
 
+// What moved cash between two moments.
+Reply cash(Call &call)
+{
+    const qint64 from = asked(call, "from").toLongLong();
+    const JsonArray entries = entriesOf(call.tx, call.restaurant.id, "acc/cash", EntryPlace{asked(call, "to").toLongLong(), {}}, cashEntriesInReply);
+    JsonArray moves;
+    for (const Json &entry : entries) {
+        const auto txn = MoneyTxn::fromJson(entry.get_object());
+        if (!txn || txn->at < from || txn->amountFor("cash") == 0)
+            continue;
+        const bool isReversal = txn->type == TxnType::Reversal;   // of something that has an entry of its own
+        JsonObject move{{"id", jsonText(isReversal ? txn->id + ":r" : txn->id)}, {"t", jsonText(txnTypeCode(txn->type))}, {"at", txn->at}, {"d", txn->amountFor("cash")}};
+        putText(move, "x", txn->peerOf("cash"));
+        putText(move, "nt", txn->note);
+        putText(move, "c", txn->category);
+        putText(move, "cu", txn->customer);
+        moves.push_back(std::move(move));
+    }
+    JsonObject reply{{"entries", std::move(moves)}};
+    if (entries.size() == cashEntriesInReply && needWhole(entries.back().get_object(), "at") >= from)
+        reply["more"] = true;
+    return reply;
+}
+
 Reply moves(Call &call)
 {
     return JsonObject{{"moves", page(call, "inv/" + asked(call, "item"), movesInPage)}};
@@ -168,6 +192,7 @@ const Calls calls([](Routes &routes) {
     routes.inRestaurant("POST", "/sync", {}, sync);
     routes.inRestaurant("GET", "/expenses", {}, expensesOfMonth);
     routes.inRestaurant("GET", "/money/txns", {}, txns);
+    routes.inRestaurant("GET", "/money/cash", {"day"}, cash);
     routes.inRestaurant("GET", "/stock/moves", {}, moves);
     routes.inRestaurant("GET", "/stock/summary", {}, stockSummary);
 });

@@ -1,6 +1,7 @@
 #include "gallery/slips.h"
 #include "gallery/pictures.h"
 #include "features/billing/bill_math.h"
+#include "features/day/shifts.h"
 #include "features/printing/bill_ticket.h"
 #include "features/printing/escpos.h"
 #include "features/printing/kot_ticket.h"
@@ -144,6 +145,16 @@ void drawSlips(const QString &folder)
     draw(folder, "kot-master", [&](EscPos &slip) {
         masterKotTicket(slip, plain, kot(english), {{{"S1", "Main kitchen"}, english.first(3)}, {{"S2", "Coffee bar"}, english.last(1)}});
     });
+
+    const SalesSummary sales = summarize({bill(english), bill(hindi)});
+    DayClose close{.sales = sales, .cash = CashDay{{{CashKind::Bills, 40000}, {CashKind::Expenses, -12050}}}, .opening = 200000, .expected = 227950, .counted = 227000,
+                   .note = "Drawer short: change given twice at table 4"};
+    close.sales.tips = close.sales.cashTips = 5000;
+    const auto nameOf = [accounts](const QString &id) { return accounts.value(id, id); };
+    draw(folder, "day-close", [&](EscPos &slip) { zReport(slip, plain.name, 20260305, close, nameOf, QDateTime::fromSecsSinceEpoch(evening)); });
+    const Shift shift{.id = {}, .billerKey = {}, .billerName = "Meena", .device = {}, .deviceName = {}, .day = 20260305, .startedAt = (evening - 18000) * 1000, .opening = 200000,
+                      .endedAt = evening * 1000, .counted = 240000, .expected = 238000, .next = "Ravi Kumar"};
+    draw(folder, "shift", [&](EscPos &slip) { shiftReport(slip, plain.name, shift, {.sales = close.sales, .cash = 45000, .tipsPaidOut = 7000}, nameOf); });
     draw(folder, "token", [&](EscPos &slip) {
         tokenSlip(slip, plain, {.token = 7, .at = evening, .billNumber = "INV-B/012", .type = OrderType::Takeaway, .lines = english, .station = "Coffee bar"}, 1, 2);
     });

@@ -4,9 +4,15 @@
 
 static const QString kind = QStringLiteral("day");
 
-QString closeDay(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 day, const JsonObject &close)
+QString closeDay(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 day, JsonObject close)
 {
-    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("close"), .docId = QString::number(day), .details = {{"data", close}}});
+    // Records are merged by key: what was said of an earlier close, and no longer is, has to be taken back.
+    const JsonObject before = dayCloseNow(tx, clock, restaurantId, day).value_or(JsonObject());
+    if (before.contains("tip") && !close.contains("tip"))
+        close["tip"] = 0;
+    if (before.contains("nt") && !close.contains("nt"))
+        close["nt"] = "";
+    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("close"), .docId = QString::number(day), .details = {{"data", std::move(close)}}});
 }
 
 void applyClose(JsonObject &stored, const JsonObject &change)
@@ -15,21 +21,24 @@ void applyClose(JsonObject &stored, const JsonObject &change)
         stored[member.key()] = member.value();
 }
 
-std::shared_ptr<Live<std::optional<JsonObject>>> dayCloseProvider(Providers &providers, const QString &restaurantId, qint64 day)
+std::optional<JsonObject> dayCloseNow(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 day)
 {
     const QString id = QString::number(day);
-    const auto query = [=, clock = *providers.get<Clock>()](Tx &tx) {
-        const auto row = getDoc(tx, restaurantId, kind, id);
-        std::optional<JsonObject> close = row ? std::optional(parseJsonObject(row->data)) : std::nullopt;
-        for (const auto &[change, fromPeer] : pendingOrderChanges(tx, clock, restaurantId, kind)) {
-            if (textAt(change, "doc") != id || textAt(change, "op") != u"close" || !objectAt(change, "data"))
-                continue;
-            if (!close)
-                close.emplace();
-            applyClose(*close, change);
-        }
-        return close;
-    };
+    const auto row = getDoc(tx, restaurantId, kind, id);
+    std::optional<JsonObject> close = row ? std::optional(parseJsonObject(row->data)) : std::nullopt;
+    for (const auto &[change, fromPeer] : pendingOrderChanges(tx, clock, restaurantId, kind)) {
+        if (textAt(change, "doc") != id || textAt(change, "op") != u"close" || !objectAt(change, "data"))
+            continue;
+        if (!close)
+            close.emplace();
+        applyClose(*close, change);
+    }
+    return close;
+}
+
+std::shared_ptr<Live<std::optional<JsonObject>>> dayCloseProvider(Providers &providers, const QString &restaurantId, qint64 day)
+{
+    const auto query = [=, clock = *providers.get<Clock>()](Tx &tx) { return dayCloseNow(tx, clock, restaurantId, day); };
     const Topics topics{docsTopic(restaurantId, kind), outboxTopic(restaurantId), ordersOverlay({}).topic(restaurantId)};
     return providers.get<AppDatabase>()->watch(topics, query);
 }

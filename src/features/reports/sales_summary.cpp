@@ -9,6 +9,15 @@ qint64 SalesSummary::average() const
     return shareOf(netSales, 1, double(bills));
 }
 
+QList<Payment> SalesSummary::payments() const
+{
+    QList<Payment> all;
+    for (const auto &[account, amount] : byAccount.asKeyValueRange())
+        all.append({account, amount});
+    std::ranges::sort(all, [](const Payment &a, const Payment &b) { return a.amount != b.amount ? a.amount > b.amount : a.account < b.account; });
+    return all;
+}
+
 namespace {
 
 using Items = QHash<std::pair<QString, QString>, ItemSales>;   // by name and options

@@ -27,6 +27,7 @@ struct SalesSummary {
     qint64 tips = 0, cashTips = 0;
 
     qint64 average() const;                  // of a bill
+    QList<Payment> payments() const;         // what came in on each account, the largest first
     bool operator==(const SalesSummary &) const = default;
 };
 SalesSummary summarize(const QList<Bill> &bills);

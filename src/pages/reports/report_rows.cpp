@@ -85,11 +85,8 @@ QVariantList ReportRows::figures() const
 
 QVariantList ReportRows::payments(const ById<MoneyAccount> &accounts) const
 {
-    QList<std::pair<QString, qint64>> all;
-    for (const auto &[id, amount] : m_report.sales.byAccount.asKeyValueRange())
-        all.append({id, amount});
-    std::ranges::sort(all, std::greater(), [](const auto &payment) { return std::pair(payment.second, payment.first); });
-    const qint64 sum = sumOf(all, [](const auto &payment) { return payment.second; });
+    const QList<Payment> all = m_report.sales.payments();
+    const qint64 sum = sumOf(all, &Payment::amount);
     QVariantList rows;
     for (const auto &[id, amount] : all)
         rows << QVariantMap{{"label", accountName(accounts, id)}, {"value", m_money(amount)}, {"share", shareIn(amount, sum)},

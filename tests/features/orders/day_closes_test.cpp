@@ -17,4 +17,10 @@ TEST(DayCloses, WhatIsSaidAnewHolds)
     });
     const JsonObject expected{{"nt", "b"}, {"by", {"U1", "Om"}}, {"net", 100}};
     EXPECT_TRUE(spinUntil([&] { return close->value() == expected; }));
+    const auto again = [](Tx &tx) {
+        closeDay(tx, {}, "R1", 20260501, {{"tip", 50}});
+        closeDay(tx, {}, "R1", 20260501, {{"net", 7}});
+        return dayCloseNow(tx, {}, "R1", 20260501);
+    };
+    EXPECT_EQ(till.run(again), (JsonObject{{"nt", ""}, {"by", {"U1", "Om"}}, {"net", 7}, {"tip", 0}})) << "what is no longer said is taken back";
 }

@@ -19,7 +19,7 @@ FocusScope {
         title: "Reports"
         subtitle: page.report.subtitle
         actions: Button {
-            visible: page.report.canCloseDay && String(Navigation.fileOf("WinDayClosePage")) !== ""
+            visible: page.report.canCloseDay
             main: true
             icon.name: Icons.closeDay
             text: "Close day"

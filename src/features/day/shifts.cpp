@@ -1,0 +1,206 @@
+#include "features/day/shifts.h"
+#include "core/db/key_values.h"
+#include "features/money/business_day.h"
+#include "features/orders/boards.h"
+#include "features/orders/many_bills.h"
+#include "features/orders/number_issuing.h"
+#include <QSysInfo>
+#include <QUuid>
+#include <algorithm>
+
+namespace {
+
+const QString dayOpens = QStringLiteral("dop"), shiftBoard = QStringLiteral("sft");
+
+template <class Record>
+QList<Record> recordsOf(const Board &board)
+{
+    QList<Record> records;
+    for (const auto &doc : board)
+        if (auto record = Record::fromJson(fromJsonText(doc.key()), membersOf(&doc.value())))
+            records << *std::move(record);
+    return records;
+}
+
+// The one of those that pass which comes first by `order`.
+template <class Record, class Passes, class Order>
+std::optional<Record> firstOf(const QList<Record> &records, Passes passes, Order order)
+{
+    const Record *first = nullptr;
+    for (const Record &record : records)
+        if (passes(record) && (!first || order(record) < order(*first)))
+            first = &record;
+    return first ? std::optional(*first) : std::nullopt;
+}
+
+QString newId()
+{
+    return QUuid::createUuid().toString(QUuid::WithoutBraces);
+}
+
+void put(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind, const QString &id, const JsonObject &data)
+{
+    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = id, .details = {{"data", data}}});
+}
+
+void putMaybe(JsonObject &json, std::string_view key, const std::optional<qint64> &number)
+{
+    if (number)
+        json[key] = *number;
+}
+
+}
+
+std::optional<DayOpen> DayOpen::fromJson(const QString &id, const JsonObject &json)
+{
+    const auto day = wholeAt(json, "d"), at = wholeAt(json, "at");
+    if (!day || !at)
+        return std::nullopt;
+    const JsonArray &by = elementsOf(memberOf(json, "by"));
+    return DayOpen{.id = id, .day = int(*day), .openedAt = *at, .opening = wholeAt(json, "op").value_or(0), .note = textAt(json, "nt").value_or(QString()),
+                   .device = textAt(json, "dev").value_or(QString()), .byName = by.size() < 2 ? std::nullopt : textOf(by[1])};
+}
+
+JsonObject DayOpen::toJson() const
+{
+    JsonObject json{{"d", day}, {"at", openedAt}, {"op", opening}};
+    putTrimmed(json, "nt", note);
+    json["dev"] = jsonText(device);
+    return json;
+}
+
+std::optional<Shift> Shift::fromJson(const QString &id, const JsonObject &json)
+{
+    const JsonArray &biller = elementsOf(memberOf(json, "b"));
+    const auto day = wholeAt(json, "d"), at = wholeAt(json, "at");
+    if (biller.size() != 2 || !day || !at)
+        return std::nullopt;
+    const auto text = [&json](const char *key) { return textAt(json, key).value_or(QString()); };
+    return Shift{.id = id, .billerKey = anyText(&biller[0]), .billerName = anyText(&biller[1]), .device = text("dev"), .deviceName = text("dn"),
+                 .series = textAt(json, "sr"), .day = int(*day), .startedAt = *at, .opening = wholeAt(json, "op").value_or(0), .endedAt = wholeAt(json, "end"),
+                 .counted = wholeAt(json, "cnt"), .expected = wholeAt(json, "exp"), .bills = wholeAt(json, "n"), .net = wholeAt(json, "net"),
+                 .note = text("nt"), .next = text("nx")};
+}
+
+JsonObject Shift::toJson() const
+{
+    JsonObject json{{"b", {jsonText(billerKey), jsonText(billerName)}}, {"dev", jsonText(device)}};
+    const auto putFilled = [&json](const char *key, const QString &text) {
+        if (!text.isEmpty())
+            json[key] = jsonText(text);
+    };
+    putFilled("dn", deviceName);
+    putText(json, "sr", series);
+    json["d"] = day;
+    json["at"] = startedAt;
+    json["op"] = opening;
+    putMaybe(json, "end", endedAt);
+    putMaybe(json, "cnt", counted);
+    putMaybe(json, "exp", expected);
+    putMaybe(json, "n", bills);
+    putMaybe(json, "net", net);
+    putFilled("nt", note.trimmed());
+    putFilled("nx", next);
+    return json;
+}
+
+std::shared_ptr<Live<QList<DayOpen>>> dayOpensProvider(Providers &providers, const QString &restaurantId)
+{
+    return liveBoard(providers, restaurantId, dayOpens, [](Tx &tx, const Clock &clock, const QString &id) { return recordsOf<DayOpen>(boardNow(tx, clock, id, dayOpens)); });
+}
+
+std::shared_ptr<Live<QList<Shift>>> shiftsProvider(Providers &providers, const QString &restaurantId)
+{
+    return liveBoard(providers, restaurantId, shiftBoard, [](Tx &tx, const Clock &clock, const QString &id) { return recordsOf<Shift>(boardNow(tx, clock, id, shiftBoard)); });
+}
+
+std::optional<DayOpen> openingOf(const QList<DayOpen> &opens, int day)
+{
+    return firstOf(opens, [day](const DayOpen &open) { return open.day == day; }, [](const DayOpen &open) { return open.openedAt; });
+}
+
+std::optional<Shift> openShiftOn(const QList<Shift> &shifts, const QString &device)
+{
+    return firstOf(shifts, [&](const Shift &shift) { return !shift.endedAt && shift.device == device; }, [](const Shift &shift) { return -shift.startedAt; });
+}
+
+std::optional<Shift> lastEndedOn(const QList<Shift> &shifts, const QString &device)
+{
+    return firstOf(shifts, [&](const Shift &shift) { return shift.endedAt && shift.device == device; }, [](const Shift &shift) { return -*shift.endedAt; });
+}
+
+QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day)
+{
+    QList<Shift> ofDay;
+    std::ranges::copy_if(shifts, std::back_inserter(ofDay), [day](const Shift &shift) { return shift.day == day || (!shift.endedAt && shift.day < day); });
+    std::ranges::sort(ofDay, {}, &Shift::startedAt);
+    return ofDay;
+}
+
+BillingBlock TillState::block(const DaySettings &settings) const
+{
+    if (settings.openDay && !opening)
+        return BillingBlock::StartDay;
+    return settings.hasShifts() && !shift ? BillingBlock::StartShift : BillingBlock::None;
+}
+
+TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant)
+{
+    const QList<Shift> shifts = recordsOf<Shift>(boardNow(tx, clock, restaurant.id, shiftBoard));
+    TillState till{.today = businessDay(clock.now(), restaurant.dayStartMinutes()), .device = installId(tx)};
+    till.opening = openingOf(recordsOf<DayOpen>(boardNow(tx, clock, restaurant.id, dayOpens)), till.today);
+    till.shift = openShiftOn(shifts, till.device);
+    const auto last = lastEndedOn(shifts, till.device);
+    if (last && last->day == till.today)
+        till.drawer = last->counted ? last->counted : last->expected;
+    else if (till.opening)
+        till.drawer = till.opening->opening;
+    return till;
+}
+
+QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note)
+{
+    const DayOpen open{.id = newId(), .day = day, .openedAt = clock.milliseconds(), .opening = opening, .note = note, .device = installId(tx)};
+    put(tx, clock, restaurantId, dayOpens, open.id, open.toJson());
+    return open.id;
+}
+
+Shift startShift(Tx &tx, const Clock &clock, const QString &restaurantId, int day, const Biller &biller, qint64 opening)
+{
+    const Shift shift{.id = newId(), .billerKey = biller.key, .billerName = biller.name, .device = installId(tx), .deviceName = QSysInfo::machineHostName().left(60),
+                      .series = seriesLetter(tx, restaurantId), .day = day, .startedAt = clock.milliseconds(), .opening = opening};
+    put(tx, clock, restaurantId, shiftBoard, shift.id, shift.toJson());
+    return shift;
+}
+
+// One that began before this till had a letter for its bills has it now.
+Shift endShift(Tx &tx, const Clock &clock, const QString &restaurantId, Shift shift)
+{
+    shift.endedAt = std::max(shift.endedAt.value_or(clock.milliseconds()), shift.startedAt);
+    if (!shift.series)
+        shift.series = seriesLetter(tx, restaurantId);
+    put(tx, clock, restaurantId, shiftBoard, shift.id, shift.toJson());
+    return shift;
+}
+
+void nameNextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next)
+{
+    ended.next = next;
+    put(tx, clock, restaurantId, shiftBoard, ended.id, ended.toJson());
+}
+
+ShiftFigures shiftFigures(Tx &tx, const QString &restaurantId, const Shift &shift, qint64 now)
+{
+    const qint64 end = shift.endedAt.value_or(now);
+    const auto series = shift.series ? shift.series : seriesLetter(tx, restaurantId);
+    QList<Bill> bills = billsPaidBetween(tx, restaurantId, (shift.startedAt - 1) / 1000, end / 1000);   // bills know whole seconds
+    bills.removeIf([&](const Bill &bill) { return bill.seriesLetter != series; });
+    ShiftFigures figures{.sales = summarize(bills)};
+    figures.cash = figures.sales.byAccount.value(QStringLiteral("cash")) + figures.sales.cashTips;
+    eachDocOfKind(tx, restaurantId, QStringLiteral("exp"), [&](const DocView &doc) {
+        const Expense expense = Expense::fromRow(doc.id(), parseJsonObject(doc.data), true);
+        if (expense.isTipPayout() && !expense.cancelled && expense.accountId == u"cash" && expense.paidAt >= shift.startedAt && expense.paidAt <= end)
+            figures.tipsPaidOut += expense.amount;
+    });
+    return figures;
+}

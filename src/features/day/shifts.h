@@ -1,0 +1,75 @@
+#pragma once
+// The start of each business day, and the shifts in which billers take turns at a till. All devices of the restaurant see them.
+#include "core/clock.h"
+#include "core/providers.h"
+#include "features/day/day_close.h"
+#include "features/day/day_settings.h"
+
+struct DayOpen {
+    QString id;
+    int day = 0;
+    qint64 openedAt = 0;                     // milliseconds, as all times here
+    qint64 opening = 0;                      // cash in the drawer
+    QString note = {}, device = {};          // the device's install id
+    std::optional<QString> byName = {};
+
+    static std::optional<DayOpen> fromJson(const QString &id, const JsonObject &json);
+    JsonObject toJson() const;
+    bool operator==(const DayOpen &) const = default;
+};
+
+struct Shift {
+    QString id;
+    QString billerKey, billerName;
+    QString device, deviceName;              // the till
+    std::optional<QString> series = {};      // the letter of its bills
+    int day = 0;                             // on which it began
+    qint64 startedAt = 0, opening = 0;
+    std::optional<qint64> endedAt = {};      // nothing: it goes on
+    std::optional<qint64> counted = {}, expected = {}, bills = {}, net = {};
+    QString note = {}, next = {};            // next: who took over
+
+    static std::optional<Shift> fromJson(const QString &id, const JsonObject &json);
+    JsonObject toJson() const;
+    bool operator==(const Shift &) const = default;
+};
+
+std::shared_ptr<Live<QList<DayOpen>>> dayOpensProvider(Providers &providers, const QString &restaurantId);
+std::shared_ptr<Live<QList<Shift>>> shiftsProvider(Providers &providers, const QString &restaurantId);
+
+std::optional<DayOpen> openingOf(const QList<DayOpen> &opens, int day);             // two tills may have started it: the first
+std::optional<Shift> openShiftOn(const QList<Shift> &shifts, const QString &device);   // begun today or days ago
+std::optional<Shift> lastEndedOn(const QList<Shift> &shifts, const QString &device);
+QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day);                      // with older ones that still go on
+
+// What a till needs before it makes a new bill.
+enum class BillingBlock { None, StartDay, StartShift };
+struct TillState {
+    int today = 0;
+    std::optional<DayOpen> opening = {};
+    std::optional<Shift> shift = {};         // that goes on here
+    std::optional<qint64> drawer = {};       // what the last shift left here today, or else the day began with
+    QString device = {};
+
+    BillingBlock block(const DaySettings &settings) const;
+};
+TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant);
+
+// Each joins the caller's transaction. Run them by OrdersRepository::change.
+QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note);
+Shift startShift(Tx &tx, const Clock &clock, const QString &restaurantId, int day, const Biller &biller, qint64 opening);
+Shift endShift(Tx &tx, const Clock &clock, const QString &restaurantId, Shift shift);
+void nameNextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next);
+
+// The bills that were paid or saved at this till in the shift, whatever their day.
+struct ShiftFigures {
+    SalesSummary sales;
+    qint64 cash = 0;                         // paid with, tips included
+    qint64 tipsPaidOut = 0;                  // of the drawer
+
+    qint64 expectedAfter(qint64 opening) const { return opening + cash - tipsPaidOut; }
+    bool operator==(const ShiftFigures &) const = default;
+};
+ShiftFigures shiftFigures(Tx &tx, const QString &restaurantId, const Shift &shift, qint64 now);
+
+void shiftReport(EscPos &slip, const QString &restaurantName, const Shift &shift, const ShiftFigures &figures, const AccountNames &nameOf);

@@ -1,0 +1,281 @@
+#include "pages/day/day_close_controller.h"
+#include "core/db/docs.h"
+#include "core/money/money.h"
+#include "core/network/api_client.h"
+#include "core/widgets/qml_type.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/day_closes.h"
+#include "features/orders/orders_repository.h"
+#include "features/printing/print_actions.h"
+#include "features/reports/report_period.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/page_print_host.h"
+#include "pages/reports/report_rows.h"
+#include "pages/widgets/tint.h"
+
+namespace {
+
+QVariantMap row(const QString &label, const QString &value)
+{
+    return {{"label", label}, {"value", value}};
+}
+
+}
+
+std::optional<qint64> typedCash(const QString &text, const char *complaint)
+{
+    if (text.trimmed().isEmpty())
+        return std::nullopt;
+    const auto paise = parsePaise(text);
+    if (!paise || *paise < 0)
+        throw ValidationException(QString::fromLatin1(complaint));
+    return paise;
+}
+
+QString cashResult(std::optional<qint64> difference, const std::function<QString(qint64)> &money)
+{
+    if (!difference)
+        return QStringLiteral("Count the drawer and type what is in it.");
+    return *difference == 0 ? QStringLiteral("Matches.") : money(std::abs(*difference)) + (*difference < 0 ? " short" : " more than expected");
+}
+
+void DayCloseController::start()
+{
+    const auto sales = [id = m_restaurantId, day = m_day](Tx &tx) { return summarize(billsOfDay(tx, id, day)); };
+    follow(m_sales, providers().get<AppDatabase>()->watch({docsTopic(m_restaurantId, "order")}, sales));
+    follow(m_closed, dayCloseProvider(providers(), m_restaurantId, m_day));
+    follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
+    follow(m_expenses, expensesProvider(providers(), m_restaurantId));
+    follow(m_pending, pendingTxnsProvider(providers(), m_restaurantId));
+    if (m_withShifts) {
+        follow(m_opens, dayOpensProvider(providers(), m_restaurantId));
+        follow(m_shifts, shiftsProvider(providers(), m_restaurantId));
+    }
+    followRestaurant();
+    readCash();
+}
+
+void DayCloseController::update()
+{
+    followPending();
+    offerOpening();
+    RestaurantPage::update();
+}
+
+// What the account has taken meanwhile is in neither list until its ledger is read again.
+void DayCloseController::followPending()
+{
+    const QList<MoneyTxn> unsent = *m_pending;
+    const auto sentBefore = m_sent.size();
+    for (const MoneyTxn &txn : m_unsent)
+        if (std::ranges::find(unsent, txn.id, &MoneyTxn::id) == unsent.end())
+            m_sent << txn;
+    m_unsent = unsent;
+    if (m_sent.size() > sentBefore && !m_reading)
+        readCash();
+}
+
+void DayCloseController::offerOpening()
+{
+    if (m_isOpeningOffered || !m_opens.isReady())
+        return;
+    m_isOpeningOffered = true;
+    const auto start = openingOf(*m_opens, m_day);
+    if (start && m_opening.isEmpty())
+        m_opening = paiseText(start->opening);
+}
+
+void DayCloseController::readCash()
+{
+    if (!m_reading)
+        launch(read(this));
+}
+
+Task<> DayCloseController::read(QPointer<DayCloseController> page)
+{
+    const auto reading = during(page, &DayCloseController::m_reading);
+    const Restaurant *restaurant = page->restaurant();
+    if (!restaurant)
+        co_return;
+    const DayWindow window = dayWindow(page->m_day, restaurant->dayStartMinutes());
+    const auto api = page->providers().get<ApiClient>();
+    auto sent = page->m_sent.size();
+    do {
+        sent = page->m_sent.size();
+        try {
+            CashLedger ledger = co_await fetchCash(api, page->m_restaurantId, window.start.toMSecsSinceEpoch(), window.end.toMSecsSinceEpoch());
+            if (!page)
+                co_return;
+            page->m_ledger = std::move(ledger);
+            page->m_sent.remove(0, sent);
+        } catch (const AppException &) {     // an older ledger, with what this device knows besides, is better than none
+            co_return;
+        }
+    } while (!page->m_sent.isEmpty());
+}
+
+DayClose DayCloseController::now() const
+{
+    const auto typed = [](const QString &text) { return parsePaise(text).value_or(0); };
+    DayClose close{.sales = *m_sales, .opening = typed(m_opening), .note = m_note};
+    if (m_ledger && restaurant())
+        close.cash = cashDay(*m_ledger, m_sent + *m_pending, dayWindow(m_day, restaurant()->dayStartMinutes()));
+    close.expected = close.opening + (close.cash ? close.cash->total() : estimatedCash(m_day, *m_sales, *m_expenses));
+    close.counted = parsePaise(m_counted);
+    return close;
+}
+
+void DayCloseController::close()
+{
+    if (!m_saving && !m_reading && may("day", "close the day"))
+        launch(store(this));
+}
+
+Task<> DayCloseController::store(QPointer<DayCloseController> page)
+{
+    DayClose close = page->now();
+    const qint64 opening = typedCash(page->m_opening, needOpening).value_or(0);
+    close.expected += opening - close.opening;
+    close.opening = opening;
+    close.counted = typedCash(page->m_counted, needCount);
+    const auto saving = during(page, &DayCloseController::m_saving);
+    const auto orders = page->providers().get<OrdersRepository>();
+    co_await orders->change(page->m_restaurantId, closeDay, qint64(page->m_day), close.toJson());
+    if (!page)
+        co_return;
+    showToast(page, QStringLiteral("Day closed"), ToastKind::Success);
+    co_await print(page, close);
+    if (page)
+        emit page->finished();
+}
+
+Task<> DayCloseController::print(QPointer<DayCloseController> page, DayClose close)
+{
+    if (!page->restaurant())
+        co_return;
+    const Restaurant restaurant = *page->restaurant();
+    const auto nameOf = [accounts = *page->m_accounts](const QString &id) { return accountName(accounts, id); };
+    const auto slip = [=, name = restaurant.name, day = page->m_day, time = page->providers().get<Clock>()->now()](EscPos &slip) {
+        zReport(slip, name, day, close, nameOf, time);
+    };
+    const auto printing = page->providers().get<PrintActions>();
+    co_await printing->printOnBillPrinter(restaurant, slip, QStringLiteral("print the day close"), pagePrintHost(page));
+}
+
+QString DayCloseController::title() const
+{
+    return QStringLiteral("Close day · ") + dmyText(m_day);
+}
+
+QString DayCloseController::closedBefore() const
+{
+    const auto &closed = *m_closed;
+    if (!closed)
+        return {};
+    return QStringLiteral("Already closed by %1 with %2 bills. Closing again replaces it.").arg(closedByName(*closed), QString::number(wholeAt(*closed, "n").value_or(0)));
+}
+
+QString DayCloseController::onShift() const
+{
+    QStringList names;
+    for (const Shift &shift : shiftsOfDay(*m_shifts, m_day))
+        if (!shift.endedAt)
+            names << shift.billerName;
+    if (names.isEmpty())
+        return {};
+    return names.join(", ") + (names.size() == 1 ? " is" : " are")
+           + QStringLiteral(" still on shift. End the shift on the till (tap the biller on the Counter) before closing, so the drawer is counted per biller.");
+}
+
+QVariantList DayCloseController::sales() const
+{
+    const SalesSummary &sales = *m_sales;
+    QVariantList rows{row("Bills", QString::number(sales.bills)), row("Subtotal", money(sales.subtotal))};
+    if (sales.discounts > 0)
+        rows << row("Discounts", QStringLiteral("−") + money(sales.discounts));
+    if (sales.charges > 0)
+        rows << row("Charges", money(sales.charges));
+    rows << row("GST", money(sales.gst));
+    if (sales.roundOff != 0)
+        rows << row("Round off", money(sales.roundOff));
+    return rows;
+}
+
+QVariantList DayCloseController::open() const
+{
+    const SalesSummary &sales = *m_sales;
+    QVariantList rows;
+    if (sales.unpaidBills > 0)
+        rows << row(QStringLiteral("Unpaid (%1)").arg(sales.unpaidBills), money(sales.unpaidValue));
+    if (sales.voidedBills > 0)
+        rows << row(QStringLiteral("Cancelled (%1)").arg(sales.voidedBills), money(sales.voidedValue));
+    return rows;
+}
+
+QVariantList DayCloseController::payments() const
+{
+    QVariantList rows;
+    for (const auto &[id, amount] : m_sales->payments())
+        rows << row(accountName(*m_accounts, id), money(amount));
+    return rows.isEmpty() ? QVariantList{row("None", money(0))} : rows;
+}
+
+QVariantList DayCloseController::tips() const
+{
+    if (m_sales->tips <= 0)
+        return {};
+    QVariantList rows{row("Tips", money(m_sales->tips))};
+    if (m_sales->cashTips > 0)
+        rows << row("In cash (in the drawer)", money(m_sales->cashTips));
+    return rows;
+}
+
+QVariantList DayCloseController::moves() const
+{
+    const DayClose close = now();
+    QVariantList rows{row("Opening cash", money(close.opening))};
+    if (!close.cash)
+        return rows;
+    for (const auto &[kind, paise] : close.cash->byKind.asKeyValueRange())
+        rows << row(cashKindLabel(kind), (paise < 0 ? QStringLiteral("−") : QStringLiteral("+")) + money(std::abs(paise)));
+    if (close.cash->byKind.isEmpty())
+        rows << row("No cash entries", money(0));
+    return rows;
+}
+
+QString DayCloseController::symbol() const
+{
+    return restaurant() ? currencySymbol(restaurant()->currencyCode()) : QString();
+}
+
+QString DayCloseController::openingHint() const
+{
+    const auto start = openingOf(*m_opens, m_day);
+    return start ? "From Start day at " + timeText(start->openedAt) + (start->byName ? " by " + *start->byName : QString()) + '.' : QString();
+}
+
+QString DayCloseController::result() const
+{
+    return cashResult(now().difference(), [this](qint64 paise) { return money(paise); });
+}
+
+int DayCloseController::tone() const
+{
+    const auto difference = now().difference();
+    return !difference ? Tint::Neutral : *difference == 0 ? Tint::Success : Tint::Warning;
+}
+
+QString DayCloseController::remark() const
+{
+    if (m_reading || !m_ledger)
+        return m_reading ? QStringLiteral("Reading the day's cash entries…") : QString();
+    const CashDay cash = *now().cash;
+    if (!cash.complete)
+        return QStringLiteral("Too many cash entries to read them all; the expected cash is short of some.");
+    if (cash.of(CashKind::Bills) + cash.of(CashKind::BillRefunds) != m_sales->byAccount.value("cash") + m_sales->cashTips)
+        return QStringLiteral("Cash taken today differs from the cash on today's bills: a bill was paid, cancelled or changed on another day than it was billed.");
+    return {};
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", DayCloseController)
+#include "moc_day_close_controller.cpp"

@@ -1,0 +1,114 @@
+#include "features/day/shifts.h"
+#include "core/db/docs.h"
+#include "features/data/operations.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/boards.h"
+#include "features/orders/number_issuing.h"
+#include "support/open_tx.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+const qint64 morning = QDateTime(QDate(2026, 3, 5), QTime(9, 0)).toMSecsSinceEpoch();
+constexpr qint64 hour = 3'600'000;
+
+Restaurant cafe(const std::string &settings)
+{
+    return {.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = parseJsonObject(settings)};
+}
+
+struct Till : testing::Test {
+    OpenTx tx;
+    qint64 now = morning;
+    const Clock clock{[this] { return now; }};
+
+    void saveBill(const char *id, qint64 paidAt, qint64 total, const char *letter = "A", int day = 20260305)
+    {
+        Bill bill{.id = id, .number = id, .seriesLetter = letter, .businessDay = day, .createdAt = (paidAt - 20 * hour) / 1000, .savedAt = paidAt / 1000,
+                  .payments = {{"cash", total}}, .total = total};
+        storeBill(tx, "R1", id, bill.toData(), 1);
+    }
+};
+
+}
+
+TEST(DaySettings, AreReadAsTheyAreStored)
+{
+    const DaySettings none = DaySettings::of(cafe(R"({"dy":7,"sf":{"on":1,"b":[]}})"));
+    EXPECT_TRUE(!none.openDay && !none.closeDay && none.shiftsOn && !none.hasShifts());
+    Biller late = Biller::create("R1", " Om ", "4821"), early = Biller::create("R1", "Neha", "7193");
+    std::tie(late.from, late.to, early.from, early.to) = std::tuple(22 * 60, 6 * 60, 8 * 60, 13 * 60);
+    JsonObject billers{{jsonText(late.key), jsonText(late.encode())}, {"bad", "{"}, {jsonText(early.key), jsonText(early.encode())}};
+    Restaurant restaurant = cafe(R"({"dy":{"op":1,"rm":1380}})");
+    restaurant.settings["sf"] = {{"on", 1}, {"b", billers}};
+    const DaySettings settings = DaySettings::of(restaurant);
+    EXPECT_TRUE(settings.openDay && settings.closeDay && settings.hasShifts());
+    EXPECT_EQ(settings.billers, (QList{early, late}));
+    EXPECT_EQ(early.hours(), QStringLiteral("8:00 am – 1:00 pm"));
+    EXPECT_TRUE(late.checkPin("R1", "4821") && !late.checkPin("R2", "4821") && !late.checkPin("R1", "4822"));
+
+    for (const auto &[minutes, except, name] : {std::tuple(23 * 60 + 30, "", "Om"), {5 * 60, "", "Om"}, {9 * 60, "", "Neha"}, {14 * 60, "", "Neha"}})
+        EXPECT_EQ(settings.billerAt(minutes, except)->name, name) << minutes;
+    EXPECT_EQ(settings.billerAt(9 * 60, early.key)->name, "Om");
+    EXPECT_EQ(DaySettings{.billers = {early}}.billerAt(9 * 60, early.key)->name, "Neha") << "nobody else is there";
+}
+
+// Other devices check the same PINs.
+TEST(DaySettings, PinsAreHashedAsOnOtherDevices)
+{
+    const Biller biller{.key = "b2", .name = "Om", .salt = "s3", .hash = "x"};
+    EXPECT_FALSE(biller.checkPin("R1", "4821"));
+    Biller known = biller;
+    known.hash = "af13e55a6826712438756698a61df307caa442756dbeae8a6b77afa1e31490fc";
+    EXPECT_TRUE(known.checkPin("R1", "4821"));
+}
+
+TEST_F(Till, AsksForTheStartOfTheDayBeforeTheShift)
+{
+    Restaurant restaurant = cafe(R"({"dy":{"op":1},"sf":{"on":1}})");
+    const Biller om = Biller::create("R1", "Om", "4821");
+    restaurant.settings["sf"].get_object()["b"] = {{jsonText(om.key), jsonText(om.encode())}};
+    const DaySettings settings = DaySettings::of(restaurant);
+    const auto till = [&] { return tillState(tx, clock, restaurant); };
+    EXPECT_EQ(till().block(settings), BillingBlock::StartDay);
+    EXPECT_EQ(till().block(DaySettings{.shiftsOn = true}), BillingBlock::None) << "without billers nobody could start one";
+    startDay(tx, clock, "R1", 20260305, 300000, " ");
+    now += 1000;
+    startDay(tx, clock, "R1", 20260305, 1, "a second till, offline");
+    EXPECT_EQ(till().opening->opening, 300000);
+    EXPECT_EQ(std::tuple(till().block(settings), till().drawer), std::tuple(BillingBlock::StartShift, 300000));
+    Shift shift = startShift(tx, clock, "R1", 20260305, om, 300000);
+    EXPECT_EQ(till().shift, shift);
+    EXPECT_EQ(till().block(settings), BillingBlock::None);
+
+    now += 24 * hour;
+    EXPECT_EQ(std::tuple(till().block(settings), till().shift), std::tuple(BillingBlock::StartDay, std::optional(shift))) << "it goes on until somebody ends it";
+    EXPECT_EQ(shiftsOfDay({shift}, 20260306), QList{shift});
+    shift.expected = 500;
+    shift.day = 20260306;
+    const Shift ended = endShift(tx, clock, "R1", shift);
+    EXPECT_EQ(std::tuple(till().shift, till().drawer), std::tuple(std::optional<Shift>(), 500));
+    EXPECT_TRUE(shiftsOfDay({ended}, 20260307).isEmpty());
+    nameNextBiller(tx, clock, "R1", ended, "Neha");
+    EXPECT_EQ(Shift::fromJson(ended.id, groupAt(boardNow(tx, clock, "R1", "sft"), ended.id.toStdString()))->next, "Neha");
+}
+
+TEST_F(Till, CountsTheBillsOfAShiftWhateverTheirDay)
+{
+    takeSeries(tx, "R1", "A", 0);
+    const Shift shift{.id = "S", .billerKey = {}, .billerName = {}, .device = "here", .deviceName = {}, .day = 20260305, .startedAt = morning, .endedAt = morning + 30 * hour};
+    saveBill("second before", morning - 500, 1);
+    saveBill("before", morning - 2000, 10);
+    saveBill("of last week", morning + hour, 100, "A", 20260226);
+    saveBill("next day", morning + 29 * hour, 1000, "A", 20260306);
+    saveBill("after", morning + 30 * hour + 1000, 10000);
+    saveBill("other till", morning + hour, 100000, "B");
+    const auto payout = [&](const char *id, qint64 at, const char *account) {
+        putDoc(tx, "R1", "exp", id, writeJson({{"day", 20260305}, {"data", {{"c", "tips"}, {"a", 7}, {"ac", account}, {"pd", at}, {"st", {"U", "Om"}}}}}));
+    };
+    payout("a", morning + hour, "cash");
+    payout("b", morning + hour, "UPI1");
+    payout("c", morning - 1, "cash");
+    const ShiftFigures figures = shiftFigures(tx, "R1", shift, 0);
+    EXPECT_EQ(std::tuple(figures.sales.bills, figures.cash, figures.tipsPaidOut, figures.expectedAfter(50)), std::tuple(3, 1101, 7, 50 + 1101 - 7));
+}
