@@ -48,6 +48,8 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
     const auto before = Bill::fromStored(id, stored, 0);
     if (before && before->status == BillStatus::Voided)
         throw ApiException(409, "cancelled", "Bill " + before->number + " was cancelled on another device.");
+    if (before && before->isSettled() && !bill->isSettled())     // edited by a till that has not heard of the payment
+        throw ApiException(409, "settled", "Bill " + before->number + " was paid on another device.");
     const bool isEdited = before && !bill->edits.isEmpty() && (before->edits.isEmpty() || bill->edits.last() != before->edits.last());
     if (isEdited && !sender.restaurant.canEditBills())
         throw ApiException(403, "not-allowed", "You do not have permission to edit a saved bill.");

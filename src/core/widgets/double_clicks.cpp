@@ -31,7 +31,9 @@ private:
     bool isForAnother(const QPointerEvent &press)
     {
         const QPointF place = press.points().first().position();
-        const bool isSecond = press.timestamp() - m_time < quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval())
+        // Fingers are quick, and what they want next often lies in the same place, at the foot of the screen.
+        const int interval = press.type() == QEvent::TouchBegin ? 250 : QGuiApplication::styleHints()->mouseDoubleClickInterval();
+        const bool isSecond = press.timestamp() - m_time < quint64(interval)
                               && (place - m_place).manhattanLength() <= QGuiApplication::styleHints()->touchDoubleTapDistance();
         m_time = press.timestamp();
         m_place = place;

@@ -6,6 +6,12 @@ OnlinePaySettings OnlinePaySettings::of(const Restaurant &restaurant)
     return {.qr = flagAt(settings, "qr"), .bq = flagAt(settings, "bq")};
 }
 
+QString gatewayName(const QString &code)
+{
+    static const QHash<QString, QString> names{{"cashfree", "Cashfree"}, {"razorpay", "Razorpay"}, {"paytm", "Paytm"}};
+    return names.value(code, code);
+}
+
 qint64 billDue(const Bill &bill)
 {
     qint64 due = bill.total;

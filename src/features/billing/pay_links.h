@@ -10,6 +10,7 @@ struct OnlinePaySettings {
     static OnlinePaySettings of(const Restaurant &restaurant);
 };
 
+QString gatewayName(const QString &code);    // of a service that takes online payments
 qint64 billDue(const Bill &bill);
 QString billPayUrl(const Env &env, const QString &site, const QString &billId);
 

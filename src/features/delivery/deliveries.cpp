@@ -1,4 +1,5 @@
 #include "features/delivery/deliveries.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include <algorithm>
 
@@ -48,11 +49,28 @@ void apply(Delivery &delivery, const JsonObject &change)
     }
 }
 
+// Nobody drives out for a cancelled bill, and a settled one isn't paid again at the door.
+void followBill(Tx &tx, const QString &restaurantId, Delivery &delivery)
+{
+    const JsonObject bill = delivery.status == DeliveryStatus::Delivered ? JsonObject() : billData(tx, restaurantId, delivery.id);
+    const BillStatus status = bill.empty() ? BillStatus::Unpaid : billStatusFromCode(textAt(bill, "s").value_or(QString()));
+    if (status == BillStatus::Open || status == BillStatus::Unpaid)
+        return;
+    delivery.due = 0;
+    if (status == BillStatus::Voided && isUnderWay(delivery.status))
+        delivery.status = DeliveryStatus::Cancelled;
+}
+
 QString queue(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const char *op, JsonObject details)
 {
     return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QString::fromLatin1(op), .docId = deliveryId, .details = std::move(details)});
 }
 
+}
+
+bool isUnderWay(DeliveryStatus status)
+{
+    return status == DeliveryStatus::Waiting || status == DeliveryStatus::Assigned || status == DeliveryStatus::PickedUp;
 }
 
 Deliveries deliveriesNow(Tx &tx, const Clock &clock, const QString &restaurantId)
@@ -64,7 +82,12 @@ Deliveries deliveriesNow(Tx &tx, const Clock &clock, const QString &restaurantId
     }
     for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
         applyDeliveryChange(deliveries, pending.change);
-    return deliveries;
+    Deliveries now;
+    for (Delivery delivery : deliveries.all()) {
+        followBill(tx, restaurantId, delivery);
+        now.add(std::move(delivery));
+    }
+    return now;
 }
 
 void applyDeliveryChange(Deliveries &deliveries, const JsonObject &change)
@@ -87,7 +110,7 @@ void applyDeliveryChange(Deliveries &deliveries, const JsonObject &change)
 
 std::shared_ptr<Live<Deliveries>> deliveriesProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, kind, deliveriesNow);
+    return liveBoard(providers, restaurantId, kind, deliveriesNow, {docsTopic(restaurantId, QStringLiteral("order"))});
 }
 
 QString putDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery)

@@ -7,6 +7,8 @@
 
 using Deliveries = ById<Delivery>;
 
+bool isUnderWay(DeliveryStatus status);      // somebody still waits for it
+
 Deliveries deliveriesNow(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<Deliveries>> deliveriesProvider(Providers &providers, const QString &restaurantId);
 

@@ -116,6 +116,25 @@ TicketAge ticketAge(qint64 seconds)
     return seconds < 600 ? TicketAge::Fresh : seconds < 1200 ? TicketAge::Waiting : TicketAge::Late;
 }
 
+QString waitText(qint64 seconds)
+{
+    const qint64 minutes = std::clamp(seconds / 60, 0LL, 5940LL);
+    return minutes < 60 ? QStringLiteral("%1m").arg(minutes) : QStringLiteral("%1h %2m").arg(minutes / 60).arg(minutes % 60, 2, 10, QChar('0'));
+}
+
+QString kitchenDeliveryText(const Delivery &delivery, qint64 now)
+{
+    if (delivery.status == DeliveryStatus::Cancelled)
+        return {};
+    const bool isWaiting = delivery.status == DeliveryStatus::Waiting;
+    QStringList parts{QStringLiteral("Delivery"), isWaiting || !delivery.rider ? QStringLiteral("no rider yet") : delivery.rider->name};
+    if ((isWaiting || delivery.status == DeliveryStatus::Assigned) && delivery.isReady())
+        parts << "ready " + waitText(now - delivery.times["k"]) + ", not picked up";
+    else if (delivery.status == DeliveryStatus::PickedUp)
+        parts << QStringLiteral("picked up");
+    return parts.join(QStringLiteral(" · "));
+}
+
 QString kitchenQty(const BillLine &line)
 {
     return line.unit ? qtyText(line.qty) + ' ' + *line.unit : qtyText(line.qty);

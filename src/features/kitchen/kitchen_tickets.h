@@ -3,6 +3,7 @@
 // follow from the running orders, the day's bills and how far each dish is.
 #include "core/json/json.h"
 #include "features/account/account.h"
+#include "features/delivery/delivery.h"
 #include "features/menu/menu_models.h"
 #include "features/tables/floor.h"
 #include "features/tables/run_order.h"
@@ -43,6 +44,8 @@ QList<KitchenTicket> ticketsAt(const QList<KitchenTicket> &tickets, LineStatus s
 
 enum class TicketAge { Fresh, Waiting, Late };
 TicketAge ticketAge(qint64 seconds);
+QString waitText(qint64 seconds);            // "45m", "1h 05m"
+QString kitchenDeliveryText(const Delivery &delivery, qint64 now);   // who takes it, and whether they are late; empty when nobody does
 QString kitchenQty(const BillLine &line);    // "2", "0.5 kg"
 LineStatus kitchenStepFrom(LineStatus stage);
 

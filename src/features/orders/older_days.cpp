@@ -36,6 +36,11 @@ void dayIsWhole(Tx &tx, const QString &restaurantId, int day)
     store(tx, restaurantId, days);
 }
 
+std::string wholeDaysTopic(const QString &restaurantId)
+{
+    return keyValueTopic(keyFor(restaurantId));
+}
+
 QList<int> missingDays(Tx &tx, const QString &restaurantId, const QList<int> &days, int today)
 {
     const JsonObject known = stored(tx, restaurantId);

@@ -6,4 +6,5 @@
 
 void pulledSince(Tx &tx, const QString &restaurantId, int day);   // by a sync that began anew
 void dayIsWhole(Tx &tx, const QString &restaurantId, int day);    // once it was fetched
+std::string wholeDaysTopic(const QString &restaurantId);
 QList<int> missingDays(Tx &tx, const QString &restaurantId, const QList<int> &days, int today);   // those of them that have to be

@@ -69,9 +69,6 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &bill)
 {
     const Deliveries deliveries = deliveriesNow(tx, desk.clock, desk.restaurantId());
     const Delivery *delivery = deliveries.find(bill.id);
-    const auto isUnderWay = [](DeliveryStatus status) {
-        return status == DeliveryStatus::Waiting || status == DeliveryStatus::Assigned || status == DeliveryStatus::PickedUp;
-    };
     if (delivery && isUnderWay(delivery->status))
         putDelivery(tx, desk.clock, desk.restaurantId(), deliveryAfterEdit(*delivery, bill));
 }
@@ -134,6 +131,8 @@ Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, c
 Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &settlement)
 {
     const Bill printed = unpaidBill(tx, desk, shown);
+    if (printed.total != shown.total)
+        throw ValidationException(QStringLiteral("This bill was changed meanwhile, and has another total. Take the payment again."));
     checkPaid(settlement.payments, printed.total);
     const auto tip = checkedTip(settlement.tip, true, printed.type);
     const Bill paid = printed.settledWith(nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
@@ -146,9 +145,11 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, con
 {
     if (!desk.restaurant.canEditBills())
         throw ValidationException(QStringLiteral("You do not have permission to edit a saved bill."));
-    const Bill before = shown.status == BillStatus::Unpaid ? unpaidBill(tx, desk, shown) : currentBill(tx, desk, shown);
+    const Bill before = currentBill(tx, desk, shown);
     if (before.status == BillStatus::Voided)
         throw ValidationException(QStringLiteral("A cancelled bill cannot be edited."));
+    if (shown.status == BillStatus::Unpaid)
+        unpaidBill(tx, desk, shown);         // it was changed without a payment
     Bill after = withContent(desk, menu, before, content);
     if (!isChanged(before, after) || !isChanged(shown, after))   // the person has changed nothing, though others may have
         return before;
@@ -163,6 +164,8 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, con
     after = withBillLoyalty(desk.restaurant, after, advanceFor(tx, desk, after, ownCredit), before.loyalty);
     const QString change = putBill(tx, desk.clock, desk.restaurantId(), after);
     changeDelivery(tx, desk, after);
+    if (before.total != after.total)
+        updatePrintedTable(tx, desk, after);
     moveMoney(tx, desk, before, after, change);
     bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change));
     return after;

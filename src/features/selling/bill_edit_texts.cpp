@@ -19,8 +19,9 @@ struct Change {
         return number ? qtyText(*number) : QString();
     }
     QString orNone(size_t place) const { return text(place).isEmpty() ? QStringLiteral("none") : text(place); }
-    QString payments(size_t place) const;
+    QString payments(size_t place, bool withAmounts) const;
 
+    ChangeText payment() const;
     ChangeText customer() const;
     ChangeText tip() const;
     ChangeText describe() const;
@@ -31,7 +32,7 @@ QString fromTo(const QString &from, const QString &to)
     return from + " → " + to;
 }
 
-QString Change::payments(size_t place) const
+QString Change::payments(size_t place, bool withAmounts) const
 {
     const JsonArray &list = elementsOf(at(place));
     if (list.empty())
@@ -42,9 +43,15 @@ QString Change::payments(size_t place) const
         if (payment.size() != 2 || !payment[1].is_number())
             continue;
         const QString name = accountName(anyText(&payment[0]));
-        parts << (list.size() == 1 ? name : name + ' ' + money(wholeOf(payment[1]).value_or(0)));
+        parts << (withAmounts || list.size() > 1 ? name + ' ' + money(wholeOf(payment[1]).value_or(0)) : name);
     }
     return parts.join(QStringLiteral(" + "));
+}
+
+ChangeText Change::payment() const
+{
+    const bool isSameWay = payments(1, false) == payments(2, false);     // "Cash → Cash" would say nothing
+    return {ChangeKind::Changed, "Payment", fromTo(payments(1, isSameWay), payments(2, isSameWay))};
 }
 
 ChangeText Change::customer() const
@@ -92,7 +99,7 @@ ChangeText Change::describe() const
     if (code == u"nt")
         return {Changed, "Bill note", fromTo(orNone(1), orNone(2))};
     if (code == u"p")
-        return {Changed, "Payment", fromTo(payments(1), payments(2))};
+        return payment();
     if (code == u"tt")
         return {Changed, "Total", fromTo(sum(1), sum(2))};
     if (code == u"tp")

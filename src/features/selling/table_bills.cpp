@@ -65,6 +65,39 @@ JsonArray numbersJson(const QList<qint64> &numbers)
     return JsonArray(numbers.begin(), numbers.end());
 }
 
+JsonObject printOf(const Bill &bill, const QList<qint64> &kots)
+{
+    return {{"op", "print"}, {"pr", {jsonText(bill.id), jsonText(bill.number), bill.total}}, {"kn", numbersJson(kots)}};
+}
+
+// The table at which the guests of a printed bill sit by now.
+struct WaitingTable {
+    QString id;
+    RunOrder order;
+};
+std::optional<WaitingTable> tableWaitingFor(Tx &tx, const Desk &desk, const Bill &bill)
+{
+    const TableStates tables = runningTables(tx, desk.clock, desk.restaurantId());
+    for (const auto &[id, state] : tables.asKeyValueRange()) {
+        const auto *table = std::get_if<RunningTable>(&state);
+        if (table && table->order.printed && table->order.printed->billId == bill.id)
+            return WaitingTable{id, table->order};
+    }
+    return std::nullopt;
+}
+
+QList<qint64> kotsOn(const Bill &bill, const RunOrder &order)
+{
+    QList<qint64> covered = order.billedKots.value_or(bill.kotNos);
+    if (covered.isEmpty() && !order.billedKots) {
+        for (const Kot &kot : order.kots) {
+            if (kot.at < order.printed->at)
+                covered << kot.no;
+        }
+    }
+    return covered;
+}
+
 bool takesAllThatIsLeft(const RunOrder &order, const QList<BillLine> &lines)
 {
     QHash<QString, double> left;
@@ -115,11 +148,10 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
         identify(tx, desk, bill);
     placeAt(bill, table);
     bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse());
-    const JsonArray kots = numbersJson(order.kotNos());
     if (payLater)
-        command(tx, desk, table.id, order, {{"op", "print"}, {"pr", {jsonText(bill.id), jsonText(bill.number), bill.total}}, {"kn", kots}});
+        command(tx, desk, table.id, order, printOf(bill, order.kotNos()));
     else
-        command(tx, desk, table.id, order, {{"op", "close"}, {"kn", kots}});
+        command(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(order.kotNos())}});
     return bill;
 }
 
@@ -144,26 +176,19 @@ Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table
 
 void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill)
 {
-    const TableStates tables = runningTables(tx, desk.clock, desk.restaurantId());
-    const auto waits = [&bill](const TableState &state) {
-        const auto *table = std::get_if<RunningTable>(&state);
-        return table && table->order.printed && table->order.printed->billId == bill.id;
-    };
-    const auto table = std::find_if(tables.constBegin(), tables.constEnd(), waits);
-    if (table == tables.constEnd())
+    const auto table = tableWaitingFor(tx, desk, bill);
+    if (!table)
         return;
-    const RunOrder *order = &std::get<RunningTable>(*table).order;
-    QList<qint64> covered = order->billedKots.value_or(bill.kotNos);
-    if (covered.isEmpty() && !order->billedKots) {
-        for (const Kot &kot : order->kots) {
-            if (kot.at < order->printed->at)
-                covered << kot.no;
-        }
-    }
     JsonObject close{{"op", "close"}};
-    if (!covered.isEmpty())
+    if (const QList<qint64> covered = kotsOn(bill, table->order); !covered.isEmpty())
         close["kn"] = numbersJson(covered);
-    command(tx, desk, table.key(), *order, std::move(close));
+    command(tx, desk, table->id, table->order, std::move(close));
+}
+
+void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill)
+{
+    if (const auto table = tableWaitingFor(tx, desk, bill))
+        command(tx, desk, table->id, table->order, printOf(bill, kotsOn(bill, table->order)));
 }
 
 SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options)

@@ -18,6 +18,7 @@ Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table
 
 // Frees the table whose printed bill this was, wherever its guests sit by now. KOTs that came after the bill stay on the table.
 void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill);
+void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill);   // that now has another total
 
 struct KotOptions {
     bool direct = false;                     // onto the bill, past the kitchen

@@ -1,4 +1,5 @@
 #include "features/support/support_message.h"
+#include <algorithm>
 
 namespace {
 
@@ -38,6 +39,15 @@ SupportMessage supportMessage(const QString &topic, const std::optional<SessionS
     lines << QStringLiteral("Device: Windows");
     message.text = "Hi Tillora team, I need help.\n\n" + lines.join('\n') + "\n\nProblem: ";
     return message;
+}
+
+std::optional<QString> chatNumber(const QString &phone)
+{
+    QString digits;
+    std::ranges::copy_if(phone, std::back_inserter(digits), [](QChar c) { return c >= u'0' && c <= u'9'; });
+    if (digits.size() == 10)
+        return "91" + digits;
+    return digits.size() >= 11 && digits.size() <= 15 ? std::optional(digits) : std::nullopt;
 }
 
 QUrl chatLink(const QString &phone, const QString &text)

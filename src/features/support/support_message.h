@@ -9,6 +9,7 @@ struct SupportMessage {
 using SupportDetails = QList<std::pair<QString, QString>>;
 SupportMessage supportMessage(const QString &topic, const std::optional<SessionState> &session, const SupportDetails &details = {});
 
+std::optional<QString> chatNumber(const QString &phone);     // nothing for what is no number
 QUrl chatLink(const QString &phone, const QString &text);    // on WhatsApp
 
 // The links that open a chat or a mail with it.

@@ -22,7 +22,7 @@ class DayForm : public DialogForm {
     Q_PROPERTY(Calendar *calendar READ calendar CONSTANT FINAL)
     Q_PROPERTY(QString title READ title CONSTANT FINAL)
     Q_PROPERTY(int selected READ selected CONSTANT FINAL)
-    Q_PROPERTY(QVariantList quick READ quick CONSTANT FINAL)                       // {text, caption, day, allowed}
+    Q_PROPERTY(QVariantList quick READ quick NOTIFY changed FINAL)                 // {text, caption, day, allowed}
 public:
     explicit DayForm(DayQuestion question);
     Calendar *calendar() { return &m_calendar; }
@@ -30,6 +30,9 @@ public:
     int selected() const { return dayKey(m_question.selected); }
     QVariantList quick() const;
     Q_INVOKABLE void pick(int day);
+
+signals:
+    void changed();                          // for those who know that the captions have
 
 private:
     const DayQuestion m_question;

@@ -17,17 +17,14 @@
 #include "features/tables/running_tables.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/page_print_host.h"
+#include "pages/shell/user_interface.h"
 #include "pages/widgets/tint.h"
 #include "platform/bell.h"
 #include "platform/keep_awake.h"
 
 namespace {
 
-QString waitText(qint64 seconds)
-{
-    const qint64 minutes = std::clamp(seconds / 60, 0LL, 5940LL);
-    return minutes < 60 ? QStringLiteral("%1m").arg(minutes) : QStringLiteral("%1h %2m").arg(minutes / 60).arg(minutes % 60, 2, 10, QChar('0'));
-}
+constexpr qsizetype cardsAtOnce = 20;
 
 Tint::Kind toneOf(qint64 wait)
 {
@@ -60,6 +57,7 @@ QString stageMix(const KitchenTicket &ticket)
 
 KitchenController::KitchenController(QObject *parent) : RestaurantPage(parent)
 {
+    m_reach.fill(cardsAtOnce);
     m_tick.setInterval(15'000);
     m_tick.callOnTimeout(this, [this] {
         followDay();
@@ -106,6 +104,7 @@ Task<> KitchenController::load(QPointer<KitchenController> self)
     self->follow(self->m_floor, floorProvider(self->providers(), id));
     self->follow(self->m_tables, tablesProvider(self->providers(), id));
     self->follow(self->m_counterStages, boardProvider(self->providers(), id, QStringLiteral("kds")));
+    self->follow(self->m_deliveries, deliveriesProvider(self->providers(), id));
     self->followDay();
     self->m_tick.start();
 }
@@ -114,8 +113,10 @@ void KitchenController::followDay()
 {
     const Restaurant *now = restaurant();
     const int day = now ? businessDay(providers().get<Clock>()->now(), now->dayStartMinutes()) : 0;
-    if (day != std::exchange(m_day, day))
-        follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, day));
+    if (day == std::exchange(m_day, day))
+        return;
+    m_reach.fill(cardsAtOnce);
+    follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, day));
 }
 
 void KitchenController::update()
@@ -126,16 +127,28 @@ void KitchenController::update()
     static const QList<Bill> none;
     m_tickets = kitchenTickets({.restaurant = *now, .menu = *m_menu, .floor = *m_floor, .tables = *m_tables, .bills = m_showsCounter ? *m_bills : none,
                                 .stages = *m_counterStages, .station = station(), .seconds = providers().get<Clock>()->seconds()});
+    const bool isTouch = providers().get<UserInterface>()->isTouch();          // where the cook chooses the order
     for (const LineStatus stage : kitchenStages) {
+        QList<KitchenTicket> tickets = ticketsAt(m_tickets, stage);
+        if (isTouch && m_newestFirst != (stage == LineStatus::Served))
+            std::ranges::reverse(tickets);
+        m_counts[size_t(stage)] = tickets.size();
         std::vector<KitchenRow> rows;
-        for (const KitchenTicket &ticket : ticketsAt(m_tickets, stage))
+        for (const KitchenTicket &ticket : tickets.first(std::min(tickets.size(), m_reach[size_t(stage)])))
             rows.push_back({.id = ticket.id, .ticket = valuesOf(ticket, stage)});
-        if (m_newestFirst != (stage == LineStatus::Served))
-            std::ranges::reverse(rows);
         m_rows[size_t(stage)].show(std::move(rows));
     }
     tellArrivals();
     emit changed();
+}
+
+void KitchenController::showMore(int stage)
+{
+    qsizetype &reach = m_reach[size_t(stage)];
+    if (m_counts[size_t(stage)] <= reach || m_rows[size_t(stage)].rowCount() < reach)   // all are there, or on their way
+        return;
+    reach += cardsAtOnce;
+    QMetaObject::invokeMethod(this, &KitchenController::update, Qt::QueuedConnection);   // the view is laying itself out
 }
 
 QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus stage) const
@@ -147,7 +160,8 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
     QVariantList dishes, others;
     for (const BillLine &line : ticket.lines)
         (ticket.stageOf(line.id) == stage ? dishes : others) << valuesOfLine(line);
-    const qint64 wait = providers().get<Clock>()->seconds() - ticket.at;
+    const qint64 now = providers().get<Clock>()->seconds(), wait = now - ticket.at;
+    const Delivery *delivery = ticket.billId.isEmpty() || !DeliverySettings::of(*restaurant()).on ? nullptr : m_deliveries->find(ticket.billId);
     const auto done = ticket.linesAt(LineStatus::Ready).size() + ticket.linesAt(LineStatus::Served).size();
     const QTime time = QDateTime::fromSecsSinceEpoch(ticket.at).time();
     const auto joined = [](QStringList parts) {
@@ -158,6 +172,7 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
     const QString progress = ticket.lines.size() > 1 ? QStringLiteral("%1/%2 done").arg(done).arg(ticket.lines.size()) : QString();
     return {{"ticketId", ticket.id}, {"label", ticket.takeaway ? ticket.label + " · Takeaway" : ticket.label}, {"detail", joined({kot, ticket.by.name, stageMix(ticket)})},
             {"age", QString::number(std::clamp(wait / 60, 0LL, 999LL)) + " min"}, {"wait", waitText(wait)}, {"tone", toneOf(wait)}, {"note", ticket.note.value_or(QString())},
+            {"delivery", delivery ? kitchenDeliveryText(*delivery, now) : QString()}, {"hasRider", delivery && delivery->rider},
             {"qr", ticket.fromQr}, {"bag", !ticket.billId.isEmpty() || ticket.takeaway}, {"dishes", dishes}, {"others", others}, {"all", wholeAction(stage, dishes.size())},
             {"type", int(ticket.type)}, {"title", ticket.heading.isEmpty() ? ticket.label : ticket.heading}, {"tag", ticket.fromQr ? "QR" : ticket.takeaway ? "PARCEL" : ""},
             {"details", joined({kot, ticket.subheading, ticket.by.name, timeOfDay(time.hour() * 60 + time.minute()), progress})}, {"isReady", ticket.isReady()}};
@@ -210,7 +225,7 @@ QVariantList KitchenController::stages() const
 {
     QVariantList list;
     for (const LineStatus stage : kitchenStages)
-        list << QVariantMap{{"value", int(stage)}, {"text", lineStatusLabel(stage)}, {"count", m_rows[size_t(stage)].rowCount()}};
+        list << QVariantMap{{"value", int(stage)}, {"text", lineStatusLabel(stage)}, {"count", m_counts[size_t(stage)]}};
     return list;
 }
 
@@ -265,7 +280,8 @@ void KitchenController::setStation(const QString &id)
 void KitchenController::setStage(int stage)
 {
     m_stage = stage;
-    emit changed();
+    m_reach.fill(cardsAtOnce);
+    update();
 }
 
 void KitchenController::setNewestFirst(bool on)

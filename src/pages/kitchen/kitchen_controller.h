@@ -1,6 +1,7 @@
 #pragma once
 // The kitchen display: what is new, cooking, ready and served, and what a cook's taps do.
 #include "core/widgets/row_list.h"
+#include "features/delivery/deliveries.h"
 #include "features/kitchen/kitchen_tickets.h"
 #include "pages/dialogs/dialog_form.h"
 #include "pages/forms/restaurant_page.h"
@@ -12,7 +13,7 @@ struct KitchenRow {
     Q_PROPERTY(QVariantMap ticket MEMBER ticket FINAL)
 public:
     QString id;
-    QVariantMap ticket;                      // ticketId, label, detail, age, tone, note, qr, bag, dishes, others, all …
+    QVariantMap ticket;                      // ticketId, label, detail, age, tone, note, delivery, qr, bag, dishes, others, all …
     const QString &key() const { return id; }
     bool operator==(const KitchenRow &) const = default;
 };
@@ -63,6 +64,8 @@ public:
     void setNewestFirst(bool on);
     void setShowsAllDay(bool on);
 
+    // A day leaves hundreds of served tickets behind. The models have the first ones of each stage, and more as somebody scrolls there.
+    Q_INVOKABLE void showMore(int stage);
     Q_INVOKABLE void advance(const QString &ticketId, int stage, const QStringList &lineIds = {});   // none: all at that stage
     Q_INVOKABLE void pickStage(const QString &ticketId, const QString &lineId);
     Q_INVOKABLE void markReady(const QString &ticketId);
@@ -90,8 +93,10 @@ private:
     Shown<TableStates> m_tables;
     Shown<QList<Bill>> m_bills;
     Shown<JsonObject> m_counterStages;
+    Shown<Deliveries> m_deliveries;
     QList<KitchenTicket> m_tickets;
     std::array<RowList<KitchenRow>, 4> m_rows;
+    std::array<qsizetype, 4> m_counts{}, m_reach;                              // of tickets: there are, and are shown at most
     KitchenArrivals m_arrivals;
     QTimer m_tick, m_alertEnds, m_undoEnds;
     std::function<void()> m_undo;

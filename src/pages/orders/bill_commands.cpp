@@ -13,6 +13,7 @@
 #include "features/selling/saved_bill_slips.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/message_customer.h"
 #include "pages/dialogs/page_print_host.h"
 #include "pages/orders/bill_controller.h"
 #include "pages/orders/bill_questions.h"
@@ -69,6 +70,13 @@ void BillController::showEdits()
     const auto ask = [](QPointer<BillController> page, BillEditsForm *form) -> Task<> { co_await askForm<bool>(page, "BillEditsDialog", form); };
     if (bill())
         launch(ask(this, new BillEditsForm(*bill(), edited(), [this](const QString &id) { return accountName(id); }, [this](qint64 paise) { return money(paise); })));
+}
+
+void BillController::shareTracking()
+{
+    const Delivery *delivery = m_deliveries->find(m_billId);
+    if (const auto link = trackingLink(); link && restaurant())
+        messageCustomer(this, delivery->customerPhone, "Your order " + delivery->label() + " from " + restaurant()->name + ": follow it here " + *link);
 }
 
 Task<> BillController::shareNow(QPointer<BillController> page, Restaurant restaurant, Bill bill)

@@ -1,6 +1,10 @@
 #include "pages/orders/bill_controller.h"
+#include "core/db/app_database.h"
+#include "core/db/key_values.h"
+#include "core/env.h"
 #include "core/widgets/qml_type.h"
 #include "features/billing/billing_settings.h"
+#include "features/billing/pay_links.h"
 #include "features/data/live_records.h"
 #include "features/loyalty/bill_loyalty.h"
 #include "features/orders/bill_documents.h"
@@ -41,6 +45,8 @@ void BillController::start()
     follow(m_customers, customersProvider(providers(), m_restaurantId));
     follow(m_points, loyaltyProvider(providers(), m_restaurantId));
     follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
+    const QString site = "site.slug." + m_restaurantId;
+    follow(m_site, providers().get<AppDatabase>()->watch({keyValueTopic(site)}, [site](Tx &tx) { return getValue(tx, site).value_or(QString()); }));
     followBill();
 }
 
@@ -144,6 +150,14 @@ QVariantList BillController::payments() const
     return rows;
 }
 
+QVariantList BillController::paidOnline() const
+{
+    QVariantList rows;
+    for (const OnlinePayment &payment : shown().onlinePayments)
+        rows << cardRow("Paid online · " + gatewayName(payment.provider), money(payment.amount), payment.id, Tint::Success);
+    return rows;
+}
+
 static BillLoyalty loyaltyOf(const Bill &bill, const Restaurant *restaurant, const LoyaltyBoard &points, const ById<Customer> &customers, const PaiseText &money)
 {
     if (!restaurant || !bill.customer)
@@ -173,6 +187,12 @@ QVariantMap BillController::delivery() const
         return {};
     return deliveryCard(shown(), m_deliveries->find(m_billId), DeliverySettings::of(*restaurant()), [this](qint64 paise) { return money(paise); },
                         [this](const QString &id) { return accountName(id); });
+}
+
+std::optional<QString> BillController::trackingLink() const
+{
+    const Delivery *delivery = m_deliveries->find(m_billId);
+    return delivery && isUnderWay(delivery->status) ? delivery->trackingUrl(*providers().get<Env>(), *m_site) : std::nullopt;
 }
 
 bool BillController::canEdit() const

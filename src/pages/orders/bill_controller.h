@@ -35,10 +35,12 @@ class BillController : public RestaurantPage {
     Q_PROPERTY(QVariantList lines READ lines NOTIFY changed FINAL)             // {name, detail, note, amount}
     Q_PROPERTY(QVariantList sums READ sums NOTIFY changed FINAL)               // {label, value, strong}
     Q_PROPERTY(QVariantList payments READ payments NOTIFY changed FINAL)       // these: {label, value}
+    Q_PROPERTY(QVariantList paidOnline READ paidOnline NOTIFY changed FINAL)   // {label, detail, value}
     Q_PROPERTY(QVariantList loyalty READ loyalty NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList customerNow READ customerNow NOTIFY changed FINAL)
     Q_PROPERTY(QVariantMap platform READ platform NOTIFY changed FINAL)        // these: see delivery_cards.h
     Q_PROPERTY(QVariantMap delivery READ delivery NOTIFY changed FINAL)
+    Q_PROPERTY(bool isTracked READ isTracked NOTIFY changed FINAL)             // the customer can follow the rider
     Q_PROPERTY(QString customer READ customer NOTIFY changed FINAL)
     Q_PROPERTY(QString customerId READ customerId NOTIFY changed FINAL)
 
@@ -71,10 +73,12 @@ public:
     QVariantList lines() const;
     QVariantList sums() const;
     QVariantList payments() const;
+    QVariantList paidOnline() const;
     QVariantList loyalty() const;
     QVariantList customerNow() const;
     QVariantMap platform() const;
     QVariantMap delivery() const;
+    bool isTracked() const { return trackingLink().has_value(); }
     QString customer() const { return shown().customer ? shown().customer->name : QString(); }
     QString customerId() const { return shown().customer ? shown().customer->id : QString(); }
 
@@ -94,6 +98,7 @@ public:
     Q_INVOKABLE void takePayment();
     Q_INVOKABLE void cancel();
     Q_INVOKABLE void showEdits();
+    Q_INVOKABLE void shareTracking();
 
 signals:
     void papersAsked();
@@ -114,6 +119,7 @@ private:
     const Bill *bill() const { return *m_bill ? &**m_bill : nullptr; }
     const Bill &shown() const;               // an empty one while it isn't there
     QString accountName(const QString &id) const;
+    std::optional<QString> trackingLink() const;
     void followBill();
 
     QString m_billId;
@@ -123,4 +129,5 @@ private:
     Shown<ById<Customer>> m_customers;
     Shown<LoyaltyBoard> m_points;
     Shown<Deliveries> m_deliveries;
+    Shown<QString> m_site;                   // the name of the guest website; empty: there is none
 };

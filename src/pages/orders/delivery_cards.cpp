@@ -2,15 +2,9 @@
 #include "core/money/money.h"
 #include "features/billing/platform_fees.h"
 #include "features/delivery/delivery_charge.h"
-#include "pages/widgets/tint.h"
 #include <cmath>
 
 namespace {
-
-QVariantMap row(const QString &label, const QString &value, const QString &detail = {}, Tint::Kind tone = Tint::Neutral, bool isStrong = false)
-{
-    return {{"label", label}, {"value", value}, {"detail", detail}, {"tone", tone}, {"strong", isStrong}};
-}
 
 QString percentText(double percent)
 {
@@ -42,7 +36,7 @@ QVariantMap riderPay(const Delivery &delivery, const DeliverySettings &settings,
         parts << money(trip) + " a trip";
     if (km > 0)
         parts << money(km) + " a km";
-    return row(QStringLiteral("Rider's pay"), money(trip + priceFor(delivery.km.value_or(0), km)), parts.join(QStringLiteral(" + ")));
+    return cardRow(QStringLiteral("Rider's pay"), money(trip + priceFor(delivery.km.value_or(0), km)), parts.join(QStringLiteral(" + ")));
 }
 
 QString tookText(const Delivery &delivery, qint64 ordered)
@@ -56,15 +50,20 @@ QString tookText(const Delivery &delivery, qint64 ordered)
 
 QVariantList stepsOf(const Delivery &delivery, qint64 ordered)
 {
-    QVariantList steps{row(QStringLiteral("Ordered"), billTime(ordered))};
+    QVariantList steps{cardRow(QStringLiteral("Ordered"), billTime(ordered))};
     static const std::pair<const char *, const char *> stages[] = {{"a", "Rider assigned"}, {"k", "Food ready"}, {"p", "Picked up"}, {"d", "Delivered"}, {"f", "Not delivered"}, {"x", "Cancelled"}};
     for (const auto &[code, name] : stages) {
         if (delivery.times.contains(code))
-            steps << row(name, billTime(delivery.times[code]));
+            steps << cardRow(name, billTime(delivery.times[code]));
     }
     return steps;
 }
 
+}
+
+QVariantMap cardRow(const QString &label, const QString &value, const QString &detail, Tint::Kind tone, bool isStrong)
+{
+    return {{"label", label}, {"value", value}, {"detail", detail}, {"tone", tone}, {"strong", isStrong}};
 }
 
 QVariantMap platformCard(const Bill &bill, const PaiseText &money)
@@ -75,24 +74,24 @@ QVariantMap platformCard(const Bill &bill, const PaiseText &money)
     const PlatformTerms &terms = bill.platform->terms;
     const PlatformFees fees = feesOfBill(bill);
     const auto less = [&money](qint64 paise) { return QStringLiteral("− ") + money(paise); };
-    QVariantList rows{row(QStringLiteral("Bill total"), money(bill.total)),
-                      row(QStringLiteral("Order value"), money(fees.orderValue), QStringLiteral("Before GST: what commission is taken on")),
-                      row(QStringLiteral("Commission · ") + percentText(terms.commission), less(fees.commission))};
+    QVariantList rows{cardRow(QStringLiteral("Bill total"), money(bill.total)),
+                      cardRow(QStringLiteral("Order value"), money(fees.orderValue), QStringLiteral("Before GST: what commission is taken on")),
+                      cardRow(QStringLiteral("Commission · ") + percentText(terms.commission), less(fees.commission))};
     if (fees.fixed > 0)
-        rows << row(QStringLiteral("Fixed fee"), less(fees.fixed));
+        rows << cardRow(QStringLiteral("Fixed fee"), less(fees.fixed));
     if (terms.gateway > 0)
-        rows << row(QStringLiteral("Payment gateway · ") + percentText(terms.gateway), less(fees.gateway));
+        rows << cardRow(QStringLiteral("Payment gateway · ") + percentText(terms.gateway), less(fees.gateway));
     if (fees.gstOnFees > 0)
-        rows << row(QStringLiteral("GST on fees · ") + percentText(terms.feeGst), less(fees.gstOnFees));
+        rows << cardRow(QStringLiteral("GST on fees · ") + percentText(terms.feeGst), less(fees.gstOnFees));
     if (fees.tds > 0)
-        rows << row(QStringLiteral("TDS / TCS · ") + percentText(terms.tds), less(fees.tds));
+        rows << cardRow(QStringLiteral("TDS / TCS · ") + percentText(terms.tds), less(fees.tds));
     if (fees.gstKept > 0)
-        rows << row("GST paid by " + app, less(fees.gstKept), "Section 9(5): " + app + " pays it to the government");
+        rows << cardRow("GST paid by " + app, less(fees.gstKept), "Section 9(5): " + app + " pays it to the government");
     const qint64 kept = fees.commission + fees.fixed + fees.gateway + fees.gstOnFees + fees.tds + fees.gstKept;
     const qint64 share = bill.total == 0 ? 0 : std::llround(100.0 * double(kept) / double(bill.total));
-    rows << row(QStringLiteral("You get"), money(fees.payout), QStringLiteral("%1 keeps %2 (%3%)").arg(app, money(kept)).arg(share), Tint::Success, true);
+    rows << cardRow(QStringLiteral("You get"), money(fees.payout), QStringLiteral("%1 keeps %2 (%3%)").arg(app, money(kept)).arg(share), Tint::Success, true);
     if (terms.markup > 0)
-        rows << row("Menu prices on " + app, '+' + percentText(terms.markup));
+        rows << cardRow("Menu prices on " + app, '+' + percentText(terms.markup));
     return {{"title", app},
             {"tag", bill.platform->orderNo.isEmpty() ? QString() : '#' + bill.platform->orderNo},
             {"tone", Tint::Neutral},
@@ -105,40 +104,40 @@ QVariantMap deliveryCard(const Bill &bill, const Delivery *delivery, const Deliv
                          const std::function<QString(const QString &)> &accountName)
 {
     const qint64 charge = deliveryChargeOn(bill.adjusts);
-    const QVariantMap charged = row(QStringLiteral("Delivery charge"), charge < 1 ? QStringLiteral("Free") : money(charge));
+    const QVariantMap charged = cardRow(QStringLiteral("Delivery charge"), charge < 1 ? QStringLiteral("Free") : money(charge));
     QVariantMap card{{"title", "Delivery"}, {"tag", QString()}, {"tone", Tint::Neutral}, {"rows", QVariantList{charged}}, {"steps", QVariantList()}, {"note", QString()}};
     if (!delivery)
         return bill.type == OrderType::Delivery && !bill.platform ? card : QVariantMap();
 
     const bool isDelivered = delivery->status == DeliveryStatus::Delivered;
     const qint64 ordered = delivery->times.value("c", bill.createdAt);
-    QVariantList rows{row(isDelivered ? QStringLiteral("Delivered by") : QStringLiteral("Rider"), delivery->rider ? delivery->rider->name : QStringLiteral("Not assigned"),
+    QVariantList rows{cardRow(isDelivered ? QStringLiteral("Delivered by") : QStringLiteral("Rider"), delivery->rider ? delivery->rider->name : QStringLiteral("Not assigned"),
                           delivery->riderHistory.isEmpty() ? QString() : "Earlier: " + delivery->riderHistory.join(QStringLiteral(", "))),
                       charged};
     if (delivery->km)
-        rows << row(QStringLiteral("Distance"), numberText(std::round(*delivery->km * 10) / 10) + " km");
+        rows << cardRow(QStringLiteral("Distance"), numberText(std::round(*delivery->km * 10) / 10) + " km");
     if (isDelivered && (settings.riderFee.value_or(0) > 0 || priceFor(delivery->km.value_or(0), settings.riderFeeKm.value_or(0)) > 0))
         rows << riderPay(*delivery, settings, money);
     if (delivery->address)
-        rows << row(QStringLiteral("Address"), *delivery->address, delivery->landmark ? "Near " + *delivery->landmark : QString());
+        rows << cardRow(QStringLiteral("Address"), *delivery->address, delivery->landmark ? "Near " + *delivery->landmark : QString());
     if (delivery->customerPhone)
-        rows << row(QStringLiteral("Phone"), *delivery->customerPhone);
-    rows << row(QStringLiteral("Payment"), paymentOf(*delivery, money));
+        rows << cardRow(QStringLiteral("Phone"), *delivery->customerPhone);
+    rows << cardRow(QStringLiteral("Payment"), paymentOf(*delivery, money));
     if (delivery->customerPaidAt)
-        rows << row(QStringLiteral("Customer says paid"), delivery->customerPaidRef ? QStringLiteral("UPI · ") + *delivery->customerPaidRef : QStringLiteral("UPI"));
+        rows << cardRow(QStringLiteral("Customer says paid"), delivery->customerPaidRef ? QStringLiteral("UPI · ") + *delivery->customerPaidRef : QStringLiteral("UPI"));
     for (const Payment &payment : delivery->doorPay.value_or(Payments()))
-        rows << row(QStringLiteral("Collected · ") + accountName(payment.account), money(payment.amount));
+        rows << cardRow(QStringLiteral("Collected · ") + accountName(payment.account), money(payment.amount));
     if (delivery->cashReceived && delivery->doorPay)
-        rows << row(QStringLiteral("Cash taken"), money(*delivery->cashReceived));
+        rows << cardRow(QStringLiteral("Cash taken"), money(*delivery->cashReceived));
     QStringList handover;
     if (delivery->handoverCode)
         handover << QStringLiteral("Customer code");
     if (delivery->photoNeeded)
         handover << (delivery->photo ? QStringLiteral("Photo taken") : QStringLiteral("Photo"));
     if (!handover.isEmpty())
-        rows << row(QStringLiteral("Handover"), handover.join(QStringLiteral(" · ")));
+        rows << cardRow(QStringLiteral("Handover"), handover.join(QStringLiteral(" · ")));
     if (delivery->failReason)
-        rows << row(QStringLiteral("Reason"), *delivery->failReason, {}, Tint::Danger);
+        rows << cardRow(QStringLiteral("Reason"), *delivery->failReason, {}, Tint::Danger);
     card["tag"] = deliveryStatusLabel(delivery->status);
     card["tone"] = toneOf(delivery->status);
     card["rows"] = rows;

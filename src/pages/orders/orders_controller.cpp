@@ -1,5 +1,6 @@
 #include "pages/orders/orders_controller.h"
 #include "core/db/app_database.h"
+#include "core/db/docs.h"
 #include "core/initials.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
@@ -37,6 +38,20 @@ BillRow rowOf(const Bill &bill, const QString &symbol, const QString &tokenPrefi
 QString countText(qint64 count, const char *what)
 {
     return QStringLiteral("%1 %2%3").arg(QString::number(count), QLatin1String(what), count == 1 ? QString() : QStringLiteral("s"));
+}
+
+// Of days whose bills are all here.
+std::shared_ptr<Live<QMap<int, BillSummary>>> sumsOf(Providers &providers, const QString &restaurantId, const QList<int> &days, int today)
+{
+    const auto query = [=](Tx &tx) {
+        const QList<int> missing = missingDays(tx, restaurantId, days, today);
+        QMap<int, BillSummary> sums;
+        for (const int day : days)
+            if (!missing.contains(day))
+                sums[day] = summarise(billsOfDay(tx, restaurantId, day));
+        return sums;
+    };
+    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, QStringLiteral("order")), wholeDaysTopic(restaurantId)}, query);
 }
 
 QString detailOf(const RunOrder &order, qint64 now)
@@ -250,9 +265,27 @@ void OrdersController::pickDay()
 
 Task<> OrdersController::askDay(QPointer<OrdersController> page)
 {
-    const auto day = co_await askForDay(page, {.title = QStringLiteral("Show bills of"), .selected = dayDate(page->m_day), .today = dayDate(page->m_today)});
-    if (day && page)
+    const int today = page->m_today, weekAgo = shiftedDay(today, -7);
+    page->follow(page->m_sums, sumsOf(page->providers(), page->m_restaurantId, {today, shiftedDay(today, -1), weekAgo}, today));
+    page->launch(fetch(page, weekAgo));
+    auto *form = new DayForm({.title = QStringLiteral("Show bills of"), .selected = dayDate(page->m_day), .today = dayDate(today),
+                              .caption = [page](QDate day) { return page ? page->sumText(dayKey(day)) : QString(); }});
+    connect(page, &RestaurantPage::changed, form, &DayForm::changed);
+    const auto day = co_await askForm<QDate>(page, "DayDialog", form);
+    if (!page)
+        co_return;
+    page->m_sums = {};
+    if (day)
         page->openDay(dayKey(*day));
+}
+
+QString OrdersController::sumText(int day) const
+{
+    const auto found = m_sums->constFind(day);
+    if (found == m_sums->constEnd())
+        return QStringLiteral("…");
+    const BillSummary &sum = *found;
+    return sum.count == 0 ? QStringLiteral("No bills\n—") : countText(sum.count, "bill") + '\n' + money(sum.sum);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", OrdersController)

@@ -96,12 +96,14 @@ private:
     void showBills();
     void showTables();
     void showChosen();
+    QString sumText(int day) const;                                            // "84 bills", and below it what they come to
     static Task<> fetch(QPointer<OrdersController> page, int day);
     static Task<> askDay(QPointer<OrdersController> page);
 
     Shown<QList<Bill>> m_bills;
     Shown<TableStates> m_tables;
     Shown<Floor> m_floor;
+    Shown<QMap<int, BillSummary>> m_sums;                                      // of some days, while one is picked
     bool m_running = false, m_keepsBill = false;
     int m_today = 0, m_day = 0, m_followed = 0;
     std::set<int> m_loading;

@@ -36,7 +36,7 @@ Dialog {
                     }
                     Caption {
                         anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-                        text: row.modelData.caption
+                        text: row.modelData.caption.replace("\n", " · ")
                     }
                 }
             }

@@ -65,6 +65,7 @@ TEST(BillEdits, AreStoredAndTold)
         {[](Bill &b) { b.note.reset(); }, R"(["nt","spicy",null])", {"~ Bill note: spicy → none"}},
         {[](Bill &b) { b.payments = {{"cash", 3000}, {"dcard", 2000}}; }, R"(["p",[["cash",5000]],[["cash",3000],["dcard",2000]]])",
          {"~ Payment: Cash → Cash ₹30 + Card ₹20"}},
+        {[](Bill &b) { b.payments = {{"cash", 6500}}; }, R"(["p",[["cash",5000]],[["cash",6500]]])", {"~ Payment: Cash ₹50 → Cash ₹65"}},
         {[](Bill &b) { b.payments.clear(); }, R"(["p",[["cash",5000]],[]])", {"~ Payment: Cash → nothing"}},
         {[](Bill &b) { b.tip = BillTip{.amount = 500}; }, R"(["tp",0,500,null,"Pool"])", {"+ Tip added: ₹5 · Pool"}},
     };

@@ -77,3 +77,18 @@ TEST_F(KitchenTest, OnlyWhatIsNewRingsTheBell)
     EXPECT_EQ(allDay(tickets()).first().name, "Tea");
     EXPECT_EQ(kitchenStats(tickets(950 + 1300), 950 + 1300).late, 2);
 }
+
+TEST_F(KitchenTest, TheRiderShowsOnTheTicket)
+{
+    const Actor om{"U1", "Om"};
+    struct { Delivery delivery; const char *text; } cases[] = {
+        {{.status = DeliveryStatus::Waiting, .rider = om}, "Delivery · no rider yet"},
+        {{.status = DeliveryStatus::Waiting, .times = {{"k", 1000}}}, "Delivery · no rider yet · ready 16m, not picked up"},
+        {{.status = DeliveryStatus::Assigned, .rider = om, .times = {{"k", 2000 - 6000 * 60}}}, "Delivery · Om · ready 99h 00m, not picked up"},
+        {{.status = DeliveryStatus::PickedUp, .rider = om, .times = {{"k", 1000}}}, "Delivery · Om · picked up"},
+        {{.status = DeliveryStatus::Delivered, .rider = om}, "Delivery · Om"},
+        {{.status = DeliveryStatus::Cancelled, .rider = om}, ""},
+    };
+    for (const auto &c : cases)
+        EXPECT_EQ(kitchenDeliveryText(c.delivery, 2000), c.text);
+}

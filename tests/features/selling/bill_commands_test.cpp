@@ -143,6 +143,8 @@ TEST_F(BillCommands, ADeliveryFollowsItsBill)
     edit(bill, {.lines = {tea(4)}, .type = OrderType::Delivery});
     const Delivery changed = *deliveriesNow(tx, clock, rid).find(bill.id);
     EXPECT_EQ(std::tuple(changed.total, changed.prepaid, changed.due), std::tuple(6000, 1000, 5000));
+    cancelBill(tx, desk(), bill, {}, "");
+    EXPECT_EQ(deliveriesNow(tx, clock, rid).find(bill.id)->status, DeliveryStatus::Cancelled) << "nobody drives out for it";
     EXPECT_EQ(refusalOf([&] { recordPrepaid(tx, desk(), bill, {"upi", 0}); }), "Enter the amount that came in.");
     recordPayment(tx, clock, rid, {{"upi", -1000}}, {.billId = bill.id, .note = "back"});
 }

@@ -85,6 +85,21 @@ TEST_F(TableBills, GuestsWhoMovedAfterTheirBillWasPrintedFreeTheirNewTable)
     EXPECT_TRUE(isFree("T2"));
 }
 
+TEST_F(TableBills, ATableFollowsWhatIsDoneWithItsPrintedBill)
+{
+    order({tea()});
+    const Bill printed = print(seen());
+    order({coffee()});
+    editBill(tx, desk(), menu, printed, {.lines = {tea(3)}, .type = OrderType::DineIn});
+    EXPECT_EQ(seen().order.printed->total, 4500);
+    EXPECT_EQ(seen().order.currentTotal({}), 6500) << "with what came after the bill";
+    cancelBill(tx, desk(), printed, {}, "wrong table");
+    ASSERT_FALSE(isFree()) << "the guests still sit there";
+    const Bill next = pay(seen(), seen().order.unbilledLines());
+    EXPECT_EQ(std::pair(next.number, next.total), std::pair(QString("INV-002"), 3500LL));
+    EXPECT_TRUE(isFree());
+}
+
 TEST_F(TableBills, ATableThatIsPaidElsewhereIsNotPaidAgain)
 {
     order({tea()});

@@ -81,6 +81,8 @@ Page {
         width: parent.width - side.width
         above: page.listed ? 8 : Space.large
         below: 84
+        readonly property real unseen: contentHeight - contentY - height       // below what shows
+        onUnseenChanged: if (unseen < height) page.board.showMore(page.board.stage)
         TicketColumns {
             x: page.listed ? 0 : Space.large
             width: tickets.width - 2 * x

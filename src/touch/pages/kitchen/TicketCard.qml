@@ -7,7 +7,7 @@ import Tillora.Touch
 // One ticket of the kitchen: its dishes at this step in large type, and a slide that moves them on.
 Rectangle {
     id: card
-    required property var ticket             // {…TicketHead, rider, note, lines, others, action}
+    required property var ticket             // {…TicketHead, note, dishes, others}
     required property int stage
     required property KitchenController board
     required property var picks              // ids of the lines that the slide moves; none: all

@@ -19,7 +19,7 @@ Item {
     function guess(ticket: var): int {       // about how high it will be
         const lines = [...ticket.dishes, ...ticket.others]
         const remarks = lines.filter(line => line.variant).length + lines.filter(line => line.note).length
-        return 150 + 40 * lines.length + 18 * remarks + (ticket.note ? 44 : 0)
+        return 150 + 40 * lines.length + 18 * remarks + (ticket.note ? 44 : 0) + (ticket.delivery ? 22 : 0)
     }
     function deal(): var {                   // for each ticket its column, and the ticket above it
         const filled = Array.from({length: columns}, () => ({height: 0, last: -1}))

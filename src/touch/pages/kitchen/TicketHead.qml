@@ -11,7 +11,7 @@ Item {
     required property KitchenController board
     readonly property bool waits: stage < StagePill.Ready
     implicitWidth: parent?.width ?? 0
-    implicitHeight: details.y + details.height + 10
+    implicitHeight: (rider.visible ? rider.y + rider.height : details.y + details.height) + 10
     OrderBadge {
         id: badge
         x: Space.large
@@ -68,5 +68,14 @@ Item {
         y: 46
         width: parent.width - 2 * x
         text: head.ticket.details
+    }
+    Remark {
+        id: rider
+        x: Space.large
+        anchors { top: details.bottom; topMargin: 4 }
+        width: parent.width - 2 * x
+        iconName: Icons.delivery
+        ink: head.ticket.hasRider ? Colors.inkSoft : Colors.warning
+        text: head.ticket.delivery ?? ""
     }
 }

@@ -87,9 +87,18 @@ Page {
                 color: Colors.muted
             }
             DetailRows { visible: page.bill.payments.length > 0; rows: page.bill.payments }
+            Column {
+                width: parent.width
+                visible: online.count > 0
+                Repeater {
+                    id: online
+                    model: page.bill.paidOnline
+                    FactRow {}
+                }
+            }
         }
         DeliveryCard { card: page.bill.platform }
-        DeliveryCard { card: page.bill.delivery }
+        DeliveryCard { card: page.bill.delivery; tracked: page.bill.isTracked; onShared: page.bill.shareTracking() }
         SettingsCard {
             visible: page.bill.loyalty.length + page.bill.customerNow.length > 0
             title: "Loyalty & wallet"

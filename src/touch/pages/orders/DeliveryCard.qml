@@ -8,31 +8,9 @@ import Tillora.Touch
 SettingsCard {
     id: part
     required property var card               // {title, tag, tone, rows, steps, note}; without a title there is nothing to tell
+    property bool tracked: false             // the customer can follow the rider
+    signal shared()
     visible: !!card.title
-
-    component FactRow: Item {
-        id: row
-        required property var modelData      // {label, value, detail, strong, tone}
-        width: parent?.width ?? 0
-        height: Math.max(names.height, value.height) + 10
-        Column {
-            id: names
-            y: 5
-            width: (parent.width - Space.medium) * 0.6
-            Label { width: parent.width; wrapMode: Text.Wrap; text: row.modelData.label; font: row.modelData.strong ? Type.strong : Type.small; color: row.modelData.strong ? Colors.ink : Colors.muted }
-            Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: row.modelData.detail }
-        }
-        Label {
-            id: value
-            anchors { left: names.right; leftMargin: Space.medium; right: parent.right }
-            y: 5
-            horizontalAlignment: Text.AlignRight
-            wrapMode: Text.Wrap
-            text: row.modelData.value
-            font: row.modelData.strong ? Type.strong : Type.small
-            color: row.modelData.tone === Tint.Success ? Colors.brandInk : row.modelData.tone === Tint.Danger ? Colors.danger : Colors.ink
-        }
-    }
 
     Item {
         width: parent.width
@@ -69,4 +47,11 @@ SettingsCard {
         }
     }
     Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: part.card.note ?? "" }
+    Button {
+        width: parent.width
+        visible: part.tracked
+        icon.name: Icons.share
+        text: "Share tracking link"
+        onClicked: part.shared()
+    }
 }

@@ -43,6 +43,8 @@ Item {
         anchors { fill: parent; topMargin: 36; rightMargin: -Space.medium }      // its bar lies between the columns
         below: Space.page
         spacing: 10
+        readonly property real unseen: contentHeight - contentY - height       // below what shows
+        onUnseenChanged: if (unseen < height) column.kitchen.showMore(column.stage)
         Repeater {
             model: column.tickets
             WinTicketCard {

@@ -19,6 +19,8 @@ Item {
     ScrollPane {
         anchors { fill: parent; rightMargin: -Space.page }       // its bar lies beside the cards
         below: Space.page
+        readonly property real unseen: contentHeight - contentY - height       // below what shows
+        onUnseenChanged: if (unseen < height) grid.kitchen.showMore(grid.stage)
         Item {
             width: parent.width
             height: childrenRect.height

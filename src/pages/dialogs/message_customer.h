@@ -1,0 +1,8 @@
+#pragma once
+// Hands a message for a customer over to WhatsApp. Where that can't be, it can be pasted into any other program.
+#include <QString>
+#include <optional>
+
+class QObject;
+
+void messageCustomer(const QObject *page, const std::optional<QString> &phone, const QString &text);

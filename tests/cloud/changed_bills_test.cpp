@@ -1,0 +1,179 @@
+// Bills of every kind that two devices change, of which one shows them as they were before: in a dialog that is open, or offline.
+#include "cloud/two_tills.h"
+#include "features/delivery/deliveries.h"
+#include "features/kitchen/kitchen_tickets.h"
+#include "features/loyalty/loyalty_board.h"
+
+namespace {
+
+enum Act { Settle, Edit, Cancel };
+const char *const names[] = {"settle", "edit", "cancel"};
+
+struct ChangedBills : TwoTills {
+    struct Changed {
+        std::string name;
+        Bill bill;                           // as the counter shows it
+        Act first, second;                   // on the tablet, then at the counter
+    };
+    std::vector<Changed> all;
+    const BillCustomer guest{"asha", "Asha"};
+
+    void SetUp() override
+    {
+        TwoTills::SetUp();
+        for (BillingTill *till : {&counter, &tablet})
+            till->restaurant.settings = {{"ly", {{"on", 1}}}};
+        for (const bool isPaid : {false, true})
+            for (const Act first : {Settle, Edit, Cancel})
+                for (const Act second : {Settle, Edit, Cancel})
+                    if (!isPaid || (first != Settle && second != Settle))
+                        for (const char *kind : {"counter", "table", "delivery", "app"})
+                            all.push_back({std::string(kind) + (isPaid ? ", paid: " : ": ") + names[first] + ", " + names[second], sell(kind, isPaid), first, second});
+        expectAgreement();
+    }
+    Bill sell(const std::string &kind, bool isPaid)
+    {
+        BillContent content{.lines = {tea(2)}, .type = OrderType::Takeaway, .customer = guest, .payments = {{"cash", 3000}}};
+        if (kind == "table") {
+            const QString table = 'T' + QString::number(all.size());
+            counter.sendKot(table, content.lines);
+            const SeenTable seen = counter.seen(table).value();
+            content.lines = seen.order.unbilledLines();
+            return waitFor(counter.billing->billTable(counter.restaurant, counter.menu, seen, content, asha, !isPaid));
+        }
+        SaveOptions options{.takesKot = true, .payLater = !isPaid};
+        if (kind != "counter")
+            content.type = OrderType::Delivery;
+        if (kind == "delivery")
+            options.delivery = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
+        if (kind == "app")
+            content.platform = BillPlatform{.id = "eats", .name = "Eats", .orderNo = "7"};
+        return counter.save(content, options);
+    }
+    // Gives what the person is told when it can't be done.
+    std::string act(BillingTill &till, const Bill &shown, Act act, double qty)
+    {
+        try {
+            if (act == Settle) {
+                waitFor(till.billing->settle(till.restaurant, shown, {.payments = {{"cash", shown.total}}}, asha));
+            } else if (act == Cancel) {
+                waitFor(till.billing->cancel(till.restaurant, shown, {}, asha, "mistake"));
+            } else {
+                BillContent content{.lines = shown.lines, .type = shown.type, .customer = shown.customer, .platform = shown.platform};
+                content.lines[0].qty = qty;
+                content.payments = {{"upi", totalOf(content.lines)}};
+                waitFor(till.billing->edit(till.restaurant, till.menu, shown, content, asha));
+            }
+        } catch (const ValidationException &refusal) {
+            return refusal.what();
+        }
+        return "";
+    }
+    // Points, the kitchen, tables and riders follow from the bills. (Money and stock are checked wherever tills agree.)
+    void expectAllFollows(BillingTill &till)
+    {
+        till.device.run([&](Tx &tx) {
+            const Clock &clock = *till.device.get<Clock>();
+            const TableStates tables = runningTables(tx, clock, cafeId);
+            const Deliveries deliveries = deliveriesNow(tx, clock, cafeId);
+            QList<Bill> bills;
+            qint64 points = 0;
+            for (const Changed &each : all) {
+                const Bill bill = storedBill(tx, cafeId, each.bill.id).value();
+                bills << bill;
+                if (bill.isSettled())
+                    points += bill.loyalty->earned;
+                if (const Delivery *delivery = deliveries.find(bill.id))
+                    EXPECT_EQ(std::pair(delivery->status, delivery->due), bill.status == BillStatus::Voided ? std::pair(DeliveryStatus::Cancelled, 0LL)
+                              : std::pair(DeliveryStatus::Waiting, bill.isSettled() ? 0LL : bill.total)) << each.name;
+                if (bill.tableId && bill.isSettled())
+                    EXPECT_FALSE(tables.contains(*bill.tableId)) << each.name;
+                if (bill.tableId && bill.status == BillStatus::Unpaid)
+                    EXPECT_EQ(std::get<RunningTable>(tables.value(*bill.tableId)).order.printed->total, bill.total) << each.name;
+            }
+            EXPECT_EQ(loyaltyNow(tx, {}, cafeId).value("asha").points, points);
+            const QList<KitchenTicket> tickets = kitchenTickets({till.restaurant, till.menu, Floor(), tables, bills, JsonObject(), {}, clock.seconds()});
+            for (const Changed &each : all) {
+                const Bill &bill = bills[&each - all.data()];
+                const auto isOf = [&bill](const KitchenTicket &ticket) { return bill.tableId ? ticket.tableId == *bill.tableId : ticket.billId == bill.id; };
+                EXPECT_EQ(std::ranges::count_if(tickets, isOf), bill.tableId ? tables.contains(*bill.tableId) : bill.status != BillStatus::Voided) << each.name;
+            }
+        });
+    }
+};
+
+}
+
+TEST_F(ChangedBills, ADialogThatIsOpenGoesOnFromWhatIsTrueByNow)
+{
+    struct Outcome {
+        BillStatus status;
+        double qty;
+        const char *told = "";
+    };
+    const auto outcomeOf = [](const Changed &each) -> Outcome {
+        const bool wasPaid = each.bill.isSettled();
+        if (each.first == Cancel)
+            return {BillStatus::Voided, 2, each.second == Settle ? "This bill is already settled." : each.second == Edit ? "A cancelled bill cannot be edited." : ""};
+        if (each.second == Cancel)
+            return {BillStatus::Voided, each.first == Edit ? 3.0 : 2.0};
+        if (each.first == Settle)
+            return {BillStatus::Paid, 2, "This bill is already settled."};
+        if (each.second == Settle)
+            return {BillStatus::Unpaid, 3, "This bill was changed meanwhile, and has another total. Take the payment again."};
+        return {wasPaid ? BillStatus::Paid : BillStatus::Unpaid, 4};
+    };
+    pass(1000);
+    for (const Changed &each : all)
+        EXPECT_EQ(act(tablet, each.bill, each.first, 3), "") << each.name;
+    expectAgreement();
+    pass(1000);
+    for (const Changed &each : all) {
+        const Outcome outcome = outcomeOf(each);
+        EXPECT_EQ(act(counter, each.bill, each.second, 4), outcome.told) << each.name;
+        const Bill bill = counter.bill(each.bill.id).value();
+        EXPECT_EQ(std::pair(bill.status, bill.lines[0].qty), std::pair(outcome.status, outcome.qty)) << each.name;
+    }
+    expectAgreement();
+    expectAllFollows(tablet);
+    EXPECT_EQ(counter.refused + tablet.refused, QStringList());
+}
+
+TEST_F(ChangedBills, WhatWasDoneOfflineIsSettledWithTheOthers)
+{
+    counter.wire.set(Wire::Cut);
+    pass(1000);
+    for (const Changed &each : all)
+        EXPECT_EQ(act(tablet, each.bill, each.first, 3), "") << each.name;
+    tablet.trySync();
+    pass(1000);
+    for (const Changed &each : all)
+        EXPECT_EQ(act(counter, each.bill, each.second, 4), "") << each.name;
+    counter.wire.set(Wire::Whole);
+    expectAgreement();
+    for (const Changed &each : all) {
+        const bool isCancelled = each.first == Cancel || each.second == Cancel, isPaid = each.bill.isSettled() || each.first == Settle || each.second == Settle;
+        EXPECT_EQ(counter.bill(each.bill.id)->status, isCancelled ? BillStatus::Voided : isPaid ? BillStatus::Paid : BillStatus::Unpaid) << each.name;
+    }
+    expectAllFollows(counter);
+}
+
+// Both cancel one bill, and the money goes back once. The till that was offline had no right to by the time the server hears of it.
+TEST_F(TwoTills, ARefundThatAnotherTillHasMadeOutlastsARefusedCancellation)
+{
+    const QString person = addStaff(cafeId, "cashier", QStringList{"bill", "bill.cancel"});
+    BillingTill till(server.url(), signIn(person), {person, "Om"});
+    till.trySync();
+    const Bill bill = counter.save(paid({tea(2)}));
+    expectAgreement({&till});
+    till.wire.set(Wire::Cut);
+    waitFor(till.billing->cancel(till.restaurant, bill, {}, till.actor, "mistake"));
+    waitFor(counter.billing->cancel(counter.restaurant, bill, {}, asha, "mistake"));
+    expectAgreement();
+    server.store.transaction([&](Tx &tx) { cloud::addStaff(tx, cafeId, person, "cashier", QStringList{"bill"}); });
+    till.wire.set(Wire::Whole);
+    expectAgreement({&till});
+    EXPECT_EQ(till.refused, QStringList("You need a manager’s approval to cancel a bill."));
+    EXPECT_EQ(till.bill(bill.id)->voidedBy, asha);
+    EXPECT_EQ(till.device.run([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash")->balance; }), 0);
+}
