@@ -1,10 +1,55 @@
 #include "features/data/menu_commands.h"
 #include "features/data/operations.h"
+#include "features/menu/menu_forms.h"
 #include "features/menu/menu_patch.h"
+
+namespace {
+
+// Nothing: it has been deleted.
+const JsonObject *storedRecord(const JsonObject &menu, const char *section, const QString &id)
+{
+    return objectAt(groupAt(menu, section), jsonText(id));
+}
+
+void changeRecord(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &key, const JsonObject &stored, const JsonObject &record)
+{
+    if (record != stored)
+        changeMenu(tx, clock, restaurantId, {{jsonText(key), record}});
+}
+
+}
 
 void saveDish(Tx &tx, const Clock &clock, const QString &restaurantId, const Dish &dish)
 {
     changeMenu(tx, clock, restaurantId, {{jsonText(MenuKeys::dish(dish.id)), dish.toJson()}});
+}
+
+void editDish(Tx &tx, const Clock &clock, const QString &restaurantId, const Dish &before, const Dish &after)
+{
+    const JsonObject menu = storedMenu(tx, restaurantId);
+    const JsonObject *stored = storedRecord(menu, "d", after.id);
+    if (!stored)
+        return saveDish(tx, clock, restaurantId, after);
+    const JsonObject typed = after.toJson();
+    JsonObject record = changedRecord(*stored, before.toJson(), typed);
+    const auto pricing = [](const Dish &dish) { return std::tie(dish.price, dish.priceAtBilling, dish.groups); };
+    if (pricing(before) != pricing(after) && Dish::fromJson(after.id, *stored).sizedByFirstGroup() != before.sizedByFirstGroup()) {
+        for (const char *key : {"p", "pb", "vg"}) {      // one's price with another's sizes would be what nobody wanted
+            record.stable_erase(key);
+            if (const Json *value = typed.if_contains(key))
+                record[key] = *value;
+        }
+    }
+    changeRecord(tx, clock, restaurantId, MenuKeys::dish(after.id), *stored, record);
+}
+
+void editCategory(Tx &tx, const Clock &clock, const QString &restaurantId, const MenuCategory &before, const MenuCategory &after)
+{
+    const JsonObject menu = storedMenu(tx, restaurantId);
+    const JsonObject *stored = storedRecord(menu, "c", after.id);
+    if (!stored)
+        return saveCategory(tx, clock, restaurantId, after);
+    changeRecord(tx, clock, restaurantId, MenuKeys::category(after.id), *stored, changedRecord(*stored, before.toJson(), after.toJson()));
 }
 
 void deleteDish(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &dishId)
@@ -20,6 +65,20 @@ void saveCategory(Tx &tx, const Clock &clock, const QString &restaurantId, const
 void deleteCategory(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &categoryId)
 {
     changeMenu(tx, clock, restaurantId, {{jsonText(MenuKeys::category(categoryId)), nullptr}});
+}
+
+bool saveStation(Tx &tx, const Clock &clock, const QString &restaurantId, const Station &typed, bool makeDefault)
+{
+    const JsonObject patch = stationPatch(Menu::fromJson(storedMenu(tx, restaurantId)), typed, makeDefault);
+    if (patch.empty())
+        return false;
+    changeMenu(tx, clock, restaurantId, patch);
+    return true;
+}
+
+void deleteStation(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &stationId)
+{
+    changeMenu(tx, clock, restaurantId, {{jsonText(MenuKeys::station(stationId)), nullptr}});
 }
 
 QString applyMenuImport(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<ImportRow> &rows, bool taxInclusive,

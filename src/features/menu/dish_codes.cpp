@@ -1,4 +1,5 @@
 #include "features/menu/dish_codes.h"
+#include <QRegularExpression>
 #include <algorithm>
 
 namespace {
@@ -6,6 +7,14 @@ namespace {
 bool hasBarcode(const Dish &dish, const QString &normalised)
 {
     return std::ranges::any_of(dish.barcodes, [&](const QString &own) { return normalCode(own) == normalised; });
+}
+
+bool isEan13(const QString &digits)
+{
+    int sum = 0;
+    for (int i = 0; i < 12; ++i)
+        sum += digits[i].digitValue() * (i % 2 == 0 ? 1 : 3);
+    return digits[12].digitValue() == (10 - sum % 10) % 10;
 }
 
 template <class Matches>
@@ -37,6 +46,24 @@ const Dish *dishWithCode(const Menu &menu, const QString &code)
             found = &dish;
     }
     return found;
+}
+
+QStringList splitBarcodes(const QString &text)
+{
+    static const QRegularExpression between(QStringLiteral(R"([\s,;]+)"));
+    QStringList codes = text.split(between, Qt::SkipEmptyParts);
+    codes.removeDuplicates();
+    return codes;
+}
+
+QString barcodeKind(const QString &code)
+{
+    const bool digits = std::ranges::all_of(code, [](QChar letter) { return letter >= u'0' && letter <= u'9'; });
+    if (digits && code.size() == 13 && isEan13(code))
+        return QStringLiteral("EAN-13");
+    if (digits && code.size() == 12 && isEan13('0' + code))
+        return QStringLiteral("UPC-A");
+    return digits && code.size() == 8 ? QStringLiteral("EAN-8") : QString();
 }
 
 std::optional<QString> barcodesProblem(const QStringList &codes, const Menu &menu, const QString &dishId)

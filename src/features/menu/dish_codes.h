@@ -5,6 +5,9 @@
 QString normalCode(const QString &code);     // codes are the same when these are
 const Dish *dishWithCode(const Menu &menu, const QString &code);   // one that can be sold, if there are several
 
+QStringList splitBarcodes(const QString &text);       // typed or scanned one after the other; each once
+QString barcodeKind(const QString &code);             // "EAN-13", "UPC-A", "EAN-8", or nothing
+
 // What to correct, or nothing. The dish that they are typed for is `dishId`, empty for a new one.
 std::optional<QString> barcodesProblem(const QStringList &codes, const Menu &menu, const QString &dishId);
 std::optional<QString> pluProblem(const QString &code, const Menu &menu, const QString &dishId);

@@ -17,19 +17,12 @@ std::optional<QString> unlessEmpty(const QString &text)
     return text.isEmpty() ? std::nullopt : std::optional(text);
 }
 
-// Each item once: a dish with a single price takes what the dish and its price take.
 QList<StockLink> usedLinks(const QList<StockLink> &links)
 {
     QList<StockLink> used;
-    for (const StockLink &link : links) {
-        const auto same = std::ranges::find(used, link.itemId, &StockLink::itemId);
-        if (!(link.qty > 0))
-            continue;
-        if (same == used.end())
-            used.append(link);
-        else
-            same->qty = round3(same->qty + link.qty);
-    }
+    for (const StockLink &link : links)
+        if (link.qty > 0)
+            addLinks(used, {link});
     return used;
 }
 
@@ -133,6 +126,17 @@ std::optional<double> rateOf(const DishDraft &draft)
 QString newVariantId(const QStringList &taken)
 {
     return ShortIds::createUnused([&](const QString &id) { return taken.contains(id); }, 4);
+}
+
+void addLinks(QList<StockLink> &links, const QList<StockLink> &more)
+{
+    for (const StockLink &link : more) {
+        const auto same = std::ranges::find(links, link.itemId, &StockLink::itemId);
+        if (same == links.end())
+            links.append(link);
+        else
+            same->qty = round3(same->qty + link.qty);
+    }
 }
 
 DishBuild buildDish(const Menu &menu, const DishDraft &draft, const std::optional<Dish> &existing)

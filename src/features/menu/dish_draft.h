@@ -5,13 +5,18 @@
 struct OptionDraft {
     QString id, name, price;
     QList<StockLink> links = {};
+    bool operator==(const OptionDraft &) const = default;
 };
 
 struct GroupDraft {
     QString id, name;
     QList<OptionDraft> options = {};
+    bool operator==(const GroupDraft &) const = default;
 };
 QString newVariantId(const QStringList &taken);   // for a group or an option; `taken` are those of the form
+
+// Each item once: what is taken of one that is there already is added to it.
+void addLinks(QList<StockLink> &links, const QList<StockLink> &more);
 
 struct DishDraft {
     QString name, price, hsn = {};

@@ -21,6 +21,19 @@ std::optional<QString> menuPatchProblem(const JsonObject &patch)
     return std::nullopt;
 }
 
+JsonObject changedRecord(JsonObject stored, const JsonObject &before, const JsonObject &after)
+{
+    for (const auto &entry : before)
+        if (!after.contains(entry.key()))
+            stored.stable_erase(entry.key());
+    for (const auto &entry : after) {
+        const Json *was = before.if_contains(entry.key());
+        if (!was || *was != entry.value())
+            stored[entry.key()] = entry.value();
+    }
+    return stored;
+}
+
 JsonObject applyMenuPatch(JsonObject menu, const JsonObject &patch)
 {
     for (const auto &entry : patch) {

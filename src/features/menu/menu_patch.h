@@ -13,5 +13,9 @@ inline constexpr size_t mostPatchEntries = 50;
 // The first thing wrong with a patch, or nothing.
 std::optional<QString> menuPatchProblem(const JsonObject &patch);
 
+// The stored record with what differs between the other two: somebody saw it as `before` and made it `after`, and what others
+// changed in it meanwhile stays.
+JsonObject changedRecord(JsonObject stored, const JsonObject &before, const JsonObject &after);
+
 // Throws JsonProblem when the document can't take it.
 JsonObject applyMenuPatch(JsonObject menu, const JsonObject &patch);

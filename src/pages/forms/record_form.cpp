@@ -8,6 +8,15 @@ void RecordForm::set(const QString &field, const QVariant &value)
     update();                // also when nothing has changed: the control then drops what doesn't belong in it
 }
 
+void RecordForm::complain(const QString &field, const QString &complaint)
+{
+    if (complaint.isEmpty())
+        m_errors.remove(field);
+    else
+        m_errors.insert(field, complaint);
+    emit changed();
+}
+
 void RecordForm::save()
 {
     if (m_saving || !maySave())
@@ -35,7 +44,7 @@ Task<> RecordForm::run(QPointer<RecordForm> form)
 
 void RecordForm::remove()
 {
-    if (!m_saving)
+    if (!m_saving && mayRemove())
         launch(runRemoval(this));
 }
 

@@ -37,6 +37,8 @@ protected:
     virtual bool maySave() { return true; }                                 // or says why nothing is saved now
     virtual Errors check() const { return {}; }
     virtual Task<QVariant> storeDraft() = 0;
+    void complain(const QString &field, const QString &complaint = {});     // while it is typed; nothing takes a complaint back
+    virtual bool mayRemove() { return true; }                               // or says why it can't be deleted
     virtual Confirmation removal() const { return {}; }                     // the question before a record is deleted
     virtual Task<> erase() { co_return; }
     virtual void stored(const QVariant &result) { emit finished(result); }

@@ -32,3 +32,18 @@ TEST(DishCodes, BelongToOneDish)
     EXPECT_EQ(pluProblem("7", menu, ""), "Item code 7 is already on Cola.");
     EXPECT_EQ(pluProblem("7", menu, "cola"), std::nullopt);
 }
+
+TEST(DishCodes, AreTypedOneAfterTheOther)
+{
+    EXPECT_EQ(splitBarcodes(" 8901063018013, 8901063018013;036000291452\n"), QStringList({"8901063018013", "036000291452"}));
+    EXPECT_EQ(splitBarcodes(" ;, "), QStringList());
+}
+
+TEST(DishCodes, SayWhatKindTheyAre)
+{
+    const std::pair<const char *, const char *> cases[] = {
+        {"8901063018013", "EAN-13"}, {"8901063018014", ""}, {"036000291452", "UPC-A"}, {"036000291453", ""}, {"12345678", "EAN-8"}, {"ABCDEFGH", ""}, {"123", ""},
+    };
+    for (const auto &[code, kind] : cases)
+        EXPECT_EQ(barcodeKind(code), kind) << code;
+}

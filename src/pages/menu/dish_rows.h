@@ -1,0 +1,33 @@
+#pragma once
+// Dishes as the menu's lists show them. Rows stay in their places and are filled anew, and what a row says is only worked out when it
+// shows: so thousands are searched between two key presses.
+#include "core/env.h"
+#include "features/menu/menu_models.h"
+#include <QAbstractListModel>
+
+class DishRows : public QAbstractListModel {
+public:
+    enum { DishId = Qt::UserRole, Name, Food, Photo, Category, Station, Price, Tax, Variants, Active, Favourite, Badges, Detail };
+    using QAbstractListModel::QAbstractListModel;
+
+    int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(m_dishes.size()); }
+    QVariant data(const QModelIndex &index, int role) const override;
+    QHash<int, QByteArray> roleNames() const override;
+
+    struct Setting {                         // what else a row depends on
+        Menu menu;
+        QString symbol;                      // of the money
+        bool hasStock = false, allCategories = true;
+    };
+    void show(QList<Dish> dishes, Setting setting);
+    void showPhotosFrom(std::shared_ptr<const Env> env) { m_env = std::move(env); }
+
+private:
+    QVariantList badgesOf(const Dish &dish) const;
+    QString detailOf(const Dish &dish) const;
+    QString categoryOf(const Dish &dish) const;
+
+    QList<Dish> m_dishes;
+    Setting m_setting;
+    std::shared_ptr<const Env> m_env;
+};

@@ -1,0 +1,5 @@
+import ".."
+
+ShellWindow {
+    place: "menu"
+}

@@ -1,0 +1,6 @@
+import ".."
+
+ShellWindow {
+    place: "menu"
+    steps: ["click Categories · 8"]
+}

@@ -1,0 +1,3 @@
+import ".."
+
+ShellWindow { setting: "stations" }

@@ -1,0 +1,6 @@
+import ".."
+
+TouchShot {
+    screen: "MenuPage"
+    steps: ["click Chicken Lollipop"]
+}

@@ -1,0 +1,6 @@
+import ".."
+
+TouchShot {
+    screen: "MenuPage"
+    steps: ["click Categories · 8"]
+}

@@ -1,0 +1,5 @@
+import ".."
+
+TouchShot {
+    screen: "MenuPage"
+}

@@ -1,0 +1,6 @@
+import ".."
+
+TouchShot {
+    screen: "StationsPage"
+    steps: ["click Add station"]
+}
