@@ -81,11 +81,11 @@ void deleteStation(Tx &tx, const Clock &clock, const QString &restaurantId, cons
     changeMenu(tx, clock, restaurantId, {{jsonText(MenuKeys::station(stationId)), nullptr}});
 }
 
-QString applyMenuImport(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<ImportRow> &rows, bool taxInclusive,
-                        const std::optional<double> &defaultTax)
+MenuImportPlan applyMenuImport(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<ImportRow> &rows, bool taxInclusive,
+                               const std::optional<double> &defaultTax)
 {
     const MenuImportPlan plan = planMenuImport(Menu::fromJson(storedMenu(tx, restaurantId)), rows, taxInclusive, defaultTax);
     for (const JsonObject &patch : plan.patches)
         changeMenu(tx, clock, restaurantId, patch);
-    return plan.summary();
+    return plan;
 }

@@ -18,6 +18,6 @@ void deleteCategory(Tx &tx, const Clock &clock, const QString &restaurantId, con
 bool saveStation(Tx &tx, const Clock &clock, const QString &restaurantId, const Station &typed, bool makeDefault);
 void deleteStation(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &stationId);
 
-// All or nothing. Says what has changed; empty when nothing has.
-QString applyMenuImport(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<ImportRow> &rows, bool taxInclusive,
-                        const std::optional<double> &defaultTax);
+// All or nothing. Gives what has changed.
+MenuImportPlan applyMenuImport(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<ImportRow> &rows, bool taxInclusive,
+                               const std::optional<double> &defaultTax);

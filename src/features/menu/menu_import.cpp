@@ -11,9 +11,9 @@ QString nameKey(const QString &name)
     return name.trimmed().toLower();
 }
 
-QString dishKey(const QString &categoryId, const QString &name)
+QString dishKey(const QString &category, const QString &name)
 {
-    return categoryId + '|' + nameKey(name);
+    return nameKey(category) + '|' + nameKey(name);
 }
 
 void setPrice(Dish &dish, qint64 price)
@@ -44,26 +44,32 @@ class Import {
 public:
     explicit Import(const Menu &menu) : m_menu(menu)
     {
-        for (const MenuCategory &category : menu.categories)
+        for (const MenuCategory &category : menu.sortedCategories()) {
             m_categoryIds.insert(nameKey(category.name), category.id);
-        for (const Dish &dish : menu.dishes)
-            m_dishIds.insert(dishKey(dish.categoryId, dish.name), dish.id);
+            for (const Dish &dish : menu.dishesIn(category.id))
+                m_dishIds[dishKey(category.name, dish.name)].append(dish.id);
+        }
     }
 
     void take(const ImportRow &row, bool taxInclusive, std::optional<double> defaultTax)
     {
-        Dish dish = dishFor(categoryFor(row.category), row.name);
+        if (!row.hasPrice())
+            return;
+        const Dish *known = knownDish(row);
+        Dish dish = known ? *known : newDish(row);
         if (row.sizes.size() < 2)
             setPrice(dish, row.price);
         else
             setSizes(dish, row.sizes);
-        const std::optional<double> rate = row.tax ? row.tax : defaultTax;
-        if (rate && (row.tax || !dish.tax))
-            dish.tax = DishTax{.rate = *rate, .inclusive = taxInclusive};
+        if (const std::optional<double> rate = row.tax || known ? row.tax : defaultTax)
+            dish.tax = DishTax{.rate = *rate, .inclusive = dish.tax ? dish.tax->inclusive : taxInclusive};
         if (row.foodType)
             dish.foodType = row.foodType;
         if (row.hsn)
             dish.hsn = row.hsn;
+        if (known && *known == dish)
+            return;
+        (known ? m_counts.updatedDishes : m_counts.addedDishes) += 1;
         m_menu.dishes.add(dish);
         m_changedDishes.insert(dish.id);
     }
@@ -97,20 +103,25 @@ private:
         return id;
     }
 
-    Dish dishFor(const QString &categoryId, const QString &name)
+    // Where several have one name, each row finds the next of them, as they stand in the menu.
+    const Dish *knownDish(const ImportRow &row)
     {
-        QString &id = m_dishIds[dishKey(categoryId, name)];
-        if (!id.isEmpty()) {
-            ++m_counts.updatedDishes;
-            return *m_menu.dishes.find(id);
-        }
-        id = ShortIds::createUnused([this](const QString &taken) { return m_menu.dishes.contains(taken); });
-        ++m_counts.addedDishes;
-        return {.id = id, .name = name.trimmed(), .categoryId = categoryId, .order = m_menu.nextDishSort(categoryId)};
+        const auto ids = m_dishIds.find(dishKey(row.category, row.name));
+        if (ids == m_dishIds.end())
+            return nullptr;
+        return m_menu.dishes.find(ids->size() > 1 ? ids->takeFirst() : ids->first());
+    }
+
+    Dish newDish(const ImportRow &row)
+    {
+        const QString id = ShortIds::createUnused([this](const QString &taken) { return m_menu.dishes.contains(taken); }), categoryId = categoryFor(row.category);
+        m_dishIds[dishKey(row.category, row.name)].append(id);
+        return {.id = id, .name = row.name.trimmed(), .categoryId = categoryId, .order = m_menu.nextDishSort(categoryId)};
     }
 
     Menu m_menu;
-    QHash<QString, QString> m_categoryIds, m_dishIds;   // by name
+    QHash<QString, QString> m_categoryIds;              // by name
+    QHash<QString, QStringList> m_dishIds;
     QSet<QString> m_changedDishes;
     MenuImportPlan m_counts;
 };

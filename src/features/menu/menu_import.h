@@ -15,6 +15,10 @@ struct ImportRow {                            // a dish to bring in
     std::optional<FoodType> foodType = {};
     std::optional<QString> hsn = {};
     QList<ImportSize> sizes = {};             // none, or two and more
+    bool unsure = false;                      // it was hard to read on a photo
+    std::optional<QString> printedAs = {};    // there, where that isn't its name
+
+    bool hasPrice() const { return price > 0 || sizes.size() > 1; }
     bool operator==(const ImportRow &) const = default;
 };
 
@@ -24,7 +28,7 @@ struct MenuImportPlan {
 
     QString summary() const;                  // "3 dishes added · 1 updated"; empty when nothing changes
 };
-// Categories and dishes are found by name. `defaultTax` is for dishes that have none.
+// Categories and dishes are found by name. What has no price is left out, and what changes nothing. `defaultTax` is for new dishes.
 MenuImportPlan planMenuImport(const Menu &menu, const QList<ImportRow> &rows, bool taxInclusive, std::optional<double> defaultTax = {});
 
 QString importDishCount(qsizetype count);     // "1 dish"

@@ -33,8 +33,9 @@ TEST_F(MenuImport, AddsAndUpdatesByName)
         {.category = "Juices", .name = "Lime", .price = 4000, .tax = 18},
         {.category = "juices", .name = "lime", .price = 4500},
         {.category = "Juices", .name = "Chai", .price = 100},
+        {.category = "Tea", .name = "Chai"},                       // no price
     };
-    EXPECT_EQ(applyMenuImport(tx, clock, rid, rows, true, 5), "3 dishes added · 2 updated · 1 new categories");
+    EXPECT_EQ(applyMenuImport(tx, clock, rid, rows, true, 5).summary(), "3 dishes added · 2 updated · 1 new categories");
     EXPECT_EQ(dish("Chai"), (Dish{.id = "CHAI", .name = "Chai", .categoryId = "TEA", .barcodes = {"8901"}, .hsn = "2106", .foodType = FoodType::Veg,
                                   .price = 2500, .tax = DishTax{.rate = 12}, .order = 50}));
     EXPECT_EQ(dish("Lemon Tea").order, 60);
@@ -45,7 +46,7 @@ TEST_F(MenuImport, AddsAndUpdatesByName)
     EXPECT_EQ(juices, (MenuCategory{.id = dish("Lime").categoryId, .name = "Juices", .order = 40}));
 
     queued();
-    EXPECT_EQ(applyMenuImport(tx, clock, rid, {}, true, {}), "");
+    EXPECT_EQ(applyMenuImport(tx, clock, rid, {}, true, {}).summary(), "");
     EXPECT_EQ(queued(), "");
 }
 

@@ -34,6 +34,12 @@ FocusScope {
                 title: "Menu"
                 Button {
                     visible: page.menu.canEdit
+                    icon.name: Icons.importFile
+                    text: "Import from Excel"
+                    onClicked: MenuImport.open(page, page.restaurantId)
+                }
+                Button {
+                    visible: page.menu.canEdit
                     icon.name: Icons.folder
                     text: "New category"
                     onClicked: page.openCategory("")

@@ -1,0 +1,59 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// Rows of a spreadsheet become dishes. What was read of them shows below while they are typed.
+Dialog {
+    id: dialog
+    required property MenuImportForm form
+    title: "Import menu"
+    maximumWidth: 640
+    confirmLabel: form.importLabel
+    canConfirm: form.canImport
+    onConfirmed: form.importAll()
+    ScrollPane {
+        width: dialog.availableWidth
+        height: Math.min(implicitHeight, (dialog.window?.height ?? 0) - 220)
+        focus: true
+        Column {
+            width: parent?.width ?? 0
+            spacing: Space.medium
+            Label {
+                width: parent.width
+                wrapMode: Text.Wrap
+                text: "Copy rows from Excel or Google Sheets and paste them here, one dish per row. Columns: Category, Name, Price, Tax %, Type (Veg / Non-veg / Egg), HSN. A dish already in that category gets the new price."
+            }
+            Row {
+                spacing: Space.small
+                Button { icon.name: Icons.paste; text: "Paste"; onClicked: dialog.form.paste() }
+                Button { quiet: true; text: "Show an example"; onClicked: dialog.form.showExample() }
+            }
+            TextArea {
+                width: parent.width
+                focus: true
+                label: "Rows"
+                minLines: 6
+                maxLines: 6
+                placeholderText: "Category\tName\tPrice\tTax %\tType"
+                text: dialog.form.text
+                onTextEdited: dialog.form.text = text
+            }
+            Column {
+                width: parent.width
+                visible: dialog.form.summary !== ""
+                spacing: Space.tiny
+                Label { width: parent.width; text: dialog.form.summary; font: Type.strong }
+                Repeater {
+                    model: dialog.form.problems
+                    Caption { required property string modelData; width: parent?.width ?? 0; wrapMode: Text.Wrap; text: modelData; color: WinPalette.toneInk[Tint.Warning] }
+                }
+                Item { width: 1; height: Space.tiny }
+                Repeater {
+                    model: dialog.form.dishes
+                    Label { required property string modelData; width: parent?.width ?? 0; elide: Text.ElideRight; text: modelData; color: WinPalette.textSecondary }
+                }
+            }
+        }
+    }
+}
