@@ -21,7 +21,7 @@ JsonObject demoSettings()
 
 JsonObject monthSettings()
 {
-    JsonObject settings;
+    JsonObject settings{{"dy.cl", 1}};       // the drawer is counted each evening
     for (DeliveryPlatform app : suggestedPlatforms({})) {
         app.id = app.name.toUpper();
         app.accountId = "BANKCA";

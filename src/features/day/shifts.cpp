@@ -137,6 +137,19 @@ QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day)
     return ofDay;
 }
 
+QList<Shift> shiftsWithSales(Tx &tx, const Clock &clock, const QString &restaurantId, int day)
+{
+    QList<Shift> shifts = shiftsOfDay(recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard)), day);
+    for (Shift &shift : shifts) {
+        if (shift.bills && shift.net)
+            continue;
+        const SalesSummary sales = shiftFigures(tx, restaurantId, shift, clock.milliseconds()).sales;
+        shift.bills = sales.bills;
+        shift.net = sales.netSales;
+    }
+    return shifts;
+}
+
 BillingBlock TillState::block(const DaySettings &settings) const
 {
     if (settings.openDay && !opening)

@@ -42,6 +42,9 @@ std::optional<Shift> openShiftOn(const QList<Shift> &shifts, const QString &devi
 std::optional<Shift> lastEndedOn(const QList<Shift> &shifts, const QString &device);
 QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day);                      // with older ones that still go on
 
+// Those with the sales so far of the ones that go on.
+QList<Shift> shiftsWithSales(Tx &tx, const Clock &clock, const QString &restaurantId, int day);
+
 // What a till needs before it makes a new bill.
 enum class BillingBlock { None, StartDay, StartShift };
 struct TillState {

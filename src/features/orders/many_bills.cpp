@@ -4,8 +4,11 @@
 namespace {
 
 #define BILLS "SELECT doc_id, seq, data FROM docs WHERE restaurant_id = ? AND kind = 'order' AND "
+constexpr const char *ofDays = BILLS "day BETWEEN ? AND ?";
 
-QList<Bill> billsIn(Tx &tx, const char *sql, const QString &restaurantId, qint64 from, qint64 to)
+// `take` makes of each bill what is wanted, on the thread that has read it.
+template <class Take>
+auto each(Tx &tx, const char *sql, const QString &restaurantId, qint64 from, qint64 to, Take take)
 {
     const auto eachBill = [&](const auto &use) {
         const auto row = [&](SQLite::Statement &s) {
@@ -13,10 +16,16 @@ QList<Bill> billsIn(Tx &tx, const char *sql, const QString &restaurantId, qint64
         };
         tx.each(sql, row, restaurantId, from, to);
     };
-    const auto reader = [] {
-        return [reader = std::make_unique<JsonReader>()](const DocView &doc) { return Bill::fromStored(doc.id(), reader->readObject(doc.data), doc.seq); };
+    using Taken = typename std::invoke_result_t<Take, std::optional<Bill>>::value_type;
+    const auto reader = [take] {
+        return [take, reader = std::make_unique<JsonReader>()](const DocView &doc) { return take(Bill::fromStored(doc.id(), reader->readObject(doc.data), doc.seq)); };
     };
-    std::vector<Bill> bills = decodedDocs<Bill>(eachBill, reader);
+    return decodedDocs<Taken>(eachBill, reader);
+}
+
+QList<Bill> billsIn(Tx &tx, const char *sql, const QString &restaurantId, qint64 from, qint64 to)
+{
+    std::vector<Bill> bills = each(tx, sql, restaurantId, from, to, [](std::optional<Bill> bill) { return bill; });
     return {std::move_iterator(bills.begin()), std::move_iterator(bills.end())};
 }
 
@@ -24,7 +33,16 @@ QList<Bill> billsIn(Tx &tx, const char *sql, const QString &restaurantId, qint64
 
 QList<Bill> billsOfDays(Tx &tx, const QString &restaurantId, int from, int to)
 {
-    return billsIn(tx, BILLS "day BETWEEN ? AND ?", restaurantId, from, to);
+    return billsIn(tx, ofDays, restaurantId, from, to);
+}
+
+std::vector<qint64> totalsOfDays(Tx &tx, const QString &restaurantId, int from, int to)
+{
+    const auto total = [](const std::optional<Bill> &bill) {
+        const bool counts = bill && bill->status != BillStatus::Open && bill->status != BillStatus::Voided;
+        return counts ? std::optional(bill->total) : std::nullopt;
+    };
+    return each(tx, ofDays, restaurantId, from, to, total);
 }
 
 // The same words as in the index: only so does SQLite take it.

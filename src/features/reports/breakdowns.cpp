@@ -120,15 +120,13 @@ QList<CategorySales> salesByCategory(const QList<Bill> &bills, const Menu &menu)
 
 QList<DaySales> salesByDay(const QList<Bill> &bills)
 {
-    QMap<qint64, QList<Bill>> days;
+    QMap<qint64, SalesSummary> days;
     for (const Bill &bill : bills)
         if (bill.status != BillStatus::Open)
-            days[bill.businessDay].append(bill);
+            addBill(days[bill.businessDay], bill);
     QList<DaySales> rows;
-    for (const auto &[day, ofDay] : days.asKeyValueRange()) {
-        const SalesSummary sales = summarize(ofDay);
+    for (const auto &[day, sales] : days.asKeyValueRange())
         rows.append({int(day), sales.bills, sales.netSales, sales.discounts, sales.taxable + sales.exempt, sales.gst, sales.voidedBills});
-    }
     return rows;
 }
 

@@ -13,13 +13,21 @@ struct ReportWish {
     bool operator==(const ReportWish &) const = default;
 };
 
+// What other periods are compared with.
+struct NetSales {
+    qint64 bills = 0, amount = 0;
+
+    qint64 average() const;
+    bool operator==(const NetSales &) const = default;
+};
+
 struct SalesReport {
     ReportPeriod period = ReportPeriod::Today;
     DayRange range = {};
     QList<int> missing = {};                 // days whose bills aren't all on this device: the figures lack them
     QList<int> missingBefore = {};           // of the time that it is compared with
     SalesSummary sales = {};
-    std::optional<SalesSummary> before = {}; // nothing as long as days of it are missing
+    std::optional<NetSales> before = {};     // nothing as long as days of it are missing
     QList<DaySales> days = {};               // of a period longer than one
     QList<RateTotals> rates = {};
     QList<PlatformSummary> platforms = {};

@@ -1,8 +1,8 @@
 #include "features/reports/sales_summary.h"
 #include "core/money/money.h"
-#include <QDateTime>
 #include <algorithm>
 #include <cmath>
+#include <ctime>
 
 qint64 SalesSummary::average() const
 {
@@ -56,8 +56,16 @@ void addMoney(SalesSummary &sales, const Bill &bill)
     }
 }
 
-void add(SalesSummary &sales, const Bill &bill)
+}
+
+void addBill(SalesSummary &sales, const Bill &bill)
 {
+    if (bill.status == BillStatus::Voided) {
+        ++sales.voidedBills;
+        sales.voidedValue += bill.total;
+    }
+    if (!counts(bill))
+        return;
     const BillTotals totals = computeTotals(bill.lines, bill.adjusts, Rounding::Off);
     ++sales.bills;
     sales.netSales += bill.total;
@@ -70,7 +78,7 @@ void add(SalesSummary &sales, const Bill &bill)
         sales.gst += part.tax;
         (part.rate > 0 ? sales.taxable : sales.exempt) += part.taxable;
     }
-    sales.byHour[size_t(QDateTime::fromSecsSinceEpoch(bill.createdAt).time().hour())] += bill.total;
+    sales.byHour[size_t(hourOf(bill.createdAt))] += bill.total;
     sales.byOrderType[bill.type] += bill.total;
     addMoney(sales, bill);
     if (bill.status == BillStatus::Unpaid) {
@@ -79,23 +87,25 @@ void add(SalesSummary &sales, const Bill &bill)
     }
 }
 
-}
-
 SalesSummary summarize(const QList<Bill> &bills)
 {
     SalesSummary sales;
     Items items;
     for (const Bill &bill : bills) {
-        if (bill.status == BillStatus::Voided) {
-            ++sales.voidedBills;
-            sales.voidedValue += bill.total;
-        } else if (counts(bill)) {
-            add(sales, bill);
+        addBill(sales, bill);
+        if (counts(bill))
             addItems(items, bill);
-        }
     }
     sales.items = sorted(items);
     return sales;
+}
+
+int hourOf(qint64 seconds)
+{
+    const time_t time = seconds;
+    tm local{};
+    localtime_r(&time, &local);
+    return local.tm_hour;
 }
 
 std::vector<GstPart> gstParts(const Bill &bill, const BillTotals &totals)

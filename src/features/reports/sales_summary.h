@@ -31,8 +31,11 @@ struct SalesSummary {
     bool operator==(const SalesSummary &) const = default;
 };
 SalesSummary summarize(const QList<Bill> &bills);
+void addBill(SalesSummary &sales, const Bill &bill);   // all of it but its items
 
 inline bool counts(const Bill &bill) { return bill.status != BillStatus::Open && bill.status != BillStatus::Voided; }
+
+int hourOf(qint64 seconds);                  // on the wall; a hundred times as fast as QDateTime, for thousands of bills
 
 struct GstPart {
     double rate = 0;                         // percent

@@ -66,8 +66,8 @@ QVariantList ReportRows::figures() const
     if (sales.unpaidBills > 0)
         caption += QStringLiteral(" · %1 unpaid (%2)").arg(QString::number(sales.unpaidBills), m_money(sales.unpaidValue));
     QString compared;
-    if (before && (before->netSales != 0 || sales.netSales != 0))
-        compared = QStringLiteral("%1 %2 (%3)").arg(changeText(sales.netSales, before->netSales), reportComparisonLabel(m_report.period), m_money(before->netSales));
+    if (before && (before->amount != 0 || sales.netSales != 0))
+        compared = QStringLiteral("%1 %2 (%3)").arg(changeText(sales.netSales, before->amount), reportComparisonLabel(m_report.period), m_money(before->amount));
     const auto change = [&](qint64 now, qint64 then) { return before ? changeText(now, then) : QString(); };
     QVariantList all{
         QVariantMap{{"label", "Net sales · " + reportPeriodLabel(m_report.period).toLower()}, {"value", m_money(sales.netSales)}, {"caption", caption},

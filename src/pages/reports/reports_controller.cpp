@@ -2,8 +2,10 @@
 #include "core/db/docs.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
+#include "features/day/day_settings.h"
 #include "features/money/business_day.h"
 #include "features/orders/orders_repository.h"
+#include "pages/security/pin_questions.h"
 #include "pages/widgets/choices.h"
 
 void ReportsController::start()
@@ -89,6 +91,22 @@ void ReportsController::retry()
     m_notFetched = 0;
     m_report->refresh();
     emit changed();
+}
+
+void ReportsController::closeDay()
+{
+    launch(askAndClose(this));
+}
+
+Task<> ReportsController::askAndClose(QPointer<ReportsController> page)
+{
+    if (co_await requirePin(page, PinAction::DayClose) && page)
+        emit page->closing(page->day());
+}
+
+bool ReportsController::closesDays() const
+{
+    return restaurant() && DaySettings::of(*restaurant()).closeDay;
 }
 
 void ReportsController::setPeriod(int period)

@@ -17,7 +17,10 @@ class ReportsController : public RestaurantPage {
     Q_PROPERTY(int fetched MEMBER m_fetched NOTIFY changed FINAL)
     Q_PROPERTY(QString missing READ missing NOTIFY changed FINAL)               // what the figures lack
     Q_PROPERTY(int day READ day NOTIFY changed FINAL)                           // 0: the period is longer
+    Q_PROPERTY(int from READ from NOTIFY changed FINAL)                         // the period's first and last
+    Q_PROPERTY(int to READ to NOTIFY changed FINAL)
     Q_PROPERTY(bool canCloseDay READ canCloseDay NOTIFY changed FINAL)
+    Q_PROPERTY(bool closesDays READ closesDays NOTIFY changed FINAL)            // the restaurant counts its drawer each day
     Q_PROPERTY(QVariantList figures READ figures NOTIFY shown FINAL)            // these: see ReportRows
     Q_PROPERTY(QVariantList payments READ payments NOTIFY shown FINAL)
     Q_PROPERTY(QVariantList hours READ hours NOTIFY shown FINAL)
@@ -36,7 +39,12 @@ public:
     QString failure() const { return m_report ? m_report->failure() : QString(); }
     QString missing() const;
     int day() const { return m_shown.range.isDay() ? m_shown.range.from : 0; }
+    int from() const { return m_shown.range.from; }
+    int to() const { return m_shown.range.to; }
     bool canCloseDay() const { return day() != 0 && can("day"); }
+    bool closesDays() const;
+    const SalesReport &report() const { return m_shown; }
+    QString nameOfAccount(const QString &id) const { return accountName(*m_accounts, id); }
     QVariantList figures() const { return rows().figures(); }
     QVariantList payments() const { return rows().payments(*m_accounts); }
     QVariantList hours() const { return rows().hours(); }
@@ -46,9 +54,11 @@ public:
     QVariantMap margins() const { return rows().margins(m_lowestFirst); }
 
     Q_INVOKABLE void retry();
+    Q_INVOKABLE void closeDay();             // asks for the PIN where one guards it
 
 signals:
     void shown();
+    void closing(int day);
 
 protected:
     void start() override;
@@ -59,6 +69,7 @@ private:
     void followReport();
     void showReport();
     static Task<> fetch(QPointer<ReportsController> page, QList<int> days);
+    static Task<> askAndClose(QPointer<ReportsController> page);
 
     ReportPeriod m_period = ReportPeriod::Today;
     ReportWish m_wish;

@@ -1,4 +1,4 @@
 // After a month: how all of it went.
 import ".."
 
-ShellWindow { place: "reports"; steps: ["click This month"] }
+ShellWindow { place: "reports"; steps: ["click This month", "seesNo Fetching older days"] }

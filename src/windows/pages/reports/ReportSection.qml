@@ -16,14 +16,15 @@ WinSection {
         text: section.intro
     }
     Repeater {
-        model: section.rows
+        model: section.rows.length
         WinFigureRow {
-            required property var modelData
-            label: modelData.label
-            value: modelData.value
-            caption: modelData.caption ?? ""
-            icon: modelData.icon ?? ""
-            share: modelData.share ?? -1
+            required property int index
+            readonly property var row: section.rows[index] ?? {label: "", value: ""}
+            label: row.label
+            value: row.value
+            caption: row.caption ?? ""
+            icon: row.icon ?? ""
+            share: row.share ?? -1
         }
     }
     Item {

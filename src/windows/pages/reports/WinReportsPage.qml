@@ -10,7 +10,10 @@ import Tillora.Windows
 FocusScope {
     id: page
     required property string restaurantId
-    property ReportsController report: ReportsController { restaurantId: page.restaurantId }
+    property ReportsController report: ReportsController {
+        restaurantId: page.restaurantId
+        onClosing: day => (page.T.StackView.view as PageStack).open("WinDayClosePage", {day})
+    }
     readonly property var days: report.days
     readonly property var margins: report.margins
     readonly property bool hasDays: days.bars.length > 0
@@ -23,7 +26,7 @@ FocusScope {
             main: true
             icon.name: Icons.closeDay
             text: "Close day"
-            onClicked: (page.T.StackView.view as PageStack).open("WinDayClosePage", {day: page.report.day})
+            onClicked: page.report.closeDay()
         }
         Item {
             width: parent.width
@@ -88,13 +91,14 @@ FocusScope {
                 WinBars { bars: page.report.hours }
             }
             Repeater {
-                model: page.report.sections
+                model: page.report.sections.length           // the same cards go on with new figures
                 ReportSection {
-                    required property var modelData
-                    title: modelData.title
-                    rows: modelData.rows
-                    sum: modelData.sum
-                    note: modelData.note ?? ""
+                    required property int index
+                    readonly property var section: page.report.sections[index] ?? {title: "", rows: []}
+                    title: section.title
+                    rows: section.rows
+                    sum: section.sum
+                    note: section.note ?? ""
                 }
             }
             WinSection {

@@ -1,0 +1,4 @@
+// After a month: how today goes so far.
+import ".."
+
+TouchShot { place: "reports" }
