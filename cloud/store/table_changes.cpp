@@ -9,6 +9,7 @@
 #include "features/orders/bill_documents.h"
 #include "features/tables/floor.h"
 #include "features/tables/guest_orders.h"
+#include "features/tables/table_commands.h"
 #include "features/tables/table_operations.h"
 #include "core/money/money.h"
 
@@ -116,6 +117,8 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     if (held && !hasHeldItems(order, *held))
         throw ApiException(409, "held-gone", "These items were sent to the kitchen or removed on another device.");
 
+    if (const auto other = op == u"merge" ? notToMerge(before, change) : std::nullopt)
+        throw ApiException(409, "table-changed", "Table " + nameOfTable(tx, restaurantId, *other) + " was billed, split or merged on another device.");
     JsonObject after = before;
     applyRunOpLocally(after, change, at / 1000, sender.actor);
     const JsonArray &kots = elementsOf(order.if_contains("k"));

@@ -42,7 +42,7 @@ TEST_F(TwoTills, ATablePaidOfflineStaysPaid)
     const JsonObject push = server.store.transaction([&](Tx &tx) {
         return JsonObject{{"from", known}, {"seq", cloud::newestOrderSeq(tx, cafeId)}, {"docs", cloud::docsJson(cloud::ordersSince(tx, cafeId, known, -1))}};
     });
-    till->device.run([&](Tx &tx) { storePush(tx, cafeId, push); });
+    till->device.run([&](Tx &tx) { storePush(tx, Clock(), cafeId, push); });
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(till->bill(bill.id)->status, BillStatus::Paid);
         ASSERT_TRUE(till->seen("T1"));

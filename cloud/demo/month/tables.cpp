@@ -61,6 +61,7 @@ void sendToKitchen(const Guests &guests, const QList<BillLine> &lines)
         return;
     Month &month = guests->month;
     const SentKot kot = month.by(month.captain, [&](Tx &tx, const Desk &desk) { return sendKot(tx, desk, guests->table.id, lines); });
+    command(guests, {{"op", "kp"}, {"nos", {kot.no}}});
     cook(guests, kot.no);
 }
 

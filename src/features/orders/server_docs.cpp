@@ -3,6 +3,7 @@
 #include "core/db/key_values.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
+#include "features/orders/order_changes.h"
 #include <algorithm>
 
 namespace {
@@ -86,8 +87,12 @@ void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply
         setOrdersSeq(tx, restaurantId, *seq);
 }
 
-bool storePush(Tx &tx, const QString &restaurantId, const JsonObject &push)
+bool storePush(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &push)
 {
+    const QString tables = QStringLiteral("run");
+    const auto isOfTable = [&tables](const Json &doc) { return textAt(membersOf(&doc), "k") == tables; };
+    if (std::ranges::any_of(elementsOf(memberOf(push, "docs")), isOfTable) && !pendingOrderChanges(tx, clock, restaurantId, tables).empty())
+        return false;
     const bool isWhole = !storeServerDocs(tx, restaurantId, memberOf(push, "docs"));
     const auto from = wholeAt(push, "from"), seq = wholeAt(push, "seq");
     const qint64 stored = ordersSeq(tx, restaurantId);

@@ -8,6 +8,7 @@
 #include "features/delivery/delivery.h"
 #include "features/selling/cart_offers.h"
 #include "features/printing/kot_ticket.h"
+#include "features/tables/table_commands.h"
 #include <variant>
 
 class BillingService;
@@ -20,9 +21,10 @@ struct CartNote;
 struct OfferCustomer;
 
 struct CounterBill {};
-struct TableKot {                            // more for a table with guests
+struct TableKot {                            // for the guests of a table
     QString tableId, title;                  // the title: as people call the table
     bool takeaway = false;
+    std::optional<Guests> guests = {};       // who sat there when it was begun; it follows them
 };
 struct TableBill {
     SeenTable table;
@@ -185,6 +187,7 @@ private:
 
     Task<> saveNow();
     Task<> secondaryNow();
+    Task<std::optional<Table>> placeFor(TableKot kot);
     Task<> sendTableKot(TableKot kot);
     Task<> sendToTable(Table table);
     Task<qint64> sendKot(Table table, KotOptions options);

@@ -9,7 +9,7 @@
 
 enum class BillToast { Success, Error, Info };
 
-enum class BillAsk { Leave, ClearCart, CancelOrder, SendToKitchen, DeliverAnyway, HeldCartGone };   // ClearCart and CancelOrder destroy something
+enum class BillAsk { Leave, ClearCart, CancelOrder, SendToKitchen, DeliverAnyway, HeldCartGone, GuestsGone };   // ClearCart and CancelOrder destroy something
 struct BillQuestion {
     BillAsk kind;
     QString title, message, confirm, cancel = QStringLiteral("Cancel");

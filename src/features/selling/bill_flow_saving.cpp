@@ -8,6 +8,7 @@
 #include "features/kitchen/kitchen_status.h"
 #include "features/loyalty/bill_points.h"
 #include "features/selling/restaurant_now.h"
+#include "features/tables/running_tables.h"
 
 namespace {
 
@@ -131,10 +132,28 @@ BillContent BillFlow::contentFor(const std::optional<PaymentResult> &payment) co
             .tip = payment ? tipFromPayment(paid, tipOnCart(), defaultTipStaff()) : tipOnCart(), .platform = m_cart.platform};
 }
 
+// Where the guests of a KOT sit by now. Once they have left, the person decides whom it is for.
+Task<std::optional<BillFlow::Table>> BillFlow::placeFor(TableKot kot)
+{
+    const auto find = [guests = kot.guests, clock = m_clock, id = restaurant().id](Tx &tx) { return tableOf(*guests, runningTables(tx, clock, id)); };
+    const QString table = kot.guests ? co_await m_database->transaction(find) : kot.tableId;
+    if (table == kot.tableId)
+        co_return Table{kot.tableId, kot.title};
+    if (!table.isEmpty())
+        co_return Table{table, m_now.tableName(table)};
+    const BillQuestion question{BillAsk::GuestsGone, "Send it to " + kot.title + " all the same?",
+                                QStringLiteral("The order that it belongs to was billed or cancelled on another device. Whoever sits there now will have it on their bill."),
+                                QStringLiteral("Send"), QStringLiteral("Stay")};
+    co_return co_await host().ask(question) ? std::optional(Table{kot.tableId, m_now.tableName(kot.tableId)}) : std::nullopt;
+}
+
 Task<> BillFlow::sendTableKot(TableKot kot)
 {
-    const qint64 number = co_await sendKot({kot.tableId, kot.title}, {.takeaway = kot.takeaway, .note = m_cart.note.value_or(QString())});
-    say(BillToast::Success, QStringLiteral("%1 #%2 sent · %3").arg(kot.takeaway ? "Takeaway KOT" : "KOT").arg(number).arg(kot.title));
+    const std::optional<Table> place = co_await placeFor(kot);
+    if (!place)
+        co_return;
+    const qint64 number = co_await sendKot(*place, {.takeaway = kot.takeaway, .note = m_cart.note.value_or(QString())});
+    say(BillToast::Success, QStringLiteral("%1 #%2 sent · %3").arg(kot.takeaway ? "Takeaway KOT" : "KOT").arg(number).arg(place->name));
     finish();
 }
 
@@ -165,11 +184,14 @@ Task<qint64> BillFlow::sendKot(Table table, KotOptions options)
 
 Task<> BillFlow::holdForTable(TableKot kot)
 {
+    const std::optional<Table> place = co_await placeFor(kot);
+    if (!place)
+        co_return;
     {
         const Saving saving(*this);
-        co_await m_billing->hold(restaurant(), kot.tableId, m_cart.lines, m_now.actor(), m_cart.note.value_or(QString()));
+        co_await m_billing->hold(restaurant(), place->id, m_cart.lines, m_now.actor(), m_cart.note.value_or(QString()));
     }
-    say(BillToast::Success, "Saved for later · " + kot.title);
+    say(BillToast::Success, "Saved for later · " + place->name);
     finish();
 }
 

@@ -6,6 +6,7 @@
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
 #include "features/tables/running_tables.h"
+#include "features/tables/table_texts.h"
 #include <algorithm>
 
 namespace {
@@ -29,8 +30,7 @@ void checkUnchanged(Tx &tx, const Desk &desk, const SeenTable &seen)
     };
     const std::optional<RunOrder> order = orderNow(tx, desk, seen.id);
     if (!order || order->no != seen.order.no)
-        throw ValidationException(QStringLiteral("This table was billed, cancelled or moved on another device."
-                                                 " Open it again from Tables."));
+        throw ValidationException(guestsHaveLeft());
     if (billsOf(*order) != billsOf(seen.order))
         throw ValidationException(QStringLiteral("A bill was printed or split for this table on another device. Open the bill again."));
 }

@@ -41,20 +41,6 @@ SupportMessage supportMessage(const QString &topic, const std::optional<SessionS
     return message;
 }
 
-std::optional<QString> chatNumber(const QString &phone)
-{
-    QString digits;
-    std::ranges::copy_if(phone, std::back_inserter(digits), [](QChar c) { return c >= u'0' && c <= u'9'; });
-    if (digits.size() == 10)
-        return "91" + digits;
-    return digits.size() >= 11 && digits.size() <= 15 ? std::optional(digits) : std::nullopt;
-}
-
-QUrl chatLink(const QString &phone, const QString &text)
-{
-    return QUrl("https://wa.me/" + phone + "?text=" + encoded(text));
-}
-
 QUrl supportChat(const Env &env, const SupportMessage &message)
 {
     return chatLink(env.supportPhone, message.text);

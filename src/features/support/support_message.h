@@ -1,5 +1,6 @@
 #pragma once
 // What the support team needs to know, written before the person adds their problem.
+#include "core/chat_link.h"
 #include "core/env.h"
 #include "features/auth/session_controller.h"
 
@@ -8,9 +9,6 @@ struct SupportMessage {
 };
 using SupportDetails = QList<std::pair<QString, QString>>;
 SupportMessage supportMessage(const QString &topic, const std::optional<SessionState> &session, const SupportDetails &details = {});
-
-std::optional<QString> chatNumber(const QString &phone);     // nothing for what is no number
-QUrl chatLink(const QString &phone, const QString &text);    // on WhatsApp
 
 // The links that open a chat or a mail with it.
 QUrl supportChat(const Env &env, const SupportMessage &message);

@@ -1,4 +1,5 @@
 #include "features/tables/guest_orders.h"
+#include "core/money/money.h"
 #include "features/orders/boards.h"
 #include <algorithm>
 
@@ -23,9 +24,8 @@ QList<QrOrder> waitingOrders(Tx &tx, const Clock &clock, const QString &restaura
     for (const auto &document : untouched(tx, clock, restaurantId, qr))
         if (auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value()))
             orders.append(*std::move(order));
-    orders.removeIf([oldest = clock.seconds() - longestWait](const QrOrder &order) { return order.at != 0 && order.at < oldest; });
     std::ranges::sort(orders, {}, &QrOrder::at);
-    return orders;
+    return stillWaiting(orders, clock.seconds());
 }
 
 WaiterCalls waitingCalls(Tx &tx, const Clock &clock, const QString &restaurantId)
@@ -54,6 +54,35 @@ std::optional<QrOrder> QrOrder::fromJson(const QString &id, const Json &value)
         .lines = BillLine::readableIn(json.if_contains("i")),
         .note = textAt(json, "nt"),
     };
+}
+
+QString QrOrder::phoneText() const
+{
+    return phone.size() == 10 ? phone.first(5) + ' ' + phone.last(5) : phone;
+}
+
+qint64 QrOrder::amount() const
+{
+    qint64 amount = 0;
+    for (const BillLine &line : lines)
+        amount += priceFor(line.qty, line.price);
+    return amount;
+}
+
+QList<QrOrder> stillWaiting(QList<QrOrder> orders, qint64 now)
+{
+    orders.removeIf([oldest = now - longestWait](const QrOrder &order) { return order.at != 0 && order.at < oldest; });
+    return orders;
+}
+
+QString guestsText(qint64 orders, const QStringList &callingTables)
+{
+    QStringList parts;
+    if (orders > 0)
+        parts << QStringLiteral("%1 QR %2 waiting").arg(orders).arg(orders == 1 ? "order" : "orders");
+    if (!callingTables.isEmpty())
+        parts << "Waiter called · " + callingTables.join(QStringLiteral(", "));
+    return parts.join(QStringLiteral(" · "));
 }
 
 std::shared_ptr<Live<QList<QrOrder>>> qrOrdersProvider(Providers &providers, const QString &restaurantId)

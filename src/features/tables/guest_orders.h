@@ -12,10 +12,13 @@ struct QrOrder {
     std::optional<QString> note = {};
 
     static std::optional<QrOrder> fromJson(const QString &id, const Json &value);   // nothing for a broken document
+    QString phoneText() const;               // "98450 12345"
+    qint64 amount() const;                   // as the menu has it
     bool operator==(const QrOrder &) const = default;
 };
 
 std::shared_ptr<Live<QList<QrOrder>>> qrOrdersProvider(Providers &providers, const QString &restaurantId);   // the oldest first
+QList<QrOrder> stillWaiting(QList<QrOrder> orders, qint64 now);      // a page that stays open drops those whose guests have left by now
 
 // What to tell the person when the order stays as it was; nothing when the server has decided.
 Task<std::optional<QString>> acceptQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order, qint64 day, qint64 kotNo);
@@ -25,3 +28,5 @@ Task<std::optional<QString>> rejectQr(std::shared_ptr<OrdersRepository> orders, 
 using WaiterCalls = QHash<QString, qint64>;
 std::shared_ptr<Live<WaiterCalls>> callsProvider(Providers &providers, const QString &restaurantId);
 QString clearCall(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &callId);
+
+QString guestsText(qint64 orders, const QStringList &callingTables);   // "2 QR orders waiting · Waiter called · T1, T4"

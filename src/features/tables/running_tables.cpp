@@ -31,14 +31,19 @@ Actor actorOf(const JsonObject &change)
 
 }
 
-TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId)
+JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     JsonObject tables = storedBoard(tx, restaurantId, QStringLiteral("run"));
     for (const auto &[change, fromPeer] : pendingOrderChanges(tx, clock, restaurantId, QStringLiteral("run"))) {
         if (!fromPeer || !isKotThere(tables, change))
             applyRunOpLocally(tables, change, wholeAt(change, "at").value_or(0) / 1000, actorOf(change));
     }
-    return tableStates(tables);
+    return tables;
+}
+
+TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    return tableStates(runningDocuments(tx, clock, restaurantId));
 }
 
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId)

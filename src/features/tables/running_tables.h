@@ -4,5 +4,6 @@
 #include "features/orders/order_changes.h"
 #include "features/tables/run_order.h"
 
+JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restaurantId);   // by table id, as operations on tables read them
 TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId);

@@ -15,3 +15,16 @@ QString elapsedText(qint64 seconds)
         return QStringLiteral("just now");
     return minutes < 60 ? QStringLiteral("%1 min").arg(minutes) : QStringLiteral("%1 h %2 min").arg(minutes / 60).arg(minutes % 60);
 }
+
+QString shortElapsedText(qint64 seconds)
+{
+    const qint64 minutes = seconds / 60;
+    if (minutes < 1)
+        return QStringLiteral("now");
+    return minutes < 60 ? QStringLiteral("%1m").arg(minutes) : QStringLiteral("%1h %2m").arg(minutes / 60).arg(minutes % 60);
+}
+
+QString guestsHaveLeft()
+{
+    return QStringLiteral("This table was billed, cancelled or moved on another device. Open it again from Tables.");
+}

@@ -5,3 +5,5 @@
 
 QString tableTitle(const Floor &floor, const QString &tableId, const RunOrder &order);   // "T4 + T5 + T6"
 QString elapsedText(qint64 seconds);                                                     // "just now", "12 min", "1 h 4 min"
+QString shortElapsedText(qint64 seconds);                                                // "now", "12m", "1h 4m"
+QString guestsHaveLeft();                                                                // to whoever still sees them

@@ -14,9 +14,11 @@ DayForm::DayForm(DayQuestion question)
 
 QVariantList DayForm::quick() const
 {
+    static constexpr std::array past{std::pair("Today", 0), std::pair("Yesterday", -1), std::pair("A week ago", -7)};
+    static constexpr std::array toCome{std::pair("Today", 0), std::pair("Tomorrow", 1), std::pair("In a week", 7)};
     QVariantList all;
-    for (const auto &[text, before] : {std::pair("Today", 0), std::pair("Yesterday", 1), std::pair("A week ago", 7)}) {
-        const QDate day = m_question.today.addDays(-before);
+    for (const auto &[text, days] : m_calendar.allows(m_question.today.addDays(1)) ? toCome : past) {
+        const QDate day = m_question.today.addDays(days);
         all << QVariantMap{{"text", text}, {"day", dayKey(day)}, {"allowed", m_calendar.allows(day)}, {"caption", m_question.caption ? m_question.caption(day) : QString()}};
     }
     return all;

@@ -1,21 +1,15 @@
 // What can be done with a saved bill. A command works on the bill as it was when it was asked for; the services go on from what
 // is stored by then.
-#include "core/money/money.h"
 #include "features/auth/session_controller.h"
-#include "features/billing/billing_settings.h"
-#include "features/billing/payment.h"
-#include "features/data/records.h"
-#include "features/hardware/cash_drawer.h"
-#include "features/orders/bill_texts.h"
 #include "features/printing/print_actions.h"
 #include "features/selling/bill_flow.h"
 #include "features/selling/billing_service.h"
 #include "features/selling/saved_bill_slips.h"
-#include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/message_customer.h"
 #include "pages/dialogs/page_print_host.h"
 #include "pages/orders/bill_controller.h"
+#include "pages/orders/bill_payment.h"
 #include "pages/orders/bill_questions.h"
 #include "pages/orders/bill_sharing.h"
 #include "pages/security/pin_questions.h"
@@ -97,49 +91,10 @@ Task<> BillController::editNow(QPointer<BillController> page, Restaurant, Bill b
         emit page->editing(QVariant::fromValue(BillStart{.mode = EditBill{std::move(bill)}}));
 }
 
-static std::vector<Actor> tipStaffOf(const Restaurant &restaurant, const Bill &bill, const Actor &actor)
-{
-    if (tipTo(restaurant) == TipTo::Pool)
-        return {};
-    return {bill.servedBy && !bill.servedBy->id.isEmpty() ? *bill.servedBy : actor};
-}
-
 Task<> BillController::takePaymentNow(QPointer<BillController> page, Restaurant restaurant, Bill bill)
 {
     const auto busy = during(page, &BillController::m_busy);
-    const auto billing = page->providers().get<BillingService>();
-    const auto printing = page->providers().get<PrintService>();
-    const Actor actor = page->providers().get<SessionController>()->actor();
-    const QString symbol = currencySymbol(restaurant.currencyCode()), customerId = bill.customer ? bill.customer->id : QString();
-    const auto read = [id = restaurant.id, customerId](Tx &tx) { return std::pair(allRecords<MoneyAccount>(tx, id), recordWith<Customer>(tx, id, customerId)); };
-    const auto [accounts, customer] = co_await page->providers().get<SessionDatabase>()->transaction(read);
-    const bool isKnown = customer && !customer->deleted && restaurant.canSeeCustomers();
-    const PaymentRequest request{
-        .total = bill.total,
-        .accounts = payableAccounts(accounts),
-        .symbol = symbol,
-        .calculateChange = BillingSettings::of(restaurant).calculateChange,
-        .action = "Settle " + bill.number,
-        .customer = isKnown ? customer : std::nullopt,
-        .payee = restaurant.currencyCode() == u"INR" ? std::optional(restaurant.name) : std::nullopt,
-        .note = bill.number,
-        .tip = bill.tip,
-        .allowTip = tipsOn(restaurant) && bill.type != OrderType::Delivery,
-    };
-    const auto payment = co_await askPayment(page, request);
-    if (!payment)
-        co_return;
-    const Settlement settlement{.payments = payment->payments, .cashReceived = payment->cashReceived,
-                                .tip = tipFromPayment(*payment, bill.tip, tipStaffOf(restaurant, bill, actor))};
-    const Bill settled = co_await billing->settle(restaurant, bill, settlement, actor);
-    const qint64 change = changeGiven(settled);
-    const QString told = settled.number + " settled";
-    std::shared_ptr<PrintHost> host;
-    if (page) {
-        showToast(page, change > 0 ? told + QStringLiteral(" · Change ") + formatPaise(change, symbol) : told, ToastKind::Success);
-        host = pagePrintHost(page);
-    }
-    co_await openDrawerAfterPayment(printing, restaurant.id, settled.payments, accounts, host);
+    co_await takeBillPayment(page, std::move(restaurant), std::move(bill));
 }
 
 Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant restaurant, Bill bill)

@@ -192,7 +192,7 @@ TEST_F(OrdersSync, ABillThatWaitsIsNotOverwrittenAndComesAgain)
         return replyWith(request, {{"seq", 30}, {"docs", JsonArray{doc("order", "b1", 21, {{"f", 1}, {"s", "u"}}), doc("hold", "gone", 22, nullptr),
                                                                    doc("hold", "newer", 23, nullptr), doc("xyz", "b2", 24, {{"f", 1}}), 7}}});
     });
-    till.run([](Tx &tx) { EXPECT_FALSE(storePush(tx, "R1", {{"from", 10}, {"seq", 21}, {"docs", JsonArray{doc("order", "b1", 21, {{"s", "u"}})}}})); });
+    till.run([](Tx &tx) { EXPECT_FALSE(storePush(tx, Clock(), "R1", {{"from", 10}, {"seq", 21}, {"docs", JsonArray{doc("order", "b1", 21, {{"s", "u"}})}}})); });
     EXPECT_EQ(seq(), 10);
     sync();
     EXPECT_EQ(exchanges(), (QStringList{"50 since 10", "1 since 20"}));
@@ -206,8 +206,8 @@ TEST_F(OrdersSync, ABillThatWaitsIsNotOverwrittenAndComesAgain)
     sync();
     EXPECT_EQ(stored("run", "T9"), "nothing") << "the table is free when it is not among all documents";
     till.run([](Tx &tx) {
-        EXPECT_TRUE(storePush(tx, "R1", {{"from", 30}, {"seq", 31}, {"docs", JsonArray{doc("run", "T1", 31, {{"o", 5}})}}}));
-        EXPECT_FALSE(storePush(tx, "R1", {{"from", 32}, {"seq", 33}, {"docs", JsonArray{doc("run", "T2", 33, {{"o", 5}})}}}));
+        EXPECT_TRUE(storePush(tx, Clock(), "R1", {{"from", 30}, {"seq", 31}, {"docs", JsonArray{doc("run", "T1", 31, {{"o", 5}})}}}));
+        EXPECT_FALSE(storePush(tx, Clock(), "R1", {{"from", 32}, {"seq", 33}, {"docs", JsonArray{doc("run", "T2", 33, {{"o", 5}})}}}));
     });
     EXPECT_EQ(seq(), 31);
 }

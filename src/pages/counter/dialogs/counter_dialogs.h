@@ -18,7 +18,16 @@ Task<std::optional<QuickDish>> askQuickDish(const QObject *page, QuickDishReques
 // `selectedId`: who is on the bill now.
 Task<std::optional<CustomerChoice>> askCustomer(const QObject *page, Restaurant restaurant, CustomerRequest request, QString selectedId = {});
 Task<std::optional<Customer>> askNewCustomer(const QObject *page, QString restaurantId, QString name = {}, QString phone = {});   // saved already
-Task<std::optional<QString>> askTable(const QObject *page, QString restaurantId);   // its id, whatever goes on there
+
+enum class PickTables { Any, Free, Mergeable };   // mergeable: free, or with guests who have no bill yet
+struct TableQuestion {
+    QString title = QStringLiteral("Pick a table");
+    PickTables pick = PickTables::Any;
+    QStringList exclude = {};                // these don't show
+    QString noTable = {};                    // a button to go on without one: the answer is empty then
+};
+Task<std::optional<QString>> askTable(const QObject *page, QString restaurantId, TableQuestion question = {});   // its id
+Task<std::optional<QStringList>> askTables(const QObject *page, QString restaurantId, TableQuestion question);
 
 // A discount or a charge: one that the restaurant keeps ready, or a typed one.
 Task<std::optional<BillAdjust>> askAdjust(const QObject *page, Restaurant restaurant, AdjustSource source);
@@ -33,5 +42,6 @@ struct TextQuestion {
     QString title, label, initial = {}, action = QStringLiteral("Save");
     QStringList suggestions = {};            // one click each
     bool appends = false;                    // a suggestion is added to the text; otherwise it takes its place
+    bool asTyped = false;                    // of any length, with the blanks in it
 };
-Task<std::optional<QString>> askText(const QObject *page, TextQuestion question);   // never blank, 40 characters at the most
+Task<std::optional<QString>> askText(const QObject *page, TextQuestion question);   // never blank; else 40 characters at the most

@@ -41,7 +41,7 @@ Task<std::optional<double>> askQuantity(const QObject *page, QString title, QStr
 
 Task<std::optional<QString>> askText(const QObject *page, TextQuestion question)
 {
-    co_return co_await askForm<QString>(page, "TextDialog", new TextForm(question.appends),
+    co_return co_await askForm<QString>(page, "TextDialog", new TextForm(question.appends, question.asTyped),
                                        {{"title", question.title},
                                         {"label", question.label},
                                         {"initial", question.initial},
@@ -65,12 +65,12 @@ QString TextForm::withSuggestion(const QString &text, const QString &suggestion)
     const QString base = m_appends ? text.trimmed() : QString();
     if (base.contains(suggestion, Qt::CaseInsensitive))
         return text;
-    return (base.isEmpty() ? suggestion : base + ", " + suggestion).left(40);
+    return (base.isEmpty() ? suggestion : base + ", " + suggestion).left(longest());
 }
 
 void TextForm::submit(const QString &text)
 {
-    if (const QString tidy = text.simplified(); !tidy.isEmpty())
+    if (const QString tidy = m_asTyped ? text.trimmed() : text.simplified(); !tidy.isEmpty())
         emit answered(tidy);
 }
 

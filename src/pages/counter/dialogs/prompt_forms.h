@@ -22,11 +22,13 @@ class TextForm : public DialogForm {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Made by those who ask.")
+    Q_PROPERTY(int longest READ longest CONSTANT FINAL)
 public:
-    explicit TextForm(bool appends) : m_appends(appends) {}
+    TextForm(bool appends, bool asTyped) : m_appends(appends), m_asTyped(asTyped) {}
+    int longest() const { return m_asTyped ? 32767 : 40; }
     Q_INVOKABLE QString withSuggestion(const QString &text, const QString &suggestion) const;
     Q_INVOKABLE void submit(const QString &text);
 
 private:
-    bool m_appends;
+    const bool m_appends, m_asTyped;
 };

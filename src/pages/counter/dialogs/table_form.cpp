@@ -1,19 +1,26 @@
 #include "pages/counter/dialogs/table_form.h"
 #include "core/widgets/qml_type.h"
-#include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/shell/user_interface.h"
+#include <algorithm>
 
-Task<std::optional<QString>> askTable(const QObject *page, QString restaurantId)
+Task<std::optional<QString>> askTable(const QObject *page, QString restaurantId, TableQuestion question)
 {
-    co_return co_await askForm<QString>(page, "TableDialog", new TableForm(restaurantId));
+    co_return co_await askForm<QString>(page, "TableDialog", new TableForm(restaurantId, std::move(question), false));
+}
+
+Task<std::optional<QStringList>> askTables(const QObject *page, QString restaurantId, TableQuestion question)
+{
+    co_return co_await askForm<QStringList>(page, "TableDialog", new TableForm(restaurantId, std::move(question), true));
 }
 
 void TableForm::start()
 {
+    m_isTouch = providers().get<UserInterface>()->isTouch();
     m_floor = floorProvider(providers(), m_restaurantId);
     m_tables = tablesProvider(providers(), m_restaurantId);
     connect(m_floor.get(), &LiveBase::changed, this, &TableForm::floorChanged);
-    connect(m_floor.get(), &LiveBase::changed, this, &TableForm::busyChanged);
-    connect(m_tables.get(), &LiveBase::changed, this, &TableForm::busyChanged);
+    connect(m_floor.get(), &LiveBase::changed, this, &TableForm::follow);
+    connect(m_tables.get(), &LiveBase::changed, this, &TableForm::follow);
 }
 
 const Floor &TableForm::floor() const
@@ -22,29 +29,106 @@ const Floor &TableForm::floor() const
     return m_floor->valueOr(none);
 }
 
+const TableStates &TableForm::tables() const
+{
+    static const TableStates allFree;
+    return m_tables->valueOr(allFree);
+}
+
+QList<DiningTable> TableForm::tablesIn(const FloorSection &section) const
+{
+    QList<DiningTable> tables = floor().tablesIn(section.id);
+    tables.removeIf([this](const DiningTable &table) { return m_question.exclude.contains(table.id); });
+    return tables;
+}
+
+// At the desktop a table that is out of service is picked as any other.
+bool TableForm::isClosed(const DiningTable &table) const
+{
+    return m_isTouch && table.outOfService;
+}
+
+bool TableForm::allows(const DiningTable &table) const
+{
+    const auto state = tables().constFind(table.id);
+    if (isClosed(table))
+        return false;
+    if (state == tables().constEnd() || m_question.pick == PickTables::Any)
+        return true;
+    const auto *running = std::get_if<RunningTable>(&*state);
+    return m_question.pick == PickTables::Mergeable && running && !running->order.printed && running->order.parts.isEmpty();
+}
+
+// One that was billed or split meanwhile can't be merged any more.
+void TableForm::follow()
+{
+    m_chosen.removeIf([this](const QString &id) {
+        const DiningTable *table = floor().tables.find(id);
+        return !table || !allows(*table);
+    });
+    emit statesChanged();
+}
+
 QVariantList TableForm::sections() const
 {
     QVariantList sections;
     for (const FloorSection &section : floor().sortedSections()) {
-        QVariantList tables;
-        for (const DiningTable &table : floor().tablesIn(section.id))
-            tables << QVariantMap{{"id", table.id}, {"name", table.name}, {"free", table.seats ? QString::number(*table.seats) + " seats" : "Free"}};
-        if (!tables.isEmpty())
-            sections << QVariantMap{{"name", section.name}, {"tables", tables}};
+        QVariantList shown;
+        for (const DiningTable &table : tablesIn(section))
+            shown << QVariantMap{{"id", table.id}, {"name", table.name}};
+        if (!shown.isEmpty())
+            sections << QVariantMap{{"id", section.id}, {"name", section.name}, {"tables", shown}};
     }
     return sections;
 }
 
-QVariantMap TableForm::busy() const
+QVariantMap TableForm::states() const
 {
-    static const TableStates allFree;
-    const TableStates &states = m_tables->valueOr(allFree);
-    QVariantMap busy;
-    for (auto state = states.begin(); state != states.end(); ++state) {
-        const auto *joined = std::get_if<JoinedTable>(&*state);
-        busy[state.key()] = QVariantMap{{"text", joined ? "With " + floor().nameOf(joined->to) : "Running"}, {"joined", joined != nullptr}};
+    QVariantMap states;
+    for (const DiningTable &table : floor().tables) {
+        const auto state = tables().constFind(table.id);
+        const auto *joined = state == tables().constEnd() ? nullptr : std::get_if<JoinedTable>(&*state);
+        QString text = table.seats ? QString::number(*table.seats) + " seats" : "Free";
+        Look look = Free;
+        if (m_chosen.contains(table.id))
+            std::tie(text, look) = std::pair("Selected", Chosen);
+        else if (joined)
+            std::tie(text, look) = std::pair("With " + floor().nameOf(joined->to), Joined);
+        else if (state != tables().constEnd())
+            std::tie(text, look) = std::pair("Running", Running);
+        else if (isClosed(table))
+            std::tie(text, look) = std::pair("Out of service", Closed);
+        states[table.id] = QVariantMap{{"text", text}, {"look", look}, {"allowed", allows(table)}};
     }
-    return busy;
+    return states;
+}
+
+QVariantMap TableForm::freeCounts() const
+{
+    QVariantMap counts;
+    for (const FloorSection &section : floor().sortedSections()) {
+        const QList<DiningTable> all = tablesIn(section);
+        const auto free = std::ranges::count_if(all, [this](const DiningTable &table) { return !tables().contains(table.id) && !isClosed(table); });
+        counts[section.id] = QStringLiteral("%1 of %2 free").arg(free).arg(all.size());
+    }
+    return counts;
+}
+
+QString TableForm::confirmLabel() const
+{
+    if (!m_several)
+        return {};
+    const auto count = m_chosen.size();
+    return count == 0 ? QStringLiteral("Pick tables") : QStringLiteral("Merge %1 table%2").arg(count).arg(count == 1 ? "" : "s");
+}
+
+void TableForm::pick(const QString &tableId)
+{
+    if (!m_several)
+        return emit answered(tableId);
+    if (!m_chosen.removeOne(tableId))
+        m_chosen << tableId;
+    follow();
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", TableForm)

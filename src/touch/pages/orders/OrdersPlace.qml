@@ -79,7 +79,7 @@ Item {
             id: guests
             width: list.cellWidth - page.gap
             height: list.cellHeight - Space.small
-            onClicked: Navigation.push("TablePage", {restaurantId: page.home.restaurantId, tableId: guests.tableId})
+            onClicked: Navigation.push("TablePage", {restaurantId: page.home.restaurantId, tableId: guests.tableId, showsBill: true})
         }
     }
 }

@@ -3,15 +3,18 @@ import QtQuick
 import Tillora.Kit
 import Tillora.Windows
 
-// Asks for a table; each tells whether it has guests.
+// Asks for a table, or for several; each tells whether it has guests.
 Dialog {
     id: dialog
     required property TableForm form
-    readonly property var busy: form.busy
+    readonly property var states: form.states
     maximumWidth: 640
     maximumHeight: 720
-    title: "Pick a table"
-    confirmLabel: ""
+    title: form.title
+    confirmLabel: form.confirmLabel
+    canConfirm: form.canConfirm
+    removeLabel: ""
+    onConfirmed: form.confirm()
     header: DialogHead {
         title: dialog.title
         Row {
@@ -26,6 +29,11 @@ Dialog {
         anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
         margin: Space.medium                 // for the scroll bar and the ring of the focus
         below: Space.tiny
+        Button {
+            visible: text !== ""
+            text: dialog.form.noTable
+            onClicked: dialog.form.pickNone()
+        }
         Label {
             width: parent.width
             visible: dialog.form.sections.length === 0
@@ -40,10 +48,19 @@ Dialog {
                 required property var modelData
                 required property int index
                 width: parent.width
-                GroupCaption {
-                    topPadding: section.index > 0 ? Space.medium : 0
-                    bottomPadding: Space.small
-                    text: section.modelData.name
+                Item {
+                    width: parent.width
+                    height: name.height
+                    GroupCaption {
+                        id: name
+                        topPadding: section.index > 0 ? Space.medium : 0
+                        bottomPadding: Space.small
+                        text: section.modelData.name
+                    }
+                    Caption {
+                        anchors { right: parent.right; baseline: name.baseline }
+                        text: dialog.form.free[section.modelData.id] ?? ""
+                    }
                 }
                 Flow {
                     width: parent.width
@@ -54,8 +71,7 @@ Dialog {
                             required property var modelData
                             required property int index
                             name: modelData.name
-                            free: modelData.free
-                            busy: dialog.busy[modelData.id]
+                            table: dialog.states[modelData.id]
                             focus: section.index === 0 && index === 0
                             onClicked: dialog.form.pick(modelData.id)
                         }

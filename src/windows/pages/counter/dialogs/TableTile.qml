@@ -1,16 +1,19 @@
 import QtQuick
 import QtQuick.Templates as T
+import Tillora.Pages
 import Tillora.Windows
 
 // One table of the floor: those with guests stand out.
 T.AbstractButton {
     id: tile
     required property string name
-    required property string free        // what it says without guests
-    required property var busy           // {text, joined}, if it has some
-    readonly property string status: busy?.text ?? free
-    readonly property bool joined: busy?.joined ?? false
-    readonly property bool running: busy !== undefined && !joined
+    required property var table          // {text, look, allowed}
+    readonly property string status: table?.text ?? ""
+    readonly property bool joined: table?.look === TableForm.Joined
+    readonly property bool running: table?.look === TableForm.Running
+    readonly property bool chosen: table?.look === TableForm.Chosen
+    enabled: table?.allowed ?? false
+    opacity: enabled ? 1 : 0.4
     implicitWidth: 96
     implicitHeight: 72
     padding: 6
@@ -48,9 +51,9 @@ T.AbstractButton {
 
     background: Rectangle {
         radius: 8
-        color: tile.running ? WinPalette.dangerFill : tile.joined ? WinPalette.hover : WinPalette.card
-        border.width: tile.running ? 2 : 1
-        border.color: tile.running ? WinPalette.danger : tile.joined ? WinPalette.stroke : WinPalette.strokeStrong
+        color: tile.chosen ? WinPalette.successFill : tile.running ? WinPalette.dangerFill : tile.joined ? WinPalette.hover : WinPalette.card
+        border.width: tile.running || tile.chosen ? 2 : 1
+        border.color: tile.chosen ? WinPalette.accent : tile.running ? WinPalette.danger : tile.joined ? WinPalette.stroke : WinPalette.strokeStrong
         HoverFill {
             anchors.fill: parent
             radius: 8

@@ -23,7 +23,7 @@ Dialog {
                 focus: true
                 label: dialog.label
                 text: dialog.initial
-                maximumLength: Math.max(40, dialog.initial.length)
+                maximumLength: Math.max(dialog.form.longest, dialog.initial.length)
                 onAccepted: dialog.confirmed()
                 Component.onCompleted: if (/^\d+$/.test(text)) selectAll()      // a number is typed anew, a note goes on
             }

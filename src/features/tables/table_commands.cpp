@@ -1,0 +1,65 @@
+#include "features/tables/table_commands.h"
+#include "core/errors/errors.h"
+#include "features/tables/floor.h"
+#include "features/tables/running_tables.h"
+#include "features/tables/table_operations.h"
+#include "features/tables/table_texts.h"
+#include <algorithm>
+
+namespace {
+
+// Whoever does one of these has to know when it comes to nothing.
+const QStringList mustHold{"move", "merge", "unmerge", "rm", "cancel", "close"};
+
+}
+
+QString tableOf(const Guests &guests, const TableStates &tables)
+{
+    const auto areAt = [&guests](const TableState &state) {
+        const auto *running = std::get_if<RunningTable>(&state);
+        return running && guests.have(running->order);
+    };
+    const auto seen = tables.constFind(guests.table);
+    if (seen != tables.constEnd() && areAt(*seen))
+        return guests.table;
+    const auto found = std::find_if(tables.constBegin(), tables.constEnd(), areAt);
+    return found == tables.constEnd() ? QString() : found.key();
+}
+
+std::optional<QString> notToMerge(const JsonObject &tables, const JsonObject &merge)
+{
+    const std::string into = textAt(merge, "doc").value_or(QString()).toStdString();
+    for (const Json &value : elementsOf(merge.if_contains("with"))) {
+        const QString id = anyText(&value);
+        const JsonObject &order = groupAt(tables, id.toStdString());
+        const auto main = textAt(order, "to");
+        if (order.contains("pr") || !elementsOf(order.if_contains("bl")).empty() || (main && main->toStdString() != into))
+            return id;
+    }
+    return std::nullopt;
+}
+
+QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const JsonObject &operation, const Actor &actor)
+{
+    const JsonObject before = runningDocuments(tx, clock, restaurantId);
+    const QString table = tableOf(guests, tableStates(before));
+    if (table.isEmpty())
+        throw ValidationException(guestsHaveLeft());
+    JsonObject command = operation;
+    command["ro"] = guests.order;
+    JsonObject applied = command;
+    applied["doc"] = jsonText(table);
+    const QString op = needText(command, "op");
+    const auto nameOf = [&](const QString &id) { return floorNow(tx, clock, restaurantId).nameOf(id); };
+    if (const auto other = op == u"merge" ? notToMerge(before, applied) : std::nullopt)
+        throw ValidationException(nameOf(*other) + " was billed, split or merged on another device. It can't be merged any more.");
+    JsonObject after = before;
+    applyRunOpLocally(after, applied, clock.seconds(), actor);
+    if (after != before)
+        return queueTableCommand(tx, clock, restaurantId, table, std::move(command), actor);
+    if (op == u"move")
+        throw ValidationException(nameOf(textAt(command, "to").value_or(QString())) + " is no longer free.");
+    if (mustHold.contains(op))
+        throw ValidationException(guestsHaveLeft());
+    return {};
+}

@@ -1,0 +1,55 @@
+#include "pages/orders/bill_payment.h"
+#include "core/money/money.h"
+#include "features/auth/session_controller.h"
+#include "features/billing/billing_settings.h"
+#include "features/data/records.h"
+#include "features/hardware/cash_drawer.h"
+#include "features/orders/bill_texts.h"
+#include "features/selling/billing_service.h"
+#include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/page_print_host.h"
+
+static std::vector<Actor> tipStaffOf(const Restaurant &restaurant, const Bill &bill, const Actor &actor)
+{
+    if (tipTo(restaurant) == TipTo::Pool)
+        return {};
+    return {bill.servedBy && !bill.servedBy->id.isEmpty() ? *bill.servedBy : actor};
+}
+
+Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restaurant, Bill bill)
+{
+    const QPointer<const QObject> here(page);
+    Providers &providers = providersOf(page);
+    const auto billing = providers.get<BillingService>();
+    const auto printing = providers.get<PrintService>();
+    const Actor actor = providers.get<SessionController>()->actor();
+    const std::shared_ptr<PrintHost> host = pagePrintHost(page);
+    const QString symbol = currencySymbol(restaurant.currencyCode()), customerId = bill.customer ? bill.customer->id : QString();
+    const auto read = [id = restaurant.id, customerId](Tx &tx) { return std::pair(allRecords<MoneyAccount>(tx, id), recordWith<Customer>(tx, id, customerId)); };
+    const auto [accounts, customer] = co_await providers.get<SessionDatabase>()->transaction(read);
+    const bool isKnown = customer && !customer->deleted && restaurant.canSeeCustomers();
+    const PaymentRequest request{
+        .total = bill.total,
+        .accounts = payableAccounts(accounts),
+        .symbol = symbol,
+        .calculateChange = BillingSettings::of(restaurant).calculateChange,
+        .action = "Settle " + bill.number,
+        .customer = isKnown ? customer : std::nullopt,
+        .payee = restaurant.currencyCode() == u"INR" ? std::optional(restaurant.name) : std::nullopt,
+        .note = bill.number,
+        .tip = bill.tip,
+        .allowTip = tipsOn(restaurant) && bill.type != OrderType::Delivery,
+    };
+    const auto payment = here ? co_await askPayment(here, request) : std::nullopt;
+    if (!payment)
+        co_return std::nullopt;
+    const Settlement settlement{.payments = payment->payments, .cashReceived = payment->cashReceived,
+                                .tip = tipFromPayment(*payment, bill.tip, tipStaffOf(restaurant, bill, actor))};
+    const Bill settled = co_await billing->settle(restaurant, bill, settlement, actor);
+    const qint64 change = changeGiven(settled);
+    const QString told = settled.number + " settled";
+    host->tell(change > 0 ? told + QStringLiteral(" · Change ") + formatPaise(change, symbol) : told);
+    co_await openDrawerAfterPayment(printing, restaurant.id, settled.payments, accounts, host);
+    co_return settled;
+}

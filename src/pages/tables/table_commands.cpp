@@ -1,0 +1,501 @@
+// What can be done with the guests of a table. A command goes on when its page is closed meanwhile: what is stored has to reach the
+// kitchen. Only notices need the page.
+#include "core/clock.h"
+#include "core/money/money.h"
+#include "features/auth/session_controller.h"
+#include "features/billing/billing_settings.h"
+#include "features/orders/bill_documents.h"
+#include "features/printing/print_actions.h"
+#include "features/selling/bill_flow.h"
+#include "features/selling/billing_service.h"
+#include "features/selling/cart_edits.h"
+#include "features/tables/running_tables.h"
+#include "features/tables/table_texts.h"
+#include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/page_print_host.h"
+#include "pages/kitchen/kitchen_controller.h"
+#include "pages/orders/bill_payment.h"
+#include "pages/security/pin_questions.h"
+#include "pages/tables/table_controller.h"
+#include "pages/tables/table_questions.h"
+#include <algorithm>
+
+namespace {
+
+void tell(const QPointer<TableController> &page, const QString &text, ToastKind kind = ToastKind::Success)
+{
+    if (page)
+        showToast(page, text, kind);
+}
+
+QList<qint64> takeawayKots(const RunOrder &order)
+{
+    QList<qint64> numbers;
+    for (const Kot &kot : order.kots)
+        if (kot.takeaway)
+            numbers << kot.no;
+    return numbers;
+}
+
+// What is not billed yet and went to the kitchen.
+QList<BillLine> kitchenLines(const RunOrder &order)
+{
+    QSet<QString> sent;
+    for (const Kot &kot : order.kots)
+        for (const BillLine &line : kot.lines)
+            if (!kot.addedToBill)
+                sent << line.id;
+    QList<BillLine> lines = order.unbilledLines();
+    lines.removeIf([&sent](const BillLine &line) { return !sent.contains(line.id); });
+    return lines;
+}
+
+JsonArray itemsOf(const QList<KotLines> &cancelled)
+{
+    JsonArray items;
+    for (const KotLines &kot : cancelled)
+        for (const BillLine &line : kot.lines)
+            items.push_back({jsonText(line.id), wholeOrReal(line.qty)});
+    return items;
+}
+
+JsonObject removal(const QList<KotLines> &cancelled, const std::optional<QString> &approval)
+{
+    JsonObject remove{{"op", "rm"}, {"items", itemsOf(cancelled)}};
+    putText(remove, "apv", approval);
+    return remove;
+}
+
+QStringList withJoined(const SeenTable &table)
+{
+    return QStringList{table.id} + table.order.joined;
+}
+
+QString droppedText(const RunOrder &order)
+{
+    return QStringLiteral("drops the %1 saved-for-later %2. Send them to the kitchen first if they should ").arg(order.held.size()).arg(order.held.size() == 1 ? "order" : "orders");
+}
+
+}
+
+TableController::Visit TableController::visit()
+{
+    const RunOrder *now = order();
+    return {.page = this, .restaurant = *restaurant(), .guests = m_guests.value_or(Guests()),
+            .table = {.id = mainTable(), .name = title(), .order = now ? *now : RunOrder()}, .actor = providers().get<SessionController>()->actor(),
+            .clock = *providers().get<Clock>(), .database = providers().get<SessionDatabase>(), .orders = providers().get<OrdersRepository>(), .billing = providers().get<BillingService>(),
+            .prints = providers().get<PrintActions>(), .host = pagePrintHost(this)};
+}
+
+void TableController::begin(Command command)
+{
+    if (m_isOpen && restaurant() && order())
+        launch(command(visit()));
+}
+
+QString TableController::Visit::symbol() const
+{
+    return currencySymbol(restaurant.currencyCode());
+}
+
+Task<SeenTable> TableController::Visit::now() const
+{
+    const auto read = [clock = clock, id = restaurant.id, guests = guests](Tx &tx) {
+        const TableStates tables = runningTables(tx, clock, id);
+        const QString table = tableOf(guests, tables);
+        if (table.isEmpty())
+            throw ValidationException(guestsHaveLeft());
+        const RunOrder order = std::get<RunningTable>(tables[table]).order;
+        return SeenTable{.id = table, .name = tableTitle(floorNow(tx, clock, id), table, order), .order = order};
+    };
+    co_return co_await database->transaction(read);
+}
+
+Task<> TableController::Visit::change(JsonObject operation, bool confirms) const
+{
+    const QString id = co_await orders->change(restaurant.id, changeTable, guests, operation, actor);
+    if (!confirms || id.isEmpty())
+        co_return;
+    if (const auto refusal = co_await orders->confirm(restaurant.id, id))
+        throw ValidationException(*refusal);
+}
+
+KotSlip TableController::Visit::slip(qint64 kotNo, const QList<BillLine> &lines) const
+{
+    const bool isTakeaway = takeawayKots(table.order).contains(kotNo);
+    return {.no = kotNo, .at = clock.seconds(), .type = isTakeaway ? OrderType::Takeaway : OrderType::DineIn, .lines = lines, .by = actor.name, .table = table.name};
+}
+
+Task<> TableController::Visit::cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags) const
+{
+    QList<KotSlip> slips;
+    for (const KotLines &kot : cancelled) {
+        slips << slip(kot.kotNo, kot.lines);
+        slips.last().cancelled = true;
+        if (!tags.isEmpty())
+            slips.last().update = KotUpdate{.tags = tags};
+    }
+    co_await prints->printKots(restaurant, slips, host);
+}
+
+void TableController::openKot(bool takeaway)
+{
+    if (m_isOpen && may("bill", "take orders"))
+        emit ordering(QVariant::fromValue(BillStart{.mode = TableKot{.tableId = mainTable(), .title = title(), .takeaway = takeaway, .guests = m_guests}}));
+}
+
+void TableController::newKot()
+{
+    openKot(false);
+}
+
+void TableController::takeaway()
+{
+    if (m_isTouch)
+        begin(&TableController::takeawayNow);
+    else
+        openKot(true);
+}
+
+Task<> TableController::takeawayNow(Visit visit)
+{
+    const Confirmation question{.title = "Add a takeaway order?", .message = "A takeaway KOT will be added to " + visit.table.name + ", on the same bill.",
+                                .confirmLabel = "Add takeaway"};
+    if (co_await askToConfirm(visit.page, question) && visit.page)
+        visit.page->openKot(true);
+}
+
+void TableController::act()
+{
+    static constexpr Command commands[] = {&TableController::billNow, &TableController::billNow, &TableController::closeNow, &TableController::settleNow};
+    if (canAct())
+        begin(commands[int(step())]);
+}
+
+void TableController::run(const QString &command)
+{
+    static const QHash<QString, Command> commands{
+        {"move", &TableController::moveNow}, {"merge", &TableController::mergeNow}, {"split", &TableController::splitNow}, {"items", &TableController::cancelItemsNow},
+        {"note", &TableController::noteNow}, {"customer", &TableController::customerNow}, {"unmerge", &TableController::unmergeNow}, {"cancel", &TableController::cancelNow}};
+    if (const Command known = commands.value(command))
+        begin(known);
+}
+
+static Task<bool> dropSaved(QPointer<TableController> page, const RunOrder &order, QString action, QString message)
+{
+    if (order.held.isEmpty())
+        co_return page != nullptr;
+    const Confirmation question{.title = "Items saved for later", .message = std::move(message), .confirmLabel = std::move(action), .cancel = "Go back", .danger = true};
+    co_return co_await askToConfirm(page, question) && page;
+}
+
+Task<> TableController::billNow(Visit visit)
+{
+    const QString message = "Billing frees the table and " + droppedText(visit.table.order) + "be on the bill.";
+    if (!co_await dropSaved(visit.page, visit.table.order, "Bill anyway", message))
+        co_return;
+    const SeenTable now = co_await visit.now();
+    if (!visit.page)
+        co_return;
+    if (now.order.unbilledLines().isEmpty())
+        tell(visit.page, "Nothing left to bill. Close the table instead.", ToastKind::Info);
+    else
+        emit visit.page->ordering(QVariant::fromValue(BillStart{.mode = TableBill{.table = now}}));
+}
+
+Task<> TableController::splitNow(Visit visit)
+{
+    const QList<BillLine> lines = visit.table.order.unbilledLines();
+    const PickLines question{.purpose = PickLines::Split, .lines = lines, .symbol = visit.symbol(), .takeaway = takeawayKots(visit.table.order)};
+    const auto chosen = lines.isEmpty() ? std::nullopt : co_await askForLines(visit.page, question);
+    if (!chosen)
+        co_return;
+    const SeenTable now = co_await visit.now();
+    if (visit.page)
+        emit visit.page->ordering(QVariant::fromValue(BillStart{.mode = TableBill{.table = now, .lines = *chosen, .split = true}}));
+}
+
+Task<> TableController::settleNow(Visit visit)
+{
+    const auto read = [id = visit.table.order.printed->billId, place = visit.restaurant.id](Tx &tx) { return storedBill(tx, place, id); };
+    const std::optional<Bill> bill = co_await visit.database->transaction(read);
+    if (!bill)
+        throw ValidationException(QStringLiteral("The bill is not on this device yet. Pull to sync."));
+    const auto settled = visit.page ? co_await takeBillPayment(visit.page, visit.restaurant, *bill) : std::nullopt;
+    if (!settled)
+        co_return;
+    if (visit.page)
+        emit visit.page->left(settled->id);
+    if (BillingSettings::of(visit.restaurant).printsBill())
+        co_await visit.prints->printBill(visit.restaurant, *settled, visit.host);
+}
+
+Task<> TableController::closeNow(Visit visit)
+{
+    const QString message = "Closing the table " + droppedText(visit.table.order) + "be billed.";
+    if (!co_await dropSaved(visit.page, visit.table.order, "Close anyway", message))
+        co_return;
+    JsonArray numbers;
+    for (const qint64 number : visit.table.order.kotNos())
+        numbers.push_back(number);
+    co_await visit.change({{"op", "close"}, {"kn", std::move(numbers)}}, true);
+    tell(visit.page, "Table closed");
+    if (visit.page)
+        emit visit.page->left({});
+}
+
+Task<> TableController::moveNow(Visit visit)
+{
+    const auto to = co_await askTable(visit.page, visit.restaurant.id, {.title = "Move to a free table", .pick = PickTables::Free, .exclude = withJoined(visit.table)});
+    if (!to || to->isEmpty())
+        co_return;
+    if (visit.page)
+        visit.page->m_isMoving = true;       // it goes along, and says so
+    co_await visit.change({{"op", "move"}, {"to", jsonText(*to)}}, true);
+}
+
+Task<> TableController::mergeNow(Visit visit)
+{
+    const QString name = visit.page->m_floor->nameOf(visit.table.id);
+    const auto others = co_await askTables(visit.page, visit.restaurant.id,
+                                           {.title = "Merge tables into " + name, .pick = PickTables::Mergeable, .exclude = withJoined(visit.table)});
+    if (!others || others->isEmpty())
+        co_return;
+    JsonArray ids;
+    for (const QString &id : *others)
+        ids.push_back(Json(jsonText(id)));
+    co_await visit.change({{"op", "merge"}, {"with", std::move(ids)}});
+    tell(visit.page, "Tables merged");
+}
+
+Task<> TableController::unmergeNow(Visit visit)
+{
+    const QStringList ids = visit.table.order.joined;
+    QStringList names;
+    QList<PickChoice> choices;
+    for (const QString &id : ids) {
+        names << visit.page->m_floor->nameOf(id);
+        choices << PickChoice{.text = names.last()};
+    }
+    const auto place = ids.isEmpty() ? std::nullopt : co_await askToPick(visit.page, "Unmerge which table?", choices);
+    if (!place)
+        co_return;
+    co_await visit.change({{"op", "unmerge"}, {"t", jsonText(ids[*place])}});
+    tell(visit.page, names[*place] + " is free again; its KOTs stay on this order");
+}
+
+Task<> TableController::noteNow(Visit visit)
+{
+    const auto note = co_await askForText(visit.page, {.title = "Order note", .label = "For the kitchen and the bill", .initial = visit.table.order.note.value_or(QString())});
+    if (note)
+        co_await visit.change({{"op", "note"}, {"nt", jsonText(*note)}});
+}
+
+Task<> TableController::customerNow(Visit visit)
+{
+    const auto &before = visit.table.order.customer;
+    const auto choice = co_await askCustomer(visit.page, visit.restaurant,
+                                             {.title = "Customer for this table", .noneLabel = before ? std::optional(QStringLiteral("Remove customer")) : std::nullopt},
+                                             before ? before->id : QString());
+    if (!choice)
+        co_return;
+    co_await visit.change({{"op", "note"}, {"cu", choice->customer ? Json(billCustomerOf(*choice->customer).toJson()) : Json()}});
+    tell(visit.page, choice->customer ? choice->customer->name + " added to the table" : QStringLiteral("Customer removed"));
+}
+
+Task<> TableController::cancelNow(Visit visit)
+{
+    const bool mayAlone = visit.restaurant.canCancel();
+    if (mayAlone && !co_await requirePin(visit.page, PinAction::CancelBill))
+        co_return;
+    if (const auto &printed = visit.table.order.printed) {
+        const auto read = [id = printed->billId, place = visit.restaurant.id](Tx &tx) { return storedBill(tx, place, id); };
+        const std::optional<Bill> bill = co_await visit.database->transaction(read);
+        if (!bill)
+            throw ValidationException(QStringLiteral("The bill is not on this device yet. Pull to sync."));
+        if (bill->status != BillStatus::Voided)
+            throw ValidationException("Bill " + bill->number + " was printed for this table. Cancel it in Orders first, then cancel the order.");
+    }
+    const Confirmation question{.title = "Cancel this order?",
+                                .message = "Every KOT on it is dropped and the table becomes free. Tell the kitchen to stop anything not yet made.",
+                                .confirmLabel = "Cancel order", .cancel = "Keep order", .danger = true};
+    if (!visit.page || !co_await askToConfirm(visit.page, question) || !visit.page)
+        co_return;
+    std::optional<QString> approval;
+    if (!mayAlone && !(approval = co_await askManagerApproval(visit.page, ApprovalAct::CancelTable, visit.restaurant.id)))
+        co_return;
+    visit.table = co_await visit.now();      // with what was ordered meanwhile
+    JsonObject cancel{{"op", "cancel"}};
+    putText(cancel, "apv", approval);
+    co_await visit.change(cancel, true);
+    tell(visit.page, "Order cancelled");
+    if (visit.page)
+        emit visit.page->left({});
+    co_await visit.cancelSlips(kitchenChanges(kitchenLines(visit.table.order), {}).cancelled, {});
+}
+
+// Takes items off that the kitchen has, and tells it so. False: nobody allowed it. `told` is for the person.
+Task<bool> TableController::takeOff(Visit visit, KitchenChanges changes, QString told)
+{
+    std::optional<QString> approval;
+    if (visit.restaurant.canEditKot() ? !co_await requirePin(visit.page, PinAction::KotEdit)
+                                      : !(approval = co_await askManagerApproval(visit.page, ApprovalAct::ChangeKot, visit.restaurant.id)))
+        co_return false;
+    co_await visit.change(removal(changes.cancelled, approval), true);
+    if (!told.isEmpty())
+        tell(visit.page, told);
+    co_await visit.cancelSlips(changes.cancelled, changes.cancelledTags);
+    co_return true;
+}
+
+Task<> TableController::cancelItemsNow(Visit visit)
+{
+    const QList<BillLine> lines = kitchenLines(visit.table.order);
+    const PickLines question{.purpose = PickLines::Cancel, .lines = lines, .symbol = visit.symbol(), .takeaway = takeawayKots(visit.table.order)};
+    const auto chosen = lines.isEmpty() ? std::nullopt : co_await askForLines(visit.page, question);
+    if (!chosen)
+        co_return;
+    QHash<QString, double> left;
+    for (const BillLine &line : lines)
+        left[line.id] = line.qty;
+    for (const BillLine &line : *chosen)
+        left[line.id] -= line.qty;
+    co_await takeOff(visit, kotEdit(lines, left), QStringLiteral("%1 item%2 cancelled").arg(chosen->size()).arg(chosen->size() == 1 ? "" : "s"));
+}
+
+void TableController::edit(const QString &batchId)
+{
+    if (const Kot *kot = kotWith(batchId); kot && restaurant())
+        launch(editNow(visit(), *kot));
+}
+
+Task<> TableController::editNow(Visit visit, Kot kot)
+{
+    QList<BillLine> lines = visit.table.order.unbilledLines();
+    lines.removeIf([&kot](const BillLine &line) { return std::ranges::find(kot.lines, line.id, &BillLine::id) == kot.lines.end(); });
+    const QString name = QStringLiteral("KOT #%1").arg(kot.no);
+    const auto changes = lines.isEmpty() ? std::nullopt : co_await askForKotEdit(visit.page, "Edit " + name + (kot.takeaway ? " · Takeaway" : ""), lines, visit.symbol());
+    if (!changes)
+        co_return;
+    const bool takesOff = !changes->cancelled.isEmpty();
+    if (takesOff && !co_await takeOff(visit, *changes, changes->added.isEmpty() ? name + " updated" : QString()))
+        co_return;
+    if (changes->added.isEmpty())
+        co_return;
+    const SeenTable now = co_await visit.now();
+    const qint64 extra = co_await visit.billing->sendKot(visit.restaurant, now.id, changes->added, visit.actor, {.takeaway = kot.takeaway});
+    tell(visit.page, (takesOff ? name + " updated · " : QString()) + QStringLiteral("KOT #%1 sent with the extra items").arg(extra));
+    KotSlip slip = visit.slip(extra, changes->added);
+    slip.type = kot.takeaway ? OrderType::Takeaway : OrderType::DineIn;
+    slip.update = KotUpdate{.tags = changes->addedTags};
+    co_await visit.prints->printKot(visit.restaurant, slip, visit.host, now.id);
+}
+
+void TableController::save(const QString &batchId, Saved how)
+{
+    const HeldItems *items = heldWith(batchId);
+    if (items && restaurant() && !m_saving.contains(items->hid))
+        launch(savedNow(visit(), *items, how));
+}
+
+void TableController::sendSaved(const QString &batchId)
+{
+    save(batchId, Saved::Send);
+}
+
+void TableController::billSaved(const QString &batchId)
+{
+    save(batchId, Saved::Bill);
+}
+
+void TableController::discardSaved(const QString &batchId)
+{
+    save(batchId, Saved::Discard);
+}
+
+Task<> TableController::savedNow(Visit visit, HeldItems items, Saved how)
+{
+    visit.page->m_saving << items.hid;
+    visit.page->update();
+    const auto done = qScopeGuard([page = visit.page, hid = items.hid] {
+        if (!page)
+            return;
+        page->m_saving.remove(hid);
+        page->update();
+    });
+    if (how == Saved::Discard) {
+        co_await visit.change({{"op", "unhold"}, {"hid", jsonText(items.hid)}});
+        co_return;
+    }
+    const SeenTable now = co_await visit.now();
+    const KotOptions options{.direct = how == Saved::Bill, .fromHeld = items.hid, .note = items.note.value_or(QString())};
+    const qint64 kotNo = co_await visit.billing->sendKot(visit.restaurant, now.id, items.lines, visit.actor, options);
+    tell(visit.page, how == Saved::Bill ? QStringLiteral("Added to the bill") : QStringLiteral("KOT #%1 sent").arg(kotNo));
+    if (how == Saved::Bill)
+        co_return;
+    KotSlip slip = visit.slip(kotNo, items.lines);
+    slip.table = now.name;
+    slip.note = items.note;
+    co_await visit.prints->printKot(visit.restaurant, slip, visit.host, now.id);
+}
+
+void TableController::reprint(const QString &batchId)
+{
+    const Kot *kot = kotWith(batchId);
+    if (!kot || !restaurant())
+        return;
+    launch([](Visit visit, Kot kot) -> Task<> {
+        KotSlip slip = visit.slip(kot.no, kot.lines);
+        slip.type = kot.takeaway ? OrderType::Takeaway : OrderType::DineIn;
+        slip.note = kot.note;
+        co_await visit.prints->printKot(visit.restaurant, slip, visit.host, visit.table.id, PrintActions::Reprint);
+    }(visit(), *kot));
+}
+
+void TableController::markServed(const QString &batchId)
+{
+    const Kot *kot = kotWith(batchId);
+    QStringList ids;
+    for (const BillLine &line : kot ? kot->lines : QList<BillLine>())
+        if (order()->statusOf(line.id) != LineStatus::Served)
+            ids << line.id;
+    if (!ids.isEmpty() && restaurant())
+        launch(serveNow(visit(), ids));
+}
+
+Task<> TableController::serveNow(Visit visit, QStringList lineIds)
+{
+    JsonArray ids;
+    for (const QString &id : lineIds)
+        ids.push_back(Json(jsonText(id)));
+    co_await visit.change({{"op", "st"}, {"ids", std::move(ids)}, {"s", lineStatusCode(LineStatus::Served)}});
+}
+
+void TableController::setStage(const QString &lineId, int stage)
+{
+    const RunOrder *now = order();
+    if (now && restaurant() && int(now->statusOf(lineId)) != stage)
+        launch(moveStage(visit(), lineId, now->statusOf(lineId), LineStatus(stage)));
+}
+
+Task<> TableController::moveStage(Visit visit, QString lineId, LineStatus from, LineStatus to)
+{
+    co_await visit.change({{"op", "st"}, {"ids", {jsonText(lineId)}}, {"s", lineStatusCode(to)}, {"fr", lineStatusCode(from)}});
+}
+
+void TableController::pickStage(const QString &lineId)
+{
+    const RunOrder *now = order();
+    for (const Kot &kot : now ? now->kots : QList<Kot>())
+        for (const BillLine &line : kot.lines)
+            if (line.id == lineId && restaurant())
+                return launch(stageNow(visit(), line, now->statusOf(lineId)));
+}
+
+Task<> TableController::stageNow(Visit visit, BillLine line, LineStatus now)
+{
+    const auto chosen = co_await askForm<int>(visit.page, "StageDialog", new StageForm(line.name, now));
+    if (chosen && LineStatus(*chosen) != now)
+        co_await moveStage(visit, line.id, now, LineStatus(*chosen));
+}

@@ -1,0 +1,329 @@
+#include "pages/tables/table_controller.h"
+#include "core/clock.h"
+#include "core/money/money.h"
+#include "core/widgets/qml_type.h"
+#include "features/billing/billing_settings.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/bill_texts.h"
+#include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
+#include "features/tables/table_texts.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/shell/user_interface.h"
+#include <algorithm>
+
+namespace {
+
+QString countText(qint64 count, const char *what)
+{
+    return QStringLiteral("%1 %2%3").arg(QString::number(count), QLatin1String(what), count == 1 ? QString() : QStringLiteral("s"));
+}
+
+QString joined(QStringList parts)
+{
+    parts.removeAll(QString());
+    return parts.join(QStringLiteral(" · "));
+}
+
+qint64 worthOf(const QList<BillLine> &lines)
+{
+    qint64 worth = 0;
+    for (const BillLine &line : lines)
+        worth += priceFor(line.qty, line.price);
+    return worth;
+}
+
+QString idOf(const Kot &kot)                 // two devices may have given out one number
+{
+    return kot.lines.isEmpty() ? 'k' + QString::number(kot.at) + '/' + QString::number(kot.no) : 'k' + kot.lines.first().id;
+}
+
+QString idOf(const HeldItems &items)
+{
+    return 'h' + items.hid;
+}
+
+}
+
+void TableController::start()
+{
+    m_isOpen = true;
+    m_isTouch = providers().get<UserInterface>()->isTouch();
+    followRestaurant();
+    followMinutes();
+    follow(m_floor, floorProvider(providers(), m_restaurantId));
+    follow(m_tables, tablesProvider(providers(), m_restaurantId));
+    follow(m_calls, callsProvider(providers(), m_restaurantId));
+    update();
+    answerCalls();
+}
+
+void TableController::setTableId(const QString &id)
+{
+    if (id == m_tableId)
+        return;
+    m_tableId = id;
+    m_guests.reset();
+    if (!m_isOpen)
+        return;
+    update();
+    answerCalls();
+}
+
+void TableController::update()
+{
+    if (!m_isOpen || !restaurant())
+        return;                              // the program leaves this page at once
+    followGuests();
+    followBill();
+    showBatches();
+    emit changed();
+}
+
+// The guests of this page may have moved, also from another device. Who sits here now shows only once they have left.
+void TableController::followGuests()
+{
+    if (!m_tables.isReady())
+        return;
+    if (m_guests) {
+        const QString table = tableOf(*m_guests, *m_tables);
+        if (!table.isEmpty() && table != mainTable()) {
+            m_tableId = table;
+            m_guests->table = table;
+            showToast(this, "Moved to " + m_floor->nameOf(table), std::exchange(m_isMoving, false) ? ToastKind::Success : ToastKind::Info);
+            emit moved(table);
+        }
+    }
+    const RunOrder *now = order();
+    m_guests = now ? std::optional(Guests{.table = mainTable(), .order = now->no, .openedBy = now->by.id}) : std::nullopt;
+}
+
+void TableController::followBill()
+{
+    const RunOrder *now = order();
+    const QString id = now && now->printed ? now->printed->billId : QString();
+    if (id == m_billId)
+        return;
+    m_billId = id;
+    follow(m_bill, id.isEmpty() ? nullptr : billProvider(providers(), m_restaurantId, id));
+}
+
+// Whoever opens a table has come to its guests.
+void TableController::answerCalls()
+{
+    const auto answer = [](std::shared_ptr<OrdersRepository> orders, QString restaurantId, QStringList tables) -> Task<> {
+        for (const QString &table : tables)
+            co_await orders->change(restaurantId, clearCall, table);
+    };
+    QStringList calling{m_tableId, mainTable()};
+    calling.removeDuplicates();
+    calling.removeIf([this](const QString &table) { return !m_calls->contains(table); });
+    if (!calling.isEmpty() && canBill())
+        launch(answer(providers().get<OrdersRepository>(), m_restaurantId, calling));
+}
+
+QString TableController::mainTable() const
+{
+    const auto state = m_tables->constFind(m_tableId);
+    const auto *joined = state == m_tables->constEnd() ? nullptr : std::get_if<JoinedTable>(&*state);
+    return joined ? joined->to : m_tableId;
+}
+
+const RunOrder *TableController::order() const
+{
+    return orderAt(m_tableId, *m_tables);
+}
+
+QString TableController::title() const
+{
+    const RunOrder *now = order();
+    return now ? tableTitle(*m_floor, mainTable(), *now) : m_floor->nameOf(m_tableId);
+}
+
+bool TableController::isBillCancelled() const
+{
+    return *m_bill && (*m_bill)->status == BillStatus::Voided;
+}
+
+QString TableController::due() const
+{
+    const RunOrder *now = order();
+    const Restaurant *place = now ? restaurant() : nullptr;
+    if (!place)
+        return {};
+    const Rounding rounding = BillingSettings::of(*place).rounding;
+    return money(isBillCancelled() ? now->expectedTotal(rounding) : now->currentTotal(rounding));
+}
+
+QString TableController::opened() const
+{
+    const RunOrder *now = order();
+    return now ? joined({"Opened " + billTime(now->opened()), now->by.name.isEmpty() ? QString() : "by " + now->by.name}) : QString();
+}
+
+QString TableController::seats() const
+{
+    const DiningTable *table = m_floor->tables.find(mainTable());
+    return table && table->seats ? QStringLiteral("%1 seats").arg(*table->seats) : QString();
+}
+
+QString TableController::elapsed() const
+{
+    return order() ? elapsedText(providers().get<Clock>()->seconds() - order()->opened()) : QString();
+}
+
+QStringList TableController::facts() const
+{
+    const RunOrder *now = order();
+    if (!now)
+        return {};
+    double items = m_isTouch ? 0 : itemsOn(*now);
+    if (m_isTouch)
+        for (const BillLine &line : now->unbilledLines())
+            items += line.qty;
+    QStringList facts{qtyText(items) + (items == 1 ? " item" : " items"), countText(now->kots.size(), "KOT")};
+    if (!now->held.isEmpty())
+        facts << QStringLiteral("%1 saved").arg(now->held.size());
+    return facts;
+}
+
+bool TableController::hasStages() const
+{
+    return order() && !std::ranges::all_of(order()->kots, &Kot::addedToBill);
+}
+
+QString TableController::customer() const
+{
+    const auto customer = order() ? order()->customer : std::nullopt;
+    return customer ? joined({customer->name, customer->phone.value_or(QString())}) : QString();
+}
+
+QString TableController::notice() const
+{
+    const RunOrder *now = order();
+    if (!now || !now->printed)
+        return {};
+    const QString bill = "Bill " + now->printed->billNo;
+    if (isBillCancelled())
+        return bill + " was cancelled. Bill again to make it anew.";
+    return now->kotsAfterPrint() ? bill + " was made before the latest KOT. Bill again to update it." : bill + " · " + money(now->printed->total) + " · payment pending";
+}
+
+TableController::Step TableController::step() const
+{
+    const RunOrder *now = order();
+    if (now->printed && !now->kotsAfterPrint() && !isBillCancelled())
+        return Step::Settle;
+    if (now->unbilledLines().isEmpty() && !now->parts.isEmpty())
+        return Step::Close;
+    return now->printed ? Step::BillAgain : Step::Bill;
+}
+
+QString TableController::action() const
+{
+    static constexpr const char *labels[] = {"Bill", "Bill again", "Close table", "Settle"};
+    return order() ? labels[int(step())] : QString();
+}
+
+bool TableController::canAct() const
+{
+    return order() && (step() == Step::Close || step() == Step::Settle || !order()->unbilledLines().isEmpty());
+}
+
+QVariantList TableController::more() const
+{
+    const RunOrder *now = order();
+    if (!now)
+        return {};
+    QVariantList more;
+    const auto add = [&more](bool isThere, const char *value, const char *text, const char *icon, bool danger = false) {
+        if (isThere)
+            more << QVariantMap{{"value", value}, {"text", text}, {"icon", icon}, {"danger", danger}};
+    };
+    const bool hasItems = !now->unbilledLines().isEmpty(), inKitchen = std::ranges::any_of(now->unbilledLines(), [&](const BillLine &line) {
+        return std::ranges::any_of(now->kots, [&](const Kot &kot) { return kot.no == line.kotNo && !kot.addedToBill; });
+    });
+    add(!now->printed && now->parts.isEmpty(), "merge", "Merge tables", "merge");
+    add(!now->printed && hasItems, "split", "Split bill", "split");
+    add(m_isTouch && !now->printed && inKitchen, "items", "Cancel items", "minus");
+    add(true, "note", now->note ? "Edit order note" : "Add order note", "note");
+    add(can("customers"), "customer", now->customer ? "Change customer" : "Add customer", "customer");
+    add(!now->joined.isEmpty(), "unmerge", "Unmerge a table", "tables");
+    add(true, "cancel", "Cancel order", "unavailable", true);
+    return more;
+}
+
+QStringList TableController::parts() const
+{
+    QStringList numbers;
+    for (const PartBill &part : order() ? order()->parts : QList<PartBill>())
+        numbers << part.billNo;
+    return numbers;
+}
+
+void TableController::showBatches()
+{
+    std::vector<BatchRow> rows;
+    if (const RunOrder *now = order()) {
+        for (const HeldItems &items : now->held)
+            rows.push_back({.id = idOf(items), .batch = valuesOf(items)});
+        for (auto kot = now->kots.crbegin(); kot != now->kots.crend(); ++kot)
+            rows.push_back({.id = idOf(*kot), .batch = valuesOf(*kot)});
+    }
+    m_batches.show(std::move(rows));
+}
+
+static QVariantMap valuesOfLine(const BillLine &line, const QString &amount)
+{
+    return {{"lineId", line.id}, {"quantity", qtyText(line.qty) + line.unit.value_or(QStringLiteral("×"))}, {"name", line.name}, {"amount", amount},
+            {"variant", line.variant.value_or(QString())}, {"note", line.note.value_or(QString())}};
+}
+
+QVariantMap TableController::valuesOf(const HeldItems &items) const
+{
+    QVariantList lines;
+    for (const BillLine &line : items.lines)
+        lines << valuesOfLine(line, money(priceFor(line.qty, line.price)));
+    return {{"batchId", idOf(items)}, {"icon", "saved"}, {"title", "Saved for later"}, {"detail", joined({billTime(items.at), items.by.name})},
+            {"amount", money(worthOf(items.lines))}, {"note", items.note.value_or(QString())}, {"lines", lines}, {"waits", true}, {"busy", m_saving.contains(items.hid)}};
+}
+
+QVariantMap TableController::valuesOf(const Kot &kot) const
+{
+    const RunOrder &now = *order();
+    QVariantList lines;
+    bool isServed = true;
+    for (const BillLine &line : kot.lines) {
+        QVariantMap values = valuesOfLine(line, money(priceFor(line.qty, line.price)));
+        if (!kot.addedToBill)
+            values["stage"] = int(now.statusOf(line.id));
+        isServed &= now.statusOf(line.id) == LineStatus::Served;
+        lines << values;
+    }
+    const QList<BillLine> unbilled = now.unbilledLines();
+    const auto isUnbilled = [&unbilled](const BillLine &line) { return std::ranges::find(unbilled, line.id, &BillLine::id) != unbilled.end(); };
+    const QString number = "KOT #" + QString::number(kot.no);
+    return {{"batchId", idOf(kot)}, {"icon", kot.addedToBill ? "receipt" : kot.takeaway ? "takeaway" : kot.fromQr ? "qr" : "kitchen"},
+            {"title", kot.addedToBill ? "Added to bill" : kot.takeaway ? number + " · Takeaway" : number},
+            {"detail", joined({billTime(kot.at), kot.by.name, kot.fromQr ? "QR order" : ""})}, {"amount", money(worthOf(kot.lines))},
+            {"note", kot.note.value_or(QString())}, {"lines", lines}, {"notPrinted", !kot.addedToBill && !now.printedKots.contains(kot.no)},
+            {"canServe", !kot.addedToBill && !isServed}, {"number", kot.addedToBill ? "" : number},
+            {"canEdit", m_isTouch && !kot.addedToBill && canBill() && !now.printed && std::ranges::any_of(kot.lines, isUnbilled)}};
+}
+
+const Kot *TableController::kotWith(const QString &batchId) const
+{
+    const RunOrder *now = order();
+    const auto found = now ? std::ranges::find(now->kots, batchId, [](const Kot &kot) { return idOf(kot); }) : QList<Kot>::const_iterator();
+    return now && found != now->kots.end() ? &*found : nullptr;
+}
+
+const HeldItems *TableController::heldWith(const QString &batchId) const
+{
+    const RunOrder *now = order();
+    const auto found = now ? std::ranges::find(now->held, batchId, [](const HeldItems &items) { return idOf(items); }) : QList<HeldItems>::const_iterator();
+    return now && found != now->held.end() ? &*found : nullptr;
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", TableController)
+#include "moc_table_controller.cpp"

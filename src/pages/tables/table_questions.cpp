@@ -1,0 +1,193 @@
+#include "pages/tables/table_questions.h"
+#include "core/money/money.h"
+#include "core/widgets/qml_type.h"
+#include <algorithm>
+
+namespace {
+
+QString nameOf(const BillLine &line)
+{
+    return line.variant ? line.name + " (" + *line.variant + ')' : line.name;
+}
+
+QString withUnit(double quantity, const BillLine &line)
+{
+    return qtyText(quantity) + line.unit.value_or(QString());
+}
+
+bool isMore(double a, double b) { return a - b > sameQuantity; }
+
+}
+
+Q_DECLARE_METATYPE(KitchenChanges)
+
+Task<std::optional<QList<BillLine>>> askForLines(const QObject *page, PickLines question)
+{
+    co_return co_await askForm<QList<BillLine>>(page, "PickLinesDialog", new PickLinesForm(std::move(question)));
+}
+
+Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol)
+{
+    co_return co_await askForm<KitchenChanges>(page, "KotEditDialog", new KotEditForm(std::move(title), std::move(lines), std::move(symbol)));
+}
+
+KitchenChanges kotEdit(const QList<BillLine> &lines, const QHash<QString, double> &quantities)
+{
+    QList<BillLine> now;
+    KitchenChanges::Tags tags;
+    for (const BillLine &line : lines) {
+        const double quantity = quantities.value(line.id, line.qty);
+        BillLine kept = line;
+        kept.qty = std::min(line.qty, quantity);
+        if (kept.qty > sameQuantity)
+            now << kept;
+        if (!isMore(quantity, line.qty))
+            continue;
+        BillLine extra = line;
+        extra.id += '+';
+        extra.kotNo = 0;
+        extra.qty = round3(quantity - line.qty);
+        tags[extra.id] = "EXTRA, " + withUnit(quantity, line) + " in all";
+        now << extra;
+    }
+    KitchenChanges changes = kitchenChanges(lines, now);
+    changes.addedTags = tags;                // of this line, whatever else is on the KOT
+    return changes;
+}
+
+QString PickLinesForm::message() const
+{
+    return cancels() ? QStringLiteral("Pick what the customer no longer wants. The kitchen gets a CANCELLED slip for just these.")
+                     : QStringLiteral("Pick what goes on a separate bill. The rest stays on the table.");
+}
+
+QVariantList PickLinesForm::lines() const
+{
+    QVariantList lines;
+    for (const BillLine &line : m_question.lines) {
+        QStringList details;
+        if (cancels())
+            details << QStringLiteral("KOT #%1").arg(line.kotNo);
+        if (m_question.takeaway.contains(line.kotNo))
+            details << "Takeaway";
+        details << "of " + withUnit(line.qty, line);
+        lines << QVariantMap{{"lineId", line.id}, {"text", nameOf(line)}, {"detail", details.join(QStringLiteral(" · "))}};
+    }
+    return lines;
+}
+
+QVariantMap PickLinesForm::picked() const
+{
+    QVariantMap picked;
+    for (const BillLine &line : m_question.lines) {
+        const double quantity = m_picked.value(line.id);
+        picked[line.id] = QVariantMap{{"text", qtyText(quantity)}, {"less", quantity > 0}, {"more", isMore(line.qty, quantity)}};
+    }
+    return picked;
+}
+
+QList<BillLine> PickLinesForm::chosen() const
+{
+    QList<BillLine> chosen;
+    for (BillLine line : m_question.lines) {
+        line.qty = m_picked.value(line.id);
+        if (line.qty > 0)
+            chosen << line;
+    }
+    return chosen;
+}
+
+QString PickLinesForm::confirmLabel() const
+{
+    const QList<BillLine> lines = chosen();
+    qint64 amount = 0;
+    for (const BillLine &line : lines)
+        amount += line.amount();
+    return lines.isEmpty() ? QStringLiteral("Pick items") : (cancels() ? "Cancel these · " : "Bill these · ") + formatPaise(amount, m_question.symbol);
+}
+
+void PickLinesForm::step(const QString &lineId, int by)
+{
+    for (const BillLine &line : m_question.lines)
+        if (line.id == lineId)
+            m_picked[lineId] = std::clamp(round3(m_picked.value(lineId) + by * (line.unit ? line.qty : 1)), 0.0, line.qty);
+    emit changed();
+}
+
+void PickLinesForm::confirm()
+{
+    if (canConfirm())
+        emit answered(QVariant::fromValue(chosen()));
+}
+
+KotEditForm::KotEditForm(QString title, QList<BillLine> lines, QString symbol) : m_title(std::move(title)), m_lines(std::move(lines)), m_symbol(std::move(symbol))
+{
+    for (const BillLine &line : m_lines)
+        m_quantities[line.id] = line.qty;
+}
+
+QString KotEditForm::message() const
+{
+    const KitchenChanges changes = kotEdit(m_lines, m_quantities);
+    QStringList slips;
+    if (!changes.cancelled.isEmpty())
+        slips << "CANCELLED slip for what comes off";
+    if (!changes.added.isEmpty())
+        slips << "new KOT for the extra";
+    return slips.isEmpty() ? QStringLiteral("Change quantities or take items off. The kitchen gets only what changed, not the whole KOT again.")
+                           : "The kitchen gets a " + slips.join(QStringLiteral(" and a ")) + '.';
+}
+
+QVariantList KotEditForm::lines() const
+{
+    QVariantList lines;
+    for (const BillLine &line : m_lines)
+        lines << QVariantMap{{"lineId", line.id}, {"name", nameOf(line)}};
+    return lines;
+}
+
+QVariantMap KotEditForm::edited() const
+{
+    QVariantMap edited;
+    for (const BillLine &line : m_lines) {
+        const double now = m_quantities[line.id];
+        const bool isOff = now < sameQuantity;
+        QString change;
+        if (isOff)
+            change = QStringLiteral("Cancelled");
+        else if (isMore(now, line.qty))
+            change = '+' + withUnit(now - line.qty, line) + " extra · was " + withUnit(line.qty, line);
+        else if (isMore(line.qty, now))
+            change = withUnit(line.qty - now, line) + " cancelled · was " + withUnit(line.qty, line);
+        edited[line.id] = QVariantMap{{"text", withUnit(now, line)}, {"change", change}, {"off", isOff}, {"warns", isMore(line.qty, now)},
+                                      {"less", now > 1 && !line.unit ? "Less" : "Cancel item"}, {"isLast", now <= 1 || line.unit}, {"canLess", !isOff},
+                                      {"canMore", !line.unit || isOff}};
+    }
+    return edited;
+}
+
+QString KotEditForm::confirmLabel() const
+{
+    qint64 amount = 0;
+    for (const BillLine &line : m_lines)
+        amount += priceFor(m_quantities[line.id], line.price);
+    return canConfirm() ? "Save · " + formatPaise(amount, m_symbol) : QStringLiteral("No changes");
+}
+
+void KotEditForm::step(const QString &lineId, int by)
+{
+    for (const BillLine &line : m_lines)
+        if (line.id == lineId)
+            m_quantities[lineId] = line.unit ? (by > 0 ? line.qty : 0) : std::clamp(m_quantities[lineId] + by, 0.0, 999.0);
+    emit changed();
+}
+
+void KotEditForm::confirm()
+{
+    if (canConfirm())
+        emit answered(QVariant::fromValue(kotEdit(m_lines, m_quantities)));
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", PickLinesForm)
+TILLORA_QML_TYPE("Tillora.Pages", KotEditForm)
+#include "moc_table_questions.cpp"

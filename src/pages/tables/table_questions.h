@@ -1,0 +1,81 @@
+#pragma once
+// What is asked about the dishes of a table: which go on a bill of their own or are taken off, and how many a KOT shall have.
+#include "features/billing/kitchen_changes.h"
+#include "pages/dialogs/dialog_form.h"
+#include <QtQml/qqmlregistration.h>
+
+struct PickLines {
+    enum Purpose { Split, Cancel };
+    Purpose purpose = Split;
+    QList<BillLine> lines;
+    QString symbol;                          // of the currency
+    QList<qint64> takeaway = {};             // numbers of KOTs to take away
+};
+Task<std::optional<QList<BillLine>>> askForLines(const QObject *page, PickLines question);               // with how many of each
+Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol);
+
+// What a KOT with other quantities means for the kitchen: extras are `added`, under ids of their own.
+KitchenChanges kotEdit(const QList<BillLine> &lines, const QHash<QString, double> &quantities);
+
+class PickLinesForm : public DialogForm {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("Made by those who ask.")
+    Q_PROPERTY(QString title READ title CONSTANT FINAL)
+    Q_PROPERTY(QString message READ message CONSTANT FINAL)
+    Q_PROPERTY(bool cancels READ cancels CONSTANT FINAL)
+    Q_PROPERTY(QVariantList lines READ lines CONSTANT FINAL)                 // {lineId, text, detail}
+    Q_PROPERTY(QVariantMap picked READ picked NOTIFY changed FINAL)          // by line id {text, less, more}
+    Q_PROPERTY(QString confirmLabel READ confirmLabel NOTIFY changed FINAL)
+    Q_PROPERTY(bool canConfirm READ canConfirm NOTIFY changed FINAL)
+public:
+    explicit PickLinesForm(PickLines question) : m_question(std::move(question)) {}
+    QString title() const { return cancels() ? "Cancel items" : "Split bill"; }
+    QString message() const;
+    bool cancels() const { return m_question.purpose == PickLines::Cancel; }
+    QVariantList lines() const;
+    QVariantMap picked() const;
+    QString confirmLabel() const;
+    bool canConfirm() const { return !chosen().isEmpty(); }
+    Q_INVOKABLE void step(const QString &lineId, int by);                    // what was weighed goes all or not at all
+    Q_INVOKABLE void confirm();
+
+signals:
+    void changed();
+
+private:
+    QList<BillLine> chosen() const;
+
+    const PickLines m_question;
+    QHash<QString, double> m_picked;
+};
+
+class KotEditForm : public DialogForm {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("Made by those who ask.")
+    Q_PROPERTY(QString title MEMBER m_title CONSTANT FINAL)
+    Q_PROPERTY(QString message READ message NOTIFY changed FINAL)
+    Q_PROPERTY(QVariantList lines READ lines CONSTANT FINAL)                 // {lineId, name}
+    Q_PROPERTY(QVariantMap edited READ edited NOTIFY changed FINAL)          // by line id {text, change, off, less, canLess, canMore}
+    Q_PROPERTY(QString confirmLabel READ confirmLabel NOTIFY changed FINAL)
+    Q_PROPERTY(bool canConfirm READ canConfirm NOTIFY changed FINAL)
+public:
+    KotEditForm(QString title, QList<BillLine> lines, QString symbol);
+    QString message() const;
+    QVariantList lines() const;
+    QVariantMap edited() const;
+    QString confirmLabel() const;
+    bool canConfirm() const { return !kotEdit(m_lines, m_quantities).isEmpty(); }
+    Q_INVOKABLE void step(const QString &lineId, int by);
+    Q_INVOKABLE void confirm();
+
+signals:
+    void changed();
+
+private:
+    const QString m_title;
+    const QList<BillLine> m_lines;
+    const QString m_symbol;
+    QHash<QString, double> m_quantities;
+};

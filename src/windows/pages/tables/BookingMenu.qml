@@ -1,0 +1,27 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Pages
+import Tillora.Windows
+
+// What can be done with a booking. One menu serves the whole list.
+Menu {
+    id: menu
+    required property BookingsController bookings
+    property string bookingId
+    readonly property var actions: Array.from(bookings.actionsFor(bookingId))
+    signal picked(string action, string bookingId)
+    function ask(row: BookingEntry): void {
+        bookingId = row.bookingId
+        popup(row, Qt.point(row.width - width, row.height))
+    }
+    Repeater {
+        model: menu.actions
+        MenuItem {
+            required property var modelData
+            text: modelData.text
+            icon.name: modelData.icon
+            danger: modelData.danger
+            onTriggered: menu.picked(modelData.value, menu.bookingId)
+        }
+    }
+}

@@ -1,0 +1,4 @@
+import QtQuick
+
+// Lets only whole numbers be typed.
+RegularExpressionValidator { regularExpression: /\d*/ }

@@ -1,0 +1,4 @@
+import ".."
+
+// Four tables at once.
+ShellWindow { place: "tables"; steps: ["click Sections and tables", "click Add tables"] }

@@ -1,0 +1,4 @@
+// After a month: a full house.
+import ".."
+
+ShellWindow { place: "tables" }

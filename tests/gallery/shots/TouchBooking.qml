@@ -1,0 +1,4 @@
+import ".."
+
+// Somebody books a table.
+TouchShot { screen: "BookingsPage"; steps: ["click New booking"] }

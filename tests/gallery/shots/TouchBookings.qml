@@ -1,0 +1,4 @@
+// After a month: who is expected today.
+import ".."
+
+TouchShot { screen: "BookingsPage" }

@@ -1,0 +1,4 @@
+import ".."
+
+// How the floor is laid out.
+TouchShot { screen: "FloorPage" }

@@ -1,0 +1,4 @@
+import ".."
+
+// Four tables at once.
+TouchShot { screen: "FloorPage"; steps: ["click Add tables"] }

@@ -1,0 +1,4 @@
+// After a month: a table with guests.
+import ".."
+
+TouchShot { place: "tables"; steps: ["click Table T4"] }

@@ -1,0 +1,4 @@
+// After a month: a full house.
+import ".."
+
+TouchShot { place: "tables" }
