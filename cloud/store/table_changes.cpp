@@ -9,6 +9,7 @@
 #include "features/orders/bill_documents.h"
 #include "features/tables/floor.h"
 #include "features/tables/guest_orders.h"
+#include "features/tables/run_order.h"
 #include "features/tables/table_commands.h"
 #include "features/tables/table_operations.h"
 #include "core/money/money.h"
@@ -87,15 +88,13 @@ void noteTakenOff(Tx &tx, const Colleague &sender, const JsonObject &change, con
     }
     JsonArray items;
     qint64 worth = 0;
-    for (const Json &kot : elementsOf(order.if_contains("k"))) {
-        for (const Json &json : elementsOf(elementsOf(&kot).if_contains(3))) {
-            const auto line = BillLine::fromJson(json);
-            if (!line || (!isAll && !taken.contains(line->id)))
-                continue;
-            const double quantity = isAll ? line->qty : taken[line->id];
-            items.push_back({jsonText(line->name), quantity});
-            worth += priceFor(quantity, line->price);
-        }
+    const std::optional<RunOrder> running = RunOrder::fromJson(order);
+    for (const BillLine &line : running ? running->unbilledLines() : QList<BillLine>()) {
+        if (!isAll && !taken.contains(line.id))
+            continue;
+        const double quantity = isAll ? line.qty : std::min(line.qty, taken[line.id]);
+        items.push_back({jsonText(line.name), quantity});
+        worth += priceFor(quantity, line.price);
     }
     note(tx, sender, {.act = isAll ? "table.cancel" : "table.items", .ref = nameOfTable(tx, sender.restaurant.id, needText(change, "doc")), .at = needWhole(change, "at"),
                       .details = {{"amt", worth}, {"ls", std::move(items)}}}, approver);
@@ -119,6 +118,8 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
 
     if (const auto other = op == u"merge" ? notToMerge(before, change) : std::nullopt)
         throw ApiException(409, "table-changed", "Table " + nameOfTable(tx, restaurantId, *other) + " was billed, split or merged on another device.");
+    if (const auto bill = op == u"cancel" ? openBillOf(tx, restaurantId, order) : std::nullopt)
+        throw ApiException(409, "table-changed", "Bill " + *bill + " was printed for this table. Cancel it in Orders first, then cancel the order.");
     JsonObject after = before;
     applyRunOpLocally(after, change, at / 1000, sender.actor);
     const JsonArray &kots = elementsOf(order.if_contains("k"));

@@ -21,7 +21,7 @@ TEST_F(TwoTills, ABillAndATableShowOnTheOtherTillAtOnce)
     expectAgreement();
 }
 
-// The server knows the table as open. Before it hears of the payment, another till's KOT arrives here, and the program restarts.
+// The server knows the table as open. Before it hears of the payment, it tells of another till's KOT, and the program restarts.
 TEST_F(TwoTills, ATablePaidOfflineStaysPaid)
 {
     const QTemporaryDir dir;
@@ -42,11 +42,10 @@ TEST_F(TwoTills, ATablePaidOfflineStaysPaid)
     const JsonObject push = server.store.transaction([&](Tx &tx) {
         return JsonObject{{"from", known}, {"seq", cloud::newestOrderSeq(tx, cafeId)}, {"docs", cloud::docsJson(cloud::ordersSince(tx, cafeId, known, -1))}};
     });
-    till->device.run([&](Tx &tx) { storePush(tx, Clock(), cafeId, push); });
+    EXPECT_FALSE(till->device.run([&](Tx &tx) { return storePush(tx, Clock(), cafeId, push); })) << "they come together with the server's answer";
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(till->bill(bill.id)->status, BillStatus::Paid);
-        ASSERT_TRUE(till->seen("T1"));
-        EXPECT_EQ(till->seen("T1")->order.unbilledLines().size(), 1) << "only what came after the payment";
+        EXPECT_FALSE(till->seen("T1"));
         start();
     }
     expectAgreement({&*till});

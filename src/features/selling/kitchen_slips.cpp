@@ -1,4 +1,5 @@
 #include "features/selling/kitchen_slips.h"
+#include "core/money/money.h"
 #include <algorithm>
 
 namespace {
@@ -84,4 +85,28 @@ QList<KotSlip> leftOutSlips(const KotSlip &head, const RunOrder &order, const Ki
             slips.last().update = KotUpdate{.tags = leftOut.cancelledTags};
     }
     return slips;
+}
+
+KitchenChanges kotEdit(const QList<BillLine> &lines, const QHash<QString, double> &quantities)
+{
+    QList<BillLine> now;
+    KitchenChanges::Tags tags;
+    for (const BillLine &line : lines) {
+        const double quantity = quantities.value(line.id, line.qty);
+        BillLine kept = line;
+        kept.qty = std::min(line.qty, quantity);
+        if (kept.qty > sameQuantity)
+            now << kept;
+        if (quantity - line.qty <= sameQuantity)
+            continue;
+        BillLine extra = line;
+        extra.id += '+';
+        extra.kotNo = 0;
+        extra.qty = round3(quantity - line.qty);
+        tags[extra.id] = "EXTRA, " + qtyText(quantity) + line.unit.value_or(QString()) + " in all";
+        now << extra;
+    }
+    KitchenChanges changes = kitchenChanges(lines, now);
+    changes.addedTags = tags;                // of this line, whatever else is on the KOT
+    return changes;
 }

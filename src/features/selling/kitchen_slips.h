@@ -16,3 +16,6 @@ QList<KotSlip> cancelSlips(const KotSlip &head, const QList<BillLine> &lines);
 // What the kitchen got for a table and its bill leaves out, and the slips that tell it so.
 KitchenChanges leftOut(const RunOrder &order, const QList<BillLine> &billed);
 QList<KotSlip> leftOutSlips(const KotSlip &head, const RunOrder &order, const KitchenChanges &leftOut);
+
+// What a KOT with other quantities means for the kitchen, by line id: the extras are `added`, under ids of their own.
+KitchenChanges kotEdit(const QList<BillLine> &lines, const QHash<QString, double> &quantities);

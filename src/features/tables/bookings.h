@@ -47,7 +47,7 @@ QDateTime defaultBookingTime(const std::optional<QDate> &day, bool waitlist, con
 // What can be done with one, each by a command that begins with the booking as it is stored by then.
 struct BookingEdit {
     QString id = {};                         // empty: a new one
-    QString name, phone, note;
+    QString name = {}, phone = {}, note = {};
     qint64 party = 0;
     qint64 at = 0;
     bool waitlist = false;

@@ -18,7 +18,7 @@ std::optional<QString> addTablesProblem(const Floor &floor, const NewTables &tab
 QString addTables(Tx &tx, const Clock &clock, const QString &restaurantId, const NewTables &tables);
 
 struct TableEdit {
-    QString id, name, sectionId;
+    QString id, name, sectionId = {};
     std::optional<qint64> seats = {};
 };
 std::optional<QString> editTableProblem(const Floor &floor, const TableEdit &edit);

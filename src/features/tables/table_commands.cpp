@@ -1,5 +1,6 @@
 #include "features/tables/table_commands.h"
 #include "core/errors/errors.h"
+#include "features/orders/bill_documents.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_operations.h"
@@ -39,6 +40,13 @@ std::optional<QString> notToMerge(const JsonObject &tables, const JsonObject &me
     return std::nullopt;
 }
 
+std::optional<QString> openBillOf(Tx &tx, const QString &restaurantId, const JsonObject &order)
+{
+    const auto running = RunOrder::fromJson(order);
+    const auto bill = running && running->printed ? storedBill(tx, restaurantId, running->printed->billId) : std::nullopt;
+    return bill && bill->status != BillStatus::Voided ? std::optional(bill->number) : std::nullopt;
+}
+
 QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const JsonObject &operation, const Actor &actor)
 {
     const JsonObject before = runningDocuments(tx, clock, restaurantId);
@@ -53,6 +61,8 @@ QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, con
     const auto nameOf = [&](const QString &id) { return floorNow(tx, clock, restaurantId).nameOf(id); };
     if (const auto other = op == u"merge" ? notToMerge(before, applied) : std::nullopt)
         throw ValidationException(nameOf(*other) + " was billed, split or merged on another device. It can't be merged any more.");
+    if (const auto bill = op == u"cancel" ? openBillOf(tx, restaurantId, groupAt(before, table.toStdString())) : std::nullopt)
+        throw ValidationException("Bill " + *bill + " was printed for this table. Cancel it in Orders first, then cancel the order.");
     JsonObject after = before;
     applyRunOpLocally(after, applied, clock.seconds(), actor);
     if (after != before)

@@ -19,3 +19,6 @@ QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, con
 
 // A table that a merge must not take, as `tables` has them: it has bills of its own, whose guests would pay twice, or it belongs to others.
 std::optional<QString> notToMerge(const JsonObject &tables, const JsonObject &merge);
+
+// The number of the bill that was printed for an order, unless that was cancelled: the order can't be dropped then.
+std::optional<QString> openBillOf(Tx &tx, const QString &restaurantId, const JsonObject &order);

@@ -9,6 +9,7 @@
 #include "features/selling/bill_flow.h"
 #include "features/selling/billing_service.h"
 #include "features/selling/cart_edits.h"
+#include "features/selling/kitchen_slips.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_texts.h"
 #include "pages/counter/dialogs/counter_dialogs.h"

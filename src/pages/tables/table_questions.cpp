@@ -1,6 +1,7 @@
 #include "pages/tables/table_questions.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/selling/kitchen_slips.h"
 #include <algorithm>
 
 namespace {
@@ -29,30 +30,6 @@ Task<std::optional<QList<BillLine>>> askForLines(const QObject *page, PickLines 
 Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol)
 {
     co_return co_await askForm<KitchenChanges>(page, "KotEditDialog", new KotEditForm(std::move(title), std::move(lines), std::move(symbol)));
-}
-
-KitchenChanges kotEdit(const QList<BillLine> &lines, const QHash<QString, double> &quantities)
-{
-    QList<BillLine> now;
-    KitchenChanges::Tags tags;
-    for (const BillLine &line : lines) {
-        const double quantity = quantities.value(line.id, line.qty);
-        BillLine kept = line;
-        kept.qty = std::min(line.qty, quantity);
-        if (kept.qty > sameQuantity)
-            now << kept;
-        if (!isMore(quantity, line.qty))
-            continue;
-        BillLine extra = line;
-        extra.id += '+';
-        extra.kotNo = 0;
-        extra.qty = round3(quantity - line.qty);
-        tags[extra.id] = "EXTRA, " + withUnit(quantity, line) + " in all";
-        now << extra;
-    }
-    KitchenChanges changes = kitchenChanges(lines, now);
-    changes.addedTags = tags;                // of this line, whatever else is on the KOT
-    return changes;
 }
 
 QString PickLinesForm::message() const
@@ -136,6 +113,11 @@ QString KotEditForm::message() const
         slips << "new KOT for the extra";
     return slips.isEmpty() ? QStringLiteral("Change quantities or take items off. The kitchen gets only what changed, not the whole KOT again.")
                            : "The kitchen gets a " + slips.join(QStringLiteral(" and a ")) + '.';
+}
+
+bool KotEditForm::canConfirm() const
+{
+    return !kotEdit(m_lines, m_quantities).isEmpty();
 }
 
 QVariantList KotEditForm::lines() const

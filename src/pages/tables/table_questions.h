@@ -14,9 +14,6 @@ struct PickLines {
 Task<std::optional<QList<BillLine>>> askForLines(const QObject *page, PickLines question);               // with how many of each
 Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol);
 
-// What a KOT with other quantities means for the kitchen: extras are `added`, under ids of their own.
-KitchenChanges kotEdit(const QList<BillLine> &lines, const QHash<QString, double> &quantities);
-
 class PickLinesForm : public DialogForm {
     Q_OBJECT
     QML_ELEMENT
@@ -66,7 +63,7 @@ public:
     QVariantList lines() const;
     QVariantMap edited() const;
     QString confirmLabel() const;
-    bool canConfirm() const { return !kotEdit(m_lines, m_quantities).isEmpty(); }
+    bool canConfirm() const;
     Q_INVOKABLE void step(const QString &lineId, int by);
     Q_INVOKABLE void confirm();
 

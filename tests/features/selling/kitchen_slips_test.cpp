@@ -58,3 +58,18 @@ TEST(KitchenSlips, SayWhatTheBillOfATableLeavesOut)
     EXPECT_EQ(slips[0].type, OrderType::DineIn);
     EXPECT_EQ(slips[1].type, OrderType::Takeaway);
 }
+
+TEST(KitchenSlips, SayOnlyWhatChangedOnAKot)
+{
+    BillLine paneer = line("paneer", 0.5, 4);
+    paneer.unit = "kg";
+    const QList<BillLine> lines{line("tea", 2, 4), line("cake", 2, 4), line("soup", 1, 4), paneer};
+    EXPECT_TRUE(kotEdit(lines, {{"tea", 2}}).isEmpty());
+    const KitchenChanges changes = kotEdit(lines, {{"tea", 3}, {"cake", 0.5}, {"soup", 0}, {"paneer", 0}});
+    ASSERT_EQ(changes.added.size(), 1);
+    EXPECT_EQ(changes.added[0].qty, 1);
+    EXPECT_EQ(changes.addedTags.value(changes.added[0].id), "EXTRA, 3 in all");
+    ASSERT_EQ(changes.cancelled.size(), 1);
+    EXPECT_EQ(changes.cancelled[0].lines.size(), 3);
+    EXPECT_EQ(changes.cancelledTags, (KitchenChanges::Tags{{"cake", "was 2, now 0.5"}}));
+}

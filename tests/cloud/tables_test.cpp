@@ -1,0 +1,130 @@
+// An evening at ten tables with three devices, whose lines break: every dish that was ordered is paid once, or taken off by somebody
+// who may do that.
+#include "cloud/store/audit.h"
+#include "cloud/two_tills.h"
+#include "features/tables/table_commands.h"
+#include <random>
+
+namespace {
+
+struct Evening : TwoTills {
+    BillingTill terrace{server.url(), signIn(owner), asha};
+    const std::vector<BillingTill *> tills{&counter, &tablet, &terrace};
+    std::mt19937 random{20270101};
+    int upTo(int most) { return int(random() % unsigned(most)); }
+
+    double ordered = 0;                      // dishes
+
+    void order(BillingTill &till, const QString &table)
+    {
+        const int teas = 1 + upTo(3), coffees = 1 + upTo(2);
+        till.sendKot(table, {tea(teas), coffee(coffees)});
+        ordered += teas + coffees;
+    }
+    // Two devices that are cut off from each other could both bill one table. So whoever bills has the line, and tells at once.
+    void bill(BillingTill &till, const QString &table)
+    {
+        till.wire.set(Wire::Whole);
+        if (!till.trySync())
+            return;
+        const std::optional<SeenTable> seen = till.seen(table);
+        const QList<BillLine> lines = seen ? seen->order.unbilledLines() : QList<BillLine>();
+        if (lines.isEmpty())
+            return;
+        const auto &printed = seen->order.printed;
+        if (printed && !seen->order.kotsAfterPrint()) {
+            const auto bill = till.bill(printed->billId);
+            waitFor(till.billing->settle(till.restaurant, *bill, {.payments = {{"cash", bill->total}}}, till.actor));
+        } else if (upTo(3) == 0 && !printed) {
+            waitFor(till.billing->partBill(till.restaurant, till.menu, *seen, paid({lines.first()}), till.actor));
+        } else {
+            const bool payLater = upTo(2) == 0;
+            waitFor(till.billing->billTable(till.restaurant, till.menu, *seen, payLater ? BillContent{.lines = lines} : paid(lines), till.actor, payLater));
+        }
+        till.trySync();
+    }
+    void change(BillingTill &till, const QString &table, JsonObject operation)
+    {
+        const std::optional<SeenTable> seen = till.seen(table);
+        if (seen)
+            waitFor(till.orders->change(cafeId, changeTable, Guests{table, seen->order.no, seen->order.by.id}, operation, till.actor));
+    }
+    void work(BillingTill &till)
+    {
+        const QString table = "T" + QString::number(1 + upTo(10)), other = "T" + QString::number(1 + upTo(10));
+        switch (upTo(12)) {
+        case 0: return change(till, table, {{"op", "move"}, {"to", jsonText(other)}});
+        case 1: return change(till, table, {{"op", "merge"}, {"with", {jsonText(other)}}});
+        case 2:
+            if (const auto seen = till.seen(table); seen && !seen->order.joined.isEmpty())
+                change(till, table, {{"op", "unmerge"}, {"t", jsonText(seen->order.joined.first())}});
+            return;
+        case 3:
+            if (const auto seen = till.seen(table); seen && !seen->order.unbilledLines().isEmpty()) {
+                JsonArray items;
+                items.push_back({jsonText(seen->order.unbilledLines().first().id), 1});
+                change(till, table, {{"op", "rm"}, {"items", std::move(items)}});
+            }
+            return;
+        case 4: return upTo(4) ? void() : change(till, table, {{"op", "cancel"}});
+        case 5:
+        case 6:
+        case 7: return bill(till, table);
+        default: return order(till, table);
+        }
+    }
+    double takenOff()
+    {
+        double dishes = 0;
+        const JsonObject page = server.store.transaction([](Tx &tx) { return cloud::auditPage(tx, cafeId, 0, 100'000); });
+        for (const Json &row : elementsOf(page.if_contains("rows")))
+            if (needText(row.as_object(), "act").startsWith("table."))
+                for (const Json &item : elementsOf(groupAt(row.as_object(), "d").if_contains("ls")))
+                    dishes += numberOf(elementsOf(&item)[1]).value_or(0);
+        return dishes;
+    }
+    double billed()
+    {
+        double dishes = 0;
+        for (const DocRow &row : counter.device.run([](Tx &tx) { return docsOfKind(tx, cafeId, "order"); })) {
+            const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
+            for (const BillLine &line : bill.lines)
+                dishes += line.qty;
+        }
+        return dishes;
+    }
+};
+
+}
+
+TEST_F(Evening, EveryDishIsPaidOnceOrTakenOff)
+{
+    int refused = 0;
+    for (BillingTill *till : tills)
+        till->orders->startLive(cafeId);
+    for (int step = 0; step < 1000; ++step) {
+        pass(500 + upTo(20'000));
+        terrace.device.now = counter.device.now.load();
+        BillingTill &till = *tills[size_t(upTo(3))];
+        try {
+            work(till);
+        } catch (const ValidationException &) {
+            ++refused;
+        }
+        if (upTo(8) == 0)
+            till.wire.set(std::array{Wire::Whole, Wire::Whole, Wire::Cut, Wire::LosesReplies}[size_t(upTo(4))]);
+        if (upTo(6) == 0)
+            till.trySync();
+    }
+    for (BillingTill *till : tills)
+        till->wire.set(Wire::Whole);
+    expectAgreement({&terrace});
+    for (int round = 0; round < 4; ++round)  // the last guests pay
+        for (int table = 1; table <= 10; ++table)
+            bill(counter, "T" + QString::number(table));
+    expectAgreement({&terrace});
+    EXPECT_TRUE(counter.device.run([&](Tx &tx) { return runningTables(tx, Clock(), cafeId); }).isEmpty());
+    EXPECT_EQ(billed() + takenOff(), ordered);
+    EXPECT_GT(ordered, 500);
+    EXPECT_GT(refused, 5);
+}

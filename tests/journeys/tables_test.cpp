@@ -1,0 +1,155 @@
+// An evening at the tables, from the free floor to the last payment.
+#include "cloud/store/changed_docs.h"
+#include "cloud/store/people.h"
+#include "features/orders/orders_repository.h"
+#include "features/tables/floor.h"
+#include "features/tables/running_tables.h"
+#include "journeys/sales.h"
+
+namespace {
+
+struct Tables : Sales {
+    RunOrder at(const QString &table)
+    {
+        const TableStates tables = read([&](Tx &tx) { return runningTables(tx, Clock(), restaurantId); });
+        const auto state = tables.value("TB" + table);
+        return std::holds_alternative<RunningTable>(state) ? std::get<RunningTable>(state).order : RunOrder();
+    }
+    void waits(const QString &table, qsizetype kots)
+    {
+        cashier.until([&] { return at(table).kots.size() == kots; }, "the table has its KOTs");
+    }
+};
+
+}
+
+TEST_F(Tables, GuestsOrderMoveSplitAndPay)
+{
+    allow({"bill", "bill.cancel", "kot.edit", "floor", "customers"});
+    cashier.click("Tables");
+    cashier.click("Table T3");               // free: its first KOT
+    cashier.sees("New KOT · T3");
+    add("Masala Chai");
+    add("Masala Chai");
+    add("Veg Pulao");
+    cashier.press("Return");                 // the size
+    cashier.press("Return");
+    cashier.sees("KOT #1 sent · T3");
+    waits("T3", 1);
+    EXPECT_EQ(kotSlips(1).size(), 1);
+
+    cashier.click("Table T3");
+    cashier.sees("Table T3");
+    cashier.click("Masala Chai, New. Change kitchen stage");
+    cashier.click("Ready");
+    cashier.sees("Masala Chai, Ready. Change kitchen stage");
+    cashier.click("Move");
+    cashier.click("T5, 4 seats");
+    cashier.sees("Moved to T5");
+    cashier.sees("Table T5");
+    EXPECT_EQ(at("T3").no, 0);
+
+    cashier.click("Split bill");
+    cashier.click("More Masala Chai");
+    cashier.press("Return");
+    cashier.sees("Split bill · T5");
+    payExactly();
+    cashier.until([&] { return at("T5").parts.size() == 1; }, "the part is paid");
+    cashier.click("Table T5");
+    cashier.click("Bill");
+    cashier.sees("Bill · T5");
+    cashier.press("F8");                     // printed, to be paid later
+    cashier.until([&] { return at("T5").printed.has_value(); }, "the bill is printed");
+    cashier.sees("Bill SR-002 · ₹263 · payment pending");
+    cashier.click("Settle");
+    cashier.click("Exact");
+    cashier.press("Return");
+    cashier.until([&] { return at("T5").no == 0; }, "the table is free");
+    EXPECT_EQ(bills().size(), 2);
+}
+
+TEST_F(Tables, WhatNoLongerAppliesIsSaid)
+{
+    cashier.click("Tables");
+    cashier.click("Table T1");
+    add("Masala Chai");
+    cashier.press("Return");
+    waits("T1", 1);
+    cashier.click("Table T1");
+    cashier.sees("Table T1");
+    const RunOrder order = at("T1");
+    cashier.click("Move");                   // somebody else bills the table while this one looks for a free one
+    cashier.sees("Move to a free table");
+    waitFor(get<OrdersRepository>()->tableCommand(restaurantId, "TBT1", {{"op", "close"}, {"ro", order.no}}, {"U9", "Om"}));
+    cashier.click("T2, 2 seats");
+    cashier.sees("This table was billed, cancelled or moved on another device. Open it again from Tables.");
+    EXPECT_EQ(at("T2").no, 0);
+}
+
+TEST_F(Tables, AGuestsOrderReachesTheKitchen)
+{
+    const JsonObject order{{"t", "TBT2"}, {"at", QDateTime::currentSecsSinceEpoch()}, {"n", "Priya"}, {"ph", "9845012345"},
+                           {"i", *parseJson(R"([["L1","D1","Masala Chai",2,4000,5,0,0]])")}, {"nt", "less sugar"}};
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::storeBoardDoc(tx, restaurantId, "qr", "Q1", order); });
+    waitFor(get<OrdersRepository>()->sync(restaurantId));
+    cashier.click("Tables");
+    cashier.sees("1 QR order waiting");
+    cashier.click("Review");
+    cashier.sees("Priya · 98450 12345");
+    cashier.click("Accept");
+    cashier.sees("KOT #1 · T2");
+    waits("T2", 1);
+    EXPECT_TRUE(kotSlips(1).first().contains("less sugar"));
+    cashier.seesNo("1 QR order waiting");
+}
+
+TEST_F(Tables, TheFloorIsLaidOut)
+{
+    allow({"bill", "floor"});
+    cashier.click("Tables");
+    cashier.click("Sections and tables");
+    cashier.click("Add section");
+    cashier.click("Rooftop");
+    cashier.press("Return");
+    cashier.sees("Section Rooftop added");
+    cashier.click("Section options: Rooftop");
+    cashier.click("Add tables here");
+    cashier.fill("Prefix", "R");
+    cashier.fill("How many", "2");
+    cashier.press("Return");
+    cashier.sees("2 tables added");
+    const Floor floor = read([&](Tx &tx) { return floorNow(tx, Clock(), restaurantId); });
+    EXPECT_EQ(floor.tablesIn(floor.sortedSections().last().id).size(), 2);
+}
+
+TEST(TouchTables, AKotIsChangedAndTheKitchenHearsOnlyThat)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person captain(demo.till(), "touch-tables");
+    captain.tap("Tables");
+    captain.tap("Table T3");
+    captain.tap("Gobi 65, ₹210");
+    captain.tap("Gobi 65, ₹210");
+    captain.tap("Cart, 1 item, ₹441");
+    captain.tap("Send KOT");
+    captain.sees("KOT #1 sent · T3");
+    captain.tap("Table T3");
+    captain.tap("Edit KOT #1");
+    captain.tap("More Gobi 65");
+    captain.sees("+1 extra · was 2");
+    captain.tap("Less Gobi 65");
+    captain.tap("Less Gobi 65");
+    captain.sees("1 cancelled · was 2");
+    captain.press("Return");
+    captain.sees("KOT #1 updated");
+    captain.tap("Save without printing");    // there is no printer in this kitchen
+    captain.sees("1 item");
+    captain.tap("Bill");
+    captain.tap("Cart, 1 item, ₹221");
+    captain.tap("Settle");
+    captain.tap("Exact");
+    captain.press("Return");
+    captain.sees("Seat guests and run dine-in bills");
+}
