@@ -199,10 +199,18 @@ Task<> TableController::billNow(Visit visit)
     const SeenTable now = co_await visit.now();
     if (!visit.page)
         co_return;
-    if (now.order.unbilledLines().isEmpty())
+    if (now.order.unbilledLines().isEmpty()) {
         tell(visit.page, "Nothing left to bill. Close the table instead.", ToastKind::Info);
-    else
-        emit visit.page->ordering(QVariant::fromValue(BillStart{.mode = TableBill{.table = now}}));
+        co_return;
+    }
+    TableBill bill{.table = now};
+    if (visit.page->m_isTouch) {             // there the counter returns to this page
+        bill.onBilled = [page = visit.page](const QString &billId) {
+            if (page)
+                emit page->left(billId);
+        };
+    }
+    emit visit.page->ordering(QVariant::fromValue(BillStart{.mode = std::move(bill)}));
 }
 
 Task<> TableController::splitNow(Visit visit)
