@@ -25,7 +25,7 @@ static void addRows(Tx &tx, const QString &restaurantId, const QString &kind, co
 
 Demo addDemo(Tx &tx)
 {
-    const QString restaurantId = "26SPCRTE01";
+    const QString &restaurantId = demoRestaurantId;
     const QString owner = addPerson(tx, {.id = {}, .fullName = "Asha Kulkarni", .phone = demoPhone, .email = "asha@spiceroute.example"});
     addRestaurant(tx, owner, {.id = restaurantId, .name = "Spice Route", .country = "IN", .state = "27",
                               .agent = SalesAgent{.name = "Nikhil Joshi", .phone = "919000000100"}});

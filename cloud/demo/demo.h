@@ -12,6 +12,7 @@ struct Supplier;
 namespace cloud {
 
 inline const QString demoPhone = QStringLiteral("919876543210");   // with which the owner signs in
+inline const QString demoRestaurantId = QStringLiteral("26SPCRTE01");
 inline const QString demoPin = QStringLiteral("1379");             // with which the manager approves
 
 struct Demo {

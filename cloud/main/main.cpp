@@ -1,5 +1,6 @@
 // The cloud account as a program, to try Tillora with. Given a program to start, it lasts as long as that one.
 #include "cloud/demo/demo.h"
+#include "cloud/demo/guests.h"
 #include "cloud/server.h"
 #include "cloud/store/join_codes.h"
 #include "cloud/store/people.h"
@@ -12,7 +13,9 @@
 #include <QDir>
 #include <QLockFile>
 #include <QProcess>
+#include <QRandomGenerator>
 #include <QStandardPaths>
+#include <QTimer>
 #include <csignal>
 #include <sys/prctl.h>
 
@@ -121,5 +124,15 @@ int main(int argc, char **argv)
     }
     if (isNew)               // while the program starts
         server.store.transaction([&](Tx &tx) { cloud::addMonth(tx, *isNew, server.services.clock); });
+    QTimer guests;           // order and call for as long as somebody tries the program
+    guests.callOnTimeout([&server, turn = 0]() mutable {
+        server.store.transaction([&](Tx &tx) {
+            const auto act = ++turn % 3 == 0 ? cloud::callWaiter : cloud::orderFromTable;
+            act(tx, cloud::demoRestaurantId, server.services.clock, *QRandomGenerator::global());
+            server.lines.tellChanges(tx, {});
+        });
+    });
+    if (demo)
+        guests.start(std::chrono::minutes(4));
     return application.exec();
 }

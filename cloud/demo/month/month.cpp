@@ -1,4 +1,5 @@
 #include "cloud/demo/month/month.h"
+#include "cloud/demo/guests.h"
 #include "cloud/store/approvals.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/data_operations.h"
@@ -15,6 +16,7 @@
 #include "features/inventory/inventory_item.h"
 #include "features/money/business_day.h"
 #include "features/orders/number_issuing.h"
+#include <QRandomGenerator>
 
 namespace cloud {
 
@@ -46,6 +48,9 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock)
     fillCounter(month);
     fillTables(month);
     month.live();
+    QRandomGenerator chance(7);
+    orderFromTable(account, demo.restaurantId, clock, chance);
+    callWaiter(account, demo.restaurantId, clock, chance);
 }
 
 Month::Month(Tx &account, const Demo &demo, const Clock &clock)

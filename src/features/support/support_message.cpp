@@ -1,5 +1,4 @@
 #include "features/support/support_message.h"
-#include <algorithm>
 
 namespace {
 
