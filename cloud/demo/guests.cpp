@@ -6,7 +6,6 @@
 #include "features/menu/menu_models.h"
 #include "features/orders/boards.h"
 #include "features/tables/floor.h"
-#include "features/tables/running_tables.h"
 #include <QUuid>
 
 namespace cloud {
@@ -19,12 +18,12 @@ const auto &oneOf(const List &list, QRandomGenerator &chance)
     return list.at(chance.bounded(int(list.size())));
 }
 
-QString someTable(Tx &tx, const QString &restaurantId, const Clock &clock, bool withGuests, QRandomGenerator &chance)
+QString someTable(Tx &tx, const QString &restaurantId, bool withGuests, QRandomGenerator &chance)
 {
-    const TableStates running = runningTables(tx, clock, restaurantId);
+    const Board running = storedBoard(tx, restaurantId, "run"), floor = storedBoard(tx, restaurantId, "floor");
     QStringList tables;
-    for (const DiningTable &table : floorNow(tx, clock, restaurantId).tables)
-        if (running.contains(table.id) == withGuests && !table.outOfService)
+    for (const DiningTable &table : Floor::fromJson(groupAt(floor, "floor")).tables)
+        if (running.contains(table.id.toStdString()) == withGuests && !table.outOfService)
             tables << table.id;
     return tables.isEmpty() ? QString() : oneOf(tables, chance);
 }
@@ -35,7 +34,7 @@ void orderFromTable(Tx &tx, const QString &restaurantId, const Clock &clock, QRa
 {
     const auto stored = getDoc(tx, restaurantId, "menu", "menu");
     const Menu menu = Menu::fromJson(parseJsonObject(stored ? stored->data : std::string()));
-    const QString table = someTable(tx, restaurantId, clock, chance.bounded(2) == 0, chance);
+    const QString table = someTable(tx, restaurantId, chance.bounded(2) == 0, chance);
     QList<Dish> dishes = menu.dishes.all();
     dishes.removeIf([](const Dish &dish) { return !dish.active || promptFor(dish) != DishPrompt::None; });
     if (table.isEmpty() || dishes.isEmpty())
@@ -55,7 +54,7 @@ void orderFromTable(Tx &tx, const QString &restaurantId, const Clock &clock, QRa
 
 void callWaiter(Tx &tx, const QString &restaurantId, const Clock &clock, QRandomGenerator &chance)
 {
-    if (const QString table = someTable(tx, restaurantId, clock, true, chance); !table.isEmpty())
+    if (const QString table = someTable(tx, restaurantId, true, chance); !table.isEmpty())
         storeBoardDoc(tx, restaurantId, "call", table, JsonObject{{"at", clock.seconds()}});
 }
 
