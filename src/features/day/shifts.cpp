@@ -196,10 +196,11 @@ Shift endShift(Tx &tx, const Clock &clock, const QString &restaurantId, Shift sh
     return shift;
 }
 
-void nameNextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next)
+Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next)
 {
     ended.next = next;
     put(tx, clock, restaurantId, shiftBoard, ended.id, ended.toJson());
+    return ended;
 }
 
 ShiftFigures shiftFigures(Tx &tx, const QString &restaurantId, const Shift &shift, qint64 now)

@@ -62,7 +62,7 @@ TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant);
 QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note);
 Shift startShift(Tx &tx, const Clock &clock, const QString &restaurantId, int day, const Biller &biller, qint64 opening);
 Shift endShift(Tx &tx, const Clock &clock, const QString &restaurantId, Shift shift);
-void nameNextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next);
+Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next);
 
 // The bills that were paid or saved at this till in the shift, whatever their day.
 struct ShiftFigures {

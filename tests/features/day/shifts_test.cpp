@@ -89,7 +89,7 @@ TEST_F(Till, AsksForTheStartOfTheDayBeforeTheShift)
     const Shift ended = endShift(tx, clock, "R1", shift);
     EXPECT_EQ(std::tuple(till().shift, till().drawer), std::tuple(std::optional<Shift>(), 500));
     EXPECT_TRUE(shiftsOfDay({ended}, 20260307).isEmpty());
-    nameNextBiller(tx, clock, "R1", ended, "Neha");
+    nextBiller(tx, clock, "R1", ended, "Neha");
     EXPECT_EQ(Shift::fromJson(ended.id, groupAt(boardNow(tx, clock, "R1", "sft"), ended.id.toStdString()))->next, "Neha");
 }
 

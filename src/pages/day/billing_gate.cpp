@@ -1,0 +1,111 @@
+#include "pages/day/billing_gate.h"
+#include "core/widgets/qml_type.h"
+#include "features/auth/session_controller.h"
+#include "features/orders/boards.h"
+#include "features/reports/report_period.h"
+#include "pages/day/start_forms.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/shell/user_interface.h"
+
+namespace {
+
+std::optional<Restaurant> restaurantWith(Providers &providers, const QString &id)
+{
+    const SignedIn *now = providers.get<SessionController>()->whoIsSignedIn();
+    const Restaurant *restaurant = now ? now->account.restaurantById(id) : nullptr;
+    return restaurant ? std::optional(*restaurant) : std::nullopt;
+}
+
+// On the writer: a shift that somebody has just started counts.
+Task<TillState> readTill(Providers &providers, Restaurant restaurant)
+{
+    const auto read = [restaurant, clock = *providers.get<Clock>()](Tx &tx) { return tillState(tx, clock, restaurant); };
+    const auto database = providers.get<AppDatabase>();
+    co_return co_await database->transaction(read);
+}
+
+}
+
+Task<std::optional<Shift>> askToStartShift(const QObject *page, QString restaurantId, QString exceptKey, std::optional<qint64> drawer)
+{
+    co_return co_await askForm<Shift>(page, "StartShiftDialog", new StartShiftForm(std::move(restaurantId), std::move(exceptKey), drawer));
+}
+
+Task<bool> ensureReadyToBill(const QObject *page, QString restaurantId)
+{
+    const QPointer<const QObject> here(page);
+    Providers &providers = providersOf(page);
+    const auto restaurant = restaurantWith(providers, restaurantId);
+    const DaySettings settings = restaurant ? DaySettings::of(*restaurant) : DaySettings();
+    if (!providers.get<UserInterface>()->isTouch() || (!settings.openDay && !settings.hasShifts()))
+        co_return true;
+    BillingBlock block = (co_await readTill(providers, *restaurant)).block(settings);
+    if (block == BillingBlock::StartDay) {
+        if (here && !restaurant->can("day"))
+            showToast(here, "The day has not been started. Ask the owner, a manager or the cashier to start it.");
+        if (!here || !restaurant->can("day") || !(co_await askForm<bool>(here, "StartDayDialog", new StartDayForm(restaurantId))).value_or(false) || !here)
+            co_return false;
+        block = (co_await readTill(providers, *restaurant)).block(settings);
+    }
+    if (block != BillingBlock::StartShift)
+        co_return here != nullptr;
+    co_return here && (co_await askToStartShift(here, restaurantId)).has_value();
+}
+
+void BillingGate::start()
+{
+    const auto till = [clock = *providers().get<Clock>(), id = m_restaurantId, session = restaurant() ? *restaurant() : Restaurant()](Tx &tx) {
+        return std::optional(tillState(tx, clock, session));
+    };
+    const Topics topics{docsTopic(m_restaurantId, "sft"), docsTopic(m_restaurantId, "dop"), outboxTopic(m_restaurantId), ordersOverlay({}).topic(m_restaurantId)};
+    follow(m_till, providers().get<AppDatabase>()->watch(topics, till));
+    followRestaurant();
+}
+
+QString BillingGate::label() const
+{
+    const DaySettings settings = restaurant() ? DaySettings::of(*restaurant()) : DaySettings();
+    if (!can("bill") || !*m_till || (!settings.openDay && !settings.hasShifts()))
+        return {};
+    const BillingBlock block = (*m_till)->block(settings);
+    if (block != BillingBlock::None)
+        return block == BillingBlock::StartDay ? QStringLiteral("Start day") : QStringLiteral("Start shift");
+    return (*m_till)->shift ? (*m_till)->shift->billerName : QString();
+}
+
+bool BillingGate::waits() const
+{
+    return restaurant() && *m_till && (*m_till)->block(DaySettings::of(*restaurant())) != BillingBlock::None;
+}
+
+void BillingGate::pass(const QVariantMap &bill)
+{
+    if (may("bill", "make bills"))
+        launch(check(this, bill));
+}
+
+void BillingGate::open()
+{
+    if (!waits() && isOnShift())
+        launch(showShift(this, *(*m_till)->shift));
+    else
+        launch(check(this, {}));
+}
+
+Task<> BillingGate::check(QPointer<BillingGate> gate, std::optional<QVariantMap> bill)
+{
+    if (co_await ensureReadyToBill(gate, gate->m_restaurantId) && gate && bill)
+        emit gate->passed(*bill);
+}
+
+Task<> BillingGate::showShift(QPointer<BillingGate> gate, Shift shift)
+{
+    const QString day = shift.day == (*gate->m_till)->today ? QString() : " on " + dmyText(shift.day);
+    const QString since = "Since " + timeText(shift.startedAt) + day + QStringLiteral(" · opening cash ") + gate->money(shift.opening);
+    const auto handsOver = co_await askForm<bool>(gate, "ShiftDialog", new DialogForm, {{"title", shift.billerName + " is billing"}, {"subtitle", since}});
+    if (handsOver && gate)
+        emit gate->ending(shift.id, *handsOver);
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", BillingGate)
+#include "moc_billing_gate.cpp"

@@ -1,0 +1,154 @@
+#include "pages/day/start_forms.h"
+#include "core/money/money.h"
+#include "core/db/app_database.h"
+#include "features/auth/session_controller.h"
+#include "features/money/business_day.h"
+#include "features/orders/day_bills.h"
+#include "features/orders/day_closes.h"
+#include "features/orders/orders_repository.h"
+#include "features/reports/report_period.h"
+#include "pages/day/day_close_controller.h"
+#include "pages/dialogs/dialogs.h"
+
+namespace {
+
+Restaurant restaurantWith(Providers &providers, const QString &id)
+{
+    const SignedIn *now = providers.get<SessionController>()->whoIsSignedIn();
+    const Restaurant *restaurant = now ? now->account.restaurantById(id) : nullptr;
+    return restaurant ? *restaurant : Restaurant();
+}
+
+int todayOf(Providers &providers, const QString &restaurantId)
+{
+    return businessDay(providers.get<Clock>()->now(), restaurantWith(providers, restaurantId).dayStartMinutes());
+}
+
+}
+
+void StartDayForm::start()
+{
+    m_day = todayOf(providers(), m_restaurantId);
+    launch(readYesterday(this));
+}
+
+QString StartDayForm::message() const
+{
+    return dmyText(m_day) + QStringLiteral(" · count the cash in the drawer before the first bill.");
+}
+
+QString StartDayForm::symbol() const
+{
+    return currencySymbol(restaurantWith(providers(), m_restaurantId).currencyCode());
+}
+
+// What was counted last night is most likely still there.
+Task<> StartDayForm::readYesterday(QPointer<StartDayForm> form)
+{
+    const auto read = [clock = *form->providers().get<Clock>(), id = form->m_restaurantId, day = shiftedDay(form->m_day, -1)](Tx &tx) { return dayCloseNow(tx, clock, id, day); };
+    const auto database = form->providers().get<AppDatabase>();
+    const auto close = co_await database->read(read);
+    const auto counted = close ? wholeAt(groupAt(*close, "cash"), "cnt") : std::nullopt;
+    if (!form || !counted)
+        co_return;
+    form->m_hint = "Yesterday closed with " + formatPaise(*counted, form->symbol()) + " counted.";
+    if (form->m_cash.isEmpty())
+        form->m_cash = paiseText(*counted);
+    emit form->changed();
+}
+
+void StartDayForm::begin()
+{
+    if (!m_busy)
+        launch(store(this));
+}
+
+Task<> StartDayForm::store(QPointer<StartDayForm> form)
+{
+    const qint64 cash = typedCash(form->m_cash, needOpening).value_or(0);
+    const auto busy = during(form, &StartDayForm::m_busy);
+    const auto orders = form->providers().get<OrdersRepository>();
+    co_await orders->change(form->m_restaurantId, startDay, form->m_day, cash, form->m_note);
+    if (!form)
+        co_return;
+    showToast(form, QStringLiteral("Day started"), ToastKind::Success);
+    emit form->answered(true);
+}
+
+void StartShiftForm::start()
+{
+    const QTime now = providers().get<Clock>()->now().time();
+    const DaySettings settings = DaySettings::of(restaurantWith(providers(), m_restaurantId));
+    if (const Biller *biller = settings.billerAt(60 * now.hour() + now.minute(), m_exceptKey))
+        m_biller = biller->key;
+    if (m_drawer)
+        m_cash = paiseText(*m_drawer);
+    else
+        launch(readDrawer(this));
+    connect(providers().get<SessionController>().get(), &SessionController::changed, this, &StartShiftForm::changed);
+}
+
+Task<> StartShiftForm::readDrawer(QPointer<StartShiftForm> form)
+{
+    const auto read = [clock = *form->providers().get<Clock>(), restaurant = restaurantWith(form->providers(), form->m_restaurantId)](Tx &tx) { return tillState(tx, clock, restaurant).drawer; };
+    const auto database = form->providers().get<AppDatabase>();
+    const std::optional<qint64> drawer = co_await database->transaction(read);
+    if (!form || !drawer || !form->m_cash.isEmpty())
+        co_return;
+    form->m_cash = paiseText(*drawer);
+    emit form->changed();
+}
+
+QVariantList StartShiftForm::billers() const
+{
+    QVariantList all;
+    for (const Biller &biller : DaySettings::of(restaurantWith(providers(), m_restaurantId)).billers)
+        all << QVariantMap{{"value", biller.key}, {"text", biller.name}, {"detail", biller.hours()}};
+    return all;
+}
+
+QString StartShiftForm::symbol() const
+{
+    return currencySymbol(restaurantWith(providers(), m_restaurantId).currencyCode());
+}
+
+void StartShiftForm::choose(const QString &key)
+{
+    m_biller = key;
+    typing();
+}
+
+void StartShiftForm::typing()
+{
+    m_error.clear();
+    emit changed();
+}
+
+void StartShiftForm::begin(const QString &pin)
+{
+    const DaySettings settings = DaySettings::of(restaurantWith(providers(), m_restaurantId));
+    const Biller *biller = settings.biller(m_biller);
+    if (m_busy)
+        return;
+    if (biller && biller->checkPin(m_restaurantId, pin)) {
+        launch(store(this, *biller));
+        return;
+    }
+    m_error = biller ? "Wrong PIN for " + biller->name : QStringLiteral("Pick who is billing.");
+    emit refused();
+    emit changed();
+}
+
+Task<> StartShiftForm::store(QPointer<StartShiftForm> form, Biller biller)
+{
+    const qint64 cash = typedCash(form->m_cash, needOpening).value_or(0);
+    const auto busy = during(form, &StartShiftForm::m_busy);
+    const auto orders = form->providers().get<OrdersRepository>();
+    const Shift shift = co_await orders->change(form->m_restaurantId, startShift, todayOf(form->providers(), form->m_restaurantId), biller, cash);
+    if (!form)
+        co_return;
+    showToast(form, shift.billerName + QStringLiteral("’s shift started"), ToastKind::Success);
+    emit form->answered(QVariant::fromValue(shift));
+}
+
+#include "moc_start_forms.cpp"
