@@ -45,6 +45,7 @@ Task<bool> ensureReadyToBill(const QObject *page, QString restaurantId)
             showToast(here, "The day has not been started. Ask the owner, a manager or the cashier to start it.");
         if (!here || !restaurant->can("day") || !(co_await askForm<bool>(here, "StartDayDialog", new StartDayForm(restaurantId))).value_or(false) || !here)
             co_return false;
+        co_await pause(0);                   // until that question has given the focus back
         block = (co_await readTill(providers, *restaurant)).block(settings);
     }
     if (block != BillingBlock::StartShift)
@@ -94,7 +95,9 @@ void BillingGate::open()
 
 Task<> BillingGate::check(QPointer<BillingGate> gate, std::optional<QVariantMap> bill)
 {
-    if (co_await ensureReadyToBill(gate, gate->m_restaurantId) && gate && bill)
+    const bool isReady = co_await ensureReadyToBill(gate, gate->m_restaurantId);
+    co_await pause(0);                       // a question that closes gives the focus back, and not to the next page
+    if (isReady && gate && bill)
         emit gate->passed(*bill);
 }
 
@@ -103,6 +106,7 @@ Task<> BillingGate::showShift(QPointer<BillingGate> gate, Shift shift)
     const QString day = shift.day == (*gate->m_till)->today ? QString() : " on " + dmyText(shift.day);
     const QString since = "Since " + timeText(shift.startedAt) + day + QStringLiteral(" · opening cash ") + gate->money(shift.opening);
     const auto handsOver = co_await askForm<bool>(gate, "ShiftDialog", new DialogForm, {{"title", shift.billerName + " is billing"}, {"subtitle", since}});
+    co_await pause(0);
     if (handsOver && gate)
         emit gate->ending(shift.id, *handsOver);
 }

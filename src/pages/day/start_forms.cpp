@@ -1,6 +1,7 @@
 #include "pages/day/start_forms.h"
 #include "core/money/money.h"
 #include "core/db/app_database.h"
+#include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "features/money/business_day.h"
 #include "features/orders/day_bills.h"
@@ -151,4 +152,6 @@ Task<> StartShiftForm::store(QPointer<StartShiftForm> form, Biller biller)
     emit form->answered(QVariant::fromValue(shift));
 }
 
+TILLORA_QML_TYPE("Tillora.Pages", StartDayForm)
+TILLORA_QML_TYPE("Tillora.Pages", StartShiftForm)
 #include "moc_start_forms.cpp"

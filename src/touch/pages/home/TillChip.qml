@@ -8,7 +8,7 @@ Pressable {
     id: chip
     required property BillingGate gate
     readonly property color ink: gate.waits ? Colors.amber : "#a9c4b4"
-    width: visible ? Math.min(140, words.implicitWidth + 34) : 0
+    width: text === "" ? 0 : Math.min(140, Math.ceil(measure.advanceWidth) + 34)
     height: Size.target
     visible: text !== ""
     text: gate.label
@@ -21,7 +21,6 @@ Pressable {
         color: chip.ink
     }
     Label {
-        id: words
         x: 28
         width: parent.width - x - 4
         height: parent.height
@@ -30,5 +29,6 @@ Pressable {
         color: chip.ink
         Accessible.ignored: true
     }
+    TextMetrics { id: measure; font: Type.smallStrong; text: chip.text }
     FocusRing { shown: chip.visualFocus; border.color: "white" }
 }

@@ -9,8 +9,13 @@ Place {
     id: place
     property TablesController floor: TablesController {
         restaurantId: place.home.restaurantId
-        onOrdering: start => Navigation.push("CounterPage", {restaurantId: place.home.restaurantId, start})
+        onOrdering: start => gate.pass({restaurantId: place.home.restaurantId, start})
         onChosen: tableId => Navigation.push("TablePage", {restaurantId: place.home.restaurantId, tableId})
+    }
+    property BillingGate gate: BillingGate {
+        id: gate
+        restaurantId: place.home.restaurantId
+        onPassed: bill => Navigation.push("CounterPage", bill)
     }
     title: "Tables"
     subtitle: floor.subtitle

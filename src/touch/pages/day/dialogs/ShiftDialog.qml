@@ -1,6 +1,5 @@
 import QtQuick
 import Tillora.Kit
-import Tillora.Pages
 import Tillora.Touch
 
 // The shift that goes on at this till, and its two ways to end.

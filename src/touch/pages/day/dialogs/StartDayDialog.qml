@@ -1,4 +1,5 @@
 import QtQuick
+import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
 
@@ -14,15 +15,19 @@ Sheet {
     Column {
         width: parent.width
         spacing: Space.large
-        FormText {
+        FormField {
             label: "Opening cash (float)"
             help: dialog.form.hint
-            autofocus: true
-            focus: true
-            prefix: dialog.form.symbol
-            hints: Qt.ImhFormattedNumbersOnly
-            text: dialog.form.cash
-            onChanged: text => dialog.form.cash = text
+            TextField {
+                width: parent.width
+                focus: true
+                label: "Opening cash (float)"
+                prefix: dialog.form.symbol
+                inputMethodHints: Qt.ImhFormattedNumbersOnly
+                text: dialog.form.cash
+                onTextEdited: dialog.form.cash = text
+                onAccepted: if (dialog.canConfirm) dialog.confirmed()
+            }
         }
         FormText {
             label: "Note (optional)"

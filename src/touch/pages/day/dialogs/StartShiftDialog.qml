@@ -62,6 +62,9 @@ Sheet {
     }
     Connections {
         target: dialog.form
-        function onRefused(): void { pin.clear() }
+        function onRefused(): void {
+            pin.clear()
+            Qt.callLater(pin.forceActiveFocus)       // Enter has led to the next field
+        }
     }
 }

@@ -1,0 +1,91 @@
+// A phone whose billers take turns: the day and each shift begin with cash that was counted, and each rupee is answered for.
+#include "cloud/store/restaurants.h"
+#include "core/db/docs.h"
+#include "features/auth/sync_controller.h"
+#include "features/day/shifts.h"
+#include "features/orders/boards.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include <QUuid>
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Shifts : testing::Test {
+    DemoTill demo;
+    const QString id = demo.demo.restaurantId;
+    const Biller neha = Biller::create(id, "Neha", "7193"), om = Biller::create(id, "Om", "4821");
+
+    void change(const JsonObject &settings)
+    {
+        const cloud::SettingsChange change{.id = QUuid::createUuid().toString(), .at = QDateTime::currentMSecsSinceEpoch(), .patch = settings};
+        demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, id, {change}); });
+    }
+    QList<Shift> shifts()
+    {
+        return waitFor(demo.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) {
+            QList<Shift> all;
+            for (const auto &doc : boardNow(tx, {}, id, "sft"))
+                all << Shift::fromJson(fromJsonText(doc.key()), doc.value().as_object()).value();
+            return all;
+        }));
+    }
+};
+
+}
+
+TEST_F(Shifts, ADayWithTwoBillers)
+{
+    change({{"dy.op", 1}, {"dy.cl", 1}, {"sf.on", 1}, {"sf.b." + neha.key.toStdString(), jsonText(neha.encode())}, {"sf.b." + om.key.toStdString(), jsonText(om.encode())}});
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person biller(demo.till(), "shifts");
+    biller.sees("Start day");
+    biller.tap("New bill");
+    biller.sees("Start the day");
+    biller.fill("Opening cash (float)", "2,000");
+    biller.press("Return");
+    biller.sees("Start shift");
+    biller.tap("Neha");
+    biller.type("1111");
+    biller.press("Return");
+    biller.sees("Wrong PIN for Neha");
+    biller.type("7193");
+    biller.press("Return");
+    biller.sees("Neha’s shift started");
+    biller.sees("Quick dish");
+    biller.seesNo("Start shift");
+    biller.press("Back");
+    biller.sees("Neha");
+
+    biller.tap("Neha");
+    biller.tap("Change shift");
+    biller.sees("Expected in drawer");
+    biller.tap("Print the shift report");
+    biller.fill("Counted cash", "1990");
+    biller.sees("₹10 short");
+    biller.tap("End and hand over");
+    biller.sees("Who is billing on this till?");
+    biller.type("4821");
+    biller.press("Return");
+    biller.sees("Om");
+    biller.seesNo("Expected in drawer");
+
+    const QList<Shift> all = shifts();
+    ASSERT_EQ(all.size(), 2);
+    const Shift &first = all[0].billerName == "Neha" ? all[0] : all[1], &second = all[0].billerName == "Neha" ? all[1] : all[0];
+    EXPECT_EQ(std::tuple(first.opening, first.expected, first.counted, first.next), std::tuple(200000, 200000, 199000, "Om"));
+    EXPECT_EQ(std::tuple(second.billerName, second.opening, second.endedAt), std::tuple("Om", 199000, std::nullopt));
+
+    biller.tap("Reports");
+    biller.sees("Shifts");
+    biller.tap("Close day");
+    biller.sees("Om is still on shift. End the shift on the till (tap the biller on the Counter) before closing, so the drawer is counted per biller.");
+    biller.sees("Expected in drawer");
+    biller.tap("Close day and print");
+    biller.sees("Day closed");
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    const auto closed = demo.cloud.store.transaction([&](Tx &tx) { return docsOfKind(tx, id, "day"); });
+    ASSERT_EQ(closed.size(), 1u);
+    EXPECT_EQ(wholeAt(groupAt(parseJsonObject(closed[0].data), "cash"), "op"), 200000);
+}
