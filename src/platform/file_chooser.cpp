@@ -65,7 +65,7 @@ QString inAnyCase(const QString &pattern)
 Q_DECLARE_METATYPE(Pattern)
 Q_DECLARE_METATYPE(Filter)
 
-FileRequest::FileRequest(const FileChooser &chooser, const QString &window, const QString &title, const QStringList &patterns, QObject *parent)
+FileRequest::FileRequest(const FileChooser &chooser, const QString &window, const QString &title, const QStringList &patterns, bool several, QObject *parent)
     : QObject(parent), m_bus(chooser.bus())
 {
     qDBusRegisterMetaType<Pattern>();
@@ -79,7 +79,7 @@ FileRequest::FileRequest(const FileChooser &chooser, const QString &window, cons
     Filter filter{.name = patterns.join(QStringLiteral(", ")), .patterns = {}};
     for (const QString &pattern : patterns)
         filter.patterns << Pattern{.text = inAnyCase(pattern)};
-    QVariantMap options{{"handle_token", token}, {"modal", true}};
+    QVariantMap options{{"handle_token", token}, {"modal", true}, {"multiple", several}};
     if (!patterns.isEmpty())
         options["filters"] = QVariant::fromValue(QList<Filter>{filter});
     callBus(m_bus, files, "OpenFile", {window, title, options}, this, [this](const QDBusMessage &reply) {
@@ -107,8 +107,11 @@ void FileRequest::follow(const QString &path)
 void FileRequest::respond(uint outcome, const QVariantMap &results)
 {
     m_isOpen = false;
-    const QString file = QUrl(results.value("uris").toStringList().value(0)).toLocalFile();
-    emit answered(outcome == 0 && !file.isEmpty() ? std::optional(file) : std::nullopt);
+    QStringList files;
+    for (const QString &uri : results.value("uris").toStringList())
+        if (const QString file = QUrl(uri).toLocalFile(); outcome == 0 && !file.isEmpty())
+            files << file;
+    emit answered(files);
 }
 
 #include "moc_file_chooser.cpp"

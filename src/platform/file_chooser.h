@@ -20,13 +20,13 @@ class FileRequest : public QObject {
     Q_OBJECT
 public:
     // `patterns`, such as "*.xlsx", say which files can be chosen; `window` names the one that asks, as the portal wants it.
-    FileRequest(const FileChooser &chooser, const QString &window, const QString &title, const QStringList &patterns, QObject *parent = nullptr);
+    FileRequest(const FileChooser &chooser, const QString &window, const QString &title, const QStringList &patterns, bool several = false, QObject *parent = nullptr);
     ~FileRequest() override;
 
 signals:
     void opened();
     void missing();                                       // this desktop has no such dialog
-    void answered(const std::optional<QString> &file);    // nothing when the person closed it
+    void answered(const QStringList &files);              // none when the person closed it
 
 private slots:
     void respond(uint outcome, const QVariantMap &results);

@@ -4,8 +4,47 @@
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <QClipboard>
+#include <QFile>
 #include <QGuiApplication>
+#include <QPainter>
+#include <QTemporaryDir>
 #include <gtest/gtest.h>
+
+namespace {
+
+// Once it is on the menu.
+Dish dishCalled(Person &person, DemoTill &demo, const QString &name)
+{
+    const auto menu = menuProvider(demo.till().providers, demo.demo.restaurantId);
+    std::optional<Dish> found;
+    person.until([&] {
+        const Menu now = menu->valueOr(Menu::empty());
+        const auto dish = std::ranges::find(now.dishes, name, &Dish::name);
+        found = dish == now.dishes.end() ? std::nullopt : std::optional(*dish);
+        return found.has_value();
+    }, name + " is on the menu");
+    return *found;
+}
+
+// The person's own folder, where the file dialog begins.
+struct FilesAtHome {
+    QTemporaryDir folder;
+    const QByteArray before = qgetenv("HOME");
+    FilesAtHome() { qputenv("HOME", folder.path().toUtf8()); }
+    ~FilesAtHome() { qputenv("HOME", before); }
+    void savePage(const char *name, const QColor &paper) const
+    {
+        QImage page(900, 1200, QImage::Format_RGB32);
+        page.fill(paper);
+        QPainter painter(&page);
+        for (int line = 0; line < 60; ++line)
+            painter.drawText(40, 20 * line, QString("Paneer Tikka %1 ....... 240   Masala Chai ....... 40").arg(line));
+        painter.end();
+        page.save(folder.filePath(name), "JPEG", 90);
+    }
+};
+
+}
 
 TEST(MenuImport, PastedRowsBecomeDishes)
 {
@@ -24,9 +63,81 @@ TEST(MenuImport, PastedRowsBecomeDishes)
     owner.sees("Row 2 (Falooda): no price");
     owner.click("Import 1 dish");
     owner.seesNo("Import menu");
-    const auto menu = menuProvider(demo.till().providers, demo.demo.restaurantId);
-    owner.until([&] {
-        const QList<Dish> dishes = menu->isReady() ? menu->valueOr(Menu::empty()).dishes.all() : QList<Dish>();
-        return std::ranges::any_of(dishes, [](const Dish &dish) { return dish.name == u"Kulfi" && dish.price == 8000; });
-    }, "Kulfi on the menu");
+    EXPECT_EQ(dishCalled(owner, demo, "Kulfi").price, 8000);
+}
+
+TEST(MenuImport, ByTouchFilesAreReadAndLookedThrough)
+{
+    const FilesAtHome home;
+    QFile::copy(SHOTS "../../core/sheets/libreoffice.xlsx", home.folder.filePath("prices.xlsx"));
+    QFile old(home.folder.filePath("old.xlsx"));
+    ASSERT_TRUE(old.open(QFile::WriteOnly) && old.write(QByteArray("\xD0\xCF\x11\xE0", 4).append(QByteArray(600, 'x'))) > 0 && old.flush());
+    DemoTill demo;
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person owner(demo.till(), "menu files");
+    owner.tap("More");
+    owner.tap("Menu");
+    owner.tap("Import menu");
+    owner.tap("Excel");
+    owner.tap("old.xlsx");
+    owner.sees("Save it as .xlsx first");
+    owner.tap("Choose another file");
+    owner.tap("prices.xlsx");
+    owner.sees("1 row was skipped: Row 6 (Jug): no price");
+    owner.tap("Tea, \"special\"");
+    owner.fill("Price", "0");
+    owner.tap("Done");
+    owner.sees("Enter the price.");
+    owner.fill("Price", "18.50");
+    owner.tap("Done");
+    owner.tap("To check 0");
+    owner.sees("Nothing to check. Everything looks fine.");
+    owner.tap("Add 4 items");
+    owner.tap("Add to menu");
+    owner.sees("4 items added");
+    owner.tap("Done");
+    owner.sees("Import menu");
+    EXPECT_EQ(dishCalled(owner, demo, "Tea, \"special\"").price, 1850);
+    EXPECT_EQ(dishCalled(owner, demo, QString::fromUtf8("खीरा सलाद")).tax, (DishTax{.rate = 5}));
+}
+
+TEST(MenuImport, ByTouchPhotosAreRead)
+{
+    const FilesAtHome home;
+    home.savePage("1.jpg", Qt::white);
+    home.savePage("2.jpg", QColor(30, 30, 30));
+    DemoTill demo;
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person owner(demo.till(), "menu photos");
+    owner.tap("More");
+    owner.tap("Menu");
+    owner.tap("Import menu");
+    owner.tap("Choose photos");
+    owner.tap("1.jpg");
+    owner.tap("2.jpg");
+    owner.tap("Choose 2 files");
+    owner.sees("Photo 2 is too dark. Prices on it may be misread. Take it in brighter light, or turn on the flash.");
+    owner.tap("Keep it");
+    owner.tap("Read my menu (2 photos)");
+    owner.sees("Reading your menu…");
+    owner.tap("Back");                                       // nobody has to wait
+    owner.sees("Still reading your menu…");
+    demo.later += 10'000;
+    owner.tap("Still reading your menu…");
+    owner.sees("Photo 2: too dark. Some items on it may be missing. Take it in brighter light, or turn on the flash.");
+    owner.tap("Add Mutton Biryani");                         // has no price yet
+    owner.fill("Price", "420");
+    owner.tap("Done");
+    owner.seesNo("Edit item");
+    owner.tap("Tick all");
+    owner.tap("Add 10 items");
+    owner.tap("Add to menu");
+    owner.sees("Your menu is ready for billing.");
+    owner.tap("Done");
+    owner.seesNo("Your menu is ready for billing.");
+    EXPECT_EQ(dishCalled(owner, demo, "Crispy Corn").price, 21000);
+    owner.tap("Import menu");
+    owner.seesNo("Your scanned menu is ready to check");
 }

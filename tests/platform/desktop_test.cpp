@@ -104,7 +104,7 @@ TEST(FileChooser, GivesWhatThePersonPicksInTheDesktopsDialog)
         auto request = std::make_unique<FileRequest>(chooser, "", "Choose a photo", QStringList{"*.jpg", "*.png"});
         QObject::connect(request.get(), &FileRequest::missing, [&] { heard += "missing"; });
         QObject::connect(request.get(), &FileRequest::opened, [&] { heard += "opened"; });
-        QObject::connect(request.get(), &FileRequest::answered, [&](const std::optional<QString> &file) { heard += file.value_or("nothing"); });
+        QObject::connect(request.get(), &FileRequest::answered, [&](const QStringList &files) { heard += files.isEmpty() ? "nothing" : files.join(", "); });
         return request;
     };
     const auto none = ask();
@@ -113,7 +113,7 @@ TEST(FileChooser, GivesWhatThePersonPicksInTheDesktopsDialog)
     FileDialogs dialogs;
     bus.serve("org.freedesktop.portal.Desktop", "/org/freedesktop/portal/desktop", dialogs);
     const std::tuple<uint, QStringList, QString> cases[] = {
-        {0, {"file:///media/stick/Dal%20Makhani.jpg"}, "/media/stick/Dal Makhani.jpg"}, {1, {}, "nothing"}, {2, {}, "nothing"}};
+        {0, {"file:///media/stick/Dal%20Makhani.jpg"}, "/media/stick/Dal Makhani.jpg"}, {0, {"file:///a.jpg", "file:///b.jpg"}, "/a.jpg, /b.jpg"}, {1, {}, "nothing"}, {2, {}, "nothing"}};
     for (const auto &[outcome, uris, expected] : cases) {
         heard.clear();
         const auto request = ask();

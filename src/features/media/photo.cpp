@@ -38,14 +38,6 @@ QImage onWhite(const QImage &photo)
     return paper;
 }
 
-QByteArray jpegOf(const QImage &photo, int quality)
-{
-    QByteArray jpeg;
-    QBuffer buffer(&jpeg);
-    photo.save(&buffer, "JPEG", quality);
-    return jpeg;
-}
-
 ValidationException unusable()
 {
     return ValidationException("This photo could not be made small enough. Try another one.");
@@ -53,7 +45,7 @@ ValidationException unusable()
 
 QByteArray compressed(const QByteArray &photo, int maxSide)
 {
-    const QImage whole = onWhite(read(photo, maxSide));
+    const QImage whole = photoWithin(photo, maxSide);
     if (whole.isNull())
         throw unusable();
     std::vector<int> sides{maxSide};
@@ -67,6 +59,19 @@ QByteArray compressed(const QByteArray &photo, int maxSide)
     throw unusable();
 }
 
+}
+
+QImage photoWithin(const QByteArray &photo, int side)
+{
+    return onWhite(read(photo, side));
+}
+
+QByteArray jpegOf(const QImage &photo, int quality)
+{
+    QByteArray jpeg;
+    QBuffer buffer(&jpeg);
+    photo.save(&buffer, "JPEG", quality);
+    return jpeg;
 }
 
 Task<QByteArray> compressPhoto(QByteArray photo, int maxSide)

@@ -31,19 +31,29 @@ XlsxCell numberOrText(const QString &text)
     return isNumber ? XlsxCell(number) : XlsxCell(text);
 }
 
+XlsxSheet emptySheet()
+{
+    return {.name = "Menu", .columns = importExampleRows().first(), .formats = {{2, XlsxFormat::Money}, {3, XlsxFormat::General}}};
+}
+
 }
 
 XlsxSheet menuSheet(const Menu &menu)
 {
-    QList<QStringList> example = importExampleRows();
-    XlsxSheet sheet{.name = "Menu", .columns = example.takeFirst(), .formats = {{2, XlsxFormat::Money}, {3, XlsxFormat::General}}};
+    XlsxSheet sheet = emptySheet();
     for (const MenuCategory &category : menu.sortedCategories()) {
         if (category.name.trimmed().isEmpty())
             continue;
         for (const Dish &dish : menu.dishesIn(category.id))
             sheet.add(rowOf(category, dish));
     }
-    for (const QStringList &dish : sheet.rows.isEmpty() ? example : QList<QStringList>()) {
+    return sheet;
+}
+
+XlsxSheet menuTemplate()
+{
+    XlsxSheet sheet = emptySheet();
+    for (const QStringList &dish : importExampleRows().mid(1)) {
         XlsxRow row;
         for (const QString &cell : dish)
             row.append(numberOrText(cell));

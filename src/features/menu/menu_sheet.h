@@ -3,4 +3,5 @@
 #include "core/sheets/write_xlsx.h"
 #include "features/menu/menu_models.h"
 
-XlsxSheet menuSheet(const Menu &menu);           // of a menu without dishes: the right columns, with an example
+XlsxSheet menuSheet(const Menu &menu);
+XlsxSheet menuTemplate();                        // the right columns, with an example

@@ -155,29 +155,29 @@ static QString nameOf(const QQuickWindow &window)
     return QGuiApplication::platformName() == "xcb" ? "x11:" + QString::number(window.winId(), 16) : QString();
 }
 
-static void openOurFileDialog(QQuickItem *owner, const QString &title, const QStringList &patterns, std::unique_ptr<Question> question)
+static void openOurFileDialog(QQuickItem *owner, const QString &title, const QStringList &patterns, bool several, std::unique_ptr<Question> question)
 {
     auto *folder = new Folder(QDir::homePath(), patterns, question.get());
-    open(owner, "FileDialog", {{"title", title}, {"folder", QVariant::fromValue(folder)}}, std::move(question));
+    open(owner, "FileDialog", {{"title", title}, {"several", several}, {"folder", QVariant::fromValue(folder)}}, std::move(question));
 }
 
 // In the desktop's dialog, where there is one. The page waits meanwhile, and can be gone on with.
-static void openFileDialog(QQuickItem *owner, const QString &title, const QStringList &patterns, std::unique_ptr<Question> asked)
+static void openFileDialog(QQuickItem *owner, const QString &title, const QStringList &patterns, bool several, std::unique_ptr<Question> asked)
 {
-    auto *request = new FileRequest(*providersOf(owner).get<FileChooser>(), nameOf(*owner->window()), title, patterns, owner);
+    auto *request = new FileRequest(*providersOf(owner).get<FileChooser>(), nameOf(*owner->window()), title, patterns, several, owner);
     Question *question = asked.release();
     question->setParent(request);
     QObject::connect(request, &FileRequest::missing, owner, [=] {
         question->setParent(nullptr);
-        openOurFileDialog(owner, title, patterns, std::unique_ptr<Question>(question));
+        openOurFileDialog(owner, title, patterns, several, std::unique_ptr<Question>(question));
         request->deleteLater();
     });
     QObject::connect(request, &FileRequest::opened, owner, [=] {
         const QVariantMap texts{{"title", title}, {"message", "Choose it in the window that has opened."}, {"confirmLabel", ""}, {"cancelLabel", "Cancel"}};
         QObject *waiting = open(owner, "ConfirmDialog", texts);
         request->setParent(waiting);
-        QObject::connect(request, &FileRequest::answered, waiting, [=](const std::optional<QString> &file) {
-            question->answer(file ? QVariant(*file) : QVariant());
+        QObject::connect(request, &FileRequest::answered, waiting, [=](const QStringList &files) {
+            question->answer(files.isEmpty() ? QVariant() : QVariant(files));
             QMetaObject::invokeMethod(waiting, "close");
         });
     });
@@ -200,14 +200,25 @@ Task<std::optional<QList<int>>> askToTick(const QObject *page, QString title, QL
     co_return ticked;
 }
 
-Task<std::optional<QString>> askForFile(const QObject *page, QString title, QStringList patterns)
+static Task<QStringList> askForPaths(const QObject *page, QString title, QStringList patterns, bool several)
 {
     const auto show = [&](std::unique_ptr<Question> asked) {
         if (QQuickItem *item = itemOf(page))
-            openFileDialog(item, title, patterns, std::move(asked));
+            openFileDialog(item, title, patterns, several, std::move(asked));
     };
     const QVariant answer = co_await ask(show);
-    co_return answer.isValid() ? std::optional(answer.toString()) : std::nullopt;
+    co_return answer.canConvert<QJSValue>() ? answer.value<QJSValue>().toVariant().toStringList() : answer.toStringList();
+}
+
+Task<std::optional<QString>> askForFile(const QObject *page, QString title, QStringList patterns)
+{
+    const QStringList paths = co_await askForPaths(page, title, patterns, false);
+    co_return paths.isEmpty() ? std::nullopt : std::optional(paths.first());
+}
+
+Task<QStringList> askForFiles(const QObject *page, QString title, QStringList patterns)
+{
+    co_return co_await askForPaths(page, title, patterns, true);
 }
 
 void shareFile(const QObject *page, const QByteArray &bytes, const QString &name)

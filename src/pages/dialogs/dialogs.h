@@ -41,6 +41,7 @@ Task<std::optional<QList<int>>> askToTick(const QObject *page, QString title, QL
 
 // The path of a file of this computer; `patterns` such as "*.xlsx" say which ones can be chosen.
 Task<std::optional<QString>> askForFile(const QObject *page, QString title, QStringList patterns);
+Task<QStringList> askForFiles(const QObject *page, QString title, QStringList patterns);        // any number of them
 
 // Puts a report or the like among the person's downloads, where they see it at once.
 void shareFile(const QObject *page, const QByteArray &bytes, const QString &name);

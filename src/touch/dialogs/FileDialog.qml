@@ -5,13 +5,18 @@ import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
 
-// Picks a file of this device; the answer is its path.
+// Picks a file of this device; the answer is its path, or those of `several`.
 Sheet {
     id: dialog
     required property Folder folder
+    property bool several: false
+    property var chosen: []                  // of several: their paths
     signal answered(var file)
     subtitle: folder.path
     full: true
+    confirmLabel: several ? `Choose ${chosen.length === 1 ? "1 file" : `${chosen.length} files`}` : ""
+    canConfirm: chosen.length > 0
+    onConfirmed: answer(chosen)
     actions: IconButton {
         enabled: dialog.folder.parentPath !== ""
         icon.name: Icons.arrowUp
@@ -22,10 +27,15 @@ Sheet {
     function take(entry: var): void {
         if (entry.folder) {
             folder.path = entry.path
+        } else if (several) {
+            chosen = chosen.includes(entry.path) ? chosen.filter(path => path !== entry.path) : [...chosen, entry.path]
         } else {
-            answered(entry.path)
-            accept()
+            answer(entry.path)
         }
+    }
+    function answer(files: var): void {
+        answered(files)
+        accept()
     }
 
     list: ListView {
@@ -43,6 +53,7 @@ Sheet {
             iconName: modelData.folder ? Icons.folder : Icons.document
             text: modelData.name
             leads: modelData.folder
+            tag: dialog.chosen.includes(modelData.path) ? "Chosen" : ""
             onClicked: dialog.take(modelData)
             PhotoThumb {
                 parent: entry

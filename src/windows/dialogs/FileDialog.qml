@@ -4,13 +4,30 @@ import QtQuick.Layouts
 import Tillora.Kit
 import Tillora.Windows
 
-// Picks a file of this computer; the answer is its path.
+// Picks a file of this computer; the answer is its path, or those of `several`.
 Dialog {
     id: dialog
     required property Folder folder
+    property bool several: false
+    property var chosen: []              // of several: their paths
     signal answered(var file)
     maximumWidth: 560
-    confirmLabel: ""
+    confirmLabel: several ? `Choose ${chosen.length === 1 ? "1 file" : `${chosen.length} files`}` : ""
+    canConfirm: chosen.length > 0
+    onConfirmed: answer(chosen)
+
+    function take(entry: var): void {
+        if (entry.folder)
+            folder.path = entry.path
+        else if (several)
+            chosen = chosen.includes(entry.path) ? chosen.filter(path => path !== entry.path) : [...chosen, entry.path]
+        else
+            answer(entry.path)
+    }
+    function answer(files: var): void {
+        answered(files)
+        accept()
+    }
 
     Column {
         width: dialog.availableWidth
@@ -40,14 +57,8 @@ Dialog {
                 id: row
                 required property var modelData
                 label: modelData.name
-                onClicked: {
-                    if (modelData.folder) {
-                        dialog.folder.path = modelData.path
-                    } else {
-                        dialog.answered(modelData.path)
-                        dialog.accept()
-                    }
-                }
+                selected: dialog.chosen.includes(modelData.path)
+                onClicked: dialog.take(modelData)
                 RowLayout {
                     anchors.verticalCenter: parent.verticalCenter
                     width: parent.width

@@ -72,5 +72,5 @@ TEST(MenuSheet, ImportedUnchangedChangesNothing)
     EXPECT_EQ(read.problems.size(), 3);
     EXPECT_TRUE(planMenuImport(menu, read.rows, false, 5).patches.isEmpty());
 
-    EXPECT_EQ(parseMenuTable(readXlsxTable(buildXlsx({menuSheet(Menu::empty())})), guess.map).rows, parseMenuImport(importExample()).rows);
+    EXPECT_EQ(parseMenuTable(readXlsxTable(buildXlsx({menuTemplate()})), guess.map).rows, parseMenuImport(importExample()).rows);
 }

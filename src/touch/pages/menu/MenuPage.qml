@@ -12,6 +12,12 @@ Page {
     readonly property real margin: Fit.margin(width, 720, Space.large)
     readonly property var news: ["New dish", "New category", "New station"]
     title: "Menu"
+    actions: IconButton {
+        visible: page.menu.canEdit
+        icon.name: Icons.importFile
+        text: "Import menu"
+        onClicked: Navigation.push("MenuImportPage", {restaurantId: page.restaurantId})
+    }
 
     function openDish(dishId: string): void {
         Navigation.push("DishPage", {restaurantId, dishId, categoryId: menu.category})
