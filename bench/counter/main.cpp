@@ -1,5 +1,5 @@
-// How long a cashier waits at the counter with 2,000 dishes on the menu and up to 100 lines on the bill: from a key or click
-// to the frame that shows what it did. Usage: counter_bench [bills [offline]]; with a number it sells so many, as in a long
+// How long a cashier waits at the counter with 2,000 dishes on the menu and up to 100 lines on the bill, and whoever writes that
+// menu: from a key or click to the frame that shows what it did. Usage: counter_bench [bills [offline]]; with a number it sells so many, as in a long
 // shift, and tells whether the program grows or slows down.
 #include "bench/counter/cashier.h"
 #include "core/async/async.h"
@@ -129,6 +129,42 @@ void answerQuestions(Cashier &cashier)
     fades.report("each frame of their appearing", 2 * frame);   // so long only when one was left out
 }
 
+// What an owner does on the menu's own page.
+void writeMenu(Cashier &cashier)
+{
+    Waits opens, letters, categories, rows, forms, switches;
+    for (int i = 0; i < 20; ++i) {
+        cashier.click("Staff");
+        cashier.pause(400);
+        cashier.wait(opens, [&] { cashier.click("Menu"); });
+        cashier.pause(400);
+    }
+    cashier.hit(Qt::Key_F, {}, Qt::ControlModifier);
+    for (const QString word : {"paneer", "chicken ti", "no. 7", "xyz"}) {
+        cashier.type(letters, word);
+        for (qsizetype i = 0; i < word.size(); ++i)
+            cashier.press(letters, Qt::Key_Backspace);
+    }
+    for (int i = 0; i < 40; ++i) {
+        cashier.wait(categories, [&] { cashier.click(i % 2 ? "All" : i % 4 ? "New" : "Starters"); });
+        cashier.pause(80);
+    }
+    for (const int clicks : {100, -100})
+        cashier.turnWheel(rows, {700, 500}, clicks);
+    for (int i = 0; i < 20; ++i) {
+        cashier.wait(switches, [&] { cashier.click("Paneer Tikka No. 1 in stock"); });
+        cashier.pause(400);
+        cashier.wait(forms, [&] { cashier.click(i % 2 ? "Paneer Tikka No. 1" : "Chicken Tikka No. 1"); });
+        cashier.pause(400);
+    }
+    opens.report("the menu's page", 2 * frame);
+    letters.report("a letter of its search");
+    categories.report("another category there");
+    rows.report("each frame as its table scrolls", 2 * frame);
+    switches.report("out of stock, or back");
+    forms.report("the form of a dish", 100);
+}
+
 // One bill after the other, as a cashier sells who knows the keys.
 struct Sales {
     Waits letters, lines, questions, nextBills;
@@ -207,6 +243,9 @@ int main(int argc, char **argv)
         workShift(cashier, cart, window, atoi(argv[1]));
         return 0;
     }
+    writeMenu(cashier);
+    cashier.click("Counter");
+    cashier.pause(400);
     Sales sales;
     for (int i = 0; i < 50; ++i)
         sales.sell(cashier, cart);
