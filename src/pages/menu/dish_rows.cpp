@@ -19,7 +19,7 @@ QString inParts(QString text)
 
 QVariant DishRows::data(const QModelIndex &index, int role) const
 {
-    const Dish &dish = m_dishes[index.row()];
+    const Dish &dish = *m_dishes[index.row()];
     const Menu &menu = m_setting.menu;
     switch (role) {
     case DishId: return dish.id;
@@ -81,10 +81,10 @@ QString DishRows::detailOf(const Dish &dish) const
     return parts.join(QStringLiteral(" · "));
 }
 
-void DishRows::show(QList<Dish> dishes, Setting setting)
+void DishRows::show(QList<const Dish *> dishes, Setting setting)
 {
     const int before = int(m_dishes.size()), after = int(dishes.size());
-    m_setting = std::move(setting);
+    const Setting old = std::exchange(m_setting, std::move(setting));        // its dishes may be read until the new ones are there
     if (after < before) {
         beginRemoveRows({}, after, before - 1);
         m_dishes = std::move(dishes);

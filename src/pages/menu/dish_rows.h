@@ -19,7 +19,7 @@ public:
         QString symbol;                      // of the money
         bool hasStock = false, allCategories = true;
     };
-    void show(QList<Dish> dishes, Setting setting);
+    void show(QList<const Dish *> dishes, Setting setting);      // dishes of that menu
     void showPhotosFrom(std::shared_ptr<const Env> env) { m_env = std::move(env); }
 
 private:
@@ -27,7 +27,7 @@ private:
     QString detailOf(const Dish &dish) const;
     QString categoryOf(const Dish &dish) const;
 
-    QList<Dish> m_dishes;
+    QList<const Dish *> m_dishes;
     Setting m_setting;
     std::shared_ptr<const Env> m_env;
 };

@@ -6,6 +6,7 @@
 #include "features/data/restaurant_data_repository.h"
 #include "features/inventory/inventory_item.h"
 #include "pages/dialogs/dialogs.h"
+#include <algorithm>
 
 TILLORA_QML_TYPE("Tillora.Pages", MenuController)
 
@@ -17,24 +18,32 @@ void MenuController::start()
     follow(m_menu, menuProvider(providers(), m_restaurantId));
 }
 
+// Thousands of dishes are neither copied nor sorted category by category: it would be felt.
 void MenuController::update()
 {
     const auto env = providers().get<Env>();
-    std::vector<MenuCategoryRow> rows;
+    m_read = *m_menu;
+    const QList<MenuCategory> categories = m_read.sortedCategories();
+    QHash<QString, qsizetype> places;
+    for (const MenuCategory &category : categories)
+        places.insert(category.id, places.size());
+    std::vector<int> counts(size_t(categories.size()) + 1);
     m_inOrder.clear();
-    for (const MenuCategory &category : m_menu->sortedCategories()) {
-        const QList<Dish> dishes = m_menu->dishesIn(category.id);
-        m_inOrder += dishes;
+    for (const Dish &dish : m_read.dishes) {
+        const qsizetype place = places.value(dish.categoryId, categories.size());
+        ++counts[size_t(place)];
+        m_inOrder.push_back({.category = place, .order = dish.order, .name = dish.name.toLower(), .dish = &dish});
+    }
+    std::ranges::sort(m_inOrder, {}, [](const Listed &one) { return std::tie(one.category, one.order, one.name, one.dish); });
+    std::vector<MenuCategoryRow> rows;
+    for (const MenuCategory &category : categories) {
+        const int count = counts[rows.size()];
         rows.push_back({.id = category.id, .name = category.name, .photo = category.image ? env->photo(*category.image) : QString(),
-                        .summary = QStringLiteral("%1 %2 · ").arg(dishes.size()).arg(dishes.size() == 1 ? "dish" : "dishes") + m_menu->stationFor(&category).name,
+                        .summary = QStringLiteral("%1 %2 · ").arg(count).arg(count == 1 ? "dish" : "dishes") + m_read.stationFor(&category).name,
                         .offQr = category.qrHidden});
     }
-    m_inOrder += m_menu->uncategorised();
-    m_names.clear();
-    for (const Dish &dish : m_inOrder)
-        m_names << dish.name.toLower();
     m_categories.show(std::move(rows));
-    if (!m_menu->categories.contains(m_category))
+    if (!m_read.categories.contains(m_category))
         m_category.clear();
     find();
 }
@@ -42,12 +51,12 @@ void MenuController::update()
 void MenuController::find()
 {
     const QString wanted = m_search.trimmed().toLower();
-    QList<Dish> found;
-    for (qsizetype i = 0; i < m_inOrder.size(); ++i)
-        if ((m_category.isEmpty() || m_inOrder[i].categoryId == m_category) && m_names[i].contains(wanted))
-            found << m_inOrder[i];
+    QList<const Dish *> found;
+    for (const Listed &one : m_inOrder)
+        if ((m_category.isEmpty() || one.dish->categoryId == m_category) && one.name.contains(wanted))
+            found << one.dish;
     const QString symbol = currencySymbol(restaurant() ? restaurant()->currencyCode() : QStringLiteral("INR"));
-    m_dishes.show(std::move(found), {.menu = *m_menu, .symbol = symbol, .hasStock = !m_items->isEmpty(), .allCategories = m_category.isEmpty()});
+    m_dishes.show(std::move(found), {.menu = m_read, .symbol = symbol, .hasStock = !m_items->isEmpty(), .allCategories = m_category.isEmpty()});
     emit changed();
 }
 

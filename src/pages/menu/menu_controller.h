@@ -66,8 +66,14 @@ private:
     Shown<Menu> m_menu;
     Shown<ById<InventoryItem>> m_items;
     QString m_category, m_search;
-    QList<Dish> m_inOrder;                                   // as the menu has them
-    QStringList m_names;                                     // theirs, in small letters
+    struct Listed {
+        qsizetype category;                                  // its place; those without one come last
+        qint64 order;
+        QString name;                                        // in small letters
+        const Dish *dish;
+    };
+    Menu m_read;                                             // what the list was made of
+    std::vector<Listed> m_inOrder;                           // its dishes
     DishRows m_dishes;
     RowList<MenuCategoryRow> m_categories;
 };

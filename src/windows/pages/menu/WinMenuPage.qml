@@ -22,6 +22,31 @@ FocusScope {
     }
 
     Component { id: categoryDialog; WinCategoryDialog {} }
+    Component {
+        id: categories
+        ScrollPane {
+            WinCategoriesList {
+                menu: page.menu
+                onOpened: categoryId => page.openCategory(categoryId)
+            }
+        }
+    }
+    Component {
+        id: stations
+        ScrollPane {
+            spacing: Space.medium
+            Button {
+                visible: page.menu.canEdit
+                icon.name: Icons.add
+                text: "Add station"
+                onClicked: list.open("")
+            }
+            WinStationsList {
+                id: list
+                restaurantId: page.restaurantId
+            }
+        }
+    }
     ListAndForm {
         id: both
         anchors.fill: parent
@@ -89,30 +114,11 @@ FocusScope {
                     message: page.menu.emptyMessage
                 }
             }
-            ScrollPane {
+            Loader {
                 anchors { top: strip.bottom; topMargin: Space.medium; bottom: parent.bottom }
                 width: parent.width
-                visible: page.tab === 1
-                WinCategoriesList {
-                    menu: page.menu
-                    onOpened: categoryId => page.openCategory(categoryId)
-                }
-            }
-            ScrollPane {
-                anchors { top: strip.bottom; topMargin: Space.medium; bottom: parent.bottom }
-                width: parent.width
-                visible: page.tab === 2
-                spacing: Space.medium
-                Button {
-                    visible: page.menu.canEdit
-                    icon.name: Icons.add
-                    text: "Add station"
-                    onClicked: stations.open("")
-                }
-                WinStationsList {
-                    id: stations
-                    restaurantId: page.restaurantId
-                }
+                active: page.tab !== 0
+                sourceComponent: page.tab === 1 ? categories : stations
             }
         }
     }
