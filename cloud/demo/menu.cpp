@@ -17,6 +17,7 @@ struct DishLine {
     FoodType type;
     std::vector<Price> prices;            // one without a size, or one for each
     std::vector<StockLink> stock = {};    // for one portion
+    QStringList barcodes = {};            // of what is sold as it comes
 };
 
 struct CategoryLine {
@@ -101,7 +102,7 @@ const std::vector<CategoryLine> &categories()
             {"Buttermilk", veg, {{"", 60}}, {{"CURD", 0.1}}},
             {"Fresh Lime Soda", veg, {{"", 80}}, {{"SODA", 1}}},
             {"Sol Kadhi", veg, {{"", 90}}},
-            {"Mineral Water", veg, {{"", 30}}, {{"WATER", 1}}},
+            {"Mineral Water", veg, {{"", 30}}, {{"WATER", 1}}, {"8904063200013", "8901030865374"}},
         }},
     };
     return all;
@@ -109,7 +110,7 @@ const std::vector<CategoryLine> &categories()
 
 Dish dishFrom(const DishLine &line, const QString &id, const QString &categoryId, qint64 order)
 {
-    Dish dish{.id = id, .name = line.name, .categoryId = categoryId, .hsn = "996331", .foodType = line.type, .tax = DishTax{.rate = 5},
+    Dish dish{.id = id, .name = line.name, .categoryId = categoryId, .barcodes = line.barcodes, .hsn = "996331", .foodType = line.type, .tax = DishTax{.rate = 5},
               .links = QList<StockLink>(line.stock.begin(), line.stock.end()), .order = order};
     if (line.prices.size() == 1) {
         dish.price = line.prices[0].rupees * 100;

@@ -4,7 +4,9 @@
 #include "features/data/restaurant_data_repository.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
+#include <QImage>
 #include <QQuickItem>
+#include <QTemporaryDir>
 #include <gtest/gtest.h>
 #include <algorithm>
 
@@ -113,4 +115,72 @@ TEST_F(MenuPages, OnAPhoneOnePriceBecomesAListAndBack)
     EXPECT_EQ(papad.price, 15000);
     EXPECT_EQ(papad.links, QList<StockLink>({{"ONION", 0.35}})) << "Its own, and those of the price that was left";
     EXPECT_EQ(papad.barcodes, QStringList({"890123", "0123", "777"}));
+}
+
+TEST_F(MenuPages, CategoriesAndStationsAreKept)
+{
+    const QTemporaryDir home;
+    const QByteArray before = qgetenv("HOME");
+    const auto back = qScopeGuard([&] { qputenv("HOME", before); });
+    qputenv("HOME", home.path().toUtf8());
+    QImage photo(300, 300, QImage::Format_RGB32);
+    photo.fill(Qt::darkYellow);
+    photo.save(home.filePath("chaat.png"));
+    demo.till().open();
+    owner.click("Menu");
+    owner.click("Categories · 8");
+    owner.click("Starters, 8 dishes · Main kitchen");
+    owner.click("Delete");
+    owner.sees("Move or delete its 8 dishes first.");
+    owner.press("Escape");
+    owner.click("New category");
+    owner.fill("Category name", "Chaat");
+    owner.click("Photo");
+    owner.click("chaat.png");
+    owner.sees("Remove photo");              // it has been uploaded
+    owner.click("Add category");
+    owner.sees("Category added");
+    EXPECT_TRUE(menu().categories.all().last().image);
+    owner.click("Chaat, 0 dishes · Main kitchen");
+    owner.click("Delete");
+    owner.sees("The category has no dishes.");
+    owner.press("Return");
+    owner.sees("Category deleted");
+
+    owner.click("Stations · 4");
+    owner.click("Drinks, 1 category");
+    owner.click("Default station");
+    owner.click("Save station");
+    owner.sees("Station saved");
+    owner.click("Drinks, Default, 1 category");
+    owner.sees("To change it, make another station the default");
+    owner.seesNo("Delete");
+    owner.press("Escape");
+    owner.click("Main kitchen, 4 categories");
+    owner.click("Delete");
+    owner.sees("4 categories will send their KOTs to Drinks instead.");
+    owner.press("Return");
+    owner.sees("Drinks, Default, 5 categories");
+}
+
+TEST_F(MenuPages, AScanFindsItsDish)
+{
+    demo.till().openTouch({390, 844});
+    owner.tap("More");
+    owner.tap("Barcodes");
+    owner.sees("2 barcodes on 1 dish");
+    owner.scan("777000777");
+    owner.sees("No dish has barcode 777000777");
+    owner.sees("No dish has a barcode matching \"777000777\".");
+    owner.scan("08901030865374");
+    owner.tap("Mineral Water");
+    owner.sees("Edit dish");
+    owner.press("Back");
+
+    demo.signIn(demo.demo.cashierId);
+    demo.till().openTouch({390, 844});
+    owner.tap("More");
+    owner.tap("Barcodes");
+    owner.tap("Mineral Water");
+    owner.sees("2 barcodes on 1 dish");
 }

@@ -79,7 +79,6 @@ Page {
                 width: parent.width
                 clip: true
                 boundsBehavior: Flickable.StopAtBounds
-                reuseItems: true
                 model: page.menu.dishes
                 delegate: MenuDishRow {
                     width: dishes.width

@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Tillora.Kit
 import Tillora.Windows
@@ -22,31 +23,6 @@ FocusScope {
     }
 
     Component { id: categoryDialog; WinCategoryDialog {} }
-    Component {
-        id: categories
-        ScrollPane {
-            WinCategoriesList {
-                menu: page.menu
-                onOpened: categoryId => page.openCategory(categoryId)
-            }
-        }
-    }
-    Component {
-        id: stations
-        ScrollPane {
-            spacing: Space.medium
-            Button {
-                visible: page.menu.canEdit
-                icon.name: Icons.add
-                text: "Add station"
-                onClicked: list.open("")
-            }
-            WinStationsList {
-                id: list
-                restaurantId: page.restaurantId
-            }
-        }
-    }
     ListAndForm {
         id: both
         anchors.fill: parent
@@ -114,11 +90,39 @@ FocusScope {
                     message: page.menu.emptyMessage
                 }
             }
-            Loader {
+            Item {
+                id: place
                 anchors { top: strip.bottom; topMargin: Space.medium; bottom: parent.bottom }
                 width: parent.width
-                active: page.tab !== 0
-                sourceComponent: page.tab === 1 ? categories : stations
+                Repeater {
+                    model: page.tab === 1 ? 1 : 0        // made when somebody looks at them, so that the dishes show sooner
+                    ScrollPane {
+                        width: place.width
+                        height: place.height
+                        WinCategoriesList {
+                            menu: page.menu
+                            onOpened: categoryId => page.openCategory(categoryId)
+                        }
+                    }
+                }
+                Repeater {
+                    model: page.tab === 2 ? 1 : 0
+                    ScrollPane {
+                        width: place.width
+                        height: place.height
+                        spacing: Space.medium
+                        Button {
+                            visible: page.menu.canEdit
+                            icon.name: Icons.add
+                            text: "Add station"
+                            onClicked: stations.open("")
+                        }
+                        WinStationsList {
+                            id: stations
+                            restaurantId: page.restaurantId
+                        }
+                    }
+                }
             }
         }
     }
