@@ -34,6 +34,46 @@ struct Shifts : testing::Test {
 
 }
 
+TEST_F(Shifts, TheOwnerSetsThemUp)
+{
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person owner(demo.till(), "shift-settings");
+    owner.tap("More");
+    owner.tap("Day and shifts");
+    owner.tap("Billers work in shifts");
+    owner.tap("Save");
+    owner.sees("Add at least one biller to use shifts.");
+    owner.tap("Add biller");
+    owner.fill("Name", "Meena");
+    owner.press("Return");
+    owner.type("1234");
+    owner.press("Return");
+    owner.type("1234");
+    owner.tap("Done");
+    owner.sees("Pick a PIN that is not 1111 or 1234.");
+    owner.press("Escape");
+    owner.tap("Discard");
+    owner.seesNo("Done");
+    owner.tap("Add biller");
+    owner.fill("Name", "Meena");
+    owner.press("Return");
+    owner.type("4821");
+    owner.press("Return");
+    owner.type("4821");
+    owner.tap("Done");
+    owner.seesNo("Done");
+    owner.tap("Close the day");
+    owner.tap("Save");
+    owner.sees("Day and shift settings saved");
+    owner.sees("Billing settings");
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    const auto stored = demo.cloud.store.transaction([&](Tx &tx) { return cloud::restaurantOf(tx, demo.demo.ownerId, id).value(); });
+    const DaySettings settings = DaySettings::of(stored);
+    EXPECT_TRUE(settings.closeDay && settings.hasShifts() && !settings.remindAt);
+    EXPECT_TRUE(settings.billers.front().checkPin(id, "4821"));
+}
+
 TEST_F(Shifts, ADayWithTwoBillers)
 {
     change({{"dy.op", 1}, {"dy.cl", 1}, {"sf.on", 1}, {"sf.b." + neha.key.toStdString(), jsonText(neha.encode())}, {"sf.b." + om.key.toStdString(), jsonText(om.encode())}});

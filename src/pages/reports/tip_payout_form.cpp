@@ -17,9 +17,16 @@ void TipPayoutForm::start()
     open(draft);
 }
 
+QString TipPayoutForm::dates() const
+{
+    return m_tips ? rangeDatesText(m_tips->days()) : QString();
+}
+
 QList<TipPayoutForm::Person> TipPayoutForm::people() const
 {
     QList<Person> all;
+    if (!m_tips)                             // the sheet is still being made
+        return all;
     for (const TipBalance &balance : m_tips->balances())
         all.append({balance.id, balance.name, balance.due()});
     for (const TeamMember &member : m_tips->team())
@@ -62,13 +69,13 @@ QVariantList TipPayoutForm::accounts() const
 
 QVariantList TipPayoutForm::spans() const
 {
-    return {QVariantMap{{"value", true}, {"text", rangeDatesText(m_tips->days())}}, QVariantMap{{"value", false}, {"text", "On account"}}};
+    return {QVariantMap{{"value", true}, {"text", dates()}}, QVariantMap{{"value", false}, {"text", "On account"}}};
 }
 
 QString TipPayoutForm::owed() const
 {
     const Person person = personWith(m_draft.staffId);
-    return person.owed > 0 ? "Owed " + money(person.owed) + " for " + rangeDatesText(m_tips->days()) : QString();
+    return person.owed > 0 ? "Owed " + money(person.owed) + " for " + dates() : QString();
 }
 
 QString TipPayoutForm::symbol() const

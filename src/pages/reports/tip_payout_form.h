@@ -25,9 +25,9 @@ class TipPayoutForm : public FormOf<TipPayoutDraft> {
     Q_PROPERTY(QString staffId MEMBER m_staffId FINAL)                         // who is paid, if that is clear
     Q_PROPERTY(QVariantList staff READ staff NOTIFY changed FINAL)             // {value, text, trailing}
     Q_PROPERTY(QVariantList accounts READ accounts NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList spans READ spans CONSTANT FINAL)
+    Q_PROPERTY(QVariantList spans READ spans NOTIFY changed FINAL)
     Q_PROPERTY(QString owed READ owed NOTIFY changed FINAL)
-    Q_PROPERTY(QString symbol READ symbol CONSTANT FINAL)
+    Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)
     Q_PROPERTY(QString payLabel READ payLabel NOTIFY changed FINAL)
 public:
     using FormOf::FormOf;
@@ -52,6 +52,7 @@ private:
         qint64 owed = 0;
     };
     QList<Person> people() const;            // with tips first, then all other staff
+    QString dates() const;
     Person personWith(const QString &id) const;
     QString owedTo(const QString &id) const; // as it is typed
 

@@ -1,4 +1,4 @@
-#include "features/day/shifts.h"
+#include "features/day/day_reminders.h"
 #include "core/db/docs.h"
 #include "features/data/operations.h"
 #include "features/orders/bill_documents.h"
@@ -111,4 +111,27 @@ TEST_F(Till, CountsTheBillsOfAShiftWhateverTheirDay)
     payout("c", morning - 1, "cash");
     const ShiftFigures figures = shiftFigures(tx, "R1", shift, 0);
     EXPECT_EQ(std::tuple(figures.sales.bills, figures.cash, figures.tipsPaidOut, figures.expectedAfter(50)), std::tuple(3, 1101, 7, 50 + 1101 - 7));
+}
+
+TEST(DayReminders, AreForWhatIsStillToDo)
+{
+    Biller om = Biller::create("R1", "Om", "4821");
+    om.to = 60;
+    Restaurant restaurant = cafe(R"({"bd":{"st":240},"dy":{"rm":90},"sf":{"on":1}})");
+    restaurant.settings["sf"].get_object()["b"] = {{jsonText(om.key), jsonText(om.encode())}};
+    const auto at = [](int day, int hour, int minute) { return QDateTime(QDate(2026, 3, day), QTime(hour, minute)).toMSecsSinceEpoch(); };
+    TillState till{.today = 20260305};
+    till.shift = Shift{.id = "S", .billerKey = om.key, .billerName = "Om", .device = {}, .deviceName = {}, .startedAt = at(5, 18, 0)};
+    const auto plan = [&](qint64 now, bool isClosed = false) { return dayReminders(restaurant, till, isClosed, QDateTime::fromMSecsSinceEpoch(now)); };
+
+    const auto evening = plan(at(5, 20, 0));
+    ASSERT_EQ(evening.size(), 2);
+    EXPECT_EQ(std::tuple(evening[0].id, evening[0].at), std::tuple(dayNotClosed, at(6, 1, 30))) << "the night belongs to the day before";
+    EXPECT_EQ(std::tuple(evening[1].id, evening[1].at), std::tuple(shiftEnds, at(6, 1, 0)));
+    EXPECT_EQ(evening[1].body, QStringLiteral("Om’s shift ends at 1:00 am. Tap Om on the Counter, then Change shift."));
+    EXPECT_EQ(plan(at(5, 20, 0), true).size(), 1);
+    EXPECT_EQ(plan(at(6, 2, 0)).size(), 0);
+    restaurant.role = "captain";
+    till.shift.reset();
+    EXPECT_EQ(plan(at(5, 20, 0)).size(), 0);
 }

@@ -2,7 +2,8 @@
 import ".."
 
 TouchShot {
-    screen: "DayShiftSettingsPage"
-    steps: ["tap Billers work in shifts", "tap Add biller", "fill Name: Meena", "press Return", "type 4821", "press Return", "type 4821", "tap Done", "sees Any time", "tap Save", "tap New bill", "type 4821",
-            "press Return", "seesNo Start shift", "press Back", "tap Meena", "tap End shift", "fill Counted cash: 0"]
+    place: "more"
+    steps: ["tap Day and shifts", "tap Billers work in shifts", "tap Add biller", "fill Name: Meena", "press Return", "type 4821", "press Return", "type 4821",
+            "tap Done", "seesNo Done", "tap Close the day", "tap Save", "tap Counter", "tap New bill",
+            "sees Who is billing on this till?", "type 4821", "press Return", "sees Quick dish", "seesNo Start shift", "press Back", "tap Meena", "tap End shift", "fill Counted cash: 0"]
 }

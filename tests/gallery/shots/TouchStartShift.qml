@@ -2,6 +2,7 @@
 import ".."
 
 TouchShot {
-    screen: "DayShiftSettingsPage"
-    steps: ["tap Billers work in shifts", "tap Add biller", "fill Name: Meena", "press Return", "type 4821", "press Return", "type 4821", "tap Done", "sees Any time", "tap Save", "tap New bill", "sees PIN"]
+    place: "more"
+    steps: ["tap Day and shifts", "tap Billers work in shifts", "tap Add biller", "fill Name: Meena", "press Return", "type 4821", "press Return", "type 4821",
+            "tap Done", "seesNo Done", "tap Close the day", "tap Save", "tap Counter", "tap New bill", "sees Who is billing on this till?"]
 }

@@ -19,6 +19,7 @@ Page {
         to: page.to
         metric: page.metric
     }
+    readonly property var cards: detail.cards    // made once, for all that show them
     title: detail.title
     tinted: true
     ListView {
@@ -55,10 +56,10 @@ Page {
                 }
             }
             Repeater {
-                model: page.detail.cards.length
+                model: page.cards.length
                 ReportCard {
                     required property int index
-                    part: page.detail.cards[index] ?? {title: ""}
+                    part: page.cards[index] ?? {title: ""}
                 }
             }
             Label {

@@ -15,6 +15,7 @@ Place {
     property ShiftLines shifts: ShiftLines { restaurantId: place.home.restaurantId; day: place.report.day }
     readonly property bool wide: width >= Fit.expanded
     readonly property var parts: partsOf()
+    readonly property var figures: report.figures
     title: "Reports"
     subtitle: home.restaurantName
     pulls: true
@@ -72,7 +73,7 @@ Place {
             id: sales
             width: place.wide ? (parent.width - Space.large) / 2 : parent.width
             height: place.wide ? metrics.height : implicitHeight
-            sales: place.report.figures[0] ?? {label: "", value: "", caption: "", badge: ""}
+            sales: place.figures[0] ?? {label: "", value: "", caption: "", badge: ""}
             onClicked: place.explain("net")
         }
         Flow {
@@ -82,12 +83,12 @@ Place {
             width: sales.width
             spacing: 8
             Repeater {
-                model: Math.max(0, place.report.figures.length - 1)
+                model: Math.max(0, place.figures.length - 1)
                 MetricTile {
                     required property int index
-                    readonly property bool alone: index % 2 === 0 && index === place.report.figures.length - 2
+                    readonly property bool alone: index % 2 === 0 && index === place.figures.length - 2
                     width: alone ? sales.width : (sales.width - 8) / 2
-                    metric: place.report.figures[index + 1] ?? {label: "", value: ""}
+                    metric: place.figures[index + 1] ?? {label: "", value: ""}
                     enabled: (metric.metric ?? "") !== ""
                     onClicked: place.explain(metric.metric)
                 }

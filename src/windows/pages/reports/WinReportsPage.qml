@@ -14,7 +14,8 @@ FocusScope {
         restaurantId: page.restaurantId
         onClosing: day => (page.T.StackView.view as PageStack).open("WinDayClosePage", {day})
     }
-    readonly property var days: report.days
+    readonly property var days: report.days              // each made once, however many controls show it
+    readonly property var sections: report.sections
     readonly property var margins: report.margins
     readonly property bool hasDays: days.bars.length > 0
     WinBoard {
@@ -91,10 +92,10 @@ FocusScope {
                 WinBars { bars: page.report.hours }
             }
             Repeater {
-                model: page.report.sections.length           // the same cards go on with new figures
+                model: page.sections.length           // the same cards go on with new figures
                 ReportSection {
                     required property int index
-                    readonly property var section: page.report.sections[index] ?? {title: "", rows: []}
+                    readonly property var section: page.sections[index] ?? {title: "", rows: []}
                     title: section.title
                     rows: section.rows
                     sum: section.sum

@@ -1,0 +1,44 @@
+// The owner looks at the month on a phone: why a figure is what it is, and who is still owed their tips.
+#include "core/money/money.h"
+#include "features/auth/sync_controller.h"
+#include "features/billing/tip_sharing.h"
+#include "features/data/live_records.h"
+#include "features/money/business_day.h"
+#include "features/orders/many_bills.h"
+#include "features/reports/sales_summary.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include <gtest/gtest.h>
+
+TEST(TouchReports, AFigureIsExplainedAndTipsArePaidOut)
+{
+    DemoTill demo;
+    demo.liveMonth();
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person owner(demo.till(), "touch-reports");
+    const int today = businessDay(QDateTime::currentDateTime(), 240);
+    const QDate day = dayDate(today).addDays(-1);
+    const int yesterday = day.year() * 10000 + day.month() * 100 + day.day();
+    const auto sold = demo.cloud.store.transaction([&](Tx &tx) { return billsOfDays(tx, demo.demo.restaurantId, yesterday, yesterday); });
+    const SalesSummary sales = summarize(sold);
+    const auto rupees = [](qint64 paise) { return formatPaise(paise, "₹"); };
+    ASSERT_GT(sales.tips, 0);
+
+    owner.tap("Reports");
+    owner.tap("Yesterday");
+    owner.sees("Net sales · yesterday, " + rupees(sales.netSales));
+    owner.tap("GST collected, " + rupees(sales.gst));
+    owner.sees("CGST");
+    owner.sees("On " + rupees(sales.taxable) + " taxable value");
+    owner.press("Back");
+    owner.seesNo("CGST");
+
+    const TipsSummary tips = summarizeTips(sold, {}, {});
+    const TipsSummary::Person most = tips.people.front();
+    owner.tap("Pay out " + most.name);
+    owner.tap("Pay " + rupees(most.direct) + " to " + most.name);
+    owner.sees("Paid " + rupees(most.direct) + " to " + most.name);
+    owner.seesNo("Pay out " + most.name);
+    owner.sees("Tips handed to staff for these dates");
+}
