@@ -30,6 +30,11 @@ std::string told(const std::optional<QString> &answer)
     return answer.value_or("done").toStdString();
 }
 
+std::string told(const std::optional<OrdersRepository::Refusal> &refusal)
+{
+    return refusal ? refusal->message.toStdString() : "done";
+}
+
 }
 
 TEST_F(Boards, AGuestsOrderBecomesAKotOnce)

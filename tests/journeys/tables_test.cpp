@@ -1,7 +1,13 @@
 // An evening at the tables, from the free floor to the last payment.
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/people.h"
+#include "core/errors/errors.h"
+#include "features/auth/session_controller.h"
+#include "features/billing/billing_settings.h"
 #include "features/orders/orders_repository.h"
+#include "features/printing/print_actions.h"
+#include "features/selling/billing_service.h"
+#include "features/selling/guest_order_desk.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
 #include "journeys/sales.h"
@@ -84,6 +90,45 @@ TEST_F(Tables, WhatNoLongerAppliesIsSaid)
     cashier.click("T2, 2 seats");
     cashier.sees("This table was billed, cancelled or moved on another device. Open it again from Tables.");
     EXPECT_EQ(at("T2").no, 0);
+}
+
+TEST_F(Tables, WhatOthersHavePaidIsNotSplitOffAgain)
+{
+    cashier.click("Tables");
+    cashier.click("Table T1");
+    add("Masala Chai");
+    add("Masala Chai");
+    cashier.press("Return");
+    waits("T1", 1);
+    cashier.click("Table T1");
+    cashier.click("Split bill");
+    cashier.click("More Masala Chai");
+    cashier.click("More Masala Chai");
+    const SeenTable seen{"TBT1", "T1", at("T1")};       // on another device, while this one picks
+    QList<BillLine> tea = seen.order.unbilledLines();
+    tea.first().qty = 1;
+    const qint64 total = computeTotals(tea, {}, BillingSettings::of(restaurant()).rounding).total;
+    waitFor(get<BillingService>()->partBill(restaurant(), {}, seen, {.lines = tea, .payments = {{"cash", total}}}, {"U9", "Om"}));
+    cashier.press("Return");
+    cashier.sees("Some of these items were billed or cancelled on another device. Pick them again.");
+    EXPECT_EQ(bills().size(), 1);
+}
+
+TEST_F(Tables, AGuestsOrderIsCookedOnceWhenTwoTillsAcceptIt)
+{
+    const auto by = jsonText(get<SessionController>()->actor().id);      // the same person at both
+    const JsonObject running{{"o", 100}, {"by", {by, "Asha"}}, {"k", *parseJson(R"([[1,100,["",""],[["L1","D1","Masala Chai",2,4000,5,0,1]],"",2]])")}};
+    demo.cloud.store.transaction([&](Tx &tx) {
+        JsonObject order = running;
+        order["k"].as_array()[0].as_array()[2] = {by, "Asha"};
+        cloud::storeBoardDoc(tx, restaurantId, "run", "TBT2", order);
+    });
+    const QrOrder order{.id = "Q1", .tableId = "TBT2", .lines = {{.id = "L1", .dishId = "D1", .name = "Masala Chai", .qty = 2, .price = 4000}}};
+    EXPECT_THROW(waitFor(get<GuestOrderDesk>()->accept(restaurant(), order)), ValidationException);
+    const auto tables = tablesProvider(demo.till().providers, restaurantId);
+    cashier.until([&] { return tables->valueOr({}).contains("TBT2"); }, "the other till's KOT is here");
+    waitFor(get<PrintActions>()->printKot(restaurant(), {.no = 2, .lines = order.lines}, nullptr));
+    EXPECT_TRUE(kotSlips(1).first().contains("#2"));
 }
 
 TEST_F(Tables, AGuestsOrderReachesTheKitchen)

@@ -63,13 +63,13 @@ std::shared_ptr<Live<QList<WebDeliveryOrder>>> webOrdersProvider(Providers &prov
     return liveBoard(providers, restaurantId, kind, view);
 }
 
-Task<std::optional<QString>> acceptWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId)
+Task<std::optional<OrdersRepository::Refusal>> acceptWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId)
 {
     const OrderChange accept{.kind = kind, .op = QStringLiteral("accept"), .docId = orderId};
     co_return co_await orders->decide(restaurantId, accept, QStringLiteral("accept or reject"));
 }
 
-Task<std::optional<QString>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason)
+Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason)
 {
     OrderChange reject{.kind = kind, .op = QStringLiteral("reject"), .docId = orderId};
     if (!reason.isEmpty())

@@ -32,6 +32,6 @@ struct WebDeliveryOrder {
 std::shared_ptr<Live<QList<WebDeliveryOrder>>> webOrdersProvider(Providers &providers, const QString &restaurantId);   // the oldest first
 
 // What to tell the person when the order stays as it was; nothing when the server has decided.
-Task<std::optional<QString>> acceptWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId);
-Task<std::optional<QString>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason);
+Task<std::optional<OrdersRepository::Refusal>> acceptWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId);
+Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason);
 QString dismissWebOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId);   // off the board

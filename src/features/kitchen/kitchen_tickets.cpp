@@ -183,12 +183,19 @@ KitchenStats kitchenStats(const QList<KitchenTicket> &tickets, qint64 now)
 
 qsizetype KitchenArrivals::check(const QList<KitchenTicket> &tickets, const QString &watched)
 {
-    QSet<QString> ids;
-    for (const KitchenTicket &ticket : tickets)
-        ids << ticket.id;
     const bool isSame = m_seen && m_watched == watched;
-    const qsizetype fresh = isSame ? (ids - *m_seen).size() : 0;
-    m_seen = ids;
+    const QSet<QString> before = isSame ? *m_seen : QSet<QString>();
+    QSet<QString> now;
+    qsizetype fresh = 0;
+    for (const KitchenTicket &ticket : tickets) {
+        QSet<QString> marks{ticket.id};
+        if (ticket.billId.isEmpty())         // guests who move or join others take their dishes along
+            for (const BillLine &line : ticket.lines)
+                marks << line.id;
+        fresh += !before.intersects(marks);
+        now += marks;
+    }
+    m_seen = now;
     m_watched = watched;
-    return fresh;
+    return isSame ? fresh : 0;
 }

@@ -59,7 +59,7 @@ Task<std::optional<QString>> OrdersRepository::confirm(QString restaurantId, QSt
     co_return takeAnswer(changeId);
 }
 
-Task<std::optional<QString>> OrdersRepository::decide(QString restaurantId, OrderChange decision, QString what)
+Task<std::optional<OrdersRepository::Refusal>> OrdersRepository::decide(QString restaurantId, OrderChange decision, QString what)
 {
     const auto self = shared_from_this();
     const auto queue = [clock = m_clock, restaurantId, decision](Tx &tx) { return queueOrderChange(tx, clock, restaurantId, decision); };
@@ -85,11 +85,11 @@ Task<std::optional<QString>> OrdersRepository::decide(QString restaurantId, Orde
     }
     const auto withdraw = [id](Tx &tx) { return removeFromOutbox(tx, {id}) > 0; };
     const bool isUndecided = co_await m_database->transaction(withdraw);
-    if (auto refusal = takeAnswer(id))
-        co_return refusal;
+    if (const auto refusal = takeAnswer(id))
+        co_return Refusal{*refusal};
     if (!isUndecided)
         co_return std::nullopt;
-    co_return isReached ? QStringLiteral("Could not reach the server. Try again.") : "You are offline. Connect to " + what + '.';
+    co_return Refusal{isReached ? QStringLiteral("Could not reach the server. Try again.") : "You are offline. Connect to " + what + '.', false};
 }
 
 std::optional<QString> OrdersRepository::takeAnswer(const QString &changeId)

@@ -41,7 +41,11 @@ public:
     Task<std::optional<QString>> confirm(QString restaurantId, QString changeId);
     // For what only counts with the server's consent: it is never left queued. Gives what to tell the person when it doesn't
     // count. `what` they can't do offline: "accept or reject".
-    Task<std::optional<QString>> decide(QString restaurantId, OrderChange decision, QString what);
+    struct Refusal {
+        QString message;
+        bool isSure = true;                  // else no answer came: the server may have taken it all the same
+    };
+    Task<std::optional<Refusal>> decide(QString restaurantId, OrderChange decision, QString what);
 
     Task<> sync(QString restaurantId) override;   // sends what was queued before the call
     void syncSoon(const QString &restaurantId, int milliseconds = 1000);   // a burst costs one sync, that long after its last change

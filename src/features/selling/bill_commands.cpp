@@ -85,9 +85,6 @@ BillEntry reversalOf(const Bill &bill, const char *what, const QString &cancella
 
 }
 
-namespace {
-
-// Who may not give discounts keeps those that somebody else has given: on the bill as it was, or on a saved cart.
 void checkDiscounts(Tx &tx, const Desk &desk, const Bill &bill, const QList<BillAdjust> &given)
 {
     const auto isNew = [&given](const BillAdjust &adjust) { return adjust.source == AdjustSource::Discount && !given.contains(adjust); };
@@ -99,8 +96,6 @@ void checkDiscounts(Tx &tx, const Desk &desk, const Bill &bill, const QList<Bill
     const auto isNowhere = [&saved](const BillAdjust &adjust) { return adjust.source == AdjustSource::Discount && !saved.contains(adjust); };
     if (std::ranges::any_of(bill.adjusts, isNowhere))
         throw ValidationException(QStringLiteral("You do not have permission to give a discount. Ask the owner."));
-}
-
 }
 
 Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, const SaveOptions &options)

@@ -26,5 +26,8 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, con
 // `approval`: by a manager, for those who may not cancel bills.
 void cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional<QString> &approval, const QString &reason);
 
+// Who may not give discounts keeps those that somebody else has given: on the bill as it was, or on a saved cart.
+void checkDiscounts(Tx &tx, const Desk &desk, const Bill &bill, const QList<BillAdjust> &given);
+
 // Money that came in before the rider left.
 void recordPrepaid(Tx &tx, const Desk &desk, const Bill &bill, const Payment &payment);

@@ -21,7 +21,11 @@ Cart firstCart(const BillStart &start)
         return {.type = kot->takeaway ? OrderType::Takeaway : OrderType::DineIn};
     if (const auto *bill = std::get_if<TableBill>(&start.mode)) {
         const RunOrder &order = bill->table.order;
-        return {.type = OrderType::DineIn, .lines = bill->lines.value_or(order.unbilledLines()), .note = order.note, .customer = order.customer};
+        Cart cart = bill->printed ? Cart::fromBill(*bill->printed) : Cart();
+        cart.type = OrderType::DineIn;
+        cart.lines = bill->lines.value_or(linesToBill(order, bill->printed));
+        cart.note = order.note ? order.note : cart.note;
+        return order.customer ? cart.withCustomer(order.customer) : cart;
     }
     return start.held ? start.held->cart : start.cart.value_or(Cart());
 }

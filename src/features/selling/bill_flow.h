@@ -30,6 +30,7 @@ struct TableBill {
     SeenTable table;
     std::optional<QList<BillLine>> lines = {};   // nothing: all that is still to be billed
     bool split = false;                      // the order runs on with the rest
+    std::optional<Bill> printed = {};        // and not paid: what was agreed on it holds when it is made again
     std::function<void(const QString &billId)> onBilled = {};
 };
 struct EditBill {
@@ -82,6 +83,7 @@ public:
     bool fromCounter() const { return m_fromCounter; }           // the order was begun as dine-in: a table has to be picked
     struct Table {
         QString id, name;
+        std::optional<Guests> guests = {};   // who sat there when it was picked
         bool operator==(const Table &) const = default;
     };
     const std::optional<Table> &table() const { return m_table; }   // to which a counter bill goes as a KOT

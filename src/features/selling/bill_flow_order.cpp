@@ -102,8 +102,10 @@ Task<> BillFlow::pickTable(bool fromCounter)
     if (!id || !m_host)
         co_return;
     m_table.reset();
-    if (!id->isEmpty())
-        m_table = Table{*id, m_now.tableName(*id)};
+    if (!id->isEmpty()) {
+        const std::optional<RunOrder> order = m_now.orderOn(*id);
+        m_table = Table{*id, m_now.tableName(*id), order ? std::optional(Guests{*id, order->no, order->by.id}) : std::nullopt};
+    }
     setCart(m_cart.withoutPlatform().withType(OrderType::DineIn));
 }
 

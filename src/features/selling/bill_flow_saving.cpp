@@ -159,9 +159,12 @@ Task<> BillFlow::sendTableKot(TableKot kot)
 
 Task<> BillFlow::sendToTable(Table table)
 {
+    const std::optional<Table> place = co_await placeFor({.tableId = table.id, .title = table.name, .guests = table.guests});
+    if (!place)
+        co_return;
     const bool hadAdjusts = !m_cart.adjusts.isEmpty();
-    const qint64 number = co_await sendKot(table, {});
-    say(BillToast::Success, QStringLiteral("KOT #%1 sent to %2. Bill it from the table%3.").arg(number).arg(table.name)
+    const qint64 number = co_await sendKot(*place, {});
+    say(BillToast::Success, QStringLiteral("KOT #%1 sent to %2. Bill it from the table%3.").arg(number).arg(place->name)
                                 .arg(hadAdjusts ? "; add discounts there" : ""));
     finish();
 }
@@ -204,7 +207,7 @@ Task<> BillFlow::payTable(TableBill mode)
 // The bill of a table, paid or else printed for its guests.
 Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
 {
-    const KitchenChanges left = mode.split ? KitchenChanges() : leftOut(mode.table.order, m_cart.lines);
+    const KitchenChanges left = mode.split ? KitchenChanges() : leftOut(mode.table.order, m_cart.lines, mode.printed);
     if (!co_await mayTakeOffKots(left))
         co_return;
     Bill bill;

@@ -8,7 +8,6 @@
 #include "features/printing/print_actions.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
-#include "features/tables/table_progress.h"
 #include <algorithm>
 
 GuestOrderDesk::GuestOrderDesk(Providers &providers)
@@ -22,33 +21,38 @@ Task<qint64> GuestOrderDesk::accept(Restaurant restaurant, QrOrder order)
     const auto self = shared_from_this();
     const qint64 day = businessDay(m_clock.now(), restaurant.dayStartMinutes());
     const qint64 kotNo = co_await m_orders->takeKot(restaurant.id, day);
-    const auto problem = co_await acceptQr(m_orders, restaurant.id, order, day, kotNo);
-    if (!problem)
+    const auto refusal = co_await acceptQr(m_orders, restaurant.id, order, day, kotNo);
+    if (!refusal)
         co_return kotNo;
+    if (refusal->isSure)                     // another device may have taken it, and as KOT with this number
+        throw ValidationException(refusal->message);
     m_unsure.push_back({restaurant, order, kotNo});
     if (auto &tables = m_tables[restaurant.id]; !tables) {
         tables = tablesProvider(m_providers, restaurant.id);
         connect(tables.get(), &LiveBase::changed, this, [this, id = restaurant.id] { printWhatCame(id); });
     }
     printWhatCame(restaurant.id);
-    throw ValidationException(*problem);
+    throw ValidationException(refusal->message);
 }
 
 Task<> GuestOrderDesk::reject(Restaurant restaurant, QrOrder order)
 {
     const auto self = shared_from_this();
-    if (const auto problem = co_await rejectQr(m_orders, restaurant.id, order))
-        throw ValidationException(*problem);
+    if (const auto refusal = co_await rejectQr(m_orders, restaurant.id, order))
+        throw ValidationException(refusal->message);
 }
 
-// The table shows a guest's KOT with the number that this till had taken, accepted by the person at it.
+// A table shows a guest's KOT with the number that this till had taken, accepted by the person at it. The guests may have moved.
 void GuestOrderDesk::printWhatCame(const QString &restaurantId)
 {
     const TableStates tables = m_tables[restaurantId]->valueOr({});
     const auto hasCome = [&](const Unsure &unsure) {
-        const RunOrder *running = unsure.restaurant.id == restaurantId ? orderAt(unsure.order.tableId, tables) : nullptr;
         const auto isIts = [&](const Kot &kot) { return kot.no == unsure.kotNo && kot.fromQr && kot.by.id == m_session->actor().id; };
-        return running && std::ranges::any_of(running->kots, isIts);
+        const auto hasIt = [&](const TableState &table) {
+            const auto *running = std::get_if<RunningTable>(&table);
+            return running && std::ranges::any_of(running->order.kots, isIts);
+        };
+        return unsure.restaurant.id == restaurantId && std::ranges::any_of(tables, hasIt);
     };
     std::vector<Unsure> came;
     std::ranges::copy_if(m_unsure, std::back_inserter(came), hasCome);

@@ -1,5 +1,6 @@
 #include "features/selling/kitchen_slips.h"
 #include "core/money/money.h"
+#include "features/selling/table_bills.h"
 #include <algorithm>
 
 namespace {
@@ -60,14 +61,14 @@ QList<KotSlip> cancelSlips(const KotSlip &head, const QList<BillLine> &lines)
     return slips;
 }
 
-KitchenChanges leftOut(const RunOrder &order, const QList<BillLine> &billed)
+KitchenChanges leftOut(const RunOrder &order, const QList<BillLine> &billed, const std::optional<Bill> &printed)
 {
     QSet<qint64> atTheCounter;               // these never went to the kitchen
     for (const Kot &kot : order.kots) {
         if (kot.addedToBill)
             atTheCounter.insert(kot.no);
     }
-    QList<BillLine> sent = order.unbilledLines();
+    QList<BillLine> sent = linesToBill(order, printed);
     sent.removeIf([&](const BillLine &line) { return atTheCounter.contains(line.kotNo); });
     KitchenChanges changes = kitchenChanges(sent, billed);
     return {.cancelled = changes.cancelled, .cancelledTags = changes.cancelledTags};

@@ -14,7 +14,7 @@ QList<KotSlip> updateSlips(const KotSlip &head, const KitchenChanges &changes, c
 QList<KotSlip> cancelSlips(const KotSlip &head, const QList<BillLine> &lines);
 
 // What the kitchen got for a table and its bill leaves out, and the slips that tell it so.
-KitchenChanges leftOut(const RunOrder &order, const QList<BillLine> &billed);
+KitchenChanges leftOut(const RunOrder &order, const QList<BillLine> &billed, const std::optional<Bill> &printed = {});
 QList<KotSlip> leftOutSlips(const KotSlip &head, const RunOrder &order, const KitchenChanges &leftOut);
 
 // What a KOT with other quantities means for the kitchen, by line id: the extras are `added`, under ids of their own.

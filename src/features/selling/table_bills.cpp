@@ -5,6 +5,7 @@
 #include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
+#include "features/selling/bill_commands.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_texts.h"
 #include <algorithm>
@@ -19,8 +20,8 @@ std::optional<RunOrder> orderNow(Tx &tx, const Desk &desk, const QString &tableI
     return table ? std::optional(table->order) : std::nullopt;
 }
 
-// Two devices may bill one table.
-void checkUnchanged(Tx &tx, const Desk &desk, const SeenTable &seen)
+// Two devices may bill one table. Gives its order as it is now: more may have been sent.
+RunOrder checkUnchanged(Tx &tx, const Desk &desk, const SeenTable &seen)
 {
     const auto billsOf = [](const RunOrder &order) {
         QStringList ids{order.printed ? order.printed->billId : QString()};
@@ -33,6 +34,9 @@ void checkUnchanged(Tx &tx, const Desk &desk, const SeenTable &seen)
         throw ValidationException(guestsHaveLeft());
     if (billsOf(*order) != billsOf(seen.order))
         throw ValidationException(QStringLiteral("A bill was printed or split for this table on another device. Open the bill again."));
+    if (!order->hasUnbilled(seen.order.unbilledLines()))
+        throw ValidationException(QStringLiteral("Something was taken off this table on another device. Open the bill again."));
+    return *order;
 }
 
 // Only what the kitchen got after the paid bill can go on another one.
@@ -129,6 +133,19 @@ void putNote(JsonObject &operation, const QString &note)
 
 }
 
+QList<BillLine> linesToBill(const RunOrder &order, const std::optional<Bill> &printed)
+{
+    QList<BillLine> lines = order.unbilledLines();
+    if (!printed)
+        return lines;
+    QSet<QString> later;                     // than that bill
+    for (const Kot &kot : kotsNotBilled(order.kots, order.billedKots.value_or(printed->kotNos)))
+        for (const BillLine &line : kot.lines)
+            later << line.id;
+    lines.removeIf([&later](const BillLine &line) { return !later.contains(line.id); });
+    return printed->lines + lines;
+}
+
 Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater)
 {
     const RunOrder &order = table.order;
@@ -141,6 +158,7 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
     const bool completes = printed && printed->status == BillStatus::Unpaid;
     if (printed && !completes && printed->status != BillStatus::Voided)
         checkNotBilled(*printed, order, content.lines);
+    checkDiscounts(tx, desk, bill, printed ? printed->adjusts : QList<BillAdjust>());
 
     if (completes)
         identifyAs(bill, *printed);
@@ -159,7 +177,8 @@ Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table
 {
     content.type = OrderType::DineIn;
     Bill bill = draftBill(desk, menu, content, true);
-    checkUnchanged(tx, desk, table);
+    const RunOrder now = checkUnchanged(tx, desk, table);
+    checkDiscounts(tx, desk, bill, {});
     identify(tx, desk, bill);
     placeAt(bill, table);
     bill.partBill = true;
@@ -169,8 +188,8 @@ Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table
     for (const BillLine &line : bill.lines)
         taken.push_back({jsonText(line.id), wholeOrReal(line.qty)});
     command(tx, desk, table.id, table.order, {{"op", "part"}, {"bill", {jsonText(bill.id), jsonText(bill.number), taken}}});
-    if (takesAllThatIsLeft(table.order, bill.lines))
-        command(tx, desk, table.id, table.order, {{"op", "close"}, {"kn", numbersJson(table.order.kotNos())}});
+    if (takesAllThatIsLeft(now, bill.lines))
+        command(tx, desk, table.id, now, {{"op", "close"}, {"kn", numbersJson(now.kotNos())}});
     return bill;
 }
 

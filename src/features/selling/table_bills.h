@@ -10,6 +10,9 @@ struct SeenTable {
     RunOrder order;
 };
 
+// What its next bill begins with: all that is not billed yet. What was changed by hand on a bill that waits for its payment stays so.
+QList<BillLine> linesToBill(const RunOrder &order, const std::optional<Bill> &printed);
+
 // The bill of all that is on the table. Paid now, it frees the table; else the table waits with it for the payment.
 Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater);
 

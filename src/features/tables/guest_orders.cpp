@@ -90,13 +90,13 @@ std::shared_ptr<Live<QList<QrOrder>>> qrOrdersProvider(Providers &providers, con
     return liveBoard(providers, restaurantId, qr, waitingOrders);
 }
 
-Task<std::optional<QString>> acceptQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order, qint64 day, qint64 kotNo)
+Task<std::optional<OrdersRepository::Refusal>> acceptQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order, qint64 day, qint64 kotNo)
 {
     const OrderChange accept{.kind = qr, .op = QStringLiteral("accept"), .docId = order.id, .details = {{"no", kotNo}, {"dy", day}}};
     co_return co_await orders->decide(restaurantId, accept, whatFor);
 }
 
-Task<std::optional<QString>> rejectQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order)
+Task<std::optional<OrdersRepository::Refusal>> rejectQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order)
 {
     co_return co_await orders->decide(restaurantId, {.kind = qr, .op = QStringLiteral("reject"), .docId = order.id}, whatFor);
 }

@@ -21,8 +21,8 @@ std::shared_ptr<Live<QList<QrOrder>>> qrOrdersProvider(Providers &providers, con
 QList<QrOrder> stillWaiting(QList<QrOrder> orders, qint64 now);      // a page that stays open drops those whose guests have left by now
 
 // What to tell the person when the order stays as it was; nothing when the server has decided.
-Task<std::optional<QString>> acceptQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order, qint64 day, qint64 kotNo);
-Task<std::optional<QString>> rejectQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order);
+Task<std::optional<OrdersRepository::Refusal>> acceptQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order, qint64 day, qint64 kotNo);
+Task<std::optional<OrdersRepository::Refusal>> rejectQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order);
 
 // Since when each table waits for a waiter, in seconds.
 using WaiterCalls = QHash<QString, qint64>;

@@ -49,6 +49,14 @@ QList<BillLine> RunOrder::unbilledLines() const
     return unbilled;
 }
 
+bool RunOrder::hasUnbilled(const QList<BillLine> &lines) const
+{
+    QHash<QString, double> left;
+    for (const BillLine &line : unbilledLines())
+        left[line.id] = line.qty;
+    return std::ranges::all_of(lines, [&left](const BillLine &line) { return line.qty - left.value(line.id) <= sameQuantity; });
+}
+
 QList<qint64> RunOrder::kotNos() const
 {
     QList<qint64> numbers;

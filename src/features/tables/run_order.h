@@ -62,6 +62,7 @@ struct RunOrder {
 
     qint64 opened() const { return no; }
     QList<BillLine> unbilledLines() const;   // less what part bills have taken
+    bool hasUnbilled(const QList<BillLine> &lines) const;        // all of them; what was billed or taken off is gone
     QList<qint64> kotNos() const;            // ascending
     bool kotsAfterPrint() const;
     qint64 currentTotal(Rounding rounding) const;    // now due

@@ -12,6 +12,15 @@ namespace {
 // Whoever does one of these has to know when it comes to nothing.
 const QStringList mustHold{"move", "merge", "unmerge", "rm", "cancel", "close"};
 
+QList<BillLine> takenOff(const JsonObject &removal)
+{
+    QList<BillLine> lines;
+    for (const Json &item : elementsOf(removal.if_contains("items")))
+        if (const JsonArray &pair = elementsOf(&item); pair.size() == 2)
+            lines << BillLine{.id = anyText(&pair[0]), .dishId = {}, .name = {}, .qty = numberOf(pair[1]).value_or(0)};
+    return lines;
+}
+
 }
 
 QString tableOf(const Guests &guests, const TableStates &tables)
@@ -50,7 +59,8 @@ std::optional<QString> openBillOf(Tx &tx, const QString &restaurantId, const Jso
 QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const JsonObject &operation, const Actor &actor)
 {
     const JsonObject before = runningDocuments(tx, clock, restaurantId);
-    const QString table = tableOf(guests, tableStates(before));
+    const TableStates tables = tableStates(before);
+    const QString table = tableOf(guests, tables);
     if (table.isEmpty())
         throw ValidationException(guestsHaveLeft());
     JsonObject command = operation;
@@ -63,6 +73,8 @@ QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, con
         throw ValidationException(nameOf(*other) + " was billed, split or merged on another device. It can't be merged any more.");
     if (const auto bill = op == u"cancel" ? openBillOf(tx, restaurantId, groupAt(before, table.toStdString())) : std::nullopt)
         throw ValidationException("Bill " + *bill + " was printed for this table. Cancel it in Orders first, then cancel the order.");
+    if (op == u"rm" && !std::get<RunningTable>(tables[table]).order.hasUnbilled(takenOff(command)))
+        throw ValidationException(itemsHaveGone());
     JsonObject after = before;
     applyRunOpLocally(after, applied, clock.seconds(), actor);
     if (after != before)

@@ -10,6 +10,7 @@ struct Guests {                              // those of one running order
     QString openedBy = {};                   // … and the id of the person who began it
 
     bool have(const RunOrder &running) const { return running.no == order && running.by.id == openedBy; }
+    bool operator==(const Guests &) const = default;
 };
 QString tableOf(const Guests &guests, const TableStates &tables);   // where they sit now; empty: they have left
 

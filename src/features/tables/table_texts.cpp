@@ -28,3 +28,8 @@ QString guestsHaveLeft()
 {
     return QStringLiteral("This table was billed, cancelled or moved on another device. Open it again from Tables.");
 }
+
+QString itemsHaveGone()
+{
+    return QStringLiteral("Some of these items were billed or cancelled on another device. Pick them again.");
+}

@@ -7,3 +7,4 @@ QString tableTitle(const Floor &floor, const QString &tableId, const RunOrder &o
 QString elapsedText(qint64 seconds);                                                     // "just now", "12 min", "1 h 4 min"
 QString shortElapsedText(qint64 seconds);                                                // "now", "12m", "1h 4m"
 QString guestsHaveLeft();                                                                // to whoever still sees them
+QString itemsHaveGone();                                                                 // the same for some of what they ordered

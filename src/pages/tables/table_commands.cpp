@@ -113,6 +113,13 @@ Task<SeenTable> TableController::Visit::now() const
     co_return co_await database->transaction(read);
 }
 
+Task<std::optional<Bill>> TableController::Visit::printedBill(RunOrder order) const
+{
+    const QString bill = order.printed ? order.printed->billId : QString();
+    const auto read = [bill, place = restaurant.id](Tx &tx) { return storedBill(tx, place, bill); };
+    co_return co_await database->transaction(read);
+}
+
 Task<> TableController::Visit::change(JsonObject operation, bool confirms) const
 {
     const QString id = co_await orders->change(restaurant.id, changeTable, guests, operation, actor);
@@ -203,7 +210,11 @@ Task<> TableController::billNow(Visit visit)
         tell(visit.page, "Nothing left to bill. Close the table instead.", ToastKind::Info);
         co_return;
     }
-    TableBill bill{.table = now};
+    TableBill bill{.table = now, .printed = co_await visit.printedBill(now.order)};
+    if (bill.printed && bill.printed->status != BillStatus::Unpaid)
+        bill.printed.reset();
+    if (!visit.page)
+        co_return;
     if (visit.page->m_isTouch) {             // there the counter returns to this page
         bill.onBilled = [page = visit.page](const QString &billId) {
             if (page)
@@ -221,14 +232,15 @@ Task<> TableController::splitNow(Visit visit)
     if (!chosen)
         co_return;
     const SeenTable now = co_await visit.now();
+    if (now.order.printed || !now.order.hasUnbilled(*chosen))
+        throw ValidationException(itemsHaveGone());
     if (visit.page)
         emit visit.page->ordering(QVariant::fromValue(BillStart{.mode = TableBill{.table = now, .lines = *chosen, .split = true}}));
 }
 
 Task<> TableController::settleNow(Visit visit)
 {
-    const auto read = [id = visit.table.order.printed->billId, place = visit.restaurant.id](Tx &tx) { return storedBill(tx, place, id); };
-    const std::optional<Bill> bill = co_await visit.database->transaction(read);
+    const std::optional<Bill> bill = co_await visit.printedBill(visit.table.order);
     if (!bill)
         throw ValidationException(QStringLiteral("The bill is not on this device yet. Pull to sync."));
     const auto settled = visit.page ? co_await takeBillPayment(visit.page, visit.restaurant, *bill) : std::nullopt;
@@ -318,9 +330,8 @@ Task<> TableController::cancelNow(Visit visit)
     const bool mayAlone = visit.restaurant.canCancel();
     if (mayAlone && !co_await requirePin(visit.page, PinAction::CancelBill))
         co_return;
-    if (const auto &printed = visit.table.order.printed) {
-        const auto read = [id = printed->billId, place = visit.restaurant.id](Tx &tx) { return storedBill(tx, place, id); };
-        const std::optional<Bill> bill = co_await visit.database->transaction(read);
+    if (visit.table.order.printed) {
+        const std::optional<Bill> bill = co_await visit.printedBill(visit.table.order);
         if (!bill)
             throw ValidationException(QStringLiteral("The bill is not on this device yet. Pull to sync."));
         if (bill->status != BillStatus::Voided)

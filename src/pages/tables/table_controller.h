@@ -114,6 +114,7 @@ private:
 
         QString symbol() const;                                              // of the currency
         Task<SeenTable> now() const;                                         // where the guests are, and all they have; throws once they have left
+        Task<std::optional<Bill>> printedBill(RunOrder order) const;         // nothing, too, while it is not on this device
         Task<> change(JsonObject operation, bool confirms = false) const;    // throws what the person has to know
         KotSlip slip(qint64 kotNo, const QList<BillLine> &lines) const;
         Task<> cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags) const;

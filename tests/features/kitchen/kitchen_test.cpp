@@ -92,3 +92,17 @@ TEST_F(KitchenTest, TheRiderShowsOnTheTicket)
     for (const auto &c : cases)
         EXPECT_EQ(kitchenDeliveryText(c.delivery, 2000), c.text);
 }
+
+TEST_F(KitchenTest, GuestsWhoMoveOrJoinOthersAreNotNews)
+{
+    const Kot first{.no = 2, .at = 500, .lines = {line("x", "Dosa"), line("y", "Idli")}}, other{.no = 3, .at = 600, .lines = {line("z", "Naan")}};
+    KitchenArrivals arrivals;
+    tables = {{"T1", RunningTable{{.no = 400, .kots = {first}}}}, {"T2", RunningTable{{.no = 450, .kots = {other}}}}};
+    EXPECT_EQ(arrivals.check(tickets(), "all"), 0);
+    tables = {{"T5", RunningTable{{.no = 400, .kots = {first}}}}, {"T2", RunningTable{{.no = 450, .kots = {other}}}}};
+    EXPECT_EQ(arrivals.check(tickets(), "all"), 0) << "moved";
+    tables = {{"T5", RunningTable{{.no = 400, .kots = {first, other}, .joined = {"T2"}}}}, {"T2", JoinedTable{"T5"}}};
+    EXPECT_EQ(arrivals.check(tickets(), "all"), 0) << "merged";
+    std::get<RunningTable>(tables["T5"]).order.kots << Kot{.no = 4, .at = 700, .lines = {line("w", "Dosa")}};
+    EXPECT_EQ(arrivals.check(tickets(), "all"), 1);
+}

@@ -253,7 +253,7 @@ TEST_F(OrdersSync, ADecisionNeverStaysQueued)
 {
     using Sent = ScriptedServer::Sent;
     const OrderChange accept{.kind = "qr", .op = "accept", .docId = "g1"};
-    const auto decide = [&] { return waitFor(orders->decide("R1", accept, "accept or reject")).value_or("accepted").toStdString(); };
+    const auto decide = [&] { return waitFor(orders->decide("R1", accept, "accept or reject")).value_or(OrdersRepository::Refusal{"accepted"}).message.toStdString(); };
     EXPECT_EQ(decide(), "accepted");
     server.on(path, {.sent = Sent::LostAtOnce});
     EXPECT_EQ(decide(), "You are offline. Connect to accept or reject.");

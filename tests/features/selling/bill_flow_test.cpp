@@ -335,6 +335,45 @@ TEST_F(BillFlows, ATableIsServedAndBilled)
     EXPECT_TRUE(till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); }).isEmpty());
 }
 
+TEST_F(BillFlows, ABillThatIsMadeAgainKeepsWhatWasAgreed)
+{
+    VirtualPrinter printer;
+    connect(printer);
+    sendKot({tea(2), coffee()});
+    const auto bill = [this] {
+        const RunOrder order = orderOn("T1");
+        const auto printed = order.printed ? std::optional(bills()[0]) : std::nullopt;
+        return open({.mode = TableBill{.table = {"T1", "Table 1", order}, .printed = printed}});
+    };
+    const auto first = bill();
+    add(first, coffeeDish);                  // straight onto the bill
+    first->edit(&Cart::decrement, first->cart().lines[0].id);
+    first->edit(&Cart::addAdjust, BillAdjust{.percent = true, .value = 10, .name = "Regular"});
+    waitFor(first->secondary());
+    EXPECT_EQ(bills()[0].total, 5000);       // ₹15 + ₹20 + ₹20, less 10 %
+    EXPECT_EQ(paper(printer, 2), "CANCELLED KOT #1, Bill No: INV-001 PAYMENT PENDING");
+    till->now += 60'000;
+    sendKot({tea()});
+    const auto again = bill();
+    EXPECT_EQ(again->totals().total, 6300);
+    waitFor(again->secondary());
+    EXPECT_EQ(bills()[0].total, 6300);
+    EXPECT_EQ(paper(printer, 1), "Bill No: INV-001 PAYMENT PENDING") << "the kitchen has heard of the tea";
+}
+
+TEST_F(BillFlows, ACounterOrderFollowsTheGuestsOfItsTable)
+{
+    sendKot({tea()});
+    const auto tables = tablesProvider(till->providers, "R1");
+    ASSERT_TRUE(spinUntil([&] { return tables->isReady() && tables->value().contains("T1"); }));
+    const auto flow = openWith({coffeeDish});
+    screen.tableId = "T1";
+    waitFor(flow->pickType(OrderType::DineIn));
+    till->run([](Tx &tx) { queueTableCommand(tx, {}, "R1", "T1", {{"op", "move"}, {"to", "T2"}}, {"U2", "Ravi"}); });
+    waitFor(flow->save());
+    EXPECT_EQ(orderOn("T2").kots.size(), 2);
+}
+
 TEST_F(BillFlows, ATableGetsTheLinesWithoutDiscounts)
 {
     const auto flow = openWith({teaDish, coffeeDish});

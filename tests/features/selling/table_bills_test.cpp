@@ -2,6 +2,7 @@
 #include "features/billing/billing_test.h"
 #include "features/data/money_commands.h"
 #include "features/tables/running_tables.h"
+#include "features/tables/table_commands.h"
 
 namespace {
 
@@ -131,4 +132,42 @@ TEST_F(TableBills, TheLastPartBillFreesTheTable)
     order({tea()}, {.fromHeld = seen().order.held[0].hid});
     payPart(seen(), seen().order.unbilledLines());
     EXPECT_TRUE(isFree());
+}
+
+TEST_F(TableBills, WhatWasTakenOffMeanwhileIsNotPaid)
+{
+    order({tea(2), coffee()});
+    const SeenTable open = seen();           // its bill, on this till
+    const QList<BillLine> lines = open.order.unbilledLines();
+    const Guests guests{"T1", open.order.no, om.id};
+    changeTable(tx, clock, rid, guests, parseJsonObject((R"({"op":"rm","items":[[")" + lines[1].id + R"(",1]]})").toStdString()), om);
+    const std::string refusal = "Something was taken off this table on another device. Open the bill again.";
+    EXPECT_EQ(refusalOf([&] { pay(open, lines); }), refusal);
+    EXPECT_EQ(refusalOf([&] { payPart(open, {lines[1]}); }), refusal);
+    EXPECT_EQ(pay(seen(), seen().order.unbilledLines()).total, 3000);
+}
+
+TEST_F(TableBills, TheLastPartBillLeavesWhatCameMeanwhile)
+{
+    order({tea()});
+    const SeenTable open = seen();
+    holdItems(tx, desk(), "T1", {coffee()}, "");
+    payPart(open, open.order.unbilledLines());
+    ASSERT_FALSE(isFree());
+    EXPECT_EQ(seen().order.held.size(), 1);
+}
+
+TEST_F(TableBills, DiscountsNeedTheirRight)
+{
+    order({tea(2)});
+    const BillAdjust discount{.percent = true, .value = 50, .name = "Friends"};
+    const BillContent content{.lines = seen().order.unbilledLines(), .adjusts = {discount}};
+    const auto refused = [&] { return refusalOf([&] { billTable(tx, desk(), menu, seen(), content, true); }); };
+    restaurant.role = "cashier";
+    restaurant.perms = QStringList{"bill"};
+    EXPECT_EQ(refused(), "You do not have permission to give a discount. Ask the owner.");
+    restaurant.perms->append("bill.discount");
+    EXPECT_EQ(refused(), "");
+    restaurant.perms->removeLast();
+    EXPECT_EQ(refused(), "") << "somebody else has given it";
 }

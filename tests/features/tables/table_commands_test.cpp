@@ -58,3 +58,11 @@ TEST_F(TableCommands, FollowTheGuestsAndSayWhenTheyNoLongerFit)
         EXPECT_EQ(run(guests, operation), outcome) << writeJson(operation);
     EXPECT_EQ(runningTables(tx, clock, rid).keys(), QStringList{"B"});
 }
+
+TEST_F(TableCommands, WhatIsPaidOrGoneIsNotTakenOff)
+{
+    putDoc(tx, rid, "run", "E", R"({"o":5,"by":["E",""],"k":[[1,5,["",""],[["L","D","Tea",3,1500,0,0,1]]]],"bl":[["P1","INV-2",[["L",2]]]]})");
+    const Guests e{"E", 5, "E"};
+    EXPECT_EQ(run(e, parseJsonObject(R"({"op":"rm","items":[["L",2]]})")), "Some of these items were billed or cancelled on another device. Pick them again.");
+    EXPECT_EQ(run(e, parseJsonObject(R"({"op":"rm","items":[["L",1]]})")), "rm at E");
+}
