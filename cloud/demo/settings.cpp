@@ -21,7 +21,8 @@ JsonObject demoSettings()
 
 JsonObject monthSettings()
 {
-    JsonObject settings{{"dy.cl", 1}};       // the drawer is counted each evening
+    JsonObject settings{{"dy.cl", 1},        // the drawer is counted each evening
+                        {"dl.on", 1}, {"dl.fee", 3000}, {"dl.fkm", 500}};
     for (DeliveryPlatform app : suggestedPlatforms({})) {
         app.id = app.name.toUpper();
         app.accountId = "BANKCA";

@@ -56,6 +56,12 @@ void showToOwnerOnly(const std::string &file)
     }
 }
 
+// Else SQLite plans a statement anew each time it asks for another kind of documents, since the indexes of bills depend on that.
+void keepPlans(SQLite::Database &database)
+{
+    sqlite3_db_config(database.getHandle(), SQLITE_DBCONFIG_ENABLE_QPSG, 1, nullptr);
+}
+
 std::unique_ptr<SQLite::Database> openWriter(const std::string &file)
 {
     static std::mutex oneAtATime;   // two connections that turn on the log at once get in each other's way
@@ -63,6 +69,7 @@ std::unique_ptr<SQLite::Database> openWriter(const std::string &file)
     try {
         auto database = std::make_unique<SQLite::Database>(file, SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE, waitForOthers);
         showToOwnerOnly(file);
+        keepPlans(*database);
         database->exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
         prepareSchema(*database, AppDatabase::schemaVersion);
         return database;
@@ -77,6 +84,7 @@ std::unique_ptr<SQLite::Database> openReader(const std::string &file)
     openWriter(file).reset();
     try {
         auto database = std::make_unique<SQLite::Database>(file, SQLite::OPEN_READWRITE, waitForOthers);
+        keepPlans(*database);
         database->exec("PRAGMA query_only = 1");
         return database;
     } catch (...) {

@@ -9,15 +9,23 @@ QString padded(qint64 number, int digits)
     return QString::number(number).rightJustified(digits, '0');
 }
 
-// The year, the month and the day of a bill, as numbers may be counted.
-QStringList allPeriods(NumberFormat format, const QDateTime &time)
+// The year, the month and the day of a bill: numbers may be counted in each of them.
+QStringList allPeriods(const NumberFormat &format, const QDateTime &time)
 {
-    QStringList periods;
-    for (const InvoiceReset reset : {InvoiceReset::Yearly, InvoiceReset::Monthly, InvoiceReset::Daily}) {
-        format.reset = reset;
-        periods << *invoicePeriod(format, time);
+    const QString day = QString::number(businessDay(time, format.dayStartMinutes));
+    return {financialYear(time.date(), format.fyStartMonth), 'm' + day.left(6), 'd' + day};   // years begin at midnight
+}
+
+std::optional<QString> periodIn(const QStringList &periods, InvoiceReset reset)
+{
+    switch (reset) {
+    case InvoiceReset::Never: return std::nullopt;
+    case InvoiceReset::Yearly: return periods[0];
+    case InvoiceReset::Monthly: return periods[1];
+    case InvoiceReset::Daily: return periods[2];
+    case InvoiceReset::Count: return QStringLiteral("n");
     }
-    return periods;
+    return std::nullopt;
 }
 
 }
@@ -104,8 +112,8 @@ void SeriesState::see(qint64 number, const NumberFormat &format, const QDateTime
 
 NextInvoice nextInvoice(const SeriesState &series, const NumberFormat &format, const QDateTime &time)
 {
-    const auto period = invoicePeriod(format, time);
     const QStringList periods = allPeriods(format, time);
+    const auto period = periodIn(periods, format.reset);
     SeriesState next = series;
     PeriodCount &count = next.count;
     const auto ofYear = count.reached.find(periods.first());
@@ -126,15 +134,7 @@ NextInvoice nextInvoice(const SeriesState &series, const NumberFormat &format, c
 
 std::optional<QString> invoicePeriod(const NumberFormat &format, const QDateTime &time)
 {
-    const auto day = [&] { return QString::number(businessDay(time, format.dayStartMinutes)); };
-    switch (format.reset) {
-    case InvoiceReset::Never: return std::nullopt;
-    case InvoiceReset::Yearly: return financialYear(time.date(), format.fyStartMonth);   // begins at midnight
-    case InvoiceReset::Monthly: return 'm' + day().left(6);
-    case InvoiceReset::Daily: return 'd' + day();
-    case InvoiceReset::Count: return QStringLiteral("n");
-    }
-    return std::nullopt;
+    return periodIn(allPeriods(format, time), format.reset);
 }
 
 QString financialYear(QDate date, int firstMonth)

@@ -48,13 +48,13 @@ void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QStrin
     }
 }
 
-void addBill(QList<KitchenTicket> &tickets, const KitchenNow &now, const Bill &bill)
+void addBill(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString &tokenPrefix, const Bill &bill)
 {
     const bool isOfCounter = bill.status != BillStatus::Voided && !bill.tableId && bill.type != OrderType::DineIn;
     const QList<BillLine> lines = isOfCounter && now.seconds - bill.createdAt <= counterLasts ? linesOfStation(now, bill.lines) : QList<BillLine>();
     if (lines.isEmpty())
         return;
-    const QString token = bill.token ? tokenText(BillingSettings::of(now.restaurant).tokenPrefix, *bill.token) : QString();
+    const QString token = bill.token ? tokenText(tokenPrefix, *bill.token) : QString();
     const QString number = "#" + QString::number(bill.seriesNo), platform = bill.platform ? bill.platform->name : QString();
     const auto joined = [](QStringList parts) {
         parts.removeAll(QString());
@@ -96,8 +96,9 @@ QList<KitchenTicket> kitchenTickets(const KitchenNow &now)
     for (auto table = now.tables.begin(); table != now.tables.end(); ++table)
         if (const auto *running = std::get_if<RunningTable>(&table.value()))
             addTable(tickets, now, table.key(), running->order);
+    const QString tokenPrefix = BillingSettings::of(now.restaurant).tokenPrefix;
     for (const Bill &bill : now.bills)
-        addBill(tickets, now, bill);
+        addBill(tickets, now, tokenPrefix, bill);
     std::ranges::sort(tickets, {}, [](const KitchenTicket &ticket) { return std::tuple(ticket.at, ticket.kotNo, ticket.id); });
     return tickets;
 }

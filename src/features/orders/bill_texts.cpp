@@ -16,10 +16,18 @@ BillState stateOf(const Bill &bill)
     }
 }
 
+// Clocks change at full quarters. The system takes long to tell the local time: a day's list asks it for each quarter, not each bill.
+static qint64 localSeconds(qint64 seconds)
+{
+    static thread_local qint64 quarter = -1, offset = 0;
+    if (quarter != std::exchange(quarter, seconds / 900))
+        offset = QDateTime::fromSecsSinceEpoch(seconds).offsetFromUtc();
+    return seconds + offset;
+}
+
 QString billTime(qint64 seconds)
 {
-    const QTime time = QDateTime::fromSecsSinceEpoch(seconds).time();
-    return timeOfDay(time.hour() * 60 + time.minute());
+    return timeOfDay(int(localSeconds(seconds) / 60 % 1440));
 }
 
 QString billDateTime(qint64 seconds)

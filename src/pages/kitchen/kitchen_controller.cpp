@@ -2,7 +2,6 @@
 #include "core/clock.h"
 #include "core/db/key_values.h"
 #include "core/money/money.h"
-#include "core/time_of_day.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
@@ -10,6 +9,7 @@
 #include "features/kitchen/kitchen_moves.h"
 #include "features/money/business_day.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/bill_texts.h"
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/kot_ticket.h"
@@ -61,8 +61,11 @@ KitchenController::KitchenController(QObject *parent) : RestaurantPage(parent)
     m_tick.setInterval(15'000);
     m_tick.callOnTimeout(this, [this] {
         followDay();
-        update();
+        refresh();
     });
+    m_gathered.setInterval(25);
+    m_gathered.setSingleShot(true);
+    m_gathered.callOnTimeout(this, &KitchenController::refresh);
     m_alertEnds.setSingleShot(true);
     m_alertEnds.callOnTimeout(this, &KitchenController::closeAlert);
     m_undoEnds.setSingleShot(true);
@@ -121,6 +124,12 @@ void KitchenController::followDay()
 
 void KitchenController::update()
 {
+    if (!m_gathered.isActive())
+        m_gathered.start();
+}
+
+void KitchenController::refresh()
+{
     const Restaurant *now = m_isLoaded ? restaurant() : nullptr;
     if (!now || !isReady())
         return emit changed();
@@ -148,7 +157,7 @@ void KitchenController::showMore(int stage)
     if (m_counts[size_t(stage)] <= reach || m_rows[size_t(stage)].rowCount() < reach)   // all are there, or on their way
         return;
     reach += cardsAtOnce;
-    QMetaObject::invokeMethod(this, &KitchenController::update, Qt::QueuedConnection);   // the view is laying itself out
+    QMetaObject::invokeMethod(this, &KitchenController::refresh, Qt::QueuedConnection);   // the view is laying itself out
 }
 
 QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus stage) const
@@ -163,7 +172,6 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
     const qint64 now = providers().get<Clock>()->seconds(), wait = now - ticket.at;
     const Delivery *delivery = ticket.billId.isEmpty() || !DeliverySettings::of(*restaurant()).on ? nullptr : m_deliveries->find(ticket.billId);
     const auto done = ticket.linesAt(LineStatus::Ready).size() + ticket.linesAt(LineStatus::Served).size();
-    const QTime time = QDateTime::fromSecsSinceEpoch(ticket.at).time();
     const auto joined = [](QStringList parts) {
         parts.removeAll(QString());
         return parts.join(" · ");
@@ -175,7 +183,7 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
             {"delivery", delivery ? kitchenDeliveryText(*delivery, now) : QString()}, {"hasRider", delivery && delivery->rider},
             {"qr", ticket.fromQr}, {"bag", !ticket.billId.isEmpty() || ticket.takeaway}, {"dishes", dishes}, {"others", others}, {"all", wholeAction(stage, dishes.size())},
             {"type", int(ticket.type)}, {"title", ticket.heading.isEmpty() ? ticket.label : ticket.heading}, {"tag", ticket.fromQr ? "QR" : ticket.takeaway ? "PARCEL" : ""},
-            {"details", joined({kot, ticket.subheading, ticket.by.name, timeOfDay(time.hour() * 60 + time.minute()), progress})}, {"isReady", ticket.isReady()}};
+            {"details", joined({kot, ticket.subheading, ticket.by.name, billTime(ticket.at), progress})}, {"isReady", ticket.isReady()}};
 }
 
 void KitchenController::tellArrivals()
@@ -267,28 +275,28 @@ void KitchenController::setCounterShown(bool shown)
 {
     m_showsCounter = shown;
     keep("counter", shown ? "1" : "0");
-    update();
+    refresh();
 }
 
 void KitchenController::setStation(const QString &id)
 {
     m_station = id;
     keep("station", id.isEmpty() ? std::nullopt : std::optional(id));
-    update();
+    refresh();
 }
 
 void KitchenController::setStage(int stage)
 {
     m_stage = stage;
     m_reach.fill(cardsAtOnce);
-    update();
+    refresh();
 }
 
 void KitchenController::setNewestFirst(bool on)
 {
     m_newestFirst = on;
     keep("sort", on ? std::optional(QStringLiteral("new")) : std::nullopt);
-    update();
+    refresh();
 }
 
 void KitchenController::setShowsAllDay(bool on)

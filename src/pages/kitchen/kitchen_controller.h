@@ -75,9 +75,10 @@ public:
 
 protected:
     void start() override;
-    void update() override;
+    void update() override;                  // each sale changes several of the values that the tickets follow from
 
 private:
+    void refresh();
     static Task<> load(QPointer<KitchenController> self);
     static Task<> move(QPointer<KitchenController> self, KitchenTicket ticket, QStringList lineIds, LineStatus from, LineStatus to, bool canUndo);
     static Task<> ask(QPointer<KitchenController> self, KitchenTicket ticket, BillLine line);
@@ -98,7 +99,7 @@ private:
     std::array<RowList<KitchenRow>, 4> m_rows;
     std::array<qsizetype, 4> m_counts{}, m_reach;                              // of tickets: there are, and are shown at most
     KitchenArrivals m_arrivals;
-    QTimer m_tick, m_alertEnds, m_undoEnds;
+    QTimer m_tick, m_gathered, m_alertEnds, m_undoEnds;
     std::function<void()> m_undo;
     QString m_station, m_alert, m_undoText;
     int m_day = 0, m_stage = 0;

@@ -108,10 +108,14 @@ void OrdersController::update()
 void OrdersController::showBills()
 {
     const QString symbol = currencySymbol(restaurant()->currencyCode()), tokenPrefix = BillingSettings::of(*restaurant()).tokenPrefix;
-    m_all.clear();
-    for (const Bill &bill : *m_bills)
-        m_all.push_back(rowOf(bill, symbol, tokenPrefix));
-    m_summary = summarise(*m_bills);
+    if (const QStringList look{symbol, tokenPrefix}; !m_bills->isSharedWith(m_rowsOf) || look != m_look) {   // else it was something else that changed
+        m_rowsOf = *m_bills;
+        m_look = look;
+        m_all.clear();
+        for (const Bill &bill : m_rowsOf)
+            m_all.push_back(rowOf(bill, symbol, tokenPrefix));
+        m_summary = summarise(m_rowsOf);
+    }
     showChosen();
 }
 

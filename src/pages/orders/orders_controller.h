@@ -111,7 +111,9 @@ private:
     BillFilter m_filter = BillFilter::All;
     BillSummary m_summary;
     std::array<int, 4> m_counts{};
-    std::vector<BillRow> m_all;                                                // of the day, in the order of its bills
+    std::vector<BillRow> m_all;                                                // of the day, in the order of its bills …
+    QList<Bill> m_rowsOf;                                                      // … which are these
+    QStringList m_look;                                                        // what else the rows follow from
     RowList<BillRow> m_rows;
     RowList<RunningRow> m_tableRows;
 };

@@ -1,3 +1,4 @@
+// After a month.
 import ".."
 
-TouchShot { ask: "day" }
+TouchShot { place: "orders"; steps: ["tap Pick a day"] }
