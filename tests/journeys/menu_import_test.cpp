@@ -119,6 +119,9 @@ TEST(MenuImport, ByTouchPhotosAreRead)
     owner.tap("2.jpg");
     owner.tap("Choose 2 files");
     owner.sees("Photo 2 is too dark. Prices on it may be misread. Take it in brighter light, or turn on the flash.");
+    owner.carry("Page 2", "Page 1");
+    owner.sees("Photo 1 is too dark. Prices on it may be misread. Take it in brighter light, or turn on the flash.");
+    owner.carry("Page 1", "Page 2");
     owner.tap("Keep it");
     owner.tap("Read my menu (2 photos)");
     owner.sees("Reading your menu…");

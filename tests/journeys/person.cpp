@@ -122,11 +122,22 @@ void Person::tap(const QString &name)
     click(name, touch);
 }
 
+void Person::carry(const QString &name, const QString &to)
+{
+    const QPoint target = placeOf(to);
+    drag(placeOf(name), target - placeOf(name), 600);
+}
+
 void Person::drag(const QString &name, QPoint by)
 {
+    drag(placeOf(name), by, 0);
+}
+
+void Person::drag(QPoint from, QPoint by, int held)
+{
     static QPointingDevice *const screen = QTest::createTouchDevice();
-    const QPoint from = placeOf(name);
     QTest::touchEvent(&m_till.window(), screen).press(0, from);
+    QTest::qWait(held);
     for (int step = 1; step <= 10; ++step) {
         QTest::qWait(10);
         QTest::touchEvent(&m_till.window(), screen).move(0, from + by * step / 10);

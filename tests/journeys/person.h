@@ -14,6 +14,7 @@ public:
     void doubleClick(const QString &name);
     void tap(const QString &name);                            // with a finger
     void drag(const QString &name, QPoint by);
+    void carry(const QString &name, const QString &to);       // held until it is lifted
     void type(const QString &text);                           // where the focus is
     void fill(const QString &name, const QString &text);      // clicks the field and replaces what is in it
     void scan(const QString &code);                           // as fast as scanners type, however busy this machine is
@@ -28,6 +29,7 @@ public:
 private:
     using Press = void (*)(QWindow *, Qt::MouseButton, Qt::KeyboardModifiers, QPoint, int delay);
     void click(const QString &name, Press press);
+    void drag(QPoint from, QPoint by, int held);              // milliseconds, before it moves
     QPoint placeOf(const QString &name);                      // once it has found it
     void sendKey(Qt::Key key, const QString &text, int pause);
     void focusWindow();

@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr qint64 largestPart = 40 << 20, largestToken = 256 << 10;   // bytes, unpacked
+constexpr qint64 largestPart = 24 << 20, largestToken = 256 << 10;   // bytes, unpacked
 constexpr qsizetype mostColumns = 16384;                             // up to XFD, as spreadsheets have them
-constexpr qsizetype mostCells = 500'000, mostLetters = 20'000'000;
+constexpr qsizetype mostCells = 400'000, mostLetters = 5'000'000;
 
 // Gives the parser clean UTF-8, and no end of one tag or text that never ends.
 class XmlText : public QIODevice {

@@ -8,7 +8,7 @@ namespace {
 
 using Pattern = QRegularExpression;
 constexpr auto ignoringCase = Pattern::CaseInsensitiveOption;
-constexpr qsizetype longestName = 80, longestSize = 24, mostSizes = 8, mostCells = 500'000;
+constexpr qsizetype longestName = 80, longestSize = 24, mostSizes = 8, mostCells = 400'000;
 
 bool isBlank(const QStringList &row)
 {
@@ -300,7 +300,7 @@ QList<ImportSize> parseSizes(const QString &text)
     QList<ImportSize> sizes;
     for (const QString &typed : text.split(between)) {
         const QString part = typed.simplified();
-        if (part.size() > 100)
+        if (part.size() > 2 * longestSize)
             continue;
         const auto match = size.match(part);
         const QString label = match.captured(1).trimmed();

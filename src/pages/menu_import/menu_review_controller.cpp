@@ -56,7 +56,11 @@ void MenuReviewController::update()
     for (const Item &item : m_items)
         rows << item.row;
     m_checks = reviewImport(*m_menu, rows);
+    showRows();
+}
 
+void MenuReviewController::showRows()
+{
     QSet<QString> newOnes;
     for (const ReviewCheck &check : m_checks)
         if (check.newCategory)
@@ -75,7 +79,7 @@ void MenuReviewController::update()
         shown.push_back(row);
     }
     m_rows.show(std::move(shown));
-    RestaurantPage::update();
+    emit changed();
 }
 
 ReviewRow MenuReviewController::rowOf(qsizetype place) const
@@ -246,7 +250,7 @@ QVariantList MenuReviewController::filters() const
 void MenuReviewController::setFilter(int filter)
 {
     m_filter = Filter(filter);
-    update();
+    showRows();
 }
 
 QString MenuReviewController::emptyText() const
@@ -270,7 +274,7 @@ void MenuReviewController::toggle(int rowId)
     if (!m_checks[place].row.hasPrice())
         return edit(rowId);
     m_items[place].ticked = !isTicked(place);
-    update();
+    showRows();
 }
 
 void MenuReviewController::toggleAll()
@@ -278,7 +282,7 @@ void MenuReviewController::toggleAll()
     const bool ticks = !allTicked();
     for (Item &item : m_items)
         item.ticked = ticks;
-    update();
+    showRows();
 }
 
 QStringList MenuReviewController::categoryNames() const

@@ -92,6 +92,7 @@ private:
     bool asksForRate() const;
     QString priceText(const QList<ImportSize> &sizes) const;
     ReviewRow rowOf(qsizetype place) const;
+    void showRows();
     void chooseUsualRate();
     QStringList categoryNames() const;
     static Task<> editItem(QPointer<MenuReviewController> self, int rowId);

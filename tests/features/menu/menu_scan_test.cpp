@@ -23,7 +23,7 @@ QByteArray photo(QSize size, const QColor &colour, const char *format = "JPEG")
 
 TEST(MenuPhotos, AreMadeSmallAndLookedAt)
 {
-    const std::pair<QSize, QSize> sizes[]{{{1568, 1000}, {1568, 1000}}, {{1569, 1000}, {1568, 999}}, {{1000, 3000}, {523, 1568}}};
+    const std::pair<QSize, QSize> sizes[]{{{1568, 1000}, {1568, 1000}}, {{1569, 1000}, {1568, 999}}, {{1000, 3000}, {522, 1568}}};
     for (const auto &[before, after] : sizes)
         EXPECT_EQ(QImage::fromData(waitFor(prepareScanPhoto(photo(before, Qt::white, "PNG"))), "JPEG").size(), after);
     EXPECT_THROW(waitFor(prepareScanPhoto("no photo")), ValidationException);

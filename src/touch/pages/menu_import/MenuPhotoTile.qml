@@ -9,35 +9,28 @@ Item {
     required property int number
     required property string url
     required property string problem
-    property Item board                      // over all tiles, for the one that is carried
+    required property Item under              // the tile that one is carried over
     signal removed()
+    signal carried(Item over)                 // nothing: it is let go
     signal dropped(int onPhotoId)
-    readonly property bool carried: hold.held
-    DropArea {
-        id: target
+    z: hold.held ? 1 : 0
+    Rectangle {                               // its place, while it is away
         anchors.fill: parent
-        keys: ["menu photo"]
-        enabled: !tile.carried
+        visible: hold.held
+        radius: Size.radius
+        color: Colors.fill
+        border.color: Colors.line
     }
     Rectangle {
         id: picture
-        readonly property int photoId: tile.photoId
         width: tile.width
         height: tile.height
         radius: Size.radius
         color: Colors.fill
-        opacity: tile.carried ? 0.85 : 1
-        Drag.active: tile.carried
-        Drag.keys: ["menu photo"]
-        Drag.hotSpot: Qt.point(width / 2, height / 2)
-        states: State {
-            when: tile.carried
-            ParentChange { target: picture; parent: tile.board }
-            PropertyChanges { picture.z: 1 }
-        }
+        opacity: hold.held ? 0.85 : 1
         Picture { anchors.fill: parent; radius: Size.radius; url: tile.url }
         Rectangle {
-            anchors { bottom: parent.bottom; margins: 2; left: parent.left; right: parent.right }
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 2 }
             height: words.height + 10
             visible: tile.problem !== ""
             color: Colors.warningSoft
@@ -49,48 +42,55 @@ Item {
             height: 24
             radius: 12
             color: Colors.band
-            Label { anchors.centerIn: parent; text: tile.number; font: Type.tag; color: "white" }
+            Label { anchors.centerIn: parent; text: tile.number; font: Type.tag; color: "white"; Accessible.ignored: true }
         }
         Rectangle {
+            readonly property bool isTarget: tile.under === tile && !hold.held
             anchors.fill: parent
             radius: Size.radius
             color: "transparent"
-            border.width: target.containsDrag || tile.problem !== "" ? 3 : 1
-            border.color: target.containsDrag ? Colors.focus : tile.problem !== "" ? Colors.amber : Colors.line
+            border.width: isTarget || tile.problem !== "" ? 3 : 1
+            border.color: isTarget ? Colors.focus : tile.problem !== "" ? Colors.amber : Colors.line
         }
-    }
-    Rectangle {
-        anchors.fill: parent
-        visible: tile.carried
-        radius: Size.radius
-        color: Colors.fill
-        border.color: Colors.line
     }
     MouseArea {
         id: hold
         property bool held: false
+        property point start
         anchors.fill: parent
         pressAndHoldInterval: 500
         preventStealing: held
-        drag.target: held ? picture : undefined
-        onPressAndHold: held = true
-        onReleased: {
-            const onto = picture.Drag.target as DropArea
-            held = false
-            picture.x = 0
-            picture.y = 0
-            if (onto)
-                tile.dropped((onto.parent as MenuPhotoTile).photoId)
+        Accessible.role: Accessible.Graphic
+        Accessible.name: `Page ${tile.number}`
+        onPressAndHold: mouse => {
+            start = Qt.point(mouse.x, mouse.y)
+            held = true
         }
-        onCanceled: {
+        onPositionChanged: mouse => {
+            if (!held)
+                return
+            picture.x = mouse.x - start.x
+            picture.y = mouse.y - start.y
+            const place = tile.mapToItem(tile.parent, mouse.x, mouse.y)
+            tile.carried(tile.parent.childAt(place.x, place.y))
+        }
+        onReleased: {
+            const onto = tile.under as MenuPhotoTile
+            letGo()
+            if (onto && onto !== tile)
+                tile.dropped(onto.photoId)
+        }
+        onCanceled: letGo()
+        function letGo(): void {
             held = false
             picture.x = 0
             picture.y = 0
+            tile.carried(null)
         }
     }
     IconButton {
         anchors { top: parent.top; right: parent.right }
-        visible: !tile.carried
+        visible: !hold.held
         icon.name: Icons.close
         icon.width: 16
         ink: "white"

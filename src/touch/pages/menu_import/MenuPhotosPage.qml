@@ -10,7 +10,7 @@ Page {
     required property string restaurantId
     required property var whenLeft               // imported => …
     title: "Scan menu"
-    actions: Label { anchors.verticalCenter: parent?.verticalCenter; text: `${photos.count + photos.pending} of 6`; color: Colors.muted }
+    actions: Label { anchors.verticalCenter: parent?.verticalCenter; rightPadding: Space.medium; text: `${photos.count + photos.pending} of 6`; color: Colors.muted }
 
     function close(imported: bool): void {
         const whenLeft = page.whenLeft
@@ -39,6 +39,7 @@ Page {
         }
         Item {
             id: pages
+            property Item under: null            // the tile that another one is carried over
             readonly property int columns: width > 600 ? 4 : 3
             readonly property real each: (width - (columns - 1) * 10) / columns
             width: parent.width
@@ -52,7 +53,8 @@ Page {
                     MenuPhotoTile {
                         width: pages.each
                         height: pages.each * 4 / 3
-                        board: pages
+                        under: pages.under
+                        onCarried: over => pages.under = over
                         onRemoved: photos.remove(photoId)
                         onDropped: onPhotoId => photos.move(photoId, onPhotoId)
                     }
