@@ -105,8 +105,11 @@ QList<KitchenTicket> kitchenTickets(const KitchenNow &now)
 
 QList<KitchenTicket> ticketsAt(const QList<KitchenTicket> &tickets, LineStatus stage)
 {
+    const auto isThere = [stage](const KitchenTicket &ticket) {
+        return std::ranges::any_of(ticket.lines, [&](const BillLine &line) { return ticket.stageOf(line.id) == stage; });
+    };
     QList<KitchenTicket> at;
-    std::ranges::copy_if(tickets, std::back_inserter(at), [stage](const KitchenTicket &ticket) { return !ticket.linesAt(stage).isEmpty(); });
+    std::ranges::copy_if(tickets, std::back_inserter(at), isThere);
     if (stage == LineStatus::Served)
         std::ranges::reverse(at);
     return at;
