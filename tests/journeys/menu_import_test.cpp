@@ -3,11 +3,10 @@
 #include "features/menu/menu_models.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
+#include "support/screens/files_at_home.h"
 #include <QClipboard>
 #include <QFile>
 #include <QGuiApplication>
-#include <QPainter>
-#include <QTemporaryDir>
 #include <gtest/gtest.h>
 
 namespace {
@@ -25,24 +24,6 @@ Dish dishCalled(Person &person, DemoTill &demo, const QString &name)
     }, name + " is on the menu");
     return *found;
 }
-
-// The person's own folder, where the file dialog begins.
-struct FilesAtHome {
-    QTemporaryDir folder;
-    const QByteArray before = qgetenv("HOME");
-    FilesAtHome() { qputenv("HOME", folder.path().toUtf8()); }
-    ~FilesAtHome() { qputenv("HOME", before); }
-    void savePage(const char *name, const QColor &paper) const
-    {
-        QImage page(900, 1200, QImage::Format_RGB32);
-        page.fill(paper);
-        QPainter painter(&page);
-        for (int line = 0; line < 60; ++line)
-            painter.drawText(40, 20 * line, QString("Paneer Tikka %1 ....... 240   Masala Chai ....... 40").arg(line));
-        painter.end();
-        page.save(folder.filePath(name), "JPEG", 90);
-    }
-};
 
 }
 
@@ -69,9 +50,11 @@ TEST(MenuImport, PastedRowsBecomeDishes)
 TEST(MenuImport, ByTouchFilesAreReadAndLookedThrough)
 {
     const FilesAtHome home;
-    QFile::copy(SHOTS "../../core/sheets/libreoffice.xlsx", home.folder.filePath("prices.xlsx"));
-    QFile old(home.folder.filePath("old.xlsx"));
-    ASSERT_TRUE(old.open(QFile::WriteOnly) && old.write(QByteArray("\xD0\xCF\x11\xE0", 4).append(QByteArray(600, 'x'))) > 0 && old.flush());
+    QFile::copy(SHOTS "../../core/sheets/libreoffice.xlsx", home.path("prices.xlsx"));
+    for (const auto &[name, bytes] : {std::pair("old.xlsx", "\xD0\xCF\x11\xE0 and more"), {"plain.csv", "Tea,20\nCoffee,30"}}) {
+        QFile file(home.path(name));
+        ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write(bytes) > 0);
+    }
     DemoTill demo;
     demo.signIn();
     demo.till().openTouch({390, 844});
@@ -79,6 +62,19 @@ TEST(MenuImport, ByTouchFilesAreReadAndLookedThrough)
     owner.tap("More");
     owner.tap("Menu");
     owner.tap("Import menu");
+    owner.tap("CSV");
+    owner.tap("plain.csv");
+    owner.sees("We couldn't tell which column is which in plain.csv. Pick the ones you have; leave the rest on Skip.");
+    owner.tap("The first row is headings");
+    for (const auto &[column, field] : {std::pair("Column 1", "Name"), {"Column 2", "Price"}}) {
+        owner.tap(column);
+        owner.tap(field);
+    }
+    owner.tap("Read 2 rows");
+    owner.sees("We found 2 items");
+    owner.tap("Back");
+    owner.tap("Leave");
+
     owner.tap("Excel");
     owner.tap("old.xlsx");
     owner.sees("Save it as .xlsx first");
@@ -105,8 +101,8 @@ TEST(MenuImport, ByTouchFilesAreReadAndLookedThrough)
 TEST(MenuImport, ByTouchPhotosAreRead)
 {
     const FilesAtHome home;
-    home.savePage("1.jpg", Qt::white);
-    home.savePage("2.jpg", QColor(30, 30, 30));
+    home.saveMenuPage("1.jpg");
+    home.saveMenuPage("2.jpg", QColor(30, 30, 30));
     DemoTill demo;
     demo.signIn();
     demo.till().openTouch({390, 844});

@@ -60,11 +60,12 @@ Task<> sendPhoto(MenuScans scans, QString path, QByteArray jpeg)
     co_await scans.api->putBytes(path, jpeg);
 }
 
-Task<MenuScan> sendAll(MenuScans scans, QString id, QList<QByteArray> jpegs, std::function<void(int)> sent)
+Task<MenuScan> sendAll(MenuScans scans, QString id, QList<QByteArray> jpegs, std::function<bool(int)> sent)
 {
     for (int i = 0; i < jpegs.size(); ++i) {
         co_await sendPhoto(scans, pathOf(scans, '/' + id + "/photos/" + QString::number(i)), jpegs[i]);
-        sent(i + 1);
+        if (!sent(i + 1))
+            throw AppException("The photos were not sent.");
     }
     const JsonObject reply = co_await scans.api->post(pathOf(scans, '/' + id + "/start"));
     co_return MenuScan::fromJson(needObject(reply, "scan"));
@@ -94,7 +95,7 @@ bool MenuScan::retakeHelps() const
     return QStringList{"unclear", "not-menu", "no-dishes"}.contains(error.value_or(QString()));
 }
 
-Task<MenuScan> scanMenu(MenuScans scans, QList<QByteArray> jpegs, std::function<void(int)> sent)
+Task<MenuScan> scanMenu(MenuScans scans, QList<QByteArray> jpegs, std::function<bool(int)> sent)
 {
     const JsonObject made = co_await scans.api->post(pathOf(scans), JsonObject{{"photos", qint64(jpegs.size())}});
     const QString id = needText(made, "id");

@@ -31,7 +31,8 @@ struct MenuScans {                                        // those of one restau
     std::shared_ptr<ApiClient> api;
     QString restaurantId;
 };
-Task<MenuScan> scanMenu(MenuScans scans, QList<QByteArray> jpegs, std::function<void(int)> sent);   // tells how many are sent
+// `sent` hears how many photos are there, and says whether to go on.
+Task<MenuScan> scanMenu(MenuScans scans, QList<QByteArray> jpegs, std::function<bool(int)> sent);
 Task<MenuScan> menuScan(MenuScans scans, QString id);
 Task<std::optional<MenuScan>> latestMenuScan(MenuScans scans);
 Task<> closeMenuScan(MenuScans scans, QString id);        // whether it works or not

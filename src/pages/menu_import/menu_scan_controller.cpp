@@ -28,10 +28,11 @@ Task<> MenuScanController::send(QPointer<MenuScanController> self)
     self->m_sent = 0;
     emit self->changed();
     const auto progress = [self](int sent) {
-        if (!self)
-            return;
-        self->m_sent = sent;
-        emit self->changed();
+        if (self) {
+            self->m_sent = sent;
+            emit self->changed();
+        }
+        return !self.isNull();                        // nobody would hear of them
     };
     std::exception_ptr failure;
     try {

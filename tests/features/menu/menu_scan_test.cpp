@@ -46,14 +46,19 @@ TEST(MenuScan, SendsAgainWhatWasLostAndClosesWhatFailed)
         return server.count(path + "/S1/photos/0") == 1 ? ScriptedServer::Reply{.sent = ScriptedServer::Sent::LostAtOnce} : jsonReply({});
     });
     int sent = 0;
-    const MenuScan scan = waitFor(scanMenu(scans, {"jpeg"}, [&](int count) { sent = count; }));
+    const MenuScan scan = waitFor(scanMenu(scans, {"jpeg"}, [&](int count) { sent = count; return true; }));
     EXPECT_EQ(sent, 1);
     EXPECT_EQ(scan.status, ScanStatus::Failed);             // a word that nobody knows
     EXPECT_EQ(server.count(path + "/S1/photos/0"), 2);
 
     server.on(path + "/S1/photos/0", refusal(413, "too-large"));
-    EXPECT_THROW(waitFor(scanMenu(scans, {"jpeg"}, [](int) {})), ApiException);
-    while (server.count(path + "/S1/close") == 0)
-        waitFor(pause(5));
+    const auto goOn = [](int) { return true; };
+    const auto leave = [](int) { return false; };
+    EXPECT_THROW(waitFor(scanMenu(scans, {"jpeg"}, goOn)), ApiException);
     EXPECT_EQ(server.count(path + "/S1/photos/0"), 3);      // a refusal is final
+    server.on(path + "/S1/photos/0", jsonReply({}));
+    EXPECT_THROW(waitFor(scanMenu(scans, {"jpeg", "jpeg"}, leave)), AppException);
+    while (server.count(path + "/S1/close") < 2)
+        waitFor(pause(5));
+    EXPECT_EQ(server.count(path + "/S1/start"), 1);
 }

@@ -1,0 +1,7 @@
+import ".."
+
+TouchShot {
+    screen: "MenuScanPage"
+    properties: ({restaurantId, scanId: "GONE"})
+    steps: ["sees Try again"]
+}
