@@ -167,6 +167,36 @@ TEST_F(Tables, TheFloorIsLaidOut)
     EXPECT_EQ(floor.tablesIn(floor.sortedSections().last().id).size(), 2);
 }
 
+TEST_F(Tables, ACallerIsWrittenDownWithoutTheMouse)
+{
+    cashier.click("Bookings");
+    cashier.click("Tomorrow");
+    cashier.click("New booking");
+    cashier.type("Ramesh");
+    cashier.press("Tab");
+    cashier.press("Tab");
+    cashier.type("5");                       // in place of the 2 that stands there
+    cashier.click("Book");
+    cashier.sees("Ramesh · 5");
+}
+
+TEST(TouchTables, ACallerIsWrittenDown)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person captain(demo.till(), "touch-bookings");
+    captain.tap("Tables");
+    captain.tap("Bookings and waitlist");
+    captain.tap("Tomorrow");
+    captain.tap("New booking");
+    captain.type("Ramesh");
+    captain.tap("Guests");
+    captain.type("5");
+    captain.tap("Book");
+    captain.sees("Ramesh, 5, 8:00 PM");
+}
+
 TEST(TouchTables, AKotIsChangedAndTheKitchenHearsOnlyThat)
 {
     DemoTill demo;

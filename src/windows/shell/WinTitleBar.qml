@@ -20,6 +20,12 @@ Item {
             navigator.pop()
     }
 
+    Shortcut {
+        sequence: "Alt+Left"
+        autoRepeat: false
+        enabled: back.enabled
+        onActivated: bar.goBack()
+    }
     DragHandler {
         target: null
         onActiveChanged: if (active) bar.window.startSystemMove()
@@ -31,6 +37,7 @@ Item {
         anchors.fill: parent
         spacing: 0
         IconButton {
+            id: back
             Layout.leftMargin: Space.tiny
             text: "Back"
             icon.name: Icons.back

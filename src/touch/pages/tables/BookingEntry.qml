@@ -28,7 +28,7 @@ Pressable {
         id: when
         x: Space.medium
         anchors.verticalCenter: parent.verticalCenter
-        width: Math.max(64, clock.implicitWidth + 12)
+        width: Math.max(78, clock.implicitWidth + 12)         // so that names stand below each other
         height: 44
         radius: 6
         opacity: row.active ? 1 : 0.5

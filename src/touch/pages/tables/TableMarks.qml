@@ -22,7 +22,7 @@ Row {
         Icon {
             id: mark
             required property var modelData
-            anchors.verticalCenter: parent.verticalCenter
+            y: (all.height - height) / 2
             name: modelData.icon
             size: 15
             color: modelData.warns ? Colors.warning : all.ink

@@ -41,7 +41,7 @@ ListView {
         }
     }
     WinEmpty {
-        y: Math.max(40, (parent.height - height) / 3)
+        y: Math.max(list.headerItem.y + list.headerItem.height + 40, (parent.height - height) / 3)       // that unfolds
         width: parent.width
         visible: list.options.isEmpty
         icon: Icons.receipt

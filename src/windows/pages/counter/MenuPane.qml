@@ -154,12 +154,12 @@ Item {
         anchors { bottom: parent.bottom; bottomMargin: Space.small }
         spacing: Space.tiny
         KeyHint { key: "F2"; text: "Search" }
-        KeyHint { key: "F3"; text: "Customer" }
-        KeyHint { key: "F4"; text: "Discount" }
-        KeyHint { key: "F6"; text: "Send KOT" }
-        KeyHint { key: "F8"; text: "Print bill" }
+        KeyHint { key: "F3"; text: "Customer"; visible: pane.controller.cart.customer.canPick }
+        KeyHint { key: "F4"; text: "Discount"; visible: pane.controller.cart.customer.canPick }
+        KeyHint { key: "F6"; text: "Send KOT"; visible: pane.controller.cart.head.canPutAside || pane.controller.cart.bar.saveIcon === "kitchen" }
+        KeyHint { key: "F8"; text: "Print bill"; visible: pane.controller.cart.bar.secondary !== "" && pane.controller.cart.bar.secondaryKey === "F8" }
         KeyHint { key: "Ctrl+Q"; text: "Quick dish" }
-        KeyHint { key: "Enter"; text: "Save" }
+        KeyHint { key: "Enter"; text: pane.controller.cart.bar.save }
         KeyHint { key: "Esc"; text: "Clear search" }
     }
 }

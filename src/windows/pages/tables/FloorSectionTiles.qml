@@ -18,8 +18,11 @@ Column {
         note: section.note
     }
     WinTileGrid {
+        id: tiles
         tileWidth: 132
         tileHeight: 124
+        Keys.forwardTo: [stop]
+        OneStop { id: stop; of: tiles }
         Repeater {
             model: section.tables
             FloorTile {

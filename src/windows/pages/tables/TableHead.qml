@@ -28,7 +28,7 @@ Item {
         id: since
         anchors.top: title.bottom
         width: parent.width
-        text: `${head.order.opened}${head.order.seats === "" ? "" : " · " + head.order.seats} · ${head.order.elapsed}`
+        text: head.order.isFree ? head.order.seats : `${head.order.opened}${head.order.seats === "" ? "" : " · " + head.order.seats} · ${head.order.elapsed}`
     }
     IconButton {
         id: close

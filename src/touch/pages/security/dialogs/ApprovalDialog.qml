@@ -29,6 +29,9 @@ Dialog {
     }
     Connections {
         target: dialog.form
-        function onRefused(): void { field.clear() }
+        function onRefused(): void {
+            field.clear()
+            field.forceActiveFocus()     // "Approve" had it
+        }
     }
 }

@@ -51,11 +51,13 @@ Dialog {
                 Item {
                     width: parent.width
                     height: name.height
-                    GroupCaption {
+                    Label {
                         id: name
                         topPadding: section.index > 0 ? Space.medium : 0
                         bottomPadding: Space.small
                         text: section.modelData.name
+                        font: Type.strong
+                        Accessible.role: Accessible.Heading
                     }
                     Caption {
                         anchors { right: parent.right; baseline: name.baseline }

@@ -35,6 +35,9 @@ Dialog {
     }
     Connections {
         target: dialog.form
-        function onRefused(): void { field.clear() }
+        function onRefused(): void {
+            field.clear()
+            field.forceActiveFocus()     // "Approve" had it
+        }
     }
 }
