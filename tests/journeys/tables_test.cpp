@@ -221,8 +221,9 @@ TEST(TouchTables, AKotIsChangedAndTheKitchenHearsOnlyThat)
     captain.sees("KOT #1 updated");
     captain.tap("Save without printing");    // there is no printer in this kitchen
     captain.sees("1 item");
-    captain.tap("Bill");
-    captain.tap("Cart, 1 item, ₹221");
+    captain.tap("Bill");                     // shows what is charged, and no menu
+    captain.tap("Add item");
+    captain.press("Back");
     captain.tap("Settle");
     captain.tap("Exact");
     captain.press("Return");

@@ -83,6 +83,11 @@ void CounterController::startNext()
     open(m_flow->restaurant(), {.cart = m_flow->cart().withPlatform(std::nullopt).withType(OrderType::Billing)});
 }
 
+bool CounterController::isCartFirst() const
+{
+    return m_flow && (m_flow->is<TableBill>() || m_flow->is<EditBill>());
+}
+
 int CounterController::savedCarts() const
 {
     if (!m_heldCarts || !m_flow || !m_flow->is<CounterBill>())

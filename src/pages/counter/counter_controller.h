@@ -16,12 +16,14 @@ class CounterController : public PageController, private BillFlowHost {
     Q_PROPERTY(QString restaurantId MEMBER m_restaurantId FINAL)
     Q_PROPERTY(QVariant start MEMBER m_start FINAL)          // a BillStart; without one a new counter bill
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY opened FINAL)  // what is below shows nothing before
+    Q_PROPERTY(bool cartFirst READ isCartFirst NOTIFY opened FINAL)     // what is charged was ordered already
     Q_PROPERTY(CounterMenu *menu READ menu CONSTANT FINAL)
     Q_PROPERTY(CartPane *cart READ cart CONSTANT FINAL)
     Q_PROPERTY(int savedCarts READ savedCarts NOTIFY changed FINAL)   // -1: not for this bill or person
 public:
     explicit CounterController(QObject *parent = nullptr);
     bool isOpen() const { return bool(m_flow); }
+    bool isCartFirst() const;
     CounterMenu *menu() { return &m_menu; }
     CartPane *cart() { return &m_cart; }
     int savedCarts() const;
