@@ -63,7 +63,6 @@ KitchenController::KitchenController(QObject *parent) : RestaurantPage(parent)
         followDay();
         refresh();
     });
-    m_gathered.setInterval(25);
     m_gathered.setSingleShot(true);
     m_gathered.callOnTimeout(this, &KitchenController::refresh);
     m_alertEnds.setSingleShot(true);
@@ -125,7 +124,7 @@ void KitchenController::followDay()
 void KitchenController::update()
 {
     if (!m_gathered.isActive())
-        m_gathered.start();
+        m_gathered.start(25);
 }
 
 void KitchenController::refresh()
@@ -316,6 +315,8 @@ void KitchenController::advance(const QString &ticketId, int stage, const QStrin
     if (ids.isEmpty())
         for (const BillLine &line : ticket->linesAt(from))
             ids << line.id;
+    else if (!providers().get<UserInterface>()->isTouch())
+        m_gathered.start(800);               // a quick second tap is for the dish that stands there now
     launch(move(this, *ticket, ids, from, kitchenStepFrom(from), true));
 }
 

@@ -49,7 +49,8 @@ WinRow {
     CountBadge {
         id: badge
         count: entry.badge
-        x: entry.compact ? 16 : parent.width - width
+        size: entry.compact ? 16 : 20
+        x: parent.width - width + (entry.compact ? 10 : 0)       // there it lies on the symbol's corner
         y: entry.compact ? -2 : (parent.height - height) / 2
     }
     Tip {

@@ -41,7 +41,7 @@ ListView {
         }
     }
     WinEmpty {
-        y: Math.max(list.headerItem.y + list.headerItem.height + 40, (parent.height - height) / 3)       // that unfolds
+        y: Math.max((list.headerItem?.y ?? 0) + (list.headerItem?.height ?? 0) + 40, (parent.height - height) / 3)       // that unfolds
         width: parent.width
         visible: list.options.isEmpty
         icon: Icons.receipt

@@ -8,7 +8,9 @@ T.AbstractButton {
     id: line
     required property var dish
     required property int stage
+    property bool sent: false            // on its way to the next stage; the ticket is laid out anew a moment later
     signal advanced()
+    opacity: sent ? 0.4 : 1
     implicitHeight: Math.max(44, texts.height + 2 * 12)
     text: `${dish.qty} × ${dish.name}, change stage`
     leftInset: 1                         // inside the border of the card
@@ -59,7 +61,16 @@ T.AbstractButton {
         from: line.stage
         text: ["Cook", "Ready", "Serve", "Back to ready"][line.stage]
         hint: ["Start cooking", "Ready", "Served", "Back to ready"][line.stage]
-        onClicked: line.advanced()
+        enabled: !line.sent
+        onClicked: {
+            line.sent = true
+            line.advanced()
+        }
+    }
+    Timer {
+        interval: 2000                   // it could not be stored
+        running: line.sent
+        onTriggered: line.sent = false
     }
     FocusRing { shown: line.visualFocus; inside: true }
 }

@@ -20,6 +20,16 @@ Column {
         font: body.bill.cancelled ? Type.struckTotal : Type.total
         color: body.bill.cancelled ? WinPalette.textTertiary : WinPalette.text
     }
+    Gap { height: Space.small; visible: pay.visible }
+    Button {
+        id: pay                          // in sight, however much was ordered
+        visible: body.bill.canPay
+        main: true
+        enabled: !body.bill.busy
+        icon.name: Icons.cash
+        text: `Take payment · ${body.bill.total}`
+        onClicked: body.bill.takePayment()
+    }
     BillNotices { bill: body.bill }
     Gap { height: Space.medium }
     Repeater {

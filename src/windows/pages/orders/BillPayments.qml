@@ -4,7 +4,7 @@ import Tillora.Kit
 import Tillora.Pages
 import Tillora.Windows
 
-// How a saved bill was paid, or the way to pay it now.
+// How a saved bill was paid.
 Column {
     id: payments
     required property BillController bill
@@ -22,19 +22,6 @@ Column {
         text: payments.bill.unpaid ? "Payment pending. Pick how it was paid once the customer pays."
                                    : payments.bill.payments.length === 0 ? "Nothing to pay" : ""
         color: WinPalette.textSecondary
-    }
-    Item {
-        width: 1
-        height: 10
-        visible: payments.bill.canPay
-    }
-    Button {
-        visible: payments.bill.canPay
-        main: true
-        enabled: !payments.bill.busy
-        icon.name: Icons.cash
-        text: `Take payment · ${payments.bill.total}`
-        onClicked: payments.bill.takePayment()
     }
     Repeater {
         model: payments.bill.payments

@@ -61,8 +61,8 @@ CardSurface {
     Table {
         id: table
         anchors { fill: parent; margins: 1 }
-        columns: card.wide ? [{text: "Bill", flex: 3}, {text: "Time", flex: 2}, {text: "Order", flex: 4}, {text: "Items", flex: 1}, {text: "Status", flex: 3}, {text: "Total", flex: 2, right: true}]
-                           : [{text: "Bill", flex: 3}, {text: "Status", flex: 3}, {text: "Total", flex: 2, right: true}]
+        columns: card.wide ? [{text: "Bill", flex: 8}, {text: "Time", flex: 6}, {text: "Order", flex: 15}, {text: "Items", flex: 4}, {text: "Status", flex: 9}, {text: "Total", flex: 6, right: true}]
+                           : [{text: "Bill", flex: 5}, {text: "Status", flex: 3}, {text: "Total", flex: 2, right: true}]
         model: card.bills
         delegate: card.wide ? full : two
     }
