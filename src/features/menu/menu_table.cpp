@@ -35,13 +35,22 @@ QList<QStringList> pipeRows(const QStringList &lines)
     return rows;
 }
 
+// Excel puts quotes around a cell with a comma or quotes in it when it saves "Unicode Text".
+QString withoutQuotes(const QString &cell)
+{
+    const bool isQuoted = cell.size() > 1 && cell.startsWith('"') && cell.endsWith('"');
+    const QString inner = isQuoted ? cell.mid(1, cell.size() - 2) : cell;
+    const bool isWhole = isQuoted && !QString(inner).remove(QLatin1String("\"\"")).contains('"');
+    return isWhole ? QString(inner).replace(QLatin1String("\"\""), QLatin1String("\"")).trimmed() : cell;
+}
+
 QList<QStringList> tabRows(const QStringList &lines)
 {
     QList<QStringList> rows;
     for (const QString &line : lines) {
         QStringList cells = line.split('\t');
         for (QString &cell : cells)
-            cell = cell.trimmed();
+            cell = withoutQuotes(cell.trimmed());
         rows.append(cells);
     }
     return rows;

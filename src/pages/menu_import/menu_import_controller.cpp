@@ -12,11 +12,6 @@
 
 namespace {
 
-QString counted(qsizetype count, const char *one, const char *several)
-{
-    return QString::number(count) + ' ' + (count == 1 ? one : several);
-}
-
 QString whenText(const QDateTime &time, const QDateTime &now)
 {
     const QString clock = time.toString(QStringLiteral("h:mm ap"));
@@ -27,6 +22,11 @@ QString whenText(const QDateTime &time, const QDateTime &now)
     return "on " + time.toString(QStringLiteral("d/M")) + " at " + clock;
 }
 
+}
+
+QString counted(qsizetype count, const char *one, const char *several)
+{
+    return QString::number(count) + ' ' + (count == 1 ? one : several);
 }
 
 FoundMenu foundOn(const MenuScan &scan, const QString &when)

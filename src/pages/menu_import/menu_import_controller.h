@@ -22,6 +22,7 @@ struct FoundMenu {                                    // ready to be looked thro
 };
 Q_DECLARE_METATYPE(FoundMenu)
 FoundMenu foundOn(const MenuScan &scan, const QString &when = {});
+QString counted(qsizetype count, const char *one, const char *several);      // "1 item"
 
 class MenuImportController : public RestaurantPage {
     Q_OBJECT

@@ -12,11 +12,6 @@
 
 namespace {
 
-QString counted(qsizetype count, const char *one, const char *several)
-{
-    return QString::number(count) + ' ' + (count == 1 ? one : several);
-}
-
 // "Starters, Soups, Breads…"
 QString firstOf(const QStringList &names, qsizetype most, const QString &separator)
 {

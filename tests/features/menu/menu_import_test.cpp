@@ -50,6 +50,13 @@ TEST_F(MenuImport, AddsAndUpdatesByName)
     EXPECT_EQ(queued(), "");
 }
 
+TEST_F(MenuImport, KnownDishesKeepTheirKindOfTax)
+{
+    applyMenuImport(tx, clock, rid, {{.category = "Tea", .name = "Chai", .price = 2000, .tax = 18}, {.category = "Rice", .name = "Pulao", .price = 100}}, true, 5);
+    EXPECT_EQ(dish("Chai").tax, (DishTax{.rate = 18}));      // on top, as before
+    EXPECT_EQ(dish("Pulao").tax, std::nullopt);
+}
+
 TEST_F(MenuImport, SizesKeepWhatTheyWere)
 {
     const auto import = [this](const ImportRow &row) { applyMenuImport(tx, clock, rid, {row}, false, {}); };

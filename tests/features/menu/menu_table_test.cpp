@@ -36,6 +36,7 @@ TEST(MenuTable, ReadsWhatPeoplePaste)
         // a spreadsheet, with merged categories and prices as people write them
         {"Section\tDish\tMRP\tGST %\tVeg/Non-veg\tHSN\nSnacks\tVada\tRs. 40/-\t5%\tVeg\t2106.90\n\tBhel\t₹1,200.50\t0\tNV\t12\n\tChaat\t120/200\t\t\t\n\t\t30\t\t\t\n\tTea\t10\t120\t\t\n\tPoha\tRs.60\tGST 5\tJain\t",
          "Snacks/Vada 4000 5% v 210690\nSnacks/Bhel 120050 n\nSnacks/Poha 6000 5%\nRow 4 (Chaat): no price\nRow 5: no name\nRow 6 (Tea): tax must be 0–100%"},
+        {"Name\tPrice\n\"Tea, 5\"\" cup\"\t10\n\"Special\" and \"best\"\t20\n9\" Pizza\t300", "Menu/Tea, 5\" cup 1000\nMenu/\"Special\" and \"best\" 2000\nMenu/9\" Pizza 30000"},
         // as tills export it
         {"Item Code,Item Group,Item Name,Item Rate\r\n101,Pizza,Margherita 9\",250\r\n102,\"Pizza, large\",\"Farm \"\"house\"\"\",400\r\n103,Pizza,Corn 12\",300\r\n,,,\r\n",
          "Pizza/Margherita 9\" 25000\nPizza, large/Farm \"house\" 40000\nPizza/Corn 12\" 30000"},
