@@ -21,6 +21,12 @@ Notice noticeOn(const Dish &dish, const ById<InventoryItem> &stock)
     return tag ? Notice{tag->text, tag->isGone ? Tint::Danger : Tint::Warning} : Notice();
 }
 
+// "8904063200013 +1"
+QString barcodesLine(const QStringList &codes)
+{
+    return codes.size() > 1 ? codes.first() + QStringLiteral(" +%1").arg(codes.size() - 1) : codes.value(0);
+}
+
 }
 
 std::optional<StockTag> stockTag(const Dish &dish, const ById<InventoryItem> &items)
@@ -50,6 +56,7 @@ QVariant DishTiles::data(const QModelIndex &index, int role) const
     case Quantity: return m_quantities.value(dish.id);
     case Tag: return noticeOn(dish, m_stock).text;
     case TagTone: return noticeOn(dish, m_stock).tone;
+    case Barcodes: return barcodesLine(dish.barcodes);
     }
     return {};
 }
@@ -57,7 +64,7 @@ QVariant DishTiles::data(const QModelIndex &index, int role) const
 QHash<int, QByteArray> DishTiles::roleNames() const
 {
     return {{Name, "name"}, {Price, "price"}, {FoodMark, "foodMark"}, {Photo, "photo"},
-            {Active, "active"}, {Quantity, "quantity"}, {Tag, "tag"}, {TagTone, "tagTone"}};
+            {Active, "active"}, {Quantity, "quantity"}, {Tag, "tag"}, {TagTone, "tagTone"}, {Barcodes, "barcodes"}};
 }
 
 void DishTiles::tellAll(const QList<int> &roles)

@@ -7,7 +7,7 @@
 
 class DishTiles : public QAbstractListModel {
 public:
-    enum { Name = Qt::UserRole, Price, FoodMark, Photo, Active, Quantity, Tag, TagTone };
+    enum { Name = Qt::UserRole, Price, FoodMark, Photo, Active, Quantity, Tag, TagTone, Barcodes };
     using QAbstractListModel::QAbstractListModel;
 
     int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(m_dishes.size()); }

@@ -14,7 +14,9 @@ Pressable {
     required property string detail
     required property bool active
     required property bool favourite
+    required property int index
     text: name
+    visible: index >= 0                      // one that is gone waits to be used again
     implicitHeight: Math.max(72, words.height + 24)
     background: Rectangle {
         color: row.down || row.hovered ? Colors.fill : "transparent"

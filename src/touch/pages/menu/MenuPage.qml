@@ -79,6 +79,7 @@ Page {
                 width: parent.width
                 clip: true
                 boundsBehavior: Flickable.StopAtBounds
+                reuseItems: true
                 model: page.menu.dishes
                 delegate: MenuDishRow {
                     width: dishes.width
