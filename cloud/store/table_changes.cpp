@@ -55,7 +55,7 @@ void closeSettled(JsonObject &tables, Tx &tx, const Restaurant &restaurant, cons
 {
     QSet<QString> settled;
     for (const Bill &bill : billsOfDay(tx, restaurant.id, businessDay(at, restaurant.dayStartMinutes())))
-        if (bill.tableId == table && (bill.status == BillStatus::Paid || bill.status == BillStatus::Credit))
+        if (bill.tableId && bill.isSettled())    // perhaps of another table: guests move, and join others
             for (const BillLine &line : bill.lines)
                 settled << line.id;
     JsonObject order = groupAt(tables, table.toStdString());

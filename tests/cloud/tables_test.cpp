@@ -14,6 +14,7 @@ struct Evening : TwoTills {
     int upTo(int most) { return int(random() % unsigned(most)); }
 
     double ordered = 0;                      // dishes
+    std::map<std::pair<BillingTill *, QString>, SeenTable> open;         // bills on the screens, while others go on working
 
     void order(BillingTill &till, const QString &table)
     {
@@ -21,14 +22,23 @@ struct Evening : TwoTills {
         till.sendKot(table, {tea(teas), coffee(coffees)});
         ordered += teas + coffees;
     }
+    void change(BillingTill &till, const QString &table, JsonObject operation)
+    {
+        const std::optional<SeenTable> seen = till.seen(table);
+        if (seen)
+            waitFor(till.orders->change(cafeId, changeTable, Guests{table, seen->order.no, seen->order.by.id}, operation, till.actor));
+    }
     // Two devices that are cut off from each other could both bill one table. So whoever bills has the line, and tells at once.
     void bill(BillingTill &till, const QString &table)
     {
         till.wire.set(Wire::Whole);
         if (!till.trySync())
             return;
-        const std::optional<SeenTable> seen = till.seen(table);
+        const auto shown = open.extract({&till, table});
+        const std::optional<SeenTable> seen = shown ? std::optional(shown.mapped()) : till.seen(table);
         const QList<BillLine> lines = seen ? seen->order.unbilledLines() : QList<BillLine>();
+        if (lines.isEmpty() && seen && !seen->order.parts.isEmpty())     // the rest was taken off
+            change(till, table, {{"op", "close"}});
         if (lines.isEmpty())
             return;
         const auto &printed = seen->order.printed;
@@ -42,12 +52,6 @@ struct Evening : TwoTills {
             waitFor(till.billing->billTable(till.restaurant, till.menu, *seen, payLater ? BillContent{.lines = lines} : paid(lines), till.actor, payLater));
         }
         till.trySync();
-    }
-    void change(BillingTill &till, const QString &table, JsonObject operation)
-    {
-        const std::optional<SeenTable> seen = till.seen(table);
-        if (seen)
-            waitFor(till.orders->change(cafeId, changeTable, Guests{table, seen->order.no, seen->order.by.id}, operation, till.actor));
     }
     void work(BillingTill &till)
     {
@@ -68,6 +72,9 @@ struct Evening : TwoTills {
             return;
         case 4: return upTo(4) ? void() : change(till, table, {{"op", "cancel"}});
         case 5:
+            if (const auto seen = till.seen(table))
+                open.insert_or_assign({&till, table}, *seen);
+            return;
         case 6:
         case 7: return bill(till, table);
         default: return order(till, table);
@@ -119,7 +126,8 @@ TEST_F(Evening, EveryDishIsPaidOnceOrTakenOff)
     for (BillingTill *till : tills)
         till->wire.set(Wire::Whole);
     expectAgreement({&terrace});
-    for (int round = 0; round < 4; ++round)  // the last guests pay
+    open.clear();
+    for (int round = 0; round < 12; ++round) // the last guests pay
         for (int table = 1; table <= 10; ++table)
             bill(counter, "T" + QString::number(table));
     expectAgreement({&terrace});
@@ -127,4 +135,27 @@ TEST_F(Evening, EveryDishIsPaidOnceOrTakenOff)
     EXPECT_EQ(billed() + takenOff(), ordered);
     EXPECT_GT(ordered, 500);
     EXPECT_GT(refused, 5);
+}
+
+// Two tills that can't hear each other give out one KOT number. Their guests sit together later.
+TEST_F(Evening, KotsWithOneNumberAreEachPaidOnce)
+{
+    ASSERT_EQ(tablet.sendKot("T2", {coffee()}), 1);
+    pass(5000);
+    ASSERT_EQ(counter.sendKot("T1", {tea()}), 1);
+    expectAgreement();
+    counter.sendKot("T1", {coffee(2)});
+    const SeenTable guests = counter.seen("T1").value();
+    waitFor(counter.billing->partBill(counter.restaurant, counter.menu, guests, paid(guests.order.unbilledLines().first(1)), asha));
+    change(counter, "T1", {{"op", "move"}, {"to", "T3"}});
+    expectAgreement();
+    const SeenTable open = counter.seen("T3").value();
+    change(tablet, "T3", {{"op", "merge"}, {"with", {"T2"}}});
+    ASSERT_TRUE(tablet.trySync());
+    waitFor(counter.billing->billTable(counter.restaurant, counter.menu, open, paid(open.order.unbilledLines()), asha, false));
+    expectAgreement();
+    const QList<BillLine> left = counter.seen("T3").value().order.unbilledLines();
+    ASSERT_EQ(left.size(), 1);
+    EXPECT_EQ(left.first().name, "Coffee");
+    EXPECT_EQ(left.first().qty, 1);
 }

@@ -127,8 +127,9 @@ TEST_F(Tables, AGuestsOrderIsCookedOnceWhenTwoTillsAcceptIt)
     EXPECT_THROW(waitFor(get<GuestOrderDesk>()->accept(restaurant(), order)), ValidationException);
     const auto tables = tablesProvider(demo.till().providers, restaurantId);
     cashier.until([&] { return tables->valueOr({}).contains("TBT2"); }, "the other till's KOT is here");
-    waitFor(get<PrintActions>()->printKot(restaurant(), {.no = 2, .lines = order.lines}, nullptr));
-    EXPECT_TRUE(kotSlips(1).first().contains("#2"));
+    for (const qint64 next : {2, 3})         // what else there is to print comes before the second of them
+        waitFor(get<PrintActions>()->printKot(restaurant(), {.no = next, .lines = order.lines}, nullptr));
+    EXPECT_EQ(kotSlips(2).size(), 2);
 }
 
 TEST_F(Tables, AGuestsOrderReachesTheKitchen)

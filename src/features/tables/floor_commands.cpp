@@ -112,6 +112,8 @@ QString editTable(Tx &tx, const Clock &clock, const QString &restaurantId, const
     const Floor floor = floorNow(tx, clock, restaurantId);
     DiningTable table = there(floor.tables.find(edit.id));
     refuse(editTableProblem(floor, edit));
+    if (edit.sectionId != table.sectionId)
+        there(floor.sections.find(edit.sectionId));              // or the table would show nowhere
     table.name = edit.name.trimmed();
     table.sectionId = edit.sectionId;
     table.seats = edit.seats && *edit.seats >= 1 && *edit.seats <= mostSeats ? edit.seats : std::nullopt;

@@ -41,6 +41,7 @@ TEST_F(FloorCommands, CheckTheFloorAsItIsByThen)
     EXPECT_EQ(add({"T11"}), "T11 already exists.") << "somebody else was quicker";
 
     EXPECT_EQ(refusalOf([&] { editTable(tx, clock, rid, {.id = "A", .name = "Bar 3"}); }), "Bar 3 already exists.");
+    EXPECT_EQ(refusalOf([&] { editTable(tx, clock, rid, {.id = "A", .name = "T1", .sectionId = "GONE"}); }), "It was deleted on another device.");
     editTable(tx, clock, rid, {.id = "A", .name = " t1 ", .sectionId = "ROOF", .seats = 100});
     const DiningTable table = *floor().tables.find("A");
     EXPECT_EQ(std::tie(table.name, table.sectionId, table.seats, table.qrKey), std::tuple("t1", "ROOF", std::optional<qint64>(), std::optional<QString>("key")));
