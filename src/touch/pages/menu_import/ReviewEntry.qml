@@ -94,8 +94,7 @@ Column {
         Tag {
             id: state
             anchors { right: parent.right; rightMargin: entry.margin; verticalCenter: parent.verticalCenter }
-            width: Math.min(implicitWidth, 130)
-            clip: true
+            maximumWidth: 130
             text: entry.mark
             tone: entry.tone
         }
