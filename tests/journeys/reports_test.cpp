@@ -1,9 +1,14 @@
 // How today went, and the close of the day: from the figures to the drawer, the slip and the cloud account.
 #include "core/db/docs.h"
 #include "core/money/money.h"
+#include "cloud/http/faults.h"
 #include "features/auth/sync_controller.h"
 #include "features/billing/cart.h"
+#include "features/money/business_day.h"
 #include "features/orders/day_closes.h"
+#include "features/orders/many_bills.h"
+#include "features/orders/older_days.h"
+#include "features/reports/report_period.h"
 #include "features/reports/sales_summary.h"
 #include "journeys/sales.h"
 #include "support/printer/printed_slip.h"
@@ -57,4 +62,31 @@ TEST_F(Reports, TheDayIsWatchedAndClosed)
     EXPECT_EQ(wholeAt(groupAt(close, "cash"), "exp"), 100000 + sales.netSales);
     cashier.click("Close day");
     cashier.sees("Already closed by Farah Shaikh with 2 bills. Closing again replaces it.");
+}
+
+// The till has only the last days. The others come from the cloud account, or are missed by name.
+TEST(OldReports, AMonthIsWholeOrSaysWhatItLacks)
+{
+    DemoTill demo;
+    demo.liveMonth();
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till(), "old-reports");
+    owner.click("Reports");
+    owner.sees("Net sales · today");
+    const int today = businessDay(QDateTime::currentDateTime(), 240);
+    const DayRange month = reportRange(ReportPeriod::Month, today);
+    const auto sold = demo.cloud.store.transaction([&](Tx &tx) { return summarize(billsOfDays(tx, demo.demo.restaurantId, month.from, month.to)); });
+    const auto here = [&](Tx &tx) { return missingDays(tx, demo.demo.restaurantId, daysIn(month), today).size(); };
+    const auto missing = waitFor(demo.till().providers.get<AppDatabase>()->read(here));
+
+    demo.cloud.services.faults.add("/v1/restaurants/*/orders", {.cut = true}, cloud::Faults::always);
+    owner.click("This month");
+    if (missing > 0) {
+        owner.sees(QStringLiteral("%1 older %2 could not be fetched (offline).").arg(missing).arg(missing == 1 ? "day" : "days"));
+        owner.seesNo(formatPaise(sold.netSales, "₹"));
+        demo.cloud.services.faults.clear();
+        owner.click("Retry");
+    }
+    owner.sees(formatPaise(sold.netSales, "₹"));
 }

@@ -1,13 +1,15 @@
 #pragma once
 // Long lists of documents as values: read on one thread, decoded on all others, in the order in which they are read.
 #include "core/db/docs.h"
+#include <algorithm>
 #include <future>
+#include <iterator>
 
 // `eachDoc` calls what it is given with each document. `makeDecoder` gives each thread a function of its own, which turns a
 // document into a T, or into nothing when it can't be used: a bad record costs that record, never the list.
 //     decodedDocs<Bill>([&](const auto &use) { eachDocOfKind(tx, restaurantId, "order", use); }, billReader)
-template <class T, class EachDoc, class MakeDecoder>
-std::vector<T> decodedDocs(const EachDoc &eachDoc, const MakeDecoder &makeDecoder)
+template <class T, class List = std::vector<T>, class EachDoc, class MakeDecoder>
+List decodedDocs(const EachDoc &eachDoc, const MakeDecoder &makeDecoder)
 {
     constexpr size_t batchSize = 1 << 19;   // bytes: some thousand documents, a few milliseconds of work
     struct Place {
@@ -49,10 +51,13 @@ std::vector<T> decodedDocs(const EachDoc &eachDoc, const MakeDecoder &makeDecode
     });
     send();
 
-    std::vector<T> values;
-    for (auto &part : parts) {
-        std::vector<T> more = part.get();
-        values.insert(values.end(), std::move_iterator(more.begin()), std::move_iterator(more.end()));
-    }
+    std::vector<std::vector<T>> all;
+    size_t count = 0;
+    for (auto &part : parts)
+        count += all.emplace_back(part.get()).size();
+    List values;
+    values.reserve(decltype(values.size())(count));
+    for (std::vector<T> &part : all)
+        std::ranges::move(part, std::back_inserter(values));
     return values;
 }

@@ -7,7 +7,7 @@ namespace {
 constexpr const char *ofDays = BILLS "day BETWEEN ? AND ?";
 
 // `take` makes of each bill what is wanted, on the thread that has read it.
-template <class Take>
+template <template <class> class List, class Take>
 auto each(Tx &tx, const char *sql, const QString &restaurantId, qint64 from, qint64 to, Take take)
 {
     const auto eachBill = [&](const auto &use) {
@@ -20,13 +20,12 @@ auto each(Tx &tx, const char *sql, const QString &restaurantId, qint64 from, qin
     const auto reader = [take] {
         return [take, reader = std::make_unique<JsonReader>()](const DocView &doc) { return take(Bill::fromStored(doc.id(), reader->readObject(doc.data), doc.seq)); };
     };
-    return decodedDocs<Taken>(eachBill, reader);
+    return decodedDocs<Taken, List<Taken>>(eachBill, reader);
 }
 
 QList<Bill> billsIn(Tx &tx, const char *sql, const QString &restaurantId, qint64 from, qint64 to)
 {
-    std::vector<Bill> bills = each(tx, sql, restaurantId, from, to, [](std::optional<Bill> bill) { return bill; });
-    return {std::move_iterator(bills.begin()), std::move_iterator(bills.end())};
+    return each<QList>(tx, sql, restaurantId, from, to, [](std::optional<Bill> bill) { return bill; });
 }
 
 }
@@ -36,13 +35,13 @@ QList<Bill> billsOfDays(Tx &tx, const QString &restaurantId, int from, int to)
     return billsIn(tx, ofDays, restaurantId, from, to);
 }
 
-std::vector<qint64> totalsOfDays(Tx &tx, const QString &restaurantId, int from, int to)
+QList<qint64> totalsOfDays(Tx &tx, const QString &restaurantId, int from, int to)
 {
     const auto total = [](const std::optional<Bill> &bill) {
         const bool counts = bill && bill->status != BillStatus::Open && bill->status != BillStatus::Voided;
         return counts ? std::optional(bill->total) : std::nullopt;
     };
-    return each(tx, ofDays, restaurantId, from, to, total);
+    return each<QList>(tx, ofDays, restaurantId, from, to, total);
 }
 
 // The same words as in the index: only so does SQLite take it.

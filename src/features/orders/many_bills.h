@@ -4,5 +4,5 @@
 #include "features/billing/bill_models.h"
 
 QList<Bill> billsOfDays(Tx &tx, const QString &restaurantId, int from, int to);                // both days belong to them
-std::vector<qint64> totalsOfDays(Tx &tx, const QString &restaurantId, int from, int to);       // without open and cancelled ones
+QList<qint64> totalsOfDays(Tx &tx, const QString &restaurantId, int from, int to);             // without open and cancelled ones
 QList<Bill> billsPaidBetween(Tx &tx, const QString &restaurantId, qint64 from, qint64 to);     // or saved; seconds, both included

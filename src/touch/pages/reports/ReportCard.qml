@@ -49,23 +49,32 @@ Card {
             readonly property var row: card.rows[index] ?? {label: "", value: ""}
             width: parent?.width ?? 0
             bottomPadding: share.visible ? 6 : 0
-            DataLine {
-                iconName: entry.row.icon ?? ""
-                text: entry.row.label
-                value: entry.row.value
-                detail: entry.row.caption ?? ""
-                quiet: entry.row.muted ?? false
+            Item {
+                width: parent.width
+                height: Math.max(line.height, pay.visible ? pay.height + 4 : 0)
+                DataLine {
+                    id: line
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: parent.width - (pay.visible ? pay.width + Space.medium : 0)
+                    iconName: entry.row.icon ?? ""
+                    text: entry.row.label
+                    value: entry.row.value
+                    detail: entry.row.caption ?? ""
+                    quiet: entry.row.muted ?? false
+                }
+                ActionTile {
+                    id: pay
+                    anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+                    visible: (entry.row.id ?? "") !== ""
+                    text: "Pay out"
+                    Accessible.name: `Pay out ${entry.row.label}`
+                    onClicked: card.rowActed(entry.row.id)
+                }
             }
             ShareBar {
                 id: share
                 visible: entry.row.share !== undefined
                 share: entry.row.share ?? 0
-            }
-            ActionTile {
-                visible: (entry.row.id ?? "") !== ""
-                text: "Pay out"
-                Accessible.name: `Pay out ${entry.row.label}`
-                onClicked: card.rowActed(entry.row.id)
             }
         }
     }
@@ -88,6 +97,7 @@ Card {
         topPadding: 6
         text: card.part.note ?? ""
     }
+    Item { width: 1; height: Space.small; visible: card.part.button ?? false }
     Button {
         width: parent.width
         visible: text !== ""

@@ -86,8 +86,8 @@ Place {
                 model: Math.max(0, place.figures.length - 1)
                 MetricTile {
                     required property int index
-                    readonly property bool alone: index % 2 === 0 && index === place.figures.length - 2
-                    width: alone ? sales.width : (sales.width - 8) / 2
+                    slim: index % 2 === 0 && index === place.figures.length - 2      // it stands alone in its line
+                    width: slim ? sales.width : (sales.width - 8) / 2
                     metric: place.figures[index + 1] ?? {label: "", value: ""}
                     enabled: (metric.metric ?? "") !== ""
                     onClicked: place.explain(metric.metric)
