@@ -10,6 +10,8 @@ T.AbstractButton {
     readonly property WinTileGrid grid: parent as WinTileGrid
     implicitWidth: grid?.share ?? 120
     implicitHeight: grid?.tileHeight ?? 96
+    Keys.onReturnPressed: event => { if (!event.isAutoRepeat) clicked() }
+    Keys.onEnterPressed: event => { if (!event.isAutoRepeat) clicked() }
     background: Rectangle {
         radius: 8
         color: "transparent"

@@ -14,6 +14,8 @@ T.AbstractButton {
     implicitWidth: grid?.share ?? 120
     implicitHeight: grid?.tileHeight ?? 96
     text: `Edit table ${name}`
+    Keys.onReturnPressed: event => { if (!event.isAutoRepeat) clicked() }
+    Keys.onEnterPressed: event => { if (!event.isAutoRepeat) clicked() }
     background: Rectangle {
         radius: 8
         color: WinPalette.card
