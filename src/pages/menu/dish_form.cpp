@@ -29,8 +29,10 @@ std::optional<QString> unlessEmpty(const QString &text)
 GroupDraft draftOf(const VariantGroup &group)
 {
     GroupDraft draft{.id = group.id, .name = group.name};
-    for (const VariantOption &option : group.options)
-        draft.options << OptionDraft{.id = option.id, .name = option.name, .price = amountText(option.price), .links = option.links};
+    for (const VariantOption &option : group.options) {
+        draft.options << OptionDraft{.id = option.id, .name = option.name, .price = amountText(option.price)};
+        addLinks(draft.options.last().links, option.links);
+    }
     return draft;
 }
 
@@ -116,7 +118,7 @@ DishValues DishForm::valuesOf(const Dish &dish) const
     values.hsn = dish.hsn.value_or(QString());
     values.barcodes = dish.barcodes;
     values.plu = dish.plu.value_or(QString());
-    values.links = dish.links;
+    addLinks(values.links, dish.links);      // older ones may have an item twice
     for (const VariantGroup &group : dish.groups)
         values.groups << draftOf(group);
     if (m_hasPriceList && dish.sizedByFirstGroup())

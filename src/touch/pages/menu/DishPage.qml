@@ -140,7 +140,7 @@ SettingsForm {
     }
     SettingsCard {
         title: "Add-ons and choices"
-        help: `Extra choices added on top of the price, like Extra cheese +${record.symbol}30 or Boneless +${record.symbol}20. For Half / Full prices, use Add another price above.`
+        help: `Extra choices added on top of the price, like Extra cheese +\u2060${record.symbol}30 or Boneless +\u2060${record.symbol}20. For Half / Full prices, use Add another price above.`
         Repeater {
             model: record.groups
             AddOnGroup { dish: record }
