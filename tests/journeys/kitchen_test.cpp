@@ -1,7 +1,9 @@
 // A cook at the kitchen display.
+#include "cloud/store/changed_docs.h"
 #include "cloud/store/restaurants.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
+#include <QQuickItem>
 #include <gtest/gtest.h>
 
 TEST(Kitchen, ATakeawayIsCookedAndHandedOut)
@@ -41,4 +43,21 @@ TEST(Kitchen, ItsOwnScreenShowsNothingElse)
     cook.click("More");
     cook.click("Sign out");
     cook.sees("Sign out of Tillora?");
+}
+
+TEST(Kitchen, ASlideCountsWhateverIsTappedNext)
+{
+    DemoTill demo;
+    demo.cloud.store.transaction([&](Tx &tx) {
+        cloud::addStaff(tx, demo.demo.restaurantId, demo.demo.captainId, "kitchen");
+        const auto order = parseJson(R"({"o":5,"by":["",""],"k":[[1,5,["",""],[["L1","D","Masala Chai",1,4000,0,0,1]]]]})");
+        cloud::storeBoardDoc(tx, demo.demo.restaurantId, "run", "TBT1", *order);
+    });
+    demo.signIn(demo.demo.captainId);
+    demo.till().openTouch({390, 844});
+    Person cook(demo.till(), "touch-kitchen");
+    cook.sees("Slide to cook Masala Chai");
+    QMetaObject::invokeMethod(cook.find("Slide to cook Masala Chai"), "submit");
+    QMetaObject::invokeMethod(cook.find("Ready, 0"), "clicked");     // before the thumb has run to its end
+    cook.sees("Cooking, 1");
 }
