@@ -6,6 +6,7 @@
 #include "features/data/party_commands.h"
 #include "features/data/records.h"
 #include "features/data/stock_commands.h"
+#include "features/day/day_close.h"
 #include "features/money/business_day.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/day_closes.h"
@@ -40,32 +41,6 @@ void restock(Month &month, qint64 time)
                 stockInLines(tx, desk.clock, desk.restaurantId(), bought, "Morning delivery", {});
         });
     });
-}
-
-JsonObject summary(Tx &tx, const Desk &desk, qint64 expected)
-{
-    qint64 net = 0, tax = 0, discount = 0, tips = 0;
-    std::map<std::string, qint64> byAccount;
-    int count = 0;
-    for (const Bill &bill : billsOfDay(tx, desk.restaurantId(), desk.today)) {
-        if (bill.status == BillStatus::Voided)
-            continue;
-        const BillTotals totals = computeTotals(bill.lines, bill.adjusts, Rounding::Off);
-        ++count;
-        net += bill.total;
-        tax += totals.tax();
-        discount += totals.discount;
-        tips += bill.tip ? bill.tip->amount : 0;
-        for (const Payment &payment : bill.payments)
-            byAccount[payment.account.toStdString()] += payment.amount;
-    }
-    JsonObject close{{"n", count}, {"net", net}, {"tax", tax}, {"disc", discount}}, payments;
-    putWhole(close, "tip", tips);
-    for (const auto &[account, paise] : byAccount)
-        payments[account] = paise;
-    close["pay"] = std::move(payments);
-    close["cash"] = {{"exp", expected}, {"cnt", expected}, {"op", floatInDrawer}};
-    return close;
 }
 
 }
@@ -140,7 +115,8 @@ void closeDay(Month &month, QDate day)
         month.by(month.manager, [&](Tx &tx, const Desk &desk) {
             const auto drawer = recordWith<MoneyAccount>(tx, desk.restaurantId(), "cash");
             const qint64 cash = drawer ? drawer->balance : 0;
-            ::closeDay(tx, desk.clock, desk.restaurantId(), desk.today, summary(tx, desk, cash));
+            const DayClose close{.sales = summarize(billsOfDay(tx, desk.restaurantId(), desk.today)), .opening = floatInDrawer, .expected = cash, .counted = cash};
+            ::closeDay(tx, desk.clock, desk.restaurantId(), desk.today, close.toJson());
             if (cash > floatInDrawer)
                 transfer(tx, desk.clock, desk.restaurantId(), "cash", "BANKCA", (cash - floatInDrawer) / (100 * rupee) * (100 * rupee), "Taken to the bank");
         });

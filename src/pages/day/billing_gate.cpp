@@ -1,6 +1,7 @@
 #include "pages/day/billing_gate.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
+#include "features/money/business_day.h"
 #include "features/orders/boards.h"
 #include "features/reports/report_period.h"
 #include "pages/day/start_forms.h"
@@ -55,12 +56,22 @@ Task<bool> ensureReadyToBill(const QObject *page, QString restaurantId)
 
 void BillingGate::start()
 {
-    const auto till = [clock = *providers().get<Clock>(), id = m_restaurantId, session = restaurant() ? *restaurant() : Restaurant()](Tx &tx) {
-        return std::optional(tillState(tx, clock, session));
-    };
-    const Topics topics{docsTopic(m_restaurantId, "sft"), docsTopic(m_restaurantId, "dop"), outboxTopic(m_restaurantId), ordersOverlay({}).topic(m_restaurantId)};
-    follow(m_till, providers().get<AppDatabase>()->watch(topics, till));
     followRestaurant();
+    followMinutes();
+    update();
+}
+
+// A phone lies at the counter overnight, and the next day has not been started.
+void BillingGate::update()
+{
+    const Restaurant *now = restaurant();
+    const int today = now ? businessDay(providers().get<Clock>()->now(), now->dayStartMinutes()) : m_today;
+    if (std::exchange(m_today, today) != today) {
+        const auto till = [clock = *providers().get<Clock>(), restaurant = *now](Tx &tx) { return std::optional(tillState(tx, clock, restaurant)); };
+        const Topics topics{docsTopic(m_restaurantId, "sft"), docsTopic(m_restaurantId, "dop"), outboxTopic(m_restaurantId), ordersOverlay({}).topic(m_restaurantId)};
+        follow(m_till, providers().get<AppDatabase>()->watch(topics, till));
+    }
+    RestaurantPage::update();
 }
 
 QString BillingGate::label() const

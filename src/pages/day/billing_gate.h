@@ -32,10 +32,12 @@ signals:
 
 protected:
     void start() override;
+    void update() override;
 
 private:
     static Task<> check(QPointer<BillingGate> gate, std::optional<QVariantMap> bill);
     static Task<> showShift(QPointer<BillingGate> gate, Shift shift);
 
     Shown<std::optional<TillState>> m_till;
+    int m_today = 0;                         // of what it follows
 };
