@@ -64,6 +64,31 @@ TEST_F(Reports, TheDayIsWatchedAndClosed)
     cashier.sees("Already closed by Farah Shaikh with 2 bills. Closing again replaces it.");
 }
 
+TEST_F(Reports, ADayIsClosedWithoutTheNetwork)
+{
+    allow({"bill", "day", "reports"});
+    sell("gobi");
+    waitFor(get<SyncController>()->syncNow());
+    demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+    cashier.click("Reports");
+    cashier.click("Close day");
+    cashier.sees("Offline");
+    const QList<Bill> sold = bills();
+    cashier.fill("Counted cash", QString::number(sold.front().total / 100));
+    cashier.sees("Matches.");
+    const auto printed = paper.jobs().size();
+    cashier.click("Close day and print");
+    cashier.sees("Day closed");
+    cashier.until([&] { return paper.jobs().size() > printed && !paper.isBusy(); }, "the Z report is on paper");
+    EXPECT_TRUE(printedSlip(paper.jobs().back(), 80).text.contains("Offline: bills and expenses only"));
+
+    demo.cloud.services.faults.clear();
+    waitFor(get<SyncController>()->syncNow());
+    const auto stored = demo.cloud.store.transaction([&](Tx &tx) { return getDoc(tx, restaurantId, "day", QString::number(sold.front().businessDay)); });
+    ASSERT_TRUE(stored);
+    EXPECT_EQ(wholeAt(groupAt(parseJsonObject(stored->data), "cash"), "cnt"), sold.front().total);
+}
+
 // The till has only the last days. The others come from the cloud account, or are missed by name.
 TEST(OldReports, AMonthIsWholeOrSaysWhatItLacks)
 {

@@ -4,6 +4,7 @@
 #include "features/data/live_records.h"
 #include "features/day/day_settings.h"
 #include "features/money/business_day.h"
+#include "features/orders/older_days.h"
 #include "features/orders/orders_repository.h"
 #include "pages/security/pin_questions.h"
 #include "pages/widgets/choices.h"
@@ -39,7 +40,8 @@ void ReportsController::followReport()
     m_toFetch = m_notFetched = 0;
     if (m_report)
         m_report->disconnect(this);
-    m_report = LiveReport<SalesReport>::of(providers().get<AppDatabase>(), {docsTopic(m_restaurantId, "order")}, [wish](Tx &tx) { return salesReport(tx, wish); });
+    m_report = LiveReport<SalesReport>::of(providers().get<AppDatabase>(), {docsTopic(m_restaurantId, "order"), wholeDaysTopic(m_restaurantId)},
+                                           [wish](Tx &tx) { return salesReport(tx, wish); });
     connect(m_report.get(), &LiveReportBase::changed, this, &ReportsController::showReport);
 }
 

@@ -1,4 +1,4 @@
 // After a month: how all of it went.
 import ".."
 
-ShellWindow { place: "reports"; steps: ["click This month", "seesNo Fetching older days"] }
+ShellWindow { place: "reports"; steps: ["click This month", "sees new vs the same days last month (₹0)"] }

@@ -2,22 +2,37 @@ import QtQuick
 import Tillora.Kit
 import Tillora.Windows
 
-// An amount that is typed in the column where the others stand.
+// An amount that is typed in the column where the others stand. What it leads to shows beside it, so that both are in sight.
 Item {
     id: row
     required property string label
     required property string symbol
+    property string result
+    property bool tells: false           // the result is one that matters
+    property color ink: WinPalette.textSecondary
     property alias text: field.text
     property alias autofocus: field.focus
     signal changed(string text)
     width: parent?.width ?? 0
-    implicitHeight: field.height + Space.small
-    Label {
+    implicitHeight: Math.max(field.height, words.height) + Space.small
+    Column {
+        id: words
         anchors.verticalCenter: parent.verticalCenter
         width: field.x - Space.medium
-        text: row.label
-        font: Type.strong
-        Accessible.ignored: true         // the field has this name
+        Label {
+            width: parent.width
+            text: row.label
+            font: Type.strong
+            Accessible.ignored: true         // the field has this name
+        }
+        Label {
+            width: parent.width
+            visible: text !== ""
+            wrapMode: Text.Wrap
+            text: row.result
+            font: row.tells ? Type.strong : Type.caption
+            color: row.ink
+        }
     }
     AmountField {
         id: field

@@ -84,15 +84,11 @@ FocusScope {
                     DrawerField {
                         label: "Counted cash"
                         symbol: page.today.symbol
+                        result: page.today.result
+                        tells: page.today.tone !== Tint.Neutral
+                        ink: page.today.tone === Tint.Neutral ? WinPalette.textSecondary : page.today.tone === Tint.Success ? WinPalette.accentText : WinPalette.warningInk
                         text: page.today.counted
                         onChanged: text => page.today.counted = text
-                    }
-                    Label {
-                        width: parent.width
-                        horizontalAlignment: Text.AlignRight
-                        text: page.today.result
-                        font: page.today.tone === Tint.Neutral ? Type.body : Type.strong
-                        color: page.today.tone === Tint.Neutral ? WinPalette.textSecondary : page.today.tone === Tint.Success ? WinPalette.accentText : WinPalette.warningInk
                     }
                     Item { width: 1; height: Space.medium }
                     WinField {
