@@ -29,7 +29,7 @@ Demo addDemo(Tx &tx)
     const QString owner = addPerson(tx, {.id = {}, .fullName = "Asha Kulkarni", .phone = demoPhone, .email = "asha@spiceroute.example"});
     addRestaurant(tx, owner, {.id = restaurantId, .name = "Spice Route", .country = "IN", .state = "27",
                               .agent = SalesAgent{.name = "Nikhil Joshi", .phone = "919000000100"}});
-    changeSettings(tx, restaurantId, {{.id = "demo", .at = 0, .patch = demoSettings()}});
+    changeSettings(tx, restaurantId, {{.id = "demo", .at = 0, .patch = demoSettings()}, {.id = "offers", .at = 0, .patch = demoOffers()}});
     putDoc(tx, restaurantId, "menu", "menu", writeJson(demoMenu()), {.v = 1});
     putDoc(tx, restaurantId, "floor", "floor", writeJson(demoFloor()), {.seq = nextSeq(tx, restaurantId)});
     addRows(tx, restaurantId, "inv", demoStock());

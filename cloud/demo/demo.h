@@ -26,6 +26,7 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock);
 // What it consists of, as tills store it.
 JsonObject demoSettings();                  // a patch
 JsonObject monthSettings();                 // what is set up besides by whoever sells for a month
+JsonObject demoOffers();                   // … and one more
 JsonObject demoMenu();
 JsonObject demoFloor();
 std::vector<InventoryItem> demoStock();

@@ -1,6 +1,5 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import Tillora.Kit
 import Tillora.Touch
 
 // Any number of a list. The answer is their places in it.
@@ -27,22 +26,7 @@ Sheet {
             Accessible.role: Accessible.CheckBox
             Accessible.checked: ticked
             onClicked: dialog.ticked = dialog.ticked.map((on, other) => other === index ? !on : on)
-            Rectangle {
-                anchors.verticalCenter: parent?.verticalCenter
-                implicitWidth: 22
-                implicitHeight: 22
-                radius: 4
-                color: row.ticked ? Colors.focus : "transparent"
-                border.width: 2
-                border.color: row.ticked ? Colors.focus : Colors.edge
-                Icon {
-                    anchors.centerIn: parent
-                    visible: row.ticked
-                    name: Icons.check
-                    size: 16
-                    color: "white"
-                }
-            }
+            TickMark { anchors.verticalCenter: parent?.verticalCenter; ticked: row.ticked }
         }
     }
 }

@@ -8,6 +8,7 @@ WinLabeled {
     property alias placeholderText: line.placeholderText
     property alias prefix: line.prefix
     property alias suffix: line.suffix
+    property alias digits: line.digits
     property alias decimals: line.decimals
     property alias autofocus: line.focus
     signal changed(string text)

@@ -5,6 +5,7 @@ import Tillora.Windows
 // listens to changed.
 TextField {
     id: field
+    property int digits: 9               // before the point
     property int decimals: 2
     signal changed(string text)
     inputMethodHints: Qt.ImhFormattedNumbersOnly
@@ -19,7 +20,7 @@ TextField {
     }
 
     function numberIn(typed: string): string {
-        return typed.replace(/[, ]/g, "").match(new RegExp(`^\\d{0,9}(\\.\\d{0,${decimals}})?`))[0]
+        return typed.replace(/[, ]/g, "").match(new RegExp(`^\\d{0,${digits}}(\\.\\d{0,${decimals}})?`))[0]
     }
     function press(key: string): void {      // of a keypad; "" takes the last one back
         const typed = key === "" ? text.slice(0, -1) : text + key

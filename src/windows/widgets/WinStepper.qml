@@ -31,7 +31,7 @@ T.Control {
             enabled: stepper.value > stepper.min || last
             icon.name: last ? Icons.bin : Icons.minus
             color: last ? WinPalette.danger : WinPalette.accentText
-            text: last ? "Remove" : `Fewer ${stepper.unit}`
+            text: last ? "Remove" : `Fewer ${stepper.unit}`.trim()
             onClicked: stepper.changed(stepper.value - 1)
         }
         Label {
@@ -45,7 +45,7 @@ T.Control {
             enabled: stepper.value < stepper.max
             icon.name: Icons.add
             color: WinPalette.accentText
-            text: `More ${stepper.unit}`
+            text: `More ${stepper.unit}`.trim()
             onClicked: stepper.changed(stepper.value + 1)
         }
     }

@@ -1,5 +1,4 @@
 import QtQuick
-import Tillora.Kit
 import Tillora.Touch
 
 // Whether something is added.
@@ -10,15 +9,6 @@ Pressable {
     implicitHeight: Size.target
     Accessible.role: Accessible.CheckBox
     Accessible.checked: ticked
-    Rectangle {
-        anchors.centerIn: parent
-        width: 22
-        height: 22
-        radius: 4
-        color: box.ticked ? Colors.focus : "transparent"
-        border.width: 2
-        border.color: box.ticked ? Colors.focus : Colors.edge
-        Icon { anchors.centerIn: parent; visible: box.ticked; name: Icons.check; size: 16; color: "white" }
-    }
+    TickMark { anchors.centerIn: parent; ticked: box.ticked }
     FocusRing { shown: box.visualFocus; inside: true }
 }

@@ -1,0 +1,145 @@
+#include "features/offers/offer_forms.h"
+#include "core/money/money.h"
+#include "features/settings/settings_patch.h"
+
+namespace {
+
+bool hasValue(OfferType type)
+{
+    return type != OfferType::BuyXGetY && type != OfferType::FreeItem;
+}
+
+QString problemOfValue(Amount amount, double value)
+{
+    if (value <= 0)
+        return QStringLiteral("Enter an amount");
+    return amount == Amount::Percent && value > 100 ? QStringLiteral("A percentage can be at most 100") : QString();
+}
+
+// The settings hold texts up to a certain length.
+bool isTooLong(const JsonObject &rule)
+{
+    return settingsPatchProblem(rulePatch(RuleKind::Offer, QStringLiteral("a"), rule)).has_value();
+}
+
+QString problemOf(const Offer &offer)
+{
+    if (offer.type == OfferType::ComboPrice && offer.items.size() < 2)
+        return QStringLiteral("Choose at least two dishes for the combo.");
+    if (!hasValue(offer.type) && offer.items.empty())
+        return QStringLiteral("Choose the dishes this offer is for.");
+    if (offer.orderTypes.empty())
+        return QStringLiteral("Choose at least one order type.");
+    if (offer.days.empty())
+        return QStringLiteral("Choose at least one day.");
+    return isTooLong(offer.toJson()) ? QStringLiteral("Choose fewer dishes.") : QString();
+}
+
+QString over(double minBill, const QString &symbol)
+{
+    return minBill > 0 ? " over " + formatAmount(Amount::Fixed, symbol, minBill) : QString();
+}
+
+}
+
+QString ruleNoun(RuleKind kind)
+{
+    return std::array{QStringLiteral("Offer"), QStringLiteral("Discount"), QStringLiteral("Charge")}[size_t(kind)];
+}
+
+JsonObject rulePatch(RuleKind kind, const QString &id, const std::optional<JsonObject> &rule)
+{
+    const std::string path = std::array{"of.", "dc.", "ch."}[size_t(kind)] + id.toStdString();
+    return {{path, rule ? Json(jsonText(QString::fromStdString(writeJson(*rule)))) : Json()}};
+}
+
+double ruleNumber(const QString &text)
+{
+    return text.toDouble();
+}
+
+QString ruleNumberText(double number)
+{
+    return number == 0 ? QString() : numberText(number);
+}
+
+// A minimum that its form doesn't show would silently keep the offer off smaller bills.
+Offer withoutHidden(Offer offer)
+{
+    offer.name = offer.name.trimmed();
+    if (offer.type == OfferType::BillDiscount)
+        offer.items.clear();
+    if (offer.type != OfferType::BuyXGetY)
+        offer.gets.clear();
+    if (offer.type == OfferType::ComboPrice)
+        offer.amount = Amount::Fixed;
+    if (offer.type != OfferType::BillDiscount && offer.type != OfferType::FreeItem)
+        offer.minBill = 0;
+    if (offer.audience != Audience::Visits)
+        offer.minVisits = 1;
+    return offer;
+}
+
+Adjustment withoutHidden(Adjustment preset)
+{
+    preset.name = preset.name.trimmed();
+    if (!preset.automatic)
+        preset.orderTypes.clear();
+    return preset;
+}
+
+RuleProblems problemsOf(const Offer &offer)
+{
+    RuleProblems wrong{.name = offer.name.isEmpty() ? QStringLiteral("Give the offer a name") : QString(),
+                       .value = hasValue(offer.type) ? problemOfValue(offer.amount, offer.value) : QString()};
+    if (wrong == RuleProblems())
+        wrong.rest = problemOf(offer);
+    return wrong;
+}
+
+RuleProblems problemsOf(const Adjustment &preset, RuleKind kind)
+{
+    RuleProblems wrong{.name = preset.name.isEmpty() ? "Give the " + ruleNoun(kind).toLower() + " a name" : QString(),
+                       .value = problemOfValue(preset.amount, preset.value)};
+    if (wrong == RuleProblems() && preset.automatic && preset.orderTypes.empty())
+        wrong.rest = QStringLiteral("Choose the order types to add it to.");
+    return wrong;
+}
+
+QString dealLine(const Offer &offer, const QString &symbol)
+{
+    const QString value = formatAmount(offer.amount, symbol, offer.value);
+    switch (offer.type) {
+    case OfferType::BillDiscount: return value + " off the bill" + over(offer.minBill, symbol);
+    case OfferType::ItemDiscount: return value + " off items";
+    case OfferType::BuyXGetY: return QStringLiteral("Buy %1, get %2 free").arg(offer.buyQty).arg(offer.getQty);
+    case OfferType::ComboPrice: return "Combo for " + formatAmount(Amount::Fixed, symbol, offer.value);
+    case OfferType::FreeItem: return "Free item" + over(offer.minBill, symbol);
+    }
+    return {};
+}
+
+QString whenLine(const Offer &offer)
+{
+    return orderTypesLabel(offer.orderTypes) + " · " + daysLabel(offer.days);
+}
+
+QString whenLine(const Adjustment &preset)
+{
+    return preset.automatic ? "Added automatically · " + orderTypesLabel(preset.orderTypes) : QStringLiteral("Added by the cashier when needed");
+}
+
+QString valueHelp(Amount amount, RuleKind kind, const QString &symbol)
+{
+    const bool isCharge = kind == RuleKind::Charge;
+    if (amount == Amount::Fixed)
+        return isCharge ? QStringLiteral("The same amount on every bill it is added to.") : QStringLiteral("The same amount off every bill it is applied to.");
+    return isCharge ? "Worked out on the bill total, e.g. 5% of " + symbol + "1,000 is " + symbol + "50."
+                    : "Taken off the bill total, e.g. 10% of " + symbol + "1,000 is " + symbol + "100.";
+}
+
+QString visitsHelp(qint64 earlierVisits)
+{
+    return (earlierVisits == 1 ? QStringLiteral("From their second bill on.") : QStringLiteral("Once they have %1 earlier bills.").arg(earlierVisits))
+         + " Visits are counted while loyalty is on.";
+}

@@ -1,0 +1,30 @@
+#pragma once
+// Rules as people write them: what is wrong with one, how it is stored, and how it is told in a line.
+#include "features/offers/offer_models.h"
+
+enum class RuleKind { Offer, Discount, Charge };
+QString ruleNoun(RuleKind kind);                         // "Charge"
+
+// The patch of the restaurant's settings that stores a rule or, without one, deletes it.
+JsonObject rulePatch(RuleKind kind, const QString &id, const std::optional<JsonObject> &rule);
+
+double ruleNumber(const QString &text);                  // what can't be read counts as 0
+QString ruleNumberText(double number);                   // "" for 0
+
+// Forms keep what was typed for other types and audiences. This is what of it belongs to the rule.
+Offer withoutHidden(Offer offer);
+Adjustment withoutHidden(Adjustment preset);
+
+struct RuleProblems {
+    QString name = {}, value = {};                       // what is wrong in these fields
+    QString rest = {};                                   // what no field can show; looked for once they are right
+    bool operator==(const RuleProblems &) const = default;
+};
+RuleProblems problemsOf(const Offer &offer);
+RuleProblems problemsOf(const Adjustment &preset, RuleKind kind);
+
+QString dealLine(const Offer &offer, const QString &symbol);   // "10% off the bill over ₹999"
+QString whenLine(const Offer &offer);                          // "Dine-in · Weekends"
+QString whenLine(const Adjustment &preset);
+QString valueHelp(Amount amount, RuleKind kind, const QString &symbol);
+QString visitsHelp(qint64 earlierVisits);

@@ -1,0 +1,120 @@
+#include "pages/offers/offer_form.h"
+#include "core/widgets/qml_type.h"
+#include "features/data/live_records.h"
+#include "pages/offers/dishes_question.h"
+
+TILLORA_QML_TYPE("Tillora.Pages", OfferForm)
+
+Offer OfferDraft::rule() const
+{
+    Offer offer = *this;
+    offer.value = ruleNumber(typedValue);
+    offer.minBill = ruleNumber(typedMinBill);
+    return withoutHidden(std::move(offer));
+}
+
+void OfferForm::start()
+{
+    follow(m_menu, menuProvider(providers(), m_restaurantId));
+    RuleForm::start();
+}
+
+void OfferForm::update()
+{
+    const auto offers = restaurant() ? OfferBook::fromSettings(restaurant()->settings).offers : std::vector<Offer>();
+    if (const auto stored = std::ranges::find(offers, m_ruleId, &Offer::id); stored != offers.end()) {
+        OfferDraft draft{*stored, ruleNumberText(stored->value), ruleNumberText(stored->minBill)};
+        if (m_fillsGaps && draft.orderTypes.empty())
+            draft.orderTypes = everyOrderType;
+        if (m_fillsGaps && draft.days.empty())
+            draft.days = ::everyDay;
+        open(std::move(draft));
+    }
+    RuleForm::update();
+}
+
+bool OfferForm::write(const QString &field, const QVariant &value)
+{
+    if (field == u"type" || field == u"amount")
+        complain("value");
+    return FormOf::write(field, value);
+}
+
+QVariantList OfferForm::types() const
+{
+    QVariantList types;
+    for (const OfferType type : {OfferType::BillDiscount, OfferType::ItemDiscount, OfferType::BuyXGetY, OfferType::ComboPrice, OfferType::FreeItem})
+        types << QVariantMap{{"value", int(type)}, {"text", offerTypeLabel(type)}, {"help", offerTypeHelp(type)}};
+    return types;
+}
+
+QVariantMap OfferForm::deal() const
+{
+    const OfferType type = m_draft.type;
+    const bool isCombo = type == OfferType::ComboPrice, isCounted = type == OfferType::BuyXGetY, isFree = type == OfferType::FreeItem;
+    const auto items = std::array{"", "Items", "Items to buy", "Items in the combo", "Free item"}[size_t(type)];
+    return {{"items", items},                                    // what the dishes of the deal are called; empty: it has none
+            {"noItems", type == OfferType::ItemDiscount ? "Every dish" : "Choose"},
+            {"counted", isCounted},                              // so many bought, so many free
+            {"discount", !isCombo && !isCounted && !isFree},     // a percentage or an amount
+            {"value", isCounted || isFree ? "" : isCombo ? "Combo price" : "Discount"},
+            {"inMoney", isCombo || m_draft.amount == Amount::Fixed},
+            {"minBill", type == OfferType::BillDiscount || isFree}};
+}
+
+QVariantList OfferForm::weekdays() const
+{
+    QVariantList days;
+    for (const int day : ::everyDay)
+        days << QVariantMap{{"value", day}, {"text", daysLabel({day})}};
+    return days;
+}
+
+void OfferForm::setEveryDay(bool every)
+{
+    set("days", listOf(every ? ::everyDay : Weekdays{6, 7}));
+}
+
+QVariantList OfferForm::audiences() const
+{
+    return {QVariantMap{{"value", int(Audience::Everyone)}, {"text", "Everyone"}, {"help", "Any bill, with or without a customer"}},
+            QVariantMap{{"value", int(Audience::Birthday)}, {"text", "Birthday"}, {"help", "Birthday within 3 days of today, either side"}},
+            QVariantMap{{"value", int(Audience::Visits)}, {"text", "Returning customers"}, {"help", "Customers with earlier visits"}},
+            QVariantMap{{"value", int(Audience::Wallet)}, {"text", "Wallet customers"}, {"help", "Customers with money in their wallet"}}};
+}
+
+QString OfferForm::namesOf(const DishIds &dishes) const
+{
+    if (dishes.size() > 2 || !m_menu.isReady())
+        return dishes.empty() ? QString() : QString::number(dishes.size()) + " dishes";
+    QStringList names;
+    for (const QString &id : dishes) {
+        const Dish *dish = m_menu->dishes.find(id);
+        names << (dish ? dish->name : QStringLiteral("Deleted dish"));
+    }
+    return names.join(", ");
+}
+
+void OfferForm::pick(DishIds Offer::*dishes)
+{
+    if (m_menu->dishes.isEmpty())
+        showToast(this, "Add dishes in " + m_menuPlace + " first.");
+    else
+        launch(choose(this, dishes));
+}
+
+Task<> OfferForm::choose(QPointer<OfferForm> self, DishIds Offer::*dishes)
+{
+    const auto chosen = co_await askForm<DishIds>(self, "DishesDialog", new DishesQuestion(*self->m_menu, self->m_draft.*dishes));
+    if (!chosen || !self)
+        co_return;
+    self->m_draft.*dishes = *chosen;
+    self->update();
+}
+
+Confirmation OfferForm::removal() const
+{
+    return {.title = "Delete this offer?", .message = '"' + m_opened.name + "\" will stop applying to new bills.", .confirmLabel = "Delete", .danger = true};
+}
+
+#include "moc_offer_form.cpp"

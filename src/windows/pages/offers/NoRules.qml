@@ -1,0 +1,45 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Windows
+
+// What stands where the rules of one kind will be, with examples of them.
+CardSurface {
+    id: card
+    required property var kind           // of an OffersController
+    width: parent?.width ?? 0
+    implicitHeight: content.height + Space.page
+    Column {
+        id: content
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: Math.min(420, parent.width - 2 * Space.large)
+        spacing: Space.small
+        WinEmpty {
+            width: parent.width
+            icon: Icons.offers
+            title: card.kind.title
+            message: card.kind.message
+        }
+        Repeater {
+            model: card.kind.examples
+            Panel {
+                id: example
+                required property var modelData
+                Item {
+                    width: parent?.width ?? 0
+                    height: 28
+                    Label {
+                        anchors { left: parent.left; right: detail.left; rightMargin: Space.medium; verticalCenter: parent.verticalCenter }
+                        text: example.modelData.title
+                        font: Type.strong
+                    }
+                    Caption {
+                        id: detail
+                        anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+                        text: example.modelData.detail
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,6 @@
+import ".."
+
+ShellWindow {
+    place: "offers"
+    steps: ["click Weekend 10% off, Bill discount"]
+}

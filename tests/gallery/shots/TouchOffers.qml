@@ -1,0 +1,6 @@
+import ".."
+
+TouchShot {
+    screen: "OffersPage"
+    steps: ["click Offers · 5"]
+}

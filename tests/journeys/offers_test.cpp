@@ -1,0 +1,80 @@
+// An owner sets up what guests get, and the counter gives it.
+#include "features/auth/session_controller.h"
+#include "features/offers/offer_models.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+OfferBook rulesOf(DemoTill &demo)
+{
+    const SignedIn *now = demo.till().providers.get<SessionController>()->whoIsSignedIn();
+    return OfferBook::fromSettings(now->account.restaurantById(demo.demo.restaurantId)->settings);
+}
+
+const auto named = [](const auto &rules, const char *name) { return *std::ranges::find(rules, name, [](const auto &rule) { return rule.name; }); };
+
+}
+
+TEST(Offers, ANewOneIsOnTheNextBill)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till(), "offers");
+    owner.click("Offers and charges");
+    owner.click("New offer");
+    owner.fill("Offer name", "Monsoon 10% off");
+    owner.press("Return");
+    owner.sees("Enter an amount");
+    owner.fill("Discount", "10");
+    owner.press("Return");
+    owner.sees("Offer created");
+    owner.click("New bill");
+    owner.click("Gobi 65, ₹210");
+    owner.sees("You saved ₹21 on this bill");
+
+    owner.goTo("Offers and charges");
+    owner.click("Monsoon 10% off on");                 // pauses it
+    owner.until([&] { return !named(rulesOf(demo).offers, "Monsoon 10% off").active; }, "the offer is paused");
+    owner.click("Monsoon 10% off, Bill discount");
+    owner.click("Delete");
+    owner.sees("\"Monsoon 10% off\" will stop applying to new bills.");
+    owner.press("Return");
+    owner.sees("Offer deleted");
+    EXPECT_EQ(rulesOf(demo).offers.size(), 5u);
+}
+
+TEST(Offers, ByTouchDishesAreChosenAndNothingTypedIsLost)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person owner(demo.till(), "offers touch");
+    owner.tap("More");
+    owner.tap("Offers and charges");
+    owner.tap("Offers · 5");
+    owner.tap("New offer");
+    owner.fill("Offer name", "Chai on us");
+    owner.tap("Buy X get Y");
+    owner.tap("Create offer");
+    owner.sees("Choose the dishes this offer is for.");
+    owner.tap("Items to buy");
+    owner.fill("Search dishes", "chai");
+    owner.tap("Masala Chai");
+    owner.tap("Done (1)");
+    owner.tap("Create offer");
+    owner.sees("Offer created");
+    EXPECT_EQ(named(rulesOf(demo).offers, "Chai on us").items.size(), 1u);
+
+    owner.tap("Charges · 2");
+    owner.tap("New charge");
+    owner.fill("Charge name", "Late night");
+    owner.fill("Value", "5");
+    owner.tap("Add automatically");
+    owner.tap("Dine-in");
+    owner.tap("Create charge");
+    owner.sees("Charge created");
+    EXPECT_EQ(named(rulesOf(demo).charges, "Late night").orderTypes, (OrderTypes{OrderType::Billing, OrderType::Takeaway, OrderType::Delivery}));
+}
