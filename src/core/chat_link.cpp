@@ -8,10 +8,13 @@ std::optional<QString> chatNumber(const QString &phone)
     if (digits.size() < 10 || digits.size() > 15)
         return std::nullopt;
     const bool isAbroad = phone.trimmed().startsWith('+');       // and says where
+    if (digits.size() == 11 && digits.startsWith('0') && !isAbroad)
+        digits.remove(0, 1);                                     // as it is dialled within the country
     return digits.size() == 10 && !isAbroad ? "91" + digits : digits;
 }
 
 QUrl chatLink(const QString &number, const QString &text)
 {
-    return QUrl("https://wa.me/" + number + "?text=" + QString::fromLatin1(QUrl::toPercentEncoding(text)));
+    const QString chat = "https://wa.me/" + number;
+    return QUrl(text.isEmpty() ? chat : chat + "?text=" + QString::fromLatin1(QUrl::toPercentEncoding(text)));
 }

@@ -76,6 +76,11 @@ struct TwoTills : CloudTest {
     }
     void expectAgreement(const std::vector<BillingTill *> &others = {})
     {
+        expectSameEverywhere(others);
+        EXPECT_EQ(server.store.transaction([](Tx &tx) { return mistakesInBooks(tx, cafeId); }), "");
+    }
+    void expectSameEverywhere(const std::vector<BillingTill *> &others = {})
+    {
         std::vector<BillingTill *> tills{&counter, &tablet};
         tills.insert(tills.end(), others.begin(), others.end());
         for (int round = 0; round < 3; ++round)
@@ -86,6 +91,5 @@ struct TwoTills : CloudTest {
         const std::string truth = server.store.transaction(&everythingIn);
         for (BillingTill *till : tills)
             EXPECT_EQ(till->device.run(&everythingIn), truth);
-        EXPECT_EQ(server.store.transaction([](Tx &tx) { return mistakesInBooks(tx, cafeId); }), "");
     }
 };

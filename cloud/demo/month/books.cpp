@@ -51,6 +51,10 @@ void openBooks(Month &month, QDate day)
         month.by(month.owner, [&](Tx &tx, const Desk &desk) {
             recordMoney(tx, desk.clock, desk.restaurantId(), "cash", floatInDrawer, "Change for the drawer");
             recordMoney(tx, desk.clock, desk.restaurantId(), "BANKCA", 250000 * rupee, "Balance of the account");
+            for (size_t i = 5; i < month.customers.size(); i += 11) {        // who had an account before
+                const qint64 owed = qint64(i) * 37 % 64 * 75 * rupee;
+                adjustCustomer(tx, desk.clock, desk.restaurantId(), month.customers[i].id, i % 4 ? owed + 150 * rupee : -owed - 500 * rupee, "From the old book");
+            }
         });
     });
 }
@@ -93,7 +97,7 @@ void settleDues(Month &month, QDate day)
         month.at(Month::timeOn(day, 18, 10), [&month] {      // and some customers on Sundays
             month.by(month.cashier, [&](Tx &tx, const Desk &desk) {
                 for (const Customer &customer : allRecords<Customer>(tx, desk.restaurantId()))
-                    if (customer.balance > 0 && month.chance.inHundred(50))
+                    if (customer.balance > 0 && month.chance.inHundred(30))
                         collectFromCustomer(tx, desk.clock, desk.restaurantId(), customer.id, "UPIGPA", customer.balance, "Dues paid");
             });
         });

@@ -1,17 +1,9 @@
 #include "features/customers/customer.h"
 #include "core/web_links.h"
+#include "features/customers/customer_list.h"
 #include "features/money/party.h"
 #include <QRegularExpression>
 #include <algorithm>
-
-namespace {
-
-QString digitsOf(QString text)
-{
-    return text.removeIf([](QChar letter) { return letter < '0' || letter > '9'; });
-}
-
-}
 
 Customer Customer::fromData(const QString &id, const JsonObject &data, qint64 balance, qint64 entries, bool deleted)
 {
@@ -65,19 +57,17 @@ JsonObject Customer::toRow() const
 
 bool Customer::matches(const QString &query) const
 {
-    const QString wanted = query.trimmed().toLower();
-    if (name.toLower().contains(wanted) || (email && email->contains(wanted)))
-        return true;
-    const QString digits = digitsOf(wanted);
-    return digits.size() > 2 && phone && phone->contains(digits);
+    return CustomerQuery(query).finds(*this);
 }
 
 std::optional<QString> Customer::mapsUrl() const
 {
     if (location)
         return mapsSearchLink(latLngText(*location));
-    if (mapsLink || !address)
+    if (mapsLink && mapsLink->startsWith(QLatin1String("https://"), Qt::CaseInsensitive))    // others could start a program
         return mapsLink;
+    if (!address)
+        return std::nullopt;
     return mapsSearchLink(formText(QString(*address).replace('\n', QStringLiteral(", "))));
 }
 
@@ -94,9 +84,10 @@ bool isValidPhone(const QString &text)
 
 QList<Customer> customerList(QList<Customer> customers)
 {
-    customers.removeIf([](const Customer &customer) { return customer.deleted; });
-    std::ranges::sort(customers, {}, [](const Customer &customer) { return customer.name.toLower(); });
-    return customers;
+    QList<Customer> sorted;
+    for (const Customer *customer : customersByName(customers))
+        sorted << *customer;
+    return sorted;
 }
 
 std::optional<Customer> applyMoneyOpToCustomer(const QString &id, std::optional<Customer> customer, const JsonObject &operation)

@@ -1,5 +1,6 @@
 #include "features/customers/customer_picking.h"
 #include "core/db/key_values.h"
+#include "features/customers/customer_list.h"
 #include <algorithm>
 
 static QString recentKey(const QString &restaurantId)
@@ -25,7 +26,7 @@ PickerCustomers pickerCustomers(const QList<Customer> &pickable, const QString &
 {
     PickerCustomers lists;
     if (!query.trimmed().isEmpty()) {
-        std::ranges::copy_if(pickable, std::back_inserter(lists.shown), [&](const Customer &customer) { return customer.matches(query); });
+        std::ranges::copy_if(pickable, std::back_inserter(lists.shown), [wanted = CustomerQuery(query)](const Customer &customer) { return wanted.finds(customer); });
         return lists;
     }
     lists.shown = pickable;

@@ -1,25 +1,43 @@
 #include "features/data/customer_money.h"
+#include "core/errors/errors.h"
 #include "core/money/money.h"
 #include "features/data/party_commands.h"
+#include "features/data/records.h"
 #include "features/loyalty/loyalty_settings.h"
 
 using enum CustomerMoneyMode;
+
+static bool hasWallet(const LoyaltySettings &loyalty)
+{
+    return loyalty.on && loyalty.walletOn;
+}
+
+BalanceWords balanceWords(const Restaurant &restaurant, const Customer &customer)
+{
+    const bool limited = customer.creditLimit > 0;
+    if (customer.balance > 0)
+        return {QStringLiteral("To collect"), limited ? QString() : QStringLiteral("Owed on bills paid with Credit")};
+    if (customer.balance == 0)
+        return {QStringLiteral("All settled"), limited ? QString() : QStringLiteral("Nothing due, nothing held")};
+    return {hasWallet(LoyaltySettings::of(restaurant)) ? QStringLiteral("In wallet") : QStringLiteral("Advance held"),
+            limited ? QString() : QStringLiteral("Used first when they pay with Credit")};
+}
 
 QList<CustomerMoneyAction> customerMoneyActions(const Restaurant &restaurant, const Customer &customer)
 {
     if (!restaurant.canCollectFromCustomers())
         return {};
     const LoyaltySettings loyalty = LoyaltySettings::of(restaurant);
-    const bool hasWallet = loyalty.on && loyalty.walletOn;
+    const bool wallet = hasWallet(loyalty);
     QList<CustomerMoneyAction> actions;
     if (customer.balance > 0)
         actions.append({Collect, QStringLiteral("Collect")});
-    else if (!hasWallet || !canTopUp(restaurant, loyalty))   // else they top up their wallet
+    else if (!wallet || !canTopUp(restaurant, loyalty))   // else they top up their wallet
         actions.append({Collect, QStringLiteral("Take advance")});
     if (!restaurant.canSeeAccounts())
         return actions;
     if (customer.advance() > 0)
-        actions.append({Refund, hasWallet ? QStringLiteral("Refund wallet") : QStringLiteral("Refund advance")});
+        actions.append({Refund, wallet ? QStringLiteral("Refund wallet") : QStringLiteral("Refund advance")});
     actions.append({Adjust, QStringLiteral("Adjust balance")});
     return actions;
 }
@@ -62,8 +80,12 @@ std::optional<QString> customerMoneyError(CustomerMoneyMode mode, const Customer
     return std::nullopt;
 }
 
-void recordCustomerMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const CustomerMoney &money)
+void recordCustomerMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const CustomerMoney &money,
+                         const QString &symbol)
 {
+    const auto customer = recordWith<Customer>(tx, restaurantId, customerId);
+    if (customer && money.mode == Refund && money.paise > customer->advance())
+        throw ValidationException(*customerMoneyError(Refund, *customer, money.paise, symbol));
     switch (money.mode) {
     case Collect: return collectFromCustomer(tx, clock, restaurantId, customerId, money.accountId, money.paise, money.note);
     case Refund:  return refundToCustomer(tx, clock, restaurantId, customerId, money.accountId, money.paise, money.note);

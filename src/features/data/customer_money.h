@@ -7,6 +7,13 @@
 
 enum class CustomerMoneyMode { Collect, Refund, Adjust };
 
+// How a customer stands: "To collect", and what that means unless a credit limit shows in its place.
+struct BalanceWords {
+    QString title, hint = {};
+    bool operator==(const BalanceWords &) const = default;
+};
+BalanceWords balanceWords(const Restaurant &restaurant, const Customer &customer);
+
 struct CustomerMoneyAction {
     CustomerMoneyMode mode;
     QString label;                       // of its button
@@ -26,4 +33,6 @@ struct CustomerMoney {
     bool add = false;                    // an adjustment: they owe more
     QString note = {};
 };
-void recordCustomerMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const CustomerMoney &money);
+// Refuses to pay back more than the advance that is left now. `symbol` is that of the currency.
+void recordCustomerMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const CustomerMoney &money,
+                         const QString &symbol);

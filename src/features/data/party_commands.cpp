@@ -1,6 +1,7 @@
 #include "features/data/party_commands.h"
 #include "core/errors/errors.h"
 #include "core/ids.h"
+#include "features/customers/customer_draft.h"
 #include "features/data/money_commands.h"
 #include "features/data/operations.h"
 #include "features/data/records.h"
@@ -36,7 +37,7 @@ void saveCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const
     save(tx, clock, restaurantId, customer, opening);
 }
 
-AddedCustomer addCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, Customer customer, bool maybeShared)
+AddedCustomer addCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, Customer customer, bool maybeShared, qint64 opening)
 {
     const ById<Customer> known = allRecords<Customer>(tx, restaurantId);
     const auto hasNumber = [phone = normalPhone(customer.phone.value_or(QString()))](const Customer &other) { return !other.deleted && other.phone == phone; };
@@ -46,12 +47,42 @@ AddedCustomer addCustomer(Tx &tx, const Clock &clock, const QString &restaurantI
             return {.customer = *last};
     }
     customer.id = ShortIds::createUnused([&](const QString &id) { return known.contains(id); });
+    saveCustomer(tx, clock, restaurantId, customer, opening);
+    return {.customer = *recordWith<Customer>(tx, restaurantId, customer.id), .isNew = true};
+}
+
+static Customer storedCustomer(Tx &tx, const QString &restaurantId, const QString &customerId)
+{
+    const auto stored = recordWith<Customer>(tx, restaurantId, customerId);
+    if (!stored || stored->deleted)
+        throw ValidationException(QStringLiteral("This customer was deleted."));
+    return *stored;
+}
+
+Customer editCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const Customer &before,
+                      const Customer &after)
+{
+    const Customer stored = storedCustomer(tx, restaurantId, customerId), changed = withChanges(stored, before, after);
+    if (changed != stored)
+        saveCustomer(tx, clock, restaurantId, changed);
+    return changed;
+}
+
+void placeCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const LatLng &place, const QString &address)
+{
+    Customer customer = storedCustomer(tx, restaurantId, customerId);
+    customer.location = place;
+    customer.mapsLink.reset();                   // it may lead to where they were before
+    if (customer.address.value_or(QString()).trimmed().isEmpty() && !address.trimmed().isEmpty())
+        customer.address = address.trimmed().left(240);
     saveCustomer(tx, clock, restaurantId, customer);
-    return {.customer = customer, .isNew = true};
 }
 
 void deleteCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId)
 {
+    const auto stored = recordWith<Customer>(tx, restaurantId, customerId);
+    if (stored && stored->entries > 0)
+        throw ValidationException(stored->name + " has entries, so they can only be archived.");
     queueMoney(tx, clock, restaurantId, {{{"op", "cusd"}, {"cus", jsonText(customerId)}}});
 }
 

@@ -9,14 +9,22 @@
 // An opening balance counts only for a new customer. Below 0 it is an advance.
 void saveCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const Customer &customer, qint64 opening = 0);
 
-// A new one, who gets an id that nobody has. If somebody has this number already, they are given back and nobody is added,
-// unless the number `maybeShared`.
+// A new one, who gets an id that nobody has, with an opening balance as above. If somebody has this number already, they are given
+// back and nobody is added, unless the number `maybeShared`.
 struct AddedCustomer {
     Customer customer;
     bool isNew = false;
 };
-AddedCustomer addCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, Customer customer, bool maybeShared = false);
-void deleteCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId);   // one without entries
+AddedCustomer addCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, Customer customer, bool maybeShared = false,
+                          qint64 opening = 0);
+
+// Only what differs between the two: the rest may have changed since somebody opened it. Gives what is stored now.
+Customer editCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const Customer &before,
+                      const Customer &after);
+// Where they are on the map. The address is theirs unless they have one.
+void placeCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const LatLng &place,
+                   const QString &address);
+void deleteCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId);   // refuses one with entries
 
 void collectFromCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const QString &accountId,
                          qint64 paise, const QString &note);

@@ -46,6 +46,7 @@ std::optional<MoneyTxn> pendingTxn(const QString &id, const JsonObject &operatio
         .type = *type,
         .at = wholeAt(operation, "pd").value_or(wholeAt(operation, "at").value_or(0)),
         .lines = std::move(lines),
+        .ref = textAt(operation, "txn"),         // what a reversal undoes
         .note = noteOf(operation),
         .category = textAt(operation, "c"),
         .customer = partyIn(operation, "fxc"),

@@ -36,7 +36,7 @@ Task<> RecordForm::run(QPointer<RecordForm> form)
 {
     const auto busy = during(form, &RecordForm::m_saving);
     const QVariant result = co_await form->storeDraft();
-    if (!form)
+    if (!form || !result.isValid())
         co_return;
     form->markSaved();
     form->stored(result);

@@ -36,7 +36,7 @@ protected:
     virtual bool write(const QString &field, const QVariant &value) = 0;
     virtual bool maySave() { return true; }                                 // or says why nothing is saved now
     virtual Errors check() const { return {}; }
-    virtual Task<QVariant> storeDraft() = 0;
+    virtual Task<QVariant> storeDraft() = 0;                                // nothing: the person thought better of it
     void complain(const QString &field, const QString &complaint = {});     // while it is typed; nothing takes a complaint back
     virtual bool mayRemove() { return true; }                               // or says why it can't be deleted
     virtual Confirmation removal() const { return {}; }                     // the question before a record is deleted

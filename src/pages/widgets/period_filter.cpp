@@ -2,6 +2,7 @@
 #include "core/async/async.h"
 #include "core/clock.h"
 #include "core/widgets/page_controller.h"
+#include "core/widgets/qml_type.h"
 #include "pages/dialogs/day_dialogs.h"
 #include "pages/widgets/choices.h"
 
@@ -40,4 +41,5 @@ void PeriodFilter::set(HistoryPeriod period)
     emit changed();
 }
 
+TILLORA_QML_TYPE("Tillora.Pages", PeriodFilter)
 #include "moc_period_filter.cpp"

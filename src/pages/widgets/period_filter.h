@@ -7,9 +7,12 @@
 #include <QObject>
 #include <QPointer>
 #include <QVariant>
+#include <QtQml/qqmlregistration.h>
 
 class PeriodFilter : public QObject {
     Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("A page's controller has one.")
     Q_PROPERTY(QVariantList options READ options NOTIFY changed FINAL)     // {value, text}
     Q_PROPERTY(int chosen READ chosen NOTIFY changed FINAL)
 public:

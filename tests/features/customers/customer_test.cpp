@@ -54,6 +54,8 @@ TEST(Customer, HasAPlaceOnTheMap)
     EXPECT_EQ(customer(R"({"mu":"https://m/x","ad":"Pune"})").mapsUrl(), "https://m/x");
     EXPECT_EQ(customer(R"({"ad":"12 MG Road\nPune"})").mapsUrl(), search + "12+MG+Road%2C+Pune");
     EXPECT_EQ(customer("{}").mapsUrl(), std::nullopt);
+    for (const char *dangerous : {"file:///etc/passwd", "tel:100", "http://m/x"})
+        EXPECT_EQ(customer(R"({"mu":")" + std::string(dangerous) + "\"}").mapsUrl(), std::nullopt) << dangerous;
 }
 
 TEST(Customer, ChangesByMoneyOperationsOnly)

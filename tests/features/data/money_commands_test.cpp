@@ -156,6 +156,30 @@ TEST_F(MoneyCommands, OnlyANewCustomerOrSupplierHasAnOpeningBalance)
     EXPECT_EQ(queued(), "");
 }
 
+TEST_F(MoneyCommands, ACustomerIsAddedOnceWithWhatTheyOwe)
+{
+    const Customer ravi{.id = {}, .name = "Ravi", .phone = "9876543210"};
+    const AddedCustomer added = addCustomer(tx, clock, rid, ravi, false, 25000);
+    EXPECT_TRUE(added.isNew);
+    EXPECT_EQ(customer(added.customer.id).balance, 25000);
+    const AddedCustomer again = addCustomer(tx, clock, rid, ravi, false, 25000);
+    EXPECT_FALSE(again.isNew);
+    EXPECT_EQ(again.customer, customer(added.customer.id));
+    EXPECT_EQ(allRecords<Customer>(tx, rid).size(), 1);
+    EXPECT_EQ(refusalOf([&] { deleteCustomer(tx, clock, rid, added.customer.id); }), "Ravi has entries, so they can only be archived.");
+}
+
+TEST_F(MoneyCommands, APinOnTheMapLeavesTheRestOfACustomerAlone)
+{
+    saveCustomer(tx, clock, rid, {.id = "asha", .name = "Asha", .mapsLink = "https://maps.app.goo.gl/x1"}, 500);
+    placeCustomer(tx, clock, rid, "asha", {18.5, 73.8}, " 12 MG Road ");
+    placeCustomer(tx, clock, rid, "asha", {18.6, 73.9}, "Elsewhere");
+    EXPECT_EQ(customer("asha"), (Customer{.id = "asha", .name = "Asha", .address = "12 MG Road", .location = LatLng{18.6, 73.9}, .balance = 500, .entries = 1}));
+    saveCustomer(tx, clock, rid, {.id = "gone", .name = "Gone"});
+    deleteCustomer(tx, clock, rid, "gone");
+    EXPECT_EQ(refusalOf([&] { placeCustomer(tx, clock, rid, "gone", {18.5, 73.8}, ""); }), "This customer was deleted.");
+}
+
 TEST_F(MoneyCommands, ChangesKeepTheirOrderWhateverTheClockSays)
 {
     std::vector<qint64> times;

@@ -34,13 +34,13 @@ Task<> NewCustomerForm::saveNow(QPointer<NewCustomerForm> form, Customer custome
     form->setSaving(true);
     const auto finished = qScopeGuard([&] { if (form) form->setSaving(false); });
     const auto data = form->providers().get<RestaurantDataRepository>();
-    AddedCustomer added = co_await data->change(form->m_restaurantId, addCustomer, customer, false);
+    AddedCustomer added = co_await data->change(form->m_restaurantId, addCustomer, customer, false, qint64(0));
     if (form && !added.isNew) {
         const Confirmation question{.title = added.customer.name + " has this number", .message = "Add another customer with the same phone anyway?",
                                   .confirmLabel = "Add anyway"};
         if (!co_await askToConfirm(form, question) || !form)
             co_return;
-        added = co_await data->change(form->m_restaurantId, addCustomer, customer, true);
+        added = co_await data->change(form->m_restaurantId, addCustomer, customer, true, qint64(0));
     }
     if (!form)
         co_return;

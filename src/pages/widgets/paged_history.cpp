@@ -1,0 +1,70 @@
+#include "pages/widgets/paged_history.h"
+#include "core/widgets/qml_type.h"
+
+void PagedHistory::refresh()
+{
+    if (m_loading)
+        m_again = true;
+    else
+        load(true);
+}
+
+void PagedHistory::loadOlder()
+{
+    if (!m_loading)
+        load(false);
+}
+
+void PagedHistory::reached()
+{
+    if (hasOlder() && m_error.isEmpty())
+        loadOlder();
+}
+
+void PagedHistory::retry()
+{
+    if (m_isThere)
+        loadOlder();
+    else
+        refresh();
+}
+
+void PagedHistory::fillBack()
+{
+    const auto back = since();
+    if (back && hasOlder() && m_error.isEmpty() && !goesBackTo(*back))
+        loadOlder();
+}
+
+void PagedHistory::forget()
+{
+    ++m_load;
+    m_loading = m_again = m_isThere = false;
+    m_mayHaveOlder = true;
+    m_error.clear();
+    drop();
+    emit changed();
+}
+
+int PagedHistory::begin()
+{
+    m_loading = true;
+    m_error.clear();
+    emit changed();
+    return m_load;
+}
+
+void PagedHistory::end(const QString &error)
+{
+    m_loading = false;
+    m_error = error;
+    if (std::exchange(m_again, false))
+        load(true);
+    else
+        emit changed();
+    if (error.isEmpty())
+        fillBack();
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", PagedHistory)
+#include "moc_paged_history.cpp"

@@ -1,0 +1,100 @@
+// Regulars are added, owe, pay and are found again.
+#include "core/db/app_database.h"
+#include "features/auth/sync_controller.h"
+#include "features/data/records.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Customers : testing::Test {
+    Customers()
+    {
+        demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(21, 12)));
+        demo.signIn();
+        demo.till().open();
+        owner.click("Customers");
+        owner.sees("Everyone (395)");
+    }
+    Customer named(const QString &name)
+    {
+        const auto all = waitFor(demo.till().providers.get<AppDatabase>()->read([&](Tx &tx) { return allRecords<Customer>(tx, demo.demo.restaurantId); }));
+        EXPECT_EQ(std::ranges::count(all, name, &Customer::name), 1) << name.toStdString();
+        return *std::ranges::find(all, name, &Customer::name);
+    }
+    void sync() { waitFor(demo.till().providers.get<SyncController>()->syncNow()); }
+
+    DemoTill demo;
+    Person owner{demo.till(), "customers"};
+};
+
+}
+
+TEST_F(Customers, WhoeverPressesEnterTwiceAddsOneAndTakesOnePayment)
+{
+    owner.click("Add customer");
+    owner.fill("Name", "Om Prakash");
+    owner.fill("Phone", "98111 22333");
+    owner.fill("Amount", "450");
+    owner.press("Return");
+    owner.press("Return");
+    owner.sees("Customer added");
+    owner.sees("Everyone (396)");
+    EXPECT_EQ(named("Om Prakash").balance, 45000);
+
+    owner.click("Collect");
+    owner.sees("Collect from Om Prakash");
+    owner.press("Return");
+    owner.press("Return");
+    owner.sees("Payment recorded");
+    owner.sees("All settled");
+    EXPECT_EQ(named("Om Prakash").entries, 2);
+    EXPECT_EQ(named("Om Prakash").balance, 0);
+
+    sync();
+    owner.sees("Today");
+    owner.seesNo("Not sent yet");
+    owner.click("Paid · Cash, 9:12 pm, −₹450");
+    owner.sees("Taken off what Om Prakash owes");
+    owner.click("Reverse this entry");
+    owner.sees("Reverse this entry?");
+    owner.press("Return");
+    owner.sees("Entry reversed");
+    owner.sees("Paid · Cash, Reversed, 9:12 pm, −₹450");
+    EXPECT_EQ(named("Om Prakash").balance, 45000);
+}
+
+TEST_F(Customers, AKnownNumberIsNoticedAndNothingTypedIsLost)
+{
+    owner.click("Add customer");
+    owner.fill("Name", "Aarav’s brother");
+    owner.fill("Phone", "90000 00101");
+    owner.press("Return");
+    owner.sees("Aarav Mehta has this number");
+    owner.press("Escape");
+    owner.sees("New customer");
+    owner.press("Return");
+    owner.sees("Aarav Mehta has this number");
+    owner.click("Add anyway");
+    owner.sees("Customer added");
+    EXPECT_EQ(named("Aarav’s brother").phone, "9000000101");
+}
+
+TEST_F(Customers, AreFoundByThreeDigitsAndArchived)
+{
+    owner.fill("Search name or phone", "zz");
+    owner.sees("No one here.");
+    owner.fill("Search name or phone", "129");
+    owner.click("Rahul Sharma, 9000000129");
+    owner.click("Edit customer");
+    owner.click("Delete");
+    owner.sees("Delete Rahul Sharma?");
+    owner.press("Escape");
+    owner.click("Archived");
+    owner.click("Save");
+    owner.sees("Customer saved");
+    owner.click("Archived (1)");
+    owner.sees("Rahul Sharma, 9000000129");
+    EXPECT_TRUE(named("Rahul Sharma").archived);
+}
