@@ -25,7 +25,7 @@ JsonObject monthSettings()
                         {"dl.on", 1}, {"dl.fee", 3000}, {"dl.fkm", 500}};
     for (DeliveryPlatform app : suggestedPlatforms({})) {
         app.id = app.name.toUpper();
-        app.accountId = "BANKCA";
+        app.accountId = app.id;              // what it owes until its payout, see openBooks()
         settings[DeliveryPlatform::key(app.id).toStdString()] = jsonText(app.toJsonString());
     }
     return settings;

@@ -62,7 +62,7 @@ static QImage settled(QQuickWindow &window)
 // One of the `steps` by which a shot gets to what it shows, such as "click New dish", "fill Name: Paneer tikka" or "press F8".
 static void take(const QString &step, Person &person)
 {
-    static const QHash<QString, void (Person::*)(const QString &)> ways{{"click", &Person::click}, {"tap", &Person::tap}, {"type", &Person::type},
+    static const QHash<QString, void (Person::*)(const QString &)> ways{{"click", &Person::click}, {"tap", &Person::tap}, {"hold", &Person::longPress}, {"type", &Person::type},
         {"press", &Person::press}, {"go", &Person::goTo}, {"sees", &Person::sees}, {"seesNo", &Person::seesNo}};
     const QString way = step.section(' ', 0, 0), what = step.section(' ', 1);
     if (way == "fill")

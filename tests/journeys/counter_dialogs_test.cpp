@@ -276,7 +276,9 @@ TEST_F(CounterDialogs, ASavedCartIsTakenUpOrDeleted)
     const auto mayNot = [&] {
         person.sees("KOT #12");
         person.press("Delete");
-        person.sees("Only someone who may edit KOTs can cancel this order.");
+        person.click("Cancel order");
+        person.sees("Changing a KOT the kitchen has needs the owner or a manager. Ask them to type their PIN.");
+        person.press("Escape");
         person.click("KOT #12");
     };
     EXPECT_EQ(answer(askHeldCart(page, cashiers), mayNot)->kitchen.size(), 1);

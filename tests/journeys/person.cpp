@@ -122,6 +122,11 @@ void Person::tap(const QString &name)
     click(name, touch);
 }
 
+void Person::longPress(const QString &name)
+{
+    drag(placeOf(name), {}, 900);
+}
+
 void Person::carry(const QString &name, const QString &to)
 {
     const QPoint target = placeOf(to);

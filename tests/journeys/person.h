@@ -13,6 +13,7 @@ public:
     void click(const QString &name);
     void doubleClick(const QString &name);
     void tap(const QString &name);                            // with a finger
+    void longPress(const QString &name);
     void drag(const QString &name, QPoint by);
     void carry(const QString &name, const QString &to);       // held until it is lifted
     void type(const QString &text);                           // where the focus is

@@ -29,7 +29,7 @@ TEST(TouchOrders, ABillIsFoundAndCancelledWithThePin)
     Providers &providers = demo.till().providers;
     waitFor(providers.get<SecurityRepository>()->setPin(demo.demo.restaurantId, "2580"));
     waitFor(providers.get<AppLockController>()->save({.isSet = true, .actions = {PinAction::CancelBill}}));
-    cashier.tap("SR-001");                   // among the recent ones
+    cashier.tap("SR-001, ₹221");             // among the recent ones
     cashier.tap("Cancel bill");
     cashier.sees("Enter your PIN");
     cashier.type("2580");

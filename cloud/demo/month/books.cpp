@@ -1,6 +1,7 @@
 // What the restaurant spends, what its customers and suppliers owe and pay, and how each day is closed.
 #include "cloud/demo/month/month.h"
 #include "features/billing/billing_settings.h"
+#include "features/billing/delivery_platforms.h"
 #include "features/data/expense_commands.h"
 #include "features/data/money_commands.h"
 #include "features/data/party_commands.h"
@@ -55,6 +56,8 @@ void openBooks(Month &month, QDate day)
                 const qint64 owed = qint64(i) * 37 % 64 * 75 * rupee;
                 adjustCustomer(tx, desk.clock, desk.restaurantId(), month.customers[i].id, i % 4 ? owed + 150 * rupee : -owed - 500 * rupee, "From the old book");
             }
+            for (const DeliveryPlatform &app : platformsOf(month.owner.restaurant))
+                saveAccount(tx, desk.clock, desk.restaurantId(), {.id = *app.accountId, .name = app.name, .order = 3});
         });
     });
 }
@@ -85,6 +88,19 @@ void spendMoney(Month &month, QDate day)
 
 void settleDues(Month &month, QDate day)
 {
+    if (day.dayOfWeek() == 3)
+        month.at(Month::timeOn(day, 14, 5), [&month] {       // the apps pay out on Wednesdays, less what they keep
+            month.by(month.manager, [&](Tx &tx, const Desk &desk) {
+                for (const DeliveryPlatform &app : platformsOf(month.owner.restaurant)) {
+                    const auto account = recordWith<MoneyAccount>(tx, desk.restaurantId(), *app.accountId);
+                    const qint64 owed = account ? account->balance : 0, kept = owed * 32 / 100;
+                    if (owed < 1000 * rupee)
+                        continue;
+                    recordMoney(tx, desk.clock, desk.restaurantId(), account->id, -kept, "Commission, fees and GST kept by " + app.name);
+                    transfer(tx, desk.clock, desk.restaurantId(), account->id, "BANKCA", owed - kept, "Payout of " + app.name);
+                }
+            });
+        });
     if (day.dayOfWeek() == 5)
         month.at(Month::timeOn(day, 16, 20), [&month] {      // suppliers come for their money on Fridays
             month.by(month.manager, [&](Tx &tx, const Desk &desk) {

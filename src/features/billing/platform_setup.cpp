@@ -46,6 +46,19 @@ QString platformTermsLine(const DeliveryPlatform &platform, const QString &symbo
     return parts.join(QStringLiteral(" · "));
 }
 
+QString platformShortTerms(const DeliveryPlatform &platform, const QString &symbol)
+{
+    const PlatformTerms &terms = platform.terms;
+    QStringList parts{platformPct(terms.commission)};
+    if (terms.gateway != 0)
+        parts << "gateway " + platformPct(terms.gateway);
+    if (terms.fixed != 0)
+        parts << formatPaise(terms.fixed, symbol) + "/order";
+    if (terms.markup != 0)
+        parts << "prices +" + platformPct(terms.markup);
+    return parts.join(QStringLiteral(" · "));
+}
+
 std::optional<QRgb> platformBrand(const QString &name)
 {
     constexpr std::pair<const char *, QRgb> brands[] = {

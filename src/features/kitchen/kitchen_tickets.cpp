@@ -26,6 +26,13 @@ LineStatus stageWith(qint64 code)
     return code == 1 ? LineStatus::Ready : code == 2 ? LineStatus::Served : code == 3 ? LineStatus::Cooking : LineStatus::Queued;
 }
 
+void readStages(KitchenTicket &ticket, const JsonObject &all)
+{
+    const JsonObject &stages = groupAt(groupAt(all, ticket.billId.toStdString()), "ks");
+    for (const BillLine &line : ticket.lines)
+        ticket.stages.insert(line.id, stageWith(wholeAt(stages, line.id.toStdString()).value_or(0)));
+}
+
 void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString &tableId, const RunOrder &order)
 {
     QStringList names{now.floor.nameOf(tableId)};
@@ -70,9 +77,7 @@ void addBill(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString
         ticket.heading = "KOT " + QString::number(bill.kotNos.first());
         ticket.subheading = joined({platform, token.isEmpty() ? "Bill " + number : "Token " + token});
     }
-    const JsonObject &stages = groupAt(groupAt(now.stages, bill.id.toStdString()), "ks");
-    for (const BillLine &line : lines)
-        ticket.stages.insert(line.id, stageWith(wholeAt(stages, line.id.toStdString()).value_or(0)));
+    readStages(ticket, now.stages);
     tickets << ticket;
 }
 
@@ -101,6 +106,15 @@ QList<KitchenTicket> kitchenTickets(const KitchenNow &now)
         addBill(tickets, now, tokenPrefix, bill);
     std::ranges::sort(tickets, {}, [](const KitchenTicket &ticket) { return std::tuple(ticket.at, ticket.kotNo, ticket.id); });
     return tickets;
+}
+
+KitchenTicket heldTicket(const QString &cartId, OrderType type, qint64 at, const QList<BillLine> &kitchen, const JsonObject &stages)
+{
+    const QList<qint64> kots = kotNosOf(kitchen);
+    KitchenTicket ticket{.id = "hold/" + cartId, .label = orderTypeLabel(type), .billId = cartId, .type = type, .kotNo = kots.value(0), .at = at, .lines = kitchen};
+    ticket.heading = ticket.kotNo ? "KOT " + QString::number(ticket.kotNo) : ticket.label;
+    readStages(ticket, stages);
+    return ticket;
 }
 
 QList<KitchenTicket> ticketsAt(const QList<KitchenTicket> &tickets, LineStatus stage)

@@ -40,6 +40,8 @@ struct KitchenNow {
     qint64 seconds = 0;
 };
 QList<KitchenTicket> kitchenTickets(const KitchenNow &now);      // the oldest first
+// Of a saved cart that was sent to the kitchen, with what that has of it. `stages`: as in KitchenNow.
+KitchenTicket heldTicket(const QString &cartId, OrderType type, qint64 at, const QList<BillLine> &kitchen, const JsonObject &stages);
 QList<KitchenTicket> ticketsAt(const QList<KitchenTicket> &tickets, LineStatus stage);   // what was served last comes first
 
 enum class TicketAge { Fresh, Waiting, Late };

@@ -59,7 +59,8 @@ public:
     virtual Task<bool> requireKotPin() = 0;
     virtual Task<bool> askKotApproval() = 0;
 
-    // Only of screens that send our own riders.
+    // Only of screens that ask how an order is delivered.
+    virtual bool asksDeliveryVia() const { return false; }
     virtual Task<> askDeliveryVia() { co_return; }             // our riders or an app: puts the answer on the cart
     virtual Task<> showPrepaidSheet(Bill) { co_return; }       // takes the money for a delivery before it leaves
 

@@ -84,9 +84,10 @@ Task<> BillFlow::pickTypeNow(OrderType type, bool fromCounter)
     if (type != OrderType::Delivery)
         co_return;
     const bool appsDeliver = std::ranges::any_of(platformsOf(restaurant()), [](const DeliveryPlatform &platform) { return !platform.hidden; });
-    if (m_ownDeliveryUi && before != type)
+    const bool asksWay = m_ownDeliveryUi || host().asksDeliveryVia();
+    if (asksWay && before != type)
         co_await host().askDeliveryVia();
-    else if (!m_ownDeliveryUi && !appsDeliver)
+    else if (!asksWay && !appsDeliver)
         co_await deliveryCustomer(true);
 }
 

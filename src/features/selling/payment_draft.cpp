@@ -25,7 +25,7 @@ QList<MoneyAccount> PaymentDraft::accounts() const
 
 qint64 PaymentDraft::due() const
 {
-    return !split && account == credit ? request.total : request.total + tip;    // nobody owes a tip
+    return !split && account == credit && !refusesTip ? request.total : request.total + tip;    // nobody owes a tip
 }
 
 bool PaymentDraft::asksForCash() const

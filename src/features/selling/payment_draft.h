@@ -12,6 +12,7 @@ struct PaymentDraft {
     QString cash;                            // as typed: what the guest hands over
     QMap<QString, QString> parts;            // as typed, by account
     qint64 tip = 0;                          // that comes with this payment
+    bool refusesTip = false;                 // on credit the tip stays, and nothing can be saved; else it is left off
 
     explicit PaymentDraft(PaymentRequest asked);
 

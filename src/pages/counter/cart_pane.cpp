@@ -3,6 +3,9 @@
 #include "features/data/live_records.h"
 #include "pages/counter/cart_questions.h"
 #include "pages/counter/counter_controller.h"
+#include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/security/pin_questions.h"
 
 CartPane::CartPane(CounterController &counter) : QObject(&counter), m_counter(counter) {}
 
@@ -107,6 +110,26 @@ void CartPane::editPlatformOrder()
     m_counter.launch(askPlatformOrder(this, m_flow));
 }
 
+void CartPane::setUpPlatform(const QString &name)
+{
+    if (!m_flow->restaurant().canManageSettings()) {
+        showToast(this, "Ask the owner to add " + name + QStringLiteral(" in More → Online orders"));
+        return;
+    }
+    m_counter.launch([](QPointer<CartPane> pane, QString name) -> Task<> {
+        if (co_await requirePin(pane, PinAction::Settings) && pane)
+            emit pane->settingUp(name);
+    }(this, name));
+}
+
+void CartPane::usePlatform(const QVariant &platform)
+{
+    if (m_flow->cart().type != OrderType::Delivery || !platform.canConvert<DeliveryPlatform>())
+        return;
+    m_flow->edit(&Cart::withPlatform, platform.value<DeliveryPlatform>().onBill());
+    editPlatformOrder();
+}
+
 void CartPane::pickTable()
 {
     m_counter.launch(m_flow->pickType(OrderType::DineIn));
@@ -152,6 +175,8 @@ void CartPane::takeOne(const QString &lineId)
     const BillLine *line = m_flow->cart().line(lineId);
     if (line && line->qty <= 1)
         edit(lineId, askLineRemoval);
+    else if (line && line->unit)             // what was weighed goes as a whole
+        takeLineOff(this, m_flow, *line);
     else
         m_flow->edit(&Cart::decrement, lineId);
 }
@@ -190,6 +215,30 @@ void CartPane::addCharge()
 void CartPane::removeAdjust(int place)
 {
     m_counter.launch(askAdjustRemoval(this, m_flow, place));
+}
+
+void CartPane::editTip()
+{
+    m_counter.launch(askCartTip(this, m_flow));
+}
+
+void CartPane::removeTip()
+{
+    const std::optional<CartTip> tip = m_flow->cart().tip;
+    m_flow->edit(&Cart::withTip, std::nullopt);
+    if (tip)
+        showUndo(this, QStringLiteral("Removed the tip"), [flow = std::weak_ptr(m_flow), tip] {
+            if (const auto open = flow.lock())
+                open->edit(&Cart::withTip, tip);
+        });
+}
+
+void CartPane::showQr()
+{
+    m_counter.launch([](QPointer<CartPane> pane, Restaurant restaurant, qint64 paise) -> Task<> {
+        if (co_await showPayQr(pane, std::move(restaurant), paise))
+            emit pane->settingUpUpi();
+    }(this, m_flow->restaurant(), m_flow->totals().total + tipOn(*m_flow)));
 }
 
 void CartPane::toggleTaxes()

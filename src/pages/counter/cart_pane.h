@@ -43,6 +43,8 @@ public:
     Q_INVOKABLE void pickType(int type);
     Q_INVOKABLE void pickPlatform(const QString &id);
     Q_INVOKABLE void editPlatformOrder();
+    Q_INVOKABLE void setUpPlatform(const QString &name);   // one that we know: settingUp() follows for who may
+    Q_INVOKABLE void usePlatform(const QVariant &platform);   // a DeliveryPlatform, just set up
     Q_INVOKABLE void pickTable();
     Q_INVOKABLE void clearTable();
     Q_INVOKABLE void pickCustomer();
@@ -60,9 +62,14 @@ public:
     Q_INVOKABLE void addDiscount();
     Q_INVOKABLE void addCharge();
     Q_INVOKABLE void removeAdjust(int place);
+    Q_INVOKABLE void editTip();
+    Q_INVOKABLE void removeTip();
+    Q_INVOKABLE void showQr();                             // that pays this bill
     Q_INVOKABLE void toggleTaxes();
 
 signals:
+    void settingUp(const QString &platformName);
+    void settingUpUpi();
     void headChanged();
     void customerChanged();
     void optionsChanged();

@@ -78,6 +78,18 @@ Task<> askLineRemoval(Page page, Flow flow, BillLine line)
         offerUndo(page, line.name, removeLine(flow, line));
 }
 
+void takeLineOff(const Page &page, const Flow &flow, const BillLine &line)
+{
+    offerUndo(page, line.name, removeLine(flow, line));
+}
+
+Task<> askCartTip(Page page, Flow flow)
+{
+    const auto choice = co_await askTip(page, flow->restaurant(), {.tip = flow->cart().tip, .staff = flow->defaultTipStaff(), .total = flow->totals().total});
+    if (choice)
+        flow->edit(&Cart::withTip, choice->tip);
+}
+
 Task<> askCartNote(Page page, Flow flow)
 {
     const bool isKot = flow->is<TableKot>();

@@ -12,6 +12,8 @@ Task<> askPoints(Page page, Flow flow, CartPoints points);
 Task<> askLineQuantity(Page page, Flow flow, BillLine line);
 Task<> askLineNote(Page page, Flow flow, BillLine line);
 Task<> askLineRemoval(Page page, Flow flow, BillLine line);
+void takeLineOff(const Page &page, const Flow &flow, const BillLine &line);      // at once, with a way back
+Task<> askCartTip(Page page, Flow flow);
 Task<> askCartNote(Page page, Flow flow);
 Task<> askCartAdjust(Page page, Flow flow, AdjustSource source);
 Task<> askAdjustRemoval(Page page, Flow flow, int place);

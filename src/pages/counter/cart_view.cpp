@@ -2,12 +2,15 @@
 #include "core/initials.h"
 #include "core/money/money.h"
 #include "features/billing/cart_sums.h"
+#include "features/billing/payment.h"
+#include "features/billing/platform_setup.h"
 #include "features/data/stock_commands.h"
 #include "features/delivery/delivery.h"
 #include "features/loyalty/loyalty_settings.h"
 #include "features/selling/bill_flow.h"
 #include "features/selling/cart_points.h"
 #include "pages/counter/cart_lines.h"
+#include "pages/widgets/brand.h"
 
 namespace {
 
@@ -35,6 +38,25 @@ QVariantList platformChoices(const BillFlow &flow)
     return choices.size() > 1 || chosen ? choices : QVariantList();
 }
 
+QStringList newPlatforms(const BillFlow &flow)
+{
+    QStringList names;
+    for (const DeliveryPlatform &platform : suggestedPlatforms(platformsOf(flow.restaurant())))
+        names << platform.name;
+    return names;
+}
+
+QString tipText(const CartTip &tip)
+{
+    QStringList parts{QStringLiteral("Tip")}, staff;
+    if (tip.percent)
+        parts << numberText(tip.value) + '%';
+    for (const Actor &person : tip.staff)
+        staff << person.name;
+    parts << (staff.isEmpty() ? QStringLiteral("Pool") : staff.join(QStringLiteral(", ")));
+    return parts.join(dot);
+}
+
 QString platformOrder(const BillPlatform &platform)
 {
     return platform.orderNo.isEmpty() ? "Add " + platform.name + " order number" : platform.name + " order #" + platform.orderNo;
@@ -46,6 +68,11 @@ bool sendsKot(const BillFlow &flow)
 {
     const auto *kot = std::get_if<TableKot>(&flow.mode());
     return (kot && !kot->takeaway) || (flow.is<CounterBill>() && flow.table());
+}
+
+qint64 tipOn(const BillFlow &flow)
+{
+    return flow.cart().tip && flow.tipsAllowed() ? flow.cart().tip->amountOn(flow.totals().total) : 0;
 }
 
 QVariantList orderTypes()
@@ -79,6 +106,11 @@ CartHeadView cartHead(const BillFlow &flow)
         .platformFees = platformFeesText(cart, flow.totals().total, symbolOf(flow)).value_or(QString()),
         .table = flow.table() ? flow.table()->name : QString(),
         .canPickTable = flow.canPickType(),
+        .newPlatforms = isDelivery ? newPlatforms(flow) : QStringList(),
+        .brand = cart.platform ? brandColour(cart.platform->name) : QString(),
+        .isOfTable = flow.is<TableBill>(),
+        .isResumed = !flow.heldId().isEmpty(),
+        .showsQr = !flow.table() && !flow.is<TableKot>() && !cart.platform && cartQrAllowed(flow.restaurant()),
     };
 }
 
@@ -114,6 +146,7 @@ CartOptionsView cartOptions(const BillFlow &flow)
     double quantity = 0;
     for (const BillLine &line : cart.lines)
         quantity += line.qty;
+    const qint64 tip = tipOn(flow), total = flow.totals().total;
     return {
         .isEmpty = cart.isEmpty(),
         .lines = "Items" + dot + QString::number(cart.lines.size()),
@@ -125,6 +158,11 @@ CartOptionsView cartOptions(const BillFlow &flow)
         .hasSums = hasSums,
         .canDiscount = hasSums && flow.restaurant().canDiscount(),
         .saved = flow.totals().discount > 0 ? "You saved " + formatPaise(flow.totals().discount, symbolOf(flow)) + " on this bill" : QString(),
+        .total = formatPaise(total, symbolOf(flow)),
+        .canTip = hasSums && flow.tipsAllowed(),
+        .tip = tip > 0 ? tipText(*cart.tip) : QString(),
+        .tipAmount = '+' + formatPaise(tip, symbolOf(flow)),
+        .toPay = formatPaise(total + tip, symbolOf(flow)),
     };
 }
 

@@ -25,6 +25,11 @@ struct CartHeadView {
     Q_PROPERTY(QString platformFees MEMBER platformFees FINAL)
     Q_PROPERTY(QString table MEMBER table FINAL)
     Q_PROPERTY(bool canPickTable MEMBER canPickTable FINAL)
+    Q_PROPERTY(QStringList newPlatforms MEMBER newPlatforms FINAL)       // that we know, and that aren't set up
+    Q_PROPERTY(QString brand MEMBER brand FINAL)                         // the colour of the chosen app
+    Q_PROPERTY(bool isOfTable MEMBER isOfTable FINAL)                    // the bill of its guests
+    Q_PROPERTY(bool isResumed MEMBER isResumed FINAL)                    // it was a saved cart
+    Q_PROPERTY(bool showsQr MEMBER showsQr FINAL)                        // guests can pay by one
 public:
     QString title;
     bool canPutAside = false, canHold = false, canSend = false;
@@ -34,6 +39,9 @@ public:
     QVariantList platforms;
     QString platform, platformOrder, platformFees, table;
     bool canPickTable = false;
+    QStringList newPlatforms;
+    QString brand;
+    bool isOfTable = false, isResumed = false, showsQr = false;
     bool operator==(const CartHeadView &) const = default;
 };
 CartHeadView cartHead(const BillFlow &flow);
@@ -71,13 +79,20 @@ struct CartOptionsView {
     Q_PROPERTY(bool hasSums MEMBER hasSums FINAL)
     Q_PROPERTY(bool canDiscount MEMBER canDiscount FINAL)
     Q_PROPERTY(QString saved MEMBER saved FINAL)                         // "You saved ₹20 on this bill"
+    Q_PROPERTY(QString total MEMBER total FINAL)
+    Q_PROPERTY(bool canTip MEMBER canTip FINAL)
+    Q_PROPERTY(QString tip MEMBER tip FINAL)                             // "Tip · 10% · Pool"; empty: there is none
+    Q_PROPERTY(QString tipAmount MEMBER tipAmount FINAL)
+    Q_PROPERTY(QString toPay MEMBER toPay FINAL)                         // with the tip
 public:
     bool isEmpty = true;
     QString lines, quantity;
     bool hasOptions = false;
     QString note, noteAction, noteHint;
     bool hasSums = false, canDiscount = false;
-    QString saved;
+    QString saved, total;
+    bool canTip = false;
+    QString tip, tipAmount, toPay;
     bool operator==(const CartOptionsView &) const = default;
 };
 CartOptionsView cartOptions(const BillFlow &flow);
@@ -117,4 +132,5 @@ public:
 QVariantList kitchenLines(const BillFlow &flow);
 
 QVariantList orderTypes();                   // value, text, icon
+qint64 tipOn(const BillFlow &flow);
 bool sendsKot(const BillFlow &flow);         // for a table, when it is saved

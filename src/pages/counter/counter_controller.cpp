@@ -5,8 +5,12 @@
 #include "features/auth/session_controller.h"
 #include "features/selling/bill_flow.h"
 #include "features/selling/table_bills.h"
+#include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/tables/kot_values.h"
+#include "core/money/money.h"
 #include <QQmlEngine>
 #include <algorithm>
 
@@ -44,6 +48,10 @@ void CounterController::open(Restaurant restaurant, BillStart start)
     m_menu.showBill(*m_flow);
     m_cart.open(providers(), m_flow);
     followSavedCarts(restaurant);
+    if (m_flow->is<TableBill>() && !m_tables) {
+        m_tables = tablesProvider(providers(), m_restaurantId);
+        connect(m_tables.get(), &LiveBase::changed, this, &CounterController::changed);
+    }
     m_pause.start();
     emit opened();
     emit changed();
@@ -94,6 +102,16 @@ int CounterController::savedCarts() const
         return -1;
     const auto isOther = [this](const HeldCart &held) { return held.id != m_flow->heldId(); };
     return int(std::ranges::count_if(m_heldCarts->valueOr({}), isOther));
+}
+
+QVariantMap CounterController::kots() const
+{
+    const auto *bill = m_flow ? std::get_if<TableBill>(&m_flow->mode()) : nullptr;
+    if (!bill)
+        return {};
+    const RunOrder &asOpened = bill->table.order;
+    const RunOrder *now = m_tables && m_tables->isReady() ? orderAt(bill->table.id, m_tables->valueOr({})) : nullptr;
+    return billedKots(now && now->no == asOpened.no ? *now : asOpened, bill->lines, currencySymbol(m_flow->restaurant().currencyCode()));
 }
 
 void CounterController::addDish(int row)

@@ -3,6 +3,7 @@
 // has to know.
 #include "core/widgets/page_controller.h"
 #include "features/selling/bill_flow_host.h"
+#include "features/tables/run_order.h"
 #include "pages/counter/cart_pane.h"
 #include "pages/counter/counter_menu.h"
 #include <QTimer>
@@ -19,6 +20,7 @@ class CounterController : public PageController, private BillFlowHost {
     Q_PROPERTY(bool cartFirst READ isCartFirst NOTIFY opened FINAL)     // what is charged was ordered already
     Q_PROPERTY(CounterMenu *menu READ menu CONSTANT FINAL)
     Q_PROPERTY(CartPane *cart READ cart CONSTANT FINAL)
+    Q_PROPERTY(QVariantMap kots READ kots NOTIFY changed FINAL)       // of the guests that are billed: summary, batches
     Q_PROPERTY(int savedCarts READ savedCarts NOTIFY changed FINAL)   // -1: not for this bill or person
 public:
     explicit CounterController(QObject *parent = nullptr);
@@ -27,6 +29,7 @@ public:
     CounterMenu *menu() { return &m_menu; }
     CartPane *cart() { return &m_cart; }
     int savedCarts() const;
+    QVariantMap kots() const;
     using PageController::launch;
 
     // Dishes, by their place in the menu's list.
@@ -80,11 +83,14 @@ private:
     Task<std::optional<PaymentResult>> paySheet(PaymentRequest request) override;
     Task<bool> requireKotPin() override;
     Task<bool> askKotApproval() override;
+    bool asksDeliveryVia() const override;
+    Task<> askDeliveryVia() override;
 
     QString m_restaurantId;
     QVariant m_start;
     std::shared_ptr<BillFlow> m_flow;
     std::shared_ptr<Live<QList<HeldCart>>> m_heldCarts;
+    std::shared_ptr<Live<TableStates>> m_tables;
     CounterMenu m_menu;
     CartPane m_cart;
     QTimer m_pause;

@@ -6,6 +6,7 @@
 #include "pages/dialogs/page_print_host.h"
 #include "pages/counter/counter_controller.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/shell/user_interface.h"
 #include <QQuickItem>
 
 void CounterController::toast(BillToast kind, QString text)
@@ -40,7 +41,33 @@ Task<std::optional<HoldOrDiscard>> CounterController::holdOrDiscard()
 
 Task<std::optional<QString>> CounterController::pickTable()
 {
-    co_return co_await askTable(this, m_restaurantId);
+    // On a phone or tablet an order begun as dine-in ends with the question: there is nothing on it yet.
+    const bool isNeeded = m_flow->fromCounter() && providers().get<UserInterface>()->isTouch();
+    const QPointer<CounterController> page(this);
+    const auto table = co_await askTable(this, m_restaurantId, {.isNeeded = isNeeded});
+    if (page && !table && isNeeded && m_flow->cart().isEmpty())
+        QMetaObject::invokeMethod(this, &CounterController::left, Qt::QueuedConnection);
+    co_return table;
+}
+
+bool CounterController::asksDeliveryVia() const
+{
+    return providers().get<UserInterface>()->isTouch();
+}
+
+Task<> CounterController::askDeliveryVia()
+{
+    const QPointer<CounterController> page(this);
+    const auto &app = m_flow->cart().platform;
+    const auto way = co_await askDeliveryWay(this, m_flow->restaurant(), app ? app->id : QString());
+    if (!page || !way)
+        co_return;
+    if (way->startsWith('+'))
+        m_cart.setUpPlatform(way->mid(1));
+    else
+        m_cart.pickPlatform(*way);
+    if (way->isEmpty())
+        co_await m_flow->deliveryCustomer(true);
 }
 
 Task<std::optional<BillLine>> CounterController::dishPrompter(Dish dish, Restaurant restaurant)

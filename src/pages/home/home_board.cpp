@@ -2,93 +2,167 @@
 #include "core/minutes.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/auth/session_controller.h"
+#include "features/billing/billing_settings.h"
 #include "features/money/business_day.h"
 #include "features/orders/bill_documents.h"
-#include "features/auth/session_controller.h"
-#include <QLocale>
+#include "features/printing/printer_health.h"
+#include "features/selling/bill_flow.h"
+#include "features/tables/running_tables.h"
+#include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/tables/guest_orders_form.h"
+#include "pages/widgets/tint.h"
+#include "platform/connectivity.h"
 
-namespace {
-
-constexpr qsizetype mostRecent = 5;
-
-QString iconOf(OrderType type)
-{
-    switch (type) {
-    case OrderType::Takeaway: return QStringLiteral("takeaway");
-    case OrderType::Delivery: return QStringLiteral("delivery");
-    case OrderType::DineIn: return QStringLiteral("tables");
-    default: return QStringLiteral("receipt");
-    }
-}
-
-QString stateOf(const Bill &bill)
-{
-    if (bill.status == BillStatus::Voided)
-        return QStringLiteral("Cancelled");
-    return bill.isSettled() ? QString() : QStringLiteral("Payment pending");
-}
-
-RecentBill rowOf(const Bill &bill, const QString &symbol)
-{
-    const QDateTime at = QDateTime::fromSecsSinceEpoch(bill.createdAt);
-    const QString items = bill.itemCount() == 1 ? QStringLiteral("1 item") : QString::number(bill.itemCount()) + " items";
-    return {.id = bill.id,
-            .number = bill.number,
-            .detail = QStringList{QLocale::c().toString(at, "h:mm AP"), bill.typeLabel(), items}.join(QStringLiteral(" · ")),
-            .amount = formatPaise(bill.total, symbol),
-            .icon = iconOf(bill.type),
-            .state = stateOf(bill),
-            .isDue = !bill.isSettled()};
-}
-
-}
+static constexpr qsizetype mostRecent = 5;
 
 void HomeBoard::start()
 {
-    connect(providers().get<SessionController>().get(), &SessionController::changed, this, &HomeBoard::follow);
-    connect(providers().get<Minutes>().get(), &Minutes::passed, this, &HomeBoard::follow);
-    follow();
+    connect(providers().get<SessionController>().get(), &SessionController::changed, this, &HomeBoard::update);
+    connect(providers().get<SyncController>().get(), &SyncController::changed, this, &HomeBoard::changed);
+    connect(providers().get<Connectivity>().get(), &Connectivity::changed, this, &HomeBoard::changed);
+    followMinutes();
+    update();
 }
 
 void HomeBoard::follow()
 {
-    const SignedIn *signedIn = providers().get<SessionController>()->whoIsSignedIn();
-    if (!signedIn)
-        return;   // the program leaves this page at once
-    m_restaurant = signedIn->activeRestaurant();
-    const int today = businessDay(providers().get<Clock>()->now(), m_restaurant->dayStartMinutes());
-    const auto bills = billsOfDayProvider(providers(), m_restaurant->id, today);
-    if (bills != m_bills) {
-        if (m_bills)
-            m_bills->disconnect(this);
-        m_bills = bills;
-        connect(m_bills.get(), &LiveBase::changed, this, &HomeBoard::show);
-    }
-    show();
+    const int day = businessDay(providers().get<Clock>()->now(), restaurant()->dayStartMinutes());
+    const bool isOther = std::exchange(m_followed, m_restaurantId) != m_restaurantId, sharesCarts = HeldPlace::of(*restaurant()).shared;
+    const bool isOtherDay = std::exchange(m_day, day) != day, sharesOtherwise = std::exchange(m_sharesCarts, sharesCarts) != sharesCarts;
+    if (isOther || isOtherDay)
+        RestaurantPage::follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, day));
+    if (isOther || isOtherDay || sharesOtherwise)
+        RestaurantPage::follow(m_carts, heldCartsProvider(providers(), *restaurant()));
+    if (!isOther)
+        return;
+    RestaurantPage::follow(m_allOrders, qrOrdersProvider(providers(), m_restaurantId));
+    RestaurantPage::follow(m_calls, callsProvider(providers(), m_restaurantId));
+    RestaurantPage::follow(m_floor, floorProvider(providers(), m_restaurantId));
+    RestaurantPage::follow(m_unsent, unsyncedCountProvider(providers(), m_restaurantId));
+    if (m_printers)
+        m_printers->disconnect(this);
+    m_printers = PrinterHealth::watch(providers(), m_restaurantId);
+    connect(m_printers.get(), &PrinterHealth::changed, this, &HomeBoard::changed);
 }
 
-void HomeBoard::show()
+void HomeBoard::update()
 {
-    const QString symbol = currencySymbol(m_restaurant->currencyCode());
-    const QList<Bill> bills = m_bills->valueOr({});
-    std::vector<RecentBill> latest;
-    for (const Bill &bill : bills.first(std::min(bills.size(), mostRecent)))
-        latest.push_back(rowOf(bill, symbol));
+    const SignedIn *signedIn = providers().get<SessionController>()->whoIsSignedIn();
+    if (!signedIn)
+        return;                              // the program leaves this page at once
+    m_restaurantId = signedIn->activeRestaurant().id;
+    follow();
+    const QString symbol = currencySymbol(restaurant()->currencyCode()), tokenPrefix = BillingSettings::of(*restaurant()).tokenPrefix;
+    std::vector<BillRow> latest;
+    for (const Bill &bill : m_bills->first(std::min(m_bills->size(), mostRecent)))
+        latest.push_back(billRowOf(bill, symbol, tokenPrefix));
     m_recent.show(std::move(latest));
+    m_orders = stillWaiting(*m_allOrders, providers().get<Clock>()->seconds());
     emit changed();
 }
 
 QString HomeBoard::sales() const
 {
-    if (!m_bills)
-        return {};
-    const qint64 total = summarise(m_bills->valueOr({})).sum;
-    return formatPaise((total + 50) / 100 * 100, currencySymbol(m_restaurant->currencyCode()));
+    return restaurant() ? money((summarise(*m_bills).sum + 50) / 100 * 100) : QString();
 }
 
 int HomeBoard::billCount() const
 {
-    return m_bills ? int(summarise(m_bills->valueOr({})).count) : 0;
+    return int(summarise(*m_bills).count);
+}
+
+QString HomeBoard::waiting() const
+{
+    QStringList calling;
+    for (const QString &tableId : m_calls->keys())
+        calling << m_floor->nameOf(tableId);
+    calling.sort();
+    return canBill() ? guestsText(m_orders.size(), calling) : QString();
+}
+
+QString HomeBoard::printerProblem() const
+{
+    return m_printers ? QStringList(m_printers->problems().values()).join('\n') : QString();
+}
+
+bool HomeBoard::isOnline() const
+{
+    return providers().get<Connectivity>()->isOnline();
+}
+
+QVariantMap HomeBoard::cloud() const
+{
+    if (m_followed.isEmpty())
+        return {};
+    const SyncStatus &status = providers().get<SyncController>()->status();
+    const SyncPhase phase = isOnline() ? status.phase : SyncPhase::Offline;
+    const auto shown = [](const char *icon, Tint::Kind tone, const QString &text) { return QVariantMap{{"icon", icon}, {"tone", tone}, {"text", text}}; };
+    if (*m_unsent > 0 && (phase == SyncPhase::Synced || phase == SyncPhase::Idle))
+        return shown("unsent", Tint::Warning, QStringLiteral("%1 %2 waiting to sync. Tap to sync now.").arg(*m_unsent).arg(*m_unsent == 1 ? "change is" : "changes are"));
+    switch (phase) {
+    case SyncPhase::Idle: return shown("synced", Tint::Neutral, "Not synced yet. Tap to sync now.");
+    case SyncPhase::Syncing: return shown("syncing", Tint::Neutral, QStringLiteral("Syncing…"));
+    case SyncPhase::Synced: return shown("synced", Tint::Neutral, "Synced. Tap to sync now.");
+    case SyncPhase::Offline: return shown("offline", Tint::Warning, "Offline");
+    case SyncPhase::Failed: break;
+    }
+    return shown("syncFailed", Tint::Danger, status.error.value_or("Sync failed. Tap to try again."));
+}
+
+void HomeBoard::begin(int type)
+{
+    if (may("bill", "make bills"))
+        emit beginning(type);
+}
+
+void HomeBoard::openSavedCarts()
+{
+    launch([](QPointer<HomeBoard> self) -> Task<> {
+        const auto held = co_await askHeldCart(self, *self->restaurant());
+        if (held && self)
+            emit self->billing(QVariant::fromValue(BillStart{.held = held}));
+    }(this));
+}
+
+void HomeBoard::reviewOrders()
+{
+    launch(reviewGuestOrders(this, *restaurant()));
+}
+
+void HomeBoard::checkPrinters()
+{
+    if (m_printers)
+        ::launch("Looking at the printers", m_printers->check());
+}
+
+void HomeBoard::syncNow()
+{
+    if (!isOnline())
+        showToast(this, "You are offline. Everything you do is saved on this device and syncs when you are back online.");
+    else if (!m_isSyncing)
+        launch(syncAndTell(this));
+}
+
+Task<> HomeBoard::syncAndTell(QPointer<HomeBoard> self)
+{
+    const auto busy = during(self, &HomeBoard::m_isSyncing);
+    const auto syncing = self->providers().get<SyncController>();
+    showToast(self, QStringLiteral("Syncing…"));
+    co_await syncing->syncNow();
+    if (!self)
+        co_return;
+    const SyncStatus &status = syncing->status();
+    const qint64 unsent = *self->m_unsent;
+    if (status.phase == SyncPhase::Failed)
+        showToast(self, status.error.value_or("Sync failed. Try again."), ToastKind::Error);
+    else if (status.phase == SyncPhase::Offline)
+        showToast(self, "Could not reach the server. Your changes are saved on this device and sync when you are back online.");
+    else if (status.phase != SyncPhase::Syncing && unsent == 0)
+        showToast(self, "All synced. Everything is up to date.", ToastKind::Success);
+    else if (status.phase != SyncPhase::Syncing)
+        showToast(self, QStringLiteral("%1 %2 still waiting to sync. They will go with the next sync.").arg(unsent).arg(unsent == 1 ? "change" : "changes"));
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", HomeBoard)

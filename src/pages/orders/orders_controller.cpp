@@ -19,22 +19,6 @@ namespace {
 constexpr std::array stateFilters{BillFilter::All, BillFilter::Paid, BillFilter::Unpaid, BillFilter::Cancelled};
 constexpr std::array kindFilters{BillFilter::Billing, BillFilter::Takeaway, BillFilter::Delivery, BillFilter::DineIn};
 
-BillRow rowOf(const Bill &bill, const QString &symbol, const QString &tokenPrefix)
-{
-    const BillState state = stateOf(bill);
-    return {.billId = bill.id,
-            .number = bill.number,
-            .time = billTime(bill.createdAt),
-            .order = billOrderText(bill, tokenPrefix, {}),
-            .status = state.text,
-            .total = formatPaise(bill.total, symbol),
-            .type = int(bill.type),
-            .items = int(bill.itemCount()),
-            .tone = tintOf(state.tone),
-            .unsent = bill.pending,
-            .cancelled = bill.status == BillStatus::Voided};
-}
-
 QString countText(qint64 count, const char *what)
 {
     return QStringLiteral("%1 %2%3").arg(QString::number(count), QLatin1String(what), count == 1 ? QString() : QStringLiteral("s"));
@@ -62,6 +46,22 @@ QString detailOf(const RunOrder &order, qint64 now)
     return parts.join(QStringLiteral(" · "));
 }
 
+}
+
+BillRow billRowOf(const Bill &bill, const QString &symbol, const QString &tokenPrefix)
+{
+    const BillState state = stateOf(bill);
+    return {.billId = bill.id,
+            .number = bill.number,
+            .time = billTime(bill.createdAt),
+            .order = billOrderText(bill, tokenPrefix, {}),
+            .status = state.text,
+            .total = formatPaise(bill.total, symbol),
+            .type = int(bill.type),
+            .items = int(bill.itemCount()),
+            .tone = tintOf(state.tone),
+            .unsent = bill.pending,
+            .cancelled = bill.status == BillStatus::Voided};
 }
 
 void OrdersController::start()
@@ -113,7 +113,7 @@ void OrdersController::showBills()
         m_look = look;
         m_all.clear();
         for (const Bill &bill : m_rowsOf)
-            m_all.push_back(rowOf(bill, symbol, tokenPrefix));
+            m_all.push_back(billRowOf(bill, symbol, tokenPrefix));
         m_summary = summarise(m_rowsOf);
     }
     showChosen();

@@ -29,6 +29,8 @@ public:
     bool operator==(const BillRow &) const = default;
 };
 
+BillRow billRowOf(const Bill &bill, const QString &symbol, const QString &tokenPrefix);      // the currency's symbol
+
 struct RunningRow {
     Q_GADGET
     Q_PROPERTY(QString tableId MEMBER tableId FINAL)

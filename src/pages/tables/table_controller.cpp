@@ -1,4 +1,5 @@
 #include "pages/tables/table_controller.h"
+#include "pages/tables/kot_values.h"
 #include "core/clock.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
@@ -273,17 +274,11 @@ void TableController::showBatches()
     m_batches.show(std::move(rows));
 }
 
-static QVariantMap valuesOfLine(const BillLine &line, const QString &amount)
-{
-    return {{"lineId", line.id}, {"quantity", qtyText(line.qty) + line.unit.value_or(QStringLiteral("×"))}, {"name", line.name}, {"amount", amount},
-            {"variant", line.variant.value_or(QString())}, {"note", line.note.value_or(QString())}};
-}
-
 QVariantMap TableController::valuesOf(const HeldItems &items) const
 {
     QVariantList lines;
     for (const BillLine &line : items.lines)
-        lines << valuesOfLine(line, money(priceFor(line.qty, line.price)));
+        lines << kotLineValues(line, money(line.amount()));
     return {{"batchId", idOf(items)}, {"icon", "saved"}, {"title", "Saved for later"}, {"detail", joined({billTime(items.at), items.by.name})},
             {"amount", money(worthOf(items.lines))}, {"note", items.note.value_or(QString())}, {"lines", lines}, {"waits", true}, {"busy", m_saving.contains(items.hid)}};
 }
@@ -294,7 +289,7 @@ QVariantMap TableController::valuesOf(const Kot &kot) const
     QVariantList lines;
     bool isServed = true;
     for (const BillLine &line : kot.lines) {
-        QVariantMap values = valuesOfLine(line, money(priceFor(line.qty, line.price)));
+        QVariantMap values = kotLineValues(line, money(line.amount()));
         if (!kot.addedToBill)
             values["stage"] = int(now.statusOf(line.id));
         isServed &= now.statusOf(line.id) == LineStatus::Served;
@@ -302,13 +297,11 @@ QVariantMap TableController::valuesOf(const Kot &kot) const
     }
     const QList<BillLine> unbilled = now.unbilledLines();
     const auto isUnbilled = [&unbilled](const BillLine &line) { return std::ranges::find(unbilled, line.id, &BillLine::id) != unbilled.end(); };
-    const QString number = "KOT #" + QString::number(kot.no);
-    return {{"batchId", idOf(kot)}, {"icon", kot.addedToBill ? "receipt" : kot.takeaway ? "takeaway" : kot.fromQr ? "qr" : "kitchen"},
-            {"title", kot.addedToBill ? "Added to bill" : kot.takeaway ? number + " · Takeaway" : number},
-            {"detail", joined({billTime(kot.at), kot.by.name, kot.fromQr ? "QR order" : ""})}, {"amount", money(worthOf(kot.lines))},
-            {"note", kot.note.value_or(QString())}, {"lines", lines}, {"notPrinted", !kot.addedToBill && !now.printedKots.contains(kot.no)},
-            {"canServe", !kot.addedToBill && !isServed}, {"number", kot.addedToBill ? "" : number},
-            {"canEdit", m_isTouch && !kot.addedToBill && canBill() && !now.printed && std::ranges::any_of(kot.lines, isUnbilled)}};
+    QVariantMap values = kotValues(kot, money(worthOf(kot.lines)), lines);
+    values.insert({{"batchId", idOf(kot)}, {"notPrinted", !kot.addedToBill && !now.printedKots.contains(kot.no)}, {"canServe", !kot.addedToBill && !isServed},
+                   {"number", kot.addedToBill ? "" : "KOT #" + QString::number(kot.no)},
+                   {"canEdit", m_isTouch && !kot.addedToBill && canBill() && !now.printed && std::ranges::any_of(kot.lines, isUnbilled)}});
+    return values;
 }
 
 const Kot *TableController::kotWith(const QString &batchId) const

@@ -25,12 +25,27 @@ struct TableQuestion {
     PickTables pick = PickTables::Any;
     QStringList exclude = {};                // these don't show
     QString noTable = {};                    // a button to go on without one: the answer is empty then
+    bool isNeeded = false;                   // nothing goes on without one: a tap beside the question doesn't close it
 };
 Task<std::optional<QString>> askTable(const QObject *page, QString restaurantId, TableQuestion question = {});   // its id
 Task<std::optional<QStringList>> askTables(const QObject *page, QString restaurantId, TableQuestion question);
 
 // A discount or a charge: one that the restaurant keeps ready, or a typed one.
 Task<std::optional<BillAdjust>> askAdjust(const QObject *page, Restaurant restaurant, AdjustSource source);
+
+// On phones and tablets: what a guest gives on top of the bill, and who gets it.
+struct TipQuestion {
+    std::optional<CartTip> tip = {};         // on the bill already
+    std::vector<Actor> staff = {};           // who gets it otherwise; nobody: the pool
+    qint64 total = 0;                        // of the bill
+};
+struct TipChoice {
+    std::optional<CartTip> tip = {};         // nothing: there shall be none
+};
+Task<std::optional<TipChoice>> askTip(const QObject *page, Restaurant restaurant, TipQuestion question);
+
+Task<bool> showPayQr(const QObject *page, Restaurant restaurant, qint64 paise);  // that guests scan to pay this; true: it is to be set up first
+Task<std::optional<QString>> askDeliveryWay(const QObject *page, Restaurant restaurant, QString platformId);   // "", an app's id, or "+" and the name of a new one
 
 // The saved carts of today, which can be deleted there. The answer is one to go on with. `openId`: the one that is open on the page.
 Task<std::optional<HeldCart>> askHeldCart(const QObject *page, Restaurant restaurant, QString openId = {});

@@ -4,6 +4,8 @@
 #include "core/time_of_day.h"
 #include "core/widgets/qml_type.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/security/pin_questions.h"
+#include "pages/shell/user_interface.h"
 #include "pages/dialogs/page_print_host.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include <algorithm>
@@ -56,8 +58,9 @@ void HeldCartForm::showCarts()
 
 QString HeldCartForm::about() const
 {
-    return QStringLiteral("%1. Click one to finish the bill. Saved carts are cleared when the business day ends (%2).")
-        .arg(HeldPlace::of(m_restaurant).shared ? "Shared with all your devices" : "Kept on this device", timeOfDay(m_restaurant.dayStartMinutes()));
+    return QStringLiteral("%1. %3 one to finish the bill. Saved carts are cleared when the business day ends (%2).")
+        .arg(HeldPlace::of(m_restaurant).shared ? "Shared with all your devices" : "Kept on this device", timeOfDay(m_restaurant.dayStartMinutes()),
+             providers().get<UserInterface>()->isTouch() ? "Tap" : "Click");
 }
 
 std::optional<HeldCart> HeldCartForm::cartWith(const QString &id) const
@@ -82,17 +85,17 @@ void HeldCartForm::remove(const QString &id)
 Task<> HeldCartForm::removeNow(QPointer<HeldCartForm> form, HeldCart held)
 {
     const HeldCartText text = heldCartText(held, form->m_restaurant);
-    if (text.kots && !form->m_restaurant.canEditKot()) {
-        showToast(form, "Only someone who may edit KOTs can cancel this order.", ToastKind::Error);
-        co_return;
-    }
     const QString what = text.count + ", " + formatPaise(text.total, currencySymbol(form->m_restaurant.currencyCode())) + ". ";
     Confirmation question{.title = "Delete this saved cart?", .message = what + "It cannot be brought back.", .confirmLabel = "Delete", .danger = true};
     if (text.kots) {
         question = {.title = "Cancel this order?", .confirmLabel = "Cancel order", .cancel = "Keep order", .danger = true};
         question.message = what + "The kitchen has " + *text.kots + ": a CANCELLED slip is printed. It cannot be brought back.";
     }
-    const bool isSure = co_await askToConfirm(form, question);
+    if (!co_await askToConfirm(form, question) || !form)
+        co_return;
+    const bool mayEdit = form->m_restaurant.canEditKot();
+    const bool isSure = !text.kots ? true : mayEdit ? co_await requirePin(form, PinAction::KotEdit)
+                                                    : (co_await askManagerApproval(form, ApprovalAct::ChangeKot, form->m_restaurant.id)).has_value();
     if (const auto now = isSure && form ? form->cartWith(held.id) : std::nullopt)   // somebody may have billed it meanwhile
         co_await form->providers().get<HeldCartsStore>()->cancel(form->m_restaurant, *now, pagePrintHost(form));
 }

@@ -3,6 +3,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/selling/bill_flow.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/shell/user_interface.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include <algorithm>
 
@@ -31,6 +32,12 @@ QString iconOf(AccountKind kind)
 Task<std::optional<PaymentResult>> askPayment(const QObject *page, PaymentRequest request, std::weak_ptr<BillFlow> flow)
 {
     co_return co_await askForm<PaymentResult>(page, "PaymentDialog", new PaymentForm(std::move(request), std::move(flow)));
+}
+
+void PaymentForm::start()
+{
+    m_draft.refusesTip = providers().get<UserInterface>()->isTouch();
+    emit changed();
 }
 
 QString PaymentForm::money(qint64 paise) const
@@ -106,13 +113,32 @@ int PaymentForm::left() const
 QString PaymentForm::leftText() const
 {
     const qint64 left = m_draft.leftToPay();
-    return left == 0 ? QStringLiteral("Fully paid") : money(std::abs(left)) + (left > 0 ? " left to pay" : " more than the bill");
+    return left == 0 ? QStringLiteral("Fully paid") : money(std::abs(left)) + (left > 0 ? " left to pay" : m_draft.due() > m_draft.request.total ? " more than the bill and tip" : " more than the bill");
 }
 
 void PaymentForm::setPart(const QString &accountId, const QString &text)
 {
     m_draft.parts.insert(accountId, text);
     emit changed();
+}
+
+QString PaymentForm::keepLabel() const
+{
+    const qint64 change = received() - m_draft.due();
+    return m_draft.request.allowTip && asksForCash() && change > 0 ? "Keep " + money(change) + " as tip" : QString();
+}
+
+void PaymentForm::keepChange()
+{
+    if (!keepLabel().isEmpty())
+        set(&PaymentDraft::tip, m_draft.tip + received() - m_draft.due());
+}
+
+QString PaymentForm::tipBack() const
+{
+    if (m_draft.tip <= m_firstTip)
+        return {};
+    return m_firstTip < 1 ? QStringLiteral("No tip") : "Back to a " + money(m_firstTip) + " tip";
 }
 
 void PaymentForm::putRestOn(const QString &accountId)

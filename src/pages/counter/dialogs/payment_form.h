@@ -37,6 +37,8 @@ class PaymentForm : public DialogForm {
     Q_PROPERTY(int left READ left NOTIFY changed FINAL)                      // to pay: above, below or exactly 0
     Q_PROPERTY(QString leftText READ leftText NOTIFY changed FINAL)
     Q_PROPERTY(bool canSave READ canSave NOTIFY changed FINAL)
+    Q_PROPERTY(QString keepLabel READ keepLabel NOTIFY changed FINAL)        // "Keep ₹20 as tip"; empty: there is no change to keep
+    Q_PROPERTY(QString tipBack READ tipBack NOTIFY changed FINAL)            // takes that back; empty: nothing was kept
 public:
     PaymentForm(PaymentRequest request, std::weak_ptr<BillFlow> flow) : m_draft(std::move(request)), m_flow(std::move(flow)) {}
 
@@ -66,12 +68,16 @@ public:
     int left() const;
     QString leftText() const;
     bool canSave() const { return m_draft.canSave(); }
+    QString keepLabel() const;
+    QString tipBack() const;
 
     void setAccount(const QString &id) { set(&PaymentDraft::account, id); }
     void setSplit(bool split) { set(&PaymentDraft::split, split); }
     void setCash(const QString &text) { set(&PaymentDraft::cash, text); }
     Q_INVOKABLE void setPart(const QString &accountId, const QString &text);
     Q_INVOKABLE void putRestOn(const QString &accountId);
+    Q_INVOKABLE void keepChange();                       // as a tip
+    Q_INVOKABLE void takeTipBack() { set(&PaymentDraft::tip, m_firstTip); }
     Q_INVOKABLE bool chooseNext(int step);               // the method below or above, if there is one
     Q_INVOKABLE void pickCustomer() { launch(pickCustomerNow(this)); }
     Q_INVOKABLE void refuseDish();                       // scanned too late to be on this bill
@@ -80,6 +86,9 @@ public:
 signals:
     void changed();
     void customerChanged();
+
+protected:
+    void start() override;
 
 private:
     static Task<> pickCustomerNow(QPointer<PaymentForm> form);
@@ -93,5 +102,6 @@ private:
     QString hintFor(const MoneyAccount &account) const;
 
     PaymentDraft m_draft;
+    qint64 m_firstTip = m_draft.tip;
     std::weak_ptr<BillFlow> m_flow;
 };

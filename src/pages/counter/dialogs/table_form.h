@@ -12,6 +12,7 @@ class TableForm : public DialogForm {
     QML_UNCREATABLE("Made by those who ask.")
     Q_PROPERTY(QString title READ title CONSTANT FINAL)
     Q_PROPERTY(QString noTable READ noTable CONSTANT FINAL)                      // the button to go on without one; empty: there is none
+    Q_PROPERTY(bool isNeeded READ isNeeded CONSTANT FINAL)                       // see TableQuestion
     Q_PROPERTY(bool several MEMBER m_several CONSTANT FINAL)
     Q_PROPERTY(QVariantList sections READ sections NOTIFY floorChanged FINAL)    // {name, tables: {id, name}}
     Q_PROPERTY(QString failure READ failure NOTIFY floorChanged FINAL)           // why there are none
@@ -26,6 +27,7 @@ public:
         : m_restaurantId(std::move(restaurantId)), m_question(std::move(question)), m_several(several) {}
     QString title() const { return m_question.title; }
     QString noTable() const { return m_question.noTable; }
+    bool isNeeded() const { return m_question.isNeeded; }
     QVariantList sections() const;
     QString failure() const { return m_floor->failure(); }
     QVariantMap states() const;

@@ -1,0 +1,73 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Pages
+import Tillora.Touch
+
+// Asks for the tip: one tap on what people usually give, or a number.
+Sheet {
+    id: dialog
+    required property TipForm form
+    title: form.isNew ? "Add tip" : "Tip"
+    subtitle: "On top of the bill · not a sale, not taxed"
+    confirmLabel: form.saveLabel
+    removeLabel: form.isNew ? "" : "Delete"
+    onConfirmed: form.save()
+    onRemoveWanted: form.remove()
+    Column {
+        width: parent.width
+        spacing: Space.medium
+        Flow {
+            width: parent.width
+            visible: dialog.form.presets.length > 0
+            spacing: Space.small
+            Repeater {
+                model: dialog.form.presets
+                Chip {
+                    required property var modelData
+                    required property int index
+                    text: modelData.text
+                    chosen: modelData.chosen
+                    onClicked: dialog.form.take(index)
+                }
+            }
+        }
+        SegmentedTabs {
+            options: [{value: true, text: "Percent %"}, {value: false, text: `Amount ${dialog.form.symbol}`}]
+            selected: dialog.form.percent
+            onChanged: value => dialog.form.percent = value
+        }
+        AmountPad {
+            focus: true
+            replaces: !dialog.form.isNew
+            prefix: dialog.form.percent ? "" : dialog.form.symbol
+            suffix: dialog.form.percent ? "%" : ""
+            text: dialog.form.value
+            onChanged: text => dialog.form.value = text
+            onSubmitted: dialog.confirmed()
+        }
+        Caption {
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.Wrap
+            text: dialog.form.error || dialog.form.hint || " "
+            color: dialog.form.error !== "" ? Colors.danger : Colors.muted
+        }
+        SectionLabel { text: "Who gets it" }
+        Flow {
+            width: parent.width
+            spacing: Space.small
+            Chip { text: "Pool · whole team"; chosen: dialog.form.pooled; onClicked: dialog.form.pool() }
+            Repeater {
+                model: dialog.form.people
+                Chip {
+                    required property var modelData
+                    text: modelData.name
+                    chosen: modelData.chosen
+                    onClicked: dialog.form.toggle(modelData.id)
+                }
+            }
+        }
+        Caption { width: parent.width; wrapMode: Text.Wrap; text: dialog.form.people.length === 0 ? "Go online once to load your staff list." : dialog.form.shares }
+    }
+}

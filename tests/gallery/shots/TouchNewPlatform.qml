@@ -1,0 +1,4 @@
+import ".."
+
+// Which delivery app is new.
+TouchShot { screen: "PlatformsPage"; steps: ["click Add platform"] }

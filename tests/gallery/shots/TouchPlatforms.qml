@@ -1,0 +1,4 @@
+// After a month: what the delivery apps owe.
+import ".."
+
+TouchShot { screen: "PlatformsPage" }
