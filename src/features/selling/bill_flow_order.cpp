@@ -59,7 +59,9 @@ void BillFlow::clearDish(const Dish &dish)
 
 QHash<QString, CartNote> BillFlow::stockNotes() const
 {
-    return ::stockNotes(m_cart.lines, m_now.menu(), m_now.stock());
+    QList<BillLine> toCook = m_cart.lines;
+    toCook.removeIf([](const BillLine &line) { return line.kotNo != 0; });
+    return ::stockNotes(toCook, m_now.menu(), m_now.stock());
 }
 
 bool BillFlow::canPickType() const

@@ -153,7 +153,7 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
     content.note = content.note ? content.note : order.note;
     content.customer = content.customer ? content.customer : order.customer;
     Bill bill = draftBill(desk, menu, content, !payLater);
-    checkUnchanged(tx, desk, table);
+    const RunOrder now = checkUnchanged(tx, desk, table);
     const std::optional<Bill> printed = order.printed ? storedBill(tx, desk.restaurantId(), order.printed->billId) : std::nullopt;
     const bool completes = printed && printed->status == BillStatus::Unpaid;
     if (printed && !completes && printed->status != BillStatus::Voided)
@@ -166,10 +166,16 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
         identify(tx, desk, bill);
     placeAt(bill, table);
     bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse());
-    if (payLater)
+    if (payLater) {
         command(tx, desk, table.id, order, printOf(bill, order.kotNos()));
-    else
-        command(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(order.kotNos())}});
+        return bill;
+    }
+    command(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(order.kotNos())}});
+    // Whoever paid was told of what was saved for later by then. What a colleague has saved since stays at the table.
+    const bool isFree = !orderNow(tx, desk, table.id);
+    for (const HeldItems &saved : now.held)
+        if (isFree && std::ranges::find(order.held, saved.hid, &HeldItems::hid) == order.held.end())
+            holdItems(tx, desk, table.id, saved.lines, saved.note.value_or(QString()));
     return bill;
 }
 

@@ -1,10 +1,13 @@
 // What can be done with a saved bill. A command works on the bill as it was when it was asked for; the services go on from what
 // is stored by then.
+#include "core/clock.h"
 #include "features/auth/session_controller.h"
 #include "features/printing/print_actions.h"
 #include "features/selling/bill_flow.h"
 #include "features/selling/billing_service.h"
 #include "features/selling/saved_bill_slips.h"
+#include "features/tables/running_tables.h"
+#include "features/tables/table_texts.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/message_customer.h"
 #include "pages/dialogs/page_print_host.h"
@@ -97,6 +100,19 @@ Task<> BillController::takePaymentNow(QPointer<BillController> page, Restaurant 
     co_await takeBillPayment(page, std::move(restaurant), std::move(bill));
 }
 
+// Where the guests of a bill still sit of whose order it was a part; empty where they have left.
+static Task<QString> tableWithPart(std::shared_ptr<SessionDatabase> database, QString restaurantId, Bill bill, std::shared_ptr<Clock> clock)
+{
+    const auto find = [=](Tx &tx) {
+        const TableStates tables = runningTables(tx, *clock, restaurantId);
+        for (const auto &[tableId, state] : tables.asKeyValueRange())
+            if (const auto *table = std::get_if<RunningTable>(&state); table && std::ranges::find(table->order.parts, bill.id, &PartBill::billId) != table->order.parts.end())
+                return tableTitle(floorNow(tx, *clock, restaurantId), tableId, table->order);
+        return QString();
+    };
+    co_return bill.partBill ? co_await database->transaction(find) : QString();
+}
+
 Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant restaurant, Bill bill)
 {
     const auto busy = during(page, &BillController::m_busy);
@@ -115,7 +131,12 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     co_await billing->cancel(restaurant, bill, approval, actor, *reason);
     if (!page)
         co_return;
-    showToast(page, bill.number + " cancelled", ToastKind::Success);
+    if (const QString table = co_await tableWithPart(page->providers().get<SessionDatabase>(), restaurant.id, bill, page->providers().get<Clock>()); page && !table.isEmpty())
+        showToast(page, bill.number + " cancelled. Its dishes still count as billed at " + table + ": add them there again if they are to be paid.", ToastKind::Warning);
+    else if (page)
+        showToast(page, bill.number + " cancelled", ToastKind::Success);
+    if (!page)
+        co_return;
     const Confirmation slips{.title = "Tell the kitchen?", .message = cancelSlipMessage(bill), .confirmLabel = "Print slip", .cancel = "Not now"};
     if (kitchenMayCook(bill, now) && co_await askToConfirm(page, slips) && page)
         co_await prints->printKots(restaurant, kotSlipsOf(bill, true), pagePrintHost(page));

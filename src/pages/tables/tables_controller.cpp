@@ -97,6 +97,10 @@ QVariantMap TablesController::valuesOf(const DiningTable &table) const
     if (!order) {
         values["status"] = joined ? "" : look == Closed ? "Out of service" : "Free";
         values["detail"] = joined ? "" : table.seats ? QStringLiteral("%1 seats").arg(*table.seats) : " ";
+        if (const Booking *guests = joined ? nullptr : justSeatedAt(table.id, *m_bookings, providers().get<Clock>()->milliseconds())) {
+            values["status"] = "Seated";
+            values["detail"] = guests->name;
+        }
         return values;
     }
     const Progress progress = Progress::of(*order);
@@ -171,6 +175,8 @@ void TablesController::open(const QString &tableId)
         emit chosen(joined ? joined->to : tableId);
     } else if (table && isClosed(*table)) {
         showToast(this, table->name + " is out of service. Long-press it to bring it back.");
+    } else if (table && m_ordering.contains(tableId)) {          // its guests have
+        review();
     } else if (table && may("bill", "take orders")) {
         emit ordering(QVariant::fromValue(BillStart{.mode = TableKot{.tableId = tableId, .title = table->name}}));
     }

@@ -157,6 +157,18 @@ TEST_F(TableBills, TheLastPartBillLeavesWhatCameMeanwhile)
     EXPECT_EQ(seen().order.held.size(), 1);
 }
 
+TEST_F(TableBills, WhatAColleagueSavedMeanwhileStaysAtTheTable)
+{
+    order({tea()});
+    holdItems(tx, desk(), "T1", {coffee()}, "");         // who pays was told of these
+    const SeenTable table = seen();
+    holdItems(tx, desk(), "T1", {tea(3)}, "after the main course");
+    pay(table, table.order.unbilledLines());
+    const QList<HeldItems> held = seen().order.held;
+    ASSERT_EQ(held.size(), 1);
+    EXPECT_EQ(std::pair(held[0].lines[0].qty, held[0].note), std::pair(3.0, std::optional<QString>("after the main course")));
+}
+
 TEST_F(TableBills, DiscountsNeedTheirRight)
 {
     order({tea(2)});

@@ -1,4 +1,5 @@
 #include "pages/counter/dialogs/table_form.h"
+#include "core/clock.h"
 #include "core/widgets/qml_type.h"
 #include "pages/shell/user_interface.h"
 #include <algorithm>
@@ -18,6 +19,8 @@ void TableForm::start()
     m_isTouch = providers().get<UserInterface>()->isTouch();
     m_floor = floorProvider(providers(), m_restaurantId);
     m_tables = tablesProvider(providers(), m_restaurantId);
+    m_bookings = bookingsProvider(providers(), m_restaurantId);
+    connect(m_bookings.get(), &LiveBase::changed, this, &TableForm::statesChanged);
     connect(m_floor.get(), &LiveBase::changed, this, &TableForm::floorChanged);
     connect(m_floor.get(), &LiveBase::changed, this, &TableForm::follow);
     connect(m_tables.get(), &LiveBase::changed, this, &TableForm::follow);
@@ -85,6 +88,8 @@ QVariantList TableForm::sections() const
 QVariantMap TableForm::states() const
 {
     QVariantMap states;
+    const QList<Booking> bookings = m_bookings->valueOr({});
+    const qint64 now = providers().get<Clock>()->milliseconds();
     for (const DiningTable &table : floor().tables) {
         const auto state = tables().constFind(table.id);
         const auto *joined = state == tables().constEnd() ? nullptr : std::get_if<JoinedTable>(&*state);
@@ -98,6 +103,8 @@ QVariantMap TableForm::states() const
             std::tie(text, look) = std::pair("Running", Running);
         else if (isClosed(table))
             std::tie(text, look) = std::pair("Out of service", Closed);
+        else if (const Booking *guests = justSeatedAt(table.id, bookings, now))
+            text = guests->name + " seated";
         states[table.id] = QVariantMap{{"text", text}, {"look", look}, {"allowed", allows(table)}};
     }
     return states;

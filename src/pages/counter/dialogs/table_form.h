@@ -1,4 +1,5 @@
 #pragma once
+#include "features/tables/bookings.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
@@ -60,4 +61,5 @@ private:
     QStringList m_chosen;
     std::shared_ptr<Live<Floor>> m_floor;
     std::shared_ptr<Live<TableStates>> m_tables;
+    std::shared_ptr<Live<QList<Booking>>> m_bookings;
 };
