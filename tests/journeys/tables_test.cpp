@@ -223,7 +223,7 @@ TEST(TouchTables, AKotIsChangedAndTheKitchenHearsOnlyThat)
     captain.tap("Save without printing");    // there is no printer in this kitchen
     captain.sees("1 item");
     captain.tap("Bill");                     // shows what is charged, and no menu
-    captain.tap("Add item");
+    captain.tap("Add items");
     captain.press("Back");
     captain.tap("Settle");
     captain.tap("Exact");
