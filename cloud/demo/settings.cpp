@@ -22,6 +22,7 @@ JsonObject demoSettings()
 JsonObject monthSettings()
 {
     JsonObject settings{{"dy.cl", 1},        // the drawer is counted each evening
+                        {"ly.on", 1}, {"ly.mr", 20}, {"ly.wo", 1},
                         {"dl.on", 1}, {"dl.fee", 3000}, {"dl.fkm", 500}};
     for (DeliveryPlatform app : suggestedPlatforms({})) {
         app.id = app.name.toUpper();

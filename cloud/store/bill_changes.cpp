@@ -3,6 +3,7 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/numbers.h"
 #include "cloud/store/order_changes.h"
+#include "cloud/store/points.h"
 #include "cloud/store/restaurants.h"
 #include "features/orders/bill_documents.h"
 
@@ -11,23 +12,6 @@ namespace cloud {
 namespace {
 
 const QString kind = QStringLiteral("order");
-
-// What a bill counts for its customer.
-void count(Tx &tx, const QString &restaurantId, const std::optional<Bill> &bill, qint64 times)
-{
-    const bool isSettled = bill && (bill->status == BillStatus::Paid || bill->status == BillStatus::Credit);
-    if (!isSettled || !bill->loyalty || !bill->customer || bill->customer->id.isEmpty())
-        return;
-    const auto row = getDoc(tx, restaurantId, "loy", bill->customer->id);
-    JsonObject loyalty = row ? parseJsonObject(row->data) : JsonObject();
-    const auto add = [&](const char *key, qint64 more) { loyalty[key] = wholeAt(loyalty, key).value_or(0) + times * more; };
-    add("p", bill->loyalty->earned - bill->loyalty->used);
-    add("v", 1);
-    add("s", bill->total);
-    loyalty["lv"] = std::max(wholeAt(loyalty, "lv").value_or(0), bill->createdAt);
-    loyalty["n"] = wholeAt(loyalty, "n").value_or(0) + 1;
-    storeBoardDoc(tx, restaurantId, "loy", bill->customer->id, loyalty);
-}
 
 void noteEdit(Tx &tx, const Colleague &sender, const std::optional<Bill> &before, const Bill &bill, qint64 at)
 {
@@ -103,8 +87,7 @@ void takeBillChange(Tx &tx, const Colleague &sender, const JsonObject &change)
 void changeBill(Tx &tx, const QString &restaurantId, const QString &billId, const JsonObject &data)
 {
     const auto row = getDoc(tx, restaurantId, kind, billId);
-    count(tx, restaurantId, row ? Bill::fromStored(billId, parseJsonObject(row->data), 0) : std::nullopt, -1);
-    count(tx, restaurantId, Bill::fromStored(billId, data, 0), 1);
+    countPoints(tx, restaurantId, row ? Bill::fromStored(billId, parseJsonObject(row->data), 0) : std::nullopt, Bill::fromStored(billId, data, 0), row ? row->v + 1 : 1);
     putDoc(tx, restaurantId, kind, billId, writeJson(data, WholeNumbers::AsIntegers),
            {.v = row ? row->v + 1 : 1, .seq = nextSeq(tx, restaurantId), .day = wholeAt(data, "dy").value_or(0)});
 }

@@ -1,6 +1,8 @@
 #include "cloud/store/order_changes.h"
 #include "cloud/store/audit.h"
 #include "cloud/store/changed_docs.h"
+#include "cloud/store/history.h"
+#include "cloud/store/points.h"
 #include "cloud/store/rights.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
@@ -60,6 +62,11 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     const Json document = changed(sender, stored, change);
     if (document != (stored.empty() ? Json() : Json(stored)))
         storeBoardDoc(tx, sender.restaurant.id, kind, id, document);
+    if (kind == u"loy") {
+        JsonObject entry{{"id", change.at("id")}, {"t", "adj"}, {"p", needWhole(change, "pts")}, {"at", needWhole(change, "at")}, {"by", sender.actor.toJson()}};
+        putText(entry, "nt", textAt(change, "nt"));
+        addEntry(tx, sender.restaurant.id, entry, {pointsHistory(id)});
+    }
     if (kind == u"day" && needText(change, "op") == u"close") {
         JsonObject details;
         for (const char *key : {"n", "net", "diff"})

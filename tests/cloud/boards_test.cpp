@@ -107,17 +107,20 @@ TEST_F(Boards, EverybodySeesWhatOneOfThemDid)
     waitFor(counter.orders->change(cafeId, clearCall, "T1"));
     waitFor(counter.orders->change(cafeId, markFeedback, "F1", FeedbackStatus::Done, std::optional<QString>("called her")));
     waitFor(counter.orders->change(cafeId, closeDay, 20270115, JsonObject{{"net", 100}}));
-    waitFor(counter.orders->change(cafeId, adjustPoints, "asha", 40, "gift"));
+    waitFor(counter.orders->change(cafeId, adjustPoints, counter.restaurant, "asha", 40, "gift"));
     waitFor(counter.orders->changeFloor(cafeId, {{"t.T1", {{"n", "Window"}}}}));
     waitFor(counter.orders->putBoard(cafeId, "sft", "S1", {{"n", "Om"}}));
     waitFor(counter.orders->deleteBoard(cafeId, "sft", "S1"));
     counter.trySync();
-    waitFor(tablet.orders->change(cafeId, adjustPoints, "asha", -50, ""));
+    tablet.trySync();
+    for (BillingTill *till : {&counter, &tablet})      // each has 40 to take them from
+        waitFor(till->orders->change(cafeId, adjustPoints, till->restaurant, "asha", -30, ""));
+    counter.trySync();
     expectAgreement();
     EXPECT_EQ(writeJson(document(tablet, "gfb", "F1")), R"({"r":2,"tx":"Cold","s":"d","nt":"called her","sb":"Asha"})");
     EXPECT_EQ(document(tablet, "day", "20270115").at("net"), 100);
-    EXPECT_EQ(tablet.device.run([](Tx &tx) { return loyaltyNow(tx, {}, cafeId); }).value("asha").points, 40);
-    EXPECT_EQ(tablet.refused, QStringList{"The customer has only 40 points."});
+    EXPECT_EQ(tablet.device.run([](Tx &tx) { return loyaltyNow(tx, {}, cafeId); }).value("asha").points, 10);
+    EXPECT_EQ(tablet.refused, QStringList{"The customer has only 10 points."});
     EXPECT_TRUE(document(tablet, "call", "T1").empty());
     EXPECT_TRUE(document(tablet, "sft", "S1").empty());
 }

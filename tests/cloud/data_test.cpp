@@ -153,7 +153,7 @@ TEST_F(CloudData, TheDemoRestaurantArrivesWhole)
     const auto look = [id = demo.restaurantId](Tx &tx) {
         EXPECT_EQ(Menu::fromJson(storedMenu(tx, id)).dishes.size(), 60);
         EXPECT_EQ(allRecords<InventoryItem>(tx, id).size(), 27);
-        EXPECT_EQ(allRecords<Customer>(tx, id).size(), 40);
+        EXPECT_EQ(allRecords<Customer>(tx, id).size(), 400);
         EXPECT_EQ(allRecords<MoneyAccount>(tx, id).size(), 2);
         EXPECT_EQ(allRecords<Supplier>(tx, id).size(), 4);
     };

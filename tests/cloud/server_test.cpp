@@ -81,7 +81,7 @@ TEST(CloudDemo, IsARestaurantThatTillsCanRead)
             for (const QString &item : dish.linkedItemIds())
                 EXPECT_TRUE(getDoc(tx, demo.restaurantId, "inv", item)) << item.toStdString();
         }
-        EXPECT_EQ(docsOfKind(tx, demo.restaurantId, "cus").size(), 40u);
+        EXPECT_EQ(docsOfKind(tx, demo.restaurantId, "cus").size(), 400u);
         const JsonObject floor = parseJsonObject(getDoc(tx, demo.restaurantId, "floor", "floor").value().data);
         EXPECT_EQ(groupAt(floor, "t").size(), 20u);
         for (const auto &table : groupAt(floor, "t"))

@@ -4,6 +4,8 @@
 #include "features/billing/delivery_platforms.h"
 #include "features/data/money_commands.h"
 #include "features/delivery/deliveries.h"
+#include "features/loyalty/bill_points.h"
+#include "features/loyalty/loyalty_board.h"
 #include "features/selling/bill_commands.h"
 
 namespace cloud {
@@ -33,6 +35,16 @@ BillContent contentFor(Month &month, OrderType type, int hour)
     if (month.chance.inHundred(5))
         content.note = "Less spicy";
     return content;
+}
+
+// Who has enough points pays with them.
+void redeemPoints(Month &month, BillContent &content)
+{
+    const LoyaltySettings settings = LoyaltySettings::of(month.owner.restaurant);
+    const LoyaltyBoard board = month.by(month.cashier, [](Tx &tx, const Desk &desk) { return loyaltyNow(tx, desk.clock, desk.restaurantId()); });
+    const qint64 points = settings.maxRedeemable(board.value(content.customer->id).points, leftBeforePoints(content.lines, content.adjusts));
+    if (points > 0)
+        content.adjusts << pointsAdjust(settings, points);
 }
 
 qint64 totalOf(const Month &month, const BillContent &content)
@@ -70,6 +82,8 @@ void correct(Month &month, const Bill &bill, BillContent content)
 void sell(Month &month, OrderType type, int hour)
 {
     BillContent content = contentFor(month, type, hour);
+    if (content.customer)
+        redeemPoints(month, content);
     const qint64 total = totalOf(month, content);
     content.payments = payment(month, total);
     if (const Customer &debtor = month.chance.oneOf(month.customers); debtor.creditLimit > 0 && month.chance.inHundred(40)) {

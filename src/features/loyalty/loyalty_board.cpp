@@ -1,4 +1,6 @@
 #include "features/loyalty/loyalty_board.h"
+#include "core/errors/errors.h"
+#include "features/account/account.h"
 #include "features/billing/bill_models.h"
 #include "features/orders/boards.h"
 
@@ -41,8 +43,16 @@ std::shared_ptr<Live<LoyaltyBoard>> loyaltyProvider(Providers &providers, const 
     return liveBoard(providers, restaurantId, kind, loyaltyNow, {docsTopic(restaurantId, QStringLiteral("order"))});
 }
 
-QString adjustPoints(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, qint64 points, const QString &note)
+QString adjustPoints(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId, qint64 points,
+                     const QString &note)
 {
+    if (!restaurant.canAdjustPoints())
+        throw ValidationException(QStringLiteral("Only the owner or a manager can adjust points."));
+    if (points == 0)
+        throw ValidationException(QStringLiteral("Enter the points."));
+    const qint64 held = points < 0 ? loyaltyNow(tx, clock, restaurantId).value(customerId).points : 0;
+    if (points < 0 && held + points < 0)             // a balance below 0 is mended in steps
+        throw ValidationException(QStringLiteral("The customer has only %1 points.").arg(held));
     JsonObject details{{"cu", jsonText(customerId)}, {"pts", points}};
     putTrimmed(details, "nt", note);
     return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("adj"), .docId = customerId, .details = std::move(details)});

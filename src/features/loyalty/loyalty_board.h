@@ -5,6 +5,7 @@
 #include <QHash>
 
 class Clock;
+struct Restaurant;
 
 using LoyaltyBoard = QHash<QString, CustomerLoyalty>;   // by customer id
 
@@ -12,5 +13,6 @@ using LoyaltyBoard = QHash<QString, CustomerLoyalty>;   // by customer id
 LoyaltyBoard loyaltyNow(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<LoyaltyBoard>> loyaltyProvider(Providers &providers, const QString &restaurantId);
 
-// Gives or takes points by hand.
-QString adjustPoints(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, qint64 points, const QString &note);
+// Gives or takes points by hand. Throws ValidationException when that is not allowed.
+QString adjustPoints(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId, qint64 points,
+                     const QString &note);

@@ -89,6 +89,20 @@ bool canTopUp(const Restaurant &restaurant, const LoyaltySettings &settings)
     return restaurant.canCollectFromCustomers() && (restaurant.canSeeAccounts() || settings.bonusOn(10'000) == 0);
 }
 
+LoyaltyForm LoyaltyForm::of(const LoyaltySettings &settings)
+{
+    return {.on = settings.on,
+            .pointsOn = settings.pointsOn,
+            .earnOnCredit = settings.earnOnCredit,
+            .walletOn = settings.walletOn,
+            .earnPercent = numberText(settings.earnPercent),
+            .pointValue = paiseText(settings.pointValue),
+            .minRedeem = QString::number(settings.minRedeem),
+            .maxPercent = QString::number(settings.maxPercent),
+            .walletBonus = numberText(settings.walletBonus),
+            .minTopUp = paiseText(settings.minTopUp)};
+}
+
 LoyaltySettings readLoyaltySettings(const LoyaltyForm &form, const QString &symbol)
 {
     const QString bonus = form.walletBonus.trimmed();

@@ -35,6 +35,9 @@ bool canTopUp(const Restaurant &restaurant, const LoyaltySettings &settings);   
 struct LoyaltyForm {
     bool on = false, pointsOn = true, earnOnCredit = false, walletOn = false;
     QString earnPercent, pointValue, minRedeem, maxPercent, walletBonus, minTopUp;
+
+    static LoyaltyForm of(const LoyaltySettings &settings);
+    bool operator==(const LoyaltyForm &) const = default;
 };
 LoyaltySettings readLoyaltySettings(const LoyaltyForm &form, const QString &symbol);
 

@@ -50,6 +50,11 @@ DetailPage {
         maximumWidth: page.wide ? 720 : 0
         spacing: Space.large
         BalanceCard { customer: page.customer }
+        LoyaltyCard {
+            restaurantId: page.restaurantId
+            customerId: page.customerId
+            onHistoryWanted: page.pageWanted("WinPointsPage", {customerId: page.customerId})
+        }
         Column {
             width: parent.width
             visible: page.customer.seesStatement

@@ -1,0 +1,10 @@
+#pragma once
+// The money that customers pay in advance.
+#include "core/clock.h"
+#include "core/db/tx.h"
+#include "features/loyalty/loyalty_settings.h"
+
+// Takes money for a customer's wallet: what they owe goes first, the rest gets its bonus. Throws ValidationException, and nothing
+// is taken, when that is not allowed.
+TopUp topUpWallet(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId,
+                  const QString &accountId, qint64 amount);

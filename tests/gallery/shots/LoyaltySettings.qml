@@ -1,0 +1,6 @@
+import ".."
+
+ShellWindow {
+    setting: "loyalty"
+    steps: ["click Loyalty on", "click Wallet"]
+}

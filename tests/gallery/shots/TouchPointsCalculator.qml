@@ -1,0 +1,6 @@
+import ".."
+
+TouchShot {
+    screen: "LoyaltySettingsPage"
+    steps: ["click Points calculator"]
+}
