@@ -5,7 +5,7 @@
 
 namespace cloud {
 
-static const char *names[] = {
+static const char *const names[demoRegulars] = {
     "Aarav Mehta",     "Aditi Rao",        "Ajay Bhosale",    "Amit Chavan",    "Ananya Iyer",     "Anil Gokhale",   "Arjun Nair",
     "Asmita Pawar",    "Deepa Menon",      "Dev Malhotra",    "Divya Shetty",   "Farhan Khan",     "Gauri Joshi",    "Harsh Vora",
     "Isha Kapoor",     "Jaya Subramaniam", "Karan Oberoi",    "Kavita Jadhav",  "Kiran Shinde",    "Lata Phadke",    "Manoj Tiwari",
@@ -43,7 +43,7 @@ std::vector<Customer> demoCustomers()
 {
     std::vector<Customer> customers;
     for (int i = 0; i < count; ++i) {
-        const bool isRegular = i < int(std::size(names));
+        const bool isRegular = i < demoRegulars;
         const QString name = isRegular ? QString(names[i]) : firstNames[i % std::size(firstNames)] + QStringLiteral(" ") + lastNames[i % std::size(lastNames)];
         Customer &customer = customers.emplace_back(Customer{.id = QStringLiteral("CUS%1").arg(i + 1, 3, 10, QChar('0')), .name = name});
         customer.phone = QString::number(9000000101 + i);   // numbers that nobody has

@@ -31,6 +31,7 @@ JsonObject demoMenu();
 JsonObject demoFloor();
 std::vector<InventoryItem> demoStock();
 std::vector<Customer> demoCustomers();
+inline constexpr int demoRegulars = 40;     // of them, who come first there
 std::vector<MoneyAccount> demoAccounts();   // beside those that each restaurant has
 std::vector<Supplier> demoSuppliers();
 

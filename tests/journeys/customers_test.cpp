@@ -4,6 +4,8 @@
 #include "features/data/records.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
+#include <QQuickItem>
+#include <QTest>
 #include <gtest/gtest.h>
 
 namespace {
@@ -97,4 +99,63 @@ TEST_F(Customers, AreFoundByThreeDigitsAndArchived)
     owner.click("Archived (1)");
     owner.sees("Rahul Sharma, 9000000129");
     EXPECT_TRUE(named("Rahul Sharma").archived);
+}
+
+TEST(TouchCustomers, AreAddedAndPayWithAFinger)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person owner(demo.till(), "touch-customers");
+    owner.sees("Start a bill");
+    owner.tap("More");
+    owner.tap("Customers");
+    owner.tap("Add customer");
+    owner.fill("Name", "Om Prakash");
+    owner.fill("Map location", "behind the temple");
+    owner.press("Back");                     // the question: nothing typed is lost
+    owner.tap("Keep editing");
+    owner.tap("Add customer");
+    owner.sees("Paste a Google Maps link, or type latitude, longitude");
+    owner.fill("Map location", "18.5, 73.8");
+    owner.sees("Pin set: 18.5, 73.8");
+    owner.tap("Birthday");
+    owner.tap("14");
+    owner.tap("Done");
+    owner.fill("Note", "Likes it less spicy");
+    owner.tap("Add customer");
+    owner.sees("Customer added");
+    owner.fill("Search name or phone", "om prak");
+    owner.tap("Om Prakash");
+    owner.sees("No phone saved");
+    owner.tap("Take advance");
+    owner.fill("Amount", "200");
+    owner.tap("Record payment");
+    owner.sees("Payment recorded");
+    owner.sees("Advance held");
+    owner.tap("Edit customer");
+    owner.tap("Delete");
+    owner.sees("Om Prakash has entries, so they can only be archived.");
+}
+
+TEST(TouchCustomers, SomebodyNewIsOnTheBillAtOnce)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person owner(demo.till(), "touch-customers");
+    owner.sees("Start a bill");
+    owner.tap("New bill");
+    owner.tap("Gobi 65, ₹210");
+    owner.tap("Cart, 1 item, ₹221");
+    owner.tap("Add customer");
+    owner.fill("Name or phone", "Om Prakash");
+    owner.tap("Add “Om Prakash”");
+    owner.sees("New customer");
+    EXPECT_EQ(owner.find("Name")->property("text"), "Om Prakash");
+    owner.fill("Phone", "9811122333");
+    QTest::mouseClick(&demo.till().window(), Qt::LeftButton, {}, {195, 800});      // "Add customer" at the foot; the cart has such a button, too
+    owner.sees("Customer added");
+    owner.sees("Om Prakash");
+    owner.sees("Remove customer");
 }

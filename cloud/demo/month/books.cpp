@@ -52,14 +52,29 @@ void openBooks(Month &month, QDate day)
         month.by(month.owner, [&](Tx &tx, const Desk &desk) {
             recordMoney(tx, desk.clock, desk.restaurantId(), "cash", floatInDrawer, "Change for the drawer");
             recordMoney(tx, desk.clock, desk.restaurantId(), "BANKCA", 250000 * rupee, "Balance of the account");
-            for (size_t i = 5; i < month.customers.size(); i += 11) {        // who had an account before
-                const qint64 owed = qint64(i) * 37 % 64 * 75 * rupee;
-                adjustCustomer(tx, desk.clock, desk.restaurantId(), month.customers[i].id, i % 4 ? owed + 150 * rupee : -owed - 500 * rupee, "From the old book");
-            }
             for (const DeliveryPlatform &app : platformsOf(month.owner.restaurant))
                 saveAccount(tx, desk.clock, desk.restaurantId(), {.id = *app.accountId, .name = app.name, .order = 3});
         });
     });
+}
+
+// Guests who come seldom had an account before, and some have paid a part of it since.
+void takeOldAccounts(Month &month, QDate day)
+{
+    const std::vector<Customer> all = demoCustomers();
+    for (size_t i = month.customers.size() + 5; i < all.size(); i += 11) {
+        const qint64 owed = (qint64(i) * 37 % 64 * 75 + 150) * rupee;
+        const auto record = [&month, id = all[i].id](qint64 time, auto write) {
+            month.at(time, [&month, id, write] { month.by(month.owner, [&](Tx &tx, const Desk &desk) { write(tx, desk, id); }); });
+        };
+        record(Month::timeOn(day, 8, 5), [owed = i % 4 ? owed : -owed](Tx &tx, const Desk &desk, const QString &id) {
+            adjustCustomer(tx, desk.clock, desk.restaurantId(), id, owed, "From the old book");
+        });
+        for (int part = 0; part < int(i % 3) && i % 4; ++part)
+            record(Month::timeOn(day.addDays(3 + int(i % 17) + 5 * part), 17, 40), [part = owed / 4](Tx &tx, const Desk &desk, const QString &id) {
+                collectFromCustomer(tx, desk.clock, desk.restaurantId(), id, "UPIGPA", part, {});
+            });
+    }
 }
 
 void spendMoney(Month &month, QDate day)
@@ -112,8 +127,9 @@ void settleDues(Month &month, QDate day)
     if (day.dayOfWeek() == 7)
         month.at(Month::timeOn(day, 18, 10), [&month] {      // and some customers on Sundays
             month.by(month.cashier, [&](Tx &tx, const Desk &desk) {
-                for (const Customer &customer : allRecords<Customer>(tx, desk.restaurantId()))
-                    if (customer.balance > 0 && month.chance.inHundred(30))
+                const ById<Customer> all = allRecords<Customer>(tx, desk.restaurantId());
+                for (const Customer &regular : month.customers)
+                    if (const Customer &customer = *all.find(regular.id); customer.balance > 0 && month.chance.inHundred(50))
                         collectFromCustomer(tx, desk.clock, desk.restaurantId(), customer.id, "UPIGPA", customer.balance, "Dues paid");
             });
         });

@@ -40,6 +40,7 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock)
     addInvite(account, clock, {.restaurantId = demo.restaurantId, .name = "Om Prakash", .role = "captain"});
     Month month(account, demo, clock);
     openBooks(month, month.today.addDays(-days));
+    takeOldAccounts(month, month.today.addDays(-days));
     for (int ago = days; ago >= 0; --ago) {
         const QDate day = month.today.addDays(-ago);
         for (const auto plan : {sellAtCounter, serveTables, spendMoney, settleDues, takeBookings, closeDay})
@@ -53,12 +54,19 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock)
     callWaiter(account, demo.restaurantId, clock, chance);
 }
 
+static std::vector<Customer> regulars()
+{
+    std::vector<Customer> customers = demoCustomers();
+    customers.erase(customers.begin() + demoRegulars, customers.end());
+    return customers;
+}
+
 Month::Month(Tx &account, const Demo &demo, const Clock &clock)
     : present(clock.seconds()), today(dayDate(businessDay(clock.now(), restaurantOf(account, demo.ownerId, demo.restaurantId)->dayStartMinutes()))),
       owner(personOf(account, demo.restaurantId, demo.ownerId)), manager(personOf(account, demo.restaurantId, demo.managerId)),
       cashier(personOf(account, demo.restaurantId, demo.cashierId)), captain(personOf(account, demo.restaurantId, demo.captainId)),
       rider(personOf(account, demo.restaurantId, addRider(account, demo.restaurantId))),
-      menu(Menu::fromJson(demoMenu())), customers(demoCustomers()), freeTables(Floor::fromJson(demoFloor()).tables.all()),
+      menu(Menu::fromJson(demoMenu())), customers(regulars()), freeTables(Floor::fromJson(demoFloor()).tables.all()),
       m_account(account), m_restaurantId(demo.restaurantId), m_store(":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE)
 {
     prepareSchema(m_store, 1);

@@ -67,7 +67,7 @@ public:
     qint64 now() const { return m_now; }
 
     const Menu menu;
-    const std::vector<Customer> customers;
+    const std::vector<Customer> customers;   // the regulars
     QList<DiningTable> freeTables;
     Chance chance{1947};
 
@@ -85,6 +85,7 @@ private:
 };
 
 void openBooks(Month &month, QDate day);     // with what is there on the first one
+void takeOldAccounts(Month &month, QDate day);   // of customers who aren't regulars
 
 // Each plans one side of a day.
 void sellAtCounter(Month &month, QDate day);

@@ -8,7 +8,7 @@
 class CustomerRecordForm : public FormOf<CustomerDraft> {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QString customerId MEMBER m_customerId FINAL)                 // empty: a new one
+    Q_PROPERTY(QString customerId MEMBER m_customerId NOTIFY changed FINAL)  // empty: a new one
     Q_PROPERTY(QString firstText MEMBER m_firstText FINAL)                   // that a new one was searched by: their name or phone
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)              // of the currency
     Q_PROPERTY(QString birthday READ birthday NOTIFY changed FINAL)          // "12 Mar 1990"; empty: none

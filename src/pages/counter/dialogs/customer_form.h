@@ -28,12 +28,14 @@ class CustomerForm : public DialogForm {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Made by those who ask.")
+    Q_PROPERTY(QString restaurantId READ restaurantId CONSTANT FINAL)
     Q_PROPERTY(QAbstractItemModel *customers READ customers CONSTANT FINAL)
     Q_PROPERTY(QString failure READ failure NOTIFY changed FINAL)     // why there are none
     Q_PROPERTY(QString query READ query WRITE setQuery NOTIFY changed FINAL)
     Q_PROPERTY(bool isPhone READ isPhone NOTIFY changed FINAL)        // what is searched
 public:
     explicit CustomerForm(Restaurant restaurant) : m_restaurant(std::move(restaurant)) {}
+    QString restaurantId() const { return m_restaurant.id; }
     QAbstractItemModel *customers() { return &m_rows; }
     QString failure() const { return m_customers->failure(); }
     QString query() const { return m_query; }
@@ -43,6 +45,7 @@ public:
     Q_INVOKABLE void pickOnly();             // the one that was found
     Q_INVOKABLE void pickNone();
     Q_INVOKABLE void add() { launch(addNow(this)); }
+    Q_INVOKABLE void pickNew(const QVariant &customer) { choose(customer.value<Customer>()); }     // who was just added
 
 signals:
     void changed();

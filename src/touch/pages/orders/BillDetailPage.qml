@@ -69,7 +69,10 @@ Page {
                 ink: Colors.warning
                 text: page.bill.unsent ? "Saved on this device, not synced yet" : ""
             }
-            DetailRows { rows: page.bill.facts }
+            DetailRows {
+                rows: page.bill.facts
+                onOpened: Navigation.push("CustomerPage", {restaurantId: page.restaurantId, customerId: page.bill.customerId})
+            }
         }
         SettingsCard {
             BillLines { lines: page.bill.lines }

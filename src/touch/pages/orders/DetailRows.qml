@@ -6,8 +6,9 @@ import Tillora.Touch
 // Names and what they stand for, the sums among them stronger.
 Column {
     id: rows
-    required property var rows               // {label, value, strong}
+    required property var rows               // {label, value, strong, leads}: to a page of its own
     property bool quiet: false               // figures that only explain others
+    signal opened(var row)
     width: parent?.width ?? 0
     Repeater {
         model: rows.rows
@@ -15,6 +16,7 @@ Column {
             id: row
             required property var modelData
             readonly property bool strong: modelData.strong ?? false
+            readonly property bool leads: modelData.leads ?? false
             width: rows.width
             height: Math.max(label.height, value.height) + 10
             Label {
@@ -32,7 +34,17 @@ Column {
                 horizontalAlignment: Text.AlignRight
                 wrapMode: Text.Wrap
                 text: row.modelData.value
-                font: row.strong ? Type.section : Type.small
+                font: row.strong ? Type.section : row.leads ? Type.smallStrong : Type.small
+                color: row.leads ? Colors.brand : Colors.ink
+                Accessible.ignored: row.leads
+            }
+            Pressable {
+                y: (parent.height - height) / 2
+                width: parent.width
+                height: Size.target
+                visible: row.leads
+                text: row.modelData.value
+                onClicked: rows.opened(row.modelData)
             }
         }
     }

@@ -1,0 +1,68 @@
+import QtQuick
+import Tillora.Kit
+import Tillora.Touch
+
+// One entry of a customer's account, below its day where that is another one than above: red adds to what they owe, green takes off.
+Column {
+    id: line
+    required property string entryId
+    required property var entry              // {title, detail, amount, sign, icon, reversed}
+    required property string heading
+    signal opened()
+    width: parent?.width ?? 0
+    SectionLabel {
+        visible: text !== ""
+        topPadding: Space.small
+        text: line.heading
+    }
+    Pressable {
+        id: row
+        readonly property color ink: line.entry.sign > 0 ? Colors.danger : Colors.brand
+        width: parent.width
+        height: Math.max(60, words.height + 20)
+        text: line.entry.title
+        Accessible.description: `${line.entry.detail}, ${line.entry.amount}`
+        onClicked: line.opened()
+        background: Rectangle {
+            color: row.down ? Colors.fill : "transparent"
+            Divider { x: 50; width: parent.width - x; visible: line.heading === "" }
+        }
+        Rectangle {
+            id: picture
+            readonly property bool plain: line.entry.reversed || line.entry.sign === 0
+            anchors.verticalCenter: parent.verticalCenter
+            width: 38
+            height: 38
+            radius: Size.radius
+            color: plain ? Colors.fill : line.entry.sign > 0 ? Colors.dangerSoft : Colors.brandSoft
+            Icon { anchors.centerIn: parent; name: line.entry.icon; size: 18; color: picture.plain ? Colors.muted : row.ink }
+        }
+        Column {
+            id: words
+            anchors { left: picture.right; leftMargin: Space.medium; right: amount.left; rightMargin: Space.small; verticalCenter: parent.verticalCenter }
+            spacing: 1
+            Row {
+                width: parent.width
+                spacing: 6
+                Label {
+                    width: Math.min(implicitWidth, words.width - (tag.visible ? tag.width + 6 : 0))
+                    text: line.entry.title
+                    font { family: Type.family; pixelSize: Type.body.pixelSize; weight: Font.Medium; strikeout: line.entry.reversed }
+                    color: line.entry.reversed ? Colors.muted : Colors.ink
+                    Accessible.ignored: true
+                }
+                Tag { id: tag; anchors.verticalCenter: parent.verticalCenter; text: line.entry.reversed ? "Reversed" : "" }
+            }
+            Caption { width: parent.width; text: line.entry.detail; Accessible.ignored: true }
+        }
+        Label {
+            id: amount
+            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+            text: line.entry.amount
+            font: Type.strong
+            color: row.ink
+            Accessible.ignored: true
+        }
+        FocusRing { shown: row.visualFocus; inside: true }
+    }
+}

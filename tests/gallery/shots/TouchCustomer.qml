@@ -1,0 +1,4 @@
+// After a month: somebody who owes.
+import ".."
+
+TouchShot { screen: "CustomersPage"; steps: ["tap Aarav Mehta"] }
