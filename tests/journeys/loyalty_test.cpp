@@ -1,7 +1,10 @@
 // An owner rewards guests; the till takes money for their wallets and explains their points.
 #include "core/async/async.h"
 #include "core/db/app_database.h"
+#include "features/auth/session_controller.h"
 #include "features/data/records.h"
+#include "features/loyalty/loyalty_settings.h"
+#include "features/settings/settings_repository.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <gtest/gtest.h>
@@ -21,9 +24,12 @@ TEST(Loyalty, IsSetUpAndAWalletIsFilled)
     owner.fill("Bonus on each top-up", "101");
     owner.press("Return");
     owner.sees("The top-up bonus must be 0 to 100%.");
+    waitFor(demo.till().providers.get<SettingsRepository>()->change(demo.demo.restaurantId, {{"ly.mr", 50}}));   // meanwhile, by somebody else
     owner.fill("Bonus on each top-up", "10");
     owner.press("Return");
     owner.sees("Loyalty settings saved");
+    const SignedIn *now = demo.till().providers.get<SessionController>()->whoIsSignedIn();
+    EXPECT_EQ(LoyaltySettings::of(*now->account.restaurantById(demo.demo.restaurantId)), (LoyaltySettings{.on = true, .minRedeem = 50, .walletOn = true, .walletBonus = 10}));
 
     owner.click("Customers");
     owner.fill("Search name or phone", "Rahul Sharma");

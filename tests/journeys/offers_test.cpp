@@ -54,7 +54,9 @@ TEST(Offers, ByTouchDishesAreChosenAndNothingTypedIsLost)
     Person owner(demo.till(), "offers touch");
     owner.tap("More");
     owner.tap("Offers and charges");
-    owner.tap("Offers · 5");
+    owner.drag("Packing charge", {-200, 0});
+    owner.sees("New discount");
+    owner.drag("Regulars", {-200, 0});
     owner.tap("New offer");
     owner.fill("Offer name", "Chai on us");
     owner.tap("Buy X get Y");

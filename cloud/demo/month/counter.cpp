@@ -28,8 +28,8 @@ int busyHour(Chance &chance)
 BillContent contentFor(Month &month, OrderType type, int hour)
 {
     BillContent content{.lines = order(month, month.chance.between(1, 3), hour), .type = type};
-    if (month.chance.inHundred(12))
-        content.customer = asOnBill(month.chance.oneOf(month.customers));
+    if (month.chance.inHundred(25))              // mostly the forty who come again and again
+        content.customer = asOnBill(month.customers[size_t(month.chance.below(month.chance.inHundred(80) ? 40 : int(month.customers.size())))]);
     if (month.chance.inHundred(5))
         content.adjusts << BillAdjust{.percent = true, .value = 10, .name = "Regular guest"};
     if (month.chance.inHundred(5))

@@ -34,6 +34,17 @@ Page {
         anchors { top: strip.bottom; topMargin: Space.medium; bottom: foot.top }
         width: parent.width
         clip: true
+        DragHandler {                        // a finger turns to the next kind
+            property real away: 0
+            target: null
+            yAxis.enabled: false
+            onTranslationChanged: if (active) away = translation.x
+            onActiveChanged: {
+                if (!active && Math.abs(away) > 60)
+                    page.tab = Math.max(0, Math.min(page.tab - Math.sign(away), 2))
+                away = 0
+            }
+        }
         Repeater {
             model: 3
             Slide {

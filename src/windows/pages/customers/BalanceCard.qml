@@ -73,8 +73,7 @@ Panel {
             model: card.customer.actions
             Button {
                 required property var modelData
-                required property int index
-                main: index === 0
+                main: modelData.value === 0          // money that comes in
                 text: modelData.text
                 onClicked: card.customer.act(modelData.value)
             }

@@ -4,8 +4,8 @@ import Tillora.Kit
 import Tillora.Windows
 
 // What stands where the rules of one kind will be, with examples of them.
-CardSurface {
-    id: card
+Item {
+    id: none
     required property var kind           // of an OffersController
     width: parent?.width ?? 0
     implicitHeight: content.height + Space.page
@@ -17,11 +17,11 @@ CardSurface {
         WinEmpty {
             width: parent.width
             icon: Icons.offers
-            title: card.kind.title
-            message: card.kind.message
+            title: none.kind.title
+            message: none.kind.message
         }
         Repeater {
-            model: card.kind.examples
+            model: none.kind.examples
             Panel {
                 id: example
                 required property var modelData
