@@ -16,6 +16,7 @@ JsonObject demoSettings()
         {"tx.on", 1},
         {"inv.px", "SR-"},
         {"inv.rst", "fy"},
+        {"upi.ac", "UPIGPA"},
     };
 }
 

@@ -14,9 +14,10 @@ Sheet {
     title: order.title ?? ""
     subtitle: Fit.parts([order.kind, order.detail].filter(part => part).join(" · "))
     padded: true
-    actions: StagePill {
-        anchors.verticalCenter: parent?.verticalCenter
-        stage: sheet.order.stage ?? 0
+    actions: Item {
+        width: stage.width + Space.page - Space.medium
+        height: Size.target
+        StagePill { id: stage; anchors.verticalCenter: parent.verticalCenter; stage: sheet.order.stage ?? 0 }
     }
     Row {
         id: figures

@@ -50,8 +50,10 @@ Column {
                 NumberAnimation { property: "y"; to: -18; duration: Motion.reduced ? 0 : 250; easing.type: Easing.InCubic }
             }
         }
-        removeDisplaced: Transition { NumberAnimation { property: "x"; duration: Motion.reduced ? 0 : 250; easing.type: Easing.OutCubic } }
-        addDisplaced: Transition { NumberAnimation { property: "x"; duration: Motion.reduced ? 0 : 250; easing.type: Easing.OutCubic } }
+        displaced: Transition {              // it ends the coming of a slip that has just been added, which would stay unseen
+            NumberAnimation { property: "x"; duration: Motion.reduced ? 0 : 250; easing.type: Easing.OutCubic }
+            NumberAnimation { property: "opacity"; to: 1; duration: Motion.reduced ? 0 : 250 }
+        }
         add: Transition { NumberAnimation { property: "opacity"; from: 0; to: 1; duration: Motion.reduced ? 0 : 300 } }
         WheelHandler {                       // a mouse has a wheel for up and down only
             acceptedModifiers: Qt.ShiftModifier

@@ -39,7 +39,6 @@ Sheet {
         }
         AmountPad {
             focus: true
-            replaces: !dialog.form.isNew
             prefix: dialog.form.percent ? "" : dialog.form.symbol
             suffix: dialog.form.percent ? "%" : ""
             text: dialog.form.value
