@@ -283,6 +283,34 @@ TEST_F(CloudData, ADishIsSavedWithItsPictureAndDeleted)
     EXPECT_EQ(menuOf(counter), Menu::empty());
 }
 
+// The tablet has no network while the owner sets prices at the counter.
+TEST_F(CloudData, TwoPeopleChangeOneDish)
+{
+    const Dish chai{.id = "CHAI", .name = "Chai", .categoryId = "TEA", .price = 2000};
+    const MenuCategory tea{.id = "TEA", .name = "Tea"};
+    counter.change(saveCategory, tea);
+    counter.change(saveDish, chai);
+    expectAgreement();
+
+    Dish soldOut = chai, renamed = chai, dearer = chai;
+    soldOut.active = false;
+    renamed.name = "Masala Chai";
+    dearer.price = 2500;
+    MenuCategory hidden = tea, first = tea;
+    hidden.qrHidden = true;
+    first.name = "Teas";
+    tablet.change(editDish, chai, soldOut);
+    tablet.change(editDish, chai, renamed);
+    tablet.change(editCategory, tea, hidden);
+    counter.change(editDish, chai, dearer);
+    counter.change(editCategory, tea, first);
+    counter.sync();
+    expectAgreement();
+    const Menu menu = Menu::fromJson(tablet.device.run([](Tx &tx) { return storedMenu(tx, rid); }));
+    EXPECT_EQ(menu.dishes.all(), (QList<Dish>{{.id = "CHAI", .name = "Masala Chai", .categoryId = "TEA", .price = 2500, .active = false}}));
+    EXPECT_EQ(menu.categories.all(), (QList<MenuCategory>{{.id = "TEA", .name = "Teas", .qrHidden = true}}));
+}
+
 // Takes a rupee at a time, tells of each on its standard output, and syncs now and then.
 static const Child busyTill("busy-till", [](const QStringList &arguments) {
     Till till(QUrl(arguments[0]), arguments[1], arguments[2]);

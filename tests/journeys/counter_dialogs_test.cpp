@@ -290,6 +290,31 @@ TEST_F(CounterDialogs, ASavedCartIsTakenUpOrDeleted)
     EXPECT_EQ(answer(askHeldCart(page, restaurant), may)->id, waiting);
 }
 
+// The question is open while another till sends the cart to the kitchen.
+TEST_F(CounterDialogs, ASavedCartThatTheKitchenGotMeanwhileIsNotSimplyDeleted)
+{
+    const auto carts = till.providers.get<HeldCartsStore>();
+    const BillLine tea{.id = "L1", .dishId = "d", .name = "Tea", .price = 1500};
+    const HeldCart waiting = waitFor(carts->put(HeldPlace::of(restaurant), {.cart = {.lines = {tea}}}));
+    Restaurant cashiers = restaurant;
+    cashiers.role = "cashier";
+    cashiers.perms = {"bill"};
+    const auto act = [&] {
+        person.sees("Guest");
+        person.press("Delete");
+        person.sees("Delete this saved cart?");
+        waitFor(carts->send(HeldPlace::of(restaurant), waiting));
+        person.sees("KOT #1");
+        person.press("Return");
+        person.sees("Cancel this order?");
+        person.click("Cancel order");
+        person.sees("Changing a KOT the kitchen has needs the owner or a manager. Ask them to type their PIN.");
+        person.press("Escape");
+        person.click("KOT #1");
+    };
+    EXPECT_EQ(answer(askHeldCart(page, cashiers), act)->id, waiting.id);
+}
+
 TEST_F(CounterDialogs, APriceIsTypedOverTheMenus)
 {
     const struct { const char *typed; std::optional<qint64> price; } cases[] = {

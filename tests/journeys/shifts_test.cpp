@@ -4,6 +4,7 @@
 #include "features/auth/sync_controller.h"
 #include "features/day/shifts.h"
 #include "features/orders/boards.h"
+#include "features/selling/held_carts.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <QUuid>
@@ -128,4 +129,20 @@ TEST_F(Shifts, ADayWithTwoBillers)
     const auto closed = demo.cloud.store.transaction([&](Tx &tx) { return docsOfKind(tx, id, "day"); });
     ASSERT_EQ(closed.size(), 1u);
     EXPECT_EQ(wholeAt(groupAt(parseJsonObject(closed[0].data), "cash"), "op"), 200000);
+}
+
+TEST_F(Shifts, ASavedCartIsBilledOnAShift)
+{
+    change({{"sf.on", 1}, {"sf.b." + neha.key.toStdString(), jsonText(neha.encode())}});
+    demo.signIn();
+    const Cart tea{.lines = {{.id = "L1", .dishId = "d", .name = "Tea", .price = 1500}}};
+    waitFor(demo.till().providers.get<HeldCartsStore>()->put({id, 240, false}, {.cart = tea}));
+    demo.till().openTouch({390, 844});
+    Person biller(demo.till(), "shift-cart");
+    biller.tap("Saved carts · 1");
+    biller.tap("Guest");
+    biller.sees("Who is billing on this till?");
+    biller.type("7193");
+    biller.press("Return");
+    biller.sees("Items · 1");
 }

@@ -10,7 +10,7 @@
 namespace {
 
 // Operations that the server's records don't contain yet: other devices' first, then this one's.
-std::vector<JsonObject> notOnServer(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const char *kind)
+std::vector<JsonObject> fromPeers(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const char *kind)
 {
     std::vector<JsonObject> operations;
     for (const LanItem &item : overlay.items(tx, restaurantId)) {
@@ -19,6 +19,11 @@ std::vector<JsonObject> notOnServer(Tx &tx, const LanOverlay &overlay, const QSt
         operations.push_back(item.data);
         operations.back()["id"] = jsonText(item.id);
     }
+    return operations;
+}
+std::vector<JsonObject> notOnServer(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const char *kind)
+{
+    std::vector<JsonObject> operations = fromPeers(tx, overlay, restaurantId, kind);
     for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {kind}))
         operations.push_back(operationIn(row));
     return operations;
@@ -105,13 +110,31 @@ void storeRecords(Tx &tx, const QString &restaurantId, const JsonObject *part, c
     storeSeq(tx, restaurantId, Kind::name, *part);
 }
 
+// The patch of a change that was made here. Others may have changed something else of the same records meanwhile: it is made anew on those.
+JsonObject patchFor(Tx &tx, const JsonObject &menu, const OutboxRow &row)
+{
+    JsonObject change = parseJsonObject(row.data);
+    JsonObject patch = groupAt(change, "patch"), records = replacedBy(patch, menu);
+    const JsonObject &before = groupAt(change, "was");
+    if (records == before)
+        return patch;
+    patch = unlessMalformed([&] { return rebasedPatch(patch, before, menu); }).value_or(patch);
+    change["patch"] = patch;
+    change["was"] = std::move(records);
+    setOutboxData(tx, row.id, writeJson(change));
+    return patch;
+}
+
 void storeMenu(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const JsonObject *part)
 {
     if (!part)
         return;
     JsonObject menu = groupAt(*part, "data");
-    for (const JsonObject &operation : notOnServer(tx, overlay, restaurantId, "menu"))
-        menu = unlessMalformed([&] { return applyMenuPatch(menu, groupAt(operation, "patch")); }).value_or(menu);
+    const auto take = [&menu](const JsonObject &patch) { menu = unlessMalformed([&] { return applyMenuPatch(menu, patch); }).value_or(menu); };
+    for (const JsonObject &operation : fromPeers(tx, overlay, restaurantId, "menu"))
+        take(groupAt(operation, "patch"));
+    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {"menu"}))
+        take(patchFor(tx, menu, row));
     putDoc(tx, restaurantId, "menu", "menu", writeJson(menu), {.v = wholeAt(*part, "v").value_or(0)});
 }
 

@@ -24,9 +24,9 @@ std::vector<OutboxRow> oldestChange(Tx &tx, const QString &restaurantId)
     return oldest;
 }
 
-std::vector<OutboxRow> oldestChanges(Tx &tx, const QString &restaurantId)
+std::vector<OutboxRow> oldestChanges(Tx &tx, const QString &restaurantId, bool withMenu)
 {
-    std::vector<OutboxRow> changes = oldestChangesOf(tx, restaurantId, "menu", mostMenuChanges);
+    std::vector<OutboxRow> changes = withMenu ? oldestChangesOf(tx, restaurantId, "menu", mostMenuChanges) : std::vector<OutboxRow>();
     const std::vector<OutboxRow> stock = oldestChangesOf(tx, restaurantId, "stock", mostStockChanges);
     std::ranges::copy(stock, std::back_inserter(changes));
     std::ranges::move(oldestChangesOf(tx, restaurantId, "money", mostMoneyChanges(stock.size())), std::back_inserter(changes));
@@ -40,8 +40,8 @@ JsonArray operationsOf(const std::vector<OutboxRow> &rows, const char *kind)
         if (row.kind != QLatin1String(kind))
             continue;
         JsonObject operation = operationIn(row);
-        for (const char *effect : {"fx", "fxc", "fxs"})   // the server keeps its own accounts
-            operation.stable_erase(effect);
+        for (const char *own : {"fx", "fxc", "fxs", "was"})   // the server keeps its own accounts
+            operation.stable_erase(own);
         operations.push_back(std::move(operation));
     }
     return operations;
@@ -49,12 +49,12 @@ JsonArray operationsOf(const std::vector<OutboxRow> &rows, const char *kind)
 
 }
 
-DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, bool onlyOldest)
+DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, Sending sending)
 {
     for (const OutboxRow &refused : refusedWithOthers(tx, restaurantId))
         giveUp(tx, refused);
     DataExchange exchange{
-        .sent = onlyOldest ? oldestChange(tx, restaurantId) : oldestChanges(tx, restaurantId),
+        .sent = sending == Sending::OnlyOldest ? oldestChange(tx, restaurantId) : oldestChanges(tx, restaurantId, sending == Sending::All),
         .confirmedByPeers = overlay.okIds(tx, restaurantId),
     };
     qint64 waiting = 0;

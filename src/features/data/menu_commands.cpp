@@ -30,17 +30,7 @@ void editDish(Tx &tx, const Clock &clock, const QString &restaurantId, const Dis
     const JsonObject *stored = storedRecord(menu, "d", after.id);
     if (!stored)
         return saveDish(tx, clock, restaurantId, after);
-    const JsonObject typed = after.toJson();
-    JsonObject record = changedRecord(*stored, before.toJson(), typed);
-    const auto pricing = [](const Dish &dish) { return std::tie(dish.price, dish.priceAtBilling, dish.groups); };
-    if (pricing(before) != pricing(after) && Dish::fromJson(after.id, *stored).sizedByFirstGroup() != before.sizedByFirstGroup()) {
-        for (const char *key : {"p", "pb", "vg"}) {      // one's price with another's sizes would be what nobody wanted
-            record.stable_erase(key);
-            if (const Json *value = typed.if_contains(key))
-                record[key] = *value;
-        }
-    }
-    changeRecord(tx, clock, restaurantId, MenuKeys::dish(after.id), *stored, record);
+    changeRecord(tx, clock, restaurantId, MenuKeys::dish(after.id), *stored, changedDish(*stored, before.toJson(), after.toJson()));
 }
 
 void editCategory(Tx &tx, const Clock &clock, const QString &restaurantId, const MenuCategory &before, const MenuCategory &after)
@@ -85,7 +75,6 @@ MenuImportPlan applyMenuImport(Tx &tx, const Clock &clock, const QString &restau
                                const std::optional<double> &defaultTax)
 {
     const MenuImportPlan plan = planMenuImport(Menu::fromJson(storedMenu(tx, restaurantId)), rows, taxInclusive, defaultTax);
-    for (const JsonObject &patch : plan.patches)
-        changeMenu(tx, clock, restaurantId, patch);
+    changeMenuBy(tx, clock, restaurantId, plan.patches);
     return plan;
 }

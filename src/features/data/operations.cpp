@@ -35,10 +35,20 @@ void applyToExpense(Tx &tx, const QString &restaurantId, const JsonObject &opera
 
 void changeMenu(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch)
 {
-    if (const auto problem = menuPatchProblem(patch))
-        throw ValidationException("Menu: " + *problem + '.');
-    queue(tx, clock, restaurantId, "menu", newId(), {{"at", stampNow(tx, clock)}, {"patch", patch}});
-    applyToMenu(tx, restaurantId, patch);
+    changeMenuBy(tx, clock, restaurantId, {patch});
+}
+
+void changeMenuBy(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<JsonObject> &patches)
+{
+    JsonObject menu = storedMenu(tx, restaurantId);
+    for (const JsonObject &patch : patches) {
+        if (const auto problem = menuPatchProblem(patch))
+            throw ValidationException("Menu: " + *problem + '.');
+        queue(tx, clock, restaurantId, "menu", newId(), {{"at", stampNow(tx, clock)}, {"patch", patch}, {"was", replacedBy(patch, menu)}});
+        menu = applyMenuPatch(std::move(menu), patch);
+    }
+    if (!patches.isEmpty())
+        putDoc(tx, restaurantId, "menu", "menu", writeJson(menu));
 }
 
 void queueStock(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<JsonObject> &operations, const std::optional<QString> &id,

@@ -8,6 +8,7 @@
 
 // Throws ValidationException when something is wrong with the patch.
 void changeMenu(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch);
+void changeMenuBy(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<JsonObject> &patches);   // one after the other
 
 // All happen at one time. An id of the caller's own belongs to a single one.
 void queueStock(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<JsonObject> &operations,

@@ -60,11 +60,11 @@ Task<> RestaurantDataRepository::sync(QString restaurantId)
 
 Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepository> self, QString restaurantId)
 {
-    bool onlyOldest = false;
+    Sending sending = Sending::AllButMenu;
     bool getsFurther = true;
     for (int i = 0; i < mostExchanges; ++i) {
-        const auto prepare = [clock = self->m_clock, overlay = self->m_overlay, restaurantId, onlyOldest](Tx &tx) {
-            return nextExchange(tx, clock, overlay, restaurantId, onlyOldest);
+        const auto prepare = [clock = self->m_clock, overlay = self->m_overlay, restaurantId, sending](Tx &tx) {
+            return nextExchange(tx, clock, overlay, restaurantId, sending);
         };
         const DataExchange exchange = co_await self->m_database->transaction(prepare);
         const Answer answer = co_await self->send(restaurantId, exchange);
@@ -73,11 +73,13 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
             if (outcome.isComplete)
                 co_return;
             getsFurther = !outcome.acked.isEmpty() || outcome.isMoreToCome;
+            if (sending == Sending::AllButMenu)
+                sending = Sending::All;
             continue;
         }
         // One operation spoils the whole request. It is found by sending them one by one.
-        onlyOldest = exchange.sent.size() > 1;
-        if (onlyOldest)
+        sending = exchange.sent.size() > 1 ? Sending::OnlyOldest : Sending::All;
+        if (sending == Sending::OnlyOldest)
             continue;
         const auto refuse = [operation = exchange.sent.front()](Tx &tx) { giveUp(tx, operation); };
         co_await self->m_database->transaction(refuse);

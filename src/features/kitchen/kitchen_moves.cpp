@@ -34,15 +34,25 @@ bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, c
     return isChanged;
 }
 
-bool markTicketReady(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const Actor &actor)
+bool advanceKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus to,
+                         const Actor &actor)
 {
     bool isChanged = false;
-    for (const LineStatus from : {LineStatus::Queued, LineStatus::Cooking}) {
+    const QList<LineStatus> before = to == LineStatus::Served ? QList{LineStatus::Ready} : QList{LineStatus::Queued, LineStatus::Cooking};
+    for (const LineStatus from : before) {
         QStringList ids;
-        for (const BillLine &line : ticket.lines)
-            if (!ticket.billId.isEmpty() || ticket.stageOf(line.id) == from)
-                ids << line.id;
-        isChanged |= moveKitchenLines(tx, clock, restaurantId, ticket, ids, from, LineStatus::Ready, actor);
+        for (const QString &id : lineIds)
+            if (!ticket.billId.isEmpty() || ticket.stageOf(id) == from)
+                ids << id;
+        isChanged |= moveKitchenLines(tx, clock, restaurantId, ticket, ids, from, to, actor);
     }
     return isChanged;
+}
+
+bool markTicketReady(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const Actor &actor)
+{
+    QStringList all;
+    for (const BillLine &line : ticket.lines)
+        all << line.id;
+    return advanceKitchenLines(tx, clock, restaurantId, ticket, all, LineStatus::Ready, actor);
 }

@@ -5,8 +5,6 @@
 
 namespace {
 
-constexpr qint64 counterLasts = 12 * 3600;
-
 QList<BillLine> linesOfStation(const KitchenNow &now, const QList<BillLine> &lines)
 {
     if (now.station.isEmpty())
@@ -58,7 +56,7 @@ void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QStrin
 void addBill(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString &tokenPrefix, const Bill &bill)
 {
     const bool isOfCounter = bill.status != BillStatus::Voided && !bill.tableId && bill.type != OrderType::DineIn;
-    const QList<BillLine> lines = isOfCounter && now.seconds - bill.createdAt <= counterLasts ? linesOfStation(now, bill.lines) : QList<BillLine>();
+    const QList<BillLine> lines = isOfCounter && now.seconds - bill.createdAt <= counterTicketLasts ? linesOfStation(now, bill.lines) : QList<BillLine>();
     if (lines.isEmpty())
         return;
     const QString token = bill.token ? tokenText(tokenPrefix, *bill.token) : QString();

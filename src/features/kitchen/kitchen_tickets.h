@@ -10,6 +10,8 @@
 
 inline constexpr std::array kitchenStages{LineStatus::Queued, LineStatus::Cooking, LineStatus::Ready, LineStatus::Served};
 
+inline constexpr qint64 counterTicketLasts = 12 * 3600;   // seconds; longer nobody waits for a dish of the counter
+
 struct KitchenTicket {
     QString id;                              // unique among the tickets of a moment
     QString label, heading = {}, subheading = {};   // the last two of counter bills alone
@@ -34,7 +36,7 @@ struct KitchenNow {
     const Menu &menu;
     const Floor &floor;
     const TableStates &tables;
-    const QList<Bill> &bills;                // of the business day; none where the counter isn't shown
+    const QList<Bill> &bills;                // see kitchen_bills.h; none where the counter isn't shown
     const JsonObject &stages;                // of counter bills, by their id
     QString station = {};                    // empty: all
     qint64 seconds = 0;

@@ -4,16 +4,26 @@
 #include "features/menu/menu_table.h"
 #include <QFile>
 #include <QStringDecoder>
+#include <algorithm>
 
 namespace {
 
 constexpr qint64 largest = 10 << 20;
 
-// Excel saves Hindi and Tamil as "Unicode Text", which is UTF-16.
+// Excel saves Hindi and Tamil as "Unicode Text", which is UTF-16, and other texts as "CSV" in the letters of Windows, where "é" is one byte.
 QString textOf(const QByteArray &bytes)
 {
     QStringDecoder decoder(QStringConverter::encodingForData(bytes).value_or(QStringConverter::Utf8));
-    return decoder(bytes);
+    const QString text = decoder(bytes);
+    const auto isRead = [](QChar letter) { return letter > u'\x7F' && letter != QChar::ReplacementCharacter; };
+    if (!text.contains(QChar::ReplacementCharacter) || std::ranges::any_of(text, isRead))
+        return text;
+    constexpr QStringView above7F = u"€\uFFFD‚ƒ„…†‡ˆ‰Š‹Œ\uFFFDŽ\uFFFD\uFFFD‘’“”•–—˜™š›œ\uFFFDžŸ";
+    QString western = QString::fromLatin1(bytes);
+    for (QChar &letter : western)
+        if (letter > u'\x7F' && letter < u'\xA0')
+            letter = above7F[letter.unicode() - 0x80];
+    return western;
 }
 
 QList<QStringList> tableIn(const QByteArray &bytes, const QString &name)

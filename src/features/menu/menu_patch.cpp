@@ -1,5 +1,8 @@
 #include "features/menu/menu_patch.h"
+#include "features/menu/menu_models.h"
 #include <QRegularExpression>
+#include <algorithm>
+#include <array>
 
 std::optional<QString> menuPatchProblem(const JsonObject &patch)
 {
@@ -32,6 +35,51 @@ JsonObject changedRecord(JsonObject stored, const JsonObject &before, const Json
             stored[entry.key()] = entry.value();
     }
     return stored;
+}
+
+JsonObject changedDish(const JsonObject &stored, const JsonObject &before, const JsonObject &after)
+{
+    static constexpr std::array pricing{"p", "pb", "vg"};
+    const auto isChanged = [&](const char *key) {
+        const Json *was = before.if_contains(key), *is = after.if_contains(key);
+        return was && is ? *was != *is : was != is;
+    };
+    const auto isSized = [](const JsonObject &dish) { return Dish::fromJson({}, dish).sizedByFirstGroup(); };
+    JsonObject dish = changedRecord(stored, before, after);
+    if (std::ranges::none_of(pricing, isChanged) || isSized(stored) == isSized(before))
+        return dish;
+    for (const char *key : pricing) {
+        dish.stable_erase(key);
+        if (const Json *value = after.if_contains(key))
+            dish[key] = *value;
+    }
+    return dish;
+}
+
+static const JsonObject *recordAt(const JsonObject &menu, std::string_view key)
+{
+    const size_t dot = key.find('.');
+    return dot == key.npos ? nullptr : objectAt(groupAt(menu, key.substr(0, dot)), key.substr(dot + 1));
+}
+
+JsonObject replacedBy(const JsonObject &patch, const JsonObject &menu)
+{
+    JsonObject replaced;
+    for (const auto &entry : patch)
+        if (const JsonObject *record = recordAt(menu, entry.key()))
+            replaced[entry.key()] = *record;
+    return replaced;
+}
+
+JsonObject rebasedPatch(JsonObject patch, const JsonObject &replaced, const JsonObject &menu)
+{
+    for (auto &entry : patch) {
+        const std::string_view key = entry.key();
+        const JsonObject *now = recordAt(menu, key), *before = objectAt(replaced, key), *after = entry.value().if_object();
+        if (now && before && after)
+            entry.value() = key.starts_with("d.") ? changedDish(*now, *before, *after) : changedRecord(*now, *before, *after);
+    }
+    return patch;
 }
 
 JsonObject applyMenuPatch(JsonObject menu, const JsonObject &patch)

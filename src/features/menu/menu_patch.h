@@ -17,5 +17,13 @@ std::optional<QString> menuPatchProblem(const JsonObject &patch);
 // changed in it meanwhile stays.
 JsonObject changedRecord(JsonObject stored, const JsonObject &before, const JsonObject &after);
 
+// The same of a dish. Its price and its sizes belong together: one person's price with another's sizes would be what nobody wanted.
+JsonObject changedDish(const JsonObject &stored, const JsonObject &before, const JsonObject &after);
+
+// A patch replaces whole records. These are the ones that it will, by its keys; and the patch as it would be had it been made on the
+// menu as it is now.
+JsonObject replacedBy(const JsonObject &patch, const JsonObject &menu);
+JsonObject rebasedPatch(JsonObject patch, const JsonObject &replaced, const JsonObject &menu);
+
 // Throws JsonProblem when the document can't take it.
 JsonObject applyMenuPatch(JsonObject menu, const JsonObject &patch);

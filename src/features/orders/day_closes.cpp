@@ -6,12 +6,9 @@ static const QString kind = QStringLiteral("day");
 
 QString closeDay(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 day, JsonObject close)
 {
-    // Records are merged by key: what was said of an earlier close, and no longer is, has to be taken back.
-    const JsonObject before = dayCloseNow(tx, clock, restaurantId, day).value_or(JsonObject());
-    if (before.contains("tip") && !close.contains("tip"))
-        close["tip"] = 0;
-    if (before.contains("nt") && !close.contains("nt"))
-        close["nt"] = "";
+    // Records are merged by key: what an earlier close said, maybe on another till that this one has not heard of, has to be taken back.
+    close.emplace("tip", 0);
+    close.emplace("nt", "");
     return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("close"), .docId = QString::number(day), .details = {{"data", std::move(close)}}});
 }
 

@@ -100,6 +100,8 @@ PaymentRequest BillFlow::paymentRequest() const
         .tip = tipOnCart(),
         .allowTip = tipsAllowed(),
     };
+    if (request.tip && request.tip->account)
+        request.allowTip = false;            // it was paid, and change that is kept would take its place
     if (request.customer && request.customer->deleted)
         request.customer.reset();
     request.canPickCustomer = restaurant().canSeeCustomers();

@@ -5,6 +5,7 @@
 #include "features/auth/session_controller.h"
 #include "features/billing/billing_settings.h"
 #include "features/data/live_records.h"
+#include "features/kitchen/kitchen_bills.h"
 #include "features/kitchen/kitchen_moves.h"
 #include "features/money/business_day.h"
 #include "features/orders/bill_documents.h"
@@ -68,6 +69,7 @@ void TicketBoard::start()
     follow(m_stages, boardProvider(providers(), m_restaurantId, QStringLiteral("kds")));
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
+    follow(m_bills, kitchenBillsProvider(providers(), m_restaurantId));
     update();
 }
 
@@ -77,7 +79,6 @@ void TicketBoard::followDay()
     const bool sharesCarts = HeldPlace::of(*restaurant()).shared;
     if (day == std::exchange(m_day, day) && sharesCarts == std::exchange(m_sharesCarts, sharesCarts))
         return;
-    follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, day));
     follow(m_carts, heldCartsProvider(providers(), *restaurant()));
 }
 
@@ -272,14 +273,7 @@ Task<> TicketBoard::move(QPointer<TicketBoard> self, KitchenTicket ticket, QStri
     const Actor actor = self->providers().get<SessionController>()->actor();
     const QString restaurantId = self->m_restaurantId;
     try {
-        for (const LineStatus from : {LineStatus::Queued, LineStatus::Cooking, LineStatus::Ready}) {
-            QStringList ids;
-            for (const BillLine &line : ticket.linesAt(from))
-                if (going.contains(line.id))
-                    ids << line.id;
-            if (from != to && !ids.isEmpty())
-                co_await orders->change(restaurantId, moveKitchenLines, ticket, ids, from, to, actor);
-        }
+        co_await orders->change(restaurantId, advanceKitchenLines, ticket, lineIds, to, actor);
     } catch (...) {
         if (self)
             self->m_leaving.remove(hidden);

@@ -6,6 +6,7 @@
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
 #include "features/desktop/desktop_toasts.h"
+#include "features/kitchen/kitchen_bills.h"
 #include "features/kitchen/kitchen_moves.h"
 #include "features/money/business_day.h"
 #include "features/orders/bill_documents.h"
@@ -107,6 +108,7 @@ Task<> KitchenController::load(QPointer<KitchenController> self)
     self->follow(self->m_tables, tablesProvider(self->providers(), id));
     self->follow(self->m_counterStages, boardProvider(self->providers(), id, QStringLiteral("kds")));
     self->follow(self->m_deliveries, deliveriesProvider(self->providers(), id));
+    self->follow(self->m_bills, kitchenBillsProvider(self->providers(), id));
     self->followDay();
     self->m_tick.start();
 }
@@ -118,7 +120,6 @@ void KitchenController::followDay()
     if (day == std::exchange(m_day, day))
         return;
     m_reach.fill(cardsAtOnce);
-    follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, day));
 }
 
 void KitchenController::update()

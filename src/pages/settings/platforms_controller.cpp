@@ -212,6 +212,8 @@ Task<QVariant> PlatformForm::store(PlatformDraft draft)
 {
     const std::vector<DeliveryPlatform> platforms = platformsOf(*restaurant());
     const DeliveryPlatform *before = platformWith(platforms, m_platformId);
+    if (!before && !m_platformId.isEmpty())
+        throw ValidationException(m_opened.name + " was deleted on another device.");
     DeliveryPlatform platform = before ? *before : DeliveryPlatform{.id = {}, .name = {}, .sort = 10 * qint64(platforms.size())};
     platform.name = draft.name.trimmed();
     platform.terms = terms();

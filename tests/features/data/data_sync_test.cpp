@@ -120,7 +120,7 @@ TEST_F(DataSync, SendsInPortions)
     EXPECT_EQ(batches(), (QStringList{"0/20/0", "0/5/5", "0/0/5"}));
     queueMenuChanges(60);
     sync();
-    EXPECT_EQ(batches().mid(3), (QStringList{"50/0/0", "10/0/0"}));
+    EXPECT_EQ(batches().mid(3), (QStringList{"0/0/0", "50/0/0", "10/0/0"})) << "what others have changed comes first";
     EXPECT_EQ(waiting(), 0);
 }
 
@@ -213,7 +213,7 @@ TEST_F(DataSync, WhatIsNotSentYetStaysOnTopOfTheServersRecords)
         EXPECT_EQ(recordWith<MoneyAccount>(tx, "R1", "cash")->balance, 1500);
         EXPECT_EQ(recordWith<MoneyAccount>(tx, "R1", "bad"), std::nullopt);
         EXPECT_EQ(recordWith<Customer>(tx, "R1", "asha")->balance, 80);
-        EXPECT_EQ(writeJson(storedMenu(tx, "R1")), R"({"st":{"K1":{"n":"Bar"}},"dst":"MAIN"})");
+        EXPECT_EQ(writeJson(storedMenu(tx, "R1")), R"({"st":{"K1":{"n":"Bar"}},"d":{"D1":{"n":"Chai"}},"dst":"MAIN"})");
         EXPECT_EQ(getDoc(tx, "R1", "menu", "menu")->v, 3);
     };
     till.run(look);

@@ -1,6 +1,9 @@
+#include "features/kitchen/kitchen_bills.h"
 #include "features/kitchen/kitchen_moves.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "support/device.h"
+#include "support/wait.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -63,6 +66,41 @@ TEST_F(KitchenTest, QuickTapsNeverUndoEachOther)
         stages = boardNow(tx, *device.get<Clock>(), "R", "kds");
     });
     EXPECT_TRUE(tickets().first().isReady());
+}
+
+// The cook takes a dish back while somebody chooses what goes out.
+TEST_F(KitchenTest, OnlyWhatIsReadyIsServed)
+{
+    Device device{QUrl("http://127.0.0.1:9")};
+    bills = {takeaway("B", 900)};
+    const auto change = [&](auto command, auto... arguments) {
+        device.run([&](Tx &tx) {
+            command(tx, *device.get<Clock>(), "R", tickets().first(), arguments..., Actor());
+            stages = boardNow(tx, *device.get<Clock>(), "R", "kds");
+        });
+    };
+    change(markTicketReady);
+    change(moveKitchenLines, QStringList{"a"}, LineStatus::Ready, LineStatus::Cooking);
+    change(advanceKitchenLines, QStringList{"a", "b"}, LineStatus::Served);
+    EXPECT_EQ(tickets().first().stageOf("a"), LineStatus::Cooking);
+    EXPECT_EQ(tickets().first().stageOf("b"), LineStatus::Served);
+}
+
+TEST_F(KitchenTest, ANewDayTakesNothingFromTheKitchen)
+{
+    Device device{QUrl("http://127.0.0.1:9")};
+    const qint64 now = device.now / 1000;
+    device.run([&](Tx &tx) {
+        for (const Bill &bill : {takeaway("last night", now - 900), takeaway("long ago", now - 13 * 3600), takeaway("fast clock", now + 60)})
+            storeBill(tx, "R", bill.id, bill.toData(), 0);
+    });
+    const auto inHand = kitchenBillsProvider(device.providers, "R");
+    ASSERT_TRUE(spinUntil([&] { return inHand->isReady(); }));
+    QStringList ids;
+    for (const Bill &bill : inHand->value())
+        ids << bill.id;
+    ids.sort();
+    EXPECT_EQ(ids, (QStringList{"fast clock", "last night"}));
 }
 
 TEST_F(KitchenTest, OnlyWhatIsNewRingsTheBell)

@@ -27,7 +27,7 @@ TEST(MenuFile, IsReadByWhatIsInIt)
         {"menu.csv", hindi, "खीर|90"},
         {"marked.csv", "\xEF\xBB\xBF" + hindi, "खीर|90"},
         {"unicode.txt", excel(QString::fromUtf8(hindi).replace(',', '\t')), "खीर|90"},
-        {"broken.csv", "Name,Price\nTea\xFF,10", "Tea\uFFFD|10"},
+        {"ansi.csv", "Name,Price\nCr\xE8me Br\xFBl\xE9" "e \x96 Caf\xE9,10", "Crème Brûlée – Café|10"},    // as Excel saves "CSV (Comma delimited)"
         {"menu.XLSX", hindi, "Could not be read"},
         {"zip.xlsx", "PK\x03\x04 no workbook", "Could not be read"},
         {"old.txt", QByteArray("\xD0\xCF\x11\xE0 old", 8), "Old Excel format (.xls)"},

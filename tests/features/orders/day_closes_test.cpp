@@ -15,7 +15,7 @@ TEST(DayCloses, WhatIsSaidAnewHolds)
         closeDay(tx, {}, "R1", 20260502, {{"nt", "tomorrow"}});
         closeDay(tx, {}, "R1", 20260501, {{"nt", "b"}, {"net", 100}});
     });
-    const JsonObject expected{{"nt", "b"}, {"by", {"U1", "Om"}}, {"net", 100}};
+    const JsonObject expected{{"nt", "b"}, {"by", {"U1", "Om"}}, {"net", 100}, {"tip", 0}};   // another till may have told of tips
     EXPECT_TRUE(spinUntil([&] { return close->value() == expected; }));
     const auto again = [](Tx &tx) {
         closeDay(tx, {}, "R1", 20260501, {{"tip", 50}});

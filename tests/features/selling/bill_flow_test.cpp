@@ -437,6 +437,7 @@ TEST_F(BillFlows, AnEditedBillKeepsItsTipAndItsCredit)
     waitFor(flow->save());
     EXPECT_EQ(screen.asked->initialSplit, bill.payments);
     EXPECT_EQ(screen.asked->customer->balance, 0) << "without this bill she owes nothing";
+    EXPECT_FALSE(screen.asked->allowTip) << "change that is kept would take the place of the tip that was paid";
     EXPECT_EQ(screen.told(), "Bill INV-001 updated");
     EXPECT_EQ(bills()[0].total, 7000);
     EXPECT_EQ(bills()[0].tip, tip);

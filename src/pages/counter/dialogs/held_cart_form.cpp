@@ -93,6 +93,8 @@ Task<> HeldCartForm::removeNow(QPointer<HeldCartForm> form, HeldCart held)
     }
     if (!co_await askToConfirm(form, question) || !form)
         co_return;
+    if (const auto asked = form->cartWith(held.id); asked && asked->kotNos() != held.kotNos())
+        co_return co_await removeNow(form, *asked);  // the kitchen got it meanwhile
     const bool mayEdit = form->m_restaurant.canEditKot();
     const bool isSure = !text.kots ? true : mayEdit ? co_await requirePin(form, PinAction::KotEdit)
                                                     : (co_await askManagerApproval(form, ApprovalAct::ChangeKot, form->m_restaurant.id)).has_value();

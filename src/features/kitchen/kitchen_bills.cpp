@@ -1,0 +1,15 @@
+#include "features/kitchen/kitchen_bills.h"
+#include "core/clock.h"
+#include "core/db/app_database.h"
+#include "core/db/docs.h"
+#include "features/kitchen/kitchen_tickets.h"
+#include "features/orders/many_bills.h"
+#include <limits>
+
+std::shared_ptr<Live<QList<Bill>>> kitchenBillsProvider(Providers &providers, const QString &restaurantId)
+{
+    const auto query = [restaurantId, clock = *providers.get<Clock>()](Tx &tx) {
+        return billsPaidBetween(tx, restaurantId, clock.seconds() - counterTicketLasts, std::numeric_limits<qint64>::max());
+    };
+    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, "order")}, query);
+}
