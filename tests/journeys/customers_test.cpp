@@ -1,7 +1,9 @@
 // Regulars are added, owe, pay and are found again.
 #include "core/db/app_database.h"
 #include "features/auth/sync_controller.h"
+#include "features/data/party_commands.h"
 #include "features/data/records.h"
+#include "features/data/restaurant_data_repository.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <QQuickItem>
@@ -99,6 +101,53 @@ TEST_F(Customers, AreFoundByThreeDigitsAndArchived)
     owner.click("Archived (1)");
     owner.sees("Rahul Sharma, 9000000129");
     EXPECT_TRUE(named("Rahul Sharma").archived);
+}
+
+TEST_F(Customers, AStatementGoesBackAsFarAsIsAsked)
+{
+    const auto data = demo.till().providers.get<RestaurantDataRepository>();
+    for (int i = 1; i <= 65; ++i)
+        waitFor(data->change(demo.demo.restaurantId, adjustCustomer, QString("CUS002"), qint64(100 * i), QString("Cake")));
+    sync();
+    owner.fill("Search name or phone", "aditi");
+    owner.click("Aditi Rao, 9000000102, ₹2145, due");
+    owner.click("View all transactions");
+    owner.sees("Added to dues");
+    owner.click("Payments");
+    owner.sees("Nothing like this in what is loaded so far.");
+    owner.click("Load older");
+    owner.seesNo("Load older");
+    owner.sees("Load older");
+    owner.click("Load older");
+    owner.sees("Nothing matches these filters.");
+    owner.click("All");
+    owner.sees("₹2145");
+    owner.click("Refresh");
+    owner.click("Last 7 days");              // brings the older pages by itself
+    owner.sees("₹2145");
+}
+
+TEST(CustomerOfABill, OpensFromThereWithTheirForm)
+{
+    DemoTill demo;
+    demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(21, 12)));
+    demo.liveMonth();
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till(), "customer-of-bill");
+    owner.click("Orders");
+    owner.fill("Bill no., customer, phone", "1180");
+    owner.click("Amit Chavan");
+    owner.sees("All settled");
+    owner.click("Edit customer");
+    owner.fill("Note", "Rings twice");
+    owner.press("Alt+Left");
+    owner.click("Keep editing");
+    owner.click("Save");
+    owner.sees("Customer saved");
+    owner.sees("Note, Rings twice");
+    owner.press("Alt+Left");
+    owner.sees("Take payment · ₹1176");
 }
 
 TEST(TouchCustomers, AreAddedAndPayWithAFinger)

@@ -37,7 +37,6 @@ public:
     QString whyEmpty() const { return isEmpty() ? noEntriesYet() : QString(); }
 
     Q_INVOKABLE void refresh();
-    Q_INVOKABLE void reread() { reload(false); }             // after the whole statement was open
     Q_INVOKABLE void reach(const QString &way);
     Q_INVOKABLE void act(int mode);
     Q_INVOKABLE void askWhere();                             // sends a link by which they share their location

@@ -127,6 +127,8 @@ TEST_F(ExpenseCommands, ShowInTheLedgerBeforeTheServerHasThem)
          MoneyTxn{.id = "x", .type = TxnType::Expense, .at = 9, .lines = {{"pay", -5}}, .note = "Edited bill", .supplierId = "dairy", .pending = true}},
         {R"({"op":"expx","at":9,"fx":[["cash",5]]})",
          MoneyTxn{.id = "x", .type = TxnType::Reversal, .at = 9, .lines = {{"cash", 5}}, .note = "Cancelled expense", .pending = true}},
+        {R"({"op":"rev","txn":"t1","at":9,"fx":[["credit",5]],"fxc":["asha",5]})",
+         MoneyTxn{.id = "x", .type = TxnType::Reversal, .at = 9, .lines = {{"credit", 5}}, .ref = "t1", .customer = "asha", .pending = true}},
         {R"({"op":"acc","acc":"bank","data":{},"at":9})", {}},
         {R"({"op":"del","acc":"bank","at":9,"fx":[["cash",5]]})", {}},
         {R"({"op":"txn","t":"gift","at":9,"fx":[["cash",5]]})", {}},

@@ -165,16 +165,16 @@ TEST_F(MoneyCommands, ACustomerIsAddedOnceWithWhatTheyOwe)
     const AddedCustomer again = addCustomer(tx, clock, rid, ravi, false, 25000);
     EXPECT_FALSE(again.isNew);
     EXPECT_EQ(again.customer, customer(added.customer.id));
-    EXPECT_EQ(allRecords<Customer>(tx, rid).size(), 1);
+    EXPECT_EQ(allRecords<Customer>(tx, rid).size(), 2);       // with Asha
     EXPECT_EQ(refusalOf([&] { deleteCustomer(tx, clock, rid, added.customer.id); }), "Ravi has entries, so they can only be archived.");
 }
 
 TEST_F(MoneyCommands, APinOnTheMapLeavesTheRestOfACustomerAlone)
 {
-    saveCustomer(tx, clock, rid, {.id = "asha", .name = "Asha", .mapsLink = "https://maps.app.goo.gl/x1"}, 500);
-    placeCustomer(tx, clock, rid, "asha", {18.5, 73.8}, " 12 MG Road ");
-    placeCustomer(tx, clock, rid, "asha", {18.6, 73.9}, "Elsewhere");
-    EXPECT_EQ(customer("asha"), (Customer{.id = "asha", .name = "Asha", .address = "12 MG Road", .location = LatLng{18.6, 73.9}, .balance = 500, .entries = 1}));
+    saveCustomer(tx, clock, rid, {.id = "neha", .name = "Neha", .mapsLink = "https://maps.app.goo.gl/x1"}, 500);
+    placeCustomer(tx, clock, rid, "neha", {18.5, 73.8}, " 12 MG Road ");
+    placeCustomer(tx, clock, rid, "neha", {18.6, 73.9}, "Elsewhere");
+    EXPECT_EQ(customer("neha"), (Customer{.id = "neha", .name = "Neha", .address = "12 MG Road", .location = LatLng{18.6, 73.9}, .balance = 500, .entries = 1}));
     saveCustomer(tx, clock, rid, {.id = "gone", .name = "Gone"});
     deleteCustomer(tx, clock, rid, "gone");
     EXPECT_EQ(refusalOf([&] { placeCustomer(tx, clock, rid, "gone", {18.5, 73.8}, ""); }), "This customer was deleted.");
