@@ -192,11 +192,12 @@ Task<> CustomerController::pin(QPointer<CustomerController> self)
 {
     if (!self->customer())
         co_return;
+    const QString id = self->customerId();
     const auto picked = co_await askPlace(self, self->m_restaurantId, "Pin for " + self->name(), self->customer()->location);
     if (!picked || !self)
         co_return;
     const auto data = self->providers().get<RestaurantDataRepository>();
-    co_await data->change(self->m_restaurantId, placeCustomer, self->customerId(), picked->place, picked->address);
+    co_await data->change(self->m_restaurantId, placeCustomer, id, picked->place, picked->address);
     if (self)
         showToast(self, QStringLiteral("Location saved"), ToastKind::Success);
 }

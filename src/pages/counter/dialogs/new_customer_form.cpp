@@ -1,5 +1,6 @@
 #include "pages/counter/dialogs/new_customer_form.h"
 #include "core/widgets/qml_type.h"
+#include "features/customers/customer_draft.h"
 #include "features/data/party_commands.h"
 #include "features/data/restaurant_data_repository.h"
 #include "pages/dialogs/dialogs.h"
@@ -16,17 +17,14 @@ void NewCustomerForm::save(const QString &name, const QString &phone, const QStr
 {
     if (m_saving)
         return;
-    Customer customer{.id = {}, .name = name.simplified()};
-    if (!phone.trimmed().isEmpty())
-        customer.phone = normalPhone(phone);
-    if (!address.trimmed().isEmpty())
-        customer.address = address.trimmed();
-
-    m_nameError = customer.name.isEmpty() ? "Enter the customer’s name" : customer.name.size() > 60 ? "At most 60 characters" : "";
-    m_phoneError = customer.phone && !isValidPhone(*customer.phone) ? "Enter a phone number (6–15 digits)" : "";
+    const CustomerDraft draft{.name = name, .phone = phone, .address = address};
+    m_nameError.clear();
+    m_phoneError.clear();
+    for (const auto &[field, complaint] : draft.complaints({}))
+        (field == u"name" ? m_nameError : m_phoneError) = complaint;
     emit changed();
     if (m_nameError.isEmpty() && m_phoneError.isEmpty())
-        launch(saveNow(this, customer));
+        launch(saveNow(this, draft.customer()));
 }
 
 Task<> NewCustomerForm::saveNow(QPointer<NewCustomerForm> form, Customer customer)

@@ -30,7 +30,7 @@ Pressable {
         anchors { left: name.right; leftMargin: Space.small; right: parent.right; rightMargin: row.modelData.copied ? 38 : 14; verticalCenter: parent.verticalCenter }
         horizontalAlignment: Text.AlignRight
         wrapMode: Text.WrapAtWordBoundaryOrAnywhere
-        text: row.modelData.value
+        text: Fit.parts(row.modelData.value)
         font: row.modelData.bold ? Type.smallStrong : Type.small
         Accessible.ignored: true
     }
