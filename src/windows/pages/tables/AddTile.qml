@@ -10,8 +10,8 @@ T.AbstractButton {
     readonly property WinTileGrid grid: parent as WinTileGrid
     implicitWidth: grid?.share ?? 120
     implicitHeight: grid?.tileHeight ?? 96
-    Keys.onReturnPressed: event => { if (!event.isAutoRepeat) clicked() }
-    Keys.onEnterPressed: event => { if (!event.isAutoRepeat) clicked() }
+    Keys.onReturnPressed: event => grid.press(tile, event)
+    Keys.onEnterPressed: event => grid.press(tile, event)
     background: Rectangle {
         radius: 8
         color: "transparent"

@@ -20,8 +20,8 @@ T.AbstractButton {
     implicitWidth: grid?.share ?? 132
     implicitHeight: grid?.tileHeight ?? 124
     text: `Table ${table.name}`
-    Keys.onReturnPressed: event => { if (!event.isAutoRepeat) clicked() }
-    Keys.onEnterPressed: event => { if (!event.isAutoRepeat) clicked() }
+    Keys.onReturnPressed: event => grid.press(tile, event)
+    Keys.onEnterPressed: event => grid.press(tile, event)
     Accessible.description: [table.amount ?? "", ...lines].join(" · ").trim()
     background: Rectangle {
         radius: 8

@@ -14,8 +14,8 @@ T.AbstractButton {
     implicitWidth: grid?.share ?? 120
     implicitHeight: grid?.tileHeight ?? 96
     text: `Edit table ${name}`
-    Keys.onReturnPressed: event => { if (!event.isAutoRepeat) clicked() }
-    Keys.onEnterPressed: event => { if (!event.isAutoRepeat) clicked() }
+    Keys.onReturnPressed: event => grid.press(tile, event)
+    Keys.onEnterPressed: event => grid.press(tile, event)
     background: Rectangle {
         radius: 8
         color: WinPalette.card
