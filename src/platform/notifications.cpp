@@ -42,27 +42,32 @@ void Notifications::cancel(int id)
         callBus(m_bus, service, "CloseNotification", {shown->second});
 }
 
-std::map<int, uint>::iterator Notifications::find(uint shown)
+void Notifications::find(QObject *caller, std::function<void(bool isThere)> then)
+{
+    callBus(m_bus, service, "GetCapabilities", {}, caller, [then](const QDBusMessage &reply) { then(reply.type() == QDBusMessage::ReplyMessage); });
+}
+
+std::map<int, uint>::iterator Notifications::ours(uint shown)
 {
     return std::ranges::find(m_shown, shown, &std::pair<const int, uint>::second);
 }
 
 void Notifications::actionInvoked(uint shown, const QString &action)
 {
-    if (const auto ours = find(shown); ours != m_shown.end() && action == "default")
-        emit tapped(ours->first);
+    if (const auto known = ours(shown); known != m_shown.end() && action == "default")
+        emit tapped(known->first);
 }
 
 void Notifications::activationToken(uint shown, const QString &token)
 {
-    if (find(shown) != m_shown.end())
+    if (ours(shown) != m_shown.end())
         qputenv("XDG_ACTIVATION_TOKEN", token.toUtf8());   // the right to bring a window forward, used by Qt
 }
 
 void Notifications::closed(uint shown, uint)
 {
-    if (const auto ours = find(shown); ours != m_shown.end())
-        m_shown.erase(ours);
+    if (const auto known = ours(shown); known != m_shown.end())
+        m_shown.erase(known);
 }
 
 #include "moc_notifications.cpp"

@@ -2,6 +2,7 @@
 // Short messages that the desktop shows over other programs.
 #include <QDBusConnection>
 #include <QObject>
+#include <functional>
 #include <map>
 
 class Notifications : public QObject {
@@ -9,8 +10,9 @@ class Notifications : public QObject {
 public:
     explicit Notifications(const QDBusConnection &bus = QDBusConnection::sessionBus());
 
-    void show(int id, const QString &title, const QString &body);   // in place of the one that has this id
-    void cancel(int id);
+    virtual void show(int id, const QString &title, const QString &body);   // in place of the one that has this id
+    virtual void cancel(int id);
+    virtual void find(QObject *caller, std::function<void(bool isThere)> then);   // whether this desktop shows any
 
 signals:
     void tapped(int id);
@@ -22,7 +24,7 @@ private slots:
 
 private:
     void send(int id, const QString &title, const QString &body);
-    std::map<int, uint>::iterator find(uint shown);
+    std::map<int, uint>::iterator ours(uint shown);
 
     QDBusConnection m_bus;
     std::map<int, uint> m_shown;   // the desktop's own number of each

@@ -29,6 +29,7 @@ protected:
         demo.signIn();
         demo.till().open();
         demo.till().window().resize(1440, 900);
+        cashier.click("Counter");
         cashier.sees("60 dishes");
     }
 

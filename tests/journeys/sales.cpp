@@ -50,6 +50,7 @@ void Sales::open()
 {
     demo.till().open();
     demo.till().window().resize(1440, 900);
+    cashier.click("Counter");
     cashier.sees("60 dishes");
 }
 

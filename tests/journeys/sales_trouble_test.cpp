@@ -73,6 +73,7 @@ static const Child seller("seller", [](const QStringList &arguments) {
     waitFor(till.providers.get<TokenStore>()->write(AuthTokens::fromJson(parseJsonObject(arguments[2].toStdString()))));
     till.open();
     Person cashier(till, "seller");
+    cashier.click("Counter");
     cashier.sees("60 dishes");
     cashier.press("F2");
     cashier.type("chai");

@@ -1,5 +1,6 @@
 #include "features/tables/table_progress.h"
 #include "core/enum_names.h"
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -67,6 +68,16 @@ const RunOrder *orderAt(const QString &tableId, const TableStates &tables)
         state = tables.constFind(joined->to);
     const auto *running = state == tables.constEnd() ? nullptr : std::get_if<RunningTable>(&*state);
     return running ? &running->order : nullptr;
+}
+
+std::vector<std::pair<QString, const RunOrder *>> runningOrders(const TableStates &tables)
+{
+    std::vector<std::pair<QString, const RunOrder *>> running;
+    for (const auto &[tableId, state] : tables.asKeyValueRange())
+        if (const auto *table = std::get_if<RunningTable>(&state))
+            running.emplace_back(tableId, &table->order);
+    std::ranges::sort(running, {}, [](const auto &table) { return std::pair(table.second->opened(), table.first); });
+    return running;
 }
 
 QString tableFilterLabel(TableFilter filter)

@@ -19,6 +19,9 @@ double itemsOn(const RunOrder &order);       // what is on the table: 1.5 where 
 // The order at a table, or at the one that it was joined to; nothing while it is free.
 const RunOrder *orderAt(const QString &tableId, const TableStates &tables);
 
+// Those that have something open, by table id, the longest first.
+std::vector<std::pair<QString, const RunOrder *>> runningOrders(const TableStates &tables);
+
 enum class TableFilter { All, Free, Running, Billed };
 QString tableFilterLabel(TableFilter filter);
 bool passes(const DiningTable &table, const TableStates &tables, TableFilter filter, bool countsClosed);   // free ones that are out of service, too

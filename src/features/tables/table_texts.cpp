@@ -1,4 +1,5 @@
 #include "features/tables/table_texts.h"
+#include "core/initials.h"
 
 QString tableTitle(const Floor &floor, const QString &tableId, const RunOrder &order)
 {
@@ -6,6 +7,12 @@ QString tableTitle(const Floor &floor, const QString &tableId, const RunOrder &o
     for (const QString &joined : order.joined)
         names << floor.nameOf(joined);
     return names.join(QStringLiteral(" + "));
+}
+
+QString tableInitials(const Floor &floor, const QString &tableId)
+{
+    const QString name = floor.nameOf(tableId);
+    return name.size() <= 3 ? name : initialsOf(name);
 }
 
 QString elapsedText(qint64 seconds)

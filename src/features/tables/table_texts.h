@@ -4,6 +4,7 @@
 #include "features/tables/run_order.h"
 
 QString tableTitle(const Floor &floor, const QString &tableId, const RunOrder &order);   // "T4 + T5 + T6"
+QString tableInitials(const Floor &floor, const QString &tableId);                       // "T4", "FH"
 QString elapsedText(qint64 seconds);                                                     // "just now", "12 min", "1 h 4 min"
 QString shortElapsedText(qint64 seconds);                                                // "now", "12m", "1h 4m"
 QString guestsHaveLeft();                                                                // to whoever still sees them

@@ -26,21 +26,21 @@ void HomeBoard::start()
     update();
 }
 
-void HomeBoard::follow()
+void HomeBoard::followRestaurantAndDay()
 {
     const int day = businessDay(providers().get<Clock>()->now(), restaurant()->dayStartMinutes());
     const bool isOther = std::exchange(m_followed, m_restaurantId) != m_restaurantId, sharesCarts = HeldPlace::of(*restaurant()).shared;
     const bool isOtherDay = std::exchange(m_day, day) != day, sharesOtherwise = std::exchange(m_sharesCarts, sharesCarts) != sharesCarts;
     if (isOther || isOtherDay)
-        RestaurantPage::follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, day));
+        follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, day));
     if (isOther || isOtherDay || sharesOtherwise)
-        RestaurantPage::follow(m_carts, heldCartsProvider(providers(), *restaurant()));
+        follow(m_carts, heldCartsProvider(providers(), *restaurant()));
     if (!isOther)
         return;
-    RestaurantPage::follow(m_allOrders, qrOrdersProvider(providers(), m_restaurantId));
-    RestaurantPage::follow(m_calls, callsProvider(providers(), m_restaurantId));
-    RestaurantPage::follow(m_floor, floorProvider(providers(), m_restaurantId));
-    RestaurantPage::follow(m_unsent, unsyncedCountProvider(providers(), m_restaurantId));
+    follow(m_allOrders, qrOrdersProvider(providers(), m_restaurantId));
+    follow(m_calls, callsProvider(providers(), m_restaurantId));
+    follow(m_floor, floorProvider(providers(), m_restaurantId));
+    follow(m_unsent, unsyncedCountProvider(providers(), m_restaurantId));
     if (m_printers)
         m_printers->disconnect(this);
     m_printers = PrinterHealth::watch(providers(), m_restaurantId);
@@ -53,19 +53,30 @@ void HomeBoard::update()
     if (!signedIn)
         return;                              // the program leaves this page at once
     m_restaurantId = signedIn->activeRestaurant().id;
-    follow();
+    followRestaurantAndDay();
     const QString symbol = currencySymbol(restaurant()->currencyCode()), tokenPrefix = BillingSettings::of(*restaurant()).tokenPrefix;
     std::vector<BillRow> latest;
     for (const Bill &bill : m_bills->first(std::min(m_bills->size(), mostRecent)))
         latest.push_back(billRowOf(bill, symbol, tokenPrefix));
     m_recent.show(std::move(latest));
     m_orders = stillWaiting(*m_allOrders, providers().get<Clock>()->seconds());
+    arrange();
     emit changed();
+}
+
+static qint64 inWholeUnits(qint64 paise)
+{
+    return shareOf(paise, 1, 100) * 100;
 }
 
 QString HomeBoard::sales() const
 {
-    return restaurant() ? money((summarise(*m_bills).sum + 50) / 100 * 100) : QString();
+    return restaurant() ? money(inWholeUnits(summarise(*m_bills).sum)) : QString();
+}
+
+QString HomeBoard::averageBill() const
+{
+    return restaurant() ? money(inWholeUnits(summarise(*m_bills).average)) : QString();
 }
 
 int HomeBoard::billCount() const
@@ -73,13 +84,18 @@ int HomeBoard::billCount() const
     return int(summarise(*m_bills).count);
 }
 
+QStringList HomeBoard::calling() const
+{
+    QStringList tables;
+    for (const QString &tableId : m_calls->keys())
+        tables << m_floor->nameOf(tableId);
+    tables.sort();
+    return tables;
+}
+
 QString HomeBoard::waiting() const
 {
-    QStringList calling;
-    for (const QString &tableId : m_calls->keys())
-        calling << m_floor->nameOf(tableId);
-    calling.sort();
-    return canBill() ? guestsText(m_orders.size(), calling) : QString();
+    return canBill() ? guestsText(m_orders.size(), calling()) : QString();
 }
 
 QString HomeBoard::printerProblem() const

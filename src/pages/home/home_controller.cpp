@@ -4,11 +4,11 @@
 #include "features/account/restaurant_profile.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
-#include "features/home/home_runtime.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/support.h"
 #include "pages/security/pin_questions.h"
 #include "pages/shell/navigation.h"
+#include "pages/shell/news.h"
 #include "pages/shell/restaurant_switch.h"
 #include "pages/shell/unprinted_news.h"
 #include "pages/shell/user_interface.h"
@@ -20,8 +20,7 @@ void HomeController::start()
     m_session = providers().get<SessionController>();
     connect(m_session.get(), &SessionController::changed, this, &HomeController::follow);
     follow();
-    const auto tell = [this](const QString &message) { showToast(this, message, ToastKind::Error); };
-    connect(providers().get<HomeRuntime>().get(), &HomeRuntime::wentWrong, this, tell);
+    showNews(this, providers());
     if (!providers().get<SyncController>()->syncedWithin())
         syncNow();
 }

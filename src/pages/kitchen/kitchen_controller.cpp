@@ -103,6 +103,7 @@ Task<> KitchenController::load(QPointer<KitchenController> self)
     self->m_isLoaded = true;
     self->providers().get<KeepAwake>()->setScreen(true);
     self->followRestaurant();
+    self->follow(self->m_alerts, kitchenAlertsProvider(self->providers()));
     self->follow(self->m_menu, menuProvider(self->providers(), id));
     self->follow(self->m_floor, floorProvider(self->providers(), id));
     self->follow(self->m_tables, tablesProvider(self->providers(), id));
@@ -194,7 +195,8 @@ void KitchenController::tellArrivals()
     m_alert = count == 1 ? QStringLiteral("A new ticket is waiting") : QString::number(count) + " new tickets are waiting";
     m_alertEnds.start(12'000);
     ringBell(this);
-    providers().get<DesktopToasts>()->show("New KOT", m_alert);
+    if (m_alerts->kot)
+        providers().get<DesktopToasts>()->show("New KOT", m_alert);
 }
 
 const KitchenTicket *KitchenController::ticketWith(const QString &id) const

@@ -2,6 +2,7 @@
 // The kitchen display: what is new, cooking, ready and served, and what a cook's taps do.
 #include "core/widgets/row_list.h"
 #include "features/delivery/deliveries.h"
+#include "features/kitchen/kitchen_alerts.h"
 #include "features/kitchen/kitchen_tickets.h"
 #include "pages/dialogs/dialog_form.h"
 #include "pages/forms/restaurant_page.h"
@@ -89,6 +90,7 @@ private:
     QVariantMap valuesOf(const KitchenTicket &ticket, LineStatus stage) const;
     const KitchenTicket *ticketWith(const QString &id) const;
 
+    Shown<KitchenAlerts> m_alerts;
     Shown<Menu> m_menu;
     Shown<Floor> m_floor;
     Shown<TableStates> m_tables;

@@ -1,7 +1,6 @@
 #include "pages/orders/orders_controller.h"
 #include "core/db/app_database.h"
 #include "core/db/docs.h"
-#include "core/initials.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/billing/billing_settings.h"
@@ -10,6 +9,7 @@
 #include "features/orders/older_days.h"
 #include "features/orders/orders_repository.h"
 #include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
 #include "pages/dialogs/day_dialogs.h"
 #include "pages/orders/bill_look.h"
@@ -147,22 +147,13 @@ void OrdersController::showTables()
 {
     const qint64 now = providers().get<Clock>()->seconds();
     const Rounding rounding = BillingSettings::of(*restaurant()).rounding;
-    std::vector<std::pair<qint64, RunningRow>> running;
-    for (const auto &[tableId, state] : m_tables->asKeyValueRange()) {
-        const auto *table = std::get_if<RunningTable>(&state);
-        if (!table)
-            continue;
-        const QString name = m_floor->nameOf(tableId);
-        running.emplace_back(table->order.opened(), RunningRow{.tableId = tableId,
-                                                               .initials = name.size() <= 3 ? name : initialsOf(name),
-                                                               .title = tableTitle(*m_floor, tableId, table->order),
-                                                               .detail = detailOf(table->order, now),
-                                                               .due = money(table->order.currentTotal(rounding))});
-    }
-    std::ranges::sort(running, {}, [](const auto &row) { return std::pair(row.first, row.second.tableId); });
     std::vector<RunningRow> rows;
-    for (auto &[opened, row] : running)
-        rows.push_back(std::move(row));
+    for (const auto &[tableId, order] : runningOrders(*m_tables))
+        rows.push_back({.tableId = tableId,
+                        .initials = tableInitials(*m_floor, tableId),
+                        .title = tableTitle(*m_floor, tableId, *order),
+                        .detail = detailOf(*order, now),
+                        .due = money(order->currentTotal(rounding))});
     m_tableRows.show(std::move(rows));
 }
 

@@ -2,10 +2,12 @@
 #include "core/widgets/qml_type.h"
 #include "features/account/place_text.h"
 #include "features/auth/app_links.h"
-#include "features/home/home_runtime.h"
+#include "features/desktop/desktop_toasts.h"
+#include "features/home/reminders.h"
 #include "platform/connectivity.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/navigation.h"
+#include "pages/shell/news.h"
 #include "pages/shell/restaurant_switch.h"
 #include "pages/shell/unprinted_news.h"
 
@@ -46,8 +48,9 @@ void ShellController::start()
     connect(m_syncing.get(), &SyncController::changed, this, &ShellController::showSync);
     connect(providers().get<Connectivity>().get(), &Connectivity::changed, this, &ShellController::showSync);
     showAccount();
-    const auto tell = [this](const QString &message) { showToast(this, message, ToastKind::Error); };
-    connect(providers().get<HomeRuntime>().get(), &HomeRuntime::wentWrong, this, tell);
+    showNews(this, providers());
+    providers().get<Reminders>();                      // told from here on
+    connect(providers().get<DesktopToasts>().get(), &DesktopToasts::tapped, this, &ShellController::go);
     if (!m_syncing->syncedWithin())
         syncNow();
     m_links = providers().get<AppLinks>();

@@ -27,6 +27,7 @@ void DemoTill::restart()
                                                     .supportEmail = "help@tillora.example", .smsServer = cloud.url()}));
     m_till->providers.use(std::make_shared<Clock>(cloud.services.clock));
     m_till->providers.use<Cameras>(cameras);
+    m_till->providers.use<Notifications>(desktop);
     m_till->providers.use(m_keyring);
 }
 

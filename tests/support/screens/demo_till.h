@@ -4,6 +4,7 @@
 #include "cloud/demo/demo.h"
 #include "cloud/server.h"
 #include "support/screens/played_cameras.h"
+#include "support/screens/played_desktop.h"
 #include <QTemporaryDir>
 
 class SecureStore;
@@ -34,6 +35,7 @@ public:
     cloud::Server &cloud;
     cloud::Demo demo;
     const std::shared_ptr<PlayedCameras> cameras = std::make_shared<PlayedCameras>();
+    const std::shared_ptr<PlayedDesktop> desktop = std::make_shared<PlayedDesktop>();
 
 private:
     QTemporaryDir m_folder;

@@ -1,5 +1,6 @@
 pragma ComponentBehavior: Bound
 import QtQuick
+import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
@@ -50,6 +51,11 @@ Item {
                     icon.name: Icons.switcher
                     text: "Switch restaurant"
                     onTriggered: WinShellScope.switcherWanted()
+                }
+                MenuItem {
+                    icon.name: Icons.notifications
+                    text: "Notifications"
+                    onTriggered: (page.T.StackView.view as PageStack).open("WinNotificationsPage", {})
                 }
                 MenuItem { icon.name: Icons.signOut; text: "Sign out"; onTriggered: WinShellScope.controller.signOut() }
             }

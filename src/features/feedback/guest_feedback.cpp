@@ -1,0 +1,40 @@
+#include "features/feedback/guest_feedback.h"
+#include "features/orders/boards.h"
+#include <algorithm>
+
+static QList<GuestFeedback> allFeedback(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    QList<GuestFeedback> all;
+    for (const auto &document : boardNow(tx, clock, restaurantId, QStringLiteral("gfb")))
+        all << GuestFeedback::fromData(fromJsonText(document.key()), membersOf(&document.value()));
+    std::ranges::sort(all, std::greater(), &GuestFeedback::at);
+    return all;
+}
+
+GuestFeedback GuestFeedback::fromData(const QString &key, const JsonObject &data)
+{
+    return {.key = key,
+            .rating = int(std::clamp(wholeAt(data, "r").value_or(0), qint64(1), qint64(5))),
+            .name = textAt(data, "n").value_or(QString()),
+            .at = wholeAt(data, "at").value_or(0),
+            .tags = readEach(elementsOf(memberOf(data, "tg")), textOf),
+            .text = textAt(data, "tx"),
+            .phone = textAt(data, "ph"),
+            .wantsCall = flagAt(data, "ok"),
+            .source = textAt(data, "src").value_or(QStringLiteral("qr")),
+            .bill = textAt(data, "b"),
+            .table = textAt(data, "t"),
+            .status = feedbackStatusFromCode(textAt(data, "s").value_or(QString())),
+            .note = textAt(data, "nt"),
+            .noteBy = textAt(data, "sb")};
+}
+
+QString stars(int rating)
+{
+    return QStringLiteral("★").repeated(rating) + QStringLiteral("☆").repeated(5 - rating);
+}
+
+std::shared_ptr<Live<QList<GuestFeedback>>> guestFeedbackProvider(Providers &providers, const QString &restaurantId)
+{
+    return liveBoard(providers, restaurantId, QStringLiteral("gfb"), allFeedback);
+}

@@ -1,0 +1,42 @@
+#pragma once
+// Tells whoever is signed in of what is due: the evening's summary, a day that isn't closed, the end of a shift. The plan follows
+// the bills, the settings and the clock on the wall. What fell due while the computer slept is old news and never told.
+#include "core/clock.h"
+#include "core/providers.h"
+#include "features/account/account.h"
+#include "features/day/day_reminders.h"
+#include "features/reports/live_report.h"
+
+class DesktopToasts;
+class SessionController;
+
+class Reminders : public QObject {
+    Q_OBJECT
+public:
+    static constexpr bool endsWithSession = true;
+    static std::shared_ptr<Reminders> build(Providers &providers) { return std::make_shared<Reminders>(providers); }
+    explicit Reminders(Providers &providers);
+
+    const QList<PlannedReminder> &planned() const { return m_planned; }
+
+signals:
+    void changed();                          // planned()
+
+private:
+    void follow();                           // the active restaurant
+    void seen();                             // somebody looks at the program, or has just done so
+    void minutePassed();
+    void tellDue();
+    void plan();
+
+    std::shared_ptr<AppDatabase> m_database;
+    std::shared_ptr<SessionController> m_session;
+    std::shared_ptr<SessionMark> m_mark;
+    std::shared_ptr<DesktopToasts> m_toasts;
+    const Clock m_clock;
+    std::shared_ptr<std::atomic<qint64>> m_opened;       // the last time that it was seen, in milliseconds
+    std::optional<Restaurant> m_restaurant;
+    std::shared_ptr<LiveReport<QList<PlannedReminder>>> m_plan;
+    QList<PlannedReminder> m_planned;
+    int m_day = 0;
+};

@@ -1,0 +1,45 @@
+#pragma once
+// What happens in the restaurant while its people are on any page, or look at another program: a guest has ordered or rated, a dish
+// is ready. Only what is new is told, never what was there already.
+#include "core/providers.h"
+#include "features/account/account.h"
+#include "features/tables/run_order.h"
+
+class DesktopToasts;
+class SessionController;
+struct Floor;
+struct GuestFeedback;
+struct KitchenAlerts;
+struct QrOrder;
+
+class RestaurantNews : public QObject {
+    Q_OBJECT
+public:
+    enum Tone { Plain, Good, Bad };
+    static constexpr bool endsWithSession = true;
+    static std::shared_ptr<RestaurantNews> build(Providers &providers);
+    explicit RestaurantNews(Providers &providers);
+
+signals:
+    void told(RestaurantNews::Tone tone, const QString &message);
+
+private:
+    template <class T>
+    void hear(std::shared_ptr<Live<T>> &value, std::shared_ptr<Live<T>> live, void (RestaurantNews::*look)());
+    void follow();                           // the active restaurant
+    void lookAtRatings();
+    void lookAtTables();
+    void lookAtOrders();
+
+    Providers &m_providers;
+    std::shared_ptr<SessionController> m_session;
+    std::shared_ptr<DesktopToasts> m_toasts;
+    Restaurant m_restaurant;
+    std::shared_ptr<Live<Floor>> m_floor;
+    std::shared_ptr<Live<KitchenAlerts>> m_alerts;
+    std::shared_ptr<Live<QList<GuestFeedback>>> m_ratings;
+    std::shared_ptr<Live<TableStates>> m_tables;
+    std::shared_ptr<Live<QList<QrOrder>>> m_orders;
+    std::optional<QSet<QString>> m_knownRatings, m_knownOrders;      // since they were there for the first time
+    std::optional<TableStates> m_tablesBefore;
+};

@@ -1,0 +1,14 @@
+#pragma once
+// What the kitchen has just finished, for whoever takes it to the table.
+#include "features/tables/floor.h"
+#include "features/tables/run_order.h"
+
+struct ReadyDish {
+    QString name;
+    qint64 kotNo = 0;
+    QString table;
+    bool operator==(const ReadyDish &) const = default;
+};
+
+// Of KOTs that this person has sent, or of `all`.
+QList<ReadyDish> newlyReady(const TableStates &before, const TableStates &now, const Floor &floor, const QString &userId, bool all);

@@ -1,0 +1,98 @@
+#include "pages/settings/notifications_controller.h"
+#include "core/db/docs.h"
+#include "core/db/outbox.h"
+#include "core/time_of_day.h"
+#include "core/widgets/qml_type.h"
+#include "features/desktop/desktop_toasts.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/shell/user_interface.h"
+
+void NotificationsController::start()
+{
+    followRestaurant();
+    if (!providers().get<UserInterface>()->isTouch())
+        providers().get<Notifications>()->find(this, [this](bool isThere) {
+            m_available = isThere;
+            emit changed();
+        });
+    launch(read(this));
+    if (isOwner())
+        followFigures();
+}
+
+Task<> NotificationsController::read(QPointer<NotificationsController> self)
+{
+    const auto database = self->providers().get<AppDatabase>();
+    const auto [alerts, prefs] = co_await database->read([](Tx &tx) { return std::pair(kitchenAlerts(tx), notifyPrefs(tx)); });
+    if (!self)
+        co_return;
+    self->m_alerts = alerts;
+    self->m_prefs = prefs;
+    self->m_isRead = true;
+    emit self->changed();
+}
+
+// It names the time that is chosen and the sales of now, however long the page is open.
+void NotificationsController::followFigures()
+{
+    const auto next = [clock = *providers().get<Clock>(), restaurant = *restaurant()](Tx &tx) {
+        return ownerPreview(ownerFigures(tx, clock, restaurant), notifyPrefs(tx), clock.now());
+    };
+    const Topics topics{docsTopic(m_restaurantId, "order"), docsTopic(m_restaurantId, "day"), docsTopic(m_restaurantId, "inv"), outboxTopic(m_restaurantId), notifyPrefsTopic()};
+    m_next = LiveReport<std::optional<PlannedReminder>>::of(providers().get<AppDatabase>(), topics, next);
+    connect(m_next.get(), &LiveReportBase::changed, this, &NotificationsController::changed);
+}
+
+QVariantMap NotificationsController::chosen() const
+{
+    const ReadyAlerts food = m_alerts.readyFor(restaurant() ? restaurant()->role : QString());
+    return {{"kot", m_alerts.kot}, {"food", int(food)}, {"web", m_alerts.web},
+            {"on", m_prefs.on}, {"daily", m_prefs.daily}, {"dailyAt", m_prefs.dailyAt}, {"reminders", m_prefs.reminders}};
+}
+
+QVariantList NotificationsController::foodChoices() const
+{
+    QVariantList all;
+    for (const ReadyAlerts alerts : {ReadyAlerts::All, ReadyAlerts::Mine, ReadyAlerts::Off})
+        all << QVariantMap{{"value", int(alerts)}, {"text", readyAlertsLabel(alerts)}, {"help", readyAlertsHelp(alerts)}};
+    return all;
+}
+
+QVariantMap NotificationsController::preview() const
+{
+    const auto next = m_next ? m_next->value().value_or(std::nullopt) : std::nullopt;
+    if (!next)
+        return {};
+    const QTime time = QDateTime::fromMSecsSinceEpoch(next->at).time();
+    const QString when = next->id == dailySummary ? timeOfDay(60 * time.hour() + time.minute()) : QStringLiteral("now");
+    return {{"from", QStringLiteral("Tillora · ") + when}, {"title", next->title}, {"body", next->body}};
+}
+
+void NotificationsController::set(const QString &choice, const QVariant &value)
+{
+    const QHash<QString, bool *> switches{{"kot", &m_alerts.kot}, {"web", &m_alerts.web}, {"on", &m_prefs.on}, {"daily", &m_prefs.daily}, {"reminders", &m_prefs.reminders}};
+    if (bool *const chosen = switches.value(choice))
+        *chosen = value.toBool();
+    else if (choice == "food")
+        m_alerts.ready = ReadyAlerts(value.toInt());
+    else
+        m_prefs.dailyAt = value.toInt();
+    emit changed();
+    const auto store = [alerts = m_alerts, prefs = m_prefs](Tx &tx) {
+        storeKitchenAlerts(tx, alerts);
+        storeNotifyPrefs(tx, prefs);
+    };
+    launch(providers().get<AppDatabase>()->transaction(store));
+}
+
+void NotificationsController::sendTest()
+{
+    const auto next = m_next ? m_next->value().value_or(std::nullopt) : std::nullopt;
+    if (!next)
+        return showToast(this, "No bills on this device yet to write one from.");
+    providers().get<DesktopToasts>()->showAlways(next->id, next->title, next->body, next->opens);
+    showToast(this, "Sent. Check your notifications.", ToastKind::Success);
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", NotificationsController)
+#include "moc_notifications_controller.cpp"

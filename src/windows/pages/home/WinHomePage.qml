@@ -1,0 +1,83 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import QtQuick.Layouts
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Pages
+import Tillora.Windows
+
+// The day at a glance: what was sold, what is open, and what waits for somebody.
+FocusScope {
+    id: page
+    required property string restaurantId
+    property DeskBoard board: DeskBoard {
+        onBilling: start => page.open("WinCounterPage", {start})
+        onClosing: day => page.open("WinDayClosePage", {day})
+    }
+    function open(name: string, properties: var): void { (T.StackView.view as PageStack).open(name, properties) }
+
+    WinBoard {
+        anchors.fill: parent
+        title: "Today"
+        subtitle: page.board.date
+        actions: [
+            Button {
+                visible: page.board.canBill
+                icon.name: Icons.saved
+                text: "Saved carts"
+                onClicked: page.board.openSavedCarts()
+            },
+            Button {
+                visible: page.board.seesSales
+                icon.name: Icons.closeDay
+                text: "Close day"
+                onClicked: page.board.closeDay()
+            },
+            Button {
+                visible: page.board.canBill
+                main: true
+                icon.name: Icons.add
+                text: "New bill"
+                onClicked: WinShellScope.controller?.go("counter")
+            }
+        ]
+        WinFigures {
+            least: 154
+            figures: page.board.figures
+        }
+        GridLayout {
+            width: parent.width
+            columns: page.width >= 900 ? 2 : 1
+            columnSpacing: Space.large
+            rowSpacing: Space.large
+            ColumnLayout {
+                Layout.fillWidth: true
+                Layout.preferredWidth: 3
+                Layout.fillHeight: false             // each as high as its own cards
+                Layout.alignment: Qt.AlignTop
+                spacing: Space.large
+                LiveOrders {
+                    board: page.board
+                    onOpened: tableId => WinShellScope.opened("tables", "WinTablePage", {tableId})
+                }
+                RecentBills {
+                    board: page.board
+                    onOpened: billId => WinShellScope.opened("orders", "WinBillDetailPage", {billId})
+                    onAllWanted: WinShellScope.controller?.go("orders")
+                }
+            }
+            ColumnLayout {
+                Layout.fillWidth: true
+                Layout.preferredWidth: 2
+                Layout.fillHeight: false             // each as high as its own cards
+                Layout.alignment: Qt.AlignTop
+                spacing: Space.large
+                GuestOrders { board: page.board }
+                ThisPc {
+                    board: page.board
+                    onOpened: setting => WinShellScope.controller?.openSetting(setting)
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,32 @@
+#include "features/kitchen/kitchen_alerts.h"
+#include "features/kitchen/newly_ready.h"
+#include <gtest/gtest.h>
+
+TEST(KitchenAlerts, FollowTheRoleUntilSomebodyChooses)
+{
+    const KitchenAlerts none = KitchenAlerts::decode({}), quiet = KitchenAlerts::decode(QStringLiteral(R"({"k":0,"r":"late"})"));
+    EXPECT_EQ(std::tuple(none.readyFor("captain"), none.readyFor("cashier")), std::tuple(ReadyAlerts::All, ReadyAlerts::Mine));
+    EXPECT_EQ(quiet, (KitchenAlerts{.kot = false}));
+    EXPECT_EQ(quiet.encode(), R"({"k":0,"w":1})");
+    const KitchenAlerts off{.ready = ReadyAlerts::Off, .web = false};
+    EXPECT_EQ(KitchenAlerts::decode(off.encode()), off);
+    EXPECT_EQ(off.readyFor("captain"), ReadyAlerts::Off);
+}
+
+TEST(NewlyReady, IsWhatTheKitchenHasJustFinished)
+{
+    const auto line = [](const char *id, const char *name) { return BillLine{.id = id, .dishId = id, .name = name}; };
+    RunOrder order{.no = 7, .kots = {{.no = 1, .by = {"ravi", "Ravi"}, .lines = {line("a", "Dosa"), line("b", "Idli")}},
+                                     {.no = 2, .by = {"neha", "Neha"}, .lines = {line("c", "Vada")}},
+                                     {.no = 3, .by = {"ravi", "Ravi"}, .lines = {line("d", "Water")}, .addedToBill = true}}};
+    order.statuses = {{"b", LineStatus::Ready}};
+    const TableStates before{{"T4", RunningTable{order}}};
+    order.statuses = {{"a", LineStatus::Ready}, {"b", LineStatus::Ready}, {"c", LineStatus::Ready}, {"d", LineStatus::Ready}};
+    const TableStates now{{"T4", RunningTable{order}}, {"T5", RunningTable{order}}};
+    const ReadyDish dosa{"Dosa", 1, "T4"}, vada{"Vada", 2, "T4"};
+    EXPECT_EQ(newlyReady(before, now, {}, "ravi", false), QList{dosa});
+    EXPECT_EQ(newlyReady(before, now, {}, "ravi", true), (QList{dosa, vada}));
+    EXPECT_TRUE(newlyReady(before, now, {}, "", false).isEmpty());
+    order.no = 8;
+    EXPECT_TRUE(newlyReady(before, {{"T4", RunningTable{order}}}, {}, "ravi", true).isEmpty()) << "other guests sit there";
+}

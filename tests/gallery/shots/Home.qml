@@ -1,0 +1,4 @@
+// After a month: the restaurant at a glance.
+import ".."
+
+ShellWindow { place: "home" }

@@ -1,0 +1,4 @@
+import ".."
+
+// Nobody has sold anything yet: each card says what will stand there.
+ShellWindow { place: "home" }

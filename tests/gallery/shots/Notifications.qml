@@ -1,0 +1,4 @@
+// After a month: what this PC tells of.
+import ".."
+
+ShellWindow { setting: "notifications" }

@@ -1,0 +1,5 @@
+// After a month
+import ".."
+
+// Where phones say which notifications there are.
+TouchShot { screen: "NotificationsPage" }
