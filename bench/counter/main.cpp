@@ -234,6 +234,7 @@ int main(int argc, char **argv)
     QQuickWindow &window = demo.till().window();
     window.resize(1440, 900);
     Cashier cashier(window, argc > 1 ? 20 : 80);
+    cashier.click("Counter");
     cashier.pause(2000);                     // the program has come to rest
     const CartPane &cart = *cartIn(window.contentItem());
     Waits::title();

@@ -61,12 +61,12 @@ TEST(Lock, AFreshStartIsLockedUntilThePinIsTyped)
     demo.till().open();
     Person owner(demo.till(), "lock");
     owner.sees("Spice Route");
-    setPin(demo, "258036");
+    setPin(demo, "258736");
     demo.restart();
     demo.till().open();
     Person again(demo.till(), "lock");
     again.sees("Locked");
-    for (const char *digit : {"2", "5", "8", "0", "3", "6"})
+    for (const char *digit : {"2", "5", "8", "7", "3", "6"})
         again.click(digit);
     again.seesNo("Locked");
 }

@@ -91,7 +91,11 @@ TEST_F(Sales, ThePowerFailsBetweenPaymentAndPrint)
     paper.stall();
     QProcess program;
     startChild(program, "seller", {demo.databaseFile(), demo.cloud.url().toString(), QString::fromStdString(writeJson(tokens.toJson()))});
-    ASSERT_TRUE(QTest::qWaitFor([&] { return paper.isBusy(); }, 60000));
+    {
+        AppDatabase file(demo.databaseFile());
+        const auto isSold = [&](Tx &tx) { return !docsOfKind(tx, restaurantId, "order").empty(); };
+        ASSERT_TRUE(QTest::qWaitFor([&] { return waitFor(file.read(isSold)) && paper.isBusy(); }, 60000));
+    }
     program.kill();
     program.waitForFinished();
     paper.switchOff();

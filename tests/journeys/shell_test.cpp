@@ -20,6 +20,7 @@ TEST(Shell, HasTheMenuRightAfterSigningIn)
     demo.enter(demo.demo.ownerId);
     demo.till().open();
     Person owner(demo.till());
+    owner.click("Counter");
     owner.sees("Gobi 65, ₹210");
 }
 
