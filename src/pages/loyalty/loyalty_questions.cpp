@@ -65,7 +65,7 @@ QString TopUpForm::intro() const
 
 QString TopUpForm::symbol() const
 {
-    return currencySymbol(m_restaurant.currencyCode()).trimmed();
+    return currencySymbol(m_restaurant.currencyCode());
 }
 
 QString TopUpForm::help() const

@@ -17,7 +17,7 @@ void LoyaltySettingsController::start()
 
 QString LoyaltySettingsController::symbol() const
 {
-    return currencySymbol(m_restaurant.currencyCode()).trimmed();
+    return currencySymbol(m_restaurant.currencyCode());
 }
 
 QString LoyaltySettingsController::problem() const

@@ -1,3 +1,6 @@
 import ".."
 
-TouchShot { screen: "LoyaltySettingsPage" }
+TouchShot {
+    screen: "LoyaltySettingsPage"
+    steps: ["click Loyalty on", "click Wallet"]
+}
