@@ -15,26 +15,29 @@ Column {
         visible: text !== ""
         topPadding: Space.medium
         bottomPadding: Space.medium
+        horizontalAlignment: Text.AlignHCenter
         wrapMode: Text.Wrap
-        text: foot.whyEmpty
-        font: Type.smallText
+        text: foot.history.error || foot.whyEmpty
         color: Colors.muted
     }
-    Label {
-        width: parent.width
-        visible: text !== ""
-        topPadding: Space.medium
-        wrapMode: Text.Wrap
-        text: foot.history.error
-        font: Type.smallText
-        color: Colors.danger
-    }
-    TextButton { x: -horizontalPadding; visible: foot.history.error !== ""; text: "Try again"; onClicked: foot.history.retry() }
     TextButton {
-        x: -horizontalPadding
-        visible: foot.history.loading || (foot.goesOn && foot.history.error === "" && foot.history.hasOlder)
-        enabled: !foot.history.loading
-        text: foot.history.loading ? "Loading…" : "Load older"
+        anchors.horizontalCenter: parent.horizontalCenter
+        visible: foot.history.error !== ""
+        text: "Try again"
+        onClicked: foot.history.retry()
+    }
+    Caption {
+        width: parent.width
+        visible: foot.history.loading
+        topPadding: Space.medium
+        bottomPadding: Space.medium
+        horizontalAlignment: Text.AlignHCenter
+        text: "Loading…"
+    }
+    TextButton {
+        x: foot.whyEmpty !== "" ? (parent.width - width) / 2 : -horizontalPadding
+        visible: foot.goesOn && !foot.history.loading && foot.history.error === "" && foot.history.hasOlder
+        text: "Load older"
         onClicked: foot.history.loadOlder()
     }
 }

@@ -136,6 +136,7 @@ Page {
                 }
             }
         }
+        LoyaltyCard { restaurantId: page.restaurantId; customerId: page.customerId }
         SettingsCard {
             visible: page.customer.seesStatement
             title: "Statement"

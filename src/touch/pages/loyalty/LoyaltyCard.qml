@@ -109,7 +109,7 @@ SettingsCard {
         Label { text: "Recent points"; font: Type.strong; Accessible.role: Accessible.Heading }
         Repeater {
             model: card.loyalty.entries
-            PointsRow { required entry }
+            LedgerEntry { required entry }
         }
         HistoryFoot { history: card.loyalty.history; whyEmpty: card.loyalty.whyEmpty; goesOn: false }
         TextButton { x: -horizontalPadding; visible: card.loyalty.asksFirst; text: "Show points history"; onClicked: card.loyalty.load() }

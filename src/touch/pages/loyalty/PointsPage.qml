@@ -3,7 +3,7 @@ import QtQuick
 import Tillora.Kit
 import Tillora.Touch
 
-// All that has happened to a customer's points.
+// All that has happened to a customer's points. Pulled down, it fetches what is new.
 Page {
     id: page
     required property string restaurantId
@@ -14,7 +14,7 @@ Page {
     }
     readonly property real margin: Fit.margin(width, 720, Space.large)
     title: "Points history"
-    actions: IconButton { icon.name: Icons.refresh; text: "Refresh"; onClicked: page.points.load() }
+    widest: 720
     Chips {
         id: kinds
         x: 0
@@ -41,13 +41,17 @@ Page {
         margin: page.margin
         below: Space.page
         spacing: Space.medium
+        interactive: true
+        boundsBehavior: Flickable.DragOverBounds
+        flickableDirection: Flickable.VerticalFlick
+        onDraggingChanged: if (!dragging && verticalOvershoot < -70) page.points.load()
         onContentYChanged: if (contentHeight - height - contentY < 400) page.points.history.reached()
         Figures { figures: Array.from(page.points.totals).map(total => ({text: total.label, value: total.value})) }
         Column {
             width: parent.width
             Repeater {
                 model: page.points.entries
-                PointsRow {
+                LedgerEntry {
                     required entry
                     required heading
                 }

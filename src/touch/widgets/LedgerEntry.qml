@@ -2,12 +2,12 @@ import QtQuick
 import Tillora.Kit
 import Tillora.Touch
 
-// One entry of a customer's account, below its day where that is another one than above: red adds to what they owe, green takes off.
+// Money or points that came or went, below their day where that is another one than above: red costs, green is good.
 Column {
     id: line
-    required property string entryId
     required property var entry              // {title, detail, amount, sign, icon, reversed}
-    required property string heading
+    property string heading
+    property bool opens: false               // what there is to know about it
     signal opened()
     width: parent?.width ?? 0
     SectionLabel {
@@ -17,9 +17,10 @@ Column {
     }
     Pressable {
         id: row
-        readonly property color ink: line.entry.sign > 0 ? Colors.danger : Colors.brand
+        readonly property color ink: line.entry.sign > 0 ? Colors.danger : line.entry.sign < 0 ? Colors.brand : Colors.ink
         width: parent.width
         height: Math.max(60, words.height + 20)
+        enabled: line.opens
         text: line.entry.title
         Accessible.description: `${line.entry.detail}, ${line.entry.amount}`
         onClicked: line.opened()
