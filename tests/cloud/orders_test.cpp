@@ -27,8 +27,12 @@ TEST_F(TwoTills, TillsAgreeWhateverHappens)
         const std::optional<SeenTable> seen = till.seen(table);
         const QList<BillLine> onTable = seen ? seen->order.unbilledLines() : QList<BillLine>();
         BillingService &billing = *till.billing;
+        const auto tipped = [&](BillContent content) {
+            content.tip = billTip(100 * upTo(3), {}, account);
+            return content;
+        };
         switch (upTo(12)) {
-        case 0: return keep(till, waitFor(billing.save(restaurant, till.menu, paid(lines, account), till.actor, {.takesKot = true})), true);
+        case 0: return keep(till, waitFor(billing.save(restaurant, till.menu, tipped(paid(lines, account)), till.actor, {.takesKot = true})), true);
         case 1: return keep(till, waitFor(billing.save(restaurant, till.menu, {.lines = lines}, till.actor, {.payLater = true})));
         case 2:
         case 3: {
@@ -43,7 +47,7 @@ TEST_F(TwoTills, TillsAgreeWhateverHappens)
             return;
         case 6:
             if (!onTable.isEmpty())
-                keep(till, waitFor(billing.billTable(restaurant, till.menu, *seen, paid(onTable, account), till.actor, false)));
+                keep(till, waitFor(billing.billTable(restaurant, till.menu, *seen, tipped(paid(onTable, account)), till.actor, false)));
             return;
         case 7:
             if (!onTable.isEmpty())
@@ -62,7 +66,7 @@ TEST_F(TwoTills, TillsAgreeWhateverHappens)
             if (bill->status == BillStatus::Unpaid)
                 return (void)waitFor(billing.settle(restaurant, *bill, {.payments = {{account, bill->total}}}, till.actor));
             const BillCustomer asha{"asha", "Asha"};
-            BillContent content = paid(lines, upTo(3) ? account : "credit");
+            BillContent content = tipped(paid(lines, upTo(3) ? account : "credit"));
             content.customer = asha;
             waitFor(billing.edit(restaurant, till.menu, *bill, content, till.actor));
         }

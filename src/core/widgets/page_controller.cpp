@@ -11,12 +11,13 @@ void serveScreens(QQmlEngine &engine, Providers &providers)
     engine.setProperty(propertyName, QVariant::fromValue<QObject *>(&providers));
 }
 
+// A part of a controller, such as the cart of the counter, isn't made by the engine itself.
 Providers &providersOf(const QObject *screenObject)
 {
-    const QQmlEngine *engine = qmlEngine(screenObject);
-    if (!engine)
-        qFatal("This object belongs to no screen.");
-    return providersOf(*engine);
+    for (const QObject *object = screenObject; object; object = object->parent())
+        if (const QQmlEngine *engine = qmlEngine(object))
+            return providersOf(*engine);
+    qFatal("This object belongs to no screen.");
 }
 
 Providers &providersOf(const QQmlEngine &engine)

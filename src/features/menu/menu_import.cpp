@@ -116,12 +116,15 @@ private:
     {
         const QString id = ShortIds::createUnused([this](const QString &taken) { return m_menu.dishes.contains(taken); }), categoryId = categoryFor(row.category);
         m_dishIds[dishKey(row.category, row.name)].append(id);
-        return {.id = id, .name = row.name.trimmed(), .categoryId = categoryId, .order = m_menu.nextDishSort(categoryId)};
+        qint64 &order = m_orders[categoryId];           // the menu would look through all its dishes each time
+        order = order == 0 ? m_menu.nextDishSort(categoryId) : order + 10;
+        return {.id = id, .name = row.name.trimmed(), .categoryId = categoryId, .order = order};
     }
 
     Menu m_menu;
     QHash<QString, QString> m_categoryIds;              // by name
     QHash<QString, QStringList> m_dishIds;
+    QHash<QString, qint64> m_orders;                    // of the last new dish, by category
     QSet<QString> m_changedDishes;
     MenuImportPlan m_counts;
 };

@@ -148,6 +148,12 @@ bool isHeadingOf(const FieldWords &words, const QString &heading)
     return beginsWith(key, words) && !isOther && !key.contains(number);
 }
 
+bool isRowNumber(const QString &cell)                 // "12", or "12."
+{
+    static const Pattern number(QStringLiteral(R"(^\s*[0-9]+\s*[.)]?\s*\z)"));
+    return number.match(cell).hasMatch();
+}
+
 bool isNumber(const QString &cell)                    // also "240/-" and "120/200"
 {
     static const Pattern number(QStringLiteral(R"(^\s*(₹|rs\.?)?\s*[0-9][0-9,]*(\.[0-9]{1,2})?\s*(/.*)?\z)"), ignoringCase);
@@ -270,7 +276,7 @@ ColumnGuess guessColumns(const QList<QStringList> &rows)
     ColumnMap usual;
     for (const FieldWords &words : fields())
         usual.columns[words.field] = int(words.field);
-    qsizetype count = 0, priced = 0, named = 0;
+    qsizetype count = 0, priced = 0, named = 0, numbered = 0;
     usual.hasHeader = true;
     for (const QStringList &row : rows) {
         if (isBlank(row))
@@ -280,7 +286,10 @@ ColumnGuess guessColumns(const QList<QStringList> &rows)
             usual.hasHeader = !hasPrice;
         priced += hasPrice;
         named += !row.value(1).trimmed().isEmpty() && !isNumber(row.value(1));
+        numbered += isRowNumber(row.value(0));
     }
+    if (numbered > 0 && 10 * numbered >= 8 * (count - usual.hasHeader))
+        usual.columns.remove(ImportField::Category);  // else each dish would have one of its own
     return {usual, !usual.hasHeader && 10 * priced >= 6 * count && 10 * named >= 8 * count};
 }
 

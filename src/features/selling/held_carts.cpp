@@ -2,6 +2,7 @@
 #include "core/async/async.h"
 #include "core/db/key_values.h"
 #include "core/db/restaurants.h"
+#include "core/db/server_clock.h"
 #include "core/money/money.h"
 #include "features/billing/billing_settings.h"
 #include "features/orders/orders_repository.h"
@@ -78,9 +79,9 @@ int dayOf(qint64 milliseconds, const HeldPlace &place)
 }
 
 // Of the business day that runs now, or later: clocks differ.
-auto isCurrent(const Clock &clock, const HeldPlace &place)
+auto isCurrent(qint64 now, const HeldPlace &place)
 {
-    return [place, today = dayOf(clock.milliseconds(), place)](const HeldCart &held) { return dayOf(held.at, place) >= today; };
+    return [place, today = dayOf(now, place)](const HeldCart &held) { return dayOf(held.at, place) >= today; };
 }
 
 void deleteShared(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
@@ -131,7 +132,7 @@ QList<HeldCart> heldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
         if (std::none_of(carts.cbegin(), carts.cbegin() + shared, [&held](const HeldCart &other) { return other.id == held.id; }))
             carts << std::move(held);
     }
-    carts.removeIf(std::not_fn(isCurrent(clock, place)));
+    carts.removeIf(std::not_fn(isCurrent(clock.milliseconds(), place)));
     std::ranges::sort(carts, std::greater(), &HeldCart::at);
     return carts;
 }
@@ -190,7 +191,7 @@ void removeHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, const QS
 
 void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
 {
-    const auto isOver = std::not_fn(isCurrent(clock, place));
+    const auto isOver = std::not_fn(isCurrent(stampNow(tx, clock), place));   // this till's date may be set wrong
     QList<HeldCart> local = localCarts(tx, place.restaurantId);
     if (local.removeIf(isOver))
         writeLocal(tx, place.restaurantId, local);

@@ -3,6 +3,7 @@
 #include "features/selling/cart_edits.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/security/pin_questions.h"
 
 namespace {
 
@@ -102,6 +103,8 @@ Task<> askCartNote(Page page, Flow flow)
 
 Task<> askCartAdjust(Page page, Flow flow, AdjustSource source)
 {
+    if (source == AdjustSource::Discount && !co_await requirePin(page, PinAction::Discount))
+        co_return;
     if (const auto adjust = co_await askAdjust(page, flow->restaurant(), source))
         flow->edit(&Cart::addAdjust, *adjust);
 }

@@ -72,6 +72,16 @@ TEST(MenuTable, GuessesColumns)
     }
 }
 
+TEST(MenuTable, TheNumbersOfRowsAreNoCategories)
+{
+    for (const char *text : {"1\tTea\t20\n2\tSamosa\t15\n3\tPoha\t40", "Sr. No.,Particulars,Rate\n1.,Tea,20\n2.,Samosa,15\n3.,Poha,40"}) {
+        const QList<ImportRow> rows = parseMenuImport(text).rows;
+        ASSERT_EQ(rows.size(), 3) << text;
+        for (const ImportRow &row : rows)
+            EXPECT_EQ(row.category, "Menu") << text;
+    }
+}
+
 TEST(MenuTable, ReadsSizes)
 {
     const std::pair<const char *, const char *> cases[]{

@@ -1,5 +1,6 @@
 #include "features/selling/held_carts.h"
 #include "core/db/key_values.h"
+#include "core/db/server_clock.h"
 #include "features/billing/billing_test.h"
 
 namespace {
@@ -94,6 +95,18 @@ TEST_F(HeldCarts, AreGoneWithTheirBusinessDay)
     pruneHeldCarts(tx, clock, everywhere);
     now -= 60'000;
     EXPECT_EQ(idsIn(everywhere), "") << "and deleted";
+}
+
+// Somebody has set a till's date wrong. The saved carts of the others are at stake, too.
+TEST_F(HeldCarts, AClockThatRunsAheadDeletesNothing)
+{
+    const Clock wrong{[this] { return now + 3 * 86'400'000LL; }, [this] { return now; }};
+    const Json time = now;
+    recordServerTime(tx, wrong, &time);
+    put(everywhere, "shared", {tea()});
+    put(here, "own", {tea()});
+    pruneHeldCarts(tx, wrong, everywhere);
+    EXPECT_EQ(heldCarts(tx, clock, everywhere).size(), 2);
 }
 
 TEST_F(HeldCarts, OnlyWhatIsNewGetsAKot)
