@@ -22,6 +22,7 @@ void offerUndo(const Page &page, const QString &removed, Undo undo)
 
 Task<> askPlatformOrder(Page page, Flow flow)
 {
+    co_await pause(0);                       // until the question after the app has given the focus back
     const std::optional<BillPlatform> platform = flow->cart().platform;
     if (!platform)
         co_return;
