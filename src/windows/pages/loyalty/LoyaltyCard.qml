@@ -114,7 +114,7 @@ Column {
             width: parent.width + 2 * Space.small
             Repeater {
                 model: card.loyalty.entries
-                LedgerRow { required entry }
+                LedgerRow { required entry; enabled: false }
             }
         }
         HistoryFoot {

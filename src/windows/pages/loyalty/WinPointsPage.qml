@@ -48,6 +48,7 @@ FocusScope {
                         LedgerRow {
                             required entry
                             required heading
+                            enabled: false       // there is no more to know about it
                         }
                     }
                 }
