@@ -26,8 +26,8 @@ JsonObject monthSettings()
                         {"ly.on", 1}, {"ly.mr", 20}, {"ly.wo", 1},
                         {"dl.on", 1}, {"dl.fee", 3000}, {"dl.fkm", 500}};
     for (DeliveryPlatform app : suggestedPlatforms({})) {
-        app.id = app.name.toUpper();
-        app.accountId = app.id;              // what it owes until its payout, see openBooks()
+        app.id = app.name.toLower();         // part of a key
+        app.accountId = app.name.toUpper();  // what it owes until its payout, see openBooks()
         settings[DeliveryPlatform::key(app.id).toStdString()] = jsonText(app.toJsonString());
     }
     return settings;
