@@ -16,13 +16,13 @@ JsonObject demoSettings()
         {"tx.on", 1},
         {"inv.px", "SR-"},
         {"inv.rst", "fy"},
-        {"upi.ac", "UPIGPA"},
     };
 }
 
 JsonObject monthSettings()
 {
     JsonObject settings{{"dy.cl", 1},        // the drawer is counted each evening
+                        {"upi.ac", "UPIGPA"},
                         {"ly.on", 1}, {"ly.mr", 20}, {"ly.wo", 1},
                         {"dl.on", 1}, {"dl.fee", 3000}, {"dl.fkm", 500}};
     for (DeliveryPlatform app : suggestedPlatforms({})) {

@@ -28,7 +28,7 @@ QVariantList ShiftLines::rows() const
         QStringList parts{timeText(shift.startedAt) + QStringLiteral(" – ") + (shift.endedAt ? timeText(*shift.endedAt) : "on shift")};
         if (!shift.deviceName.isEmpty())
             parts << shift.deviceName;
-        parts << QString::number(shift.bills.value_or(0)) + " bills";
+        parts << QString::number(shift.bills.value_or(0)) + (shift.bills == 1 ? " bill" : " bills");
         if (const qint64 difference = shift.counted.value_or(0) - shift.expected.value_or(0); shift.counted && shift.expected && difference != 0)
             parts << "cash " + money(std::abs(difference)) + (difference < 0 ? " short" : " over");
         rows << QVariantMap{{"label", shift.billerName}, {"value", money(shift.net.value_or(0))}, {"caption", parts.join(QStringLiteral(" · "))},
