@@ -99,8 +99,9 @@ QString PrinterSetupForm::noChoice() const
         return {};
     if (m_looking)
         return QStringLiteral("Looking for printers…");
-    return m_form.kind == PrinterKind::Bluetooth ? QStringLiteral("No paired printers. Pair the printer in this PC's Bluetooth settings first.")
-                                                 : QStringLiteral("No printers installed on this PC.");
+    const QString here = providers().get<UserInterface>()->isTouch() ? "this device" : "this PC";
+    return m_form.kind == PrinterKind::Bluetooth ? "No paired printers. Pair the printer in " + here + "'s Bluetooth settings first."
+                                                 : "No printers installed on " + here + '.';
 }
 
 void PrinterSetupForm::look()
