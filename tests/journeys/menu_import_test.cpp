@@ -140,3 +140,29 @@ TEST(MenuImport, ByTouchPhotosAreRead)
     owner.tap("Import menu");
     owner.seesNo("Your scanned menu is ready to check");
 }
+
+TEST(MenuImport, ByTouchNobodyWaitsForTheirMenu)
+{
+    const FilesAtHome home;
+    home.saveMenuPage("1.jpg");
+    DemoTill demo;
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person owner(demo.till(), "menu news");
+    owner.tap("More");
+    owner.tap("Menu");
+    owner.tap("Import menu");
+    owner.tap("Choose photos");
+    owner.tap("1.jpg");
+    owner.tap("Choose 1 file");
+    owner.tap("Read my menu (1 photo)");
+    owner.sees("Reading your menu…");
+    owner.tap("Back");
+    owner.sees("Still reading your menu…");
+    owner.press("Back");
+    owner.press("Back");
+    demo.later += 10'000;
+    owner.sees("Your scanned menu is ready to check");
+    owner.tap("Review");
+    owner.sees("Tick all");
+}

@@ -5,6 +5,7 @@
 #include "platform/opening.h"
 #include "pages/dialogs/dialog_form.h"
 #include "pages/dialogs/folder.h"
+#include "pages/dialogs/offer.h"
 #include "pages/shell/user_interface.h"
 #include "pages/widgets/tint.h"
 #include <QDir>
@@ -83,13 +84,13 @@ void openToast(const QObject *page, QVariantMap properties, std::unique_ptr<Ques
     open(area, "Toast", std::move(properties), std::move(question));
 }
 
-Task<> offerUndo(const QObject *page, QString message, std::function<void()> undo)
+Task<> offer(const QObject *page, QString message, QString action, std::function<void()> act)
 {
     const auto show = [&](std::unique_ptr<Question> question) {
-        openToast(page, {{"message", message}, {"action", "Undo"}}, std::move(question));
+        openToast(page, {{"message", message}, {"action", action}}, std::move(question));
     };
     if ((co_await ask(show)).toBool())
-        undo();
+        act();
 }
 
 }
@@ -107,7 +108,12 @@ void tellNoPermission(const QObject *page, const QString &action)
 
 void showUndo(const QObject *page, const QString &message, std::function<void()> undo)
 {
-    launch("undo", offerUndo(page, message, std::move(undo)));
+    showOffer(page, message, QStringLiteral("Undo"), std::move(undo));
+}
+
+void showOffer(const QObject *page, const QString &message, const QString &action, std::function<void()> act)
+{
+    launch("offer", offer(page, message, action, std::move(act)));
 }
 
 Task<bool> askToConfirm(const QObject *page, Confirmation question)

@@ -2,6 +2,7 @@
 #include "core/network/api_client.h"
 #include "core/widgets/qml_type.h"
 #include "pages/menu_import/menu_photos_controller.h"
+#include "pages/menu_import/scan_news.h"
 
 void MenuScanController::start()
 {
@@ -54,6 +55,7 @@ void MenuScanController::follow(const QString &scanId)
 {
     m_scanId = scanId;
     m_ticks = 0;
+    providers().get<ScanNews>()->forget(scanId);
     m_timer.start();
     ::launch("menu scan", poll(this));
     emit changed();
@@ -150,6 +152,8 @@ void MenuScanController::tryAgain()
 
 void MenuScanController::leave()
 {
+    if (stage() == Reading)
+        providers().get<ScanNews>()->follow(m_scanId, scans());
     emit left(m_scan || !m_scanId.isEmpty() ? QStringLiteral("sent") : QString());
 }
 

@@ -2,6 +2,9 @@
 #include "features/home/home_runtime.h"
 #include "features/home/restaurant_news.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/offer.h"
+#include "pages/menu_import/scan_news.h"
+#include "pages/shell/navigation.h"
 
 void showNews(QObject *shell, Providers &providers)
 {
@@ -12,4 +15,9 @@ void showNews(QObject *shell, Providers &providers)
         showToast(shell, message, kinds[tone]);
     };
     QObject::connect(providers.get<RestaurantNews>().get(), &RestaurantNews::told, shell, tell);
+    const auto tellOfMenu = [shell, navigation = providers.get<Navigation>()](const QString &restaurantId, const QString &scanId, bool isRead) {
+        const auto open = [=] { navigation->push("MenuScanPage", {{"restaurantId", restaurantId}, {"scanId", scanId}}); };
+        showOffer(shell, isRead ? "Your scanned menu is ready to check" : "We couldn't read your menu", isRead ? "Review" : "See why", open);
+    };
+    QObject::connect(providers.get<ScanNews>().get(), &ScanNews::ended, shell, tellOfMenu);
 }
