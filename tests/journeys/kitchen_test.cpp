@@ -41,6 +41,11 @@ TEST(Kitchen, ItsOwnScreenShowsNothingElse)
     cook.sees("Kitchen display");
     cook.seesNo("Settings");
     cook.click("More");
+    cook.click("Notifications");
+    cook.sees("Tell me about new KOTs");
+    cook.seesNo("Food ready");
+    cook.click("Back");
+    cook.click("More");
     cook.click("Sign out");
     cook.sees("Sign out of Tillora?");
 }

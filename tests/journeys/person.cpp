@@ -34,12 +34,20 @@ bool liesInPopup(const QQuickItem *item)
     return item;
 }
 
-// Scrolls to it.
+void scrollTo(const QQuickItem *item, QQuickItem *list)
+{
+    const double top = item->mapToItem(list, {0, 0}).y(), below = top + item->height() - list->height();
+    if (top < 0 || below > 0)
+        list->setProperty("contentY", list->property("contentY").toDouble() + (top < 0 ? top : below));
+}
+
 void bringIntoSight(QQuickItem *item)
 {
     for (QQuickItem *pane = item->parentItem(); pane; pane = pane->parentItem())
         if (pane->metaObject()->indexOfMethod("reveal(QQuickItem*)") >= 0)
             QMetaObject::invokeMethod(pane, "reveal", Q_ARG(QQuickItem *, item));
+        else if (pane->inherits("QQuickListView") && pane->property("interactive").toBool())
+            scrollTo(item, pane);
 }
 
 }

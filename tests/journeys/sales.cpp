@@ -50,6 +50,7 @@ void Sales::open()
 {
     demo.till().open();
     demo.till().window().resize(1440, 900);
+    cashier.sees("Home");
     auto *shell = demo.till().singleton("Tillora.Windows", "WinShellScope").property("controller").value<QObject *>();
     QMetaObject::invokeMethod(shell, "go", Q_ARG(QString, "counter"));       // a question may lie over it all
     cashier.sees("60 dishes");

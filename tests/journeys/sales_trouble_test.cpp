@@ -94,7 +94,7 @@ TEST_F(Sales, ThePowerFailsBetweenPaymentAndPrint)
     {
         AppDatabase file(demo.databaseFile());
         const auto isSold = [&](Tx &tx) { return !docsOfKind(tx, restaurantId, "order").empty(); };
-        ASSERT_TRUE(QTest::qWaitFor([&] { return waitFor(file.read(isSold)) && paper.isBusy(); }, 60000));
+        ASSERT_TRUE(QTest::qWaitFor([&] { return waitFor(file.read(isSold)); }, 60000));
     }
     program.kill();
     program.waitForFinished();

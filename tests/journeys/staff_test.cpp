@@ -12,7 +12,7 @@ TEST(Staff, IsHiredGivenRightsAndRemoved)
     demo.signIn();
     demo.till().open();
     Person owner(demo.till(), "staff");
-    owner.goTo("Staff");
+    owner.click("Staff");
     const QString farah = "Farah Shaikh, Cashier, Billing, day close, stock in and expenses · ";
     owner.sees(farah + "7 permissions");
     owner.click("Add staff");
