@@ -37,7 +37,7 @@ TEST(MenuImport, PastedRowsBecomeDishes)
     owner.click("Import from Excel");
     owner.click("Show an example");
     owner.sees("4 dishes ready");
-    owner.sees("Biryani · Chicken Biryani · 0 · 5% · Non-veg");
+    owner.sees("Biryani · Chicken Biryani · Half 180 / Full 320 · 5% · Non-veg");
     QGuiApplication::clipboard()->setText("Desserts\tKulfi\tRs. 80/-\nDesserts\tFalooda\t120/200\n");
     owner.click("Paste");
     owner.sees("1 dish ready · 1 row skipped");

@@ -10,9 +10,17 @@
 
 namespace {
 
+QString priceOf(const ImportRow &row)
+{
+    QStringList sizes;
+    for (const ImportSize &size : row.sizes)
+        sizes << size.label + ' ' + paiseText(size.price);
+    return sizes.isEmpty() ? paiseText(row.price) : sizes.join(QStringLiteral(" / "));
+}
+
 QString lineOf(const ImportRow &row)
 {
-    QStringList parts{row.category, row.name, QString::number(row.price / 100)};
+    QStringList parts{row.category, row.name, priceOf(row)};
     if (row.tax)
         parts << numberText(*row.tax) + '%';
     if (row.foodType)
