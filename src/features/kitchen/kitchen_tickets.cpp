@@ -2,6 +2,7 @@
 #include "core/money/money.h"
 #include "features/billing/bill_numbers.h"
 #include "features/billing/billing_settings.h"
+#include "features/money/business_day.h"
 
 namespace {
 
@@ -53,10 +54,17 @@ void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QStrin
     }
 }
 
+// Last night's dishes may still be in hand when the new day begins, but not in the morning.
+bool isInHand(const Bill &bill, const KitchenNow &now, int today)
+{
+    constexpr qint64 overnight = 3 * 3600;
+    return now.seconds - bill.createdAt <= (bill.businessDay == today ? counterTicketLasts : overnight);
+}
+
 void addBill(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString &tokenPrefix, const Bill &bill)
 {
     const bool isOfCounter = bill.status != BillStatus::Voided && !bill.tableId && bill.type != OrderType::DineIn;
-    const QList<BillLine> lines = isOfCounter && now.seconds - bill.createdAt <= counterTicketLasts ? linesOfStation(now, bill.lines) : QList<BillLine>();
+    const QList<BillLine> lines = isOfCounter ? linesOfStation(now, bill.lines) : QList<BillLine>();
     if (lines.isEmpty())
         return;
     const QString token = bill.token ? tokenText(tokenPrefix, *bill.token) : QString();
@@ -100,8 +108,10 @@ QList<KitchenTicket> kitchenTickets(const KitchenNow &now)
         if (const auto *running = std::get_if<RunningTable>(&table.value()))
             addTable(tickets, now, table.key(), running->order);
     const QString tokenPrefix = BillingSettings::of(now.restaurant).tokenPrefix;
+    const int today = businessDay(QDateTime::fromSecsSinceEpoch(now.seconds), now.restaurant.dayStartMinutes());
     for (const Bill &bill : now.bills)
-        addBill(tickets, now, tokenPrefix, bill);
+        if (isInHand(bill, now, today))
+            addBill(tickets, now, tokenPrefix, bill);
     std::ranges::sort(tickets, {}, [](const KitchenTicket &ticket) { return std::tuple(ticket.at, ticket.kotNo, ticket.id); });
     return tickets;
 }

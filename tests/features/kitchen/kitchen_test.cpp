@@ -103,6 +103,16 @@ TEST_F(KitchenTest, ANewDayTakesNothingFromTheKitchen)
     EXPECT_EQ(ids, (QStringList{"fast clock", "last night"}));
 }
 
+TEST_F(KitchenTest, LastNightsDishesAreGoneInTheMorning)
+{
+    const qint64 midnight = QDateTime(QDate(2026, 1, 2), QTime(0, 0)).toSecsSinceEpoch();
+    bills = {takeaway("supper", midnight + 3 * 3600 + 1800)};
+    EXPECT_EQ(tickets(midnight + 4 * 3600 + 600).size(), 1) << "the new day has just begun";
+    EXPECT_EQ(tickets(midnight + 8 * 3600).size(), 0);
+    bills[0].businessDay = 20260102;
+    EXPECT_EQ(tickets(midnight + 8 * 3600).size(), 1);
+}
+
 TEST_F(KitchenTest, OnlyWhatIsNewRingsTheBell)
 {
     KitchenArrivals arrivals;
