@@ -35,7 +35,7 @@ const std::vector<Group> &groups()
         {"Kitchen and hardware", {{"Stations", "", "kitchen", "menu", "StationsPage"},
                                   {"Kitchen display", "", "cooking", "kds", "KitchenPage"},
                                   {"Hardware", "", "devices", "bill", "HardwarePage"},
-                                  {"Barcodes", "", "quick", "bill menu", "BarcodesPage"}}},
+                                  {"Barcodes", "", "barcode", "bill menu", "BarcodesPage"}}},
         {"Guests", {{"Customers", "", "customers", "customers", "CustomersPage"},
                     {"Loyalty & wallet", "", "loyalty", "settings", "LoyaltySettingsPage", PinAction::Settings},
                     {"Guest feedback", "", "feedback", "feedback", "GuestFeedbackPage"}}},

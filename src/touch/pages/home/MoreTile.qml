@@ -49,7 +49,7 @@ Pressable {
         Label {
             id: name
             width: parent.width
-            wrapMode: Text.Wrap
+            wrapMode: Text.WordWrap          // a long word is drawn smaller
             maximumLineCount: 2
             fontSizeMode: Text.HorizontalFit
             minimumPixelSize: 11
