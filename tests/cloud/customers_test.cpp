@@ -40,7 +40,7 @@ struct RegularsOnTwoTills : TwoTills {
 TEST_F(RegularsOnTwoTills, AThousandStepsLeaveTheSameBalancesAndHistories)
 {
     QStringList ids{"asha"};
-    std::map<BillingTill *, QList<Bill>> bills;
+    QList<Bill> bills;                       // as whoever changes them may still see them
     for (int step = 0; step < 1000; ++step) {
         pass(1 + below(4000));
         BillingTill &till = below(2) ? counter : tablet;
@@ -55,10 +55,18 @@ TEST_F(RegularsOnTwoTills, AThousandStepsLeaveTheSameBalancesAndHistories)
         } else if (what < 26) {
             BillContent content = paid({tea(1 + below(3))}, "credit");
             content.customer = BillCustomer{id, now->name};
-            bills[&till] << till.save(content);
-        } else if (what < 31 && !bills[&till].isEmpty()) {
-            const Bill bill = bills[&till].takeAt(below(int(bills[&till].size())));
-            waitFor(till.billing->cancel(till.restaurant, bill, {}, asha, "mistake"));
+            bills << till.save(content);
+        } else if (what < 36 && !bills.isEmpty()) {
+            const Bill bill = bills[below(int(bills.size()))];
+            BillContent content = paid({tea(1 + below(5))}, below(2) ? "credit" : "cash");
+            content.customer = bill.customer;
+            try {
+                if (what < 31)
+                    waitFor(till.billing->cancel(till.restaurant, bill, {}, asha, "mistake"));
+                else
+                    waitFor(till.billing->edit(till.restaurant, till.menu, bill, content, asha));
+            } catch (const ValidationException &) {          // this till doesn't know it, or it is cancelled
+            }
         } else if (what < 60) {
             const CustomerMoneyMode mode = CustomerMoneyMode(below(3));
             attempt(till, recordCustomerMoney, id, CustomerMoney{.mode = mode, .paise = 100 * (1 + below(90)), .accountId = "cash", .add = below(2) == 0}, QString("₹"));

@@ -1,9 +1,13 @@
 // Regulars are added, owe, pay and are found again.
 #include "core/db/app_database.h"
+#include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
+#include "features/data/live_records.h"
 #include "features/data/party_commands.h"
 #include "features/data/records.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/menu/menu_models.h"
+#include "features/selling/billing_service.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <QQuickItem>
@@ -127,18 +131,17 @@ TEST_F(Customers, AStatementGoesBackAsFarAsIsAsked)
     owner.sees("₹2145");
 }
 
-TEST(CustomerOfABill, OpensFromThereWithTheirForm)
+TEST_F(Customers, OpenFromTheirBillWithTheirForm)
 {
-    DemoTill demo;
-    demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(21, 12)));
-    demo.liveMonth();
-    demo.signIn();
-    demo.till().open();
-    Person owner(demo.till(), "customer-of-bill");
+    Providers &providers = demo.till().providers;
+    const SignedIn &session = *providers.get<SessionController>()->whoIsSignedIn();
+    const BillContent content{.lines = {{.id = "L1", .dishId = "DISH53", .name = "Masala Chai", .qty = 1, .price = 4000}},
+                              .customer = BillCustomer{"CUS004", "Amit Chavan"}, .payments = {{"credit", 4000}}};
+    waitFor(providers.get<BillingService>()->save(*session.account.restaurantById(demo.demo.restaurantId), menuProvider(providers, demo.demo.restaurantId)->value(),
+                                                  content, providers.get<SessionController>()->actor()));
     owner.click("Orders");
-    owner.fill("Bill no., customer, phone", "1180");
     owner.click("Amit Chavan");
-    owner.sees("All settled");
+    owner.sees("To collect");
     owner.click("Edit customer");
     owner.fill("Note", "Rings twice");
     owner.press("Alt+Left");
@@ -147,7 +150,8 @@ TEST(CustomerOfABill, OpensFromThereWithTheirForm)
     owner.sees("Customer saved");
     owner.sees("Note, Rings twice");
     owner.press("Alt+Left");
-    owner.sees("Take payment · ₹1176");
+    owner.sees("Amit Chavan");
+    owner.seesNo("Edit customer");
 }
 
 TEST(TouchCustomers, AreAddedAndPayWithAFinger)

@@ -1,4 +1,4 @@
-// After a month: what is behind a bill on credit.
+// After a month: what is behind an entry, which can be reversed.
 import ".."
 
-ShellWindow { place: "customers"; steps: ["click Aarav Mehta, Turns 57 tomorrow · 1 Jan 1970", "click Bill on credit, 8:34 pm · Bill SR-1085, +₹1575", "sees Open bill"] }
+ShellWindow { place: "customers"; steps: ["fill Search name or phone: tejas mo", "click Tejas More, 9000000146, ₹225, due", "click Added to dues, 8:05 am · From the old book, +₹225"] }

@@ -48,7 +48,7 @@ Sheet {
 
     Row {
         width: parent.width
-        height: Size.target
+        height: Math.max(Size.target, month.height) + Space.small
         spacing: Space.small
         Chip { id: month; chosen: dialog.view === "months"; text: dialog.form.months[dialog.form.month - 1].text; onClicked: dialog.toggle("months") }
         Chip { id: year; chosen: dialog.view === "years"; text: dialog.form.year > 0 ? dialog.form.year : "Any year"; onClicked: dialog.toggle("years") }
