@@ -93,6 +93,9 @@ TEST_F(Customers, AreFoundByThreeDigitsAndArchived)
 {
     owner.fill("Search name or phone", "zz");
     owner.sees("No one here.");
+    owner.click("Due");
+    owner.click("All");                      // what stands above the list is still in sight
+    EXPECT_TRUE(QRectF(owner.find("Add customer")->window()->contentItem()->boundingRect()).contains(owner.find("Add customer")->mapToScene({0, 0})));
     owner.fill("Search name or phone", "129");
     owner.click("Rahul Sharma, 9000000129");
     owner.click("Edit customer");

@@ -137,12 +137,13 @@ QString soonLabel(const DayOfYear &day, QDate today)
 }
 
 CustomerQuery::CustomerQuery(const QString &typed)
-    : m_text(typed.trimmed().toLower()), m_digits(QString(m_text).removeIf([](QChar letter) { return letter < '0' || letter > '9'; }))
+    : m_text(typed.trimmed(), Qt::CaseInsensitive), m_lower(typed.trimmed().toLower()),
+      m_digits(QString(m_lower).removeIf([](QChar letter) { return letter < '0' || letter > '9'; }))
 {
 }
 
 bool CustomerQuery::finds(const Customer &customer) const
 {
-    return customer.name.toLower().contains(m_text) || (customer.email && customer.email->contains(m_text))
+    return m_text.indexIn(customer.name) >= 0 || (customer.email && customer.email->contains(m_lower))
         || (m_digits.size() > 2 && customer.phone && customer.phone->contains(m_digits));
 }

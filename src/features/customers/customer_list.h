@@ -2,6 +2,7 @@
 // Customers as lists show them: found, filtered and in order, what they owe together, and whose day comes up. Twenty thousand are
 // gone through while somebody types, so nothing here copies a customer: what is given points into the list that was asked.
 #include "features/customers/customer.h"
+#include <QStringMatcher>
 
 enum class CustomerFilter { All, Due, Advance, Days };
 QString customerFilterLabel(CustomerFilter filter);
@@ -33,5 +34,6 @@ public:
     bool finds(const Customer &customer) const;              // by name, e-mail or three digits of the phone
 
 private:
-    QString m_text, m_digits;
+    QStringMatcher m_text;
+    QString m_lower, m_digits;
 };

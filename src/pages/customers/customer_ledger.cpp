@@ -22,12 +22,13 @@ void CustomerLedger::start()
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_customers, customersProvider(providers(), m_restaurantId));
     follow(m_pending, pendingTxnsProvider(providers(), m_restaurantId));
+    m_isStarted = true;
     reload(true);
 }
 
 void CustomerLedger::setCustomerId(const QString &id)
 {
-    if (std::exchange(m_customerId, id) == id || m_restaurantId.isEmpty())
+    if (std::exchange(m_customerId, id) == id || !m_isStarted)
         return;
     m_reversed.clear();
     m_history.forget();

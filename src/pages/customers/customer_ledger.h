@@ -80,6 +80,7 @@ private:
     static Task<> look(QPointer<CustomerLedger> self, MoneyTxn entry);
 
     QString m_customerId;
+    bool m_isStarted = false;
     Shown<ById<MoneyAccount>> m_accounts;
     Shown<QList<MoneyTxn>> m_pending;
     qsizetype m_unsent = 0;

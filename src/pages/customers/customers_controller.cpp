@@ -6,6 +6,7 @@
 #include "features/data/restaurant_data_repository.h"
 #include "pages/widgets/choices.h"
 #include <QMetaProperty>
+#include <ranges>
 
 void CustomersController::start()
 {
@@ -31,7 +32,9 @@ void CustomersController::update()
         m_byName = customersByName(m_all);
         m_totals = customerTotals(m_byName);
         m_comingUp.clear();
-        for (const ComingDay &day : comingUpThisWeek(m_byName, m_today))
+        const std::vector<ComingDay> coming = comingUpThisWeek(m_byName, m_today);
+        m_moreComing = std::max(0L, std::ssize(coming) - 10);
+        for (const ComingDay &day : coming | std::views::take(10))
             m_comingUp << QVariantMap{{"customerId", day.customer->id}, {"name", day.customer->name}, {"text", day.text},
                                       {"icon", day.isBirthday ? "birthday" : "anniversary"}};
         find();
@@ -85,12 +88,14 @@ void CustomersController::setFilter(int filter)
 {
     m_filter = CustomerFilter(filter);
     find();
+    emit foundOthers();
 }
 
 void CustomersController::setSearch(const QString &text)
 {
     m_search = text;
     find();
+    emit foundOthers();
 }
 
 void CustomersController::setShowsArchived(bool shows)
@@ -102,6 +107,11 @@ void CustomersController::setShowsArchived(bool shows)
 QVariantList CustomersController::comingUp() const
 {
     return m_search.isEmpty() && m_filter == CustomerFilter::All ? m_comingUp : QVariantList();
+}
+
+QString CustomersController::moreComing() const
+{
+    return m_moreComing > 0 && !comingUp().isEmpty() ? QStringLiteral("%1 more this week").arg(m_moreComing) : QString();
 }
 
 QString CustomersController::heading() const

@@ -49,6 +49,7 @@ class CustomersController : public RestaurantPage {
     Q_PROPERTY(int filter READ filter WRITE setFilter NOTIFY changed FINAL)
     Q_PROPERTY(QString search READ search WRITE setSearch NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList comingUp READ comingUp NOTIFY changed FINAL)     // {customerId, name, text, icon}
+    Q_PROPERTY(QString moreComing READ moreComing NOTIFY changed FINAL)      // "12 more this week", for showDays(); empty: these are all
     Q_PROPERTY(QString heading READ heading NOTIFY changed FINAL)
     Q_PROPERTY(QString whyEmpty READ whyEmpty NOTIFY changed FINAL)          // empty: somebody shows
     Q_PROPERTY(bool showsArchived READ showsArchived WRITE setShowsArchived NOTIFY changed FINAL)
@@ -62,11 +63,16 @@ public:
     QString search() const { return m_search; }
     void setSearch(const QString &text);
     QVariantList comingUp() const;
+    QString moreComing() const;
+    Q_INVOKABLE void showDays() { setFilter(int(CustomerFilter::Days)); }
     QString heading() const;
     QString whyEmpty() const;
     bool showsArchived() const { return m_showsArchived; }
     void setShowsArchived(bool shows);
     QAbstractItemModel *rows() { return &m_rows; }
+
+signals:
+    void foundOthers();                      // after another search or filter: the list begins at its top
 
 protected:
     void start() override;
@@ -81,7 +87,8 @@ private:
     QList<Customer> m_all;                   // as they were when the following was found in them
     CustomerPointers m_byName;
     CustomerTotals m_totals;
-    QVariantList m_comingUp;
+    QVariantList m_comingUp;                 // the first ones: of 20,000 customers a hundred have their day in a week
+    qsizetype m_moreComing = 0;
     QDate m_today;
     qsizetype m_active = 0, m_archived = 0;  // of those found
     bool m_startsOnDue = false, m_showsArchived = false;

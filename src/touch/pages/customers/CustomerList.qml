@@ -14,6 +14,10 @@ ListView {
         interval: 0
         onTriggered: rows.positionViewAtBeginning()
     }
+    readonly property Connections searches: Connections {
+        target: rows.customers
+        function onFoundOthers(): void { rows.toTop.start() }
+    }
     model: customers.rows
     clip: true
     boundsBehavior: Flickable.StopAtBounds

@@ -56,6 +56,7 @@ Column {
                 }
             }
         }
+        TextButton { x: head.margin - horizontalPadding; visible: text !== ""; text: head.customers.moreComing; onClicked: head.customers.showDays() }
     }
     SectionLabel {
         x: head.margin

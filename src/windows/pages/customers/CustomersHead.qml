@@ -79,6 +79,13 @@ Column {
                     }
                 }
             }
+            Button {
+                visible: text !== ""
+                quiet: true
+                horizontalPadding: Space.small
+                text: head.customers.moreComing
+                onClicked: head.customers.showDays()
+            }
         }
     }
     WinEmpty {

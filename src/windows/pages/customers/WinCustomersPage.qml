@@ -39,6 +39,7 @@ FocusScope {
                 page.show(page.chosen)       // back to whom it was about
         }
         CardList {
+            id: cards
             anchors { fill: parent; leftMargin: Space.page; rightMargin: Space.page }
             model: page.customers.rows
             section.property: "group"
@@ -60,6 +61,10 @@ FocusScope {
                 }
             }
         }
+    }
+    Connections {
+        target: page.customers
+        function onFoundOthers(): void { cards.toTop() }
     }
     Connections {
         target: both.form as CustomerPane
