@@ -7,6 +7,7 @@
 #include <QClipboard>
 #include <QFile>
 #include <QGuiApplication>
+#include <QTest>
 #include <gtest/gtest.h>
 
 namespace {
@@ -155,6 +156,8 @@ TEST(MenuImport, ByTouchNobodyWaitsForTheirMenu)
     owner.tap("Choose photos");
     owner.tap("1.jpg");
     owner.tap("Choose 1 file");
+    owner.sees("Page 1");
+    QTest::qWait(700);                       // a second tap on the same place at once is taken for a slip
     owner.tap("Read my menu (1 photo)");
     owner.sees("Reading your menu…");
     owner.tap("Back");

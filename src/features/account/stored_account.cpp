@@ -36,8 +36,8 @@ void makeRoomFor(Tx &tx, const OwnerUser &user, bool mayLoseChanges)
 }
 
 UnsentChanges::UnsentChanges(qint64 count)
-    : AppException(QStringLiteral("%1 %2 on this device have not synced yet and will be lost. Connect to the internet first, or ask the owner.")
-                       .arg(count).arg(count == 1 ? "change" : "changes")),
+    : AppException(QStringLiteral("%1 %2 not synced yet and will be lost. Connect to the internet first, or ask the owner.")
+                       .arg(count).arg(count == 1 ? "change on this device has" : "changes on this device have")),
       count(count)
 {
 }

@@ -30,7 +30,7 @@ QString OnlyHere::sentences() const
         all << "Saved carts that are not billed yet will be deleted: " + carts.first(std::min(named, carts.size())).join(QStringLiteral(", ")) + more + '.';
     }
     if (changes > 0)
-        all << QStringLiteral("%1 change%2 on this device have not synced yet and will be lost.").arg(changes).arg(changes == 1 ? "" : "s");
+        all << QString::number(changes) + (changes == 1 ? " change on this device has" : " changes on this device have") + " not synced yet and will be lost.";
     return all.join(' ');
 }
 

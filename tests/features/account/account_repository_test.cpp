@@ -76,7 +76,7 @@ TEST_F(Accounts, AnotherPersonsUnsentChangesAreNotLostUnasked)
         ADD_FAILURE();
     } catch (const UnsentChanges &e) {
         EXPECT_EQ(e.count, 1);
-        EXPECT_TRUE(e.message.startsWith("1 change on this device have not synced yet and will be lost.")) << e.what();
+        EXPECT_TRUE(e.message.startsWith("1 change on this device has not synced yet and will be lost.")) << e.what();
     }
     EXPECT_EQ(waitFor(accounts->cached())->user.id, "U1");
     waitFor(accounts->save(colleague, true));

@@ -106,10 +106,21 @@ TEST_F(DesktopShellTest, StaysWhileOthersNeedThisDevice)
 
 TEST_F(DesktopShellTest, TellsOfEventsOnlyThoseWhoDontLook)
 {
+    const auto notifications = std::make_shared<Notifications>(bus.ours());
+    std::optional<bool> isThere;
+    const auto find = [&] {
+        isThere.reset();
+        notifications->find(notifications.get(), [&](bool found) { isThere = found; });
+        return spinUntil([&] { return isThere.has_value(); });
+    };
+    EXPECT_TRUE(find());
+    EXPECT_EQ(isThere, false) << "some desktops show none";
     Bubbles desktop;
     bus.serve(desktop.name, desktop.path, desktop);
+    EXPECT_TRUE(find());
+    EXPECT_EQ(isThere, true);
     Start start(file, bus);
-    start.providers.use(std::make_shared<Notifications>(bus.ours()));
+    start.providers.use(notifications);
     const auto toasts = start.providers.get<DesktopToasts>();
     QStringList taps;
     QObject::connect(toasts.get(), &DesktopToasts::tapped, [&](const QString &payload) { taps += payload; });

@@ -83,6 +83,7 @@ Page {
                     onChanged: value => page.notices.set("daily", value)
                 }
                 TimeRow {
+                    opacity: enabled ? 1 : 0.5
                     visible: page.chosen.on && page.chosen.daily
                     text: "Time"
                     minutes: page.chosen.dailyAt

@@ -14,6 +14,7 @@ FocusScope {
         onBilling: start => page.open("WinCounterPage", {start})
         onClosing: day => page.open("WinDayClosePage", {day})
     }
+    readonly property bool wide: width >= 900
     function open(name: string, properties: var): void { (T.StackView.view as PageStack).open(name, properties) }
 
     WinBoard {
@@ -41,13 +42,19 @@ FocusScope {
                 onClicked: WinShellScope.controller?.go("counter")
             }
         ]
+        GuestsBar {
+            visible: message !== "" && !page.wide        // their card lies below the tables then
+            orders: page.board.waitingOrders
+            message: page.board.waiting
+            onReviewed: page.board.reviewOrders()
+        }
         WinFigures {
             least: 154
             figures: page.board.figures
         }
         GridLayout {
             width: parent.width
-            columns: page.width >= 900 ? 2 : 1
+            columns: page.wide ? 2 : 1
             columnSpacing: Space.large
             rowSpacing: Space.large
             ColumnLayout {
