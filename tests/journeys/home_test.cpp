@@ -80,6 +80,10 @@ TEST_F(FirstPage, FollowsTheRestaurantAndTheClock)
     cashier.seesNo("No bills yet today");
     cashier.click("Takeaway");
     cashier.sees("No open takeaway orders");
+    paper.switchOff();
+    wait(minute);
+    cashier.sees("Printer problem, Counter: not reachable. Check it is on and on the same Wi-Fi.");
+    paper.switchOn();
     wait(12 * hour);                         // the till stays on overnight
     cashier.sees("No bills yet today");
     sell("chai");

@@ -44,7 +44,7 @@ void HomeBoard::followRestaurantAndDay()
     if (m_printers)
         m_printers->disconnect(this);
     m_printers = PrinterHealth::watch(providers(), m_restaurantId);
-    connect(m_printers.get(), &PrinterHealth::changed, this, &HomeBoard::changed);
+    connect(m_printers.get(), &PrinterHealth::changed, this, &HomeBoard::update);
 }
 
 void HomeBoard::update()
