@@ -1,7 +1,23 @@
 #include "features/kitchen/kitchen_moves.h"
 #include "features/orders/boards.h"
+#include "features/tables/running_tables.h"
+#include <algorithm>
 
 static const QString kind = QStringLiteral("kds");
+
+// Where the guests of the ticket sit by now: they may have moved while the cook was looking at it.
+static QString tableNow(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket)
+{
+    const TableStates tables = runningTables(tx, clock, restaurantId);
+    const auto isTheirs = [&ticket](const TableState &state) {
+        const auto *table = std::get_if<RunningTable>(&state);
+        return table && table->order.no == ticket.order;
+    };
+    if (const auto same = tables.constFind(ticket.tableId); same != tables.constEnd() && isTheirs(*same))
+        return ticket.tableId;
+    const auto moved = std::ranges::find_if(tables, isTheirs);
+    return moved == tables.constEnd() ? ticket.tableId : moved.key();
+}
 
 bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus from,
                       LineStatus to, const Actor &actor)
@@ -12,7 +28,7 @@ bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, c
         JsonArray ids;
         for (const QString &id : lineIds)
             ids.push_back(Json(jsonText(id)));
-        queueTableCommand(tx, clock, restaurantId, ticket.tableId,
+        queueTableCommand(tx, clock, restaurantId, tableNow(tx, clock, restaurantId, ticket),
                           {{"op", "st"}, {"ro", ticket.order}, {"ids", std::move(ids)}, {"s", lineStatusCode(to)}, {"fr", lineStatusCode(from)}}, actor);
         return true;
     }

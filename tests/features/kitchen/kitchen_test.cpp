@@ -2,6 +2,7 @@
 #include "features/kitchen/kitchen_moves.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
+#include "features/tables/running_tables.h"
 #include "support/device.h"
 #include "support/wait.h"
 #include <gtest/gtest.h>
@@ -64,6 +65,26 @@ TEST_F(KitchenTest, QuickTapsNeverUndoEachOther)
         EXPECT_FALSE(moveKitchenLines(tx, *device.get<Clock>(), "R", seen, {"a"}, LineStatus::Queued, LineStatus::Ready, {})) << "it is no longer new";
         markTicketReady(tx, *device.get<Clock>(), "R", seen, {});
         stages = boardNow(tx, *device.get<Clock>(), "R", "kds");
+    });
+    EXPECT_TRUE(tickets().first().isReady());
+}
+
+TEST_F(KitchenTest, ATapFollowsGuestsWhoHaveJustMoved)
+{
+    Device device{QUrl("http://127.0.0.1:9")};
+    const auto change = [&](const QString &table, JsonObject operation) {
+        device.run([&](Tx &tx) {
+            queueTableCommand(tx, *device.get<Clock>(), "R", table, std::move(operation), {});
+            tables = runningTables(tx, *device.get<Clock>(), "R");
+        });
+    };
+    change("T1", {{"op", "kot"}, {"no", 1}, {"dy", 20260101}, {"items", jsonList(QList{line("a", "Tea")})}});
+    const KitchenTicket seen = tickets().first();
+    change("T1", {{"op", "move"}, {"to", "T5"}, {"ro", seen.order}});
+    ASSERT_EQ(tickets().first().tableId, "T5");
+    device.run([&](Tx &tx) {
+        moveKitchenLines(tx, *device.get<Clock>(), "R", seen, {"a"}, LineStatus::Queued, LineStatus::Ready, {});
+        tables = runningTables(tx, *device.get<Clock>(), "R");
     });
     EXPECT_TRUE(tickets().first().isReady());
 }
