@@ -35,7 +35,7 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
         return Floor::patched(std::move(document), needObject(change, "patch"));
     if (kind == u"call" && op == u"clear")
         return nullptr;
-    if (kind == u"loy" && op == u"adj") {
+    if (kind == u"loy") {                    // whatever the change calls itself: points aren't overwritten
         adjustPoints(sender, document, change);
         return document;
     }

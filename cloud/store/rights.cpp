@@ -1,5 +1,6 @@
 #include "cloud/store/rights.h"
 #include "core/errors/errors.h"
+#include "features/data/money_effects.h"
 #include <map>
 
 namespace cloud {
@@ -14,6 +15,7 @@ const std::map<std::pair<QString, QString>, QStringList> table{
     {{"money", ""}, {"accounts", "collect", "stock", "stock.admin", "expenses", "day"}},
     {{"money", "acc"}, {"accounts.admin", "settings"}},
     {{"money", "del"}, {"accounts.admin"}},
+    {{"money", "rev"}, {"accounts"}},
     {{"money", "exp"}, {"expenses"}},
     {{"money", "expe"}, {"expenses"}},
     {{"money", "expx"}, {"expenses"}},
@@ -41,18 +43,37 @@ const std::map<std::pair<QString, QString>, QStringList> table{
     {{"gfb", ""}, {"feedback"}},
 };
 
+// Of a bill's own money, not of any entry that names a bill.
+bool isSale(const JsonObject &change)
+{
+    const auto type = txnTypeFromCode(textAt(change, "t").value_or(QString()));
+    return type == TxnType::Sale || type == TxnType::Refund;
+}
+
+// Somebody owes less, or gets money back, though they paid nothing.
+bool givesToCustomer(const JsonObject &change)
+{
+    const QString op = textAt(change, "op").value_or(QString());
+    if (op == u"cus")
+        return wholeAt(change, "open").value_or(0) != 0;
+    const qint64 credit = sumOn("credit", MoneyLine::listFrom(memberOf(change, "l")));
+    const bool isPayment = textAt(change, "t") == txnTypeCode(TxnType::Transfer) && credit <= 0;
+    return op == u"txn" && credit != 0 && !isSale(change) && !isPayment;
+}
+
 }
 
 void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change)
 {
     const QString op = textAt(change, "op").value_or(QString());
-    const bool isBooking = (kind == u"stock" && op == u"move") || (kind == u"money" && op == u"txn");
+    const bool isBooking = (kind == u"stock" && op == u"move") || (kind == u"money" && op == u"txn" && isSale(change));
     const bool isOfSale = isBooking && textAt(change, "ref") && sender.canBill();
     auto found = table.find({kind, op});
     if (found == table.end())
         found = table.find({kind, QString()});
     const auto has = [&sender](const QString &right) { return sender.can(right); };
-    if (!isOfSale && found != table.end() && std::ranges::none_of(found->second, has))
+    const bool isGift = kind == u"money" && givesToCustomer(change) && !sender.canSeeAccounts();
+    if (isGift || (!isOfSale && found != table.end() && std::ranges::none_of(found->second, has)))
         throw ApiException(403, "not-allowed", "You do not have permission for this change. Ask the owner.");
 }
 

@@ -69,12 +69,12 @@ TEST_F(RegularsOnTwoTills, AThousandStepsLeaveTheSameBalancesAndHistories)
             }
         } else if (what < 60) {
             const CustomerMoneyMode mode = CustomerMoneyMode(below(3));
-            attempt(till, recordCustomerMoney, id, CustomerMoney{.mode = mode, .paise = 100 * (1 + below(90)), .accountId = "cash", .add = below(2) == 0}, QString("₹"));
+            attempt(till, recordCustomerMoney, till.restaurant, id, CustomerMoney{.mode = mode, .paise = 100 * (1 + below(90)), .accountId = "cash", .add = below(2) == 0});
         } else if (what < 68) {
             try {                            // its entries come from the server, as the page shows them
                 const QList<MoneyTxn> entries = historyOf(till, id);
                 if (!entries.isEmpty())
-                    attempt(till, &::reverse, entries[below(int(entries.size()))]);
+                    attempt(till, &::reverse, till.restaurant, entries[below(int(entries.size()))]);
             } catch (const AppException &) {
             }
         } else if (what < 84) {

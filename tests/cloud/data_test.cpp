@@ -117,7 +117,7 @@ TEST_F(CloudData, ARefusalIsSaidAndUndone)
     const Expense shown = tablet.expense(rent);
     const MoneyTxn entry = waitFor(tablet.data->txns(rid, "bank")).first();
     for (Till *till : {&counter, &tablet}) {
-        till->change(reverse, entry);
+        till->change(reverse, Restaurant{.id = rid, .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}, entry);
         till->change(cancelExpense, shown, "Asha");
     }
     expectAgreement();

@@ -2,6 +2,7 @@
 #include "cloud/store/approvals.h"
 #include "cloud_test.h"
 #include "features/billing/bill_models.h"
+#include "features/data/records.h"
 
 TEST_F(CloudTest, OnlyTheOwnerManagesStaffAndOnlyAManagersPinApproves)
 {
@@ -43,6 +44,7 @@ TEST_F(CloudTest, EachChangeNeedsItsRight)
     EXPECT_EQ(rejected("captain", "/orders/sync", board("day", "close", {{"data", JsonObject()}})), 1u);
     EXPECT_EQ(rejected("kitchen", "/orders/sync", board("kds", "put", {{"data", {{"at", 1}, {"ks", JsonObject()}}}})), 0u);
     EXPECT_EQ(rejected("kitchen", "/orders/sync", board("run", "kp", {{"nos", {1}}})), 0u) << "a kitchen prints its own KOTs";
+    EXPECT_EQ(rejected("captain", "/orders/sync", board("loy", "put", {{"pts", 0}, {"data", {{"p", 9000}}}})), 1u) << "points aren't a document to save";
 
     const auto money = [&](JsonObject operation) {
         operation.insert({{"id", "m" + std::to_string(++id)}, {"at", now}, {"ref", "B1"}});
@@ -50,6 +52,16 @@ TEST_F(CloudTest, EachChangeNeedsItsRight)
     };
     EXPECT_EQ(rejected("captain", "/sync", money({{"op", "txn"}, {"t", "sale"}, {"l", {{"cash", 100}}}})), 0u);
     EXPECT_EQ(rejected("captain", "/sync", money({{"op", "del"}, {"acc", "upi"}})), 1u) << "naming a bill opens nothing but its own money";
+
+    const auto sent = [&](const QString &role, std::string_view operation) { return rejected(role, "/sync", money(parseJsonObject(operation))) == 0; };
+    EXPECT_TRUE(sent("captain", R"({"op":"cus","cus":"asha","data":{"n":"Asha"},"fxc":["asha",-70000]})"));
+    EXPECT_TRUE(sent("cashier", R"({"op":"txn","t":"xfer","cu":"asha","l":[["credit",-100],["cash",100]]})"));
+    for (const char *gift : {R"({"op":"cus","cus":"asha","data":{"n":"Asha"},"open":-70000})", R"({"op":"txn","t":"out","cu":"asha","l":[["credit",-100]]})",
+                             R"({"op":"txn","t":"xfer","cu":"asha","l":[["credit",100],["cash",-100]]})"})
+        EXPECT_FALSE(sent("cashier", gift)) << gift;
+    EXPECT_TRUE(sent("manager", R"({"op":"txn","t":"out","cu":"asha","l":[["credit",-100]]})"));
+    const auto stored = server.store.transaction([](Tx &tx) { return recordWith<Customer>(tx, "26K3M9XQ7T", "asha"); });
+    EXPECT_EQ(stored->balance, -200) << "balances follow from entries, not from what a till claims";
 }
 
 TEST_F(CloudTest, ACancellationNeedsAnApprovalOfItsOwn)

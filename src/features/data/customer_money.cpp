@@ -80,12 +80,14 @@ std::optional<QString> customerMoneyError(CustomerMoneyMode mode, const Customer
     return std::nullopt;
 }
 
-void recordCustomerMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const CustomerMoney &money,
-                         const QString &symbol)
+void recordCustomerMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId,
+                         const CustomerMoney &money)
 {
-    const auto customer = recordWith<Customer>(tx, restaurantId, customerId);
-    if (customer && money.mode == Refund && money.paise > customer->advance())
-        throw ValidationException(*customerMoneyError(Refund, *customer, money.paise, symbol));
+    if (!restaurant.canCollectFromCustomers() || (money.mode != Collect && !restaurant.canSeeAccounts()))
+        throw ValidationException(QStringLiteral("You do not have permission to change this balance. Ask the owner."));
+    const Customer customer = storedCustomer(tx, restaurantId, customerId);
+    if (money.mode == Refund && money.paise > customer.advance())
+        throw ValidationException(*customerMoneyError(Refund, customer, money.paise, currencySymbol(restaurant.currencyCode()).trimmed()));
     switch (money.mode) {
     case Collect: return collectFromCustomer(tx, clock, restaurantId, customerId, money.accountId, money.paise, money.note);
     case Refund:  return refundToCustomer(tx, clock, restaurantId, customerId, money.accountId, money.paise, money.note);

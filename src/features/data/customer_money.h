@@ -33,6 +33,6 @@ struct CustomerMoney {
     bool add = false;                    // an adjustment: they owe more
     QString note = {};
 };
-// Refuses to pay back more than the advance that is left now. `symbol` is that of the currency.
-void recordCustomerMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const CustomerMoney &money,
-                         const QString &symbol);
+// Refuses to pay back more than the advance that is left now, and what this person may not do in the `restaurant`.
+void recordCustomerMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId,
+                         const CustomerMoney &money);

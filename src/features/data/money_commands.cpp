@@ -1,6 +1,7 @@
 #include "features/data/money_commands.h"
 #include "core/db/outbox.h"
 #include "core/errors/errors.h"
+#include "features/account/account.h"
 #include "features/data/operations.h"
 #include "features/data/records.h"
 #include <algorithm>
@@ -75,8 +76,10 @@ static bool isBeingReversed(Tx &tx, const QString &restaurantId, const QString &
     });
 }
 
-void reverse(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyTxn &entry)
+void reverse(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const MoneyTxn &entry)
 {
+    if (!restaurant.canSeeAccounts())
+        throw ValidationException(QStringLiteral("You do not have permission to reverse entries. Ask the owner."));
     if (!entry.canReverse() || isBeingReversed(tx, restaurantId, entry.id))
         throw ValidationException(QStringLiteral("This entry cannot be reversed."));
     queueMoney(tx, clock, restaurantId, {.operation = {{"op", "rev"}, {"txn", jsonText(entry.id)}}, .undone = entry});

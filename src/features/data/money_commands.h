@@ -8,6 +8,7 @@
 struct MoneyAccount;
 struct MoneyLine;
 struct MoneyTxn;
+struct Restaurant;
 enum class TxnType;
 
 // The opening balance counts only for a new account.
@@ -31,7 +32,7 @@ struct BillEntry {
 //   recordPayment(tx, clock, restaurantId, bill.moneyIn(), {.billId = bill.id, .note = "Bill " + bill.number, .customerId = …});
 void recordPayment(Tx &tx, const Clock &clock, const QString &restaurantId, const Payments &payments, const BillEntry &bill);
 
-void reverse(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyTxn &entry);
+void reverse(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const MoneyTxn &entry);
 
 // Any entry of the ledger.
 struct TxnDetails {

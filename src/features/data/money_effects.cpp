@@ -68,6 +68,8 @@ QStringList listOf(const std::optional<QString> &id)
 
 JsonObject withMoneyEffects(JsonObject operation, const std::optional<Expense> &before, const std::optional<MoneyTxn> &undone)
 {
+    for (const char *claimed : {"fx", "fxc", "fxs"})         // whoever sends it doesn't decide
+        operation.erase(claimed);
     const Lines lines = linesOf(operation, before, undone);
     if (lines.empty())
         return operation;

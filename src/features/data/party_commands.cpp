@@ -51,7 +51,7 @@ AddedCustomer addCustomer(Tx &tx, const Clock &clock, const QString &restaurantI
     return {.customer = *recordWith<Customer>(tx, restaurantId, customer.id), .isNew = true};
 }
 
-static Customer storedCustomer(Tx &tx, const QString &restaurantId, const QString &customerId)
+Customer storedCustomer(Tx &tx, const QString &restaurantId, const QString &customerId)
 {
     const auto stored = recordWith<Customer>(tx, restaurantId, customerId);
     if (!stored || stored->deleted)

@@ -18,6 +18,8 @@ struct AddedCustomer {
 AddedCustomer addCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, Customer customer, bool maybeShared = false,
                           qint64 opening = 0);
 
+Customer storedCustomer(Tx &tx, const QString &restaurantId, const QString &customerId);   // throws ValidationException if deleted
+
 // Only what differs between the two: the rest may have changed since somebody opened it. Gives what is stored now.
 Customer editCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId, const Customer &before,
                       const Customer &after);

@@ -2,7 +2,6 @@
 #include "core/errors/errors.h"
 #include "core/money/money.h"
 #include "features/data/party_commands.h"
-#include "features/data/records.h"
 
 TopUp topUpWallet(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId,
                   const QString &accountId, qint64 amount)
@@ -14,8 +13,7 @@ TopUp topUpWallet(Tx &tx, const Clock &clock, const QString &restaurantId, const
         throw ValidationException(QStringLiteral("Only the owner or a manager can top up with a bonus."));
     if (amount < settings.minTopUp)
         throw ValidationException("The smallest top-up is " + formatPaise(settings.minTopUp, currencySymbol(restaurant.currencyCode())) + '.');
-    const auto customer = recordWith<Customer>(tx, restaurantId, customerId);
-    const TopUp result = splitTopUp(settings, amount, customer ? customer->balance : 0);
+    const TopUp result = splitTopUp(settings, amount, storedCustomer(tx, restaurantId, customerId).balance);
     collectFromCustomer(tx, clock, restaurantId, customerId, accountId, amount, QStringLiteral("Wallet top-up"));
     if (result.bonus > 0)
         adjustCustomer(tx, clock, restaurantId, customerId, -result.bonus, QStringLiteral("Top-up bonus"));

@@ -160,10 +160,10 @@ Task<> CustomerLedger::look(QPointer<CustomerLedger> self, MoneyTxn entry)
     }
     const Confirmation question{.title = "Reverse this entry?", .message = "An opposite entry is added and the balance goes back. Nothing is deleted.",
                                 .confirmLabel = "Reverse", .danger = true};
-    if (!co_await askToConfirm(self, question) || !self)
+    if (!co_await askToConfirm(self, question) || !self || !self->restaurant())
         co_return;
     const auto data = self->providers().get<RestaurantDataRepository>();
-    co_await data->change(self->m_restaurantId, &::reverse, entry);
+    co_await data->change(self->m_restaurantId, &::reverse, *self->restaurant(), entry);
     if (!self)
         co_return;
     showToast(self, QStringLiteral("Entry reversed"), ToastKind::Success);

@@ -72,7 +72,7 @@ Task<> CustomerMoneyForm::record(QPointer<CustomerMoneyForm> form, CustomerMoney
     const auto data = form->providers().get<RestaurantDataRepository>();
     QString refusal;
     try {
-        co_await data->change(form->m_restaurant.id, recordCustomerMoney, form->m_customer.id, money, form->symbol());
+        co_await data->change(form->m_restaurant.id, recordCustomerMoney, form->m_restaurant, form->m_customer.id, money);
     } catch (const ValidationException &why) {
         refusal = why.message;
     }

@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/db/outbox.h"
 #include "core/errors/errors.h"
+#include "features/account/account.h"
 #include "features/data/records.h"
 #include "support/open_tx.h"
 #include <gtest/gtest.h>
@@ -13,6 +14,7 @@ struct DataTest : ::testing::Test {
     qint64 now = 1000;
     Clock clock{[this] { return now; }};
     const QString rid = "R1";
+    const Restaurant owner{.id = rid, .name = "Cafe", .country = "IN", .role = "owner", .settings = {}};
 
     // What has been queued since the last call, without the times.
     std::string queued()

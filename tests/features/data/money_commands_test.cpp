@@ -83,15 +83,15 @@ TEST_F(MoneyCommands, MoneyComesGoesAndMoves)
 TEST_F(MoneyCommands, AnEntryIsReversedOnce)
 {
     const MoneyTxn paid{.id = "t1", .type = TxnType::Transfer, .lines = {{"cash", -500}, {"pay", 500}}, .supplierId = "dairy"};
-    reverse(tx, clock, rid, paid);
-    const auto again = [&] { reverse(tx, clock, rid, paid); };
+    reverse(tx, clock, rid, owner, paid);
+    const auto again = [&] { reverse(tx, clock, rid, owner, paid); };
     EXPECT_EQ(refusalOf(again), "This entry cannot be reversed.");
     EXPECT_EQ(queued(), R"({"op":"rev","txn":"t1","fx":[["cash",500],["pay",-500]],"fxs":["dairy",500]})");
     EXPECT_EQ(supplier("dairy").balance, 500);
 
     MoneyTxn sale = paid;
     sale.type = TxnType::Sale;
-    EXPECT_EQ(refusalOf([&] { reverse(tx, clock, rid, sale); }), "This entry cannot be reversed.");
+    EXPECT_EQ(refusalOf([&] { reverse(tx, clock, rid, owner, sale); }), "This entry cannot be reversed.");
 }
 
 TEST_F(MoneyCommands, AccountsOfCustomersAndSuppliers)

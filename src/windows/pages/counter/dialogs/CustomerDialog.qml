@@ -30,7 +30,12 @@ Dialog {
                     dialog.form.query = text
                     list.goToTop()
                 }
-                onAccepted: dialog.form.pickOnly()
+                onAccepted: {
+                    if (list.count === 0 && dialog.query !== "" && dialog.form.failure === "")
+                        dialog.form.add()            // what the main button does then
+                    else
+                        dialog.form.pickOnly()
+                }
                 Keys.onEscapePressed: dialog.reject()
             }
             Item { width: 1; height: Space.small }
