@@ -80,6 +80,7 @@ TEST_F(Customers, AKnownNumberIsNoticedAndNothingTypedIsLost)
     owner.fill("Phone", "90000 00101");
     owner.press("Return");
     owner.sees("Aarav Mehta has this number");
+    owner.press("Return");                   // the second one of somebody in a hurry
     owner.press("Escape");
     owner.sees("New customer");
     owner.press("Return");

@@ -129,7 +129,7 @@ Task<QVariant> CustomerRecordForm::add(QPointer<CustomerRecordForm> self, QStrin
     AddedCustomer added = co_await data->change(restaurantId, addCustomer, customer, false, opening);
     if (!added.isNew) {
         const Confirmation question{.title = added.customer.name + " has this number", .message = "Add another customer with the same phone anyway?",
-                                    .confirmLabel = "Add anyway"};
+                                    .confirmLabel = "Add anyway", .interrupts = true};
         if (!self || !co_await askToConfirm(self, question) || !self)
             co_return {};
         added = co_await data->change(restaurantId, addCustomer, customer, true, opening);

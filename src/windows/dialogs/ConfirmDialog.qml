@@ -5,7 +5,10 @@ import Tillora.Windows
 Dialog {
     id: dialog
     property string message
+    property bool interrupts: false
     signal answered(var yes)
+    readonly property Timer unread: Timer { interval: 400; running: dialog.interrupts }
+    canConfirm: !unread.running
     onConfirmed: {
         answered(true)
         accept()

@@ -35,7 +35,7 @@ Task<> NewCustomerForm::saveNow(QPointer<NewCustomerForm> form, Customer custome
     AddedCustomer added = co_await data->change(form->m_restaurantId, addCustomer, customer, false, qint64(0));
     if (form && !added.isNew) {
         const Confirmation question{.title = added.customer.name + " has this number", .message = "Add another customer with the same phone anyway?",
-                                  .confirmLabel = "Add anyway"};
+                                  .confirmLabel = "Add anyway", .interrupts = true};
         if (!co_await askToConfirm(form, question) || !form)
             co_return;
         added = co_await data->change(form->m_restaurantId, addCustomer, customer, true, qint64(0));
