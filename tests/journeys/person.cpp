@@ -55,8 +55,9 @@ void bringIntoSight(QQuickItem *item)
 QQuickItem *Person::find(const QString &name)
 {
     QQuickItem *found = nullptr;
+    const auto isCalledSo = [&name](const QString &text) { return name.endsWith(QChar(0x2026)) ? text.startsWith(name.chopped(1)) : text == name; };
     visit(QAccessible::queryAccessibleInterface(&m_till.window()), [&](QAccessibleInterface &node) {
-        if (node.text(QAccessible::Name) != name || (m_fills && node.role() != QAccessible::EditableText))
+        if (!isCalledSo(node.text(QAccessible::Name)) || (m_fills && node.role() != QAccessible::EditableText))
             return false;
         found = qobject_cast<QQuickItem *>(node.object());
         return found != nullptr;

@@ -1,4 +1,5 @@
 // How a bill is paid, saved and printed, for each kind of bill.
+#include "core/async/async.h"
 #include "features/billing/bill_numbers.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/orders/orders_repository.h"
@@ -78,6 +79,8 @@ Task<std::optional<PaymentResult>> BillFlow::pay()
         say(BillToast::Error, app->name + " has no money account. Open More → Online orders and save it again.");
         co_return std::nullopt;
     }
+    while (m_host && !m_now.knowsWhoPaysHow())
+        co_await pause(5);
     std::optional<PaymentResult> payment = co_await host().paySheet(paymentRequest());
     if (payment && m_totals.total != total) {
         say(BillToast::Info, "An offer for this customer changed the total to " + m_now.money(m_totals.total) + ". Check the bill and save again.");

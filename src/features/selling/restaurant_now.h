@@ -25,6 +25,8 @@ public:
     QString money(qint64 paise) const;
     Actor actor() const;                     // who is signed in
 
+    bool knowsWhoPaysHow() const { return m_accounts->isReady() && m_customers->isReady(); }   // a moment after the program's start
+
     // Empty until they have been read.
     const Menu &menu() const;
     ById<InventoryItem> stock() const { return m_stock->valueOr({}); }

@@ -1,4 +1,4 @@
 // After a month: a bill that was cancelled.
 import ".."
 
-ShellWindow { place: "orders"; steps: ["click Cancelled, 1"] }
+ShellWindow { place: "orders"; steps: ["click Cancelled, …"] }

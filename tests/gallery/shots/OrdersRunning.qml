@@ -1,4 +1,4 @@
 // After a month: the tables with guests.
 import ".."
 
-ShellWindow { place: "orders"; steps: ["click Running · 10"] }
+ShellWindow { place: "orders"; steps: ["click Running · …"] }

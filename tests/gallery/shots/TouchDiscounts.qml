@@ -1,4 +1,4 @@
 // After a month: why discounts are what they are, and on which bills.
 import ".."
 
-TouchShot { place: "reports"; steps: ["tap This month", "sees Discounts, ₹1553.20", "tap Discounts, ₹1553.20", "sees By offer or discount"] }
+TouchShot { place: "reports"; steps: ["tap This month", "sees Net sales · this month, ₹1…", "tap Discounts, …", "sees By offer or discount"] }

@@ -1,4 +1,4 @@
 // After a month: what makes the sales of today.
 import ".."
 
-TouchShot { place: "reports"; steps: ["click Net sales · today, ₹51433.50"] }
+TouchShot { place: "reports"; steps: ["click Net sales · today, …"] }

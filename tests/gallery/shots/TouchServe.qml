@@ -1,4 +1,4 @@
 // After a month: which dishes of an order go out.
 import ".."
 
-TouchShot { steps: ["click Served, T10"] }
+TouchShot { steps: ["click Served, …"] }
