@@ -25,7 +25,7 @@ public:
     void sees(const QString &text);                           // waits until a control or text of this name shows
     void seesNo(const QString &text);
     void until(const std::function<bool()> &done, const QString &what);
-    QQuickItem *find(const QString &name);                    // nothing when it doesn't show
+    QQuickItem *find(const QString &name);                    // nothing when it doesn't show; a name that ends in … may go on
 
 private:
     using Press = void (*)(QWindow *, Qt::MouseButton, Qt::KeyboardModifiers, QPoint, int delay);
