@@ -101,7 +101,13 @@ struct BillFlows : ::testing::Test {
         cafe.settings = parseJsonObject(settings);
         work(cafe);
     }
-    std::shared_ptr<BillFlow> open(BillStart start = {}) { return BillFlow::open(till->providers, screen, cafe, std::move(start)); }
+    std::shared_ptr<BillFlow> open(BillStart start = {})
+    {
+        const auto accounts = moneyAccountsProvider(till->providers, "R1");   // payment waits for both
+        const auto customers = customersProvider(till->providers, "R1");
+        EXPECT_TRUE(spinUntil([&] { return accounts->isReady() && customers->isReady(); }));
+        return BillFlow::open(till->providers, screen, cafe, std::move(start));
+    }
     static void add(const std::shared_ptr<BillFlow> &flow, const Dish &dish) { EXPECT_TRUE(waitFor(flow->addDish(dish))); }
     std::shared_ptr<BillFlow> openWith(const QList<Dish> &dishes)
     {
