@@ -46,7 +46,7 @@ std::optional<StockTag> stockTag(const Dish &dish, const ById<InventoryItem> &it
 
 QVariant DishTiles::data(const QModelIndex &index, int role) const
 {
-    const Dish &dish = m_dishes[index.row()];
+    const Dish &dish = items()[index.row()];
     switch (role) {
     case Name: return dish.name;
     case Price: return dishPriceLabel(dish, m_symbol);
@@ -67,29 +67,10 @@ QHash<int, QByteArray> DishTiles::roleNames() const
             {Active, "active"}, {Quantity, "quantity"}, {Tag, "tag"}, {TagTone, "tagTone"}, {Barcodes, "barcodes"}};
 }
 
-void DishTiles::tellAll(const QList<int> &roles)
-{
-    if (!m_dishes.isEmpty())
-        emit dataChanged(index(0), index(int(m_dishes.size()) - 1), roles);
-}
-
 void DishTiles::show(QList<Dish> dishes)
 {
-    if (dishes == m_dishes)
-        return;
-    const int before = int(m_dishes.size()), after = int(dishes.size());
-    if (after < before) {
-        beginRemoveRows({}, after, before - 1);
-        m_dishes = std::move(dishes);
-        endRemoveRows();
-    } else if (after > before) {
-        beginInsertRows({}, before, after - 1);
-        m_dishes = std::move(dishes);
-        endInsertRows();
-    } else {
-        m_dishes = std::move(dishes);
-    }
-    tellAll({});
+    if (dishes != items())
+        refill(std::move(dishes));
 }
 
 void DishTiles::showStock(const ById<InventoryItem> &items)
@@ -106,8 +87,8 @@ void DishTiles::showCart(const QList<BillLine> &lines, const QString &currencySy
     for (const BillLine &line : lines)
         now[line.dishId] = round3(now.value(line.dishId) + line.qty);
     const auto before = std::exchange(m_quantities, now);
-    for (int row = 0; row < m_dishes.size(); ++row) {
-        const QString &id = m_dishes[row].id;
+    for (int row = 0; row < items().size(); ++row) {
+        const QString &id = items()[row].id;
         if (now.value(id) != before.value(id))
             emit dataChanged(index(row), index(row), {Quantity});
     }

@@ -1,29 +1,25 @@
 #pragma once
 // Dishes as tiles beside an open bill: what each costs, how many the bill has, and what runs out.
 #include "core/env.h"
+#include "core/widgets/refilled_list.h"
 #include "features/billing/cart.h"
 #include "features/inventory/inventory_item.h"
-#include <QAbstractListModel>
 
-class DishTiles : public QAbstractListModel {
+class DishTiles : public RefilledList<Dish> {
 public:
     enum { Name = Qt::UserRole, Price, FoodMark, Photo, Active, Quantity, Tag, TagTone, Barcodes };
-    using QAbstractListModel::QAbstractListModel;
+    using RefilledList::RefilledList;
 
-    int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(m_dishes.size()); }
     QVariant data(const QModelIndex &index, int role) const override;
     QHash<int, QByteArray> roleNames() const override;
 
-    const QList<Dish> &dishes() const { return m_dishes; }
-    void show(QList<Dish> dishes);           // tiles stay in their places and are filled anew, which is quicker than moving them
+    const QList<Dish> &dishes() const { return items(); }
+    void show(QList<Dish> dishes);
     void showStock(const ById<InventoryItem> &items);
     void showCart(const QList<BillLine> &lines, const QString &currencySymbol);
     void showPhotosFrom(std::shared_ptr<const Env> env) { m_env = std::move(env); }
 
 private:
-    void tellAll(const QList<int> &roles);
-
-    QList<Dish> m_dishes;
     ById<InventoryItem> m_stock;
     QHash<QString, double> m_quantities;     // by dish id
     QString m_symbol;

@@ -19,7 +19,7 @@ QString inParts(QString text)
 
 QVariant DishRows::data(const QModelIndex &index, int role) const
 {
-    const Dish &dish = *m_dishes[index.row()];
+    const Dish &dish = *items()[index.row()];
     const Menu &menu = m_setting.menu;
     switch (role) {
     case DishId: return dish.id;
@@ -83,19 +83,6 @@ QString DishRows::detailOf(const Dish &dish) const
 
 void DishRows::show(QList<const Dish *> dishes, Setting setting)
 {
-    const int before = int(m_dishes.size()), after = int(dishes.size());
     const Setting old = std::exchange(m_setting, std::move(setting));        // its dishes may be read until the new ones are there
-    if (after < before) {
-        beginRemoveRows({}, after, before - 1);
-        m_dishes = std::move(dishes);
-        endRemoveRows();
-    } else if (after > before) {
-        beginInsertRows({}, before, after - 1);
-        m_dishes = std::move(dishes);
-        endInsertRows();
-    } else {
-        m_dishes = std::move(dishes);
-    }
-    if (after > 0)
-        emit dataChanged(index(0), index(after - 1));
+    refill(std::move(dishes));
 }

@@ -1,16 +1,14 @@
 #pragma once
-// Dishes as the menu's lists show them. Rows stay in their places and are filled anew, and what a row says is only worked out when it
-// shows: so thousands are searched between two key presses.
+// Dishes as the menu's lists show them. What a row says is only worked out when it shows.
 #include "core/env.h"
+#include "core/widgets/refilled_list.h"
 #include "features/menu/menu_models.h"
-#include <QAbstractListModel>
 
-class DishRows : public QAbstractListModel {
+class DishRows : public RefilledList<const Dish *> {
 public:
     enum { DishId = Qt::UserRole, Name, Food, Photo, Category, Station, Price, Tax, Variants, Active, Favourite, Badges, Detail };
-    using QAbstractListModel::QAbstractListModel;
+    using RefilledList::RefilledList;
 
-    int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(m_dishes.size()); }
     QVariant data(const QModelIndex &index, int role) const override;
     QHash<int, QByteArray> roleNames() const override;
 
@@ -27,7 +25,6 @@ private:
     QString detailOf(const Dish &dish) const;
     QString categoryOf(const Dish &dish) const;
 
-    QList<const Dish *> m_dishes;
     Setting m_setting;
     std::shared_ptr<const Env> m_env;
 };
