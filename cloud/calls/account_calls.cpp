@@ -71,6 +71,15 @@ Reply forgetDevice(Call &)   // no device gets push messages from here, so there
     return {};
 }
 
+Reply chooseAlerts(Call &call)
+{
+    const auto isSwitch = [&call](const char *name) { const auto value = wholeAt(call.body, name); return value == 0 || value == 1; };
+    const std::optional<QString> ready = textAt(call.body, "r");
+    if (!isSwitch("k") || !isSwitch("w") || (call.body.contains("r") && !QStringList{"all", "mine", "off"}.contains(ready.value_or(QString()))))
+        throw ApiException(400, "invalid-input", "The server does not know these alerts. Please update Tillora.");
+    return {};
+}
+
 const Calls calls([](Routes &routes) {
     routes.signedIn("GET", "/v1/bootstrap", bootstrap);
     routes.signedIn("POST", "/v1/onboarding", onboard);
@@ -80,6 +89,7 @@ const Calls calls([](Routes &routes) {
     routes.signedIn("POST", "/v1/account/link/google", linkGoogle);
     routes.signedIn("POST", "/v1/account/acq", takeInstallSource);
     routes.signedIn("DELETE", "/v1/devices/*", forgetDevice);
+    routes.signedIn("PUT", "/v1/devices/*/alerts", chooseAlerts);
 });
 
 }

@@ -14,6 +14,11 @@ public:
     virtual void cancel(int id);
     virtual void find(QObject *caller, std::function<void(bool isThere)> then);   // whether this desktop shows any
 
+    // Some systems show none until people allow them, and ask that themselves. This one doesn't.
+    virtual bool areAllowed() const { return true; }
+    virtual void askPerson(QObject *, std::function<void(bool isAllowed)> then) { then(true); }
+    virtual void openSettings() {}
+
 signals:
     void tapped(int id);
 

@@ -170,3 +170,13 @@ TEST_F(SignIn, FurtherWaysToSignInBelongToOnePerson)
     EXPECT_TRUE(accountIn(post("/v1/account/link/google", {{"idToken", "asha"}}, token)).user.google);
     EXPECT_EQ(post("/v1/account/link/google", {{"idToken", "asha"}}, other).code(), "google-taken");
 }
+
+TEST_F(SignIn, APhoneSaysWhatItWantsToHear)
+{
+    const QString token = signIn(addOwner("26AAAAAAAA", "919000000001")).accessToken;
+    const auto choose = [&](JsonObject alerts) { return send("PUT", "/v1/devices/D1/alerts", QByteArray::fromStdString(writeJson(alerts)), token).status; };
+    EXPECT_EQ(choose({{"r", "mine"}, {"k", 0}, {"w", 1}}), 200);
+    EXPECT_EQ(choose({{"k", 1}, {"w", 1}}), 200) << "as is usual for the role";
+    EXPECT_EQ(choose({{"r", "late"}, {"k", 1}, {"w", 1}}), 400);
+    EXPECT_EQ(choose({{"k", 2}, {"w", 1}}), 400);
+}

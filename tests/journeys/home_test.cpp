@@ -133,3 +133,13 @@ TEST_F(OwnersNews, HearsOfNewRatingsOnly)
     owner.sees("Low rating · ★★☆☆☆ Ravi: Cold food");
     owner.seesNo("Low rating · ★☆☆☆☆ Ravi: Cold food");
 }
+
+TEST_F(OwnersNews, AreAllowedByTheOwnerWhereTheSystemWantsThat)
+{
+    demo.desktop->isAllowed = false;
+    open(QTime(21, 0));
+    owner.sees("Know how today went, every night");
+    waitFor(pause(450));                              // it doesn't take what was meant for the page
+    owner.click("Allow notifications");
+    owner.sees("You'll get tonight's summary");
+}

@@ -169,3 +169,14 @@ TEST_F(TouchSettings, APrinterIsConnectedAndTried)
     owner.sees("Sent a test page to Bill printer");
     EXPECT_EQ(printer.jobs().size(), 1);
 }
+
+TEST_F(TouchSettings, NotificationsAreExplainedBeforeThePhoneAsks)
+{
+    demo.desktop->isAllowed = false;
+    demo.liveMonth();
+    demo.signIn();
+    demo.till().openTouch({360, 640});
+    owner.sees("Not now");
+    owner.tap("Allow notifications");
+    owner.sees("You'll get tonight's summary");
+}

@@ -10,6 +10,11 @@ static Task<> removeDevice(std::shared_ptr<ApiClient> api, QString installId)
     }
 }
 
+Task<> PushService::chooseAlerts(std::shared_ptr<ApiClient> api, QString installId, JsonObject alerts)
+{
+    co_await api->put("/v1/devices/" + installId + "/alerts", std::move(alerts));
+}
+
 Task<> PushService::unregister(std::shared_ptr<ApiClient> api, QString installId)
 {
     if (!co_await endsWithin(5000, removeDevice(api, installId)))

@@ -2,7 +2,7 @@
 #include "core/db/app_database.h"
 #include "core/db/key_values.h"
 #include "core/enum_names.h"
-#include "core/json/json.h"
+#include "features/account/account.h"
 
 static const QString key = QStringLiteral("push.alerts");
 static constexpr EnumNames<ReadyAlerts, 3> codes{{"all", "mine", "off"}}, labels{{"All orders", "Only my orders", "Off"}},
@@ -25,19 +25,31 @@ KitchenAlerts KitchenAlerts::decode(const std::optional<QString> &stored)
     return {.ready = codes.find(textAt(json, "r").value_or(QString())), .kot = isOn("k"), .web = isOn("w")};
 }
 
-QString KitchenAlerts::encode() const
+JsonObject KitchenAlerts::toJson() const
 {
     JsonObject json;
     if (ready)
         json["r"] = jsonText(codes[*ready]);
     json["k"] = int(kot);
     json["w"] = int(web);
-    return QString::fromStdString(writeJson(json));
+    return json;
+}
+
+QString KitchenAlerts::encode() const
+{
+    return QString::fromStdString(writeJson(toJson()));
 }
 
 ReadyAlerts KitchenAlerts::readyFor(const QString &role) const
 {
     return ready.value_or(role == QLatin1String("captain") ? ReadyAlerts::All : ReadyAlerts::Mine);
+}
+
+bool KitchenAlerts::tellAnythingTo(const Restaurant &restaurant) const
+{
+    if (restaurant.isKds())
+        return kot;
+    return readyFor(restaurant.role) != ReadyAlerts::Off || (web && restaurant.can("bill"));
 }
 
 KitchenAlerts kitchenAlerts(Tx &tx)

@@ -1,6 +1,9 @@
 #pragma once
 // Of which events in the kitchen this device tells, as its person has chosen.
+#include "core/json/json.h"
 #include "core/providers.h"
+
+struct Restaurant;
 
 enum class ReadyAlerts { All, Mine, Off };   // for food that is ready to be served
 QString readyAlertsLabel(ReadyAlerts alerts);
@@ -12,8 +15,10 @@ struct KitchenAlerts {
     bool web = true;                         // delivery orders from the restaurant's website
 
     static KitchenAlerts decode(const std::optional<QString> &stored);
+    JsonObject toJson() const;
     QString encode() const;
     ReadyAlerts readyFor(const QString &role) const;
+    bool tellAnythingTo(const Restaurant &restaurant) const;
     bool operator==(const KitchenAlerts &) const = default;
 };
 

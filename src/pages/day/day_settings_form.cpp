@@ -1,5 +1,6 @@
 #include "pages/day/day_settings_form.h"
 #include "core/widgets/qml_type.h"
+#include "features/home/notice_permission.h"
 #include <algorithm>
 
 DaySettingsDraft DaySettingsDraft::of(const Restaurant &restaurant)
@@ -75,6 +76,8 @@ bool DaySettingsForm::maySave()
 
 void DaySettingsForm::tellSaved()
 {
+    if (m_draft.closeDay && m_draft.reminds)
+        launch(providers().get<NoticePermission>()->askIfNeeded());          // else nobody sees the reminder
     showToast(this, QStringLiteral("Day and shift settings saved"), ToastKind::Success);
 }
 

@@ -95,6 +95,13 @@ Task<> offer(const QObject *page, QString message, QString action, std::function
 
 }
 
+bool isInFront(const QObject *page)
+{
+    const QQuickItem *item = itemOf(page);
+    const QQuickItem *focused = item ? item->window()->activeFocusItem() : nullptr;
+    return item && item->isVisible() && (!focused || focused == item || item->isAncestorOf(focused));
+}
+
 void showToast(const QObject *page, const QString &message, ToastKind kind, const QString &title)
 {
     static constexpr Tint::Kind tones[] = {Tint::Info, Tint::Success, Tint::Warning, Tint::Danger};

@@ -9,6 +9,8 @@
 
 enum class ToastKind { Info, Success, Warning, Error };
 
+bool isInFront(const QObject *page);     // no dialog and no other page is over it
+
 void showToast(const QObject *page, const QString &message, ToastKind kind = ToastKind::Info, const QString &title = {});
 void tellNoPermission(const QObject *page, const QString &action);   // such as "change these settings"
 void showUndo(const QObject *page, const QString &message, std::function<void()> undo);

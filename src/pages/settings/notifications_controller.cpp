@@ -1,10 +1,13 @@
 #include "pages/settings/notifications_controller.h"
 #include "core/db/docs.h"
+#include "core/db/key_values.h"
 #include "core/db/outbox.h"
-#include "core/time_of_day.h"
+#include "core/push/push_service.h"
 #include "core/widgets/qml_type.h"
 #include "features/desktop/desktop_toasts.h"
+#include "features/home/notice_permission.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/shell/notice_question.h"
 #include "pages/shell/user_interface.h"
 
 void NotificationsController::start()
@@ -61,15 +64,23 @@ QVariantList NotificationsController::foodChoices() const
 QVariantMap NotificationsController::preview() const
 {
     const auto next = m_next ? m_next->value().value_or(std::nullopt) : std::nullopt;
-    if (!next)
-        return {};
-    const QTime time = QDateTime::fromMSecsSinceEpoch(next->at).time();
-    const QString when = next->id == dailySummary ? timeOfDay(60 * time.hour() + time.minute()) : QStringLiteral("now");
-    return {{"from", QStringLiteral("Tillora · ") + when}, {"title", next->title}, {"body", next->body}};
+    return next ? noticePreview(*next) : QVariantMap();
+}
+
+bool NotificationsController::wantsAny() const
+{
+    return (isOwner() && m_prefs.on && (m_prefs.daily || m_prefs.reminders)) || (restaurant() && m_alerts.tellAnythingTo(*restaurant()));
+}
+
+bool NotificationsController::isRefused() const
+{
+    return m_available && wantsAny() && !providers().get<NoticePermission>()->isGiven();
 }
 
 void NotificationsController::set(const QString &choice, const QVariant &value)
 {
+    const bool wantedAny = wantsAny();
+    const KitchenAlerts before = m_alerts;
     const QHash<QString, bool *> switches{{"kot", &m_alerts.kot}, {"web", &m_alerts.web}, {"on", &m_prefs.on}, {"daily", &m_prefs.daily}, {"reminders", &m_prefs.reminders}};
     if (bool *const chosen = switches.value(choice))
         *chosen = value.toBool();
@@ -83,6 +94,40 @@ void NotificationsController::set(const QString &choice, const QVariant &value)
         storeNotifyPrefs(tx, prefs);
     };
     launch(providers().get<AppDatabase>()->transaction(store));
+    if (m_alerts != before && providers().get<UserInterface>()->isTouch())
+        launch(tellServer(this));            // which sends a phone its messages
+    if (!wantedAny && isRefused())
+        allow();
+}
+
+Task<> NotificationsController::tellServer(QPointer<NotificationsController> self)
+{
+    const auto database = self->providers().get<AppDatabase>();
+    const auto api = self->providers().get<ApiClient>();
+    const JsonObject alerts = self->m_alerts.toJson();
+    const QString device = co_await database->transaction(&installId);
+    try {
+        co_await PushService::chooseAlerts(api, device, alerts);
+    } catch (const std::exception &) {
+        if (self)
+            showToast(self, "Saved on this phone. It reaches the server when you're online.");
+    }
+}
+
+void NotificationsController::allow()
+{
+    launch(allow(this));
+}
+
+Task<> NotificationsController::allow(QPointer<NotificationsController> self)
+{
+    const auto next = self->m_next ? self->m_next->value().value_or(std::nullopt) : std::nullopt;
+    const bool isAllowed = co_await askForNotices(self.data(), self->providers(), *self->restaurant(), next);
+    if (!self)
+        co_return;
+    emit self->changed();
+    if (isAllowed)
+        showToast(self, "Notifications are on", ToastKind::Success);
 }
 
 void NotificationsController::sendTest()

@@ -12,6 +12,7 @@ class NotificationsController : public RestaurantPage {
     QML_ELEMENT
     Q_PROPERTY(bool ready READ isReady NOTIFY changed FINAL)
     Q_PROPERTY(bool available MEMBER m_available NOTIFY changed FINAL)       // this device can show any
+    Q_PROPERTY(bool refused READ isRefused NOTIFY changed FINAL)             // … but its system lets none through, though somebody wants them
     Q_PROPERTY(bool isOwner READ isOwner NOTIFY changed FINAL)
     Q_PROPERTY(bool isKitchen READ isKitchen NOTIFY changed FINAL)
     Q_PROPERTY(bool canBill READ canBill NOTIFY changed FINAL)
@@ -22,6 +23,7 @@ class NotificationsController : public RestaurantPage {
 public:
     using RestaurantPage::RestaurantPage;
     bool isReady() const { return m_isRead; }
+    bool isRefused() const;
     bool isOwner() const { return restaurant() && restaurant()->isOwner(); }
     bool isKitchen() const { return restaurant() && restaurant()->isKds(); }
     bool canBill() const { return can("bill"); }
@@ -32,13 +34,17 @@ public:
 
     Q_INVOKABLE void set(const QString &choice, const QVariant &value);      // one of `chosen`
     Q_INVOKABLE void sendTest();
+    Q_INVOKABLE void allow();                // asks the person, then the system
 
 protected:
     void start() override;
 
 private:
     static Task<> read(QPointer<NotificationsController> self);
+    static Task<> allow(QPointer<NotificationsController> self);
+    static Task<> tellServer(QPointer<NotificationsController> self);
     void followFigures();
+    bool wantsAny() const;
 
     bool m_available = false, m_isRead = false;
     KitchenAlerts m_alerts;

@@ -5,6 +5,7 @@
 #include "pages/dialogs/offer.h"
 #include "pages/menu_import/scan_news.h"
 #include "pages/shell/navigation.h"
+#include "pages/shell/notice_question.h"
 
 void showNews(QObject *shell, Providers &providers)
 {
@@ -15,6 +16,7 @@ void showNews(QObject *shell, Providers &providers)
         showToast(shell, message, kinds[tone]);
     };
     QObject::connect(providers.get<RestaurantNews>().get(), &RestaurantNews::told, shell, tell);
+    offerNotices(shell, providers);
     const auto tellOfMenu = [shell, navigation = providers.get<Navigation>()](const QString &restaurantId, const QString &scanId, bool isRead) {
         const auto open = [=] { navigation->push("MenuScanPage", {{"restaurantId", restaurantId}, {"scanId", scanId}}); };
         showOffer(shell, isRead ? "Your scanned menu is ready to check" : "We couldn't read your menu", isRead ? "Review" : "See why", open);

@@ -1,4 +1,5 @@
 #include "core/db/docs.h"
+#include "features/home/notice_permission.h"
 #include "features/home/owner_summary.h"
 #include "features/home/summary_texts.h"
 #include "features/orders/bill_documents.h"
@@ -110,4 +111,25 @@ TEST(OwnerSummary, ComparesOnlyWithADayThatIsWhole)
     EXPECT_EQ(std::tuple(few.today.netSales, few.lastWeek, few.isClosed), std::tuple(273450, std::optional<qint64>(), false));
     dayIsWhole(tx, "R1", 20260227);
     EXPECT_EQ(ownerFigures(tx, clock, restaurant).lastWeek, 5000);
+}
+
+// People who said no are left alone for some days, and for good after the third time.
+TEST(NoticePermission, IsExplainedSeldom)
+{
+    constexpr qint64 day = 24 * 3600'000LL, now = 1'800'000'000'000;
+    const struct { const char *stored; bool may, upToSettings; } cases[] = {
+        {R"({"n":1,"at":1799654400000,"sys":0})", true, false},              // 4 days ago
+        {R"({"n":1,"at":1799654400001,"sys":1})", false, false},
+        {R"({"n":3,"sys":0})", false, false},
+        {R"({"n":1,"sys":2})", false, true},
+        {"damaged", true, false},
+    };
+    static_assert(now - 4 * day == 1799654400000);
+    for (const auto &[stored, may, upToSettings] : cases) {
+        const AskedForNotices asked = AskedForNotices::decode(QString(stored));
+        EXPECT_EQ(asked.mayExplainUnasked(now), may) << stored;
+        EXPECT_EQ(asked.isUpToSettings(), upToSettings) << stored;
+        EXPECT_EQ(AskedForNotices::decode(asked.encode()), asked) << stored;
+    }
+    EXPECT_EQ(AskedForNotices::decode({}), AskedForNotices());
 }

@@ -23,8 +23,16 @@ Page {
         Notice {
             x: Fit.margin(parent.width, 720, Space.large)
             width: parent.width - 2 * x
+            visible: !page.notices.available || page.notices.refused
             iconName: Icons.notifications
-            text: "Notifications come on the Android app. Sign in on your phone to get them."
+            text: page.notices.refused ? "Notifications are off for Tillora on this phone, so nothing below will arrive."
+                                       : "Notifications come on the Android app. Sign in on your phone to get them."
+        }
+        Button {
+            x: Fit.margin(parent.width, 720, Space.large)
+            visible: page.notices.refused
+            text: "Turn on"
+            onClicked: page.notices.allow()
         }
         SettingsCard {
             visible: page.notices.isKitchen
@@ -102,22 +110,9 @@ Page {
             visible: page.notices.isOwner && page.preview.title !== undefined
             title: "Preview"
             help: "Written from this phone's bills right now."
-            Rectangle {
+            NotificationPreview {
                 width: parent.width
-                height: words.height + 28
-                radius: Size.radius
-                color: Colors.fill
-                border.color: Colors.line
-                Column {
-                    id: words
-                    x: Space.large
-                    y: 14
-                    width: parent.width - 2 * x
-                    spacing: 2
-                    Caption { width: parent.width; text: page.preview.from ?? "" }
-                    Label { width: parent.width; wrapMode: Text.Wrap; text: page.preview.title ?? ""; font: Type.strong }
-                    Label { width: parent.width; wrapMode: Text.Wrap; text: page.preview.body ?? "" }
-                }
+                notice: page.preview
             }
         }
         Caption {
