@@ -75,7 +75,8 @@ Task<bool> askForNotices(QPointer<const QObject> page, Providers &providers, Res
                                 {"notice", words.example ? noticePreview(*words.example) : QVariantMap()}};
         isWanted = (co_await askForm<bool>(page, "AllowNoticesDialog", new DialogForm, shown)).value_or(false);
     } else {
-        isWanted = co_await askToConfirm(page, {.title = words.title, .message = words.message, .confirmLabel = confirm, .cancel = "Not now", .interrupts = true});
+        const QString shown = restaurant.isOwner() && words.example ? "\n\n" + words.example->title + '\n' + words.example->body : QString();
+        isWanted = co_await askToConfirm(page, {.title = words.title, .message = words.message + shown, .confirmLabel = confirm, .cancel = "Not now", .interrupts = true});
     }
     co_return isWanted && co_await permission->ask();
 }
