@@ -6,6 +6,7 @@
 #include "features/auth/sync_controller.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/support.h"
+#include "pages/home/push_routes.h"
 #include "pages/security/pin_questions.h"
 #include "pages/shell/navigation.h"
 #include "pages/shell/news.h"
@@ -23,6 +24,7 @@ void HomeController::start()
     showNews(this, providers());
     if (!providers().get<SyncController>()->syncedWithin())
         syncNow();
+    QMetaObject::invokeMethod(this, [this] { followPushes(this, providers()); }, Qt::QueuedConnection);      // once its places are there
 }
 
 void HomeController::follow()

@@ -1,0 +1,69 @@
+#include "pages/home/push_routes.h"
+#include "core/push/push_taps.h"
+#include "core/push/push_target.h"
+#include "features/auth/session_controller.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/home/home_controller.h"
+#include "pages/shell/navigation.h"
+#include "pages/shell/restaurant_switch.h"
+#include "platform/opening.h"
+#include <QUrl>
+
+namespace {
+
+// Nothing further when the account doesn't have it.
+Task<const Restaurant *> restaurantOf(JsonObject data, std::shared_ptr<SessionController> session, QPointer<HomeController> told)
+{
+    const QString id = textAt(data, "rid").value_or(QString());
+    const SignedIn *now = session->whoIsSignedIn();
+    if (!now || (!id.isEmpty() && !now->account.restaurantById(id)))
+        co_return nullptr;
+    if (!id.isEmpty() && id != now->activeRestaurant().id) {
+        if (told)
+            co_await switchRestaurant(told.data(), session, id);
+        else
+            co_await session->switchRestaurant(id);
+        now = session->whoIsSignedIn();
+    }
+    co_return now ? &now->activeRestaurant() : nullptr;
+}
+
+void openCampaign(HomeController *home, const JsonObject &data)
+{
+    const QString target = textAt(data, "t").value_or(QString());
+    if (target == "url") {
+        const QUrl link(textAt(data, "url").value_or(QString()));
+        if (link.scheme() == "https" || link.scheme() == "http")
+            openLink(link);
+    } else if (target != "refer" && target != "shop") {                      // they have no pages yet
+        home->enter(target == "reports" || target == "orders" ? target : QStringLiteral("counter"));
+    }
+}
+
+Task<> openMessage(QPointer<HomeController> home, std::shared_ptr<SessionController> session, std::shared_ptr<Navigation> navigation, JsonObject data)
+{
+    const QString kind = textAt(data, "k").value_or(QString()), ref = textAt(data, "ref").value_or(QString());
+    if (kind == "campaign") {
+        openCampaign(home, data);
+    } else if (kind == "ready" || kind == "kot") {
+        co_await restaurantOf(data, session, home);          // its tickets are on the first page
+    } else if (kind == "menu-scan" && !ref.isEmpty()) {
+        const Restaurant *restaurant = co_await restaurantOf(data, session, nullptr);
+        if (home && restaurant && restaurant->canManageMenu())
+            navigation->push("MenuScanPage", {{"restaurantId", restaurant->id}, {"scanId", ref}});
+    }
+}
+
+}
+
+void followPushes(HomeController *home, Providers &providers)
+{
+    const auto pushes = providers.get<PushTaps>();
+    const auto tell = [home](const PushMessage &message) {
+        if (const auto target = deliveryPushTarget(message.data); target && target->kind == "dlv" && !message.shown.isEmpty())
+            showToast(home, message.shown.join(" · "));
+    };
+    QObject::connect(pushes.get(), &PushTaps::arrived, home, tell);
+    if (const auto message = std::exchange(pushes->opening, std::nullopt))
+        launch("Opening a push message", openMessage(home, providers.get<SessionController>(), providers.get<Navigation>(), message->data));
+}
