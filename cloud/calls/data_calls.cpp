@@ -19,7 +19,8 @@ constexpr int recordsInReply = 500, txnsInPage = 30, movesInPage = 20, cashEntri
 // Each change alone: one that is refused doesn't keep others out.
 void takeOperations(Call &call, JsonObject &reply)
 {
-    const Sender sender{call.restaurant.id, personById(call.tx, call.personId).fullName.value_or(QString()), call.services.clock.milliseconds()};
+    const Sender sender{call.restaurant.id, personById(call.tx, call.personId).fullName.value_or(QString()), call.services.clock.milliseconds(),
+                        call.restaurant.canSeeAccounts()};
     const QString session = call.services.sessions.idWith(call.tx, call.request.token);
     JsonArray acks, rejected;
     const auto reject = [&](const JsonObject &operation, const QString &message) {
@@ -36,6 +37,8 @@ void takeOperations(Call &call, JsonObject &reply)
                 call.tx.attempt([&] { takeOperation(call.tx, sender, kind, operation); });
             } catch (const ApiException &refusal) {
                 reject(operation, refusal.message);
+                if (refusal.code == u"not-on-bill")          // whoever was right, the books will agree with the bill
+                    billWasChanged(call.tx, call.restaurant.id, needText(operation, "ref"), {});
             } catch (const JsonProblem &problem) {
                 reject(operation, QStringLiteral("The server could not read a change of this device: %1.").arg(problem.what()));
             }

@@ -1,6 +1,7 @@
 #include "cloud/store/bill_books.h"
 #include "cloud/store/history.h"
 #include "core/db/docs.h"
+#include "core/errors/errors.h"
 #include "core/money/money.h"
 #include "features/inventory/stock_move.h"
 #include "features/money/money_models.h"
@@ -13,7 +14,9 @@ namespace {
 
 const Tables tables("CREATE TABLE IF NOT EXISTS bill_changes (restaurant_id TEXT NOT NULL, bill_id TEXT NOT NULL, session TEXT NOT NULL,"
                     " told INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (restaurant_id, bill_id, session)) WITHOUT ROWID;"
-                    "CREATE INDEX IF NOT EXISTS bill_changes_untold ON bill_changes (restaurant_id, session) WHERE NOT told;");
+                    "CREATE INDEX IF NOT EXISTS bill_changes_untold ON bill_changes (restaurant_id, session) WHERE NOT told;"
+                    "CREATE TABLE IF NOT EXISTS bill_refunds (restaurant_id TEXT NOT NULL, bill_id TEXT NOT NULL, account TEXT NOT NULL, customer_id TEXT NOT NULL,"
+                    " most INTEGER NOT NULL, due INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (restaurant_id, bill_id, account, customer_id)) WITHOUT ROWID;");
 
 struct Books {
     std::map<std::pair<QString, QString>, qint64> money;   // by account, and by customer on their credit
@@ -100,8 +103,31 @@ void billWasChanged(Tx &tx, const QString &restaurantId, const QString &billId, 
     tx.run("INSERT INTO bill_changes (restaurant_id, bill_id, session) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET told = 0", restaurantId, billId, session);
 }
 
-void tillHasToldAll(Tx &tx, const Sender &sender, const QString &session)
+void billIsReplaced(Tx &tx, const QString &restaurantId, const Bill &before, bool givesMoneyBack)
 {
+    Books books;
+    add(books, before.moneyIn(), before.customer ? before.customer->id : QString(), 1);
+    for (const auto &[place, paise] : books.money)
+        tx.run("INSERT INTO bill_refunds (restaurant_id, bill_id, account, customer_id, most) VALUES (?, ?, ?, ?, ?)"
+               " ON CONFLICT DO UPDATE SET most = max(most, excluded.most)", restaurantId, before.id, place.first, place.second, paise);
+    if (givesMoneyBack)
+        tx.run("UPDATE bill_refunds SET due = due + most WHERE restaurant_id = ? AND bill_id = ?", restaurantId, before.id);
+}
+
+void needReasonOnBill(Tx &tx, const QString &restaurantId, const JsonObject &entry)
+{
+    const QString billId = needText(entry, "ref");
+    Books books;
+    add(books, readEach(elementsOf(memberOf(entry, "l")), Payment::fromJson), textAt(entry, "cu").value_or(QString()), 1);
+    for (const auto &[place, paise] : books.money)
+        if (paise < 0 && tx.run("UPDATE bill_refunds SET due = due + ?1 WHERE restaurant_id = ?2 AND bill_id = ?3 AND account = ?4 AND customer_id = ?5"
+                                " AND due + ?1 >= 0", paise, restaurantId, billId, place.first, place.second) == 0)
+            throw ApiException(409, "not-on-bill", "The bill does not say that this money goes back.");
+}
+
+void tillHasToldAll(Tx &tx, Sender sender, const QString &session)
+{
+    sender.mayGive = true;                   // the bills say so
     QStringList bills;
     const auto add = [&bills](SQLite::Statement &row) { bills << textIn(row.getColumn(0)); };
     tx.each("SELECT bill_id FROM bill_changes WHERE restaurant_id = ? AND session = ? AND NOT told", add, sender.restaurantId, session);

@@ -3,10 +3,18 @@
 // both have told of its money and stock. Once they have told everything, the books are made to agree with the bill.
 #include "cloud/store/data_operations.h"
 
+struct Bill;
+
 namespace cloud {
 
 // This till has changed the bill, or tried to, or told of its money and stock.
 void billWasChanged(Tx &tx, const QString &restaurantId, const QString &billId, const QString &session);
-void tillHasToldAll(Tx &tx, const Sender &sender, const QString &session);
+
+// What a till gives back was on the bill before somebody edited or cancelled it, once for each time they did. Tills go on from what
+// they know, so it may be from any earlier version. Throws an ApiException when the bill doesn't explain an entry.
+void billIsReplaced(Tx &tx, const QString &restaurantId, const Bill &before, bool givesMoneyBack);
+void needReasonOnBill(Tx &tx, const QString &restaurantId, const JsonObject &entry);
+
+void tillHasToldAll(Tx &tx, Sender sender, const QString &session);
 
 }

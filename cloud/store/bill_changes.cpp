@@ -1,5 +1,6 @@
 #include "cloud/store/approvals.h"
 #include "cloud/store/audit.h"
+#include "cloud/store/bill_books.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/numbers.h"
 #include "cloud/store/order_changes.h"
@@ -39,6 +40,8 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
         throw ApiException(403, "not-allowed", "You do not have permission to edit a saved bill.");
     if (bill->status == BillStatus::Voided)  // cancelling needs its right or an approval, and is noted
         throw ApiException(400, "invalid-input", "A bill is not cancelled by saving it.");
+    if (before)
+        billIsReplaced(tx, sender.restaurant.id, *before, isEdited);
     JsonObject data = Bill::keepServerMembers(sent, stored);
     if (!before)
         data["by"] = sender.actor.toJson();
@@ -59,6 +62,8 @@ void cancel(Tx &tx, const Colleague &sender, const QString &id, const JsonObject
         throw ApiException(404, "not-found", "The server does not know the bill that was cancelled.");
     if (textAt(data, "s") == u"v")
         return;
+    if (const auto before = Bill::fromStored(id, data, 0))
+        billIsReplaced(tx, sender.restaurant.id, *before, true);
     JsonArray mark{needWhole(change, "at") / 1000, jsonText(sender.actor.id), jsonText(sender.actor.name)};
     if (const auto reason = textAt(change, "rs"))
         mark.push_back(jsonText(*reason));

@@ -1,4 +1,5 @@
 #include "cloud/store/data_operations.h"
+#include "cloud/store/bill_books.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/history.h"
 #include "core/errors/errors.h"
@@ -135,6 +136,11 @@ void addToLedger(Tx &tx, const Sender &sender, const JsonObject &operation)
 
 QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &sent)
 {
+    const auto type = txnTypeFromCode(textAt(sent, "t").value_or(QString()));
+    if (textAt(sent, "op") == u"txn" && !type)
+        throw ApiException(400, "invalid-input", "The server does not know this kind of entry. Please update Tillora.");
+    if (!sender.mayGive && (type == TxnType::Sale || type == TxnType::Refund))
+        needReasonOnBill(tx, sender.restaurantId, sent);
     const auto undone = entryToReverse(tx, sender, sent);
     const auto before = expenseToChange(tx, sender, sent);
     const JsonObject operation = withMoneyEffects(sent, before, undone);

@@ -9,6 +9,7 @@ namespace cloud {
 struct Sender {
     QString restaurantId, personName;
     qint64 now;
+    bool mayGive = true;                     // money and dues, whatever a bill says
 };
 
 // `kind` is "menu", "stock" or "money". Throws an ApiException that says why it can't be; nothing is changed then.

@@ -50,15 +50,23 @@ bool isSale(const JsonObject &change)
     return type == TxnType::Sale || type == TxnType::Refund;
 }
 
-// Somebody owes less, or gets money back, though they paid nothing.
+// What they owed is in one of the restaurant's accounts now.
+bool isPayment(const JsonObject &change, const std::vector<MoneyLine> &lines)
+{
+    qint64 sum = 0;
+    for (const MoneyLine &line : lines)
+        sum += line.paise;
+    return textAt(change, "t") == txnTypeCode(TxnType::Transfer) && sum == 0 && sumOn("credit", lines) < 0 && !hasLineOn("pay", lines) && !hasLineOn("tds", lines);
+}
+
+// Somebody owes less, or gets money back, though they paid nothing. (Whether a bill says so is seen when the entry is taken.)
 bool givesToCustomer(const JsonObject &change)
 {
     const QString op = textAt(change, "op").value_or(QString());
-    if (op == u"cus")
-        return wholeAt(change, "open").value_or(0) != 0;
-    const qint64 credit = sumOn("credit", MoneyLine::listFrom(memberOf(change, "l")));
-    const bool isPayment = textAt(change, "t") == txnTypeCode(TxnType::Transfer) && credit <= 0;
-    return op == u"txn" && credit != 0 && !isSale(change) && !isPayment;
+    if (op != u"txn")                        // an opening balance, or an expense that a customer would pay
+        return withMoneyEffects(change).contains("fxc") || textAt(change, "ac") == creditAccount().id;
+    const std::vector<MoneyLine> lines = MoneyLine::listFrom(memberOf(change, "l"));
+    return sumOn("credit", lines) != 0 && !isPayment(change, lines) && !(isSale(change) && textAt(change, "ref"));
 }
 
 }

@@ -311,6 +311,25 @@ TEST_F(CloudData, TwoPeopleChangeOneDish)
     EXPECT_EQ(menu.categories.all(), (QList<MenuCategory>{{.id = "TEA", .name = "Teas", .qrHidden = true}}));
 }
 
+TEST_F(CloudData, TwoPeopleChangeOneCustomer)
+{
+    const Customer asha{.id = "ASHA", .name = "Asha", .phone = "9000000001"};
+    counter.change(saveCustomer, asha, 5000);
+    expectAgreement();
+    Customer moved = asha, renamed = asha, noted = asha;
+    moved.phone = "9000000002";
+    renamed.name = "Asha Rao";
+    noted.note = "Window seat";
+    tablet.change(editCustomer, asha.id, asha, renamed);
+    tablet.change(editCustomer, asha.id, asha, noted);
+    tablet.change(placeCustomer, asha.id, LatLng{12.5, 77.5}, "12 MG Road");
+    counter.change(editCustomer, asha.id, asha, moved);
+    counter.sync();
+    expectAgreement();
+    EXPECT_EQ(counter.record<Customer>(asha.id), (Customer{.id = asha.id, .name = "Asha Rao", .phone = "9000000002", .address = "12 MG Road", .location = LatLng{12.5, 77.5},
+                                                           .note = "Window seat", .balance = 5000, .entries = 1}));
+}
+
 // Takes a rupee at a time, tells of each on its standard output, and syncs now and then.
 static const Child busyTill("busy-till", [](const QStringList &arguments) {
     Till till(QUrl(arguments[0]), arguments[1], arguments[2]);

@@ -57,7 +57,9 @@ TEST_F(CloudTest, EachChangeNeedsItsRight)
     EXPECT_TRUE(sent("captain", R"({"op":"cus","cus":"asha","data":{"n":"Asha"},"fxc":["asha",-70000]})"));
     EXPECT_TRUE(sent("cashier", R"({"op":"txn","t":"xfer","cu":"asha","l":[["credit",-100],["cash",100]]})"));
     for (const char *gift : {R"({"op":"cus","cus":"asha","data":{"n":"Asha"},"open":-70000})", R"({"op":"txn","t":"out","cu":"asha","l":[["credit",-100]]})",
-                             R"({"op":"txn","t":"xfer","cu":"asha","l":[["credit",100],["cash",-100]]})"})
+                             R"({"op":"txn","t":"xfer","cu":"asha","l":[["credit",100],["cash",-100]]})", R"({"op":"txn","t":"xfer","cu":"asha","l":[["credit",-100]]})",
+                             R"({"op":"txn","t":"rfd","cu":"asha","l":[["credit",-100]]})", R"({"op":"txn","t":"?","l":[["cash",-100]]})",
+                             R"({"op":"exp","ac":"credit","a":100,"cu":"asha"})"})
         EXPECT_FALSE(sent("cashier", gift)) << gift;
     EXPECT_TRUE(sent("manager", R"({"op":"txn","t":"out","cu":"asha","l":[["credit",-100]]})"));
     const auto stored = server.store.transaction([](Tx &tx) { return recordWith<Customer>(tx, "26K3M9XQ7T", "asha"); });

@@ -18,6 +18,7 @@ struct BillingTill {
     {
         waitFor(device.get<TokenStore>()->write(tokens));
         QObject::connect(orders.get(), &OrdersRepository::refused, [this](const QString &message) { refused << message; });
+        QObject::connect(data.get(), &RestaurantDataRepository::refused, [this](const QString &message) { refused << message; });
     }
 
     bool trySync()

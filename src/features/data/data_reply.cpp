@@ -1,4 +1,5 @@
 #include "core/db/server_clock.h"
+#include "features/customers/customer_draft.h"
 #include "features/data/data_seqs.h"
 #include "features/data/data_sync.h"
 #include "features/data/operations.h"
@@ -6,6 +7,7 @@
 #include "features/menu/menu_patch.h"
 #include <QSet>
 #include <algorithm>
+#include <map>
 
 namespace {
 
@@ -125,6 +127,31 @@ JsonObject patchFor(Tx &tx, const JsonObject &menu, const OutboxRow &row)
     return patch;
 }
 
+// The same for customers.
+void rebaseCustomers(Tx &tx, const QString &restaurantId, const JsonObject &part)
+{
+    std::map<QString, Customer> customers;
+    for (const Json &value : elementsOf(part.if_contains("items")))
+        if (const auto id = textAt(membersOf(&value), "id"))
+            if (auto customer = unlessMalformed([&] { return Customer::fromRow(*id, membersOf(&value)); }))
+                customers.emplace(*id, *std::move(customer));
+    if (customers.empty())
+        return;
+    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {"money"}, "\"was\":")) {
+        JsonObject change = parseJsonObject(row.data);
+        const auto now = customers.find(textAt(change, "cus").value_or(QString()));
+        if (now == customers.end())
+            continue;
+        const JsonObject stored = now->second.toData();
+        now->second = withChanges(now->second, Customer::fromData(now->first, groupAt(change, "was")), Customer::fromData(now->first, groupAt(change, "data")));
+        if (stored == groupAt(change, "was"))
+            continue;
+        change["was"] = stored;
+        change["data"] = now->second.toData();
+        setOutboxData(tx, row.id, writeJson(change));
+    }
+}
+
 void storeMenu(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const JsonObject *part)
 {
     if (!part)
@@ -178,6 +205,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
     recordServerTime(tx, clock, memberOf(reply, "now"));
     overlay.drop(tx, restaurantId, exchange.confirmedByPeers);
     removeFromOutbox(tx, outcome.acked);
+    rebaseCustomers(tx, restaurantId, groupAt(reply, "cus"));
 
     const std::vector<JsonObject> stock = notOnServer(tx, overlay, restaurantId, "stock"), money = notOnServer(tx, overlay, restaurantId, "money");
     const auto isWhole = [&](const char *seq) { return exchange.request.at(seq) == 0; };

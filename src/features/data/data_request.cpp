@@ -24,12 +24,15 @@ std::vector<OutboxRow> oldestChange(Tx &tx, const QString &restaurantId)
     return oldest;
 }
 
-std::vector<OutboxRow> oldestChanges(Tx &tx, const QString &restaurantId, bool withMenu)
+std::vector<OutboxRow> oldestChanges(Tx &tx, const QString &restaurantId, bool withReplaced)
 {
-    std::vector<OutboxRow> changes = withMenu ? oldestChangesOf(tx, restaurantId, "menu", mostMenuChanges) : std::vector<OutboxRow>();
+    std::vector<OutboxRow> changes = withReplaced ? oldestChangesOf(tx, restaurantId, "menu", mostMenuChanges) : std::vector<OutboxRow>();
     const std::vector<OutboxRow> stock = oldestChangesOf(tx, restaurantId, "stock", mostStockChanges);
+    std::vector<OutboxRow> money = oldestChangesOf(tx, restaurantId, "money", mostMoneyChanges(stock.size()));
+    if (!withReplaced)
+        std::erase_if(money, [](const OutboxRow &row) { return parseJsonObject(row.data).contains("was"); });
     std::ranges::copy(stock, std::back_inserter(changes));
-    std::ranges::move(oldestChangesOf(tx, restaurantId, "money", mostMoneyChanges(stock.size())), std::back_inserter(changes));
+    std::ranges::move(money, std::back_inserter(changes));
     return changes;
 }
 

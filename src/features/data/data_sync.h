@@ -12,8 +12,8 @@ struct DataExchange {
     QStringList confirmedByPeers;    // operations of other devices that the reply's records surely contain
     bool isLast = true;              // no more are queued
 };
-// Changes of the menu replace whole records, so they wait until what others have changed in those is here.
-enum class Sending { AllButMenu, All, OnlyOldest };
+// Changes of the menu and of customers replace whole records, so they wait until what others have changed in those is here.
+enum class Sending { AllButReplaced, All, OnlyOldest };
 // As much as one request may carry.
 DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, Sending sending);
 

@@ -27,6 +27,8 @@ void save(Tx &tx, const Clock &clock, const QString &restaurantId, const Party &
     JsonObject operation{{"op", kind}, {kind, jsonText(party.id)}, {"data", party.toData()}};
     if (!getDoc(tx, restaurantId, kind, party.id))
         putWhole(operation, "open", opening);
+    else if (const auto stored = std::is_same_v<Party, Customer> ? recordWith<Party>(tx, restaurantId, party.id) : std::nullopt)
+        operation["was"] = stored->toData();         // others may change something else of it before this is sent
     queueMoney(tx, clock, restaurantId, {std::move(operation)});
 }
 

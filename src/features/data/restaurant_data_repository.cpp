@@ -60,7 +60,7 @@ Task<> RestaurantDataRepository::sync(QString restaurantId)
 
 Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepository> self, QString restaurantId)
 {
-    Sending sending = Sending::AllButMenu;
+    Sending sending = Sending::AllButReplaced;
     bool getsFurther = true;
     for (int i = 0; i < mostExchanges; ++i) {
         const auto prepare = [clock = self->m_clock, overlay = self->m_overlay, restaurantId, sending](Tx &tx) {
@@ -73,7 +73,7 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
             if (outcome.isComplete)
                 co_return;
             getsFurther = !outcome.acked.isEmpty() || outcome.isMoreToCome;
-            if (sending == Sending::AllButMenu)
+            if (sending == Sending::AllButReplaced && !outcome.isMoreToCome)
                 sending = Sending::All;
             continue;
         }

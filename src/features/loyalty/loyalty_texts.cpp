@@ -101,12 +101,3 @@ QString topUpDone(const TopUp &result, qint64 amount, const QString &symbol)
     return result.toWallet != 0 ? "Wallet topped up by " + formatPaise(result.toWallet + result.bonus, symbol)
                                 : formatPaise(amount, symbol) + " paid towards the dues";
 }
-
-std::optional<QString> adjustPointsError(qint64 points, qint64 held, bool takeAway)
-{
-    if (points < 1)
-        return "Enter the points";
-    if (takeAway && held < points)
-        return "The customer has only " + QString::number(held) + " points";
-    return std::nullopt;
-}

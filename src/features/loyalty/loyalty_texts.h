@@ -18,5 +18,3 @@ std::optional<QString> topUpIntro(const QString &name, qint64 dues, const QStrin
 std::optional<QString> topUpHelp(const LoyaltySettings &settings, qint64 amount, qint64 dues, const QString &symbol);
 std::optional<QString> topUpError(std::optional<qint64> amount, qint64 minTopUp, const QString &symbol);
 QString topUpDone(const TopUp &result, qint64 amount, const QString &symbol);
-
-std::optional<QString> adjustPointsError(qint64 points, qint64 held, bool takeAway);

@@ -17,7 +17,7 @@ JsonObject partyToRow(const Party &party)
 }
 
 // `kind` names the record in an operation, `effect` what the operation does to its balance. Gives nothing when there
-// still is no record.
+// still is no record: an operation that doesn't concern it makes none.
 template <class Party>
 std::optional<Party> applyMoneyOpToParty(std::string_view kind, std::string_view effect, const QString &id, std::optional<Party> party,
                                          const JsonObject &operation)
@@ -34,9 +34,12 @@ std::optional<Party> applyMoneyOpToParty(std::string_view kind, std::string_view
         party->deleted = true;
 
     const JsonArray &change = elementsOf(memberOf(operation, effect));
-    if (party && change.size() == 2 && textOf(change[0]) == id && change[1].is_number()) {
+    if (change.size() == 2 && textOf(change[0]) == id && change[1].is_number()) {
+        if (!party)                                          // whose record another device has yet to send
+            party = Party::fromData(id, {{"n", jsonText(id)}});
         party->balance += wholeOf(change[1]).value_or(0);
         ++party->entries;
+        party->deleted = false;                              // somebody sold to them before hearing of it: nobody would see what they owe
     }
     return party;
 }

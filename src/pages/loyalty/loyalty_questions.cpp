@@ -26,9 +26,9 @@ void AdjustPointsForm::save()
     if (m_saving)
         return;
     const qint64 points = m_points.trimmed().toInt();
-    m_error = adjustPointsError(points, m_held, m_takes).value_or(QString());
+    m_error = points < 1 ? QStringLiteral("Enter the points") : QString();
     emit changed();
-    if (m_error.isEmpty())
+    if (m_error.isEmpty())                           // how many can be taken is known when it is stored
         launch(store(this, m_takes ? -points : points));
 }
 

@@ -70,12 +70,12 @@ TEST(Customer, ChangesByMoneyOperationsOnly)
         {owing, R"({"op":"cusd","cus":"c1"})", owing},
         {fresh, R"({"op":"cusd","cus":"c1"})", gone},
         {gone, R"({"op":"cus","cus":"c1","data":{"n":"Back"},"fxc":["c1",5]})", gone},
-        {gone, R"({"op":"txn","fxc":["c1",5]})", Customer{.id = "c1", .name = "Asha", .balance = 5, .entries = 1, .deleted = true}},
+        {gone, R"({"op":"txn","fxc":["c1",5]})", Customer{.id = "c1", .name = "Asha", .balance = 5, .entries = 1}},   // sold to by a till that hadn't heard
         {owing, R"({"op":"txn","fxc":["c1",250.7]})", Customer{.id = "c1", .name = "Asha", .balance = 12250, .entries = 4}},
         {owing, R"({"op":"txn","fxc":["c1","250"]})", owing},
         {owing, R"({"op":"txn","fxc":["c1"]})", owing},
         {owing, R"({"op":"txn","fxc":["c2",250]})", owing},
-        {{}, R"({"op":"txn","fxc":["c1",250]})", {}},
+        {{}, R"({"op":"txn","fxc":["c1",250]})", Customer{.id = "c1", .name = "c1", .balance = 250, .entries = 1}},   // known to another till
         {{}, R"({"op":"cusd","cus":"c1"})", {}},
     };
     for (const auto &[before, operation, after] : cases)

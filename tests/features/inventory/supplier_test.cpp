@@ -18,7 +18,7 @@ TEST(Supplier, DuesChangeByMoneyOperationsOnly)
         {owed, R"({"op":"supd","sup":"s1"})", owed},
         {gone, R"({"op":"sup","sup":"s1","data":{"n":"Back"},"fxs":["s1",5]})", gone},
         {{}, R"({"op":"sup","sup":"s1","data":{"n":"Dairy"},"fxs":["s1",100]})", owed},
-        {{}, R"({"op":"txn","fxs":["s1",5]})", {}},
+        {{}, R"({"op":"txn","fxs":["s1",5]})", Supplier{.id = "s1", .name = "s1", .balance = 5, .entries = 1}},
     };
     for (const auto &[before, operation, after] : cases)
         EXPECT_EQ(applyMoneyOpToSupplier("s1", before, parseJsonObject(operation)), after) << operation;
