@@ -2,6 +2,7 @@
 // these bills takes to open. Usage: day_bench [tickets]; with 0 it only
 // sells 1,500 and opens their list.
 #include "bench/counter/cashier.h"
+#include "bench/counter/controllers.h"
 #include "core/async/async.h"
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
@@ -13,7 +14,6 @@
 #include "support/screens/demo_till.h"
 #include "support/screens/screens_application.h"
 #include <QFile>
-#include <QQuickItem>
 #include <QTest>
 #include <QtGui/private/qguiapplication_p.h>
 #include <malloc.h>
@@ -22,18 +22,6 @@
 #include <sqlite3.h>
 
 namespace {
-
-template <class Controller>
-Controller *controllerIn(const QQuickItem *item)
-{
-    for (const char *name : {"controller", "orders"})
-        if (auto *controller = item->property(name).value<Controller *>())
-            return controller;
-    for (const QQuickItem *child : item->childItems())
-        if (auto *controller = controllerIn<Controller>(child))
-            return controller;
-    return nullptr;
-}
 
 class Restaurateur {
 public:

@@ -1,5 +1,6 @@
 #include "platform/notifications.h"
 #include "platform/bus.h"
+#include <QDBusServiceWatcher>
 #include <algorithm>
 
 static constexpr BusService service = {"org.freedesktop.Notifications", "/org/freedesktop/Notifications", "org.freedesktop.Notifications"};
@@ -12,6 +13,8 @@ Notifications::Notifications(const QDBusConnection &bus) : m_bus(bus)
     listen("ActionInvoked", SLOT(actionInvoked(uint, QString)));
     listen("ActivationToken", SLOT(activationToken(uint, QString)));
     listen("NotificationClosed", SLOT(closed(uint, uint)));
+    auto *watcher = new QDBusServiceWatcher(service.name, m_bus, QDBusServiceWatcher::WatchForUnregistration, this);
+    connect(watcher, &QDBusServiceWatcher::serviceUnregistered, this, [this] { m_shown.clear(); });
 }
 
 void Notifications::show(int id, const QString &title, const QString &body)

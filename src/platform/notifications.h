@@ -32,5 +32,5 @@ private:
     std::map<int, uint>::iterator ours(uint shown);
 
     QDBusConnection m_bus;
-    std::map<int, uint> m_shown;   // the desktop's own number of each
+    std::map<int, uint> m_shown;   // the desktop's own number of each; a desktop that starts anew counts anew
 };

@@ -211,6 +211,29 @@ TEST(Notifications, ShowReplaceAndTellOfATap)
     EXPECT_TRUE(becomes({{42, "New ticket: Grill"}}));
 }
 
+// It counts from the start then, and its first number belongs to another program.
+TEST(Notifications, ForgetWhatADesktopShowedThatStartsAnew)
+{
+    const PrivateBus bus;
+    Bubbles desktop;
+    bus.serve(desktop.name, desktop.path, desktop);
+    Notifications ours(bus.ours());
+    int taps = 0;
+    QObject::connect(&ours, &Notifications::tapped, [&] { ++taps; });
+    ours.show(7, "Low rating", "Ravi");
+    ASSERT_TRUE(spinUntil([&] { return desktop.shown.size() == 1; }));
+    spinUntil([] { return false; }, 50);
+    QDBusConnection connection("desktop" + bus.address());
+    connection.unregisterService(desktop.name);
+    desktop.shown = {{41, "You have mail: "}};
+    connection.registerService(desktop.name);
+    spinUntil([] { return false; }, 50);
+    emit desktop.ActionInvoked(41, "default");
+    ours.show(7, "Low rating", "Neha");
+    ASSERT_TRUE(spinUntil([&] { return desktop.shown.value(42) == "Low rating: Neha"; }, 2000));
+    EXPECT_EQ(std::pair(desktop.shown.value(41), taps), std::pair(QString("You have mail: "), 0));
+}
+
 TEST(Tray, ShowsAnIconWithItsMenu)
 {
     const PrivateBus bus;

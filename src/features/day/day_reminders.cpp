@@ -8,10 +8,10 @@ QDateTime timeOn(QDate date, int minutes)
     return QDateTime(date, QTime(0, 0).addSecs(60 * minutes));
 }
 
-// The night before the next day begins still belongs to this one.
+// The night before the next day begins still belongs to this one, up to that very moment.
 QDateTime reminderOf(int day, int minutes, int dayStartMinutes)
 {
-    return timeOn(dayDate(day).addDays(minutes < dayStartMinutes ? 1 : 0), minutes);
+    return timeOn(dayDate(day).addDays(minutes <= dayStartMinutes ? 1 : 0), minutes);
 }
 
 QDateTime endOf(const Shift &shift, int minutes)

@@ -34,6 +34,19 @@ QString stars(int rating)
     return QStringLiteral("★").repeated(rating) + QStringLiteral("☆").repeated(5 - rating);
 }
 
+QList<GuestFeedback> freshFeedback(Tx &tx, const QString &restaurantId, qint64 oldest)
+{
+    QList<GuestFeedback> fresh;
+    JsonReader reader;
+    eachDocOfKind(tx, restaurantId, QStringLiteral("gfb"), [&](const DocView &doc) {
+        const JsonObject &data = reader.readObject(doc.data);
+        if (wholeAt(data, "at").value_or(0) >= oldest && feedbackStatusFromCode(textAt(data, "s").value_or(QString())) == FeedbackStatus::Fresh)
+            fresh << GuestFeedback::fromData(doc.id(), data);
+    });
+    std::ranges::sort(fresh, std::greater(), &GuestFeedback::at);
+    return fresh;
+}
+
 std::shared_ptr<Live<QList<GuestFeedback>>> guestFeedbackProvider(Providers &providers, const QString &restaurantId)
 {
     return liveBoard(providers, restaurantId, QStringLiteral("gfb"), allFeedback);

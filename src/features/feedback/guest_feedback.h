@@ -21,4 +21,5 @@ struct GuestFeedback {
 };
 
 QString stars(int rating);                   // "★★★☆☆"
+QList<GuestFeedback> freshFeedback(Tx &tx, const QString &restaurantId, qint64 oldest);   // that nobody has looked at yet, since that moment
 std::shared_ptr<Live<QList<GuestFeedback>>> guestFeedbackProvider(Providers &providers, const QString &restaurantId);   // the newest first

@@ -1,6 +1,7 @@
 #include "features/home/home_runtime.h"
 #include "core/async/async.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/desktop/desktop_toasts.h"
 #include "features/growth/install_source.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_station_worker.h"
@@ -18,7 +19,7 @@ std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
 
 HomeRuntime::HomeRuntime(Providers &providers)
     : m_providers(providers), m_session(providers.get<SessionController>()), m_orders(providers.get<OrdersRepository>()),
-      m_station(providers.get<PrintStationWorker>())
+      m_station(providers.get<PrintStationWorker>()), m_toasts(providers.get<DesktopToasts>())
 {
 }
 
@@ -50,8 +51,10 @@ void HomeRuntime::startOnce()
 void HomeRuntime::hearStation()
 {
     const std::optional<QString> error = m_station->status().error;
-    if (error && error != m_stationError)
+    if (error && error != m_stationError) {
         emit wentWrong("Print station: " + *error);
+        m_toasts->show("Print station", *error);
+    }
     m_stationError = error;
 }
 

@@ -4,6 +4,7 @@
 #include "core/providers.h"
 #include <QPointer>
 
+class DesktopToasts;
 class OrdersRepository;
 class PrintStationWorker;
 class SessionController;
@@ -27,6 +28,7 @@ private:
     std::shared_ptr<SessionController> m_session;
     std::shared_ptr<OrdersRepository> m_orders;
     std::shared_ptr<PrintStationWorker> m_station;
+    std::shared_ptr<DesktopToasts> m_toasts;
     std::optional<QString> m_stationError;
     QString m_restaurantId;
 };

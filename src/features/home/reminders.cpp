@@ -7,6 +7,7 @@
 #include "features/home/owner_summary.h"
 #include "features/money/business_day.h"
 #include "features/orders/day_closes.h"
+#include "features/orders/older_days.h"
 #include <QGuiApplication>
 
 static constexpr qint64 longestDelay = 2 * 60'000;       // milliseconds
@@ -36,10 +37,14 @@ void Reminders::follow()
     const SignedIn *signedIn = m_session->whoIsSignedIn();
     if (!signedIn || m_restaurant == signedIn->activeRestaurant())
         return;
+    if (!m_restaurant || m_restaurant->id != signedIn->activeRestaurant().id) {
+        m_planned.clear();                   // after a mere change of settings they hold until the new plan is there
+        m_told.clear();
+    }
     m_restaurant = signedIn->activeRestaurant();
-    m_planned.clear();
     const QString &id = m_restaurant->id;
-    const Topics topics{docsTopic(id, "order"), docsTopic(id, "day"), docsTopic(id, "sft"), docsTopic(id, "inv"), outboxTopic(id), notifyPrefsTopic()};
+    const Topics topics{docsTopic(id, "order"), docsTopic(id, "day"), docsTopic(id, "sft"), docsTopic(id, "inv"), outboxTopic(id), ordersOverlay(m_clock).topic(id),
+                        wholeDaysTopic(id), notifyPrefsTopic()};
     const auto read = [clock = m_clock, restaurant = *m_restaurant, opened = m_opened](Tx &tx) { return allReminders(tx, clock, restaurant, *opened); };
     if (m_plan)
         m_plan->disconnect(this);
@@ -57,8 +62,10 @@ void Reminders::seen()
 void Reminders::minutePassed()
 {
     tellDue();
+    const qint64 now = m_clock.milliseconds();
+    const bool isSetBack = std::exchange(m_minute, now) > now;
     const int day = m_restaurant ? businessDay(m_clock.now(), m_restaurant->dayStartMinutes()) : 0;
-    if (std::exchange(m_day, day) != day && m_plan)
+    if ((std::exchange(m_day, day) != day || isSetBack) && m_plan)
         m_plan->refresh();                   // also while nobody looks: the new day has reminders of its own
 }
 
@@ -67,7 +74,7 @@ void Reminders::tellDue()
 {
     const qint64 now = m_clock.milliseconds();
     for (const PlannedReminder &reminder : std::as_const(m_planned))
-        if (reminder.at <= now && reminder.at > now - longestDelay && !m_mark->isOver())
+        if (reminder.at <= now && reminder.at > now - longestDelay && !m_mark->isOver() && m_told.emplace(reminder.id, reminder.at).second)
             m_toasts->showAlways(reminder.id, reminder.title, reminder.body, reminder.opens);
     m_planned.removeIf([now](const PlannedReminder &reminder) { return reminder.at <= now; });
 }

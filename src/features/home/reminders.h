@@ -6,6 +6,7 @@
 #include "features/account/account.h"
 #include "features/day/day_reminders.h"
 #include "features/reports/live_report.h"
+#include <set>
 
 class DesktopToasts;
 class SessionController;
@@ -38,5 +39,7 @@ private:
     std::optional<Restaurant> m_restaurant;
     std::shared_ptr<LiveReport<QList<PlannedReminder>>> m_plan;
     QList<PlannedReminder> m_planned;
+    std::set<std::pair<int, qint64>> m_told;             // id and time; a clock that is set back makes them due again
+    qint64 m_minute = 0;                                 // the last one that passed, in milliseconds
     int m_day = 0;
 };

@@ -1,22 +1,43 @@
 #include "features/home/restaurant_news.h"
 #include "core/clock.h"
+#include "core/db/docs.h"
+#include "core/db/outbox.h"
 #include "features/auth/session_controller.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/feedback/guest_feedback.h"
 #include "features/kitchen/kitchen_alerts.h"
 #include "features/kitchen/newly_ready.h"
+#include "features/orders/server_docs.h"
 #include "features/tables/guest_orders.h"
 #include "features/tables/running_tables.h"
 
 static constexpr qint64 oldestRating = 24 * 3'600'000;   // milliseconds. A device that has just signed in gets those of months
+static constexpr qint64 oldestKot = 3 * 3600;            // seconds. A computer that slept hears in the morning what was ready last night
+static constexpr qsizetype longestComment = 160;
 
-template <class Record, class Key>
-static QSet<QString> keysOf(const QList<Record> &records, Key key)
+// The first that was never there before. What was there from the start is no news, nor is what comes back, as an order does that
+// could not be accepted.
+template <class Record>
+static std::optional<Record> firstNew(std::optional<QSet<QString>> &known, const QList<Record> &records, QString Record::*key)
 {
-    QSet<QString> keys;
-    for (const Record &record : records)
-        keys << record.*key;
-    return keys;
+    const bool knowsNothing = !known;
+    if (knowsNothing)
+        known.emplace();
+    std::optional<Record> first;
+    for (const Record &record : records) {
+        if (known->contains(record.*key))
+            continue;
+        known->insert(record.*key);
+        if (!first && !knowsNothing)
+            first = record;
+    }
+    return first;
+}
+
+static QString inShort(const QString &text)
+{
+    const QString line = text.simplified();
+    return line.size() > longestComment ? line.left(longestComment) + QStringLiteral("…") : line;
 }
 
 std::shared_ptr<RestaurantNews> RestaurantNews::build(Providers &providers)
@@ -55,25 +76,20 @@ void RestaurantNews::follow()
     m_knownOrders.reset();
     m_tablesBefore.reset();
     m_floor = floorProvider(m_providers, id);
-    hear(m_ratings, guestFeedbackProvider(m_providers, id), &RestaurantNews::lookAtRatings);
+    const auto database = m_providers.get<AppDatabase>();
+    const auto ratings = [clock = *m_providers.get<Clock>(), id](Tx &tx) { return freshFeedback(tx, id, clock.milliseconds() - oldestRating); };
+    hear(m_ratings, database->watch({docsTopic(id, "gfb")}, ratings), &RestaurantNews::lookAtRatings);
     hear(m_tables, tablesProvider(m_providers, id), &RestaurantNews::lookAtTables);
-    hear(m_orders, qrOrdersProvider(m_providers, id), &RestaurantNews::lookAtOrders);
+    const auto orders = [clock = *m_providers.get<Clock>(), id](Tx &tx) { return ordersSeq(tx, id) > 0 ? std::optional(waitingOrders(tx, clock, id)) : std::nullopt; };
+    hear(m_orders, database->watch({docsTopic(id, "qr"), outboxTopic(id), ordersSeqTopic(id)}, orders), &RestaurantNews::lookAtOrders);
 }
 
 void RestaurantNews::lookAtRatings()
 {
-    if (!m_ratings->isReady())
+    const auto rating = m_ratings->isReady() ? firstNew(m_knownRatings, m_ratings->valueOr({}), &GuestFeedback::key) : std::nullopt;
+    if (!rating || !m_restaurant.can("feedback"))
         return;
-    const QList<GuestFeedback> now = m_ratings->valueOr({});
-    const auto known = std::exchange(m_knownRatings, keysOf(now, &GuestFeedback::key));
-    const qint64 oldest = m_providers.get<Clock>()->milliseconds() - oldestRating;
-    const auto isNews = [&](const GuestFeedback &rating) {
-        return !known->contains(rating.key) && rating.status == FeedbackStatus::Fresh && rating.at >= oldest;
-    };
-    const auto rating = known && m_restaurant.can("feedback") ? std::ranges::find_if(now, isNews) : now.end();
-    if (rating == now.end())
-        return;
-    const QString text = stars(rating->rating) + ' ' + rating->name + (rating->text ? ": " + *rating->text : QString());
+    const QString text = stars(rating->rating) + ' ' + inShort(rating->name) + (rating->text ? ": " + inShort(*rating->text) : QString());
     if (rating->rating > 3) {
         emit told(Plain, QStringLiteral("New rating · ") + text);
         return;
@@ -90,7 +106,8 @@ void RestaurantNews::lookAtTables()
     const ReadyAlerts wanted = m_alerts->valueOr({}).readyFor(m_restaurant.role);
     if (!before || !m_floor->isReady() || m_restaurant.isKds() || wanted == ReadyAlerts::Off)
         return;
-    const auto ready = newlyReady(*before, *m_tablesBefore, m_floor->valueOr({}), m_session->actor().id, wanted == ReadyAlerts::All);
+    const auto ready = newlyReady(*before, *m_tablesBefore, m_floor->valueOr({}), m_session->actor().id, wanted == ReadyAlerts::All,
+                                  m_providers.get<Clock>()->seconds() - oldestKot);
     if (ready.isEmpty())
         return;
     const ReadyDish &first = ready.front();
@@ -102,14 +119,11 @@ void RestaurantNews::lookAtTables()
 
 void RestaurantNews::lookAtOrders()
 {
-    if (!m_orders->isReady())
+    const auto waiting = m_orders->valueOr({});
+    const auto order = waiting ? firstNew(m_knownOrders, *waiting, &QrOrder::id) : std::nullopt;
+    if (!order)
         return;
-    const QList<QrOrder> now = m_orders->valueOr({});
-    const auto known = std::exchange(m_knownOrders, keysOf(now, &QrOrder::id));
-    const auto order = known ? std::ranges::find_if(now, [&](const QrOrder &order) { return !known->contains(order.id); }) : now.end();
-    if (order == now.end())
-        return;
-    const QString place = m_floor->isReady() ? m_floor->valueOr({}).nameOf(order->tableId) : QStringLiteral("a table");
+    const QString place = m_floor->valueOr({}).nameOf(order->tableId);
     emit told(Plain, QStringLiteral("QR order · %1 · tap the banner to accept").arg(place));
     m_toasts->show("QR order", place + " is waiting to be accepted");
 }

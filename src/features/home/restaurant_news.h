@@ -39,7 +39,7 @@ private:
     std::shared_ptr<Live<KitchenAlerts>> m_alerts;
     std::shared_ptr<Live<QList<GuestFeedback>>> m_ratings;
     std::shared_ptr<Live<TableStates>> m_tables;
-    std::shared_ptr<Live<QList<QrOrder>>> m_orders;
-    std::optional<QSet<QString>> m_knownRatings, m_knownOrders;      // since they were there for the first time
+    std::shared_ptr<Live<std::optional<QList<QrOrder>>>> m_orders;           // that wait; nothing until this device has synced once
+    std::optional<QSet<QString>> m_knownRatings, m_knownOrders;      // all that were ever there
     std::optional<TableStates> m_tablesBefore;
 };

@@ -7,7 +7,7 @@ static const RunOrder *orderIn(const TableStates &tables, const QString &tableId
     return running ? &running->order : nullptr;
 }
 
-QList<ReadyDish> newlyReady(const TableStates &before, const TableStates &now, const Floor &floor, const QString &userId, bool all)
+QList<ReadyDish> newlyReady(const TableStates &before, const TableStates &now, const Floor &floor, const QString &userId, bool all, qint64 oldest)
 {
     QList<ReadyDish> ready;
     for (const QString &tableId : now.keys()) {
@@ -15,7 +15,7 @@ QList<ReadyDish> newlyReady(const TableStates &before, const TableStates &now, c
         if (!order || !earlier || order->no != earlier->no)
             continue;
         for (const Kot &kot : order->kots) {
-            if (kot.addedToBill || !(all || (!userId.isEmpty() && kot.by.id == userId)))
+            if (kot.addedToBill || kot.at < oldest || !(all || (!userId.isEmpty() && kot.by.id == userId)))
                 continue;
             for (const BillLine &line : kot.lines)
                 if (order->statusOf(line.id) == LineStatus::Ready && earlier->statusOf(line.id) < LineStatus::Ready)

@@ -10,5 +10,5 @@ struct ReadyDish {
     bool operator==(const ReadyDish &) const = default;
 };
 
-// Of KOTs that this person has sent, or of `all`.
-QList<ReadyDish> newlyReady(const TableStates &before, const TableStates &now, const Floor &floor, const QString &userId, bool all);
+// Of KOTs that this person has sent, or of `all`; of none from before `oldest`, in seconds.
+QList<ReadyDish> newlyReady(const TableStates &before, const TableStates &now, const Floor &floor, const QString &userId, bool all, qint64 oldest = 0);

@@ -37,6 +37,11 @@ qint64 ordersSeq(Tx &tx, const QString &restaurantId)
     return getValue(tx, seqKey(restaurantId)).value_or(QString()).toLongLong();
 }
 
+std::string ordersSeqTopic(const QString &restaurantId)
+{
+    return keyValueTopic(seqKey(restaurantId));
+}
+
 void setOrdersSeq(Tx &tx, const QString &restaurantId, qint64 seq)
 {
     setValue(tx, seqKey(restaurantId), QString::number(seq));

@@ -6,6 +6,7 @@
 
 // All changes up to this number of the server's are here. 0: none is, and the next exchange brings everything anew.
 qint64 ordersSeq(Tx &tx, const QString &restaurantId);
+std::string ordersSeqTopic(const QString &restaurantId);
 void setOrdersSeq(Tx &tx, const QString &restaurantId, qint64 seq);
 
 // A bill stays as it is here while a change of it waits for the server. Gives the lowest number of one that was left so.

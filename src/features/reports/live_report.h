@@ -44,17 +44,22 @@ public:
 private:
     static Task<> run(std::shared_ptr<LiveReport> self)
     {
-        QElapsedTimer time;
-        time.start();
+        const auto timed = [query = self->m_query](Tx &tx) {
+            QElapsedTimer time;
+            time.start();
+            T value = query(tx);
+            return std::pair(std::move(value), time.elapsed());
+        };
+        qint64 took = 0;                     // without its wait for other reports
         try {
-            self->m_value = co_await self->m_database->report(self->m_query);
+            std::tie(self->m_value, took) = co_await self->m_database->report(timed);
             self->m_failure.clear();
         } catch (const SessionOver &) {
             co_return;
         } catch (...) {
             self->m_failure = messageOf(std::current_exception());
         }
-        self->m_rest.start(int(9 * time.elapsed()));
+        self->m_rest.start(int(9 * took));
         emit self->changed();
     }
 

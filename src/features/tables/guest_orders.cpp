@@ -18,16 +18,6 @@ Board untouched(Tx &tx, const Clock &clock, const QString &restaurantId, const Q
     return board;
 }
 
-QList<QrOrder> waitingOrders(Tx &tx, const Clock &clock, const QString &restaurantId)
-{
-    QList<QrOrder> orders;
-    for (const auto &document : untouched(tx, clock, restaurantId, qr))
-        if (auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value()))
-            orders.append(*std::move(order));
-    std::ranges::sort(orders, {}, &QrOrder::at);
-    return stillWaiting(orders, clock.seconds());
-}
-
 WaiterCalls waitingCalls(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     WaiterCalls calls;
@@ -83,6 +73,16 @@ QString guestsText(qint64 orders, const QStringList &callingTables)
     if (!callingTables.isEmpty())
         parts << "Waiter called · " + callingTables.join(QStringLiteral(", "));
     return parts.join(QStringLiteral(" · "));
+}
+
+QList<QrOrder> waitingOrders(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    QList<QrOrder> orders;
+    for (const auto &document : untouched(tx, clock, restaurantId, qr))
+        if (auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value()))
+            orders.append(*std::move(order));
+    std::ranges::sort(orders, {}, &QrOrder::at);
+    return stillWaiting(orders, clock.seconds());
 }
 
 std::shared_ptr<Live<QList<QrOrder>>> qrOrdersProvider(Providers &providers, const QString &restaurantId)

@@ -17,6 +17,7 @@ struct QrOrder {
     bool operator==(const QrOrder &) const = default;
 };
 
+QList<QrOrder> waitingOrders(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<QList<QrOrder>>> qrOrdersProvider(Providers &providers, const QString &restaurantId);   // the oldest first
 QList<QrOrder> stillWaiting(QList<QrOrder> orders, qint64 now);      // a page that stays open drops those whose guests have left by now
 
