@@ -40,11 +40,12 @@ void HomeRuntime::serve()
 // missing it: the printer connects with the next slip, the report goes next time.
 void HomeRuntime::startOnce()
 {
+    const QString userId = m_session->whoIsSignedIn()->account.user.id;      // the first of these may find that the session has ended
     launch("Fetching the restaurant's data", m_providers.get<RestaurantDataRepository>()->sync(m_restaurantId));
     const auto reconnect = [](std::shared_ptr<PrintService> printing, QString restaurantId) -> Task<> { co_await printing->reconnect(restaurantId); };
     launch("Connecting the printer", reconnect(m_providers.get<PrintService>(), m_restaurantId));
     launch("Reporting this installation",
-           m_providers.get<InstallSource>()->sendIfNeeded(m_session->whoIsSignedIn()->account.user.id, m_providers.get<ApiClient>()));
+           m_providers.get<InstallSource>()->sendIfNeeded(userId, m_providers.get<ApiClient>()));
 }
 
 // Each problem is told once, and again only after it has gone or changed.

@@ -15,6 +15,7 @@ TEST(HomeRuntime, TellsOnTheDesktopOfAPrintStationThatFails)
     Device till{QUrl("http://127.0.0.1:1")};
     const auto desktop = std::make_shared<PlayedDesktop>();
     till.providers.use<Notifications>(desktop);
+    till.holdTokens();
     const Account account{.user = {.id = "U1"}, .restaurants = {{.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}}};
     waitFor(till.get<SessionController>()->signedIn(account));
     const auto runtime = till.get<HomeRuntime>();
@@ -23,5 +24,5 @@ TEST(HomeRuntime, TellsOnTheDesktopOfAPrintStationThatFails)
     const JsonObject job{{"t", "k"}, {"to", jsonText(self)}, {"at", till.now.load()}, {"fr", "Ravi"}, {"p", kotJobPayload({.no = 7, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}})}};
     till.run([&](Tx &tx) { putDoc(tx, "R1", "pj", "J1", writeJson(job), {.seq = 1}); });
     ASSERT_TRUE(spinUntil([&] { return !desktop->shown.empty(); }));
-    EXPECT_TRUE(desktop->shown.begin()->second.startsWith("Print station: KOT 7 from Ravi")) << desktop->shown.begin()->second.toStdString();
+    EXPECT_TRUE(desktop->shown.begin()->second.startsWith("Print station: KOT #7 from Ravi")) << desktop->shown.begin()->second.toStdString();
 }
