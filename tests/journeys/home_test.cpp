@@ -84,7 +84,11 @@ TEST_F(FirstPage, FollowsTheRestaurantAndTheClock)
     wait(minute);
     cashier.sees("Printer problem, Counter: not reachable. Check it is on and on the same Wi-Fi.");
     paper.switchOn();
-    wait(12 * hour);                         // the till stays on overnight
+    const QString evening = QLocale::c().toString(QDate::currentDate(), u"dddd, d MMMM");
+    wait(6 * hour);
+    cashier.sees(evening);                   // to which the sales of 2 AM belong
+    wait(6 * hour);                          // the till stays on overnight
+    cashier.seesNo(evening);
     cashier.sees("No bills yet today");
     sell("chai");
     cashier.click("Home");

@@ -297,6 +297,7 @@ Task<PrinterCheck> PrintService::check(QString restaurantId)
         if (const std::optional<QString> problem = co_await test)
             result.problems[id] = *problem;
     }
+    emit checked(restaurantId, result);
     co_return result;
 }
 

@@ -71,6 +71,7 @@ public:
 
 signals:
     void finished(const QString &printerId, const std::optional<QString> &problem);   // each job
+    void checked(const QString &restaurantId, const PrinterCheck &found);
 
 private:
     Task<std::optional<QString>> print(PrinterConfig printer, Ticket ticket);

@@ -20,6 +20,7 @@ PrinterHealth::PrinterHealth(std::shared_ptr<PrintService> service, QString rest
     : m_service(std::move(service)), m_restaurantId(std::move(restaurantId))
 {
     connect(m_service.get(), &PrintService::finished, this, &PrinterHealth::follow);
+    connect(m_service.get(), &PrintService::checked, this, &PrinterHealth::take);
 }
 
 Task<> PrinterHealth::check()
@@ -29,9 +30,15 @@ Task<> PrinterHealth::check()
 
 Task<> PrinterHealth::look(std::shared_ptr<PrinterHealth> self)
 {
-    const PrinterCheck found = co_await self->m_service->check(self->m_restaurantId);
-    self->m_known = found.ids;
-    self->show(found.problems);
+    co_await self->m_service->check(self->m_restaurantId);
+}
+
+void PrinterHealth::take(const QString &restaurantId, const PrinterCheck &found)
+{
+    if (restaurantId != m_restaurantId)
+        return;
+    m_known = found.ids;
+    show(found.problems);
 }
 
 void PrinterHealth::follow(const QString &printerId, const std::optional<QString> &problem)

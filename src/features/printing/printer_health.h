@@ -1,6 +1,6 @@
 #pragma once
 // Which printers of this device are in trouble, so that a warning shows before a slip fails. Looks at them every minute, when
-// the person comes back to the program, and follows each job. Works for as long as somebody holds it.
+// the person comes back to the program, and follows each job and what others find. Works for as long as somebody holds it.
 #include "core/async/shared_work.h"
 #include "features/printing/print_service.h"
 #include <QMap>
@@ -21,6 +21,7 @@ signals:
 private:
     PrinterHealth(std::shared_ptr<PrintService> service, QString restaurantId);
     static Task<> look(std::shared_ptr<PrinterHealth> self);
+    void take(const QString &restaurantId, const PrinterCheck &found);
     void follow(const QString &printerId, const std::optional<QString> &problem);
     void show(QMap<QString, QString> problems);
 

@@ -136,9 +136,10 @@ void DeskBoard::showDuties()
     m_dutyRows.show(std::move(rows));
 }
 
+// The day that the figures belong to: after midnight it is still last evening's.
 QString DeskBoard::date() const
 {
-    return QLocale::c().toString(providers().get<Clock>()->now().date(), u"dddd, d MMMM");
+    return restaurant() ? QLocale::c().toString(dayDate(today()), u"dddd, d MMMM") : QString();
 }
 
 void DeskBoard::setFilter(int filter)
@@ -160,11 +161,10 @@ QString DeskBoard::nothingOpen() const
     return m_filter == 0 ? QStringLiteral("No open orders") : "No open " + filterNames[m_filter].toLower() + " orders";
 }
 
-// That of now, however long the page has been open.
 void DeskBoard::closeDay()
 {
     if (may("day", "close the day"))
-        emit closing(businessDay(providers().get<Clock>()->now(), restaurant()->dayStartMinutes()));
+        emit closing(today());
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", DeskBoard)

@@ -28,7 +28,7 @@ void HomeBoard::start()
 
 void HomeBoard::followRestaurantAndDay()
 {
-    const int day = businessDay(providers().get<Clock>()->now(), restaurant()->dayStartMinutes());
+    const int day = today();
     const bool isOther = std::exchange(m_followed, m_restaurantId) != m_restaurantId, sharesCarts = HeldPlace::of(*restaurant()).shared;
     const bool isOtherDay = std::exchange(m_day, day) != day, sharesOtherwise = std::exchange(m_sharesCarts, sharesCarts) != sharesCarts;
     if (isOther || isOtherDay)
@@ -45,6 +45,12 @@ void HomeBoard::followRestaurantAndDay()
         m_printers->disconnect(this);
     m_printers = PrinterHealth::watch(providers(), m_restaurantId);
     connect(m_printers.get(), &PrinterHealth::changed, this, &HomeBoard::update);
+}
+
+// That of now, however long the page has been open.
+int HomeBoard::today() const
+{
+    return businessDay(providers().get<Clock>()->now(), restaurant()->dayStartMinutes());
 }
 
 void HomeBoard::update()
@@ -147,10 +153,9 @@ void HomeBoard::reviewOrders()
     launch(reviewGuestOrders(this, *restaurant()));
 }
 
-void HomeBoard::checkPrinters()
+void HomeBoard::tellOfPrinters()
 {
-    if (m_printers)
-        ::launch("Looking at the printers", m_printers->check());
+    showToast(this, printerProblem(), ToastKind::Error);
 }
 
 void HomeBoard::syncNow()

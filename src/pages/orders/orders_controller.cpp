@@ -3,6 +3,7 @@
 #include "core/db/docs.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/billing/bill_numbers.h"
 #include "features/billing/billing_settings.h"
 #include "features/money/business_day.h"
 #include "features/orders/bill_documents.h"
@@ -48,6 +49,17 @@ QString detailOf(const RunOrder &order, qint64 now)
 
 }
 
+static QString detailOf(const Bill &bill, const QString &tokenPrefix)
+{
+    QStringList parts{billTime(bill.createdAt), bill.typeLabel()};
+    if (bill.tableLabel)
+        parts << *bill.tableLabel;
+    if (bill.token)
+        parts << tokenText(tokenPrefix, *bill.token);
+    parts << itemsText(bill.itemCount());
+    return parts.join(QStringLiteral(" · "));
+}
+
 BillRow billRowOf(const Bill &bill, const QString &symbol, const QString &tokenPrefix)
 {
     const BillState state = stateOf(bill);
@@ -55,6 +67,7 @@ BillRow billRowOf(const Bill &bill, const QString &symbol, const QString &tokenP
             .number = bill.number,
             .time = billTime(bill.createdAt),
             .order = billOrderText(bill, tokenPrefix, {}),
+            .detail = detailOf(bill, tokenPrefix),
             .status = state.text,
             .total = formatPaise(bill.total, symbol),
             .type = int(bill.type),

@@ -14,6 +14,7 @@ struct BillRow {
     Q_PROPERTY(QString number MEMBER number FINAL)
     Q_PROPERTY(QString time MEMBER time FINAL)
     Q_PROPERTY(QString order MEMBER order FINAL)
+    Q_PROPERTY(QString detail MEMBER detail FINAL)               // all of it in one short line
     Q_PROPERTY(QString status MEMBER status FINAL)
     Q_PROPERTY(QString total MEMBER total FINAL)
     Q_PROPERTY(int type MEMBER type FINAL)                       // an OrderType
@@ -22,7 +23,7 @@ struct BillRow {
     Q_PROPERTY(bool unsent MEMBER unsent FINAL)
     Q_PROPERTY(bool cancelled MEMBER cancelled FINAL)
 public:
-    QString billId, number, time, order, status, total;
+    QString billId, number, time, order, detail, status, total;
     int type = 0, items = 0, tone = 0;
     bool unsent = false, cancelled = false;
     const QString &key() const { return billId; }

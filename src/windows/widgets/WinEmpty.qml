@@ -32,7 +32,9 @@ Item {
             font: Type.strong
         }
         Label {
-            width: parent.width
+            readonly property int lines: Math.ceil(implicitWidth / texts.width)
+            anchors.horizontalCenter: parent.horizontalCenter
+            width: lines < 2 ? texts.width : Math.min(texts.width, implicitWidth / lines + 40)   // lines of like length, no lone last word
             visible: text !== ""
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.Wrap

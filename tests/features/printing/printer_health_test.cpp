@@ -31,7 +31,7 @@ TEST(PrinterHealth, FollowsChecksAndJobs)
     EXPECT_EQ(health->problems().keys(), QStringList("good"));
     EXPECT_EQ(changes, 3);
     till.run([&](Tx &tx) { storePrinters(tx, "R1", {printers[0]}); });
-    waitFor(health->check());
+    waitFor(service->check("R1"));          // by another page
     EXPECT_TRUE(health->isOk());
     emit service->finished("good", std::nullopt);
     EXPECT_EQ(changes, 4);

@@ -24,8 +24,8 @@ Row {
         ink: "#ff8a80"
         text: icons.board.printerProblem
         onClicked: {
+            icons.board.tellOfPrinters()
             Navigation.push("PrintersPage", {restaurantId: icons.board.restaurantId})
-            icons.board.checkPrinters()
         }
     }
     IconButton {

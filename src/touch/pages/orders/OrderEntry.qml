@@ -10,11 +10,12 @@ Pressable {
     required property string detail
     required property string amount
     property bool struck: false
+    property bool waits: false           // to reach the cloud
     property bool leads: true
     default property alias marks: end.data
     enabled: leads
     Accessible.name: `${name}, ${amount}`
-    Accessible.description: detail
+    Accessible.description: waits ? `${detail}, not synced yet` : detail
     background: Rectangle {
         radius: Size.radius
         color: entry.down || entry.hovered ? Colors.fill : Colors.raised
@@ -29,10 +30,19 @@ Pressable {
     Column {
         anchors { left: badge.right; leftMargin: Space.medium; right: figures.left; rightMargin: Space.small; verticalCenter: parent.verticalCenter }
         Label {
-            width: parent.width
+            id: title
+            width: Math.min(implicitWidth, parent.width - (entry.waits ? 22 : 0))
             text: entry.name
             font: Type.strong
             Accessible.ignored: true
+            Icon {
+                x: parent.width + 6
+                anchors.verticalCenter: parent.verticalCenter
+                visible: entry.waits
+                name: Icons.unsent
+                size: 16
+                color: Colors.amber
+            }
         }
         Caption {
             width: parent.width

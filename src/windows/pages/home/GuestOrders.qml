@@ -23,6 +23,8 @@ WinSection {
         tone: Tint.Warning
         title: "Waiter called"
         message: section.board.waiterCalls
+        action: "See tables"
+        onActed: WinShellScope.controller?.go("tables")
     }
     Repeater {
         model: section.board.guests

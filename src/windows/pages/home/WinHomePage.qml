@@ -23,9 +23,16 @@ FocusScope {
         subtitle: page.board.date
         actions: [
             Button {
+                id: saved
                 visible: page.board.canBill
                 icon.name: Icons.saved
                 text: "Saved carts"
+                contentItem: WinIconLabel {
+                    partOfControl: true
+                    icon: saved.icon.name
+                    label: saved.text
+                    CountBadge { count: page.board.savedCarts; size: 18 }
+                }
                 onClicked: page.board.openSavedCarts()
             },
             Button {

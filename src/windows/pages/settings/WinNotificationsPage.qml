@@ -20,7 +20,7 @@ WinSettingsScaffold {
         InfoBar {
             width: parent.width
             message: page.alerts.available ? "On this PC, notifications appear while Tillora is running (in the tray counts). Nothing arrives while it is closed."
-                                            : "Notifications come on the Android app. Sign in on your phone to get them."
+                                           : "Notifications come on the Android app. Sign in on your phone to get them."
         }
         WinSettingsSection { visible: page.alerts.isKitchen; text: "New KOTs" }
         WinSettingsGroup {
