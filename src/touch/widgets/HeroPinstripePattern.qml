@@ -6,15 +6,26 @@ import Tillora.Touch
 PinstripesPicture {
     id: pattern
     anchors.fill: parent
-    phase: 1
-    NumberAnimation {
-        target: pattern
-        property: "phase"
-        running: !Motion.reduced
+    clip: true
+    SheenPicture {
+        id: sheen
+        x: -width
+        width: 0.35 * pattern.width + 0.6 * pattern.height
+        height: pattern.height
+        color: "white"
+    }
+    SequentialAnimation {                    // at rest for most of the time, when no picture is drawn
+        running: pattern.visible && !Motion.reduced
         loops: Animation.Infinite
-        from: 0
-        to: 1
-        duration: 9000
-        onStopped: pattern.phase = 1
+        onStopped: sheen.x = -sheen.width
+        NumberAnimation {
+            target: sheen
+            property: "x"
+            from: -sheen.width
+            to: pattern.width
+            duration: 3150
+            easing { type: Easing.Bezier; bezierCurve: [0.42, 0, 0.58, 1, 1, 1] }
+        }
+        PauseAnimation { duration: 5850 }
     }
 }

@@ -1,6 +1,5 @@
 #include "touch/widgets/hero_pictures.h"
 #include "core/widgets/qml_type.h"
-#include <QEasingCurve>
 #include <QPainter>
 #include <QPainterPath>
 #include <cmath>
@@ -34,20 +33,9 @@ void WavesPicture::paint(QPainter *painter)
     }
 }
 
-static double easedInAndOut(double part)
-{
-    static const QEasingCurve curve = [] {
-        QEasingCurve bezier(QEasingCurve::BezierSpline);
-        bezier.addCubicBezierSegment({0.42, 0}, {0.58, 1}, {1, 1});
-        return bezier;
-    }();
-    return curve.valueForProgress(part);
-}
-
 void PinstripesPicture::paint(QPainter *painter)
 {
     constexpr int apart = 9;
-    constexpr double passing = 0.35;                     // of the time; then it is quiet
     const double wide = width(), high = height();
     painter->setRenderHint(QPainter::Antialiasing);
 
@@ -63,21 +51,21 @@ void PinstripesPicture::paint(QPainter *painter)
     painter->setPen(QPen(ink, 1));
     for (double x = -high; x < wide; x += apart)
         painter->drawLine(QPointF(x, high), QPointF(x + high, 0));
+}
 
-    if (m_phase >= passing)
-        return;
-    const double band = 0.35 * wide, middle = -band + (wide + 2 * band) * easedInAndOut(m_phase / passing);
-    QLinearGradient sheen(middle - band / 2, 0, middle + band / 2, 0);
-    sheen.setColorAt(0, faded(Qt::white, 0));
-    sheen.setColorAt(0.5, faded(Qt::white, 0.05));
-    sheen.setColorAt(1, faded(Qt::white, 0));
-    painter->setClipRect(boundingRect());
-    painter->translate(middle, high / 2);
+void SheenPicture::paint(QPainter *painter)
+{
+    const double slant = 0.6 * height(), band = width() - slant;
+    QLinearGradient light(0, 0, band, 0);
+    light.setColorAt(0, faded(m_color, 0));
+    light.setColorAt(0.5, faded(m_color, 0.05));
+    light.setColorAt(1, faded(m_color, 0));
+    painter->translate(slant, 0);
     painter->shear(-0.6, 0);
-    painter->translate(-middle, -high / 2);
-    painter->fillRect(QRectF(middle - band / 2, 0, band, high), sheen);
+    painter->fillRect(QRectF(0, 0, band, height()), light);
 }
 
 TILLORA_QML_TYPE("Tillora.Touch", WavesPicture)
 TILLORA_QML_TYPE("Tillora.Touch", PinstripesPicture)
+TILLORA_QML_TYPE("Tillora.Touch", SheenPicture)
 #include "moc_hero_pictures.cpp"

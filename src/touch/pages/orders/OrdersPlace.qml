@@ -45,6 +45,7 @@ Item {
             margin: page.margin
         }
         Icon {
+            id: ring
             parent: list.contentItem
             x: (head.width - width) / 2
             y: 40
@@ -52,7 +53,7 @@ Item {
             name: Icons.ring
             size: 28
             color: Colors.brand
-            RotationAnimation on rotation { running: !Motion.reduced; loops: Animation.Infinite; from: 0; to: 360; duration: 1100 }
+            RotationAnimation on rotation { running: ring.visible && !Motion.reduced; loops: Animation.Infinite; from: 0; to: 360; duration: 1100 }
         }
         EmptyState {
             parent: list.contentItem

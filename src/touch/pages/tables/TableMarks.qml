@@ -27,7 +27,7 @@ Row {
             size: 15
             color: modelData.warns ? Colors.warning : all.ink
             SequentialAnimation on opacity {
-                running: (mark.modelData.urgent ?? false) && !Motion.reduced
+                running: (mark.modelData.urgent ?? false) && mark.visible && !Motion.reduced
                 loops: Animation.Infinite
                 NumberAnimation { to: 0.3; duration: 700 }
                 NumberAnimation { to: 1; duration: 700 }
