@@ -9,7 +9,7 @@ T.RadioButton {
     property bool chosen: false
     implicitWidth: Math.ceil(implicitContentWidth) + leftPadding
     implicitHeight: Space.control
-    leftPadding: 28
+    leftPadding: text === "" ? 20 : 28
     font: Type.body
     opacity: enabled ? 1 : 0.4
     autoExclusive: false
