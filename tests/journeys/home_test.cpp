@@ -82,7 +82,7 @@ TEST_F(FirstPage, FollowsTheRestaurantAndTheClock)
     cashier.sees("No open takeaway orders");
     paper.switchOff();
     wait(minute);
-    cashier.sees("Printer problem, Counter: not reachable. Check it is on and on the same Wi-Fi.");
+    cashier.sees("Printer problem Counter: not reachable. Check it is on and on the same Wi-Fi.");
     paper.switchOn();
     const QString evening = QLocale::c().toString(QDate::currentDate(), u"dddd, d MMMM");
     wait(6 * hour);

@@ -123,17 +123,13 @@ void DeskBoard::showGuests()
 void DeskBoard::showDuties()
 {
     const StationStatus &station = m_station->status();
-    std::vector<DutyRow> rows;
-    if (const QString problem = printerProblem(); !problem.isEmpty())
-        rows.push_back({.id = "printer", .tone = Tint::Danger, .title = "Printer problem", .detail = problem, .setting = "printers"});
     DutyRow duty{.id = "station", .tone = Tint::Neutral, .title = "Print station off", .detail = "This PC prints only its own bills", .setting = "printers"};
     if (station.error)
         std::tie(duty.tone, duty.title, duty.detail) = std::tuple(Tint::Danger, "Print station problem", *station.error);
     else if (station.active)
         std::tie(duty.tone, duty.title, duty.detail) = std::tuple(Tint::Success, "Print station on",
             station.waiting > 0 ? QString::number(station.waiting) + " waiting to print" : QStringLiteral("Printing for other devices"));
-    rows.push_back(std::move(duty));
-    m_dutyRows.show(std::move(rows));
+    m_dutyRows.show({duty});
 }
 
 // The day that the figures belong to: after midnight it is still last evening's.

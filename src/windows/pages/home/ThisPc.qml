@@ -39,7 +39,7 @@ WinSection {
                 Caption {
                     width: parent.width
                     wrapMode: Text.Wrap
-                    text: row.detail.replace(/-/g, "\u2011")       // Wi-Fi stays on one line
+                    text: row.detail
                     Accessible.ignored: true
                 }
             }

@@ -49,6 +49,15 @@ FocusScope {
                 onClicked: WinShellScope.controller?.go("counter")
             }
         ]
+        InfoBar {                            // in the way of every bill
+            width: parent.width
+            visible: message !== ""
+            tone: Tint.Danger
+            title: "Printer problem"
+            message: page.board.printerProblem
+            action: "Printers"
+            onActed: WinShellScope.controller?.openSetting("printers")
+        }
         GuestsBar {
             visible: message !== "" && !page.wide        // their card lies below the tables then
             orders: page.board.waitingOrders
