@@ -1,5 +1,6 @@
 #include "features/offers/offer_forms.h"
 #include "core/money/money.h"
+#include "features/menu/menu_models.h"
 #include "features/settings/settings_patch.h"
 
 namespace {
@@ -117,6 +118,26 @@ QString dealLine(const Offer &offer, const QString &symbol)
     case OfferType::FreeItem: return "Free item" + over(offer.minBill, symbol);
     }
     return {};
+}
+
+QString dishesLabel(const DishIds &dishes, const Menu &menu)
+{
+    if (dishes.size() > 2 || menu.dishes.isEmpty())          // it may not be loaded yet
+        return dishes.empty() ? QString() : QString::number(dishes.size()) + " dishes";
+    QStringList names;
+    for (const QString &id : dishes) {
+        const Dish *dish = menu.dishes.find(id);
+        names << (dish ? dish->name : QStringLiteral("Deleted dish"));
+    }
+    return names.join(QStringLiteral(", "));
+}
+
+QString dishesLine(const Offer &offer, const Menu &menu)
+{
+    const QString items = dishesLabel(offer.items, menu), gets = dishesLabel(offer.gets, menu);
+    if (offer.type == OfferType::ItemDiscount && items.isEmpty())
+        return QStringLiteral("Every dish");
+    return gets.isEmpty() ? items : items + ", get " + gets;
 }
 
 QString whenLine(const Offer &offer)

@@ -2,6 +2,8 @@
 // Rules as people write them: what is wrong with one, how it is stored, and how it is told in a line.
 #include "features/offers/offer_models.h"
 
+struct Menu;
+
 enum class RuleKind { Offer, Discount, Charge };
 QString ruleNoun(RuleKind kind);                         // "Charge"
 
@@ -23,7 +25,9 @@ struct RuleProblems {
 RuleProblems problemsOf(const Offer &offer);
 RuleProblems problemsOf(const Adjustment &preset, RuleKind kind);
 
+QString dishesLabel(const DishIds &dishes, const Menu &menu);  // "Garlic Naan, Butter Naan" or "12 dishes"; empty: none
 QString dealLine(const Offer &offer, const QString &symbol);   // "10% off the bill over ₹999"
+QString dishesLine(const Offer &offer, const Menu &menu);      // what the deal is about: "Garlic Naan, get Masala Chai"
 QString whenLine(const Offer &offer);                          // "Dine-in · Weekends"
 QString whenLine(const Adjustment &preset);
 QString valueHelp(Amount amount, RuleKind kind, const QString &symbol);

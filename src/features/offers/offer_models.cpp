@@ -187,6 +187,12 @@ QString newRuleId(QRandomGenerator &random)
     return id;
 }
 
+QString audienceLabel(Audience audience)
+{
+    constexpr EnumNames<Audience, 4> labels{{"Everyone", "Birthday", "Returning customers", "Wallet customers"}};
+    return labels[audience];
+}
+
 QString offerTypeLabel(OfferType type)
 {
     constexpr EnumNames<OfferType, 5> labels{{"Bill discount", "Item discount", "Buy X get Y", "Combo price", "Free item"}};

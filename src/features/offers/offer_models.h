@@ -63,5 +63,6 @@ QString newRuleId(QRandomGenerator &random = *QRandomGenerator::system());
 
 QString offerTypeLabel(OfferType type);
 QString offerTypeHelp(OfferType type);
+QString audienceLabel(Audience audience);
 QString daysLabel(const Weekdays &days);                                        // "Weekends", "Mon, Wed"
 QString formatAmount(Amount amount, const QString &currencySymbol, double value);   // "12.5%", "₹250"

@@ -77,22 +77,13 @@ void OfferForm::setEveryDay(bool every)
 
 QVariantList OfferForm::audiences() const
 {
-    return {QVariantMap{{"value", int(Audience::Everyone)}, {"text", "Everyone"}, {"help", "Any bill, with or without a customer"}},
-            QVariantMap{{"value", int(Audience::Birthday)}, {"text", "Birthday"}, {"help", "Birthday within 3 days of today, either side"}},
-            QVariantMap{{"value", int(Audience::Visits)}, {"text", "Returning customers"}, {"help", "Customers with earlier visits"}},
-            QVariantMap{{"value", int(Audience::Wallet)}, {"text", "Wallet customers"}, {"help", "Customers with money in their wallet"}}};
-}
-
-QString OfferForm::namesOf(const DishIds &dishes) const
-{
-    if (dishes.size() > 2 || !m_menu.isReady())
-        return dishes.empty() ? QString() : QString::number(dishes.size()) + " dishes";
-    QStringList names;
-    for (const QString &id : dishes) {
-        const Dish *dish = m_menu->dishes.find(id);
-        names << (dish ? dish->name : QStringLiteral("Deleted dish"));
-    }
-    return names.join(", ");
+    QVariantList audiences;
+    for (const auto &[audience, help] : {std::pair{Audience::Everyone, "Any bill, with or without a customer"},
+                                         {Audience::Birthday, "Birthday within 3 days of today, either side"},
+                                         {Audience::Visits, "Customers with earlier visits"},
+                                         {Audience::Wallet, "Customers with money in their wallet"}})
+        audiences << QVariantMap{{"value", int(audience)}, {"text", audienceLabel(audience)}, {"help", help}};
+    return audiences;
 }
 
 void OfferForm::pick(DishIds Offer::*dishes)

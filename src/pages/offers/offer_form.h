@@ -48,8 +48,8 @@ public:
     using FormOf::FormOf;
     QVariantList types() const;
     QVariantMap deal() const;
-    QString items() const { return namesOf(m_draft.Offer::items); }
-    QString gets() const { return namesOf(m_draft.Offer::gets); }
+    QString items() const { return dishesLabel(m_draft.Offer::items, *m_menu); }
+    QString gets() const { return dishesLabel(m_draft.Offer::gets, *m_menu); }
     QVariantList weekdays() const;
     bool isEveryDay() const { return m_draft.days == everyDay; }
     void setEveryDay(bool every);
@@ -71,7 +71,6 @@ protected:
     Confirmation removal() const override;
 
 private:
-    QString namesOf(const DishIds &dishes) const;
     void pick(DishIds Offer::*dishes);
     static Task<> choose(QPointer<OfferForm> self, DishIds Offer::*dishes);
 

@@ -1,6 +1,7 @@
 #include "pages/offers/offers_controller.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/data/live_records.h"
 #include "features/setup/restaurant_form.h"
 
 TILLORA_QML_TYPE("Tillora.Pages", OffersController)
@@ -39,6 +40,11 @@ std::vector<RuleRow> rowsOf(const std::vector<Adjustment> &presets, const QStrin
     return rows;
 }
 
+QString inParts(const QString &first, const QString &second)
+{
+    return second.isEmpty() ? first : first + " · " + second;
+}
+
 // The rule with its switch turned, unless it is gone.
 template <class Rule>
 std::optional<JsonObject> turned(const std::vector<Rule> &rules, const QString &id, bool active)
@@ -55,6 +61,7 @@ std::optional<JsonObject> turned(const std::vector<Rule> &rules, const QString &
 
 void OffersController::start()
 {
+    follow(m_menu, menuProvider(providers(), m_restaurantId));
     followRestaurant();
     update();
 }
@@ -65,8 +72,10 @@ void OffersController::update()
         m_book = OfferBook::fromSettings(now->settings);
     std::vector<RuleRow> offers;
     for (const Offer &offer : m_book.offers)
-        offers.push_back({.id = offer.id, .name = offer.name, .icon = iconOf(offer.type), .sort = offerTypeLabel(offer.type), .deal = dealLine(offer, symbol()),
-                          .when = whenLine(offer), .active = offer.active});
+        offers.push_back({.id = offer.id, .name = offer.name, .icon = iconOf(offer.type), .sort = offerTypeLabel(offer.type),
+                          .deal = inParts(dealLine(offer, symbol()), m_menu.isReady() ? dishesLine(offer, *m_menu) : QString()),
+                          .when = inParts(whenLine(offer), offer.audience == Audience::Everyone ? QString() : audienceLabel(offer.audience)),
+                          .active = offer.active});
     m_rows[size_t(RuleKind::Offer)].show(std::move(offers));
     m_rows[size_t(RuleKind::Discount)].show(rowsOf(m_book.discounts, "discount", symbol()));
     m_rows[size_t(RuleKind::Charge)].show(rowsOf(m_book.charges, "charge", symbol()));

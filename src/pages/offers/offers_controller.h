@@ -1,6 +1,7 @@
 #pragma once
 // The offers, discounts and charges that the restaurant keeps ready.
 #include "core/widgets/row_list.h"
+#include "features/menu/menu_models.h"
 #include "features/offers/offer_forms.h"
 #include "pages/forms/restaurant_page.h"
 #include <QtQml/qqmlregistration.h>
@@ -11,8 +12,8 @@ struct RuleRow {
     Q_PROPERTY(QString name MEMBER name FINAL)
     Q_PROPERTY(QString iconName MEMBER icon FINAL)
     Q_PROPERTY(QString sort MEMBER sort FINAL)               // of an offer its type; else how much it is
-    Q_PROPERTY(QString deal MEMBER deal FINAL)               // of an offer: what the guest gets
-    Q_PROPERTY(QString when MEMBER when FINAL)
+    Q_PROPERTY(QString deal MEMBER deal FINAL)               // of an offer: what the guest gets, and on which dishes
+    Q_PROPERTY(QString when MEMBER when FINAL)               // … and who, if not everyone
     Q_PROPERTY(bool active MEMBER active FINAL)
 public:
     QString id, name, icon, sort, deal, when;
@@ -40,5 +41,6 @@ private:
     QString symbol() const;
 
     OfferBook m_book;
+    Shown<Menu> m_menu;
     std::array<RowList<RuleRow>, 3> m_rows{RowList<RuleRow>(this), RowList<RuleRow>(this), RowList<RuleRow>(this)};
 };

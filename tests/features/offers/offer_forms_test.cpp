@@ -1,4 +1,5 @@
 #include "features/offers/offer_forms.h"
+#include "features/menu/menu_models.h"
 #include "features/settings/settings_patch.h"
 #include <gtest/gtest.h>
 
@@ -60,6 +61,21 @@ TEST(OfferForms, TellRulesInALine)
     };
     for (const auto &[offer, line] : cases)
         EXPECT_EQ(dealLine(offer, "₹"), line);
+    Menu menu;
+    for (const char *name : {"Naan", "Kulfi", "Lassi"}) {
+        Dish dish;
+        dish.id = dish.name = name;
+        menu.dishes.add(dish);
+    }
+    const std::pair<Offer, const char *> dishes[] = {
+        {{.id = {}, .type = OfferType::ItemDiscount}, "Every dish"},
+        {{.id = {}, .type = OfferType::BuyXGetY, .items = {"Naan"}, .gets = {"Kulfi"}}, "Naan, get Kulfi"},
+        {{.id = {}, .type = OfferType::ComboPrice, .items = {"Naan", "gone"}}, "Naan, Deleted dish"},
+        {{.id = {}, .type = OfferType::FreeItem, .items = {"Naan", "Kulfi", "Lassi"}}, "3 dishes"},
+        {{.id = {}}, ""},
+    };
+    for (const auto &[offer, line] : dishes)
+        EXPECT_EQ(dishesLine(offer, menu), line);
     EXPECT_EQ(whenLine(Offer{.id = {}, .orderTypes = {OrderType::DineIn}, .days = {6, 7}}), "Dine-in · Weekends");
     EXPECT_EQ(whenLine(Adjustment{.id = {}, .automatic = true, .orderTypes = {OrderType::Takeaway}}), "Added automatically · Takeaway");
     EXPECT_EQ(valueHelp(Amount::Percent, RuleKind::Charge, "₹"), "Worked out on the bill total, e.g. 5% of ₹1,000 is ₹50.");

@@ -19,7 +19,10 @@ Flow {
         model: grid.options
         WinChoice {
             required property var modelData
+            required property int index
+            readonly property int line: Math.floor(index / grid.columns)
             width: Math.floor((grid.width - (grid.columns - 1) * grid.spacing) / grid.columns)
+            height: Math.max(implicitHeight, ...stop.buttons.filter(other => other.line === line).map(other => other.implicitHeight))
             text: modelData.text
             help: modelData.help
             chosen: modelData.value === grid.at.value

@@ -44,16 +44,21 @@ FocusScope {
                 selected: page.kind
                 onChanged: kind => page.kind = kind
             }
-            CardList {
-                anchors { top: strip.bottom; topMargin: Space.large; bottom: parent.bottom }
-                width: parent.width
-                focus: true
-                visible: page.shown.count > 0
-                model: page.offers.rules(page.kind)
-                delegate: RuleRow {
-                    selected: both.shown?.ruleId === ruleId
-                    onClicked: page.openRule(ruleId)
-                    onTurned: active => page.offers.setActive(page.kind, ruleId, active)
+            Repeater {
+                model: 3                 // a list for each kind: Qt would show a row of the kind before again
+                CardList {
+                    id: rules
+                    required property int index
+                    anchors { top: strip.bottom; topMargin: Space.large; bottom: parent?.bottom }
+                    width: parent?.width ?? 0
+                    focus: page.kind === index
+                    visible: page.kind === index && page.shown.count > 0
+                    model: page.offers.rules(index)
+                    delegate: RuleRow {
+                        selected: both.shown?.ruleId === ruleId
+                        onClicked: page.openRule(ruleId)
+                        onTurned: active => page.offers.setActive(page.kind, ruleId, active)
+                    }
                 }
             }
             ScrollPane {
