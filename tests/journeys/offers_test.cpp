@@ -41,9 +41,39 @@ TEST(Offers, ANewOneIsOnTheNextBill)
     owner.click("Monsoon 10% off, Bill discount");
     owner.click("Delete");
     owner.sees("\"Monsoon 10% off\" will stop applying to new bills.");
-    owner.press("Return");
+    owner.click("Delete");
     owner.sees("Offer deleted");
     EXPECT_EQ(rulesOf(demo).offers.size(), 5u);
+
+    owner.click("Charges · 2");
+    owner.sees("Packing charge, ₹20");
+    owner.seesNo("Weekend 10% off, Bill discount");
+}
+
+TEST(Offers, DishesAreTickedByTypingAndNamedOnTheCard)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till(), "offers dishes");
+    owner.click("Offers and charges");
+    owner.click("New offer");
+    owner.fill("Offer name", "Tea time");
+    owner.click("Item discount");
+    owner.click("Items: Every dish");
+    owner.sees("Choose dishes");
+    owner.type("masala chai");
+    owner.press("Return");
+    owner.sees("Done (1)");
+    owner.type("gulab");                               // in place of the first word
+    owner.press("Return");
+    owner.sees("Done (2)");
+    owner.press("Return");
+    owner.fill("Discount", "15");
+    owner.click("Returning customers");
+    owner.click("Create offer");
+    owner.sees("15% off items · Gulab Jamun, Masala Chai");
+    owner.sees("All orders · All days · Returning customers");
 }
 
 TEST(Offers, ByTouchDishesAreChosenAndNothingTypedIsLost)

@@ -30,6 +30,11 @@ void DishesQuestion::search(const QString &text)
     emit changed();
 }
 
+bool DishesQuestion::hasTicked() const
+{
+    return std::ranges::any_of(m_found.rows(), &DishTick::ticked);
+}
+
 void DishesQuestion::toggle(int row)
 {
     DishTick dish = m_found.rows()[size_t(row)];

@@ -31,6 +31,7 @@ public:
     int count() const { return int(m_chosen.size()); }
     Q_INVOKABLE void search(const QString &text);
     Q_INVOKABLE void toggle(int row);
+    Q_INVOKABLE bool hasTicked() const;                                  // one of those that are found
     Q_INVOKABLE void done() { emit answered(QVariant::fromValue(m_chosen)); }
 
 signals:

@@ -20,8 +20,20 @@ Dialog {
             focus: true
             placeholderText: "Search dishes"
             onChanged: text => dialog.form.search(text)
-            onAccepted: dialog.confirmed()
+            onAccepted: find()
             Keys.onDownPressed: list.go(0)
+
+            // Whoever has searched means what was found; the next word replaces this one.
+            function find(): void {
+                if (text === "" || dialog.form.hasTicked())
+                    return dialog.confirmed()
+                if (list.count === 1) {
+                    dialog.form.toggle(0)
+                    selectAll()
+                } else {
+                    list.go(0)
+                }
+            }
         }
         DishTicks {
             id: list
