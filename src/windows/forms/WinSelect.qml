@@ -7,7 +7,9 @@ WinLabeled {
     required property var options        // [{value, text}]
     property alias value: list.value
     property alias placeholderText: list.placeholderText
+    property alias autofocus: list.focus
     signal changed(var value)
+    signal submitted()
     Select {
         id: list
         width: parent.width
@@ -18,6 +20,10 @@ WinLabeled {
         onChanged: value => {
             labeled.at.set(value)
             labeled.changed(value)
+        }
+        onSubmitted: {
+            labeled.submitted()
+            labeled.at.scope?.submitted()
         }
     }
 }

@@ -30,7 +30,7 @@ T.ComboBox {
         changed(chosen)
     }
     onValueChanged: show()
-    onCountChanged: show()
+    onModelChanged: show()               // Qt goes to the first entry
     Component.onCompleted: show()
 
     function show(): void {

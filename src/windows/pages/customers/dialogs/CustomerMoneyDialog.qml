@@ -51,6 +51,7 @@ Dialog {
             options: dialog.form.accounts
             value: dialog.form.accountId
             onChanged: accountId => dialog.form.accountId = accountId
+            onSubmitted: if (dialog.canConfirm) dialog.confirmed()
         }
         WinField {
             label: "Note"

@@ -29,10 +29,12 @@ Dialog {
             WinSelect {
                 width: fields.part
                 label: "Day"
+                autofocus: true
                 placeholderText: "Day"
                 options: Array.from({length: dialog.form.days}, (none, i) => ({value: i + 1, text: String(i + 1)}))
                 value: dialog.form.day
                 onChanged: day => dialog.form.day = day
+                onSubmitted: if (dialog.canConfirm) dialog.confirmed()
             }
             WinSelect {
                 width: 2 * fields.part
@@ -40,6 +42,7 @@ Dialog {
                 options: dialog.form.months
                 value: dialog.form.month
                 onChanged: month => dialog.form.month = month
+                onSubmitted: if (dialog.canConfirm) dialog.confirmed()
             }
             WinSelect {
                 width: 2 * fields.part
@@ -47,6 +50,7 @@ Dialog {
                 options: dialog.form.years
                 value: dialog.form.year
                 onChanged: year => dialog.form.year = year
+                onSubmitted: if (dialog.canConfirm) dialog.confirmed()
             }
         }
     }

@@ -37,6 +37,7 @@ Dialog {
             options: dialog.form.accounts
             value: dialog.form.accountId
             onChanged: accountId => dialog.form.accountId = accountId
+            onSubmitted: if (dialog.canConfirm) dialog.confirmed()
         }
     }
 }
