@@ -122,7 +122,7 @@ TEST_F(ListAndForm, WithoutRoomTheFormIsAPageOfItsOwn)
     person.click("Konkan Fish, ₹0");
     person.click("Delete");
     person.sees("Delete Konkan Fish?");
-    person.press("Return");
+    person.click("Delete");
     person.seesNo("Konkan Fish, ₹0");
 }
 

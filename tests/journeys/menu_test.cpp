@@ -144,7 +144,7 @@ TEST_F(MenuPages, CategoriesAndStationsAreKept)
     owner.click("Chaat, 0 dishes · Main kitchen");
     owner.click("Delete");
     owner.sees("The category has no dishes.");
-    owner.press("Return");
+    owner.click("Delete");
     owner.sees("Category deleted");
 
     owner.click("Stations · 4");
@@ -159,7 +159,7 @@ TEST_F(MenuPages, CategoriesAndStationsAreKept)
     owner.click("Main kitchen, 4 categories");
     owner.click("Delete");
     owner.sees("4 categories will send their KOTs to Drinks instead.");
-    owner.press("Return");
+    owner.click("Delete");
     owner.sees("Drinks, Default, 5 categories");
 }
 

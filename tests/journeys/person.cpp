@@ -27,7 +27,7 @@ bool visit(QAccessibleInterface *node, const Visitor &visitor)
     return false;
 }
 
-bool liesInPopup(const QQuickItem *item)
+const QQuickItem *popupOf(const QQuickItem *item)
 {
     while (item && !item->inherits("QQuickPopupItem"))
         item = item->parentItem();
@@ -59,8 +59,11 @@ QQuickItem *Person::find(const QString &name)
     visit(QAccessible::queryAccessibleInterface(&m_till.window()), [&](QAccessibleInterface &node) {
         if (!isCalledSo(node.text(QAccessible::Name)) || (m_fills && node.role() != QAccessible::EditableText))
             return false;
-        found = qobject_cast<QQuickItem *>(node.object());
-        return found != nullptr;
+        QQuickItem *const item = qobject_cast<QQuickItem *>(node.object());
+        const bool isAbove = popupOf(item) && popupOf(item) != popupOf(found) && node.role() == QAccessible::Button;
+        if (item && (!found || isAbove))     // a question lies over the page, and over other dialogs
+            found = item;
+        return false;
     });
     return found;
 }
@@ -70,7 +73,7 @@ bool Person::isCovered(const QQuickItem *item, QPointF place)
 {
     return visit(QAccessible::queryAccessibleInterface(&m_till.window()), [&](QAccessibleInterface &node) {
         const auto *notice = node.role() == QAccessible::AlertMessage ? qobject_cast<QQuickItem *>(node.object()) : nullptr;
-        return notice && liesInPopup(notice) && notice->contains(notice->mapFromScene(place)) && !notice->isAncestorOf(item);
+        return notice && popupOf(notice) && notice->contains(notice->mapFromScene(place)) && !notice->isAncestorOf(item);
     });
 }
 
@@ -184,7 +187,7 @@ QPoint Person::placeOf(const QString &name)
         bringIntoSight(item);
         seeFrame();
         seeFrame();
-        if (item && liesInPopup(item))
+        if (item && popupOf(item))
             QTest::qWait(60);                // sheets come up from the foot of the window, slower than frames follow each other
         until([&] { return !(item = find(name)) || !isCovered(item, place()); }, "no notice lies over \"" + name + "\"");
     } while (!item || place() != before || !m_till.window().contentItem()->contains(before));

@@ -159,7 +159,7 @@ Task<> CustomerLedger::look(QPointer<CustomerLedger> self, MoneyTxn entry)
         co_return;
     }
     const Confirmation question{.title = "Reverse this entry?", .message = "An opposite entry is added and the balance goes back. Nothing is deleted.",
-                                .confirmLabel = "Reverse", .danger = true};
+                                .confirmLabel = "Reverse", .danger = true, .interrupts = true};
     if (!co_await askToConfirm(self, question) || !self || !self->restaurant())
         co_return;
     const auto data = self->providers().get<RestaurantDataRepository>();

@@ -18,7 +18,7 @@ void showUndo(const QObject *page, const QString &message, std::function<void()>
 struct Confirmation {
     QString title, message = {}, confirmLabel, cancel = QStringLiteral("Cancel");
     bool danger = false;
-    bool interrupts = false;             // what somebody was saving: a hurried second Enter doesn't answer it
+    bool interrupts = false;             // what somebody was doing: a hurried second Enter doesn't answer it
 };
 Task<bool> askToConfirm(const QObject *page, Confirmation question);
 

@@ -50,7 +50,9 @@ void RecordForm::remove()
 
 Task<> RecordForm::runRemoval(QPointer<RecordForm> form)
 {
-    if (!co_await askToConfirm(form, form->removal()) || !form || form->m_saving)
+    Confirmation question = form->removal();
+    question.interrupts = true;
+    if (!co_await askToConfirm(form, question) || !form || form->m_saving)
         co_return;
     const auto busy = during(form, &RecordForm::m_saving);
     co_await form->erase();
