@@ -44,6 +44,16 @@ TEST_F(Customers, WhoeverPressesEnterTwiceAddsOneAndTakesOnePayment)
     owner.click("Add customer");
     owner.fill("Name", "Om Prakash");
     owner.fill("Phone", "98111 22333");
+    owner.click("Birthday, Add");
+    owner.sees("Pick a day");
+    owner.type("31");
+    owner.sees("31 December");
+    owner.press("Tab");
+    owner.type("f");
+    owner.sees("29 February");               // there is no year
+    EXPECT_EQ(owner.find("Day")->property("displayText"), "29");
+    owner.press("Return");
+    owner.seesNo("29 February");
     owner.fill("Amount", "450");
     owner.press("Return");
     owner.press("Return");
@@ -67,7 +77,8 @@ TEST_F(Customers, WhoeverPressesEnterTwiceAddsOneAndTakesOnePayment)
     owner.sees("Taken off what Om Prakash owes");
     owner.click("Reverse this entry");
     owner.sees("Reverse this entry?");
-    owner.press("Return");
+    owner.press("Return");                   // the second one of somebody in a hurry
+    owner.click("Reverse");
     owner.sees("Entry reversed");
     owner.sees("Paid · Cash, Reversed, 9:12 pm, −₹450");
     EXPECT_EQ(named("Om Prakash").balance, 45000);
@@ -98,7 +109,8 @@ TEST_F(Customers, AreFoundByThreeDigitsAndArchived)
     owner.click("All");                      // what stands above the list is still in sight
     EXPECT_TRUE(QRectF(owner.find("Add customer")->window()->contentItem()->boundingRect()).contains(owner.find("Add customer")->mapToScene({0, 0})));
     owner.fill("Search name or phone", "129");
-    owner.click("Rahul Sharma, 9000000129");
+    owner.sees("Everyone (1)");
+    owner.press("Return");
     owner.click("Edit customer");
     owner.click("Delete");
     owner.sees("Delete Rahul Sharma?");

@@ -24,6 +24,9 @@ QtObject {
     function tight(size: int, struck: bool): font {       // large letters stand too far apart otherwise
         return Qt.font({family: titleFamily, pixelSize: size, weight: Font.DemiBold, letterSpacing: -0.02 * size, strikeout: struck ?? false})
     }
+    function inParts(text: string): string {              // "9000000101 · Advance ₹500" breaks between its parts, never in them
+        return text.split(" · ").map(part => part.replace(/ /g, "\u00a0")).join(" · ")
+    }
     function lineHeight(size: int): int {
         return size <= 12 ? 16 : size <= 14 ? 20 : size <= 20 ? 28 : size <= 28 ? 36 : 48
     }

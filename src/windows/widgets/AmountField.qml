@@ -16,7 +16,7 @@ TextField {
             insert(0, number)
             cursorPosition = before
         }
-        changed(number)
+        changed(decimals > 0 ? number : number.replace(".", ""))         // 12.5 never becomes 125: the point stays in sight
     }
 
     function numberIn(typed: string): string {

@@ -54,9 +54,10 @@ CardSurface {
                     Accessible.ignored: true
                 }
                 Caption {
+                    readonly property string detail: card.customer.detail || "F3 to pick"
                     width: parent.width
-                    visible: text !== ""
-                    text: card.customer.detail || "F3 to pick"
+                    text: Type.inParts(detail)
+                    Accessible.name: detail
                     wrapMode: Text.Wrap              // what they owe must not be cut off
                     maximumLineCount: 2
                     color: card.customer.warns ? WinPalette.dangerInk : WinPalette.textSecondary

@@ -11,6 +11,7 @@ Column {
     required property string chosen
     signal opened(string customerId)
     signal adding()
+    signal searchLeft(bool isDone)       // by Enter; else by the arrow that leads down to what was found
     width: parent?.width ?? 0
     topPadding: Space.page
     bottomPadding: Space.medium + Space.tiny
@@ -38,6 +39,7 @@ Column {
         options: head.customers.filters
         selected: head.customers.filter
         onSearched: text => head.customers.search = text
+        onSearchLeft: isDone => head.searchLeft(isDone)
         onChanged: filter => head.customers.filter = filter
     }
     Rectangle {

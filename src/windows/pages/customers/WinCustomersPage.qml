@@ -12,6 +12,7 @@ FocusScope {
     property bool startsOnDue: false               // it opens on those who owe
     property string chosen                   // whose page is open, or was before a form
     property CustomersController customers: CustomersController { restaurantId: page.restaurantId; startsOnDue: page.startsOnDue }
+    readonly property string marked: both.shown !== null && both.opened.page === "CustomerPane" ? chosen : ""
     readonly property alias pages: both
 
     function show(customerId: string): void {
@@ -46,12 +47,13 @@ FocusScope {
             above: CustomersHead {
                 id: head
                 customers: page.customers
-                chosen: both.beside ? page.chosen : ""
+                chosen: page.marked
                 onOpened: customerId => page.show(customerId)
                 onAdding: page.edit("")
+                onSearchLeft: isDone => cards.goToFirst(isDone)
             }
             delegate: CustomerRow {
-                chosen: both.shown !== null && both.opened.page === "CustomerPane" ? page.chosen : ""
+                chosen: page.marked
                 unfolded: page.customers.showsArchived
                 onClicked: {
                     if (customerId === "")
