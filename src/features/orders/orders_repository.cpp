@@ -9,6 +9,8 @@
 #include "features/orders/rider.h"
 #include "features/orders/server_docs.h"
 
+static constexpr int answersWithin = 1000;   // milliseconds; a kitchen must not wait for a line that hangs
+
 OrdersRepository::OrdersRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock)
     : m_api(std::move(api)), m_database(std::move(database)), m_clock(std::move(clock))
 {
@@ -52,7 +54,7 @@ Task<std::optional<QString>> OrdersRepository::confirm(QString restaurantId, QSt
     const auto self = shared_from_this();
     m_answers[changeId] = std::nullopt;
     try {
-        co_await sync(restaurantId);
+        co_await endsWithin(answersWithin, sync(restaurantId));
     } catch (...) {
         m_database->check();
     }

@@ -36,8 +36,8 @@ public:
     Task<> tableCommand(QString restaurantId, QString tableId, JsonObject command, Actor actor);
     Task<qint64> takeKot(QString restaurantId, qint64 day);   // for a KOT that belongs to no other transaction
 
-    // Waits until a queued change was sent. Gives the server's refusal; nothing when it took the change, or will be asked
-    // later because it can't be reached.
+    // Waits a moment for the server's answer to a queued change. Gives its refusal; nothing when it took the change, or hasn't
+    // answered: whoever is signed in hears of a refusal that comes later.
     Task<std::optional<QString>> confirm(QString restaurantId, QString changeId);
     // For what only counts with the server's consent: it is never left queued. Gives what to tell the person when it doesn't
     // count. `what` they can't do offline: "accept or reject".

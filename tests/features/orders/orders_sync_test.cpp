@@ -286,3 +286,16 @@ TEST_F(OrdersSync, AConfirmedChangeGetsItsAnswerAndNobodyElseDoes)
     EXPECT_EQ(waitFor(orders->confirm("R1", queue("run", "T1"))), std::nullopt);
     EXPECT_EQ(waiting(), 1);
 }
+
+TEST_F(OrdersSync, OnALineThatHangsAChangeGoesOnAndItsRefusalIsToldLater)
+{
+    const QString id = queue("run", "T1");
+    server.on(path, [&](const Request &request) { return replyWith(request, {{"rejected", JsonArray{{{"id", jsonText(id)}, {"message", "The table is taken."}}}}}); });
+    server.hold();
+    std::optional<std::optional<QString>> answer;
+    launch("confirm", [](auto orders, QString id, auto &answer) -> Task<> { answer = co_await orders->confirm("R1", id); }(orders, id, answer));
+    EXPECT_TRUE(spinUntil([&] { return answer.has_value(); }, 5000)) << "the kitchen waits";
+    EXPECT_EQ(answer.value_or("none"), std::nullopt);
+    server.release();
+    EXPECT_TRUE(spinUntil([&] { return refused == QStringList{"The table is taken."}; }));
+}
