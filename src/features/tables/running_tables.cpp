@@ -1,4 +1,5 @@
 #include "features/tables/running_tables.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/tables/table_operations.h"
 
@@ -41,12 +42,25 @@ JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restauran
     return tables;
 }
 
+TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaurantId)
+{
+    const auto isCancelled = [&](const PartBill &part) {
+        const auto bill = storedBill(tx, restaurantId, part.billId);
+        return bill && bill->status == BillStatus::Voided;
+    };
+    TableStates tables = tableStates(documents);
+    for (TableState &state : tables)
+        if (auto *table = std::get_if<RunningTable>(&state))
+            table->order.parts.removeIf(isCancelled);
+    return tables;
+}
+
 TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
-    return tableStates(runningDocuments(tx, clock, restaurantId));
+    return tablesIn(runningDocuments(tx, clock, restaurantId), tx, restaurantId);
 }
 
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, QStringLiteral("run"), runningTables);
+    return liveBoard(providers, restaurantId, QStringLiteral("run"), runningTables, {docsTopic(restaurantId, QStringLiteral("order"))});
 }

@@ -5,5 +5,6 @@
 #include "features/tables/run_order.h"
 
 JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restaurantId);   // by table id, as operations on tables read them
+TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaurantId);   // what a cancelled part had billed is due again
 TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId);

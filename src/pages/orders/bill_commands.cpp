@@ -100,14 +100,19 @@ Task<> BillController::takePaymentNow(QPointer<BillController> page, Restaurant 
     co_await takeBillPayment(page, std::move(restaurant), std::move(bill));
 }
 
-// Where the guests of a bill still sit of whose order it was a part; empty where they have left.
-static Task<QString> tableWithPart(std::shared_ptr<SessionDatabase> database, QString restaurantId, Bill bill, std::shared_ptr<Clock> clock)
+// What becomes of the dishes of a bill that was a part of a table's order, while its guests still sit there.
+static Task<QString> dishesLeftBy(std::shared_ptr<SessionDatabase> database, QString restaurantId, Bill bill, std::shared_ptr<Clock> clock)
 {
     const auto find = [=](Tx &tx) {
         const TableStates tables = runningTables(tx, *clock, restaurantId);
-        for (const auto &[tableId, state] : tables.asKeyValueRange())
-            if (const auto *table = std::get_if<RunningTable>(&state); table && std::ranges::find(table->order.parts, bill.id, &PartBill::billId) != table->order.parts.end())
-                return tableTitle(floorNow(tx, *clock, restaurantId), tableId, table->order);
+        for (const auto &[tableId, state] : tables.asKeyValueRange()) {
+            const auto *table = std::get_if<RunningTable>(&state);
+            if (!table || std::ranges::find(table->order.parts, bill.id, &PartBill::billId) == table->order.parts.end())
+                continue;
+            const QString title = tableTitle(floorNow(tx, *clock, restaurantId), tableId, table->order);
+            return table->order.printed ? ". Its dishes are not on the bill printed for " + title + ": add them there if they are to be paid."
+                                        : ". Its dishes are due at " + title + " again.";
+        }
         return QString();
     };
     co_return bill.partBill ? co_await database->transaction(find) : QString();
@@ -119,7 +124,9 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     const auto billing = page->providers().get<BillingService>();
     const auto prints = page->providers().get<PrintActions>();
     const Actor actor = page->providers().get<SessionController>()->actor();
-    const qint64 now = page->providers().get<Clock>()->seconds();
+    const auto database = page->providers().get<SessionDatabase>();
+    const auto clock = page->providers().get<Clock>();
+    const qint64 now = clock->seconds();
     if (restaurant.canCancel() && !co_await requirePin(page, PinAction::CancelBill))
         co_return;
     const auto reason = co_await askForm<QString>(page, "CancelBillDialog", new CancelBillForm(bill.number));
@@ -128,15 +135,11 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     std::optional<QString> approval;
     if (!restaurant.canCancel() && !(approval = co_await askManagerApproval(page, ApprovalAct::CancelBill, restaurant.id)))
         co_return;
+    const QString dishes = co_await dishesLeftBy(database, restaurant.id, bill, clock);
     co_await billing->cancel(restaurant, bill, approval, actor, *reason);
     if (!page)
         co_return;
-    if (const QString table = co_await tableWithPart(page->providers().get<SessionDatabase>(), restaurant.id, bill, page->providers().get<Clock>()); page && !table.isEmpty())
-        showToast(page, bill.number + " cancelled. Its dishes still count as billed at " + table + ": add them there again if they are to be paid.", ToastKind::Warning);
-    else if (page)
-        showToast(page, bill.number + " cancelled", ToastKind::Success);
-    if (!page)
-        co_return;
+    showToast(page, bill.number + " cancelled" + dishes, ToastKind::Success);
     const Confirmation slips{.title = "Tell the kitchen?", .message = cancelSlipMessage(bill), .confirmLabel = "Print slip", .cancel = "Not now"};
     if (kitchenMayCook(bill, now) && co_await askToConfirm(page, slips) && page)
         co_await prints->printKots(restaurant, kotSlipsOf(bill, true), pagePrintHost(page));

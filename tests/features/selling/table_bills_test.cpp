@@ -134,6 +134,27 @@ TEST_F(TableBills, TheLastPartBillFreesTheTable)
     EXPECT_TRUE(isFree());
 }
 
+TEST_F(TableBills, TheDishesOfACancelledPartAreDueAgainAndPaidOnce)
+{
+    order({tea(3), coffee()});
+    const QList<BillLine> lines = seen().order.unbilledLines();
+    BillLine one = lines[0];
+    one.qty = 1;
+    const Bill part = payPart(seen(), {one});
+    const SeenTable before = seen();
+    EXPECT_EQ(before.order.unbilledLines()[0].qty, 2);
+    cancelBill(tx, desk(), part, {}, "wrong guest");
+    cancelBill(tx, desk(), part, {}, "pressed twice");
+    EXPECT_EQ(seen().order.unbilledLines(), lines);
+    EXPECT_TRUE(seen().order.parts.isEmpty());
+    EXPECT_EQ(refusalOf([&] { pay(before, before.order.unbilledLines()); }),
+              "A bill was printed or split for this table on another device. Open the bill again.");
+    payPart(seen(), {one});
+    pay(seen(), seen().order.unbilledLines());
+    EXPECT_TRUE(isFree());
+    EXPECT_EQ(mistakesInBooks(tx, rid), "");
+}
+
 TEST_F(TableBills, WhatWasTakenOffMeanwhileIsNotPaid)
 {
     order({tea(2), coffee()});
