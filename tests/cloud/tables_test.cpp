@@ -159,3 +159,49 @@ TEST_F(Evening, KotsWithOneNumberAreEachPaidOnce)
     EXPECT_EQ(left.first().name, "Coffee");
     EXPECT_EQ(left.first().qty, 1);
 }
+
+// One till is cut off and takes money, another leads the guests to other tables meanwhile.
+TEST_F(Evening, WhatWasBilledOfflineFollowsGuestsWhoWereMoved)
+{
+    for (const char *table : {"T1", "T2", "T3", "T4"})
+        counter.sendKot(table, {tea(2), coffee()});
+    expectAgreement();
+    const auto billAll = [&](const QString &table, bool payLater) {
+        const SeenTable seen = counter.seen(table).value();
+        const QList<BillLine> lines = seen.order.unbilledLines();
+        return waitFor(counter.billing->billTable(counter.restaurant, counter.menu, seen, payLater ? BillContent{.lines = lines} : paid(lines), asha, payLater));
+    };
+    const auto payTea = [&](const QString &table) {
+        const SeenTable seen = counter.seen(table).value();
+        waitFor(counter.billing->partBill(counter.restaurant, counter.menu, seen, paid(seen.order.unbilledLines().first(1)), asha));
+    };
+    counter.wire.set(Wire::Cut);
+    payTea("T1");
+    billAll("T2", false);
+    const Bill printed = billAll("T3", true);
+    payTea("T4");
+    change(tablet, "T1", {{"op", "move"}, {"to", "T5"}});
+    change(tablet, "T2", {{"op", "move"}, {"to", "T6"}});
+    change(tablet, "T3", {{"op", "move"}, {"to", "T7"}});
+    tablet.sendKot("T8", {coffee(3)});
+    change(tablet, "T8", {{"op", "merge"}, {"with", {"T4"}}});
+    for (int other = 0; other < 300; ++other)                            // the rest comes in several replies
+        waitFor(tablet.orders->putBoard(cafeId, "bk", QString::number(other), {{"n", "Guest"}}));
+    while (tablet.device.run(&pendingChangeCount) > 0)
+        ASSERT_TRUE(tablet.trySync());
+    counter.wire.set(Wire::Whole);
+    expectAgreement();
+    const auto due = [&](const QString &table) {
+        const auto seen = tablet.seen(table);
+        double dishes = 0;
+        for (const BillLine &line : seen ? seen->order.unbilledLines() : QList<BillLine>())
+            dishes += line.qty;
+        return dishes;
+    };
+    EXPECT_EQ(due("T5"), 1);
+    EXPECT_FALSE(tablet.seen("T6")) << "all was paid";
+    ASSERT_TRUE(tablet.seen("T7")->order.printed);
+    EXPECT_EQ(tablet.seen("T7")->order.printed->billId, printed.id);
+    EXPECT_EQ(due("T8"), 4);
+    EXPECT_EQ(counter.refused, QStringList());
+}

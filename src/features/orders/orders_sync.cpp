@@ -2,11 +2,14 @@
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
 #include "core/db/server_clock.h"
+#include "features/orders/moved_guests.h"
 #include "features/orders/number_issuing.h"
 #include "features/orders/older_days.h"
 #include "features/orders/order_changes.h"
 #include "features/orders/server_docs.h"
+#include <QUuid>
 #include <algorithm>
+#include <map>
 
 namespace {
 
@@ -29,6 +32,22 @@ QStringList textsIn(const JsonObject &reply, std::string_view key)
         if (const auto text = textOf(value))
             texts << *text;
     return texts;
+}
+
+// To the table at which the guests sit by now. Where that is may come only with the rest of the documents.
+bool sendAfterItsGuests(Tx &tx, const QString &restaurantId, OutboxRow row, bool isMoreToCome)
+{
+    const JsonObject change = parseJsonObject(row.data);
+    const auto moved = afterItsGuests(tx, restaurantId, change);
+    if (!moved && !(isMoreToCome && isBilling(change)))
+        return false;
+    row.id = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    if (moved) {
+        row.docId = needText(*moved, "doc");
+        row.data = writeJson(*moved, WholeNumbers::AsIntegers);
+    }
+    addToOutbox(tx, row);
+    return true;
 }
 
 bool isOfBill(const OutboxRow &change)
@@ -118,18 +137,27 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     }
     outcome.isComplete = !outcome.getsFurther || (exchange.isLast && !isMoreToCome);
 
+    std::map<QString, QString> refused;
     for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
-        const JsonObject &refusal = membersOf(&value);
-        const auto change = std::ranges::find(exchange.sent, textAt(refusal, "id").value_or(QString()), &OutboxRow::id);
-        if (change == exchange.sent.end())
+        const Json *message = memberOf(membersOf(&value), "message");
+        refused[textAt(membersOf(&value), "id").value_or(QString())] = message ? anyText(message) : QStringLiteral("Refused.");
+    }
+    for (const OutboxRow &change : exchange.sent) {
+        const auto refusal = refused.find(change.id);
+        const bool isRefused = refusal != refused.end(), isAnswered = taken.contains(change.id);
+        // A table that has no guests any more is closed without a word.
+        if (isAnswered && (isRefused || change.op == u"close") && sendAfterItsGuests(tx, restaurantId, change, isRefused && isMoreToCome)) {
+            outcome.isComplete = false;
             continue;
-        const Json *message = memberOf(refusal, "message");
-        outcome.refusals.push_back({change->id, message ? anyText(message) : QStringLiteral("Refused."), isOfBill(*change)});
-        if (taken.contains(change->id))
-            refuseWhatGoesWith(tx, change->id);
+        }
+        if (!isRefused)
+            continue;
+        outcome.refusals.push_back({change.id, refusal->second, isOfBill(change)});
+        if (isAnswered)
+            refuseWhatGoesWith(tx, change.id);
         if (outcome.refusals.back().ofBill) {   // what the server has in its place comes with everything else
             setOrdersSeq(tx, restaurantId, 0);
-            outcome.isComplete &= !taken.contains(change->id);
+            outcome.isComplete &= !isAnswered;
         }
     }
     outcome.freesOthers = !taken.isEmpty() && hasFreedChanges(tx, restaurantId);
