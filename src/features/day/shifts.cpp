@@ -1,5 +1,6 @@
 #include "features/day/shifts.h"
 #include "core/db/key_values.h"
+#include "features/data/expense_commands.h"
 #include "features/money/business_day.h"
 #include "features/orders/boards.h"
 #include "features/orders/many_bills.h"
@@ -79,7 +80,7 @@ std::optional<Shift> Shift::fromJson(const QString &id, const JsonObject &json)
     return Shift{.id = id, .billerKey = anyText(&biller[0]), .billerName = anyText(&biller[1]), .device = text("dev"), .deviceName = text("dn"),
                  .series = textAt(json, "sr"), .day = int(*day), .startedAt = *at, .opening = wholeAt(json, "op").value_or(0), .endedAt = wholeAt(json, "end"),
                  .counted = wholeAt(json, "cnt"), .expected = wholeAt(json, "exp"), .bills = wholeAt(json, "n"), .net = wholeAt(json, "net"),
-                 .note = text("nt"), .next = text("nx")};
+                 .note = text("nt"), .next = text("nx"), .payouts = readEach(elementsOf(memberOf(json, "po")), textOf)};
 }
 
 JsonObject Shift::toJson() const
@@ -101,6 +102,8 @@ JsonObject Shift::toJson() const
     putMaybe(json, "net", net);
     putFilled("nt", note.trimmed());
     putFilled("nx", next);
+    if (!payouts.isEmpty())
+        json["po"] = jsonTexts(payouts);
     return json;
 }
 
@@ -143,7 +146,7 @@ QList<Shift> shiftsWithSales(Tx &tx, const Clock &clock, const QString &restaura
     for (Shift &shift : shifts) {
         if (shift.bills && shift.net)
             continue;
-        const SalesSummary sales = shiftFigures(tx, restaurantId, shift, clock.milliseconds()).sales;
+        const SalesSummary sales = shiftFigures(tx, clock, restaurantId, shift).sales;
         shift.bills = sales.bills;
         shift.net = sales.netSales;
     }
@@ -203,17 +206,41 @@ Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift 
     return ended;
 }
 
-ShiftFigures shiftFigures(Tx &tx, const QString &restaurantId, const Shift &shift, qint64 now)
+QString payOutTips(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &payout)
 {
-    const qint64 end = shift.endedAt.value_or(now);
+    const QString id = addExpense(tx, clock, restaurantId, payout);
+    if (auto shift = openShiftOn(recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard)), installId(tx))) {
+        shift->payouts << id;
+        put(tx, clock, restaurantId, shiftBoard, shift->id, shift->toJson());
+    }
+    return id;
+}
+
+// Cash leaves one drawer. Where a device without a shift has written it down, it counts for the shift that began first.
+static bool isOutOfDrawerOf(const Shift &shift, const QList<Shift> &all, const Expense &payout)
+{
+    const auto hasPaid = [&payout](const Shift &one) { return one.payouts.contains(payout.id); };
+    if (hasPaid(shift) || std::ranges::any_of(all, hasPaid))
+        return hasPaid(shift);
+    return std::ranges::none_of(all, [&](const Shift &other) {
+        const bool wentOn = other.startedAt <= payout.paidAt && payout.paidAt <= other.endedAt.value_or(payout.paidAt);
+        return wentOn && std::pair(other.startedAt, other.id) < std::pair(shift.startedAt, shift.id);
+    });
+}
+
+ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantId, const Shift &shift)
+{
+    const qint64 end = shift.endedAt.value_or(clock.milliseconds());
     const auto series = shift.series ? shift.series : seriesLetter(tx, restaurantId);
     QList<Bill> bills = billsPaidBetween(tx, restaurantId, (shift.startedAt - 1) / 1000, end / 1000);   // bills know whole seconds
     bills.removeIf([&](const Bill &bill) { return bill.seriesLetter != series; });
     ShiftFigures figures{.sales = summarize(bills)};
     figures.cash = figures.sales.byAccount.value(QStringLiteral("cash")) + figures.sales.cashTips;
+    const QList<Shift> all = recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard));
     eachDocOfKind(tx, restaurantId, QStringLiteral("exp"), [&](const DocView &doc) {
         const Expense expense = Expense::fromRow(doc.id(), parseJsonObject(doc.data), true);
-        if (expense.isTipPayout() && !expense.cancelled && expense.accountId == u"cash" && expense.paidAt >= shift.startedAt && expense.paidAt <= end)
+        const bool isCashTip = expense.isTipPayout() && !expense.cancelled && expense.accountId == u"cash";
+        if (isCashTip && expense.paidAt >= shift.startedAt && expense.paidAt <= end && isOutOfDrawerOf(shift, all, expense))
             figures.tipsPaidOut += expense.amount;
     });
     return figures;

@@ -5,6 +5,8 @@
 #include "features/day/day_close.h"
 #include "features/day/day_settings.h"
 
+struct Expense;
+
 struct DayOpen {
     QString id;
     int day = 0;
@@ -28,6 +30,7 @@ struct Shift {
     std::optional<qint64> endedAt = {};      // nothing: it goes on
     std::optional<qint64> counted = {}, expected = {}, bills = {}, net = {};
     QString note = {}, next = {};            // next: who took over
+    QStringList payouts = {};                // the expenses by which its till paid out tips
 
     static std::optional<Shift> fromJson(const QString &id, const JsonObject &json);
     JsonObject toJson() const;
@@ -63,6 +66,7 @@ QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int da
 Shift startShift(Tx &tx, const Clock &clock, const QString &restaurantId, int day, const Biller &biller, qint64 opening);
 Shift endShift(Tx &tx, const Clock &clock, const QString &restaurantId, Shift shift);
 Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next);
+QString payOutTips(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &payout);   // from the drawer of this till, if it is cash
 
 // The bills that were paid or saved at this till in the shift, whatever their day.
 struct ShiftFigures {
@@ -73,6 +77,6 @@ struct ShiftFigures {
     qint64 expectedAfter(qint64 opening) const { return opening + cash - tipsPaidOut; }
     bool operator==(const ShiftFigures &) const = default;
 };
-ShiftFigures shiftFigures(Tx &tx, const QString &restaurantId, const Shift &shift, qint64 now);
+ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantId, const Shift &shift);
 
 void shiftReport(EscPos &slip, const QString &restaurantName, const Shift &shift, const ShiftFigures &figures, const AccountNames &nameOf);

@@ -26,7 +26,7 @@ void EndShiftController::start()
         const JsonObject board = boardNow(tx, clock, id, QStringLiteral("sft"));
         Now now{.shift = Shift::fromJson(shiftId, groupAt(board, shiftId.toStdString())), .figures = {}};
         if (now.shift)
-            now.figures = shiftFigures(tx, id, *now.shift, clock.milliseconds());
+            now.figures = shiftFigures(tx, clock, id, *now.shift);
         return now;
     };
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));

@@ -2,10 +2,11 @@
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
-#include "features/data/expense_commands.h"
 #include "features/data/live_records.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/day/shifts.h"
 #include "features/money/business_day.h"
+#include "features/orders/orders_repository.h"
 #include "pages/widgets/account_choices.h"
 
 void TipPayoutForm::start()
@@ -129,7 +130,8 @@ Task<QVariant> TipPayoutForm::store(TipPayoutDraft draft)
                          .tipStaff = Actor{person.id, person.name},
                          .tipDays = draft.forDates ? std::optional(std::pair(days.from, days.to)) : std::nullopt};
     const QString paid = "Paid " + money(paise) + " to " + person.name;
-    co_await data->change(m_restaurantId, addExpense, payout);
+    co_await data->change(m_restaurantId, payOutTips, payout);
+    providers().get<OrdersRepository>()->syncSoon(m_restaurantId);       // the shift
     co_return paid;
 }
 

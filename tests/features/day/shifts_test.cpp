@@ -1,5 +1,7 @@
 #include "features/day/day_reminders.h"
 #include "core/db/docs.h"
+#include "core/db/key_values.h"
+#include "features/data/expense_commands.h"
 #include "features/data/operations.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
@@ -109,8 +111,26 @@ TEST_F(Till, CountsTheBillsOfAShiftWhateverTheirDay)
     payout("a", morning + hour, "cash");
     payout("b", morning + hour, "UPI1");
     payout("c", morning - 1, "cash");
-    const ShiftFigures figures = shiftFigures(tx, "R1", shift, 0);
+    const ShiftFigures figures = shiftFigures(tx, clock, "R1", shift);
     EXPECT_EQ(std::tuple(figures.sales.bills, figures.cash, figures.tipsPaidOut, figures.expectedAfter(50)), std::tuple(3, 1101, 7, 50 + 1101 - 7));
+}
+
+TEST_F(Till, TipsThatArePaidOutLeaveOneDrawer)
+{
+    const Biller neha = Biller::create("R1", "Neha", "7193");
+    Shift other{.id = "other", .billerKey = "b", .billerName = "Om", .device = "other till", .deviceName = {}, .series = "B", .day = 20260305, .startedAt = morning - hour};
+    queueOrderChange(tx, clock, "R1", {.kind = "sft", .op = "put", .docId = other.id, .details = {{"data", other.toJson()}}});
+    startShift(tx, clock, "R1", 20260305, neha, 0);
+    const auto paidOut = [&] {
+        const Shift own = openShiftOn({*Shift::fromJson(other.id, other.toJson()), *tillState(tx, clock, cafe("{}")).shift}, installId(tx)).value();
+        return std::pair(shiftFigures(tx, clock, "R1", own).tipsPaidOut, shiftFigures(tx, clock, "R1", other).tipsPaidOut);
+    };
+    now += hour;
+    const Expense payout{.category = "tips", .amount = 700, .paidAt = now, .day = 20260305, .tipStaff = Actor{"U", "Om"}};
+    payOutTips(tx, clock, "R1", payout);
+    EXPECT_EQ(paidOut(), std::pair(700LL, 0LL)) << "here";
+    addExpense(tx, clock, "R1", payout);
+    EXPECT_EQ(paidOut(), std::pair(700LL, 700LL)) << "on the owner's phone, which has no drawer";
 }
 
 TEST(DayReminders, AreForWhatIsStillToDo)
