@@ -81,6 +81,11 @@ TipsSummary summarizeTips(const QList<Bill> &bills, const QHash<QString, int> &p
     return tips;
 }
 
+static void sortByDue(QList<TipBalance> &balances)
+{
+    std::ranges::sort(balances, [](const TipBalance &a, const TipBalance &b) { return a.due() != b.due() ? a.due() > b.due() : a.name < b.name; });
+}
+
 QList<TipBalance> tipBalances(const TipsSummary &tips, const QList<Expense> &expenses, int firstDay, int lastDay)
 {
     QList<TipBalance> balances;
@@ -98,6 +103,36 @@ QList<TipBalance> tipBalances(const TipsSummary &tips, const QList<Expense> &exp
             balance->name = staff.name;
         balance->paid += payout.amount;
     }
-    std::ranges::sort(balances, [](const TipBalance &a, const TipBalance &b) { return a.due() != b.due() ? a.due() > b.due() : a.name < b.name; });
+    sortByDue(balances);
     return balances;
+}
+
+static bool isWider(const Expense &payout, int firstDay, int lastDay)
+{
+    const auto [first, last] = payout.tipDays.value_or(std::pair(payout.day, payout.day));
+    return payout.isTipPayout() && !payout.cancelled && first <= lastDay && last >= firstDay && (first < firstDay || last > lastDay);
+}
+
+void countWiderPayouts(QList<TipBalance> &balances, const QList<Expense> &expenses, int firstDay, int lastDay, const TipsOfDays &tipsOf)
+{
+    for (const Expense &payout : expenses) {
+        const auto balance = isWider(payout, firstDay, lastDay) ? std::ranges::find(balances, payout.tipStaff->id, &TipBalance::id) : balances.end();
+        const auto [first, last] = payout.tipDays.value_or(std::pair(0, 0));
+        const auto tips = balance != balances.end() && balance->due() > 0 ? tipsOf(first, last) : std::nullopt;
+        if (!tips)
+            continue;
+        const QList<TipBalance> all = tipBalances(*tips, expenses, first, last);
+        const auto whole = std::ranges::find(all, balance->id, &TipBalance::id);
+        balance->paid += std::max(balance->due() - std::max(whole->due(), 0LL), 0LL);
+    }
+    sortByDue(balances);
+}
+
+std::pair<int, int> daysPaidWith(const QList<Expense> &expenses, int firstDay, int lastDay)
+{
+    std::pair days(firstDay, lastDay);
+    for (const Expense &payout : expenses)
+        if (isWider(payout, firstDay, lastDay))
+            days = {std::min(days.first, payout.tipDays->first), std::max(days.second, payout.tipDays->second)};
+    return days;
 }

@@ -4,6 +4,7 @@
 #include "features/money/expense.h"
 #include "features/staff/team.h"
 #include <QMap>
+#include <functional>
 
 // By staff id. `points` are the parts of those who have not the usual one; owners usually have none. Nobody gets anything where
 // nobody has points.
@@ -35,3 +36,10 @@ struct TipBalance {
 };
 // Who is owed most comes first. Only payouts for days that all lie within these count.
 QList<TipBalance> tipBalances(const TipsSummary &tips, const QList<Expense> &expenses, int firstDay, int lastDay);
+
+// A payout for more days than these has paid these, too: to whom it went is owed no more for them than for all of its days.
+// `tipsOf` gives the tips of other days; nothing while some of them aren't here.
+using TipsOfDays = std::function<std::optional<TipsSummary>(int firstDay, int lastDay)>;
+void countWiderPayouts(QList<TipBalance> &balances, const QList<Expense> &expenses, int firstDay, int lastDay, const TipsOfDays &tipsOf);
+// The days of those payouts, and these.
+std::pair<int, int> daysPaidWith(const QList<Expense> &expenses, int firstDay, int lastDay);

@@ -67,3 +67,10 @@ SalesReport salesReport(Tx &tx, const ReportWish &wish)
     QThreadPool::globalInstance()->start([forgotten = std::exchange(bills, {})] {});   // takes a while, too
     return report;
 }
+
+std::optional<QList<Bill>> tippedBills(Tx &tx, const QString &restaurantId, DayRange range, int today)
+{
+    if (!missingDays(tx, restaurantId, daysIn(range), today).isEmpty())
+        return std::nullopt;
+    return withTips(billsOfDays(tx, restaurantId, range.from, range.to));
+}

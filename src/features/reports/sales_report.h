@@ -37,3 +37,4 @@ struct SalesReport {
     QList<Bill> tipped = {};                 // those with a tip that somebody gets, without their lines
 };
 SalesReport salesReport(Tx &tx, const ReportWish &wish);
+std::optional<QList<Bill>> tippedBills(Tx &tx, const QString &restaurantId, DayRange range, int today);   // nothing while days of it are missing

@@ -1,4 +1,5 @@
 #include "pages/reports/tips_controller.h"
+#include "core/db/app_database.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
 #include "features/data/restaurant_data_repository.h"
@@ -35,9 +36,38 @@ void TipsController::update()
     const SalesReport &report = m_report->report();
     m_tips = summarizeTips(report.tipped, tipPoints(*restaurant()), *m_team);
     m_balances = tipBalances(m_tips, *m_expenses, report.range.from, report.range.to);
+    countWiderPayouts(m_balances, *m_expenses, report.range.from, report.range.to, [this](int first, int last) { return tipsOf({first, last}); });
     if (std::exchange(m_days, report.range) != report.range)
         loadMonths();
+    const auto [first, last] = daysPaidWith(*m_expenses, report.range.from, report.range.to);
+    if (const DayRange paid{first, last}; std::exchange(m_paidDays, paid) != paid) {
+        m_otherTips.reset();
+        if (paid != report.range)
+            launch(loadOtherDays(this, paid));
+    }
     RestaurantPage::update();
+}
+
+Task<> TipsController::loadOtherDays(QPointer<TipsController> page, DayRange days)
+{
+    const int today = businessDay(page->providers().get<Clock>()->now(), page->restaurant()->dayStartMinutes());
+    const auto read = [id = page->m_restaurantId, days, today](Tx &tx) { return tippedBills(tx, id, days, today); };
+    std::optional<QList<Bill>> tipped = co_await page->providers().get<AppDatabase>()->report(read);
+    if (!page || page->m_paidDays != days)
+        co_return;
+    if (tipped)
+        tipped->removeIf([shown = page->m_days](const Bill &bill) { return shown.contains(bill.businessDay); });
+    page->m_otherTips = std::move(tipped);
+    page->update();
+}
+
+std::optional<TipsSummary> TipsController::tipsOf(DayRange days) const
+{
+    if (!m_otherTips)
+        return std::nullopt;
+    QList<Bill> tipped = *m_otherTips + m_report->report().tipped;
+    tipped.removeIf([days](const Bill &bill) { return !days.contains(bill.businessDay); });
+    return summarizeTips(tipped, tipPoints(*restaurant()), *m_team);
 }
 
 void TipsController::loadMonths()

@@ -37,11 +37,15 @@ protected:
 
 private:
     static Task<> load(QPointer<TipsController> page, DayRange days);
+    static Task<> loadOtherDays(QPointer<TipsController> page, DayRange days);
+    std::optional<TipsSummary> tipsOf(DayRange days) const;
 
     ReportsController *m_report = nullptr;
     Shown<QList<TeamMember>> m_team;
     Shown<QList<Expense>> m_expenses;
     DayRange m_days;
+    DayRange m_paidDays;                     // those, and others that were paid out with them
+    std::optional<QList<Bill>> m_otherTips;  // of the others
     TipsSummary m_tips;
     QList<TipBalance> m_balances;
     int m_missingMonth = 0;                  // whose payouts could not be loaded
