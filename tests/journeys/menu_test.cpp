@@ -103,6 +103,8 @@ TEST_F(MenuPages, OnAPhoneOnePriceBecomesAListAndBack)
     owner.tap("Remove price");
     owner.sees("Add another price (Half / Full, Small / Large)");
     owner.fill("Price", "150");
+    owner.scan("8901234567890");                             // the focus is still in the price
+    owner.sees("Barcode 8901234567890 added");
     owner.fill("Barcode", "890123, 890123; 0123");
     owner.tap("Add");
     owner.fill("Barcode", "00123");
@@ -114,7 +116,7 @@ TEST_F(MenuPages, OnAPhoneOnePriceBecomesAListAndBack)
     const Dish papad = dish("Masala Papad");
     EXPECT_EQ(papad.price, 15000);
     EXPECT_EQ(papad.links, QList<StockLink>({{"ONION", 0.35}})) << "Its own, and those of the price that was left";
-    EXPECT_EQ(papad.barcodes, QStringList({"890123", "0123", "777"}));
+    EXPECT_EQ(papad.barcodes, QStringList({"8901234567890", "890123", "0123", "777"}));
 }
 
 TEST_F(MenuPages, CategoriesAndStationsAreKept)

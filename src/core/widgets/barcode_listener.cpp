@@ -1,12 +1,13 @@
 #include "core/widgets/barcode_listener.h"
 #include "core/widgets/qml_type.h"
 
-void ScanBuffer::add(const QString &letter, quint64 at)
+bool ScanBuffer::add(const QString &letter, quint64 at)
 {
     if (!follows(at))
         m_typed.clear();
     m_typed += letter;
     m_last = at;
+    return m_typed.size() == 1;
 }
 
 QString ScanBuffer::end(quint64 at, int shortest)

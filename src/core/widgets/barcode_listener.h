@@ -4,7 +4,7 @@
 
 class ScanBuffer {
 public:
-    void add(const QString &letter, quint64 at);   // milliseconds, of the key event itself
+    bool add(const QString &letter, quint64 at);   // milliseconds, of the key event itself. True: a new text begins with it
     QString end(quint64 at, int shortest = 3);   // the code, or nothing when a person typed
     void reset() { m_typed.clear(); }
 

@@ -436,6 +436,18 @@ void DishForm::addCodes()
     complain("code", problem.value_or(QString()));
 }
 
+void DishForm::scan(const QString &code)
+{
+    if (!m_hasCodes)
+        return showToast(this, QStringLiteral("Barcodes are added to dishes on a phone or tablet."), ToastKind::Info);
+    const QString typed = std::exchange(m_draft.code, code);
+    addCodes();
+    if (const QString problem = property("errors").toMap().value("code").toString(); !problem.isEmpty())
+        return showToast(this, code + ": " + problem, ToastKind::Error);
+    set("code", typed);
+    showToast(this, "Barcode " + code + " added", ToastKind::Success);
+}
+
 void DishForm::removeCode(const QString &code)
 {
     m_draft.barcodes.removeAll(code);

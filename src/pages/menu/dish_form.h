@@ -127,6 +127,7 @@ public:
     Q_INVOKABLE void editStock(const QString &optionId);
     Q_INVOKABLE void addPrice();                                         // the first time, the single price becomes a list
     Q_INVOKABLE void addCodes();                                         // those typed
+    Q_INVOKABLE void scan(const QString &code);                          // while something else was being typed
     Q_INVOKABLE void removeCode(const QString &code);
     Q_INVOKABLE QString kindOf(const QString &code) const;
 

@@ -30,6 +30,7 @@ SettingsForm {
         Routes.ask("PickDialog", {title, items, selected: draft[field]}, index => record.set(field, items[index].value))
     }
 
+    FormScanner { onScanned: code => record.scan(code) }
     SettingsCard {
         title: "Details"
         Row {

@@ -24,6 +24,7 @@ WinFormFrame {
     busy: record.saving || picture.photo.busy
 
     Component { id: stockDialog; OptionStockDialog {} }
+    FormScanner { onScanned: code => record.scan(code) }
     Row {
         width: parent.width
         spacing: Space.large
