@@ -297,7 +297,7 @@ Task<> BillFlow::keepForLater()
     if (!kot)
         co_await keepWhileAway();
     else if (!m_cart.isEmpty() && !m_busy)
-        co_await m_billing->hold(restaurant(), kot->tableId, m_cart.lines, m_now.actor(), m_cart.note.value_or(QString()));
+        co_await m_billing->hold(restaurant(), kot->tableId, m_cart.lines, m_now.actor(), m_cart.note.value_or(QString()), kot->guests);
 }
 
 Task<> BillFlow::backFromAway()

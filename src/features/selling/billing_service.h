@@ -5,6 +5,7 @@
 #include "core/providers.h"
 #include "features/selling/bill_commands.h"
 #include "features/selling/table_bills.h"
+#include "features/tables/table_commands.h"
 
 class OrdersRepository;
 class RestaurantDataRepository;
@@ -26,7 +27,7 @@ public:
     Task<Bill> billTable(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor, bool payLater);
     Task<Bill> partBill(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor);
     Task<qint64> sendKot(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, KotOptions options = {});
-    Task<> hold(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, QString note);
+    Task<> hold(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, QString note, std::optional<Guests> guests = {});   // where those sit now
 
 private:
     std::shared_ptr<const Desk> deskFor(Restaurant restaurant, Actor actor) const;   // shared: the settings in it are long

@@ -405,6 +405,13 @@ TEST_F(BillFlows, NothingIsLostWhenTheProgramIsClosed)
     add(kot, coffeeDish);
     waitFor(kot->keepForLater());
     EXPECT_EQ(orderOn("T1").held.size(), 1);
+
+    const RunOrder guests = orderOn("T1");
+    const auto more = open({.mode = TableKot{.tableId = "T1", .title = "Table 1", .guests = Guests{"T1", guests.no, guests.by.id}}});
+    add(more, coffeeDish);
+    till->run([](Tx &tx) { queueTableCommand(tx, {}, "R1", "T1", {{"op", "move"}, {"to", "T2"}}, {"U2", "Ravi"}); });
+    waitFor(more->keepForLater());
+    EXPECT_EQ(orderOn("T2").held.size(), 2) << "it follows them";
 }
 
 TEST_F(BillFlows, WhatATableOrderedLeavesItsBillOnlyWithLeave)
