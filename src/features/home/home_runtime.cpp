@@ -6,6 +6,7 @@
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_station_worker.h"
 #include "features/auth/session_controller.h"
+#include "features/staff/team.h"
 
 std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
 {
@@ -42,6 +43,7 @@ void HomeRuntime::startOnce()
 {
     const QString userId = m_session->whoIsSignedIn()->account.user.id;      // the first of these may find that the session has ended
     launch("Fetching the restaurant's data", m_providers.get<RestaurantDataRepository>()->sync(m_restaurantId));
+    teamProvider(m_providers, m_restaurantId);           // loads it: printing asks whether the kitchen has a screen
     const auto reconnect = [](std::shared_ptr<PrintService> printing, QString restaurantId) -> Task<> { co_await printing->reconnect(restaurantId); };
     launch("Connecting the printer", reconnect(m_providers.get<PrintService>(), m_restaurantId));
     launch("Reporting this installation",

@@ -52,6 +52,8 @@ Task<bool> connectPrinter(std::shared_ptr<PaperJob> job, Host host)
         co_return false;
     }
     const Answer answer = co_await host->ask(question);
+    if (!answer && isThere(host))
+        co_await job->printerDeclined();
     co_return answer && isThere(host) && co_await host->addPrinter(job->role());
 }
 
@@ -101,7 +103,7 @@ Task<bool> runPrint(std::shared_ptr<PrintService> service, std::shared_ptr<Paper
         if (!job->canPrint(printers)) {
             if (!job->takers().isEmpty())
                 co_return co_await handOver(job, host);
-            if (!co_await connectPrinter(job, host))
+            if (!co_await job->asksForPrinter() || !co_await connectPrinter(job, host))
                 co_return false;
             continue;
         }

@@ -15,6 +15,8 @@ public:
     virtual PrinterRole role() const { return PrinterRole::Bill; }
     virtual bool canPrint(const Printers &printers) const { return billPrinter(printers); }   // here at all
     virtual std::optional<QString> dismiss() const { return std::nullopt; }
+    virtual Task<bool> asksForPrinter() { co_return true; }    // where there is none
+    virtual Task<> printerDeclined() { co_return; }            // by the person who was asked
 
     // Other devices that could do it.
     virtual QString takers() const { return {}; }              // their names; empty: there are none

@@ -1,5 +1,6 @@
 #include "features/printing/print_actions.h"
 #include "core/async/async.h"
+#include "core/db/key_values.h"
 #include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/orders_repository.h"
@@ -7,6 +8,8 @@
 #include "features/printing/print_jobs.h"
 #include "features/auth/session_controller.h"
 #include "features/printing/station_split.h"
+#include "features/staff/team.h"
+#include <algorithm>
 
 namespace {
 
@@ -123,6 +126,17 @@ struct KotPlace {
     }
 };
 
+QString declinedKey(const QString &restaurantId)
+{
+    return "printers.none-for-kots." + restaurantId;
+}
+
+// A kitchen's screen has a sign-in of its own.
+bool hasKitchenScreen(Tx &tx, const QString &restaurantId)
+{
+    return std::ranges::any_of(storedTeam(tx, restaurantId), [](const TeamMember &member) { return member.role == u"kitchen"; });
+}
+
 // What this device prints of a KOT; less with each try.
 class KotJob : public PaperJob {
 public:
@@ -136,6 +150,22 @@ public:
     QString label() const override { return "KOT #" + QString::number(m_missing.kot.no); }
     PrinterRole role() const override { return PrinterRole::Kot; }
     std::optional<QString> dismiss() const override { return dismissOf(m_kind); }
+
+    // Nobody wants to be asked again with each KOT of an evening, or for paper that the kitchen reads on its screen.
+    Task<bool> asksForPrinter() override
+    {
+        constexpr qint64 evening = 12 * 3'600'000;
+        const auto isSettled = [id = restaurantId(), now = m_services.clock.milliseconds()](Tx &tx) {
+            const auto declined = getValue(tx, declinedKey(id));
+            return hasKitchenScreen(tx, id) || (declined && std::abs(now - declined->toLongLong()) < evening);
+        };
+        co_return m_kind == PrintActions::Reprint || !co_await m_services.database->transaction(isSettled);
+    }
+    Task<> printerDeclined() override
+    {
+        const auto remember = [id = restaurantId(), now = m_services.clock.milliseconds()](Tx &tx) { setValue(tx, declinedKey(id), QString::number(now)); };
+        co_await m_services.database->transaction(remember);
+    }
 
     bool canPrint(const Printers &printers) const override
     {

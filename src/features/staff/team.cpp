@@ -12,19 +12,6 @@ QString keyOf(const QString &restaurantId)
     return "team." + restaurantId;
 }
 
-QList<TeamMember> storedTeam(Tx &tx, const QString &restaurantId)
-{
-    QList<TeamMember> team;
-    const auto json = parseJson(getValue(tx, keyOf(restaurantId)).value_or(QString()).toStdString());
-    const JsonArray *entries = json ? json->if_array() : nullptr;
-    for (const Json &entry : entries ? *entries : JsonArray()) {
-        const JsonObject &member = membersOf(&entry);
-        if (const auto id = textAt(member, "id"))
-            team.append({.id = *id, .name = textAt(member, "name").value_or(QString()), .role = textAt(member, "role").value_or(QString())});
-    }
-    return team;
-}
-
 Task<> loadTeam(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, QString restaurantId)
 {
     try {
@@ -36,6 +23,19 @@ Task<> loadTeam(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase>
     }
 }
 
+}
+
+QList<TeamMember> storedTeam(Tx &tx, const QString &restaurantId)
+{
+    QList<TeamMember> team;
+    const auto json = parseJson(getValue(tx, keyOf(restaurantId)).value_or(QString()).toStdString());
+    const JsonArray *entries = json ? json->if_array() : nullptr;
+    for (const Json &entry : entries ? *entries : JsonArray()) {
+        const JsonObject &member = membersOf(&entry);
+        if (const auto id = textAt(member, "id"))
+            team.append({.id = *id, .name = textAt(member, "name").value_or(QString()), .role = textAt(member, "role").value_or(QString())});
+    }
+    return team;
 }
 
 std::shared_ptr<Live<QList<TeamMember>>> teamProvider(Providers &providers, const QString &restaurantId)

@@ -1,3 +1,4 @@
+#include "core/db/key_values.h"
 #include "features/data/operations.h"
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
@@ -167,6 +168,25 @@ TEST_F(Actions, AKotReachesPaperOrAPersonWhenItsPageHasGone)
     EXPECT_FALSE(waitFor(actions->printKot(restaurant, kot, person)));
     EXPECT_EQ(person->heard.last(), "! This device has no printer for the kitchen. Connect a KOT printer to send KOT #14 to the kitchen.");
     EXPECT_TRUE(person->questions.isEmpty());
+}
+
+TEST_F(Actions, APrinterForTheKitchenIsAskedForOnceAnEvening)
+{
+    const auto questionsAfter = [&](PrintActions::Kind kind = PrintActions::FirstPrint) {
+        EXPECT_FALSE(waitFor(actions->printKot(restaurant, kot, person, {}, kind)));
+        return person->questions.size();
+    };
+    EXPECT_EQ(questionsAfter(), 1);
+    EXPECT_EQ(questionsAfter(), 1);
+    EXPECT_EQ(questionsAfter(PrintActions::Reprint), 2) << "somebody wants this one on paper";
+    EXPECT_TRUE(person->heard.isEmpty());
+    till.now += 13 * 3'600'000;
+    EXPECT_EQ(questionsAfter(), 3);
+    till.now += 13 * 3'600'000;
+    till.run([](Tx &tx) { setValue(tx, "team.R1", R"([{"id":"U7","name":"Kitchen","role":"kitchen"}])"); });
+    EXPECT_EQ(questionsAfter(), 3) << "the kitchen reads it on its screen";
+    have({printer(0, PrinterRole::Kot)});
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person)));
 }
 
 TEST_F(Actions, WhatWasNotPrintedWhenTheWindowWentIsToldOnceAtTheNextStart)
