@@ -124,11 +124,28 @@ TEST_F(Tables, AGuestsOrderIsCookedOnceWhenTwoTillsAcceptIt)
         cloud::storeBoardDoc(tx, restaurantId, "run", "TBT2", order);
     });
     const QrOrder order{.id = "Q1", .tableId = "TBT2", .lines = {{.id = "L1", .dishId = "D1", .name = "Masala Chai", .qty = 2, .price = 4000}}};
-    EXPECT_THROW(waitFor(get<GuestOrderDesk>()->accept(restaurant(), order)), ValidationException);
+    EXPECT_THROW(waitFor(get<GuestOrderDesk>()->accept(restaurant(), order, nullptr)), ValidationException);
     const auto tables = tablesProvider(demo.till().providers, restaurantId);
     cashier.until([&] { return tables->valueOr({}).contains("TBT2"); }, "the other till's KOT is here");
     for (const qint64 next : {2, 3})         // what else there is to print comes before the second of them
         waitFor(get<PrintActions>()->printKot(restaurant(), {.no = next, .lines = order.lines}, nullptr));
+    EXPECT_EQ(kotSlips(2).size(), 2);
+}
+
+TEST_F(Tables, AGuestsOrderReachesTheKitchenOnceWhenTheProgramEndsBeforeTheAnswer)
+{
+    const JsonObject order{{"t", "TBT2"}, {"at", QDateTime::currentSecsSinceEpoch()}, {"n", "Priya"}, {"i", *parseJson(R"([["L1","D1","Masala Chai",2,4000,5,0,0]])")}};
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::storeBoardDoc(tx, restaurantId, "qr", "Q1", order); });
+    get<OrdersRepository>()->stopLive();
+    demo.cloud.services.faults.add("*", {.dropReply = true}, cloud::Faults::always);
+    EXPECT_THROW(waitFor(get<GuestOrderDesk>()->accept(restaurant(), *QrOrder::fromJson("Q1", order), nullptr)), ValidationException);
+    demo.restart();
+    demo.cloud.services.faults.clear();
+    open();
+    EXPECT_TRUE(kotSlips(1).first().contains("Priya"));
+    demo.restart();
+    open();
+    waitFor(get<PrintActions>()->printKot(restaurant(), {.no = 9, .lines = {{.id = "L2", .dishId = "D1", .name = "Samosa"}}}, nullptr));
     EXPECT_EQ(kotSlips(2).size(), 2);
 }
 
@@ -211,6 +228,7 @@ TEST(TouchTables, AKotIsChangedAndTheKitchenHearsOnlyThat)
     captain.tap("Cart, 1 item, ₹441");
     captain.tap("Send KOT");
     captain.sees("KOT #1 sent · T3");
+    captain.tap("Save without printing");    // there is no printer in this kitchen, and nobody is asked again
     captain.tap("Table T3");
     captain.tap("Edit KOT #1");
     captain.tap("More Gobi 65");
@@ -220,7 +238,6 @@ TEST(TouchTables, AKotIsChangedAndTheKitchenHearsOnlyThat)
     captain.sees("1 cancelled · was 2");
     captain.press("Return");
     captain.sees("KOT #1 updated");
-    captain.tap("Save without printing");    // there is no printer in this kitchen
     captain.sees("1 item");
     captain.tap("Bill");                     // shows what is charged, and no menu
     captain.tap("Add items");

@@ -1,37 +1,80 @@
 #include "features/selling/guest_order_desk.h"
 #include "core/async/async.h"
-#include "core/db/app_database.h"
+#include "core/db/key_values.h"
+#include "core/db/session_database.h"
 #include "core/errors/errors.h"
 #include "features/auth/session_controller.h"
 #include "features/money/business_day.h"
-#include "features/orders/orders_repository.h"
+#include "features/orders/number_issuing.h"
 #include "features/printing/print_actions.h"
+#include "features/printing/print_jobs.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
 #include <algorithm>
 
+static QString keyFor(const QString &restaurantId)
+{
+    return "guests.accepted." + restaurantId;
+}
+
+JsonObject GuestOrderDesk::Accepted::toJson() const
+{
+    JsonObject json = kotJobPayload(slip, tableId);
+    json["acc"] = jsonText(by);
+    return json;
+}
+
+std::optional<GuestOrderDesk::Accepted> GuestOrderDesk::Accepted::fromJson(const Json &value)
+{
+    const JsonObject &json = membersOf(&value);
+    const auto slip = kotFromPayload(json);
+    const auto tableId = textAt(json, "tid"), by = textAt(json, "acc");
+    return slip && tableId && by ? std::optional(Accepted{*slip, *tableId, *by}) : std::nullopt;
+}
+
+QList<GuestOrderDesk::Accepted> GuestOrderDesk::kept(Tx &tx, const QString &restaurantId)
+{
+    const auto all = parseJson(getValue(tx, keyFor(restaurantId)).value_or(QString()).toStdString());
+    return readEach(elementsOf(all ? &*all : nullptr), &Accepted::fromJson);
+}
+
+void GuestOrderDesk::keep(Tx &tx, const QString &restaurantId, const QList<Accepted> &all)
+{
+    setValue(tx, keyFor(restaurantId), all.isEmpty() ? std::nullopt : std::optional(QString::fromStdString(writeJson(jsonList(all)))));
+}
+
 GuestOrderDesk::GuestOrderDesk(Providers &providers)
-    : m_providers(providers), m_orders(providers.get<OrdersRepository>()), m_prints(providers.get<PrintActions>()),
-      m_session(providers.get<SessionController>()), m_clock(*providers.get<Clock>())
+    : m_providers(providers), m_database(providers.get<SessionDatabase>()), m_orders(providers.get<OrdersRepository>()),
+      m_prints(providers.get<PrintActions>()), m_session(providers.get<SessionController>()), m_clock(*providers.get<Clock>())
 {
 }
 
-Task<qint64> GuestOrderDesk::accept(Restaurant restaurant, QrOrder order)
+Task<> GuestOrderDesk::accept(Restaurant restaurant, QrOrder order, std::shared_ptr<PrintHost> host)
 {
     const auto self = shared_from_this();
     const qint64 day = businessDay(m_clock.now(), restaurant.dayStartMinutes());
-    const qint64 kotNo = co_await m_orders->takeKot(restaurant.id, day);
-    const auto refusal = co_await acceptQr(m_orders, restaurant.id, order, day, kotNo);
-    if (!refusal)
-        co_return kotNo;
-    if (refusal->isSure)                     // another device may have taken it, and as KOT with this number
-        throw ValidationException(refusal->message);
-    m_unsure.push_back({restaurant, order, kotNo});
-    if (auto &tables = m_tables[restaurant.id]; !tables) {
-        tables = tablesProvider(m_providers, restaurant.id);
-        connect(tables.get(), &LiveBase::changed, this, [this, id = restaurant.id] { printWhatCame(id); });
+    const auto begin = [clock = m_clock, id = restaurant.id, actor = m_session->actor(), order, day](Tx &tx) {
+        KotSlip slip{.no = takeKot(tx, clock, id, day), .at = clock.seconds(), .type = OrderType::DineIn, .lines = order.lines, .by = actor.name,
+                     .customer = order.name, .table = floorNow(tx, clock, id).nameOf(order.tableId)};
+        for (BillLine &line : slip.lines)
+            line.kotNo = slip.no;
+        slip.note = "QR order · Ph " + order.phoneText() + (order.note ? " · " + *order.note : QString());
+        const Accepted accepted{slip, order.tableId, actor.id};
+        keep(tx, id, kept(tx, id) << accepted);
+        return accepted;
+    };
+    const Unsure accepted{restaurant, co_await m_database->transaction(begin), host};
+    const KotSlip &slip = accepted.accepted.slip;
+    const auto refusal = co_await acceptQr(m_orders, restaurant.id, order, day, slip.no);
+    if (!refusal) {
+        if (host)
+            host->tell(QStringLiteral("KOT #%1 · %2").arg(QString::number(slip.no), *slip.table));
+        co_return co_await print(accepted);
     }
-    printWhatCame(restaurant.id);
+    if (refusal->isSure)                     // another device may have taken it, and as KOT with this number
+        co_await forget(restaurant.id, slip.no);
+    else
+        follow(accepted);
     throw ValidationException(refusal->message);
 }
 
@@ -42,12 +85,40 @@ Task<> GuestOrderDesk::reject(Restaurant restaurant, QrOrder order)
         throw ValidationException(refusal->message);
 }
 
+Task<> GuestOrderDesk::resume(Restaurant restaurant, std::shared_ptr<PrintHost> host)
+{
+    const auto self = shared_from_this();
+    if (m_resumed.contains(restaurant.id))
+        co_return;
+    m_resumed << restaurant.id;
+    const auto read = [id = restaurant.id, now = m_clock.seconds()](Tx &tx) {
+        withdrawDecisions(tx, id);
+        QList<Accepted> all = kept(tx, id);
+        all.removeIf([now](const Accepted &accepted) { return haveGuestsLeft(accepted.slip.at, now); });
+        keep(tx, id, all);
+        return all;
+    };
+    for (const Accepted &accepted : co_await m_database->transaction(read))
+        follow({restaurant, accepted, host});
+}
+
+void GuestOrderDesk::follow(Unsure unsure)
+{
+    const QString id = unsure.restaurant.id;
+    m_unsure.push_back(std::move(unsure));
+    if (auto &tables = m_tables[id]; !tables) {
+        tables = tablesProvider(m_providers, id);
+        connect(tables.get(), &LiveBase::changed, this, [this, id] { printWhatCame(id); });
+    }
+    printWhatCame(id);
+}
+
 // A table shows a guest's KOT with the number that this till had taken, accepted by the person at it. The guests may have moved.
 void GuestOrderDesk::printWhatCame(const QString &restaurantId)
 {
     const TableStates tables = m_tables[restaurantId]->valueOr({});
     const auto hasCome = [&](const Unsure &unsure) {
-        const auto isIts = [&](const Kot &kot) { return kot.no == unsure.kotNo && kot.fromQr && kot.by.id == m_session->actor().id; };
+        const auto isIts = [&](const Kot &kot) { return kot.no == unsure.accepted.slip.no && kot.fromQr && kot.by.id == unsure.accepted.by; };
         const auto hasIt = [&](const TableState &table) {
             const auto *running = std::get_if<RunningTable>(&table);
             return running && std::ranges::any_of(running->order.kots, isIts);
@@ -57,21 +128,27 @@ void GuestOrderDesk::printWhatCame(const QString &restaurantId)
     std::vector<Unsure> came;
     std::ranges::copy_if(m_unsure, std::back_inserter(came), hasCome);
     std::erase_if(m_unsure, hasCome);
-    for (const Unsure &unsure : came)
-        launch("Printing a guest's order", print(unsure.restaurant, unsure.order, unsure.kotNo, nullptr));
+    for (const Unsure &sure : came)
+        launch("Printing a guest's order", print(sure));
 }
 
-Task<> GuestOrderDesk::print(Restaurant restaurant, QrOrder order, qint64 kotNo, std::shared_ptr<PrintHost> host)
+// Forgotten first: from here on it is a KOT like any other, and a printer that fails is asked about.
+Task<> GuestOrderDesk::print(Unsure sure)
 {
     const auto self = shared_from_this();
-    const auto read = [clock = m_clock, id = restaurant.id](Tx &tx) { return floorNow(tx, clock, id); };
-    const Floor floor = co_await m_providers.get<AppDatabase>()->read(read);
-    KotSlip slip{.no = kotNo, .at = m_clock.seconds(), .type = OrderType::DineIn, .lines = order.lines, .by = m_session->actor().name,
-                 .customer = order.name, .table = floor.nameOf(order.tableId)};
-    for (BillLine &line : slip.lines)
-        line.kotNo = kotNo;
-    slip.note = "QR order · Ph " + order.phoneText() + (order.note ? " · " + *order.note : QString());
-    co_await m_prints->printKot(restaurant, slip, host, order.tableId);
+    co_await forget(sure.restaurant.id, sure.accepted.slip.no);
+    co_await m_prints->printKot(sure.restaurant, sure.accepted.slip, sure.host, sure.accepted.tableId);
+}
+
+Task<> GuestOrderDesk::forget(QString restaurantId, qint64 kotNo)
+{
+    const auto self = shared_from_this();
+    const auto remove = [restaurantId, kotNo](Tx &tx) {
+        QList<Accepted> all = kept(tx, restaurantId);
+        all.removeIf([kotNo](const Accepted &accepted) { return accepted.slip.no == kotNo; });
+        keep(tx, restaurantId, all);
+    };
+    co_await m_database->transaction(remove);
 }
 
 #include "moc_guest_order_desk.cpp"

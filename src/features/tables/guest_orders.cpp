@@ -59,9 +59,14 @@ qint64 QrOrder::amount() const
     return amount;
 }
 
+bool haveGuestsLeft(qint64 orderedAt, qint64 now)
+{
+    return orderedAt != 0 && orderedAt < now - longestWait;
+}
+
 QList<QrOrder> stillWaiting(QList<QrOrder> orders, qint64 now)
 {
-    orders.removeIf([oldest = now - longestWait](const QrOrder &order) { return order.at != 0 && order.at < oldest; });
+    orders.removeIf([now](const QrOrder &order) { return haveGuestsLeft(order.at, now); });
     return orders;
 }
 
@@ -99,6 +104,14 @@ Task<std::optional<OrdersRepository::Refusal>> acceptQr(std::shared_ptr<OrdersRe
 Task<std::optional<OrdersRepository::Refusal>> rejectQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order)
 {
     co_return co_await orders->decide(restaurantId, {.kind = qr, .op = QStringLiteral("reject"), .docId = order.id}, whatFor);
+}
+
+void withdrawDecisions(Tx &tx, const QString &restaurantId)
+{
+    QStringList ids;
+    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, "\"k\":\"qr\""))
+        ids << row.id;
+    removeFromOutbox(tx, ids);
 }
 
 std::shared_ptr<Live<WaiterCalls>> callsProvider(Providers &providers, const QString &restaurantId)

@@ -20,10 +20,12 @@ struct QrOrder {
 QList<QrOrder> waitingOrders(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<QList<QrOrder>>> qrOrdersProvider(Providers &providers, const QString &restaurantId);   // the oldest first
 QList<QrOrder> stillWaiting(QList<QrOrder> orders, qint64 now);      // a page that stays open drops those whose guests have left by now
+bool haveGuestsLeft(qint64 orderedAt, qint64 now);                   // both in seconds
 
 // What to tell the person when the order stays as it was; nothing when the server has decided.
 Task<std::optional<OrdersRepository::Refusal>> acceptQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order, qint64 day, qint64 kotNo);
 Task<std::optional<OrdersRepository::Refusal>> rejectQr(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QrOrder order);
+void withdrawDecisions(Tx &tx, const QString &restaurantId);         // that a program which ended has left queued: they don't count hours later
 
 // Since when each table waits for a waiter, in seconds.
 using WaiterCalls = QHash<QString, qint64>;

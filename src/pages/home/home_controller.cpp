@@ -33,7 +33,7 @@ void HomeController::follow()
     if (!signedIn)
         return;                              // the program leaves this page at once
     if (signedIn->activeRestaurant().id != m_restaurant.id)
-        launch(tellOfUnprinted(this, providers(), signedIn->activeRestaurant().id));
+        launch(seeToUnprinted(this, providers(), signedIn->activeRestaurant()));
     m_restaurant = signedIn->activeRestaurant();
     const auto owned = std::ranges::count_if(signedIn->account.restaurants, &Restaurant::isOwner);
     m_more = moreGroupsFor(m_restaurant, int(owned), *providers().get<UserInterface>());

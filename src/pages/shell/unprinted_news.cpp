@@ -1,12 +1,15 @@
 #include "pages/shell/unprinted_news.h"
-#include "core/providers.h"
+#include "core/async/async.h"
 #include "features/printing/unprinted_slips.h"
+#include "features/selling/guest_order_desk.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/page_print_host.h"
 
-Task<> tellOfUnprinted(const QObject *page, Providers &providers, QString restaurantId)
+Task<> seeToUnprinted(const QObject *page, Providers &providers, Restaurant restaurant)
 {
+    launch("Guests' orders of before", providers.get<GuestOrderDesk>()->resume(restaurant, pagePrintHost(page)));
     const QPointer<const QObject> shell(page);
-    const QStringList slips = co_await providers.get<UnprintedSlips>()->take(std::move(restaurantId));
+    const QStringList slips = co_await providers.get<UnprintedSlips>()->take(restaurant.id);
     if (!shell || slips.isEmpty())
         co_return;
     const QString all = slips.size() == 1 ? slips.first() : slips.first(slips.size() - 1).join(", ") + " and " + slips.last();

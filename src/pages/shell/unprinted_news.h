@@ -3,7 +3,7 @@
 
 class Providers;
 class QObject;
-class QString;
+struct Restaurant;
 
-// Tells the person which slips no printer had taken when the program was closed last.
-Task<> tellOfUnprinted(const QObject *page, Providers &providers, QString restaurantId);
+// What was not on paper when the program ended last: guests' orders go to the kitchen, and the person hears of slips that no printer had taken.
+Task<> seeToUnprinted(const QObject *page, Providers &providers, Restaurant restaurant);

@@ -70,7 +70,6 @@ Task<> GuestOrdersForm::decide(QPointer<GuestOrdersForm> self, QrOrder order, bo
     const Restaurant restaurant = self->m_restaurant;
     const auto desk = self->providers().get<GuestOrderDesk>();
     const std::shared_ptr<PrintHost> host = pagePrintHost(self);
-    const QString table = self->m_floor->valueOr({}).nameOf(order.tableId);
     self->m_busy << order.id;
     emit self->changed();
     const auto free = qScopeGuard([self, id = order.id] {
@@ -79,13 +78,10 @@ Task<> GuestOrdersForm::decide(QPointer<GuestOrdersForm> self, QrOrder order, bo
         self->m_busy.remove(id);
         emit self->changed();
     });
-    if (accepts) {
-        const qint64 kotNo = co_await desk->accept(restaurant, order);
-        host->tell(QStringLiteral("KOT #%1 · %2").arg(QString::number(kotNo), table));
-        co_await desk->print(restaurant, order, kotNo, host);
-    } else {
+    if (accepts)
+        co_await desk->accept(restaurant, order, host);
+    else
         co_await desk->reject(restaurant, order);
-    }
     if (self)
         self->decided(order.id);
 }

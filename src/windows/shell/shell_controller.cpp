@@ -79,7 +79,7 @@ void ShellController::showAccount()
         connect(m_unsynced.get(), &LiveBase::changed, this, &ShellController::showSync, Qt::UniqueConnection);   // it may come back
         m_tables = tablesProvider(providers(), active.id);
         connect(m_tables.get(), &LiveBase::changed, this, &ShellController::showPlaces, Qt::UniqueConnection);
-        launch(tellOfUnprinted(this, providers(), active.id));
+        launch(seeToUnprinted(this, providers(), active));
     }
     m_restaurant = active;
     emit accountChanged();   // first: the pages that come with their places ask which restaurant it is
