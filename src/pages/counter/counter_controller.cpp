@@ -11,7 +11,9 @@
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/tables/kot_values.h"
 #include "core/money/money.h"
+#include <QGuiApplication>
 #include <QQmlEngine>
+#include <QStyleHints>
 #include <algorithm>
 
 // Once is enough, however many bills are opened.
@@ -26,6 +28,9 @@ CounterController::CounterController(QObject *parent) : PageController(parent), 
     m_pause.setInterval(50);
     connect(&m_pause, &QTimer::timeout, this, &CounterController::tidyUp);
     connect(&m_menu, &CounterMenu::turned, &m_pause, qOverload<>(&QTimer::start));
+    m_secondTap.setSingleShot(true);
+    connect(&m_secondTap, &QTimer::timeout, &m_menu, [this] { m_menu.find({}); });
+    connect(&m_menu, &CounterMenu::turned, &m_secondTap, &QTimer::stop);     // they look for something else
 }
 
 void CounterController::start()
@@ -118,6 +123,19 @@ void CounterController::addDish(int row)
 {
     if (const Dish *dish = m_menu.dishAt(row))
         launch(add(*dish));
+}
+
+// Who wants two of a dish taps it twice: until then no other one takes the place of a dish that was found.
+void CounterController::tapDish(int row)
+{
+    const Dish *dish = m_menu.dishAt(row);
+    if (!dish)
+        return;
+    const auto add = [](QPointer<CounterController> page, Dish dish) -> Task<> {
+        if (co_await page->m_flow->addDish(std::move(dish)) && page)
+            page->m_secondTap.start(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+    };
+    launch(add(this, *dish));
 }
 
 Task<> CounterController::add(Dish dish)

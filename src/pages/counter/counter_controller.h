@@ -34,6 +34,7 @@ public:
 
     // Dishes, by their place in the menu's list.
     Q_INVOKABLE void addDish(int row);
+    Q_INVOKABLE void tapDish(int row);               // the same by a finger, which may tap again
     Q_INVOKABLE void removeDish(int row);
     Q_INVOKABLE void submitSearch();
     Q_INVOKABLE void addOnlyFound();                 // the dish or code that a search has found, if it is one
@@ -93,5 +94,5 @@ private:
     std::shared_ptr<Live<TableStates>> m_tables;
     CounterMenu m_menu;
     CartPane m_cart;
-    QTimer m_pause;
+    QTimer m_pause, m_secondTap;
 };
