@@ -44,6 +44,7 @@ TEST_F(Customers, WhoeverPressesEnterTwiceAddsOneAndTakesOnePayment)
     owner.click("Add customer");
     owner.fill("Name", "Om Prakash");
     owner.fill("Phone", "98111 22333");
+    owner.fill("Address", QString(250, 'x'));
     owner.click("Birthday, Add");
     owner.sees("Pick a day");
     owner.type("31");
@@ -60,6 +61,7 @@ TEST_F(Customers, WhoeverPressesEnterTwiceAddsOneAndTakesOnePayment)
     owner.sees("Customer added");
     owner.sees("Everyone (396)");
     EXPECT_EQ(named("Om Prakash").balance, 45000);
+    EXPECT_EQ(named("Om Prakash").address, QString(240, 'x'));
 
     owner.click("Collect");
     owner.sees("Collect from Om Prakash");

@@ -60,7 +60,7 @@ void CustomersController::find()
 ListedCustomer CustomersController::rowOf(const Customer *customer) const
 {
     if (!customer)
-        return {.name = QStringLiteral("Archived (%1)").arg(m_archived), .group = heading()};
+        return {.name = QStringLiteral("Archived (%1)").arg(m_archived), .group = m_active > 0 ? heading() : QString()};
     const QString days = m_filter == CustomerFilter::Days ? specialDaysLine(*customer) : QString();
     const QString phone = customer->phone.value_or(QString());
     return {.id = customer->id,
@@ -70,7 +70,7 @@ ListedCustomer CustomersController::rowOf(const Customer *customer) const
             .amount = customer->balance == 0 ? QString() : money(std::abs(customer->balance)),
             .owes = customer->balance > 0,
             .archived = customer->archived,
-            .group = heading()};
+            .group = m_active > 0 ? heading() : QString()};
 }
 
 QVariantList CustomersController::totals() const

@@ -16,7 +16,7 @@ struct ListedCustomer {
     Q_PROPERTY(QString amount MEMBER amount FINAL)                           // empty: all is settled
     Q_PROPERTY(bool owes MEMBER owes FINAL)                                  // else they have an advance
     Q_PROPERTY(bool archived MEMBER archived FINAL)
-    Q_PROPERTY(QString group MEMBER group FINAL)
+    Q_PROPERTY(QString group MEMBER group FINAL)                             // empty while only archived ones are there
 public:
     QString id = {}, name = {}, initials = {}, detail = {}, amount = {};
     bool owes = false, archived = false;

@@ -11,7 +11,7 @@ FormField {
     property alias prefix: line.prefix
     property alias suffix: line.suffix
     property alias validator: line.validator
-    property alias maximumLength: line.maximumLength
+    property int maximumLength: 32767
     property alias hints: line.inputMethodHints              // which keyboard opens
     property bool autofocus: false
     signal changed(string text)
@@ -29,6 +29,7 @@ FormField {
         focus: labeled.autofocus
         label: labeled.label
         placeholderText: labeled.placeholderText
+        maximumLength: labeled.maximumLength
         text: labeled.text
         invalid: labeled.error !== ""
         onTextEdited: labeled.edit(text)
@@ -38,6 +39,7 @@ FormField {
         id: area
         visible: labeled.lines > 1
         lines: labeled.lines
+        maximumLength: labeled.maximumLength
         label: labeled.label
         placeholderText: labeled.placeholderText
         text: labeled.text

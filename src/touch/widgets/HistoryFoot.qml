@@ -10,6 +10,7 @@ Column {
     required property string whyEmpty
     property bool goesOn: true               // older ones can be loaded
     width: parent?.width ?? 0
+    Item {}                                  // Qt keeps the height of what went while the screen was out of sight, if all of it did
     Label {
         width: parent.width
         visible: text !== ""

@@ -9,6 +9,7 @@ FieldFrame {
     property alias text: area.text
     property string placeholderText
     property int lines: 3
+    property int maximumLength: 32767
     signal textEdited()
     implicitWidth: parent?.width ?? 0
     implicitHeight: lines * Type.lineHeight(area.font.pixelSize) + 26
@@ -22,6 +23,7 @@ FieldFrame {
         T.ScrollBar.vertical: ScrollBar {}
         T.TextArea.flickable: T.TextArea {
             id: area
+            property int before: 0           // the last change
             padding: 12
             topPadding: 11
             bottomPadding: 11
@@ -35,7 +37,15 @@ FieldFrame {
             Accessible.name: box.label
             Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
             Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
-            onTextChanged: if (activeFocus) box.textEdited()
+            onTextChanged: {
+                const over = Math.min(length - box.maximumLength, length - before)
+                before = length
+                if (!activeFocus)
+                    return
+                if (over > 0)                // what was stored longer stays
+                    return remove(cursorPosition - over, cursorPosition)
+                box.textEdited()
+            }
             Label {
                 x: 12
                 y: 11

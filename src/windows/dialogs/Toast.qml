@@ -12,8 +12,7 @@ T.Popup {
     required property string message
     property string action
     signal answered(var yes)
-    readonly property T.StackView pages: (parent as PageStack) ?? (Navigation.host as T.StackView)
-    readonly property Item area: pages?.currentItem?.notices ?? pages?.currentItem?.pages?.notices ?? parent
+    readonly property Item area: ((parent as PageStack) ?? (Navigation.host as T.StackView)?.currentItem)?.notices ?? parent
     readonly property point foot: area.mapToItem(parent, area.width / 2, area.height)
     x: Math.round(foot.x - width / 2)
     y: foot.y - height - 24

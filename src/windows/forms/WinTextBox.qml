@@ -8,6 +8,7 @@ WinLabeled {
     property alias placeholderText: area.placeholderText
     property alias minLines: area.minLines
     property alias maxLines: area.maxLines
+    property alias maximumLength: area.maximumLength
     signal changed(string text)
     TextArea {
         id: area

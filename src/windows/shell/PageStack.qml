@@ -10,6 +10,7 @@ T.StackView {
     required property url firstPage
     property var firstProperties: ({})
     readonly property var inner: (currentItem as Item)?.pages ?? null
+    readonly property Item notices: (currentItem as Item)?.notices ?? inner?.notices ?? null       // the part of the page that they may cover
     readonly property bool canGoBack: depth > 1 || (inner?.canGoBack ?? false)
     objectName: "toastArea"                      // notices of its pages show at its foot
     clip: true

@@ -6,7 +6,7 @@ FocusScope {
     id: shell
     property ShellController controller: ShellController {}
     property var paneChoice                            // set once the person has opened or closed the pane
-    readonly property Item notices: stacks.stack?.currentItem?.notices ?? null
+    readonly property Item notices: stacks.stack?.notices ?? null
     readonly property bool compact: paneChoice ?? width < 1100
 
     focus: true

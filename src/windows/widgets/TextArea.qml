@@ -11,6 +11,7 @@ FieldBox {
     property alias placeholderText: placeholder.text
     property int minLines: 3
     property int maxLines: 8
+    property int maximumLength: 32767
     readonly property real lineHeight: area.contentHeight / area.lineCount
     signal textEdited()
     implicitWidth: 240
@@ -27,6 +28,7 @@ FieldBox {
         T.ScrollBar.vertical: ScrollBar {}
         T.TextArea.flickable: T.TextArea {
             id: area
+            property int before: 0           // the last change
             topPadding: 6
             bottomPadding: 5
             leftPadding: 10
@@ -41,7 +43,15 @@ FieldBox {
             Accessible.name: box.label
             Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
             Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
-            onTextChanged: if (activeFocus) box.textEdited()
+            onTextChanged: {
+                const over = Math.min(length - box.maximumLength, length - before)
+                before = length
+                if (!activeFocus)
+                    return
+                if (over > 0)                // what was stored longer stays
+                    return remove(cursorPosition - over, cursorPosition)
+                box.textEdited()
+            }
             Label {
                 id: placeholder
                 x: 10

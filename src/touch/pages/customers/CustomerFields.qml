@@ -26,7 +26,7 @@ Column {
     SettingsCard {
         title: "Address"
         help: "For deliveries. Paste the location they share on WhatsApp or Google Maps to find the door."
-        FormText { field: "address"; label: "Address"; optional: true; placeholderText: "Flat, street, area, landmark"; lines: 3 }
+        FormText { field: "address"; label: "Address"; optional: true; placeholderText: "Flat, street, area, landmark"; lines: 3; maximumLength: 240 }
         FormText {
             field: "map"
             label: "Map location"
@@ -79,7 +79,7 @@ Column {
             help: "Billing warns before going over it. Empty: no limit."
             hints: Qt.ImhFormattedNumbersOnly
         }
-        FormText { field: "note"; label: "Note"; optional: true; placeholderText: "Likes it less spicy"; lines: 2 }
+        FormText { field: "note"; label: "Note"; optional: true; placeholderText: "Likes it less spicy"; lines: 2; maximumLength: 240 }
     }
     SettingsCard {
         visible: fields.customer.hasOpening

@@ -90,6 +90,11 @@ Column {
             }
         }
     }
+    WinGroupHeading {
+        visible: head.customers.whyEmpty !== ""          // else it stands on the list
+        inset: Space.medium
+        title: head.customers.heading
+    }
     WinEmpty {
         width: parent.width
         visible: head.customers.whyEmpty !== ""

@@ -30,7 +30,7 @@ CardForm {
     FormCard {
         title: "Address"
         subtitle: "For deliveries. Paste the location they share on WhatsApp or Google Maps to find the door."
-        WinTextBox { field: "address"; label: "Address"; optional: true; placeholderText: "Flat, street, area, landmark"; minLines: 3; maxLines: 5 }
+        WinTextBox { field: "address"; label: "Address"; optional: true; placeholderText: "Flat, street, area, landmark"; minLines: 3; maxLines: 5; maximumLength: 240 }
         WinField {
             field: "map"
             label: "Map location"
@@ -63,7 +63,7 @@ CardForm {
             WinField { field: "gstin"; label: "GSTIN"; optional: true; placeholderText: "29ABCDE1234F1Z5"; validator: TextRule { characters: "0-9A-Z"; capitals: true; most: 15 } }
             WinAmountField { field: "creditLimit"; label: "Credit limit"; optional: true; prefix: customer.symbol; help: "Billing warns before going over it. Empty: no limit." }
         }
-        WinTextBox { field: "note"; label: "Note"; optional: true; placeholderText: "Likes it less spicy"; minLines: 2; maxLines: 4 }
+        WinTextBox { field: "note"; label: "Note"; optional: true; placeholderText: "Likes it less spicy"; minLines: 2; maxLines: 4; maximumLength: 240 }
     }
     FormCard {
         visible: customer.hasOpening
