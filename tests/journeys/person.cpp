@@ -122,7 +122,7 @@ void Person::click(const QString &name)
 }
 
 // Fingers come with events of their own, which flickable lists and sheets take for themselves.
-static void touch(QWindow *window, Qt::MouseButton, Qt::KeyboardModifiers, QPoint place, int)
+static void touch(QWindow *window, QPoint place)
 {
     static QPointingDevice *const screen = QTest::createTouchDevice();
     QTest::touchEvent(window, screen).press(0, place);
@@ -131,7 +131,13 @@ static void touch(QWindow *window, Qt::MouseButton, Qt::KeyboardModifiers, QPoin
 
 void Person::tap(const QString &name)
 {
-    click(name, touch);
+    const QPoint place = placeOf(name);
+    constexpr int pause = 250;               // sooner, it would be a double tap
+    if ((place - m_tapped).manhattanLength() < 100 && m_sinceTap.isValid() && m_sinceTap.elapsed() < pause)
+        QTest::qWait(pause - int(m_sinceTap.elapsed()));
+    m_tapped = place;
+    m_sinceTap.start();
+    touch(&m_till.window(), place);
 }
 
 void Person::longPress(const QString &name)

@@ -1,6 +1,8 @@
 #pragma once
 // A person at one till: finds controls by their names, clicks, types, and waits until something has happened.
 #include "app/till.h"
+#include <QElapsedTimer>
+#include <QPoint>
 #include <functional>
 
 class QQuickItem;
@@ -43,4 +45,6 @@ private:
     QString m_name;
     bool m_fills = false;
     quint64 m_time = 0;                                       // of the last key, in milliseconds
+    QPoint m_tapped;
+    QElapsedTimer m_sinceTap;
 };

@@ -145,6 +145,21 @@ TEST_F(TouchKit, ATapBesideAFieldClosesTheKeyboardAndADragDoesNot)
     person.until([&] { return !person.find("Search dishes")->hasActiveFocus(); }, "the field has let go");
 }
 
+TEST_F(TouchKit, ATapIsForWhatOneSaw)
+{
+    open({390, 844});
+    person.tap("More");
+    person.tap("Appearance");
+    person.sees("Dark");
+    person.tap("Printers");                                   // lies beside the sheet
+    person.seesNo("Dark");
+    EXPECT_TRUE(person.find("Device and you")) << "and isn't opened";
+    demo.till().providers.get<Navigation>()->push("OffersPage", {{"restaurantId", demo.demo.restaurantId}});
+    person.doubleClick("New charge");
+    person.sees("Charge name");
+    EXPECT_FALSE(person.find("Give the charge a name")) << "the form's button lies in the same place";
+}
+
 TEST_F(TouchKit, ANoticeReplacesTheLastOneWithItsTime)
 {
     open({390, 844});

@@ -51,17 +51,28 @@ private:
             && (what->property("modal").toBool() || popup.contains(popup.mapFromScene(place)));
     }
 
+    // The topmost page there; pages that open others lie on stacks, which may lie in one another.
+    static QQuickItem *pageAt(const QQuickItem &part, QPointF place)
+    {
+        const QList<QQuickItem *> within = part.childItems();
+        for (const QQuickItem *item : within | std::views::reverse)
+            if (item->isVisible() && item->contains(item->mapFromScene(place)))
+                if (QQuickItem *page = pageAt(*item, place))
+                    return page;
+        return part.inherits("QQuickStackView") ? part.property("currentItem").value<QQuickItem *>() : nullptr;
+    }
+
     // The dialog, menu or notice that gets what is pressed there, or else the page.
     QQuickItem *layerAt(QPointF place) const
     {
-        QQuickItem *page = m_window.contentItem();
-        for (const QQuickItem *overlay : page->childItems()) {
+        QQuickItem *all = m_window.contentItem();
+        for (const QQuickItem *overlay : all->childItems()) {
             const QList<QQuickItem *> open = overlay->inherits("QQuickOverlay") ? overlay->childItems() : QList<QQuickItem *>();
             for (QQuickItem *item : open | std::views::reverse)
                 if (takes(*item, place))
                     return item;
         }
-        return page;
+        return pageAt(*all, place);
     }
 
     QQuickWindow &m_window;

@@ -53,8 +53,12 @@ Task<> askPoints(Page page, Flow flow, CartPoints points)
                                                .initial = QString::number(points.used > 0 ? points.used : points.most),
                                                .action = "Use",
                                                .suggestions = {QString::number(points.most)}});
-    if (typed)
-        flow->setCart(usePoints(flow->cart(), settings, std::min(typed->toLongLong(), points.most)));
+    if (!typed)
+        co_return;
+    const qint64 wanted = std::min(typed->toLongLong(), points.most);
+    flow->setCart(usePoints(flow->cart(), settings, wanted));
+    if (page && wanted > 0 && wanted < settings.minRedeem)
+        showToast(page, QStringLiteral("At least %1 points can be used at once").arg(settings.minRedeem));
 }
 
 Task<> askLineQuantity(Page page, Flow flow, BillLine line)

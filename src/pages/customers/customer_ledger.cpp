@@ -31,6 +31,7 @@ void CustomerLedger::setCustomerId(const QString &id)
     if (std::exchange(m_customerId, id) == id || !m_isStarted)
         return;
     m_reversed.clear();
+    m_justSent.clear();
     m_history.forget();
     reload(true);
 }
@@ -89,10 +90,24 @@ QList<MoneyTxn> CustomerLedger::sentEntries() const
     for (const MoneyTxn &entry : *m_pending)
         waiting << entry.id;
     QList<MoneyTxn> all;
-    for (const MoneyTxn &entry : m_history.entries())
-        if (shows(entry) && !waiting.contains(entry.id))
-            all << entry;
+    for (const QList<MoneyTxn> &entries : {m_justSent, m_history.entries()})
+        for (const MoneyTxn &entry : entries)
+            if (shows(entry) && !waiting.contains(entry.id)) {
+                waiting << entry.id;
+                all << entry;
+            }
     return all;
+}
+
+bool CustomerLedger::noticeSent()
+{
+    if (!m_history.isLoading() && m_history.error().isEmpty())
+        m_justSent.clear();
+    const QList<MoneyTxn> before = std::exchange(m_unsent, *m_pending);
+    for (const MoneyTxn &entry : before)
+        if (entry.customer == m_customerId && std::ranges::find(*m_pending, entry.id, &MoneyTxn::id) == m_pending->end())
+            m_justSent << entry;
+    return m_pending->size() < before.size();
 }
 
 QSet<QString> CustomerLedger::reversedIds() const
@@ -109,8 +124,8 @@ QSet<QString> CustomerLedger::reversedIds() const
 
 void CustomerLedger::update()
 {
-    if (m_pending->size() < std::exchange(m_unsent, m_pending->size()))
-        reload(false);                       // some were sent: they now are among the server's
+    if (noticeSent())
+        reload(false);                       // they now are among the server's
     const QList<MoneyAccount> accounts = accountList(*m_accounts);
     const QSet<QString> reversed = reversedIds();
     std::vector<StatementRow> rows;

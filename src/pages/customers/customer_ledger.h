@@ -58,6 +58,7 @@ protected:
     QString symbol() const;                                  // of the currency
     QList<MoneyTxn> pendingEntries() const;                  // of this customer
     QList<MoneyTxn> sentEntries() const;
+    bool noticeSent();                                       // whether some have just gone
     QSet<QString> reversedIds() const;                       // also of those that the server doesn't know to be
 
     Shown<ById<Customer>> m_customers;
@@ -83,7 +84,7 @@ private:
     bool m_isStarted = false;
     Shown<ById<MoneyAccount>> m_accounts;
     Shown<QList<MoneyTxn>> m_pending;
-    qsizetype m_unsent = 0;
+    QList<MoneyTxn> m_unsent, m_justSent;    // the latter until the server's entries are read again
     QSet<QString> m_reversed;                // while this page is open
     History m_history{this};
     RowList<StatementRow> m_rows;

@@ -1,5 +1,6 @@
 pragma ComponentBehavior: Bound
 import QtQuick
+import Tillora.Kit
 import Tillora.Touch
 
 // Any number of a list. The answer is their places in it.
@@ -20,6 +21,8 @@ Sheet {
             required property var modelData
             required property int index
             readonly property bool ticked: dialog.ticked[index]
+            x: Space.tiny                        // below the sheet's title
+            width: (parent?.width ?? 0) - 2 * x
             text: modelData.text
             detail: modelData.trailing
             leads: false

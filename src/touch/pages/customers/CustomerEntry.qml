@@ -19,7 +19,12 @@ Pressable {
     Accessible.description: detail
     background: Rectangle {
         color: row.down || row.hovered ? Colors.fill : "transparent"
-        Divider { x: 54 + row.leftPadding; width: parent.width - x; anchors.bottom: parent.bottom; visible: !row.folds }
+        Divider {
+            x: 54 + row.leftPadding
+            width: parent.width - x - (row.rightPadding > Space.large ? row.rightPadding : 0)      // to the edge of a phone, or of its column
+            anchors.bottom: parent.bottom
+            visible: !row.folds
+        }
     }
     Monogram {
         id: avatar

@@ -113,8 +113,8 @@ SettingsCard {
         }
         HistoryFoot { history: card.loyalty.history; whyEmpty: card.loyalty.whyEmpty; goesOn: false }
         TextButton { x: -horizontalPadding; visible: card.loyalty.asksFirst; text: "Show points history"; onClicked: card.loyalty.load() }
-        TextButton {
-            x: -horizontalPadding
+        Button {
+            width: parent.width
             visible: card.loyalty.hasMore
             text: "View all points history"
             onClicked: Navigation.push("PointsPage", {restaurantId: card.restaurantId, customerId: card.customerId})

@@ -18,7 +18,7 @@ Page {
     Chips {
         id: kinds
         x: 0
-        y: Space.small
+        y: Space.tiny
         width: parent.width
         margin: page.margin
         options: page.points.kinds

@@ -12,7 +12,7 @@ ListView {
     flickableDirection: Flickable.VerticalFlick
     section.property: "category"
     section.delegate: Caption {
-        leftPadding: Space.large
+        leftPadding: Space.page
         topPadding: Space.large
         bottomPadding: Space.tiny
         text: section // qmllint disable unqualified
@@ -22,7 +22,8 @@ ListView {
         required property string name
         required property bool ticked
         required property int index
-        width: ListView.view?.width ?? 0
+        x: Space.tiny                        // below the sheet's title
+        width: (ListView.view?.width ?? 0) - 2 * x
         text: name
         leads: false
         Accessible.role: Accessible.CheckBox

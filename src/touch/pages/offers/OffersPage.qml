@@ -12,6 +12,7 @@ Page {
     property int tab: 0                      // its place among the kinds
     readonly property real margin: Fit.margin(width, 720, Space.large)
     title: "Offers and charges"
+    widest: 720
 
     function openRule(kind: int, ruleId: string): void {
         if (kind === 0)
@@ -78,6 +79,7 @@ Page {
     }
     ActionBar {
         id: foot
+        widest: 720
         Button {
             width: parent.width
             main: true

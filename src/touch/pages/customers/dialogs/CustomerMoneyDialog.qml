@@ -11,7 +11,11 @@ Sheet {
     subtitle: form.intro
     confirmLabel: form.saving ? "Saving…" : form.saveLabel
     canConfirm: !form.saving
-    onConfirmed: form.save()
+    onConfirmed: {
+        form.save()
+        if (form.error !== "")
+            amount.forceActiveFocus()
+    }
     onAboutToShow: amount.selectAll()        // another amount is typed anew
     Column {
         width: parent.width

@@ -9,7 +9,11 @@ Sheet {
     confirmLabel: form.saving ? "Saving…" : "Save"
     canConfirm: !form.saving
     unsaved: form.points !== ""
-    onConfirmed: form.save()
+    onConfirmed: {
+        form.save()
+        if (form.error !== "")
+            points.forceActiveFocus()
+    }
     Column {
         width: parent.width
         spacing: 14
@@ -19,6 +23,7 @@ Sheet {
             onChanged: takes => dialog.form.takes = takes
         }
         FormText {
+            id: points
             label: "Points"
             autofocus: true
             hints: Qt.ImhDigitsOnly

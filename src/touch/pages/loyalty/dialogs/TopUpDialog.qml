@@ -10,11 +10,16 @@ Sheet {
     confirmLabel: form.saving ? "Saving…" : "Top up"
     canConfirm: !form.saving
     unsaved: form.amount !== ""
-    onConfirmed: form.save()
+    onConfirmed: {
+        form.save()
+        if (form.error !== "")
+            amount.forceActiveFocus()
+    }
     Column {
         width: parent.width
         spacing: 14
         FormText {
+            id: amount
             label: "Amount"
             autofocus: true
             hints: Qt.ImhFormattedNumbersOnly
