@@ -47,8 +47,8 @@ private:
     static bool takes(const QQuickItem &popup, QPointF place)
     {
         const QObject *what = popup.parent();
-        return popup.inherits("QQuickPopupItem") && !what->inherits("QQuickToolTip")
-            && (what->property("modal").toBool() || popup.contains(popup.mapFromScene(place)));
+        const bool takesAll = what->property("modal").toBool() || (what->property("dim").toBool() && !popup.containmentMask());   // unless it goes
+        return popup.inherits("QQuickPopupItem") && !what->inherits("QQuickToolTip") && (takesAll || popup.contains(popup.mapFromScene(place)));
     }
 
     // The topmost page there; pages that open others lie on stacks, which may lie in one another.

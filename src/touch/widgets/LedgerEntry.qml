@@ -54,7 +54,7 @@ Column {
                 }
                 Tag { id: tag; anchors.verticalCenter: parent.verticalCenter; text: line.entry.reversed ? "Reversed" : "" }
             }
-            Caption { width: parent.width; text: line.entry.detail; Accessible.ignored: true }
+            Caption { width: parent.width; wrapMode: Text.Wrap; maximumLineCount: 2; text: Fit.parts(line.entry.detail); Accessible.ignored: true }
         }
         Label {
             id: amount
