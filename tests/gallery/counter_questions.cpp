@@ -46,6 +46,7 @@ const std::map<QString, Ask> questions{
         const auto bills = [](QDate day) { return QString::number(40 + 7 * day.dayOfWeek()) + " bills"; };
         start(askForDay(page, {.title = "Show bills of", .selected = QDate(2026, 8, 13), .today = QDate(2026, 8, 14), .caption = bills}));
     }},
+    {"customer", [](QObject *page) { start(askCustomer(page, restaurant(page), {.title = "Customer"}, {})); }},
     {"tick", [](QObject *page) { start(askToTick(page, "Stations", {{"Main kitchen", {}, true}, {"Tandoor", "Kitchen printer", true}, {"Bar"}, {"தமிழ்நாடு சமையலறை"}})); }},
     {"period", [](QObject *page) { start(askForPeriod(page, QDate(2026, 8, 14))); }},
     {"variants", [](QObject *page) {

@@ -221,7 +221,7 @@ TEST(TouchCustomers, SomebodyNewIsOnTheBillAtOnce)
     owner.tap("Cart, 1 item, ₹221");
     owner.tap("Add customer");
     owner.fill("Name or phone", "Om Prakash");
-    owner.tap("Add “Om Prakash”");
+    owner.tap("Add “Om Prakash” as a new customer");
     owner.sees("New customer");
     EXPECT_EQ(owner.find("Name")->property("text"), "Om Prakash");
     owner.fill("Phone", "9811122333");

@@ -103,11 +103,10 @@ bool CustomerLedger::noticeSent()
 {
     if (!m_history.isLoading() && m_history.error().isEmpty())
         m_justSent.clear();
-    const QList<MoneyTxn> before = std::exchange(m_unsent, *m_pending);
-    for (const MoneyTxn &entry : before)
-        if (entry.customer == m_customerId && std::ranges::find(*m_pending, entry.id, &MoneyTxn::id) == m_pending->end())
-            m_justSent << entry;
-    return m_pending->size() < before.size();
+    QList<MoneyTxn> gone = std::exchange(m_unsent, *m_pending);
+    gone.removeIf([this](const MoneyTxn &entry) { return std::ranges::find(*m_pending, entry.id, &MoneyTxn::id) != m_pending->end(); });
+    std::ranges::copy_if(gone, std::back_inserter(m_justSent), [this](const MoneyTxn &entry) { return entry.customer == m_customerId; });
+    return !gone.isEmpty();
 }
 
 QSet<QString> CustomerLedger::reversedIds() const

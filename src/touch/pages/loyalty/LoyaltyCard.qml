@@ -17,6 +17,11 @@ SettingsCard {
     visible: loyalty.shown
     title: "Loyalty"
     help: loyalty.on ? "" : "Off in Settings. Points already earned stay."
+    Tag {
+        parent: card
+        anchors { right: parent.right; rightMargin: Space.page; top: parent.top; topMargin: 22 }
+        text: card.loyalty.on ? "" : "Off"
+    }
     RowLayout {
         width: parent.width
         visible: tiles.count > 0
@@ -113,11 +118,11 @@ SettingsCard {
         }
         HistoryFoot { history: card.loyalty.history; whyEmpty: card.loyalty.whyEmpty; goesOn: false }
         TextButton { x: -horizontalPadding; visible: card.loyalty.asksFirst; text: "Show points history"; onClicked: card.loyalty.load() }
-        Button {
-            width: parent.width
-            visible: card.loyalty.hasMore
-            text: "View all points history"
-            onClicked: Navigation.push("PointsPage", {restaurantId: card.restaurantId, customerId: card.customerId})
-        }
+    }
+    Button {
+        width: parent.width
+        visible: card.loyalty.seesHistory && card.loyalty.hasMore
+        text: "View all points history"
+        onClicked: Navigation.push("PointsPage", {restaurantId: card.restaurantId, customerId: card.customerId})
     }
 }

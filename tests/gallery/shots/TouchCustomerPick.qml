@@ -1,0 +1,4 @@
+// After a month: whose bill it is.
+import ".."
+
+TouchShot { ask: "customer" }
