@@ -46,9 +46,11 @@ private:
 
     static bool takes(const QQuickItem &popup, QPointF place)
     {
-        const QObject *what = popup.parent();
-        const bool takesAll = what->property("modal").toBool() || (what->property("dim").toBool() && !popup.containmentMask());   // unless it goes
-        return popup.inherits("QQuickPopupItem") && !what->inherits("QQuickToolTip") && (takesAll || popup.contains(popup.mapFromScene(place)));
+        const QObject *what = popup.inherits("QQuickPopupItem") ? popup.parent() : nullptr;
+        if (!what || what->inherits("QQuickToolTip"))
+            return false;
+        const bool dims = what->property("dim").toBool() && !popup.containmentMask();        // and doesn't go away just now
+        return dims || what->property("modal").toBool() || popup.contains(popup.mapFromScene(place));
     }
 
     // The topmost page there; pages that open others lie on stacks, which may lie in one another.
