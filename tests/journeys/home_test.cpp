@@ -80,6 +80,13 @@ TEST_F(FirstPage, FollowsTheRestaurantAndTheClock)
     cashier.seesNo("No bills yet today");
     cashier.click("Takeaway");
     cashier.sees("No open takeaway orders");
+    cashier.click("Counter");
+    add("gobi");
+    cashier.click("Save for later");
+    cashier.click("Home");
+    cashier.click("Saved carts");
+    cashier.sees("Saved carts · 1");
+    cashier.press("Escape");
     paper.switchOff();
     wait(minute);
     cashier.sees("Printer problem Counter: not reachable. Check it is on and on the same Wi-Fi.");
@@ -90,6 +97,9 @@ TEST_F(FirstPage, FollowsTheRestaurantAndTheClock)
     wait(6 * hour);                          // the till stays on overnight
     cashier.seesNo(evening);
     cashier.sees("No bills yet today");
+    cashier.click("Saved carts");
+    cashier.sees("No saved carts");
+    cashier.press("Escape");
     sell("chai");
     cashier.click("Home");
     cashier.seesNo("No bills yet today");

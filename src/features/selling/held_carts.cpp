@@ -155,7 +155,8 @@ std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, c
         const auto query = [place, clock = *providers.get<Clock>()](Tx &tx) { return heldCarts(tx, clock, place); };
         return providers.get<AppDatabase>()->watch(std::move(topics), query);
     };
-    const QString name = QStringLiteral("heldCarts/%1/%2/%3").arg(id).arg(place.dayStartMinutes).arg(place.shared);
+    const int today = dayOf(providers.get<Clock>()->milliseconds(), place);      // tomorrow none of today's is left
+    const QString name = QStringLiteral("heldCarts/%1/%2/%3/%4").arg(id).arg(place.dayStartMinutes).arg(place.shared).arg(today);
     return providers.live<QList<HeldCart>>(name, watch);
 }
 

@@ -101,7 +101,7 @@ QStringList HomeBoard::calling() const
 
 QString HomeBoard::waiting() const
 {
-    return canBill() ? guestsText(m_orders.size(), calling()) : QString();
+    return guestsText(m_orders.size(), calling());
 }
 
 QString HomeBoard::printerProblem() const
@@ -156,6 +156,12 @@ void HomeBoard::reviewOrders()
 void HomeBoard::tellOfPrinters()
 {
     showToast(this, printerProblem(), ToastKind::Error);
+}
+
+void HomeBoard::checkPrinters()
+{
+    if (m_printers && !m_printers->isOk())
+        ::launch("Looking at the printers", m_printers->check());
 }
 
 void HomeBoard::syncNow()

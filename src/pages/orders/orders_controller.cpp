@@ -14,6 +14,7 @@
 #include "features/tables/table_texts.h"
 #include "pages/dialogs/day_dialogs.h"
 #include "pages/orders/bill_look.h"
+#include "pages/widgets/brand.h"
 
 namespace {
 
@@ -70,6 +71,7 @@ BillRow billRowOf(const Bill &bill, const QString &symbol, const QString &tokenP
             .detail = detailOf(bill, tokenPrefix),
             .status = state.text,
             .total = formatPaise(bill.total, symbol),
+            .brand = bill.platform ? brandColour(bill.platform->name) : QString(),
             .type = int(bill.type),
             .items = int(bill.itemCount()),
             .tone = tintOf(state.tone),

@@ -18,12 +18,13 @@ struct BillRow {
     Q_PROPERTY(QString status MEMBER status FINAL)
     Q_PROPERTY(QString total MEMBER total FINAL)
     Q_PROPERTY(int type MEMBER type FINAL)                       // an OrderType
+    Q_PROPERTY(QString brand MEMBER brand FINAL)                 // the colour of the app that brought it
     Q_PROPERTY(int items MEMBER items FINAL)
     Q_PROPERTY(int tone MEMBER tone FINAL)
     Q_PROPERTY(bool unsent MEMBER unsent FINAL)
     Q_PROPERTY(bool cancelled MEMBER cancelled FINAL)
 public:
-    QString billId, number, time, order, detail, status, total;
+    QString billId, number, time, order, detail, status, total, brand;
     int type = 0, items = 0, tone = 0;
     bool unsent = false, cancelled = false;
     const QString &key() const { return billId; }

@@ -16,6 +16,8 @@ FocusScope {
     visible: index === current || motion.running
     focus: index === current
     onCurrentChanged: {
+        if (current === before)
+            return                           // it has just been made
         const side = current > before ? 1 : -1
         if (index === current || index === before) {
             motion.from = index === current ? side : 0

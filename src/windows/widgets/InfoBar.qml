@@ -49,7 +49,7 @@ Rectangle {
     Row {
         id: actions
         anchors { right: parent.right; rightMargin: Space.small }
-        y: 8
+        y: Math.min((bar.height - height) / 2, 18)       // in the middle of one or two lines
         spacing: Space.small
         Button {
             visible: text !== ""

@@ -9,6 +9,7 @@ Row {
     required property HomeBoard board
     required property BillingGate gate
     readonly property var cloud: board.cloud
+    onVisibleChanged: if (visible) board.checkPrinters()       // somebody may have mended one meanwhile
     TillChip { gate: icons.gate }
     IconButton {
         visible: icons.board.savedCarts > 0

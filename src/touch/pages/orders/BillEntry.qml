@@ -4,6 +4,7 @@ import Tillora.Touch
 OrderEntry {
     id: entry
     required property string billId
+    required brand
     required property string number
     required property int type
     required property string status
@@ -17,7 +18,7 @@ OrderEntry {
     struck: cancelled
     waits: unsent
     Tag {
-        visible: entry.status !== "Paid"
+        visible: entry.status !== "Paid" && entry.status !== "On credit"
         text: entry.status
         tone: entry.tone
     }

@@ -9,6 +9,7 @@ Pressable {
     required property int kind
     required property string detail
     required property string amount
+    property string brand
     property bool struck: false
     property bool waits: false           // to reach the cloud
     property bool leads: true
@@ -26,6 +27,8 @@ Pressable {
         x: 14
         anchors.verticalCenter: parent.verticalCenter
         type: entry.kind
+        brand: entry.brand
+        opacity: entry.struck ? 0.5 : 1
     }
     Column {
         anchors { left: badge.right; leftMargin: Space.medium; right: figures.left; rightMargin: Space.small; verticalCenter: parent.verticalCenter }
