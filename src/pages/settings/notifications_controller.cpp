@@ -6,6 +6,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/home/notice_permission.h"
+#include "features/money/business_day.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/notice_question.h"
 #include "pages/shell/user_interface.h"
@@ -13,6 +14,7 @@
 void NotificationsController::start()
 {
     followRestaurant();
+    followMinutes();
     if (!providers().get<UserInterface>()->isTouch())
         providers().get<Notifications>()->find(this, [this](bool isThere) {
             m_available = isThere;
@@ -21,6 +23,15 @@ void NotificationsController::start()
     launch(read(this));
     if (isOwner())
         followFigures();
+}
+
+// The page may stay open overnight.
+void NotificationsController::update()
+{
+    const int today = restaurant() ? businessDay(providers().get<Clock>()->now(), restaurant()->dayStartMinutes()) : 0;
+    if (std::exchange(m_today, today) != today && m_next)
+        m_next->refresh();
+    RestaurantPage::update();
 }
 
 Task<> NotificationsController::read(QPointer<NotificationsController> self)

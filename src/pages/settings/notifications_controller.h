@@ -38,6 +38,7 @@ public:
 
 protected:
     void start() override;
+    void update() override;
 
 private:
     static Task<> read(QPointer<NotificationsController> self);
@@ -47,6 +48,7 @@ private:
     bool wantsAny() const;
 
     bool m_available = false, m_isRead = false;
+    int m_today = 0;
     KitchenAlerts m_alerts;
     NotifyPrefs m_prefs;
     std::shared_ptr<LiveReport<std::optional<PlannedReminder>>> m_next;
