@@ -10,7 +10,8 @@ ScrollPane {
     required property bool current
     default property alias fields: fields.data
     signal arrived()                     // can be filled in now
-    anchors.fill: parent
+    anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
+    margin: Space.tiny                   // for the ring around what has the focus
     below: Space.small
     enabled: current
     readonly property bool ready: enabled && visible
