@@ -4,6 +4,7 @@
 #include "core/db/outbox.h"
 #include "core/network/api_client.h"
 #include "core/network/paths.h"
+#include "core/network/sync_answer.h"
 #include "features/data/data_sync.h"
 #include "features/data/stock_commands.h"
 #include "features/inventory/stock_move.h"
@@ -67,7 +68,7 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
             return nextExchange(tx, clock, overlay, restaurantId, sending);
         };
         const DataExchange exchange = co_await self->m_database->transaction(prepare);
-        const Answer answer = co_await self->send(restaurantId, exchange);
+        const SyncAnswer answer = co_await answerTo(self->m_api->post(restaurantPath(restaurantId, "/sync"), exchange.request), !exchange.sent.empty(), exchange.sent, self->m_database);
         if (answer.reply) {
             const DataOutcome outcome = co_await self->store(restaurantId, exchange, answer.reply);
             if (outcome.isComplete)
@@ -87,27 +88,6 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
     }
     if (getsFurther)
         self->syncSoon(restaurantId);
-}
-
-Task<RestaurantDataRepository::Answer> RestaurantDataRepository::send(QString restaurantId, DataExchange exchange)
-{
-    const auto self = shared_from_this();
-    std::exception_ptr failure;
-    try {
-        co_return Answer{.reply = std::make_shared<JsonObject>(co_await m_api->post(restaurantPath(restaurantId, "/sync"), exchange.request))};
-    } catch (const ApiException &e) {
-        if ((e.status == 400 || e.status == 422) && !exchange.sent.empty())
-            co_return Answer{.refusal = e.message};
-        failure = std::current_exception();
-    } catch (const AppException &) {
-        failure = std::current_exception();
-    }
-    const auto countAttempts = [exchange](Tx &tx) {
-        for (const OutboxRow &row : exchange.sent)
-            countAttempt(tx, {row.id});
-    };
-    co_await m_database->transaction(countAttempts);
-    std::rethrow_exception(failure);
 }
 
 Task<DataOutcome> RestaurantDataRepository::store(QString restaurantId, DataExchange exchange, Reply reply)

@@ -59,13 +59,8 @@ signals:
     void refused(const QString &message);    // the server took back what the person was told is saved
 
 private:
-    using Reply = std::shared_ptr<const JsonObject>;   // too large to be copied while somebody looks at the window
-    struct Answer {
-        Reply reply = {};
-        QString refusal = {};                // in its place
-    };
+    using Reply = std::shared_ptr<const JsonObject>;
     static Task<> exchangeAll(std::shared_ptr<RestaurantDataRepository> self, QString restaurantId);
-    Task<Answer> send(QString restaurantId, DataExchange exchange);
     Task<DataOutcome> store(QString restaurantId, DataExchange exchange, Reply reply);
     Task<QList<MoneyTxn>> ledgerPage(QString restaurantId, QString ofWhom, std::optional<PageEnd> after);
 

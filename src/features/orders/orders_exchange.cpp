@@ -4,6 +4,7 @@
 #include "core/db/server_clock.h"
 #include "core/network/api_client.h"
 #include "core/network/paths.h"
+#include "core/network/sync_answer.h"
 #include "features/orders/live_channel.h"
 #include "features/orders/lost_bills.h"
 #include "features/orders/older_days.h"
@@ -32,7 +33,8 @@ Task<> OrdersRepository::exchangeAll(std::shared_ptr<OrdersRepository> self, QSt
     for (int i = 0; i < mostExchanges; ++i) {
         const auto prepare = [clock = self->m_clock, restaurantId, portion](Tx &tx) { return nextOrdersExchange(tx, clock, restaurantId, portion); };
         const OrdersExchange exchange = co_await self->m_database->transaction(prepare);
-        const Answer answer = co_await self->send(restaurantId, exchange);
+        const bool hasChanges = exchange.request.contains("changes");
+        const SyncAnswer answer = co_await answerTo(self->ask(restaurantId, exchange.request), hasChanges, exchange.sent, self->m_database);
         if (answer.reply) {
             const OrdersOutcome outcome = co_await self->store(restaurantId, exchange, answer);
             if (outcome.isComplete)
@@ -75,27 +77,6 @@ Task<> OrdersRepository::findLostBills(QString restaurantId)
     co_await m_database->transaction(requeue);
 }
 
-Task<OrdersRepository::Answer> OrdersRepository::send(QString restaurantId, OrdersExchange exchange)
-{
-    const auto self = shared_from_this();
-    std::exception_ptr failure;
-    try {
-        co_return Answer{.reply = std::make_shared<JsonObject>(co_await ask(restaurantId, exchange.request))};
-    } catch (const ApiException &e) {
-        if ((e.status == 400 || e.status == 422) && exchange.request.contains("changes"))
-            co_return Answer{.refusal = e.message};
-        failure = std::current_exception();
-    } catch (const AppException &) {
-        failure = std::current_exception();
-    }
-    const auto countAttempts = [exchange](Tx &tx) {
-        for (const OutboxRow &row : exchange.sent)
-            countAttempt(tx, {row.id});
-    };
-    co_await m_database->transaction(countAttempts);
-    std::rethrow_exception(failure);
-}
-
 Task<JsonObject> OrdersRepository::ask(QString restaurantId, JsonObject request)
 {
     const auto self = shared_from_this();
@@ -112,7 +93,7 @@ Task<JsonObject> OrdersRepository::ask(QString restaurantId, JsonObject request)
     co_return co_await m_api->post(restaurantPath(restaurantId, "/orders/sync"), request);
 }
 
-Task<OrdersOutcome> OrdersRepository::store(QString restaurantId, OrdersExchange exchange, Answer answer)
+Task<OrdersOutcome> OrdersRepository::store(QString restaurantId, OrdersExchange exchange, SyncAnswer answer)
 {
     const auto self = shared_from_this();
     const auto store = [clock = m_clock, restaurantId, exchange, answer](Tx &tx) { return storeOrdersReply(tx, clock, restaurantId, exchange, *answer.reply); };

@@ -17,6 +17,7 @@ struct OrdersExchange;
 struct OrdersOutcome;
 struct OrdersRefusal;
 struct RiderPosition;
+struct SyncAnswer;
 
 class OrdersRepository : public QObject, public SyncedStore, public std::enable_shared_from_this<OrdersRepository> {
     Q_OBJECT
@@ -67,15 +68,10 @@ signals:
     void freedOthers();                         // what waited for its answers can be sent, or given up
 
 private:
-    struct Answer {
-        std::shared_ptr<const JsonObject> reply = {};   // too large to be copied while somebody looks at the window
-        QString refusal = {};                           // of the whole exchange, in its place
-    };
     static Task<> exchangeAll(std::shared_ptr<OrdersRepository> self, QString restaurantId);
     Task<> findLostBills(QString restaurantId);
-    Task<Answer> send(QString restaurantId, OrdersExchange exchange);
     Task<JsonObject> ask(QString restaurantId, JsonObject request);
-    Task<OrdersOutcome> store(QString restaurantId, OrdersExchange exchange, Answer answer);
+    Task<OrdersOutcome> store(QString restaurantId, OrdersExchange exchange, SyncAnswer answer);
     Task<> storePushed(QString restaurantId, JsonObject message);
     void tell(const std::vector<OrdersRefusal> &refusals);
     std::optional<QString> takeAnswer(const QString &changeId);
