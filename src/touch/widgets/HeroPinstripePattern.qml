@@ -16,7 +16,7 @@ PinstripesPicture {
     }
     SequentialAnimation {                    // at rest for most of the time, when no picture is drawn
         running: pattern.visible && !Motion.reduced
-        loops: Animation.Infinite
+        loops: 3                             // after somebody has come here
         onStopped: sheen.x = -sheen.width
         NumberAnimation {
             target: sheen
