@@ -192,6 +192,7 @@ QPoint Person::placeOf(const QString &name)
         before = place();
         bringIntoSight(item);
         seeFrame();
+        QTest::qWait(20);                    // frames may follow each other faster than things move
         seeFrame();
         if (item && popupOf(item))
             QTest::qWait(60);                // sheets come up from the foot of the window, slower than frames follow each other
