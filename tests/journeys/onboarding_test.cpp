@@ -90,3 +90,23 @@ TEST_F(Onboarding, AnOwnerAddsAnotherRestaurant)
     owner.sees("Owner · United Arab Emirates");
     EXPECT_EQ(restaurantsOf(demo.demo.ownerId), QStringList({"Spice Route", "Spice Route Dubai"}));
 }
+
+TEST_F(Onboarding, WhoeverChangesTheRestaurantFindsTheirCartAgain)
+{
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::addRestaurant(tx, demo.demo.ownerId, {.id = "26AAAAAAAA", .name = "Green Leaf", .country = "IN"}); });
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till(), "two-restaurants");
+    owner.click("Counter");
+    owner.click("Gobi 65, ₹210");
+    owner.sees("Total · 1 item");
+    owner.click("Spice Route");
+    owner.click("Green Leaf");
+    owner.sees("Switched to Green Leaf");
+    owner.click("Green Leaf");
+    owner.click("Spice Route");
+    owner.sees("Switched to Spice Route");
+    owner.click("Counter");
+    owner.click("Saved carts");
+    owner.sees("Saved carts · 1");
+}

@@ -1,5 +1,6 @@
 // How people get in on a phone or tablet: signing up, joining, and what comes between.
 #include "cloud/store/join_codes.h"
+#include "cloud/store/restaurants.h"
 #include "core/db/app_database.h"
 #include "core/db/key_values.h"
 #include "features/auth/app_links.h"
@@ -172,4 +173,28 @@ TEST_F(TouchStart, TheLinkThatBroughtTheProgramHereCountsOnce)
     later.sees("Sign in or create an account");
     later.tap("Enter join code");
     later.sees("Join code, 0 of 6 characters");
+}
+
+TEST_F(TouchStart, ACookWhoAlsoOwnsARestaurantGoesFromOneToTheOther)
+{
+    demo.cloud.store.transaction([&](Tx &tx) {
+        cloud::addStaff(tx, demo.demo.restaurantId, demo.demo.captainId, "kitchen");
+        cloud::addRestaurant(tx, demo.demo.captainId, {.id = "26AAAAAAAA", .name = "Green Leaf", .country = "IN"});
+    });
+    demo.signIn(demo.demo.captainId);
+    open({390, 844});
+    for (int round = 0; round < 2; ++round) {
+        person.sees("Kitchen display");
+        person.seesNo("Back");
+        person.tap("More");
+        person.tap("Switch restaurant");
+        person.tap("Green Leaf");
+        person.sees("Start a bill");
+        person.tap("More");
+        person.tap("Green Leaf");
+        person.tap("Spice Route");
+    }
+    person.tap("More");
+    person.tap("Sign out");
+    person.sees("Sign out of Tillora?");
 }

@@ -174,7 +174,10 @@ void SessionController::enter(const Account &account, const std::optional<QStrin
     if (account.needsOnboarding || account.restaurants.empty())
         return show(NeedsOnboarding{account});
     const bool isThere = restaurantId && account.restaurantById(*restaurantId);
-    show(SignedIn{account, isThere ? *restaurantId : account.restaurants.front().id});
+    const QString next = isThere ? *restaurantId : account.restaurants.front().id;
+    if (whoIsSignedIn() && whoIsSignedIn()->restaurantId != next)
+        emit ending();
+    show(SignedIn{account, next});
 }
 
 void SessionController::show(SessionState state, std::optional<QString> error)

@@ -1,7 +1,12 @@
 #include "pages/shell/restaurant_switch.h"
+#include "core/widgets/page_controller.h"
 #include "features/account/place_text.h"
 #include "features/account/restaurant_profile.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/shell/navigation.h"
+#include "pages/shell/unsaved_text.h"
+#include <QQuickItem>
+#include <QQuickWindow>
 
 QVariantList restaurantsOf(const SessionController &session)
 {
@@ -15,6 +20,9 @@ QVariantList restaurantsOf(const SessionController &session)
 
 Task<> switchRestaurant(QPointer<const QObject> page, std::shared_ptr<SessionController> session, QString id)
 {
+    const auto *shell = page ? qobject_cast<QQuickItem *>(providersOf(page).get<Navigation>()->host()) : nullptr;
+    if (shell && shell->window() && !co_await mayLoseTypedText(*shell->window()))
+        co_return;
     co_await session->switchRestaurant(id);
     if (const SignedIn *signedIn = page ? session->whoIsSignedIn() : nullptr)
         showToast(page, "Switched to " + signedIn->activeRestaurant().name);

@@ -13,7 +13,6 @@ FocusScope {
     Component.onCompleted: {
         WinShellScope.controller = controller
         WinTitleBarSlots.owner = shell
-        WinTitleBarSlots.centre = controller.isKitchen ? null : searchBox
     }
     Component.onDestruction: {
         if (WinShellScope.controller === controller)
@@ -29,6 +28,11 @@ FocusScope {
             controller.go("counter")
     }
 
+    Binding {
+        target: WinTitleBarSlots
+        property: "centre"
+        value: shell.controller.isKitchen ? null : searchBox
+    }
     Binding {
         target: WinTitleBarSlots
         property: "canGoBack"

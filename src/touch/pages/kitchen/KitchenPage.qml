@@ -7,6 +7,7 @@ import Tillora.Touch
 Page {
     id: page
     required property string restaurantId
+    property HomeController home: null       // where this is all that somebody sees
     property KitchenController board: KitchenController { restaurantId: page.restaurantId }
     property StaffController staff: StaffController { restaurantId: page.restaurantId }
     property var picks: ({})                 // ticket id to the ids of its picked lines
@@ -14,6 +15,7 @@ Page {
     readonly property int columns: Fit.columns(6, tickets.width - 32, 290, 12)
     readonly property bool listed: columns === 1 && width < Fit.medium
     title: "Kitchen display"
+    first: home !== null
     tinted: true
     ruled: false
     coversNavigation: true
@@ -42,11 +44,19 @@ Page {
                 id: more
                 options: Array.of({value: "counter", text: "Takeaway and delivery orders", checked: page.board.counterShown})
                     .concat(page.board.isOwner ? [{value: "device", text: "Add a KDS device", icon: Icons.devices}] : [])
+                    .concat((page.home?.restaurants.length ?? 0) > 1 ? [{value: "switch", text: "Switch restaurant", icon: Icons.switcher}] : [])
+                    .concat(page.home ? [{value: "notices", text: "Notifications", icon: Icons.notifications}, {value: "leave", text: "Sign out", icon: Icons.signOut}] : [])
                 onPicked: value => {
                     if (value === "counter")
                         page.board.counterShown = !page.board.counterShown
-                    else
+                    else if (value === "device")
                         page.staff.add(true)
+                    else if (value === "switch")
+                        Routes.ask("RestaurantSheet", {home: page.home}, null)
+                    else if (value === "notices")
+                        Navigation.push("NotificationsPage", {restaurantId: page.restaurantId})
+                    else
+                        page.home.signOut()
                 }
             }
         }
