@@ -180,13 +180,13 @@ TEST_F(Evening, WhatWasBilledOfflineFollowsGuestsWhoWereMoved)
     billAll("T2", false);
     const Bill printed = billAll("T3", true);
     payTea("T4");
+    for (int other = 0; other < 300; ++other)                            // so that the tables come with a later reply
+        waitFor(tablet.orders->putBoard(cafeId, "bk", QString::number(other), {{"n", "Guest"}}));
     change(tablet, "T1", {{"op", "move"}, {"to", "T5"}});
     change(tablet, "T2", {{"op", "move"}, {"to", "T6"}});
     change(tablet, "T3", {{"op", "move"}, {"to", "T7"}});
     tablet.sendKot("T8", {coffee(3)});
     change(tablet, "T8", {{"op", "merge"}, {"with", {"T4"}}});
-    for (int other = 0; other < 300; ++other)                            // the rest comes in several replies
-        waitFor(tablet.orders->putBoard(cafeId, "bk", QString::number(other), {{"n", "Guest"}}));
     while (tablet.device.run(&pendingChangeCount) > 0)
         ASSERT_TRUE(tablet.trySync());
     counter.wire.set(Wire::Whole);

@@ -9,7 +9,7 @@ static const Json *at(const Json *entry, size_t place)
 }
 
 // A part is known by its lines, even if others have joined these guests; a whole bill by its KOTs.
-static bool isTheirs(const JsonObject &order, const JsonObject &change)
+static bool isTheirs(const JsonObject &order, const JsonObject &operation)
 {
     QSet<QString> kots, lines;
     for (const Json &kot : elementsOf(order.if_contains("k"))) {
@@ -17,31 +17,30 @@ static bool isTheirs(const JsonObject &order, const JsonObject &change)
         for (const Json &line : elementsOf(at(&kot, 3)))
             lines << anyText(at(&line, 0));
     }
-    const JsonArray &taken = elementsOf(at(change.if_contains("bill"), 2)), &numbers = elementsOf(change.if_contains("kn"));
+    const JsonArray &taken = elementsOf(at(operation.if_contains("bill"), 2)), &numbers = elementsOf(operation.if_contains("kn"));
     if (!taken.empty())
         return std::ranges::all_of(taken, [&lines](const Json &line) { return lines.contains(anyText(at(&line, 0))); });
-    return !numbers.empty() && wholeAt(order, "o") == wholeAt(change, "ro")
+    return !numbers.empty() && wholeAt(order, "o") == wholeAt(operation, "ro")
            && std::ranges::all_of(numbers, [&kots](const Json &number) { return kots.contains(anyText(&number)); });
 }
 
-bool isBilling(const JsonObject &change)
+bool isBilling(const JsonObject &operation)
 {
     static const QStringList billing{"part", "print", "close"};
-    return textAt(change, "k") == u"run" && billing.contains(textAt(change, "op").value_or(QString()));
+    return textAt(operation, "k") == u"run" && billing.contains(textAt(operation, "op").value_or(QString()));
 }
 
-std::optional<JsonObject> afterItsGuests(Tx &tx, const QString &restaurantId, const JsonObject &change)
+std::optional<JsonObject> afterItsGuests(Tx &tx, const QString &restaurantId, const JsonObject &operation)
 {
-    if (!isBilling(change))
-        return std::nullopt;
-    JsonObject moved = change;
-    const auto find = [&](const DocView &table) {
+    std::optional<JsonObject> found;
+    const auto look = [&](const DocView &table) {
         const JsonObject order = parseJsonObject(table.data);
-        if (!isTheirs(order, change))
+        if (!isTheirs(order, operation))
             return;
-        moved["doc"] = jsonText(table.id());
-        moved["ro"] = order.at("o");
+        found = operation;
+        (*found)["doc"] = jsonText(table.id());
+        (*found)["ro"] = order.at("o");
     };
-    eachDocOfKind(tx, restaurantId, QStringLiteral("run"), find);
-    return moved == change ? std::nullopt : std::optional(std::move(moved));
+    eachDocOfKind(tx, restaurantId, QStringLiteral("run"), look);
+    return found;
 }

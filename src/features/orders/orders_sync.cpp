@@ -34,17 +34,21 @@ QStringList textsIn(const JsonObject &reply, std::string_view key)
     return texts;
 }
 
-// To the table at which the guests sit by now. Where that is may come only with the rest of the documents.
-bool sendAfterItsGuests(Tx &tx, const QString &restaurantId, OutboxRow row, bool isMoreToCome)
+// What bills a table and was refused, or came to nothing, goes to where the guests sit by now. That may come only with the rest of
+// the documents: until then it is tried again. A table without guests is closed without a word.
+bool sendAfterItsGuests(Tx &tx, const QString &restaurantId, OutboxRow row, bool isRefused, bool isMoreToCome)
 {
-    const JsonObject change = parseJsonObject(row.data);
-    const auto moved = afterItsGuests(tx, restaurantId, change);
-    if (!moved && !(isMoreToCome && isBilling(change)))
+    const JsonObject operation = parseJsonObject(row.data);
+    if (!isBilling(operation) || (!isRefused && row.op != u"close"))
+        return false;
+    const auto now = afterItsGuests(tx, restaurantId, operation);
+    const bool isMoved = now && *now != operation;
+    if (!isMoved && !(isMoreToCome && (now || isRefused)))
         return false;
     row.id = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    if (moved) {
-        row.docId = needText(*moved, "doc");
-        row.data = writeJson(*moved, WholeNumbers::AsIntegers);
+    if (isMoved) {
+        row.docId = needText(*now, "doc");
+        row.data = writeJson(*now, WholeNumbers::AsIntegers);
     }
     addToOutbox(tx, row);
     return true;
@@ -145,8 +149,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     for (const OutboxRow &change : exchange.sent) {
         const auto refusal = refused.find(change.id);
         const bool isRefused = refusal != refused.end(), isAnswered = taken.contains(change.id);
-        // A table that has no guests any more is closed without a word.
-        if (isAnswered && (isRefused || change.op == u"close") && sendAfterItsGuests(tx, restaurantId, change, isRefused && isMoreToCome)) {
+        if (isAnswered && sendAfterItsGuests(tx, restaurantId, change, isRefused, isMoreToCome)) {
             outcome.isComplete = false;
             continue;
         }

@@ -100,22 +100,21 @@ Task<> BillController::takePaymentNow(QPointer<BillController> page, Restaurant 
     co_await takeBillPayment(page, std::move(restaurant), std::move(bill));
 }
 
-// What becomes of the dishes of a bill that was a part of a table's order, while its guests still sit there.
-static Task<QString> dishesLeftBy(std::shared_ptr<SessionDatabase> database, QString restaurantId, Bill bill, std::shared_ptr<Clock> clock)
+// Where the guests still sit of whose order a bill was a part: its dishes are due there again, unless the bill of the rest is printed.
+struct TableOfPart {
+    QString title;                           // empty: they have left
+    bool isPrinted = false;
+};
+static Task<TableOfPart> tableOfPart(std::shared_ptr<SessionDatabase> database, QString restaurantId, Bill bill, std::shared_ptr<Clock> clock)
 {
     const auto find = [=](Tx &tx) {
         const TableStates tables = runningTables(tx, *clock, restaurantId);
-        for (const auto &[tableId, state] : tables.asKeyValueRange()) {
-            const auto *table = std::get_if<RunningTable>(&state);
-            if (!table || std::ranges::find(table->order.parts, bill.id, &PartBill::billId) == table->order.parts.end())
-                continue;
-            const QString title = tableTitle(floorNow(tx, *clock, restaurantId), tableId, table->order);
-            return table->order.printed ? ". Its dishes are not on the bill printed for " + title + ": add them there if they are to be paid."
-                                        : ". Its dishes are due at " + title + " again.";
-        }
-        return QString();
+        for (const auto &[tableId, state] : tables.asKeyValueRange())
+            if (const auto *table = std::get_if<RunningTable>(&state); table && std::ranges::find(table->order.parts, bill.id, &PartBill::billId) != table->order.parts.end())
+                return TableOfPart{tableTitle(floorNow(tx, *clock, restaurantId), tableId, table->order), table->order.printed.has_value()};
+        return TableOfPart();
     };
-    co_return bill.partBill ? co_await database->transaction(find) : QString();
+    co_return bill.partBill ? co_await database->transaction(find) : TableOfPart();
 }
 
 Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant restaurant, Bill bill)
@@ -135,12 +134,15 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     std::optional<QString> approval;
     if (!restaurant.canCancel() && !(approval = co_await askManagerApproval(page, ApprovalAct::CancelBill, restaurant.id)))
         co_return;
-    const QString dishes = co_await dishesLeftBy(database, restaurant.id, bill, clock);
+    const TableOfPart table = co_await tableOfPart(database, restaurant.id, bill, clock);
     co_await billing->cancel(restaurant, bill, approval, actor, *reason);
     if (!page)
         co_return;
+    const bool areDue = !table.title.isEmpty() && !table.isPrinted;
+    const QString dishes = areDue ? ". Its dishes are due at " + table.title + " again."
+                         : table.isPrinted ? ". Its dishes are not on the bill printed for " + table.title + ": add them there if they are to be paid." : QString();
     showToast(page, bill.number + " cancelled" + dishes, ToastKind::Success);
     const Confirmation slips{.title = "Tell the kitchen?", .message = cancelSlipMessage(bill), .confirmLabel = "Print slip", .cancel = "Not now"};
-    if (kitchenMayCook(bill, now) && co_await askToConfirm(page, slips) && page)
+    if (!areDue && kitchenMayCook(bill, now) && co_await askToConfirm(page, slips) && page)
         co_await prints->printKots(restaurant, kotSlipsOf(bill, true), pagePrintHost(page));
 }
