@@ -10,6 +10,7 @@ Item {
     property string message
     implicitWidth: 280
     implicitHeight: texts.height + 2 * 28
+    TextMetrics { id: measure; font: Type.body; text: empty.message }
     Column {
         id: texts
         anchors.centerIn: parent
@@ -32,9 +33,9 @@ Item {
             font: Type.strong
         }
         Label {
-            readonly property int lines: Math.ceil(implicitWidth / texts.width)
+            readonly property int lines: Math.ceil(measure.advanceWidth / texts.width)
             anchors.horizontalCenter: parent.horizontalCenter
-            width: lines < 2 ? texts.width : Math.min(texts.width, implicitWidth / lines + 40)   // lines of like length, no lone last word
+            width: lines < 2 ? texts.width : Math.min(texts.width, measure.advanceWidth / lines + 40)   // lines of like length, no lone last word
             visible: text !== ""
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.Wrap
