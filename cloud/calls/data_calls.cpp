@@ -129,9 +129,14 @@ JsonArray page(const Call &call, const QString &doc, int most)
 
 Reply txns(Call &call)
 {
-    for (const auto &[key, kind] : {std::pair("acc", "acc/"), {"cu", "cus/"}, {"sp", "sup/"}})
-        if (call.request.query.hasQueryItem(key))
-            return JsonObject{{"txns", page(call, kind + asked(call, key), txnsInPage)}};
+    const std::tuple<const char *, const char *, QStringList> whose[] = {
+        {"acc", "acc/", {"accounts"}}, {"cu", "cus/", {"collect"}}, {"sp", "sup/", {"stock", "stock.admin", "accounts"}}};
+    for (const auto &[key, kind, rights] : whose) {
+        if (!call.request.query.hasQueryItem(key))
+            continue;
+        needRight(call, rights);
+        return JsonObject{{"txns", page(call, kind + asked(call, key), txnsInPage)}};
+    }
     throw ApiException(400, "invalid-input", "Whose entries? Please update Tillora.");
 }
 

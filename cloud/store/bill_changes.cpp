@@ -35,9 +35,12 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
         throw ApiException(409, "cancelled", "Bill " + before->number + " was cancelled on another device.");
     if (before && before->isSettled() && !bill->isSettled())     // edited by a till that has not heard of the payment
         throw ApiException(409, "settled", "Bill " + before->number + " was paid on another device.");
+    const auto money = [](const Bill &one) { return std::tuple(one.total, one.moneyIn(), one.customer.value_or(BillCustomer()).id); };
     const bool isEdited = before && !bill->edits.isEmpty() && (before->edits.isEmpty() || bill->edits.last() != before->edits.last());
     if (isEdited && !sender.restaurant.canEditBills())
         throw ApiException(403, "not-allowed", "You do not have permission to edit a saved bill.");
+    if (before && before->isSettled() && !isEdited && !sender.restaurant.canEditBills() && money(*before) != money(*bill))
+        throw ApiException(409, "settled", "Bill " + before->number + " was paid on another device.");   // and isn't paid otherwise by saving it again
     if (bill->status == BillStatus::Voided)  // cancelling needs its right or an approval, and is noted
         throw ApiException(400, "invalid-input", "A bill is not cancelled by saving it.");
     if (before)

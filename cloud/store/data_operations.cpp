@@ -152,6 +152,11 @@ QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &sent)
     return docsOf(operation) + docsBeside(tx, sender.restaurantId, "exp/" + before->id);
 }
 
+QStringList changedAtTill(const QString &kind, const JsonObject &operation)
+{
+    return kind == u"money" ? docsOf(withMoneyEffects(operation)) : named("inv", itemIdsOf(operation));
+}
+
 QStringList take(Tx &tx, const Sender &sender, const QString &kind, const JsonObject &operation)
 {
     if (kind == u"menu")
@@ -167,10 +172,11 @@ void takeOperation(Tx &tx, const Sender &sender, const QString &kind, JsonObject
     operation["at"] = std::min(needWhole(operation, "at"), sender.now);   // a till's clock may run ahead
     const auto known = firstRow(tx, "SELECT docs FROM data_operations WHERE restaurant_id = ? AND id = ?",
                                 [](SQLite::Statement &row) { return textIn(row.getColumn(0)); }, sender.restaurantId, id);
-    const QStringList docs = known ? known->split('\n', Qt::SkipEmptyParts) : take(tx, sender, kind, operation);
+    const QStringList docs = known ? known->split('\n', Qt::SkipEmptyParts) + changedAtTill(kind, operation) : take(tx, sender, kind, operation);
     if (!known)
         tx.run("INSERT INTO data_operations (restaurant_id, id, docs) VALUES (?, ?, ?)", sender.restaurantId, id, docs.join('\n'));
-    // Also those that a known one has changed: a till that missed our answer may count it twice until it gets them again.
+    // Also those that a known one has changed: a till that missed our answer may count it twice until it gets them again. Two tills that
+    // cancel one bill send one entry, but may have seen the bill with other money and another customer.
     for (const QString &doc : docs)
         markChanged(tx, sender.restaurantId, doc.section('/', 0, 0), doc.section('/', 1));
 }

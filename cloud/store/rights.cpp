@@ -59,14 +59,19 @@ bool isPayment(const JsonObject &change, const std::vector<MoneyLine> &lines)
     return textAt(change, "t") == txnTypeCode(TxnType::Transfer) && sum == 0 && sumOn("credit", lines) < 0 && !hasLineOn("pay", lines) && !hasLineOn("tds", lines);
 }
 
-// Somebody owes less, or gets money back, though they paid nothing. (Whether a bill says so is seen when the entry is taken.)
-bool givesToCustomer(const JsonObject &change)
+// What else it takes to change what customers owe. Empty when nothing changes, or when a bill must explain it: that is seen as the entry
+// is taken.
+QStringList rightsForDues(const JsonObject &change)
 {
-    const QString op = textAt(change, "op").value_or(QString());
-    if (op != u"txn")                        // an opening balance, or an expense that a customer would pay
-        return withMoneyEffects(change).contains("fxc") || textAt(change, "ac") == creditAccount().id;
+    const QStringList giving{"accounts"};    // they owe less, or get money back, though they paid nothing
+    if (textAt(change, "op") != u"txn") {    // an opening balance, or an expense that a customer would pay
+        const bool isOnCredit = withMoneyEffects(change).contains("fxc") || textAt(change, "ac") == creditAccount().id;
+        return isOnCredit ? giving : QStringList();
+    }
     const std::vector<MoneyLine> lines = MoneyLine::listFrom(memberOf(change, "l"));
-    return sumOn("credit", lines) != 0 && !isPayment(change, lines) && !(isSale(change) && textAt(change, "ref"));
+    if (!hasLineOn("credit", lines) || (isSale(change) && textAt(change, "ref")))
+        return {};
+    return isPayment(change, lines) ? QStringList{"collect", "accounts"} : giving;
 }
 
 }
@@ -80,8 +85,8 @@ void needRightFor(const Restaurant &sender, const QString &kind, const JsonObjec
     if (found == table.end())
         found = table.find({kind, QString()});
     const auto has = [&sender](const QString &right) { return sender.can(right); };
-    const bool isGift = kind == u"money" && givesToCustomer(change) && !sender.canSeeAccounts();
-    if (isGift || (!isOfSale && found != table.end() && std::ranges::none_of(found->second, has)))
+    const QStringList forDues = kind == u"money" ? rightsForDues(change) : QStringList();
+    if ((!forDues.isEmpty() && std::ranges::none_of(forDues, has)) || (!isOfSale && found != table.end() && std::ranges::none_of(found->second, has)))
         throw ApiException(403, "not-allowed", "You do not have permission for this change. Ask the owner.");
 }
 

@@ -177,3 +177,19 @@ TEST_F(TwoTills, ARefundThatAnotherTillHasMadeOutlastsARefusedCancellation)
     EXPECT_EQ(till.bill(bill.id)->voidedBy, asha);
     EXPECT_EQ(till.device.run([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash")->balance; }), 0);
 }
+
+// The counter cancels it as it was: on Asha's credit. By then it was paid in cash after all, and cancelled.
+TEST_F(TwoTills, ABillCancelledTwiceIsTakenOffOnlyWhatItWasOn)
+{
+    BillContent content = paid({tea(2)}, "credit");
+    content.customer = BillCustomer{"asha", "Asha"};
+    const Bill bill = counter.save(content);
+    expectAgreement();
+    content.payments = {{"cash", bill.total}};
+    waitFor(tablet.billing->edit(tablet.restaurant, tablet.menu, bill, content, asha));
+    waitFor(tablet.billing->cancel(tablet.restaurant, bill, {}, asha, "mistake"));
+    tablet.trySync();
+    tablet.trySync();                        // the money follows the bill
+    waitFor(counter.billing->cancel(counter.restaurant, bill, {}, asha, "mistake"));
+    expectAgreement();
+}

@@ -111,9 +111,12 @@ TEST_F(Regulars, AThousandStepsLeaveTheSameBalancesAndHistories)
         } else if (what < 93) {
             attempt(till.orders, adjustPoints, till.restaurant, id, below(60) - 30, "gift");
         } else {
+            if (below(3) == 0)
+                server.services.faults.add(below(2) ? "/v1/restaurants/*/sync" : "/v1/restaurants/*/orders/sync", {.dropReply = true});
             till.trySync();
         }
     }
+    server.services.faults.clear();
     expectSameEverywhere({&phone});
     EXPECT_FALSE((counter.refused + tablet.refused + phone.refused).contains("The bill does not say that this money goes back."));
     int entries = 0;

@@ -61,6 +61,9 @@ TEST_F(CloudTest, EachChangeNeedsItsRight)
                              R"({"op":"txn","t":"rfd","cu":"asha","l":[["credit",-100]]})", R"({"op":"txn","t":"?","l":[["cash",-100]]})",
                              R"({"op":"exp","ac":"credit","a":100,"cu":"asha"})"})
         EXPECT_FALSE(sent("cashier", gift)) << gift;
+    EXPECT_FALSE(sent("kitchen", R"({"op":"txn","t":"xfer","cu":"asha","l":[["credit",-100],["cash",100]]})"));
+    for (const auto &[role, status] : {std::pair("captain", 403), {"cashier", 200}})
+        EXPECT_EQ(get("/v1/restaurants/26K3M9XQ7T/money/txns?cu=asha", signIn(addStaff("26K3M9XQ7T", role)).accessToken).status, status) << role;
     EXPECT_TRUE(sent("manager", R"({"op":"txn","t":"out","cu":"asha","l":[["credit",-100]]})"));
     const auto stored = server.store.transaction([](Tx &tx) { return recordWith<Customer>(tx, "26K3M9XQ7T", "asha"); });
     EXPECT_EQ(stored->balance, -200) << "balances follow from entries, not from what a till claims";
@@ -84,6 +87,14 @@ TEST_F(CloudTest, ACancellationNeedsAnApprovalOfItsOwn)
     cancelled["s"] = "v";
     EXPECT_TRUE(refused("order", "put", "B1", {{"data", cancelled}})) << "saved as cancelled";
     EXPECT_TRUE(refused("order", "void", "B1", {}));
+
+    Bill owed = bill, paid = bill;
+    owed.payments = {{"credit", 4000}};
+    paid.payments = {{"cash", 4000}};
+    owed.total = paid.total = 4000;
+    owed.customer = paid.customer = BillCustomer{"asha", "Asha"};
+    EXPECT_FALSE(refused("order", "put", "B2", {{"data", owed.toData()}}));
+    EXPECT_TRUE(refused("order", "put", "B2", {{"data", paid.toData()}})) << "an edit that doesn't call itself one";
 
     const JsonObject kot{{"no", 1}, {"dy", 20270115}, {"items", {bill.lines.first().toJson()}}};
     const JsonObject approved{{"apv", post(base + "/approvals", {{"act", "cancel"}, {"pin", "1379"}}, cashier).at("/id")}};
