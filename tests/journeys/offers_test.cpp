@@ -1,8 +1,10 @@
 // An owner sets up what guests get, and the counter gives it.
 #include "features/auth/session_controller.h"
-#include "features/offers/offer_models.h"
+#include "features/offers/offer_forms.h"
+#include "features/setup/restaurant_form.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
+#include "support/wait.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -39,8 +41,16 @@ TEST(Offers, ANewOneIsOnTheNextBill)
     owner.click("Monsoon 10% off on");                 // pauses it
     owner.until([&] { return !named(rulesOf(demo).offers, "Monsoon 10% off").active; }, "the offer is paused");
     owner.click("Monsoon 10% off, Bill discount");
+    owner.fill("Offer name", "Monsoon deal");
+    Offer offer = named(rulesOf(demo).offers, "Monsoon 10% off");      // somebody else switches it on while its form is open
+    offer.active = true;
+    waitFor(saveRestaurantSettings(demo.till().providers, demo.demo.restaurantId, rulePatch(RuleKind::Offer, offer.id, offer.toJson())));
+    owner.click("Save offer");
+    owner.sees("Offer saved");
+    EXPECT_TRUE(named(rulesOf(demo).offers, "Monsoon deal").active);
+    owner.click("Monsoon deal, Bill discount");
     owner.click("Delete");
-    owner.sees("\"Monsoon 10% off\" will stop applying to new bills.");
+    owner.sees("\"Monsoon deal\" will stop applying to new bills.");
     owner.click("Delete");
     owner.sees("Offer deleted");
     EXPECT_EQ(rulesOf(demo).offers.size(), 5u);

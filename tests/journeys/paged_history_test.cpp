@@ -109,3 +109,25 @@ TEST(PagedHistory, WhatIsAskedForMeanwhileFollowsAndWhatIsOvertakenIsIgnored)
     EXPECT_EQ(history.error(), "No connection");
     EXPECT_EQ(history.entries().size(), 4) << "what was there still shows";
 }
+
+TEST(PagedHistory, TryingAgainRepeatsWhatFailed)
+{
+    History history;
+    history.fill(40);
+    history.refresh();
+    history.settle();
+    history.all.prepend({"new", 99});
+    history.failure = "No internet connection.";
+    history.refresh();
+    history.settle();
+    EXPECT_NE(history.error(), "");
+    history.retry();
+    history.settle();
+    EXPECT_EQ(history.entries().first().id, "new");
+    history.failure = "No internet connection.";
+    history.loadOlder();
+    history.settle();
+    history.retry();
+    history.settle();
+    EXPECT_EQ(history.entries().size(), 41);
+}

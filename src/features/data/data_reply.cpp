@@ -130,14 +130,13 @@ JsonObject patchFor(Tx &tx, const JsonObject &menu, const OutboxRow &row)
 // The same for customers.
 void rebaseCustomers(Tx &tx, const QString &restaurantId, const JsonObject &part)
 {
+    const std::vector<OutboxRow> waiting = pendingChangesOf(tx, restaurantId, {"money"}, "\"was\":");
     std::map<QString, Customer> customers;
-    for (const Json &value : elementsOf(part.if_contains("items")))
+    for (const Json &value : elementsOf(waiting.empty() ? nullptr : part.if_contains("items")))
         if (const auto id = textAt(membersOf(&value), "id"))
             if (auto customer = unlessMalformed([&] { return Customer::fromRow(*id, membersOf(&value)); }))
                 customers.emplace(*id, *std::move(customer));
-    if (customers.empty())
-        return;
-    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {"money"}, "\"was\":")) {
+    for (const OutboxRow &row : waiting) {
         JsonObject change = parseJsonObject(row.data);
         const auto now = customers.find(textAt(change, "cus").value_or(QString()));
         if (now == customers.end())

@@ -1,7 +1,10 @@
 #include "features/offers/offer_forms.h"
 #include "core/money/money.h"
 #include "features/menu/menu_models.h"
+#include "features/menu/menu_patch.h"
 #include "features/settings/settings_patch.h"
+#include <algorithm>
+#include <array>
 
 namespace {
 
@@ -52,6 +55,33 @@ JsonObject rulePatch(RuleKind kind, const QString &id, const std::optional<JsonO
 {
     const std::string path = std::array{"of.", "dc.", "ch."}[size_t(kind)] + id.toStdString();
     return {{path, rule ? Json(jsonText(QString::fromStdString(writeJson(*rule)))) : Json()}};
+}
+
+std::optional<JsonObject> storedRule(const JsonObject &settings, RuleKind kind, const QString &id)
+{
+    const OfferBook book = OfferBook::fromSettings(settings);
+    const auto find = [&id](const auto &rules) {
+        const auto found = std::ranges::find(rules, id, [](const auto &rule) { return rule.id; });
+        return found == rules.end() ? std::nullopt : std::optional(found->toJson());
+    };
+    return kind == RuleKind::Offer ? find(book.offers) : find(kind == RuleKind::Charge ? book.charges : book.discounts);
+}
+
+JsonObject changedRule(const JsonObject &stored, const JsonObject &before, const JsonObject &after)
+{
+    static constexpr std::array deal{"t", "a", "v", "mb", "bq", "gq", "i", "g"};
+    const auto isChanged = [&](const char *key) {
+        const Json *was = before.if_contains(key), *is = after.if_contains(key);
+        return was && is ? *was != *is : was != is;
+    };
+    const JsonObject &giving = std::ranges::any_of(deal, isChanged) ? after : stored;
+    JsonObject rule = changedRecord(stored, before, after);
+    for (const char *key : deal) {
+        rule.stable_erase(key);
+        if (const Json *value = giving.if_contains(key))
+            rule[key] = *value;
+    }
+    return rule;
 }
 
 double ruleNumber(const QString &text)

@@ -10,6 +10,12 @@ QString ruleNoun(RuleKind kind);                         // "Charge"
 // The patch of the restaurant's settings that stores a rule or, without one, deletes it.
 JsonObject rulePatch(RuleKind kind, const QString &id, const std::optional<JsonObject> &rule);
 
+std::optional<JsonObject> storedRule(const JsonObject &settings, RuleKind kind, const QString &id);
+
+// The stored rule with what differs between the other two: while somebody changes its name, another may pause it. What a rule gives
+// belongs together.
+JsonObject changedRule(const JsonObject &stored, const JsonObject &before, const JsonObject &after);
+
 double ruleNumber(const QString &text);                  // what can't be read counts as 0
 QString ruleNumberText(double number);                   // "" for 0
 

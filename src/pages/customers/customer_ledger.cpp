@@ -109,12 +109,18 @@ bool CustomerLedger::noticeSent()
     return !gone.isEmpty();
 }
 
-QSet<QString> CustomerLedger::reversedIds() const
+QSet<QString> CustomerLedger::justReversed() const
 {
     QSet<QString> ids = m_reversed;
     for (const MoneyTxn &entry : *m_pending)
         if (entry.type == TxnType::Reversal && entry.ref)
             ids << *entry.ref;
+    return ids;
+}
+
+QSet<QString> CustomerLedger::reversedIds() const
+{
+    QSet<QString> ids = justReversed();
     for (const MoneyTxn &entry : m_history.entries())
         if (entry.reversedBy)
             ids << entry.id;

@@ -59,7 +59,8 @@ protected:
     QList<MoneyTxn> pendingEntries() const;                  // of this customer
     QList<MoneyTxn> sentEntries() const;
     bool noticeSent();                                       // whether some have just gone
-    QSet<QString> reversedIds() const;                       // also of those that the server doesn't know to be
+    QSet<QString> justReversed() const;                      // the server doesn't know it yet, or has only heard
+    QSet<QString> reversedIds() const;                       // with all others
 
     Shown<ById<Customer>> m_customers;
 

@@ -35,7 +35,7 @@ bool StatementController::shows(const MoneyTxn &entry) const
 
 QVariantList StatementController::totals() const
 {
-    const StatementTotals totals = statementTotals(pendingEntries() + sentEntries(), reversedIds());
+    const StatementTotals totals = statementTotals(pendingEntries() + sentEntries(), justReversed());
     return {QVariantMap{{"label", "Added to dues"}, {"value", money(totals.added)}},
             QVariantMap{{"label", "Paid or taken off"}, {"value", money(totals.paid)}}};
 }

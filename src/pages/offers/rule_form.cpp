@@ -9,6 +9,13 @@ void RuleForm::start()
     update();
 }
 
+void RuleForm::update()
+{
+    if (restaurant() && !isUnsaved())
+        m_was = storedRule(restaurant()->settings, kind(), m_ruleId).value_or(JsonObject());
+    RecordForm::update();
+}
+
 QString RuleForm::symbol() const
 {
     return currencySymbol(restaurant() ? restaurant()->currencyCode() : QStringLiteral("INR")).trimmed();
@@ -55,7 +62,8 @@ RuleForm::Errors RuleForm::check() const
 Task<QVariant> RuleForm::storeRule()
 {
     const QString id = m_ruleId.isEmpty() ? newRuleId() : m_ruleId;
-    co_await saveRestaurantSettings(providers(), m_restaurantId, rulePatch(kind(), id, ruleJson()));
+    const auto stored = restaurant() ? storedRule(restaurant()->settings, kind(), id) : std::nullopt;
+    co_await saveRestaurantSettings(providers(), m_restaurantId, rulePatch(kind(), id, stored ? changedRule(*stored, m_was, ruleJson()) : ruleJson()));
     co_return id;
 }
 

@@ -21,6 +21,7 @@ protected:
     virtual JsonObject ruleJson() const = 0;
 
     void start() override;
+    void update() override;
     bool maySave() override;
     bool mayRemove() override;
     Errors check() const override;
@@ -29,6 +30,9 @@ protected:
     Task<> erase() override;
 
     QString m_ruleId;
+
+private:
+    JsonObject m_was;                                        // the rule that the form was filled with
 };
 
 // Order types and weekdays, as controls take and give them.

@@ -1,18 +1,24 @@
 #include "pages/widgets/paged_history.h"
 #include "core/widgets/qml_type.h"
 
+void PagedHistory::start(bool fresh)
+{
+    m_isFresh = fresh;
+    load(fresh);
+}
+
 void PagedHistory::refresh()
 {
     if (m_loading)
         m_again = true;
     else
-        load(true);
+        start(true);
 }
 
 void PagedHistory::loadOlder()
 {
     if (!m_loading)
-        load(false);
+        start(false);
 }
 
 void PagedHistory::reached()
@@ -23,10 +29,10 @@ void PagedHistory::reached()
 
 void PagedHistory::retry()
 {
-    if (m_isThere)
-        loadOlder();
-    else
+    if (m_isFresh)
         refresh();
+    else
+        loadOlder();
 }
 
 void PagedHistory::fillBack()
@@ -39,7 +45,7 @@ void PagedHistory::fillBack()
 void PagedHistory::forget()
 {
     ++m_load;
-    m_loading = m_again = m_isThere = false;
+    m_loading = m_again = false;
     m_mayHaveOlder = true;
     m_error.clear();
     drop();
@@ -59,7 +65,7 @@ void PagedHistory::end(const QString &error)
     m_loading = false;
     m_error = error;
     if (std::exchange(m_again, false))
-        load(true);
+        start(true);
     else
         emit changed();
     if (error.isEmpty())

@@ -31,7 +31,7 @@ public:
     Q_INVOKABLE void refresh();              // from the newest on. A load that runs may have begun too early: another one follows it
     Q_INVOKABLE void loadOlder();
     Q_INVOKABLE void reached();              // somebody scrolls near the end
-    Q_INVOKABLE void retry();
+    Q_INVOKABLE void retry();                // the load that failed
     void fillBack();                         // older pages, until the period is covered
     void forget();                           // it now is of somebody else: whatever still comes is ignored
 
@@ -50,10 +50,12 @@ protected:
     bool isCurrent(int load) const { return load == m_load; }
     void end(const QString &error);
 
-    bool m_mayHaveOlder = true, m_isThere = false;
+    bool m_mayHaveOlder = true;
 
 private:
-    bool m_loading = false, m_again = false;
+    void start(bool fresh);
+
+    bool m_loading = false, m_again = false, m_isFresh = true;
     int m_load = 0;
     QString m_error;
 };
@@ -103,7 +105,6 @@ private:
         page.removeIf([&](const Entry &entry) { return known.contains(entry.id); });
         m_mayHaveOlder = isFull && !page.isEmpty();
         m_entries += page;
-        m_isThere = true;
     }
 
     QList<Entry> m_entries;

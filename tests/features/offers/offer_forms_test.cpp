@@ -50,6 +50,20 @@ TEST(OfferForms, PatchesComeBackAsTheRule)
     EXPECT_TRUE(applySettingsPatch(settings, rulePatch(RuleKind::Offer, offer.id, std::nullopt)).empty());
 }
 
+TEST(OfferForms, ChangeOnlyWhatSomebodyChanged)
+{
+    const Offer opened{.id = "deal", .name = "Deal", .value = 10};
+    Offer paused = opened, renamed = opened, free = opened;
+    paused.active = false;
+    paused.value = 20;
+    renamed.name = "Monsoon deal";
+    free.type = OfferType::FreeItem;
+    free.items = {"chai"};
+    const auto changed = [&](const Offer &after) { return *Offer::fromJson("deal", changedRule(paused.toJson(), opened.toJson(), after.toJson())); };
+    EXPECT_EQ(changed(renamed), (Offer{.id = "deal", .name = "Monsoon deal", .value = 20, .active = false}));
+    EXPECT_EQ(changed(free), (Offer{.id = "deal", .name = "Deal", .type = OfferType::FreeItem, .value = 10, .items = {"chai"}, .active = false}));
+}
+
 TEST(OfferForms, TellRulesInALine)
 {
     const std::pair<Offer, const char *> cases[] = {
