@@ -117,12 +117,17 @@ void billIsReplaced(Tx &tx, const QString &restaurantId, const Bill &before, boo
 void needReasonOnBill(Tx &tx, const QString &restaurantId, const JsonObject &entry)
 {
     const QString billId = needText(entry, "ref");
-    Books books;
+    const auto bill = storedBill(tx, restaurantId, billId);
+    Books books, rest = bill ? missing(tx, restaurantId, *bill) : Books();
     add(books, readEach(elementsOf(memberOf(entry, "l")), Payment::fromJson), textAt(entry, "cu").value_or(QString()), 1);
-    for (const auto &[place, paise] : books.money)
-        if (paise < 0 && tx.run("UPDATE bill_refunds SET due = due + ?1 WHERE restaurant_id = ?2 AND bill_id = ?3 AND account = ?4 AND customer_id = ?5"
-                                " AND due + ?1 >= 0", paise, restaurantId, billId, place.first, place.second) == 0)
+    for (const auto &[place, paise] : books.money) {
+        const bool wasTooMuch = rest.money[place] <= paise;  // the books come closer to what the bill says now
+        const int due = paise >= 0 ? 1 : tx.run("UPDATE bill_refunds SET due = max(0, due + ?1) WHERE restaurant_id = ?2 AND bill_id = ?3 AND account = ?4"
+                                                " AND customer_id = ?5 AND (?6 OR due + ?1 >= 0)",
+                                                paise, restaurantId, billId, place.first, place.second, wasTooMuch);
+        if (due == 0 && !wasTooMuch)
             throw ApiException(409, "not-on-bill", "The bill does not say that this money goes back.");
+    }
 }
 
 void tillHasToldAll(Tx &tx, Sender sender, const QString &session)
