@@ -12,9 +12,20 @@ bool counts(const std::optional<Bill> &bill)
     return bill && bill->isSettled() && bill->loyalty && bill->customer && !bill->customer->id.isEmpty();
 }
 
+// Tills say what a bill earns and uses. No settings give more than a point for each rupee.
+qint64 earnedBy(const Bill &bill)
+{
+    return std::clamp(bill.loyalty->earned, 0LL, std::max(0LL, bill.total / 100));
+}
+
+qint64 usedBy(const Bill &bill)
+{
+    return std::max(0LL, bill.loyalty->used);
+}
+
 qint64 pointsOf(const Bill &bill)
 {
-    return bill.loyalty->earned - bill.loyalty->used;
+    return earnedBy(bill) - usedBy(bill);
 }
 
 void add(Tx &tx, const QString &restaurantId, const Bill &bill, qint64 times)
@@ -62,8 +73,8 @@ void countPoints(Tx &tx, const QString &restaurantId, const std::optional<Bill> 
     if (counts(before))
         tell(*before, "cancel", -pointsOf(*before));
     if (counts(after)) {
-        tell(*after, "earn", after->loyalty->earned);
-        tell(*after, "redeem", -after->loyalty->used);
+        tell(*after, "earn", earnedBy(*after));
+        tell(*after, "redeem", -usedBy(*after));
     }
 }
 

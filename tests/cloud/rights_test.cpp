@@ -93,7 +93,9 @@ TEST_F(CloudTest, ACancellationNeedsAnApprovalOfItsOwn)
     paid.payments = {{"cash", 4000}};
     owed.total = paid.total = 4000;
     owed.customer = paid.customer = BillCustomer{"asha", "Asha"};
+    owed.loyalty = BillPoints{.earned = 99'999, .used = -99'999};
     EXPECT_FALSE(refused("order", "put", "B2", {{"data", owed.toData()}}));
+    EXPECT_EQ(parseJsonObject(server.store.transaction([](Tx &tx) { return getDoc(tx, "26K3M9XQ7T", "loy", "asha")->data; })).at("p"), 40) << "whatever a till claims";
     EXPECT_TRUE(refused("order", "put", "B2", {{"data", paid.toData()}})) << "an edit that doesn't call itself one";
 
     const JsonObject kot{{"no", 1}, {"dy", 20270115}, {"items", {bill.lines.first().toJson()}}};

@@ -179,10 +179,15 @@ void storeExpenses(Tx &tx, const QString &restaurantId, const Json *items, const
     }
 }
 
-void forgetExpense(Tx &tx, const OutboxRow &refused)
+// What was added here and isn't wanted there: the server's list won't say so.
+void forgetNew(Tx &tx, const OutboxRow &refused)
 {
-    if (refused.kind == u"money" && textAt(parseJsonObject(refused.data), "op") == u"exp")
+    const JsonObject operation = refused.kind == u"money" ? parseJsonObject(refused.data) : JsonObject();
+    const auto op = textAt(operation, "op");
+    if (op == u"exp")
         deleteDoc(tx, refused.restaurantId, "exp", refused.id);
+    else if (op == u"cus" && !operation.contains("was"))
+        deleteDoc(tx, refused.restaurantId, "cus", textAt(operation, "cus").value_or(QString()));
 }
 
 QStringList acksIn(const JsonObject &reply)
@@ -227,7 +232,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
         if (refused == exchange.sent.end())
             continue;
         outcome.refusals << textAt(refusal, "message").value_or(QStringLiteral("The server did not take a change that was made here."));
-        forgetExpense(tx, *refused);
+        forgetNew(tx, *refused);
         if (refused->kind == u"menu" && objectAt(reply, "menu"))
             continue;   // which is without the change already
         reloadRecords(tx, restaurantId, refused->kind);
@@ -239,7 +244,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
 void giveUp(Tx &tx, const OutboxRow &refused)
 {
     removeFromOutbox(tx, {refused.id});
-    forgetExpense(tx, refused);
+    forgetNew(tx, refused);
     for (const char *kind : dataKinds)
         reloadRecords(tx, refused.restaurantId, kind);
 }

@@ -112,9 +112,10 @@ bool CustomerLedger::noticeSent()
 QSet<QString> CustomerLedger::justReversed() const
 {
     QSet<QString> ids = m_reversed;
-    for (const MoneyTxn &entry : *m_pending)
-        if (entry.type == TxnType::Reversal && entry.ref)
-            ids << *entry.ref;
+    for (const QList<MoneyTxn> &entries : {*m_pending, m_justSent})
+        for (const MoneyTxn &entry : entries)
+            if (entry.type == TxnType::Reversal && entry.ref)
+                ids << *entry.ref;
     return ids;
 }
 

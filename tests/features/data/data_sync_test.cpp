@@ -322,3 +322,23 @@ TEST_F(DataSync, LoadsOlderMonthsOfExpensesOnce)
     EXPECT_TRUE(waitFor(data->hasExpenseMonth("R1", 202501)));
     EXPECT_EQ(till.run([](Tx &tx) { return expenseWith(tx, "R1", "e1"); }), (Expense{.id = "e1", .amount = 500, .day = 20250105, .synced = true}));
 }
+
+// The server's list of customers is too long for one reply, so what isn't in it proves nothing.
+TEST_F(DataSync, ACustomerWhomTheServerDoesNotTakeIsGone)
+{
+    server.on(path, [](const Request &request) {
+        const JsonObject asked = request.json();
+        const qint64 known = needWhole(asked, "cusSeq");
+        JsonObject reply{{"cus", {{"items", {{{"id", "old" + std::to_string(known)}, {"data", {{"n", "Old"}}}, {"seq", known + 1}}}}, {"seq", known + 1}, {"more", known < 2}}}};
+        if (const Json *money = memberOf(asked, "money"))
+            reply["rejected"] = {{{"id", money->at(0).at("id")}, {"message", "Ask the owner."}}};
+        return replyWith(request, reply);
+    });
+    waitFor(data->change("R1", saveCustomer, Customer{.id = "new", .name = "New"}, 0));
+    sync();
+    EXPECT_EQ(refused, QStringList{"Ask the owner."});
+    till.run([](Tx &tx) {
+        EXPECT_FALSE(recordWith<Customer>(tx, "R1", "new"));
+        EXPECT_TRUE(recordWith<Customer>(tx, "R1", "old2"));
+    });
+}
