@@ -26,17 +26,18 @@ bool isTooLong(const JsonObject &rule)
     return settingsPatchProblem(rulePatch(RuleKind::Offer, QStringLiteral("a"), rule)).has_value();
 }
 
-QString problemOf(const Offer &offer)
+RuleProblems problemOf(const Offer &offer)
 {
+    const auto at = [](const char *field, const char *problem) { return RuleProblems{.name = {}, .value = {}, .rest = problem, .field = field}; };
     if (offer.type == OfferType::ComboPrice && offer.items.size() < 2)
-        return QStringLiteral("Choose at least two dishes for the combo.");
+        return at("items", "Choose at least two dishes for the combo.");
     if (!hasValue(offer.type) && offer.items.empty())
-        return QStringLiteral("Choose the dishes this offer is for.");
+        return at("items", "Choose the dishes this offer is for.");
     if (offer.orderTypes.empty())
-        return QStringLiteral("Choose at least one order type.");
+        return at("orderTypes", "Choose at least one order type.");
     if (offer.days.empty())
-        return QStringLiteral("Choose at least one day.");
-    return isTooLong(offer.toJson()) ? QStringLiteral("Choose fewer dishes.") : QString();
+        return at("days", "Choose at least one day.");
+    return isTooLong(offer.toJson()) ? at("items", "Choose fewer dishes.") : RuleProblems();
 }
 
 QString over(double minBill, const QString &symbol)
@@ -121,11 +122,9 @@ Adjustment withoutHidden(Adjustment preset)
 
 RuleProblems problemsOf(const Offer &offer)
 {
-    RuleProblems wrong{.name = offer.name.isEmpty() ? QStringLiteral("Give the offer a name") : QString(),
-                       .value = hasValue(offer.type) ? problemOfValue(offer.amount, offer.value) : QString()};
-    if (wrong == RuleProblems())
-        wrong.rest = problemOf(offer);
-    return wrong;
+    const RuleProblems wrong{.name = offer.name.isEmpty() ? QStringLiteral("Give the offer a name") : QString(),
+                             .value = hasValue(offer.type) ? problemOfValue(offer.amount, offer.value) : QString()};
+    return wrong == RuleProblems() ? problemOf(offer) : wrong;
 }
 
 RuleProblems problemsOf(const Adjustment &preset, RuleKind kind)
@@ -133,7 +132,7 @@ RuleProblems problemsOf(const Adjustment &preset, RuleKind kind)
     RuleProblems wrong{.name = preset.name.isEmpty() ? "Give the " + ruleNoun(kind).toLower() + " a name" : QString(),
                        .value = problemOfValue(preset.amount, preset.value)};
     if (wrong == RuleProblems() && preset.automatic && preset.orderTypes.empty())
-        wrong.rest = QStringLiteral("Choose the order types to add it to.");
+        wrong = {.rest = QStringLiteral("Choose the order types to add it to."), .field = QStringLiteral("orderTypes")};
     return wrong;
 }
 

@@ -25,7 +25,8 @@ Adjustment withoutHidden(Adjustment preset);
 
 struct RuleProblems {
     QString name = {}, value = {};                       // what is wrong in these fields
-    QString rest = {};                                   // what no field can show; looked for once they are right
+    QString rest = {};                                   // what no field can show; looked for once they are right …
+    QString field = {};                                  // … and where it is put right
     bool operator==(const RuleProblems &) const = default;
 };
 RuleProblems problemsOf(const Offer &offer);

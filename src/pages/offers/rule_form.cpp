@@ -37,10 +37,12 @@ bool RuleForm::maySave()
 {
     if (!may("offers", "change offers and charges"))
         return false;
-    const QString problem = problems().rest;
-    if (!problem.isEmpty())
-        showToast(this, problem, ToastKind::Error);
-    return problem.isEmpty();
+    const RuleProblems wrong = problems();
+    if (wrong.rest.isEmpty())
+        return true;
+    showToast(this, wrong.rest, ToastKind::Error);
+    emit complained(wrong.field);
+    return false;
 }
 
 bool RuleForm::mayRemove()

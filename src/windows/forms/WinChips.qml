@@ -16,6 +16,7 @@ Flow {
     width: parent?.width ?? 0
     spacing: 6
     Keys.forwardTo: [stop]
+    onActiveFocusChanged: if (activeFocus) stop.current?.forceActiveFocus(Qt.TabFocusReason)
 
     function has(value: var): bool {
         return several ? selected.includes(value) : value === selected

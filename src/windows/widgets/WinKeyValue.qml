@@ -11,7 +11,9 @@ Item {
     property bool lined: false           // parted from what stands above
     property bool copied: false          // by a click
     default property alias trailing: end.data
-    readonly property real half: (width - Space.medium) / 2
+    readonly property real sign: copied ? 24 : 0         // of copying, behind the value
+    readonly property real room: width - sign - Space.medium
+    readonly property real half: room / 2
     width: parent?.width ?? 0
     implicitWidth: name.implicitWidth + Space.medium + Math.max(text.implicitWidth, end.width)
     implicitHeight: Math.max(name.height, text.height, end.height) + 10
@@ -38,9 +40,9 @@ Item {
     }
     Label {
         id: text
-        x: parent.width - width - (row.copied ? 24 : 0)
+        x: parent.width - width - row.sign
         y: 5
-        width: Math.min(Math.ceil(implicitWidth), Math.max(row.half, row.width - Math.ceil(name.implicitWidth) - Space.medium))
+        width: Math.min(Math.ceil(implicitWidth), Math.max(row.half, row.room - Math.ceil(name.implicitWidth)))
         visible: row.value !== ""
         horizontalAlignment: Text.AlignRight
         wrapMode: Text.Wrap

@@ -20,11 +20,11 @@ TEST(OfferForms, SayWhatIsWrong)
         {with(ItemDiscount, 100, {}), {}},
         {costly, {.value = "A percentage can be at most 100"}},
         {with(ComboPrice, 500, {"a", "b"}), {}},                 // always an amount
-        {with(ComboPrice, 500, {"a"}), {.rest = "Choose at least two dishes for the combo."}},
-        {with(FreeItem, 0, {}), {.rest = "Choose the dishes this offer is for."}},
-        {nowhere, {.rest = "Choose at least one order type."}},
-        {never, {.rest = "Choose at least one day."}},
-        {with(ItemDiscount, 10, many), {.rest = "Choose fewer dishes."}},
+        {with(ComboPrice, 500, {"a"}), {.rest = "Choose at least two dishes for the combo.", .field = "items"}},
+        {with(FreeItem, 0, {}), {.rest = "Choose the dishes this offer is for.", .field = "items"}},
+        {nowhere, {.rest = "Choose at least one order type.", .field = "orderTypes"}},
+        {never, {.rest = "Choose at least one day.", .field = "days"}},
+        {with(ItemDiscount, 10, many), {.rest = "Choose fewer dishes.", .field = "items"}},
     };
     for (const auto &[offer, problems] : cases)
         EXPECT_EQ(problemsOf(withoutHidden(offer)), problems) << qPrintable(offerTypeLabel(offer.type));

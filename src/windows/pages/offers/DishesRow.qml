@@ -8,6 +8,8 @@ Item {
     required property string label
     required property string dishes
     property string empty: "Choose"
+    property string field
+    readonly property FormField at: FormField { control: button; name: row.field }
     signal clicked()
     width: parent?.width ?? 0
     implicitHeight: button.height

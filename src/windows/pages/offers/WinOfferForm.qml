@@ -34,6 +34,7 @@ CardForm {
         CountRow { visible: page.deal.counted; field: "buyQty"; label: "Buy"; most: 20 }
         DishesRow {
             visible: page.deal.items !== ""
+            field: "items"
             label: page.deal.items
             dishes: offer.items
             empty: page.deal.noItems
