@@ -33,8 +33,6 @@ Item {
             visible: text !== ""
             text: foot.cancelLabel
             onClicked: foot.cancelled()
-            Keys.onReturnPressed: foot.cancelled()
-            Keys.onEnterPressed: foot.cancelled()
         }
         Button {
             width: Math.max(88, implicitWidth)
@@ -47,8 +45,8 @@ Item {
             onClicked: foot.confirmed()
             Keys.onReturnPressed: event => confirm(event)
             Keys.onEnterPressed: event => confirm(event)
-            function confirm(event: KeyEvent): void {
-                if (!event.isAutoRepeat)         // a held key must not answer
+            function confirm(event: KeyEvent): void {        // after a click that was refused
+                if (!visualFocus && !event.isAutoRepeat)
                     foot.confirmed()
             }
         }

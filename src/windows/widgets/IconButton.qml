@@ -1,10 +1,9 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
 // A button that is only an icon; its text is the tooltip and its name for screen readers.
-T.Button {
+PushButton {
     id: button
     property color color: WinPalette.text
     property string key              // that does the same

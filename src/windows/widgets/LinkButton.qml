@@ -1,9 +1,8 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Windows
 
 // A side action that reads as part of the text.
-T.Button {
+PushButton {
     id: button
     property bool danger: false
     property int lines: 1

@@ -62,7 +62,6 @@ WinAuthCard {
                 icon.name: Icons.help
                 text: "Help and support"
                 onClicked: page.controller.contactSupport()
-                Keys.onReturnPressed: clicked()
             }
             Item {
                 id: step
@@ -161,7 +160,6 @@ WinAuthCard {
                     icon.name: Icons.back
                     text: page.controller.position > 0 ? "Previous step" : "Back"
                     onClicked: page.controller.back()
-                    Keys.onReturnPressed: clicked()
                 }
                 Item {
                     width: other.width
@@ -172,7 +170,6 @@ WinAuthCard {
                         anchors.verticalCenter: parent.verticalCenter
                         text: "Use a different account"
                         onClicked: page.controller.signOut()
-                        Keys.onReturnPressed: clicked()
                     }
                 }
             }

@@ -112,8 +112,8 @@ FocusScope {
                 icon.name: Icons.mail
                 text: "Continue with email"
                 onClicked: Navigation.push("WinContactPage")
-                Keys.onReturnPressed: clicked()
-                Keys.onEnterPressed: clicked()
+                Keys.onReturnPressed: if (!visualFocus) clicked()          // it has the focus when the page opens
+                Keys.onEnterPressed: if (!visualFocus) clicked()
             }
             LinkButton {
                 anchors.horizontalCenter: parent.horizontalCenter

@@ -33,6 +33,7 @@ Item {
         visible: part.canTakeRest
         text: "Rest here"
         onClicked: part.restWanted()
+        function press(event: KeyEvent): void { event.accepted = false }      // Enter pays
     }
     PaidField {
         id: amount
