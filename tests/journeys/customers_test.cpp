@@ -207,6 +207,16 @@ TEST(TouchCustomers, AreAddedAndPayWithAFinger)
     owner.tap("Edit customer");
     owner.tap("Delete");
     owner.sees("Om Prakash has entries, so they can only be archived.");
+    owner.tap("Save");
+    owner.press("Back");                     // asks nothing: it is being saved
+    owner.sees("Customer saved");
+    owner.press("Back");
+    owner.fill("Search name or phone", "faisal");
+    owner.sees("Faisal Banerjee");
+    owner.type(" v");
+    owner.sees("Everyone (1)");
+    owner.type("en");
+    EXPECT_EQ(owner.find("Search name or phone")->property("text"), "faisal ven") << "a row took the focus";
 }
 
 TEST(TouchCustomers, SomebodyNewIsOnTheBillAtOnce)

@@ -135,9 +135,9 @@ void Person::tap(const QString &name)
     constexpr int pause = 250;               // sooner, it would be a double tap
     if ((place - m_tapped).manhattanLength() < 100 && m_sinceTap.isValid() && m_sinceTap.elapsed() < pause)
         QTest::qWait(pause - int(m_sinceTap.elapsed()));
+    touch(&m_till.window(), place);
     m_tapped = place;
     m_sinceTap.start();
-    touch(&m_till.window(), place);
 }
 
 void Person::longPress(const QString &name)

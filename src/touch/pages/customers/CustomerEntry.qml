@@ -60,7 +60,9 @@ Pressable {
         Caption {
             width: parent.width
             visible: text !== ""
-            text: row.detail
+            wrapMode: Text.Wrap
+            maximumLineCount: 2
+            text: Fit.parts(row.detail)
             Accessible.ignored: true
         }
     }

@@ -19,6 +19,7 @@ ListView {
         function onFoundOthers(): void { rows.toTop.start() }
     }
     model: customers.rows
+    currentIndex: -1                         // a current row would take the focus from the search
     clip: true
     boundsBehavior: Flickable.StopAtBounds
     reuseItems: true
@@ -32,14 +33,16 @@ ListView {
     }
     footer: Item { height: Space.large }
     delegate: CustomerEntry {
+        required property int index
         readonly property CustomerList list: ListView.view as CustomerList
         width: list?.width ?? 0
         horizontalPadding: list?.margin ?? 0
         unfolded: list?.customers.showsArchived ?? false
         onClicked: {
-            if (customerId === "")
+            if (customerId === "") {
                 list.customers.showsArchived = !list.customers.showsArchived
-            else
+                list.positionViewAtIndex(Math.min(index + 1, list.count - 1), ListView.Contain)      // the first of them
+            } else
                 Navigation.push("CustomerPage", {restaurantId: list.restaurantId, customerId})
         }
     }

@@ -69,17 +69,20 @@ Page {
                 }
             }
             BalancePanel { account: page.customer.balance }
-            Row {
+            Flow {
                 id: doings
+                readonly property int count: page.customer.actions.length
+                readonly property bool full: count > 2 && width < 480                // for words: the usual one stands above the others
+                readonly property int columns: full ? 2 : count
                 width: parent.width
-                visible: page.customer.actions.length > 0
+                visible: count > 0
                 spacing: 10
                 Repeater {
                     model: page.customer.actions
                     ActionTile {
                         required property var modelData
                         required property int index
-                        width: (doings.width - 10 * (page.customer.actions.length - 1)) / page.customer.actions.length
+                        width: doings.full && chosen ? doings.width : Math.floor((doings.width - 10 * (doings.columns - 1)) / doings.columns)
                         chosen: index === 0
                         icon.name: width >= 140 ? modelData.icon : ""
                         text: modelData.text

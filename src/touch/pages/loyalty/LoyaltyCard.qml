@@ -28,11 +28,12 @@ SettingsCard {
         spacing: 10
         Repeater {
             id: tiles
-            model: card.loyalty.balances
+            model: card.loyalty.balances.length      // a layout may still arrange tiles of a list that was replaced, and crash
             Rectangle {
                 id: balance
-                required property var modelData
-                readonly property bool isPoints: modelData.icon === "starred"
+                required property int index
+                readonly property var tile: card.loyalty.balances[index] ?? ({})
+                readonly property bool isPoints: tile.icon === "starred"
                 Layout.fillWidth: true
                 Layout.fillHeight: true          // both are equally high
                 Layout.preferredWidth: 1
@@ -48,21 +49,21 @@ SettingsCard {
                     spacing: 2
                     Row {
                         spacing: 6
-                        Icon { anchors.verticalCenter: parent.verticalCenter; size: 18; name: balance.modelData.icon; color: balance.isPoints ? Colors.brand : Colors.muted }
-                        Label { text: balance.modelData.label; font: Type.small; color: balance.isPoints ? Colors.brandInk : Colors.inkSoft }
+                        Icon { anchors.verticalCenter: parent.verticalCenter; size: 18; name: balance.tile.icon ?? ""; color: balance.isPoints ? Colors.brand : Colors.muted }
+                        Label { text: balance.tile.label ?? ""; font: Type.small; color: balance.isPoints ? Colors.brandInk : Colors.inkSoft }
                     }
                     Label {
                         width: parent.width
                         fontSizeMode: Text.HorizontalFit
                         minimumPixelSize: 15
-                        text: balance.modelData.value
+                        text: balance.tile.value ?? ""
                         font: Type.page
                     }
                     Caption {
                         width: parent.width
                         wrapMode: Text.Wrap
-                        text: balance.modelData.caption
-                        color: balance.modelData.owes ? Colors.danger : balance.isPoints ? Colors.brandInk : Colors.muted
+                        text: balance.tile.caption ?? ""
+                        color: balance.tile.owes ? Colors.danger : balance.isPoints ? Colors.brandInk : Colors.muted
                     }
                 }
             }
