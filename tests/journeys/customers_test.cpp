@@ -101,6 +101,17 @@ TEST_F(Customers, AKnownNumberIsNoticedAndNothingTypedIsLost)
     owner.click("Add anyway");
     owner.sees("Customer added");
     EXPECT_EQ(named("Aarav’s brother").phone, "9000000101");
+
+    owner.fill("Search name or phone", "brother");
+    owner.sees("Everyone (1)");
+    owner.press("Return");
+    owner.click("Edit customer");
+    owner.click("Delete");
+    owner.sees("Delete Aarav’s brother?");
+    owner.click("Delete");
+    owner.sees("No one here.");
+    owner.press("Return");                   // the row that had the focus is gone
+    EXPECT_TRUE(owner.find("Pick a customer to see their balance, loyalty and statement."));
 }
 
 TEST_F(Customers, AreFoundByThreeDigitsAndArchived)

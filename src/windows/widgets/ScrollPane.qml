@@ -30,6 +30,10 @@ Flickable {
         contentY = Math.max(0, Math.min(Math.max(contentY, bottom - height), top, contentHeight - height))
     }
 
+    Connections {                          // the wheel may have taken it away before somebody types on
+        target: pane.focused as TextInput
+        function onTextEdited(): void { pane.reveal(pane.focused) }
+    }
     Column {
         id: column
         x: pane.margin

@@ -29,8 +29,8 @@ T.AbstractButton {
 
     // After a click Enter belongs to the page, where it may save the bill.
     function press(event: KeyEvent): void {
-        event.accepted = visualFocus
-        if (visualFocus && !event.isAutoRepeat)
+        event.accepted = visualFocus && !isKept          // it may have been deleted, and keeps the focus
+        if (event.accepted && !event.isAutoRepeat)
             clicked()
     }
 

@@ -44,26 +44,27 @@ Column {
         spacing: Space.small
         Repeater {
             id: balances
-            model: card.loyalty.balances
+            model: card.loyalty.balances.length          // the same tiles go on with new figures
             Panel {
                 id: balance
-                required property var modelData
+                required property int index
+                readonly property var shown: card.loyalty.balances[index] ?? {}
                 Layout.fillWidth: true
                 Layout.fillHeight: true          // both are equally high
                 Layout.preferredWidth: 1
-                Label { text: balance.modelData.label; color: WinPalette.textSecondary }
+                Label { text: balance.shown.label ?? ""; color: WinPalette.textSecondary }
                 Label {
                     width: parent?.width ?? 0
                     fontSizeMode: Text.HorizontalFit
                     minimumPixelSize: 14
-                    text: balance.modelData.value
+                    text: balance.shown.value ?? ""
                     font: Type.title
                 }
                 Caption {
                     width: parent?.width ?? 0
                     wrapMode: Text.Wrap
-                    text: balance.modelData.caption
-                    color: balance.modelData.owes ? WinPalette.dangerInk : WinPalette.textSecondary
+                    text: balance.shown.caption ?? ""
+                    color: balance.shown.owes ? WinPalette.dangerInk : WinPalette.textSecondary
                 }
             }
         }
