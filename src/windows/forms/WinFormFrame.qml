@@ -18,6 +18,7 @@ DetailPage {
     readonly property int column: Math.min(wide ? 720 : Infinity, width - 2 * margin)      // width of what is typed
     readonly property font titleFont: wide && !cards ? Type.figure : Type.title
     typed: true
+    notices: body                        // its buttons stay free
     Rectangle {
         anchors.fill: parent
         visible: frame.cards && !frame.wide
