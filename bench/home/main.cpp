@@ -59,6 +59,17 @@ int billsShown(const QQuickWindow &window)
     return board ? board->billCount() : 0;
 }
 
+// The stack in which the first page lies.
+QQuickItem *firstPages(QQuickItem *item)
+{
+    if (item->objectName() == "toastArea")
+        return item;
+    for (QQuickItem *child : item->childItems())
+        if (QQuickItem *found = firstPages(child))
+            return found;
+    return nullptr;
+}
+
 Menu menuOf(DemoTill &demo)
 {
     const auto menu = menuProvider(demo.till().providers, demo.demo.restaurantId);
@@ -82,11 +93,11 @@ int main(int argc, char **argv)
     Cashier owner(window);
     owner.pause(5000);                       // the program has come to rest
     const Seller till{demo.till().providers, demo.demo.restaurantId, menuOf(demo)};
-    auto *stack = window.findChild<QQuickItem *>("toastArea");
+    QQuickItem *pages = firstPages(window.contentItem());
     Waits opens, sales;
-    int sold = billsADay;
+    int sold = billsADay + 1;
     for (int i = 0; i < 40; ++i) {
-        const auto openAnew = [&] { QMetaObject::invokeMethod(stack, "leave"); };
+        const auto openAnew = [&] { QMetaObject::invokeMethod(pages, "leave"); };
         owner.wait(opens, openAnew, [&] { return billsShown(window) == sold; });
         owner.pause(400);
     }

@@ -9,6 +9,7 @@
 #include "pages/shell/unsaved_text.h"
 #include "pages/shell/user_interface.h"
 #include "touch/shell/field_taps.h"
+#include "touch/shell/rest.h"
 #include <QCoreApplication>
 #include <QQmlComponent>
 
@@ -48,6 +49,7 @@ void Till::openTouch(QSize size)
     QObject::connect(desktop.get(), &DesktopAppearance::changed, type, follow);
     follow();
     leaveFieldsByTaps(window());
+    restWhenUntouched(window(), singleton("Tillora.Kit", "Motion"));
     providers.get<DesktopShell>()->adopt(window());
     showWithFirstFrame(window());
     window().requestActivate();

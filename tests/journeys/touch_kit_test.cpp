@@ -7,6 +7,7 @@
 #include "pages/shell/user_interface.h"
 #include "support/screens/demo_till.h"
 #include "support/screens/suppliers.h"
+#include "touch/shell/rest.h"
 #include <QQuickItem>
 #include <gtest/gtest.h>
 
@@ -161,6 +162,17 @@ TEST_F(TouchKit, ATapIsForWhatOneSaw)
     person.doubleClick("New charge");
     person.sees("Charge name");
     EXPECT_FALSE(person.find("Give the charge a name")) << "the form's button lies in the same place";
+}
+
+// Else a tablet that shows its home all day draws all day.
+TEST_F(TouchKit, DecorationsRestUntilSomebodyTouchesTheScreen)
+{
+    open({820, 1180});
+    QObject &motion = demo.till().singleton("Tillora.Kit", "Motion");
+    restWhenUntouched(demo.till().window(), motion, std::chrono::milliseconds(300));
+    person.until([&] { return motion.property("resting").toBool(); }, "nobody is there");
+    person.tap("Orders");
+    EXPECT_FALSE(motion.property("resting").toBool());
 }
 
 TEST_F(TouchKit, ANoticeReplacesTheLastOneWithItsTime)

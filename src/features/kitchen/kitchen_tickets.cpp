@@ -218,7 +218,7 @@ qsizetype KitchenArrivals::check(const QList<KitchenTicket> &tickets, const QStr
         if (ticket.billId.isEmpty())         // guests who move or join others take their dishes along
             for (const BillLine &line : ticket.lines)
                 marks << line.id;
-        fresh += !before.intersects(marks);
+        fresh += !ticket.linesAt(LineStatus::Queued).isEmpty() && !before.intersects(marks);
         now += marks;
     }
     m_seen = now;

@@ -64,7 +64,7 @@ struct KitchenStats {
 };
 KitchenStats kitchenStats(const QList<KitchenTicket> &tickets, qint64 now);
 
-// Tells how many tickets came in since the last look. The first look at a station tells nothing.
+// Tells how many tickets with something to begin came in since the last look. The first look at a station tells nothing.
 class KitchenArrivals {
 public:
     qsizetype check(const QList<KitchenTicket> &tickets, const QString &watched);   // `watched`: station and what else decides

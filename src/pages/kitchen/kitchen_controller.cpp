@@ -13,6 +13,7 @@
 #include "features/orders/bill_texts.h"
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
+#include "features/orders/server_docs.h"
 #include "features/printing/kot_ticket.h"
 #include "features/printing/print_actions.h"
 #include "features/tables/running_tables.h"
@@ -110,6 +111,7 @@ Task<> KitchenController::load(QPointer<KitchenController> self)
     self->follow(self->m_counterStages, boardProvider(self->providers(), id, QStringLiteral("kds")));
     self->follow(self->m_deliveries, deliveriesProvider(self->providers(), id));
     self->follow(self->m_bills, kitchenBillsProvider(self->providers(), id));
+    self->follow(self->m_synced, database->watch({ordersSeqTopic(id)}, [id](Tx &tx) { return ordersSeq(tx, id); }));
     self->followDay();
     self->m_tick.start();
 }
@@ -189,6 +191,8 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
 
 void KitchenController::tellArrivals()
 {
+    if (*m_synced == 0)                      // what the first sync brings has waited before
+        return;
     const auto count = m_arrivals.check(m_tickets, station() + (m_showsCounter ? "/counter" : ""));
     if (count == 0)
         return;

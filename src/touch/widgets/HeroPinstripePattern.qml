@@ -15,8 +15,8 @@ PinstripesPicture {
         color: "white"
     }
     SequentialAnimation {                    // at rest for most of the time, when no picture is drawn
-        running: pattern.visible && !Motion.reduced
-        loops: 3                             // after somebody has come here
+        running: pattern.visible && Motion.decorates
+        loops: Animation.Infinite
         onStopped: sheen.x = -sheen.width
         NumberAnimation {
             target: sheen

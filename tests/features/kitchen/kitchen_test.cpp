@@ -141,6 +141,10 @@ TEST_F(KitchenTest, OnlyWhatIsNewRingsTheBell)
     EXPECT_EQ(arrivals.check(tickets(), "all"), 0);
     bills << takeaway("C", 950);
     EXPECT_EQ(arrivals.check(tickets(), "all"), 1);
+    bills << takeaway("D", 960);
+    stages["D"] = JsonObject{{"ks", JsonObject{{"a", 1}, {"b", 1}}}};
+    EXPECT_EQ(arrivals.check(tickets(), "all"), 0) << "it is ready when this screen hears of it";
+    bills.removeLast();
     EXPECT_EQ(arrivals.check({}, "tandoor"), 0);
     EXPECT_EQ(arrivals.check(tickets(), "all"), 0) << "another station begins anew";
     EXPECT_EQ(allDay(tickets()).first().name, "Tea");

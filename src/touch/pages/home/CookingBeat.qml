@@ -12,7 +12,7 @@ Timer {
     onRunningChanged: if (!running) on = false
     onTriggered: {
         const at = Date.now() % round
-        on = !Motion.reduced && at >= quiet
+        on = at >= quiet
         interval = (at >= quiet ? round : quiet) - at + 20
     }
 }
