@@ -22,14 +22,13 @@ QDateTime endOf(const Shift &shift, int minutes)
 
 }
 
-QList<PlannedReminder> dayReminders(const Restaurant &restaurant, const TillState &till, bool isClosed, const QDateTime &now)
+QList<PlannedReminder> dayReminders(const Restaurant &restaurant, const TillState &till, bool isClosed)
 {
     const DaySettings settings = DaySettings::of(restaurant);
     QList<PlannedReminder> plan;
     const auto add = [&](PlannedReminder reminder, const QDateTime &time) {
         reminder.at = time.toMSecsSinceEpoch();
-        if (time > now)
-            plan << reminder;
+        plan << reminder;
     };
     if (settings.remindAt && !isClosed && restaurant.can("day"))
         add({.id = dayNotClosed, .title = restaurant.name + ": the day is not closed",

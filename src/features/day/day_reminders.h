@@ -10,4 +10,4 @@ struct PlannedReminder {
 };
 inline constexpr int dayNotClosed = 1201, shiftEnds = 1202;
 
-QList<PlannedReminder> dayReminders(const Restaurant &restaurant, const TillState &till, bool isClosed, const QDateTime &now);
+QList<PlannedReminder> dayReminders(const Restaurant &restaurant, const TillState &till, bool isClosed);     // also those whose time has passed

@@ -13,7 +13,7 @@ namespace {
 
 const QString key = QStringLiteral("notify.prefs");
 constexpr int soon = 30;                     // minutes, in which figures don't grow old
-constexpr std::array awayDays{2, 4, 7};
+constexpr std::array<int, checkIns> awayDays{2, 4, 7};
 
 QDateTime timeOn(QDate date, int minutes)
 {
@@ -91,7 +91,7 @@ QList<PlannedReminder> ownerReminders(const OwnerFigures &figures, const NotifyP
         plan << summaryAt(time, figures, now.secsTo(time) / 60 <= soon ? QDateTime() : now);
     if (!prefs.reminders)
         return plan;
-    const QDate since = std::max(opened, QDateTime::fromMSecsSinceEpoch(figures.lastSale)).date();
+    const QDate since = std::min(now, std::max(opened, QDateTime::fromMSecsSinceEpoch(figures.lastSale))).date();    // another till's clock may be years ahead
     for (size_t i = 0; i < awayDays.size(); ++i) {
         const QDateTime time = timeOn(since.addDays(awayDays[i]), 11 * 60);
         if (time > now)

@@ -30,7 +30,7 @@ struct OwnerFigures {
 };
 OwnerFigures ownerFigures(Tx &tx, const Clock &clock, const Restaurant &restaurant);
 
-inline constexpr int dailySummary = 1001, firstCheckIn = 1101;           // the ids of reminders
+inline constexpr int dailySummary = 1001, firstCheckIn = 1101, checkIns = 3;   // the ids of reminders
 
 // `opened`: when somebody last had the program in front of them.
 QList<PlannedReminder> ownerReminders(const OwnerFigures &figures, const NotifyPrefs &prefs, const QDateTime &opened, const QDateTime &now);

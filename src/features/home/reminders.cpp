@@ -16,7 +16,7 @@ static QList<PlannedReminder> allReminders(Tx &tx, const Clock &clock, const Res
 {
     const QDateTime now = clock.now();
     const TillState till = tillState(tx, clock, restaurant);
-    QList<PlannedReminder> all = dayReminders(restaurant, till, dayCloseNow(tx, clock, restaurant.id, till.today).has_value(), now);
+    QList<PlannedReminder> all = dayReminders(restaurant, till, dayCloseNow(tx, clock, restaurant.id, till.today).has_value());
     if (restaurant.isOwner())
         all << ownerReminders(ownerFigures(tx, clock, restaurant), notifyPrefs(tx), QDateTime::fromMSecsSinceEpoch(opened), now);
     return all;
@@ -55,6 +55,8 @@ void Reminders::follow()
 void Reminders::seen()
 {
     *m_opened = m_clock.milliseconds();
+    for (int i = 0; i < checkIns; ++i)
+        m_toasts->cancel(firstCheckIn + i);  // they are here
     if (m_plan)
         m_plan->refresh();
 }
@@ -83,6 +85,9 @@ void Reminders::plan()
 {
     tellDue();                               // the new plan no longer has them
     m_planned = m_plan->value().value_or(QList<PlannedReminder>());
+    for (const int id : {dayNotClosed, shiftEnds})
+        if (m_plan->value() && std::ranges::none_of(m_planned, [id](const PlannedReminder &reminder) { return reminder.id == id; }))
+            m_toasts->cancel(id);            // it has been done
     m_planned.removeIf([now = m_clock.milliseconds()](const PlannedReminder &reminder) { return reminder.at <= now; });
     emit changed();
 }

@@ -23,7 +23,7 @@ WaiterCalls waitingCalls(Tx &tx, const Clock &clock, const QString &restaurantId
     WaiterCalls calls;
     for (const auto &document : untouched(tx, clock, restaurantId, call))
         calls.insert(fromJsonText(document.key()), wholeAt(membersOf(&document.value()), "at").value_or(0));
-    return calls;
+    return stillWaiting(calls, clock.seconds());
 }
 
 }
@@ -68,6 +68,12 @@ QList<QrOrder> stillWaiting(QList<QrOrder> orders, qint64 now)
 {
     orders.removeIf([now](const QrOrder &order) { return haveGuestsLeft(order.at, now); });
     return orders;
+}
+
+WaiterCalls stillWaiting(WaiterCalls calls, qint64 now)
+{
+    calls.removeIf([oldest = now - longestWait](WaiterCalls::iterator call) { return *call != 0 && *call < oldest; });
+    return calls;
 }
 
 QString guestsText(qint64 orders, const QStringList &callingTables)

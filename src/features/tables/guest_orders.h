@@ -30,6 +30,7 @@ void withdrawDecisions(Tx &tx, const QString &restaurantId);         // that a p
 // Since when each table waits for a waiter, in seconds.
 using WaiterCalls = QHash<QString, qint64>;
 std::shared_ptr<Live<WaiterCalls>> callsProvider(Providers &providers, const QString &restaurantId);
+WaiterCalls stillWaiting(WaiterCalls calls, qint64 now);
 QString clearCall(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &callId);
 
 QString guestsText(qint64 orders, const QStringList &callingTables);   // "2 QR orders waiting · Waiter called · T1, T4"

@@ -93,7 +93,7 @@ int HomeBoard::billCount() const
 QStringList HomeBoard::calling() const
 {
     QStringList tables;
-    for (const QString &tableId : m_calls->keys())
+    for (const QString &tableId : stillWaiting(*m_calls, providers().get<Clock>()->seconds()).keys())
         tables << m_floor->nameOf(tableId);
     tables.sort();
     return tables;

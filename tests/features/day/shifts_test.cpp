@@ -142,16 +142,15 @@ TEST(DayReminders, AreForWhatIsStillToDo)
     const auto at = [](int day, int hour, int minute) { return QDateTime(QDate(2026, 3, day), QTime(hour, minute)).toMSecsSinceEpoch(); };
     TillState till{.today = 20260305};
     till.shift = Shift{.id = "S", .billerKey = om.key, .billerName = "Om", .device = {}, .deviceName = {}, .startedAt = at(5, 18, 0)};
-    const auto plan = [&](qint64 now, bool isClosed = false) { return dayReminders(restaurant, till, isClosed, QDateTime::fromMSecsSinceEpoch(now)); };
+    const auto plan = [&](bool isClosed = false) { return dayReminders(restaurant, till, isClosed); };
 
-    const auto evening = plan(at(5, 20, 0));
+    const auto evening = plan();
     ASSERT_EQ(evening.size(), 2);
     EXPECT_EQ(std::tuple(evening[0].id, evening[0].at), std::tuple(dayNotClosed, at(6, 1, 30))) << "the night belongs to the day before";
     EXPECT_EQ(std::tuple(evening[1].id, evening[1].at), std::tuple(shiftEnds, at(6, 1, 0)));
     EXPECT_EQ(evening[1].body, QStringLiteral("Om’s shift ends at 1:00 am. Tap Om on the Counter, then Change shift."));
-    EXPECT_EQ(plan(at(5, 20, 0), true).size(), 1);
-    EXPECT_EQ(plan(at(6, 2, 0)).size(), 0);
+    EXPECT_EQ(plan(true).size(), 1);
     restaurant.role = "captain";
     till.shift.reset();
-    EXPECT_EQ(plan(at(5, 20, 0)).size(), 0);
+    EXPECT_EQ(plan().size(), 0);
 }

@@ -77,6 +77,7 @@ TEST(OwnerSummary, ComesAtItsTime)
     for (const auto &[of, prefs, now, plan] : cases)
         EXPECT_EQ(planOf(of, prefs, now), plan) << prefs.encode().toStdString();
     EXPECT_EQ(planOf(figures, {.daily = false}, at(9, 12, 0), at(6, 20, 0)), "1102 10/11:00, 1103 13/11:00") << "a new day alone doesn't put them off";
+    EXPECT_EQ(planOf(figures, {.daily = false}, at(9, 12, 0), at(30, 20, 0)), "1101 11/11:00, 1102 13/11:00, 1103 16/11:00") << "nor does a clock that is ahead";
 
     const auto bodyAt = [&](const QDateTime &now) { return ownerReminders(figures, {}, now, now).front().body; };
     EXPECT_TRUE(bodyAt(at(6, 21, 50)).endsWith("As of 9:50 pm."));

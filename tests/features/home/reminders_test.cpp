@@ -4,6 +4,7 @@
 #include "features/home/owner_summary.h"
 #include "features/home/reminders.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/day_closes.h"
 #include "support/device.h"
 #include "support/screens/played_desktop.h"
 #include "support/wait.h"
@@ -87,6 +88,20 @@ TEST_F(Evening, ComesThoughASettingChangesAtThatMoment)
     setClock(22, 30);
     minutePasses();
     EXPECT_EQ(told(), "Cafe today: ₹500");
+}
+
+TEST_F(Evening, TakesBackWhatHasBeenDone)
+{
+    account.restaurants[0].settings = parseJsonObject(R"({"dy":{"cl":1,"rm":1380}})");       // 23:00
+    till.get<SessionController>()->applySynced(account);
+    ASSERT_TRUE(spinUntil([&] { return std::ranges::count(reminders->planned(), dayNotClosed, &PlannedReminder::id) == 1; }));
+    setClock(23, 0);
+    minutePasses();
+    sell("R1", 20000);
+    spinUntil([] { return false; }, 200);
+    ASSERT_TRUE(desktop->shown.contains(dayNotClosed));
+    till.run([&](Tx &tx) { return closeDay(tx, *till.get<Clock>(), "R1", 20260306, {}); });
+    EXPECT_TRUE(spinUntil([&] { return !desktop->shown.contains(dayNotClosed); }, 3000));
 }
 
 TEST_F(Evening, IsOfTheRestaurantThatIsWorkedIn)

@@ -16,9 +16,10 @@ TEST(GuestOrders, StaffSeeWhatNobodyHasDealtWith)
         putDoc(tx, "R1", "qr", "forgotten", R"({"t":"T4","at":1799978000})");   // six hours ago
         putDoc(tx, "R1", "qr", "broken", R"({"t":5})");
         putDoc(tx, "R1", "qr", "decided", R"({"t":"T3"})");
-        putDoc(tx, "R1", "call", "T1", R"({"at":7})");
+        putDoc(tx, "R1", "call", "T1", R"({"at":1799999000})");
         putDoc(tx, "R1", "call", "T2", R"({"x":1})");
-        putDoc(tx, "R1", "call", "T3", R"({"at":7})");
+        putDoc(tx, "R1", "call", "T4", R"({"at":1799978000})");
+        putDoc(tx, "R1", "call", "T3", R"({"at":1799999000})");
         queueOrderChange(tx, {}, "R1", {.kind = "qr", .op = "reject", .docId = "decided"});
         clearCall(tx, {}, "R1", "T3");
     });
@@ -27,5 +28,5 @@ TEST(GuestOrders, StaffSeeWhatNobodyHasDealtWith)
     const QrOrder &order = orders->value()[1];
     EXPECT_EQ(order.name + ' ' + order.phone + ' ' + *order.note, "Asha 91 hot");
     EXPECT_EQ(order.lines.size(), 1);
-    EXPECT_EQ(calls->value(), (WaiterCalls{{"T1", 7}, {"T2", 0}}));
+    EXPECT_EQ(calls->value(), (WaiterCalls{{"T1", 1799999000}, {"T2", 0}}));
 }
