@@ -140,6 +140,13 @@ void Person::tap(const QString &name)
     m_sinceTap.start();
 }
 
+void Person::doubleTap(const QString &name)
+{
+    const QPoint place = placeOf(name);
+    touch(&m_till.window(), place);
+    touch(&m_till.window(), place);
+}
+
 void Person::longPress(const QString &name)
 {
     drag(placeOf(name), {}, 900);

@@ -15,6 +15,7 @@ public:
     void click(const QString &name);
     void doubleClick(const QString &name);
     void tap(const QString &name);                            // with a finger
+    void doubleTap(const QString &name);
     void longPress(const QString &name);
     void drag(const QString &name, QPoint by);
     void carry(const QString &name, const QString &to);       // held until it is lifted

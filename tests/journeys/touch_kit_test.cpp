@@ -155,11 +155,11 @@ TEST_F(TouchKit, ATapIsForWhatOneSaw)
     person.tap("Printers");                                   // lies beside the sheet
     person.seesNo("Dark");
     EXPECT_TRUE(person.find("Device and you")) << "and isn't opened";
-    person.doubleClick("Appearance");                         // its second half is beside what has just come
+    person.doubleTap("Appearance");                         // its second half is beside what has just come
     person.sees("Dark");
     person.press("Back");
     demo.till().providers.get<Navigation>()->push("OffersPage", {{"restaurantId", demo.demo.restaurantId}});
-    person.doubleClick("New charge");
+    person.doubleTap("New charge");
     person.sees("Charge name");
     EXPECT_FALSE(person.find("Give the charge a name")) << "the form's button lies in the same place";
 }

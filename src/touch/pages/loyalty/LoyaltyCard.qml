@@ -112,7 +112,7 @@ SettingsCard {
     Column {
         width: parent.width
         visible: card.loyalty.seesHistory
-        Label { text: "Recent points"; font: Type.strong; Accessible.role: Accessible.Heading }
+        Label { bottomPadding: Space.tiny; text: "Recent points"; font: Type.strong; Accessible.role: Accessible.Heading }
         Repeater {
             model: card.loyalty.entries
             LedgerEntry { required entry }
