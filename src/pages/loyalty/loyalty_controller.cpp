@@ -33,7 +33,7 @@ QVariantList LoyaltyController::balances() const
 QVariantList LoyaltyController::facts() const
 {
     const CustomerLoyalty now = loyalty();
-    const QString last = now.lastVisit ? dayLabel(QDateTime::fromSecsSinceEpoch(*now.lastVisit).date(), today()) : QStringLiteral("—");
+    const QString last = now.lastVisit && now.visits > 0 ? dayLabel(QDateTime::fromSecsSinceEpoch(*now.lastVisit).date(), today()) : QStringLiteral("—");
     return {QVariantMap{{"label", "Visits"}, {"value", QString::number(now.visits)}}, QVariantMap{{"label", "Spent"}, {"value", money(now.spent)}},
             QVariantMap{{"label", "Last visit"}, {"value", last}}};
 }
