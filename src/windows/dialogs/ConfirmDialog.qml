@@ -9,6 +9,7 @@ Dialog {
     signal answered(var yes)
     readonly property Timer unread: Timer { interval: 400; running: dialog.interrupts }
     canConfirm: !unread.running
+    soon: interrupts
     onConfirmed: {
         answered(true)
         accept()

@@ -13,6 +13,7 @@ T.Dialog {
     property string removeLabel          // of a button that deletes what it is about
     property bool danger: false
     property bool canConfirm: true
+    property bool soon: false            // it will in a moment
     property int maximumWidth: 368
     property real maximumHeight: Infinity
     signal confirmed()
@@ -55,6 +56,7 @@ T.Dialog {
         onRemoved: dialog.removed()
         danger: dialog.danger
         canConfirm: dialog.canConfirm
+        soon: dialog.soon
         onConfirmed: dialog.confirmed()
         onCancelled: dialog.reject()
     }

@@ -11,6 +11,7 @@ Item {
     property string removeLabel          // at the left
     property bool danger: false
     property bool canConfirm: true
+    property bool soon: false            // it will in a moment
     signal confirmed()
     signal cancelled()
     signal removed()
@@ -40,6 +41,7 @@ Item {
             main: true
             danger: foot.danger
             enabled: foot.canConfirm
+            soon: foot.soon
             text: foot.confirmLabel
             key: foot.confirmKey
             onClicked: foot.confirmed()
