@@ -144,6 +144,9 @@ QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &sent)
     const auto undone = entryToReverse(tx, sender, sent);
     const auto before = expenseToChange(tx, sender, sent);
     const JsonObject operation = withMoneyEffects(sent, before, undone);
+    for (const MoneyLine &line : MoneyLine::listFrom(memberOf(operation, "fx")))
+        if (std::max(line.paise, -line.paise) > largestProduct)      // a few of them would turn a balance round
+            throw ApiException(400, "invalid-input", "This amount is larger than any restaurant’s money.");
     applyMoney(tx, sender.restaurantId, operation, sender.personName);
     addToLedger(tx, sender, operation);
     if (!before)

@@ -64,6 +64,7 @@ TEST_F(CloudTest, EachChangeNeedsItsRight)
     EXPECT_FALSE(sent("kitchen", R"({"op":"txn","t":"xfer","cu":"asha","l":[["credit",-100],["cash",100]]})"));
     for (const auto &[role, status] : {std::pair("captain", 403), {"cashier", 200}})
         EXPECT_EQ(get("/v1/restaurants/26K3M9XQ7T/money/txns?cu=asha", signIn(addStaff("26K3M9XQ7T", role)).accessToken).status, status) << role;
+    EXPECT_FALSE(sent("manager", R"({"op":"txn","t":"in","cu":"asha","l":[["credit",9000000000000000000]]})"));
     EXPECT_TRUE(sent("manager", R"({"op":"txn","t":"out","cu":"asha","l":[["credit",-100]]})"));
     const auto stored = server.store.transaction([](Tx &tx) { return recordWith<Customer>(tx, "26K3M9XQ7T", "asha"); });
     EXPECT_EQ(stored->balance, -200) << "balances follow from entries, not from what a till claims";

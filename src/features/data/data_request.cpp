@@ -28,9 +28,11 @@ std::vector<OutboxRow> oldestChanges(Tx &tx, const QString &restaurantId, bool w
 {
     std::vector<OutboxRow> changes = withReplaced ? oldestChangesOf(tx, restaurantId, "menu", mostMenuChanges) : std::vector<OutboxRow>();
     const std::vector<OutboxRow> stock = oldestChangesOf(tx, restaurantId, "stock", mostStockChanges);
-    std::vector<OutboxRow> money = oldestChangesOf(tx, restaurantId, "money", mostMoneyChanges(stock.size()));
+    const size_t most = size_t(mostMoneyChanges(stock.size())), waiting = withReplaced ? 0 : pendingChangesOf(tx, restaurantId, {"money"}, "\"was\":").size();
+    std::vector<OutboxRow> money = oldestChangesOf(tx, restaurantId, "money", int(most + waiting));
     if (!withReplaced)
         std::erase_if(money, [](const OutboxRow &row) { return parseJsonObject(row.data).contains("was"); });
+    money.resize(std::min(money.size(), most));
     std::ranges::copy(stock, std::back_inserter(changes));
     std::ranges::move(money, std::back_inserter(changes));
     return changes;

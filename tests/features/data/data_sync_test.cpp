@@ -124,6 +124,15 @@ TEST_F(DataSync, SendsInPortions)
     EXPECT_EQ(waiting(), 0);
 }
 
+TEST_F(DataSync, ChangedCustomersWaitForTheNewestRecordsAndKeepNothingElse)
+{
+    waitFor(data->change("R1", saveCustomer, Customer{.id = "asha", .name = "Asha"}, 0));
+    queue(12, [](Tx &tx, const Clock &clock) { saveCustomer(tx, clock, "R1", {.id = "asha", .name = "Asha"}); });
+    queueMoneyIn(2);
+    sync();
+    EXPECT_EQ(batches(), (QStringList{"0/0/3", "0/0/7", "0/0/5"}));
+}
+
 // Whoever waits for the sync is not kept for ever, but all of it goes out.
 TEST_F(DataSync, WhatIsLeftAfterTenRequestsFollowsByItself)
 {
