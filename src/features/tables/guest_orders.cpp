@@ -39,8 +39,8 @@ std::optional<QrOrder> QrOrder::fromJson(const QString &id, const Json &value)
         .id = id,
         .tableId = *table,
         .at = wholeAt(json, "at").value_or(0),
-        .name = name ? anyText(name) : QStringLiteral("Guest"),
-        .phone = anyText(json.if_contains("ph")),
+        .name = name ? anyText(name).simplified() : QStringLiteral("Guest"),
+        .phone = anyText(json.if_contains("ph")).simplified(),
         .lines = BillLine::readableIn(json.if_contains("i")),
         .note = textAt(json, "nt"),
     };

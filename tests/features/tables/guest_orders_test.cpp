@@ -11,7 +11,7 @@ TEST(GuestOrders, StaffSeeWhatNobodyHasDealtWith)
     const auto orders = qrOrdersProvider(till.providers, "R1");
     const auto calls = callsProvider(till.providers, "R1");
     till.run([](Tx &tx) {
-        putDoc(tx, "R1", "qr", "later", R"({"t":"T1","at":1799999000,"n":"Asha","ph":91,"i":[["A1","tea","Tea",2,1500,0,0,0],["short"],7],"nt":"hot"})");
+        putDoc(tx, "R1", "qr", "later", R"({"t":"T1","at":1799999000,"n":"Asha\n","ph":91,"i":[["A1","tea","Tea",2,1500,0,0,0],["short"],7],"nt":"hot"})");
         putDoc(tx, "R1", "qr", "first", R"({"t":"T2"})");
         putDoc(tx, "R1", "qr", "forgotten", R"({"t":"T4","at":1799978000})");   // six hours ago
         putDoc(tx, "R1", "qr", "broken", R"({"t":5})");

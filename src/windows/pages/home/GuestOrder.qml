@@ -50,6 +50,7 @@ WinRow {
             visible: text !== ""
             topPadding: 2
             wrapMode: Text.Wrap
+            maximumLineCount: 3              // all of it stands in the question that a click opens
             text: row.note
             color: WinPalette.dangerInk
         }
