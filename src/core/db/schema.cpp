@@ -1,4 +1,5 @@
 #include "core/db/schema.h"
+#include "core/db/key_values.h"
 #include <vector>
 
 namespace {
@@ -77,6 +78,8 @@ void bringUpToDate(SQLite::Database &database, int version)
         upgrade(database, stored);
     if (stored < version)   // a newer program's file keeps its number, or that program would upgrade it again
         database.exec("PRAGMA user_version = " + std::to_string(version));
+    Tx tx(database);
+    installId(tx);           // readers ask for it, and can't make it
     transaction.commit();
 }
 

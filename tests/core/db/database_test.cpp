@@ -153,6 +153,7 @@ TEST_F(Database, WipeKeepsOnlyTheDevicesOwnKeys)
 
 TEST_F(Database, AnInstallationHasOneIdForGood)
 {
+    EXPECT_FALSE(waitFor(db.read(&installId)).isEmpty()) << "a live value may ask first";
     const QString id = waitFor(db.transaction(&installId));
     EXPECT_EQ(id.size(), 36);
     EXPECT_EQ(waitFor(db.transaction(&installId)), id);

@@ -1,4 +1,3 @@
-#include "core/db/key_values.h"
 #include "core/minutes.h"
 #include "features/auth/session_controller.h"
 #include "features/home/owner_summary.h"
@@ -27,7 +26,6 @@ struct Evening : testing::Test {
         setClock(21, 0);
         till.providers.use<Notifications>(desktop);
         sell("R1", 50000);
-        till.run(&installId);               // as every till that has synced
         waitFor(till.get<SessionController>()->signedIn(account));
         reminders = till.get<Reminders>();
         ASSERT_TRUE(isPlanned());
