@@ -50,7 +50,9 @@ TEST_F(MenuPages, ACategoryAndItsDishesAreWrittenBesideTheList)
     EXPECT_EQ(count("Pani Puri"), 1);
     EXPECT_EQ(dish("Pani Puri").price, 6000);
 
-    owner.click("Pani Puri");                // its form is open while its row is switched
+    owner.fill("Search dishes", "pani");
+    owner.press("Return");                   // its form is open while its row is switched
+    owner.sees("Edit dish");
     owner.fill("Dish name", "Pani Puri (6)");
     owner.click("Pani Puri in stock");
     owner.sees("Pani Puri is out of stock");

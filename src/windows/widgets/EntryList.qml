@@ -27,6 +27,11 @@ ListView {
             go(target)
     }
 
+    function goToFirst(opens: bool): void {          // from a search above; it opens what is alone there
+        go(0)
+        if (opens && count === 1)
+            (currentItem as WinRow)?.clicked()
+    }
     function go(index: int): void {
         currentIndex = Math.max(0, Math.min(index, count - 1))
         const row = currentItem as WinRow

@@ -14,6 +14,8 @@ Item {
     signal sorted(string key)
     signal nearEnd()                                 // of the rows: time to fetch more
     implicitHeight: header.height + list.contentHeight
+    function goToFirst(opens: bool): void { list.goToFirst(opens) }
+
     WinTableHeader {
         id: header
         width: parent.width

@@ -12,6 +12,7 @@ CardSurface {
     readonly property bool wide: width >= 900
     signal opened(string dishId)
     implicitHeight: table.implicitHeight + 2
+    function goToFirst(opens: bool): void { table.goToFirst(opens) }
 
     component DishRow: TableRow {
         id: row

@@ -71,8 +71,10 @@ FocusScope {
                     selected: page.menu.category
                     onChanged: category => page.menu.category = category
                     onSearched: text => page.menu.search = text
+                    onSearchLeft: isDone => dishes.goToFirst(isDone)
                 }
                 DishTable {
+                    id: dishes
                     anchors { top: tools.bottom; topMargin: Space.medium }
                     width: parent.width
                     height: Math.min(implicitHeight, parent.height - y)
