@@ -5,6 +5,7 @@
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include "support/wait.h"
+#include <QQuickItem>
 #include <gtest/gtest.h>
 
 namespace {
@@ -102,6 +103,7 @@ TEST(Offers, ByTouchDishesAreChosenAndNothingTypedIsLost)
     owner.tap("Buy X get Y");
     owner.tap("Create offer");
     owner.sees("Choose the dishes this offer is for.");
+    EXPECT_TRUE(owner.find("Items to buy")->hasActiveFocus()) << "it is out of sight";
     owner.tap("Items to buy");
     owner.fill("Search dishes", "chai");
     owner.tap("Masala Chai");

@@ -1,4 +1,5 @@
 import QtQuick
+import Tillora.Pages as Pages
 import Tillora.Touch
 
 // One offer.
@@ -33,6 +34,8 @@ SettingsForm {
             visible: page.deal.items !== ""
             CountRow { visible: page.deal.counted; field: "buyQty"; text: "Buy"; least: 1; most: 20 }
             ValueRow {
+                id: items
+                readonly property Pages.FormField at: Pages.FormField { control: items; name: "items" }     // a complaint leads here
                 text: page.deal.items
                 value: offer.items || page.deal.noItems
                 prompts: offer.items === ""
