@@ -7,16 +7,21 @@ import Tillora.Touch
 Sheet {
     id: dialog
     required property CustomerMoneyForm form
+    property string initial                  // the amount that stands there at first
     title: form.title
     subtitle: form.intro
     confirmLabel: form.saving ? "Saving…" : form.saveLabel
     canConfirm: !form.saving
+    unsaved: form.amount !== initial || form.note !== ""
     onConfirmed: {
         form.save()
         if (form.error !== "")
             amount.forceActiveFocus()
     }
-    onAboutToShow: amount.selectAll()        // another amount is typed anew
+    onAboutToShow: {
+        initial = form.amount
+        amount.selectAll()                   // another amount is typed anew
+    }
     Column {
         width: parent.width
         spacing: Space.large

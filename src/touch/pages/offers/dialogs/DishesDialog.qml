@@ -5,10 +5,14 @@ import Tillora.Touch
 Sheet {
     id: dialog
     required property DishesQuestion form
+    readonly property int count: form.count
+    property bool ticked: false              // by hand: a slip beside the sheet must not undo it
     title: "Choose dishes"
     full: true
+    unsaved: ticked
+    onCountChanged: ticked = visible
     actions: TextButton {
-        text: `Done (${dialog.form.count})`
+        text: `Done (${dialog.count})`
         onClicked: dialog.form.done()
     }
     leading: TextField {
