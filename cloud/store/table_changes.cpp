@@ -9,7 +9,7 @@
 #include "features/orders/bill_documents.h"
 #include "features/tables/floor.h"
 #include "features/tables/guest_orders.h"
-#include "features/tables/run_order.h"
+#include "features/tables/running_tables.h"
 #include "features/tables/table_commands.h"
 #include "features/tables/table_operations.h"
 #include "core/money/money.h"
@@ -88,8 +88,9 @@ void noteTakenOff(Tx &tx, const Colleague &sender, const JsonObject &change, con
     }
     JsonArray items;
     qint64 worth = 0;
-    const std::optional<RunOrder> running = RunOrder::fromJson(order);
-    for (const BillLine &line : running ? running->unbilledLines() : QList<BillLine>()) {
+    const TableState state = tablesIn({{"order", order}}, tx, sender.restaurant.id).value(QStringLiteral("order"));
+    const auto *running = std::get_if<RunningTable>(&state);
+    for (const BillLine &line : running ? running->order.unbilledLines() : QList<BillLine>()) {
         if (!isAll && !taken.contains(line.id))
             continue;
         const double quantity = isAll ? line.qty : std::min(line.qty, taken[line.id]);

@@ -14,6 +14,8 @@ struct Evening : TwoTills {
     int upTo(int most) { return int(random() % unsigned(most)); }
 
     double ordered = 0;                      // dishes
+    int cancelled = 0;                       // parts
+    bool isLate = false;                     // the last guests pay, and nobody makes mistakes any more
     std::map<std::pair<BillingTill *, QString>, SeenTable> open;         // bills on the screens, while others go on working
 
     void order(BillingTill &till, const QString &table)
@@ -28,12 +30,31 @@ struct Evening : TwoTills {
         if (seen)
             waitFor(till.orders->change(cafeId, changeTable, Guests{table, seen->order.no, seen->order.by.id}, operation, till.actor));
     }
+    // Else somebody has taken off what others had billed: it isn't due when that bill is cancelled.
+    static bool isAllThere(const RunOrder &order, const PartBill &part)
+    {
+        QHash<QString, double> missing = part.qty;
+        for (const Kot &kot : order.kots)
+            for (const BillLine &line : kot.lines)
+                missing[line.id] -= line.qty;
+        return std::ranges::all_of(missing, [](double qty) { return qty <= 0; });
+    }
+    void cancel(BillingTill &till, const QString &billId)
+    {
+        waitFor(till.billing->cancel(till.restaurant, till.bill(billId).value(), {}, till.actor, "wrong guest"));
+        ++cancelled;
+        till.trySync();
+    }
     // Two devices that are cut off from each other could both bill one table. So whoever bills has the line, and tells at once.
     void bill(BillingTill &till, const QString &table)
     {
         till.wire.set(Wire::Whole);
         if (!till.trySync())
             return;
+        if (const auto now = till.seen(table); now && !isLate && !now->order.printed && upTo(2) == 0)      // the wrong guest has paid
+            for (const PartBill &part : now->order.parts)
+                if (isAllThere(now->order, part))
+                    return cancel(till, part.billId);
         const auto shown = open.extract({&till, table});
         const std::optional<SeenTable> seen = shown ? std::optional(shown.mapped()) : till.seen(table);
         const QList<BillLine> lines = seen ? seen->order.unbilledLines() : QList<BillLine>();
@@ -95,7 +116,7 @@ struct Evening : TwoTills {
         double dishes = 0;
         for (const DocRow &row : counter.device.run([](Tx &tx) { return docsOfKind(tx, cafeId, "order"); })) {
             const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
-            for (const BillLine &line : bill.lines)
+            for (const BillLine &line : bill.status == BillStatus::Voided ? QList<BillLine>() : bill.lines)
                 dishes += line.qty;
         }
         return dishes;
@@ -127,7 +148,8 @@ TEST_F(Evening, EveryDishIsPaidOnceOrTakenOff)
         till->wire.set(Wire::Whole);
     expectAgreement({&terrace});
     open.clear();
-    for (int round = 0; round < 12; ++round) // the last guests pay
+    isLate = true;
+    for (int round = 0; round < 12; ++round)
         for (int table = 1; table <= 10; ++table)
             bill(counter, "T" + QString::number(table));
     expectAgreement({&terrace});
@@ -135,6 +157,7 @@ TEST_F(Evening, EveryDishIsPaidOnceOrTakenOff)
     EXPECT_EQ(billed() + takenOff(), ordered);
     EXPECT_GT(ordered, 500);
     EXPECT_GT(refused, 5);
+    EXPECT_GT(cancelled, 3);
 }
 
 // Two tills that can't hear each other give out one KOT number. Their guests sit together later.
