@@ -131,6 +131,22 @@ TEST_F(TwoTills, ABillSettledTwiceBringsItsMoneyOnce)
     EXPECT_EQ(counter.bill(printed.id)->payments, (Payments{{"upi", 3000}}));
 }
 
+// It could turn what somebody owes into money that nobody took.
+TEST_F(TwoTills, ASecondPaymentTakesTheFirstOnesPlaceOnlyFromWhoMayEditBills)
+{
+    const QString person = addStaff(cafeId, "cashier");
+    BillingTill till(server.url(), signIn(person), {person, "Om"});
+    BillContent content{.lines = {tea(2)}, .customer = BillCustomer{"asha", "Asha"}};
+    const Bill printed = counter.save(content, {.payLater = true});
+    expectAgreement({&till});
+    waitFor(counter.billing->settle(counter.restaurant, printed, {.payments = {{"credit", 3000}}}, asha));
+    counter.trySync();
+    waitFor(till.billing->settle(till.restaurant, printed, {.payments = {{"cash", 3000}}}, till.actor));
+    expectAgreement({&till});
+    EXPECT_EQ(till.refused, QStringList("Bill " + printed.number + " was paid on another device."));
+    EXPECT_EQ(till.bill(printed.id)->payments, (Payments{{"credit", 3000}}));
+}
+
 // Both begin an order for one free table. What one of them has been paid for leaves it, under whatever number.
 TEST_F(TwoTills, TwoOrdersForOneTableBecomeOneAndNothingIsPaidTwice)
 {
