@@ -31,12 +31,12 @@ namespace {
 QtMessageHandler tellAsBefore = nullptr;
 std::string complaints;                      // of the program, and of Qt about its screens
 
-// A broken network is told in the console too; the test's own platform has neither all fonts nor a browser. On a busy machine a
+// A broken network is told in the console too; the test's own platform has neither all fonts, a browser nor sound. On a busy machine a
 // tooltip may come due in the moment in which its page goes.
 void listen(QtMsgType type, const QMessageLogContext &context, const QString &text)
 {
     static const QRegularExpression expected("No internet connection|The disk is full|\\(503\\)|unexpected page|took too long|OpenType support missing|"
-                                             "WebSocket received but|does not support QPlatformServices|ToolTip: cannot find any window");
+                                             "WebSocket received but|does not support QPlatformServices|ToolTip: cannot find any window|pa_context_connect");
     if (type != QtDebugMsg && type != QtInfoMsg && !text.contains(expected))
         complaints += text.toStdString() + '\n';
     tellAsBefore(type, context, text);
