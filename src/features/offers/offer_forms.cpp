@@ -131,7 +131,7 @@ RuleProblems problemsOf(const Adjustment &preset, RuleKind kind)
 {
     RuleProblems wrong{.name = preset.name.isEmpty() ? "Give the " + ruleNoun(kind).toLower() + " a name" : QString(),
                        .value = problemOfValue(preset.amount, preset.value)};
-    if (wrong == RuleProblems() && preset.automatic && preset.orderTypes.empty())
+    if (wrong == RuleProblems() && kind == RuleKind::Charge && preset.automatic && preset.orderTypes.empty())
         wrong = {.rest = QStringLiteral("Choose the order types to add it to."), .field = QStringLiteral("orderTypes")};
     return wrong;
 }
@@ -174,9 +174,9 @@ QString whenLine(const Offer &offer)
     return orderTypesLabel(offer.orderTypes) + " · " + daysLabel(offer.days);
 }
 
-QString whenLine(const Adjustment &preset)
+QString whenLine(const Adjustment &preset, RuleKind kind)
 {
-    return preset.automatic ? "Added automatically · " + orderTypesLabel(preset.orderTypes) : QStringLiteral("Added by the cashier when needed");
+    return kind == RuleKind::Charge && preset.automatic ? "Added automatically · " + orderTypesLabel(preset.orderTypes) : QStringLiteral("Added by the cashier when needed");
 }
 
 QString valueHelp(Amount amount, RuleKind kind, const QString &symbol)

@@ -36,6 +36,6 @@ QString dishesLabel(const DishIds &dishes, const Menu &menu);  // "Garlic Naan, 
 QString dealLine(const Offer &offer, const QString &symbol);   // "10% off the bill over ₹999"
 QString dishesLine(const Offer &offer, const Menu &menu);      // what the deal is about: "Garlic Naan, get Masala Chai"
 QString whenLine(const Offer &offer);                          // "Dine-in · Weekends"
-QString whenLine(const Adjustment &preset);
+QString whenLine(const Adjustment &preset, RuleKind kind);     // discounts never come by themselves: that is what offers are for
 QString valueHelp(Amount amount, RuleKind kind, const QString &symbol);
 QString visitsHelp(qint64 earlierVisits);

@@ -31,12 +31,13 @@ QString iconOf(OfferType type)
     return std::array{"receipt", "dish", "gift", "combo", "treat"}[size_t(type)];
 }
 
-std::vector<RuleRow> rowsOf(const std::vector<Adjustment> &presets, const QString &icon, const QString &symbol)
+std::vector<RuleRow> rowsOf(const std::vector<Adjustment> &presets, RuleKind kind, const QString &symbol)
 {
+    const QString icon = kind == RuleKind::Charge ? QStringLiteral("charge") : QStringLiteral("discount");
     std::vector<RuleRow> rows;
     for (const Adjustment &preset : presets)
         rows.push_back({.id = preset.id, .name = preset.name, .icon = icon, .sort = formatAmount(preset.amount, symbol, preset.value), .deal = {},
-                        .when = whenLine(preset), .active = preset.active});
+                        .when = whenLine(preset, kind), .active = preset.active});
     return rows;
 }
 
@@ -77,8 +78,8 @@ void OffersController::update()
                           .when = inParts(whenLine(offer), offer.audience == Audience::Everyone ? QString() : audienceLabel(offer.audience)),
                           .active = offer.active});
     m_rows[size_t(RuleKind::Offer)].show(std::move(offers));
-    m_rows[size_t(RuleKind::Discount)].show(rowsOf(m_book.discounts, "discount", symbol()));
-    m_rows[size_t(RuleKind::Charge)].show(rowsOf(m_book.charges, "charge", symbol()));
+    m_rows[size_t(RuleKind::Discount)].show(rowsOf(m_book.discounts, RuleKind::Discount, symbol()));
+    m_rows[size_t(RuleKind::Charge)].show(rowsOf(m_book.charges, RuleKind::Charge, symbol()));
     RestaurantPage::update();
 }
 

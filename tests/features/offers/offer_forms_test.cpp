@@ -91,7 +91,8 @@ TEST(OfferForms, TellRulesInALine)
     for (const auto &[offer, line] : dishes)
         EXPECT_EQ(dishesLine(offer, menu), line);
     EXPECT_EQ(whenLine(Offer{.id = {}, .orderTypes = {OrderType::DineIn}, .days = {6, 7}}), "Dine-in · Weekends");
-    EXPECT_EQ(whenLine(Adjustment{.id = {}, .automatic = true, .orderTypes = {OrderType::Takeaway}}), "Added automatically · Takeaway");
+    EXPECT_EQ(whenLine(Adjustment{.id = {}, .automatic = true, .orderTypes = {OrderType::Takeaway}}, RuleKind::Charge), "Added automatically · Takeaway");
+    EXPECT_EQ(whenLine(Adjustment{.id = {}, .automatic = true, .orderTypes = {OrderType::Takeaway}}, RuleKind::Discount), "Added by the cashier when needed");
     EXPECT_EQ(valueHelp(Amount::Percent, RuleKind::Charge, "₹"), "Worked out on the bill total, e.g. 5% of ₹1,000 is ₹50.");
     EXPECT_EQ(visitsHelp(3), "Once they have 3 earlier bills. Visits are counted while loyalty is on.");
 }

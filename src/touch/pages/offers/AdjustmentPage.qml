@@ -43,6 +43,7 @@ SettingsForm {
         title: "Apply"
         Box {
             SwitchRow {
+                visible: page.isCharge
                 field: "automatic"
                 text: "Add automatically"
                 help: preset.draft.automatic ? "Added by itself to the order types below" : "The cashier adds it to a bill when needed"
@@ -50,7 +51,7 @@ SettingsForm {
             SwitchRow { field: "active"; text: `${preset.noun} is on`; help: "Turn off to pause it without deleting" }
         }
         FormField {
-            visible: preset.draft.automatic
+            visible: page.isCharge && preset.draft.automatic
             label: "Order types"
             ChipSet { field: "orderTypes"; options: preset.orderTypes }
         }

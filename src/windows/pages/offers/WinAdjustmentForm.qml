@@ -49,13 +49,14 @@ CardForm {
     FormCard {
         title: "Apply"
         WinSwitchRow {
+            visible: page.isCharge
             field: "automatic"
             title: "Add automatically"
             subtitle: preset.draft.automatic ? "Added by itself to the order types below" : "The cashier adds it to a bill when needed"
         }
         WinSwitchRow { field: "active"; title: `${preset.noun} is on`; subtitle: "Turn off to pause it without deleting" }
         WinLabeled {
-            visible: preset.draft.automatic
+            visible: page.isCharge && preset.draft.automatic
             label: "Order types"
             WinChips { several: true; field: "orderTypes"; options: preset.orderTypes }
         }
