@@ -397,13 +397,14 @@ void Evening::expectAgreement()
 void Evening::expectKitchenPaper()
 {
     static const QRegularExpression quantity("KOT #.* Qty: ([0-9.]+)", QRegularExpression::DotMatchesEverythingOption);
-    EXPECT_TRUE(QTest::qWaitFor([this] { return !m_printer.isBusy(); }, 30000));
-    double printed = 0;
-    for (const QByteArray &job : m_printer.jobs())
-        for (const PrintedSlip &slip : printedSlips(job, 80))
-            if (const auto kot = quantity.match(slip.text); kot.hasMatch() && !slip.text.contains("Bill No") && !slip.text.contains("CHANGED"))
-                printed += kot.captured(1).toDouble() * (slip.text.contains("CANCELLED") ? -1 : 1);
-
+    const auto printed = [this] {
+        double sum = 0;
+        for (const QByteArray &job : m_printer.jobs())
+            for (const PrintedSlip &slip : printedSlips(job, 80))
+                if (const auto kot = quantity.match(slip.text); kot.hasMatch() && !slip.text.contains("Bill No") && !slip.text.contains("CHANGED"))
+                    sum += kot.captured(1).toDouble() * (slip.text.contains("CANCELLED") ? -1 : 1);
+        return sum;
+    };
     const auto ordered = [id = m_id, place = HeldPlace::of(restaurant(m_till)), clock = *m_till.till().providers.get<Clock>()](Tx &tx) {
         QList<BillLine> lines;
         for (const Bill &bill : billsIn(tx, id))
@@ -417,7 +418,9 @@ void Evening::expectKitchenPaper()
                     lines += kot.lines;
         return std::accumulate(lines.begin(), lines.end(), 0.0, [](double sum, const BillLine &line) { return sum + line.qty; });
     };
-    EXPECT_NEAR(printed, read(m_till, ordered), 0.001);
+    const double wanted = read(m_till, ordered);
+    const auto isAllThere = [&] { return !m_printer.isBusy() && std::abs(printed() - wanted) < 0.001; };
+    EXPECT_TRUE(QTest::qWaitFor(isAllThere, 30000)) << printed() << " of " << wanted;        // some may still be on their way
 }
 
 int given(const char *name, int otherwise)
