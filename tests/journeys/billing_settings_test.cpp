@@ -67,7 +67,7 @@ TEST(BillingSettings, ChangedOfflineTheyAreThereAfterARestartAndOnASecondDevice)
     showsOnSlip(owner, "Bill No: PUNE/001");
 
     till.cloud.services.faults.clear();
-    owner.click("Offline");
+    waitFor(till.till().providers.get<SyncController>()->syncNow());
     owner.sees("Synced");
     DemoTill second(&till);
     second.signIn();
