@@ -34,12 +34,9 @@ FocusScope {
             onClicked: page.controller.openPicture()
         }
     }
-    Label {
+    EvenText {
         anchors { bottom: parent.bottom; bottomMargin: 32 }
-        x: Space.page
-        width: parent.width - 2 * x
-        horizontalAlignment: Text.AlignHCenter
-        wrapMode: Text.Wrap
+        most: Math.min(parent.width - 2 * Space.page, 340)
         text: page.controller.otherQr ? "That isn’t a Tillora join code.\nScan the QR on the owner’s phone." : "Hold the owner’s phone up to the webcam"
         font: Type.strong
         color: "white"

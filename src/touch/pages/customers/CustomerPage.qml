@@ -16,7 +16,6 @@ Page {
     }
     title: customer.known ? customer.name : "Customer"
     tinted: true
-    widest: 720
     actions: IconButton {
         visible: page.customer.known
         icon.name: Icons.edit

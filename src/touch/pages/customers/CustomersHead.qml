@@ -63,14 +63,11 @@ Column {
         topPadding: 6
         text: head.customers.heading
     }
-    Label {
-        x: head.margin
-        width: parent.width - 2 * x
+    EvenText {
+        most: Math.min(parent.width - 2 * head.margin, 340)
         visible: text !== ""
         topPadding: Space.medium
         bottomPadding: Space.medium
-        horizontalAlignment: Text.AlignHCenter
-        wrapMode: Text.Wrap
         text: head.customers.whyEmpty
         color: Colors.muted
     }

@@ -10,7 +10,6 @@ Page {
     property bool startsOnDue: false         // with those who owe
     property CustomersController customers: CustomersController { restaurantId: page.restaurantId; startsOnDue: page.startsOnDue }
     title: "Customers"
-    widest: 720
     CustomerList {
         width: parent.width
         height: foot.y
@@ -19,7 +18,6 @@ Page {
     }
     ActionBar {
         id: foot
-        widest: 720
         Button {
             width: parent.width
             main: true

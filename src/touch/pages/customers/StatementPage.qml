@@ -15,7 +15,6 @@ Page {
     }
     readonly property real margin: Fit.margin(width, 720, Space.large)
     title: "Statement"
-    widest: 720
     Column {
         id: filters
         y: Space.tiny

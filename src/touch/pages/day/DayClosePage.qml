@@ -16,7 +16,6 @@ Page {
     }
     title: today.title
     tinted: true
-    widest: 720
     ScrollPane {
         anchors { fill: parent; bottomMargin: foot.height }
         margin: Fit.margin(page.width, 720, Space.large)
@@ -68,7 +67,8 @@ Page {
             }
             Item { width: 1; height: Space.large }
             FormText {
-                label: "Note (optional)"
+                label: "Note"
+                optional: true
                 maximumLength: 200
                 text: page.today.note
                 onChanged: text => page.today.note = text
@@ -77,7 +77,6 @@ Page {
     }
     ActionBar {
         id: foot
-        widest: 720
         Button {
             width: parent.width
             main: true

@@ -47,7 +47,8 @@ Page {
                 color: page.shift.tone === Tint.Neutral ? Colors.muted : page.shift.tone === Tint.Success ? Colors.brand : Colors.danger
             }
             FormText {
-                label: "Note (optional)"
+                label: "Note"
+                optional: true
                 maximumLength: 200
                 text: page.shift.remark
                 onChanged: text => page.shift.remark = text

@@ -15,17 +15,11 @@ Item {
             size: 40
             color: Colors.muted
         }
-        Label {
-            width: parent.width
-            horizontalAlignment: Text.AlignHCenter
-            wrapMode: Text.Wrap
+        EvenText {
             text: "Reports are for the owner and managers"
             font: Type.section
         }
-        Label {
-            width: parent.width
-            horizontalAlignment: Text.AlignHCenter
-            wrapMode: Text.Wrap
+        EvenText {
             text: "Ask the owner if you need to see sales."
             font: Type.smallText
             color: Colors.muted

@@ -14,7 +14,6 @@ Page {
     }
     readonly property real margin: Fit.margin(width, 720, Space.large)
     title: "Points history"
-    widest: 720
     Chips {
         id: kinds
         x: 0

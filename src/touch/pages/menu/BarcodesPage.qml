@@ -8,6 +8,7 @@ Page {
     id: page
     required property string restaurantId
     property BarcodesController controller: BarcodesController { restaurantId: page.restaurantId }
+    readonly property real margin: Fit.margin(width, 720, Space.large)
     title: "Barcodes"
     BarcodeListener {
         anchors.fill: parent
@@ -26,7 +27,7 @@ Page {
             visible: page.controller.any
             TextField {
                 id: search
-                x: list.leftMargin
+                x: page.margin
                 y: Space.small
                 width: parent.width - 2 * x
                 label: "Search by dish or barcode"
@@ -39,12 +40,12 @@ Page {
             Caption {
                 id: sum
                 anchors { top: search.bottom; topMargin: Space.medium }
-                x: list.leftMargin
+                x: page.margin
                 text: page.controller.summary
             }
             Label {
                 anchors { top: sum.bottom; topMargin: 40 }
-                x: list.leftMargin
+                x: page.margin
                 width: parent.width - 2 * x
                 visible: page.controller.found === 0
                 horizontalAlignment: Text.AlignHCenter
@@ -55,9 +56,8 @@ Page {
             ListView {
                 id: list
                 anchors { top: sum.bottom; topMargin: Space.small; bottom: parent.bottom }
-                width: parent.width
-                leftMargin: Fit.margin(width, 720, Space.large)
-                rightMargin: leftMargin
+                x: page.margin
+                width: parent.width - 2 * x
                 bottomMargin: Space.large
                 spacing: 10
                 clip: true
@@ -71,7 +71,7 @@ Page {
                     required property string detail
                     required property var codes
                     required property string plu
-                    width: list.width - 2 * list.leftMargin
+                    width: list.width
                     height: words.height + 28
                     text: name
                     onClicked: if (page.controller.canEdit) Navigation.push("DishPage", {restaurantId: page.restaurantId, dishId, categoryId: ""})

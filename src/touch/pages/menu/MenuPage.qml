@@ -116,6 +116,7 @@ Page {
                         text: name
                         detail: offQr ? `${summary} · Not on QR menu` : summary
                         iconName: Icons.folder
+                        inset: page.margin > Space.large
                         leads: page.menu.canEdit
                         onClicked: if (page.menu.canEdit) page.openCategory(categoryId)
                     }

@@ -35,6 +35,7 @@ ScrollPane {
             detail: count
             tag: usual ? "Default" : ""
             iconName: Icons.kitchen
+            inset: list.margin > 0
             leads: list.controller.canEdit
             onClicked: if (list.controller.canEdit) list.open(stationId)
         }

@@ -23,8 +23,8 @@ Rectangle {
             color: Colors.action
             Icon { anchors.centerIn: parent; name: Icons.check; size: 34; color: "white" }
         }
-        Label { width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap; text: view.done.title; font: Type.page; Accessible.role: Accessible.Heading }
-        Label { width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap; text: "Your menu is ready for billing."; color: Colors.muted }
+        EvenText { text: view.done.title; font: Type.page; Accessible.role: Accessible.Heading }
+        EvenText { text: "Your menu is ready for billing."; color: Colors.muted }
         Box {
             Repeater {
                 model: view.done.facts
@@ -51,6 +51,7 @@ Rectangle {
     ActionBar {
         id: foot
         widest: 480
+        least: Space.page
         Column {
             width: parent.width
             spacing: Space.small

@@ -14,7 +14,7 @@ Page {
     readonly property bool wide: width >= Fit.expanded
     readonly property int margin: wide ? Space.page : Fit.margin(width, Fit.readable, Space.large)
     title: "Check your menu"
-    widest: wide ? 1200 : 680
+    widest: wide ? 1200 : Fit.readable
     unsaved: !review.done
     actions: IconButton {
         icon.name: review.allTicked ? Icons.minus : Icons.check
@@ -91,12 +91,9 @@ Page {
             spacing: Space.medium
             ReviewSummary { visible: !page.wide; review: page.review }
             Filters { visible: !page.wide; margin: page.margin }
-            Label {
-                width: parent.width
+            EvenText {
                 visible: text !== ""
                 topPadding: Space.page
-                horizontalAlignment: Text.AlignHCenter
-                wrapMode: Text.Wrap
                 text: review.emptyText
                 color: Colors.muted
             }
@@ -104,7 +101,7 @@ Page {
     }
     ActionBar {
         id: foot
-        widest: page.wide ? 1200 : 680
+        widest: page.widest
         Button {
             width: parent.width
             main: true

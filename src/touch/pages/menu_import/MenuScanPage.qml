@@ -57,18 +57,15 @@ Page {
             Column {
                 width: parent.width
                 spacing: 4
-                Label { width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap; text: job.title; font: Type.sheet; Accessible.role: Accessible.Heading }
-                Label { width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap; text: job.detail; color: Colors.muted }
+                EvenText { text: job.title; font: Type.sheet; Accessible.role: Accessible.Heading }
+                EvenText { text: job.detail; color: Colors.muted }
             }
             ScanSteps { scan: job }
             Column {
                 width: parent.width
                 visible: job.stage === MenuScanController.Reading
                 spacing: Space.medium
-                Label {
-                    width: parent.width
-                    horizontalAlignment: Text.AlignHCenter
-                    wrapMode: Text.Wrap
+                EvenText {
                     text: "You can keep billing. We'll notify you when it's ready, and it stays under Menu → Import for 7 days."
                     font: Type.smallText
                     color: Colors.muted
@@ -88,6 +85,8 @@ Page {
     }
     ActionBar {
         id: foot
+        widest: 480
+        least: Space.page
         visible: job.stage === MenuScanController.NotSent || job.stage === MenuScanController.Failed
         Button {
             width: parent.width

@@ -20,8 +20,8 @@ Column {
         color: view.closed ? Colors.brandSoft : Colors.dangerSoft
         Icon { anchors.centerIn: parent; name: view.closed ? Icons.check : view.icons[view.scan.reason] ?? Icons.warning; size: 30; color: view.closed ? Colors.brand : Colors.danger }
     }
-    Label { width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap; text: view.scan.title; font: Type.sheet; Accessible.role: Accessible.Heading }
-    Label { width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap; text: view.scan.detail; color: Colors.inkSoft }
+    EvenText { text: view.scan.title; font: Type.sheet; Accessible.role: Accessible.Heading }
+    EvenText { text: view.scan.detail; color: Colors.inkSoft }
     Repeater {
         model: view.scan.photoNotes
         Remark { required property string modelData; iconName: Icons.camera; text: modelData; ink: Colors.warning }

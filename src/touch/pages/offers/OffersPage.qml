@@ -12,7 +12,6 @@ Page {
     property int tab: 0                      // its place among the kinds
     readonly property real margin: Fit.margin(width, 720, Space.large)
     title: "Offers and charges"
-    widest: 720
 
     function openRule(kind: int, ruleId: string): void {
         if (kind === 0)
@@ -79,7 +78,6 @@ Page {
     }
     ActionBar {
         id: foot
-        widest: 720
         Button {
             width: parent.width
             main: true

@@ -16,7 +16,6 @@ Page {
     }
     title: bill.isThere ? bill.number : "Bill"
     tinted: true
-    widest: 720
     actions: Row {
         visible: page.bill.isThere
         IconButton { enabled: !page.bill.busy; icon.name: Icons.share; text: "Share bill"; onClicked: page.bill.share() }
@@ -115,7 +114,7 @@ Page {
             visible: page.bill.canCancel
             Button {
                 id: cancel
-                x: Fit.margin(parent.width, 720, Space.large)
+                x: Fit.margin(parent.width, 720, Space.page)
                 width: parent.width - 2 * x
                 danger: true
                 enabled: !page.bill.busy
@@ -133,8 +132,8 @@ Page {
         message: "This bill is not on this device. Open its day in Orders to load it."
     }
     ActionBar {
+        least: Space.page
         id: foot
-        widest: 720
         visible: page.bill.canPay
         Button {
             width: parent.width

@@ -12,9 +12,9 @@ Page {
     tinted: true
     ListView {
         id: list
-        anchors.fill: parent
-        leftMargin: Fit.margin(width, 720, Space.large)
-        rightMargin: leftMargin
+        x: Fit.margin(parent.width, 720, Space.large)
+        width: parent.width - 2 * x
+        height: parent.height
         topMargin: Space.large
         bottomMargin: Space.large
         spacing: 10
@@ -30,7 +30,7 @@ Page {
             required property string what
             required property var details
             required property string amount
-            width: list.width - 2 * list.leftMargin
+            width: list.width
             height: Math.max(words.height, 40) + 28
             radius: 8
             color: Colors.raised

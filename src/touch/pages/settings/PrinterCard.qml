@@ -45,7 +45,7 @@ Rectangle {
                 }
             }
         }
-        Caption { width: parent.width; wrapMode: Text.Wrap; text: card.printer.details }
+        Caption { width: parent.width; wrapMode: Text.Wrap; text: Fit.parts(card.printer.details).replace("Auto-cut", "Auto\u2011cut"); Accessible.name: card.printer.details }
         Remark { iconName: Icons.kitchen; text: card.printer.stations; ink: Colors.inkSoft }
         Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: card.printer.note; color: Colors.warning }
         Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: card.printer.problem; color: Colors.danger }

@@ -26,7 +26,7 @@ Column {
                     Accessible.role: Accessible.Heading
                 }
                 TextButton {
-                    anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+                    anchors { right: parent.right; rightMargin: (implicitContentWidth - width) / 2; verticalCenter: parent.verticalCenter }     // its word ends with the box
                     text: group.modelData.on === group.modelData.count ? "None" : "All"
                     Accessible.name: `${text}: ${group.modelData.title}`
                     onClicked: switches.rights.setGroup(group.modelData.title, text === "All")

@@ -35,7 +35,7 @@ Page {
         Item {
             width: parent.width
             height: Math.max(64, names.height)
-            Monogram { id: face; size: 64; person: true; text: page.member.name.split(/\s+/).slice(0, 2).map(word => word.charAt(0).toUpperCase()).join("") }
+            Monogram { id: face; size: 64; person: true; color: Colors.raised; border.color: Colors.line; text: page.member.name.split(/\s+/).slice(0, 2).map(word => word.charAt(0).toUpperCase()).join("") }
             Column {
                 id: names
                 anchors { left: face.right; leftMargin: Space.large; right: parent.right; verticalCenter: face.verticalCenter }

@@ -122,6 +122,9 @@ Page {
                     Entry {
                         id: member
                         required property var modelData
+                        x: -Space.large
+                        width: section.width + 2 * Space.large
+                        inset: page.width > Fit.readable + 2 * Space.large
                         text: modelData.name
                         detail: modelData.brief
                         onClicked: Navigation.push("StaffMemberPage", {restaurantId: page.restaurantId, member: modelData.member})
@@ -129,11 +132,8 @@ Page {
                 }
             }
         }
-        Label {
-            width: parent.width
+        EvenText {
             visible: page.staff.known && !page.none && page.staff.sections.length + page.staff.waiting.length + page.staff.earlier.length === 0
-            horizontalAlignment: Text.AlignHCenter
-            wrapMode: Text.Wrap
             text: page.staff.search.trim() !== "" ? `No one called “${page.staff.search.trim()}”.`
                 : `No ${(Array.from(page.staff.filters).find(filter => filter.value === page.staff.filter)?.text ?? "").toLowerCase()} yet.`
             color: Colors.muted

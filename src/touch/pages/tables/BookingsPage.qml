@@ -13,7 +13,6 @@ Page {
         Routes.ask("BookingSheet", {restaurantId, bookingId, waitlist: bookings.waitlist, newDay: bookingId === "" ? bookings.newDay : 0}, () => {})
     }
     title: "Bookings"
-    widest: 720
     ListView {
         id: list
         anchors { fill: parent; bottomMargin: foot.height; leftMargin: Fit.margin(page.width); rightMargin: anchors.leftMargin }
@@ -38,12 +37,9 @@ Page {
                 onChanged: view => page.bookings.view = view
             }
             Caption { visible: text !== ""; text: page.bookings.expected }
-            Label {
-                width: parent.width
+            EvenText {
                 topPadding: 48
                 visible: list.count === 0
-                horizontalAlignment: Text.AlignHCenter
-                wrapMode: Text.Wrap
                 text: page.bookings.emptyText
                 color: Colors.muted
             }
@@ -51,7 +47,6 @@ Page {
     }
     ActionBar {
         id: foot
-        widest: 720
         Button { width: parent.width; main: true; icon.name: Icons.add; text: page.bookings.addLabel; onClicked: page.edit("") }
     }
     BookingActions {

@@ -77,6 +77,8 @@ Page {
     }
     ActionBar {
         id: foot
+        widest: page.widest
+        least: Space.page
         visible: !page.floor.isEmpty
         Button { width: parent.width; main: true; icon.name: Icons.add; text: "Add tables"; onClicked: page.addTables("") }
     }

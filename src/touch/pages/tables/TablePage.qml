@@ -28,7 +28,7 @@ Page {
     title: order.title
     tinted: true
     ruled: wide
-    widest: wide ? 10000 : 680
+    widest: wide ? 10000 : Fit.readable
     actions: [
         IconButton { visible: page.works; icon.name: Icons.move; text: "Move table"; onClicked: page.order.run("move") },
         IconButton { visible: page.works; icon.name: Icons.takeaway; text: "Takeaway"; onClicked: page.order.takeaway() },
@@ -57,7 +57,7 @@ Page {
             order: page.order
         }
         KotList {
-            x: Fit.margin(parent.width, 680, Space.medium)
+            x: Fit.margin(parent.width, Fit.readable, Space.medium)
             width: parent.width - 2 * x
             topPadding: page.wide ? Space.large : 2
             order: page.order

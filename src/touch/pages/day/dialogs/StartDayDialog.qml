@@ -30,7 +30,8 @@ Sheet {
             }
         }
         FormText {
-            label: "Note (optional)"
+            label: "Note"
+            optional: true
             maximumLength: 200
             text: dialog.form.note
             onChanged: text => dialog.form.note = text

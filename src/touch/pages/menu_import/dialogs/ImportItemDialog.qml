@@ -115,6 +115,7 @@ Sheet {
                     }
                     IconButton {
                         id: drop
+                        anchors.verticalCenter: parent.verticalCenter
                         enabled: dialog.form.sizeCount > 2
                         icon.name: Icons.close
                         icon.width: 20
