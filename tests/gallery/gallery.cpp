@@ -51,6 +51,7 @@ static QImage settled(QQuickWindow &window)
     QImage last = window.grabWindow();
     for (int frame = 0; frame < 500; ++frame) {
         QCoreApplication::processEvents();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);      // no event loop runs here that would do it
         const QImage next = window.grabWindow();
         if (next == last && !isThere(window.contentItem(), loads) && (isBusy || !isThere(window.contentItem(), waits)))
             return next;

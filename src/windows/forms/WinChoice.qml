@@ -26,7 +26,7 @@ T.AbstractButton {
     }
     Column {
         id: texts
-        anchors { left: parent.left; leftMargin: Space.medium; right: mark.left; rightMargin: Space.small; verticalCenter: parent.verticalCenter }
+        anchors { left: parent.left; leftMargin: Space.medium; right: mark.left; rightMargin: Space.small; top: parent.top; topMargin: 10 }      // in line with those beside it
         Label {
             width: parent.width
             text: choice.text

@@ -16,7 +16,6 @@ DetailPage {
     property bool cards: false           // as CardForm has it
     default property alias sections: body.content
     readonly property int column: Math.min(wide ? 720 : Infinity, width - 2 * margin)      // width of what is typed
-    readonly property font titleFont: wide && !cards ? Type.figure : Type.title
     typed: true
     notices: body                        // its buttons stay free
     Rectangle {
@@ -69,7 +68,7 @@ DetailPage {
             Label {
                 width: parent.width
                 text: frame.title
-                font: frame.titleFont
+                font: frame.wide ? Type.figure : Type.title
                 Accessible.role: Accessible.Heading
             }
             Caption {

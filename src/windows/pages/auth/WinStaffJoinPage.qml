@@ -35,7 +35,7 @@ WinAuthCard {
                 focus: true
                 value: page.controller.code
                 label: `Join code, ${value.length} of ${length} characters`
-                box: Qt.size(61, 64)         // as wide together as the button
+                box: Qt.size(Math.min(61, Math.floor((typed.width - 2 * typed.padding - 5 * spacing - 14) / 6)), 64)      // as wide together as the button
                 groupAt: 3
                 enabled: !page.controller.busy
                 refusals: page.controller.refusals

@@ -78,7 +78,7 @@ Item {
         x: Space.page
         y: tools.y + tools.height + Space.small
         width: pane.room
-        height: visible ? Space.control + Space.small : 0
+        height: visible ? Space.control + Space.medium : 0      // its bar lies below the chips
         visible: pane.chips && !pane.menu.searching
         orientation: ListView.Horizontal
         spacing: 6

@@ -41,7 +41,7 @@ FocusScope {
         WinCard {
             width: parent.width
             padding: Space.large
-            contentItem: StatementRows {
+            StatementRows {
                 ledger: page.statement
                 whyEmpty: page.statement.whyEmpty
                 goesOn: true

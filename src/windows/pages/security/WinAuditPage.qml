@@ -43,9 +43,8 @@ Item {
         Table {
             id: table
             anchors { fill: parent; margins: 1; bottomMargin: foot.visible ? foot.height : 1 }
-            readonly property bool roomy: width >= 900
-            columns: [{text: "When", width: roomy ? 140 : 94}, {text: "Who", flex: 32}, {text: "What", flex: 37}, {text: "Details", flex: 31},
-                      {text: "Amount", width: roomy ? 150 : 88, right: true}]
+            columns: [{text: "When", width: width >= 900 ? 140 : 94}, {text: "Who", flex: 32}, {text: "What", flex: 41}, {text: "Details", flex: 27},
+                      {text: "Amount", width: width >= 740 ? 128 : 88, right: true}]
             model: page.controller.rows
             delegate: TableRow {
                 id: row
@@ -72,7 +71,7 @@ Item {
                         id: what
                         x: 24
                         width: parent.width - x
-                        text: row.what
+                        text: row.what.replace(" ·", "\u00a0·")      // no line begins with the point
                     }
                 }
                 Cell { text: row.summary || "—"; color: WinPalette.textSecondary }
