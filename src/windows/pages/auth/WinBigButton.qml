@@ -13,6 +13,7 @@ Button {
     implicitHeight: Space.mainAction
     main: true
     enabled: ready && !busy
+    soon: busy
     text: busy ? busyLabel : label
     ProgressRing {
         x: Math.round((button.width - button.implicitContentWidth) / 2) - width - Space.small

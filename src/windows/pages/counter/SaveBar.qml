@@ -45,6 +45,7 @@ Item {
         height: Space.mainAction
         main: true
         enabled: foot.bar.enabled
+        soon: foot.bar.busy
         icon.name: foot.isSlow ? "" : foot.bar.saveIcon
         text: foot.isSlow ? "" : foot.bar.save
         key: foot.isSlow ? "" : "Enter"

@@ -13,6 +13,7 @@ WinSettingsScaffold {
     actions: Button {
         main: true
         enabled: !page.controller.saving
+        soon: page.controller.saving
         text: page.controller.saving ? "Saving…" : "Save changes"
         onClicked: page.controller.save()
     }

@@ -13,8 +13,10 @@ WinSettingsScaffold {
         id: save
         main: true
         enabled: !page.controller.saving
+        soon: page.controller.saving
         text: "Save changes"
         onClicked: page.controller.save()
+        Binding { target: save.contentItem; property: "visible"; value: !page.controller.saving }
         ProgressRing {
             anchors.centerIn: parent
             visible: page.controller.saving
