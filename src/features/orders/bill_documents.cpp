@@ -85,4 +85,9 @@ void storeBill(Tx &tx, const QString &restaurantId, const QString &billId, const
     putDoc(tx, restaurantId, kind, billId, writeJson(data, WholeNumbers::AsIntegers), {.v = v, .seq = seq, .day = day});
     if (const auto token = wholeAt(data, "tk"))
         tokenIsTaken(tx, restaurantId, day, *token);
+    qint64 kotNo = 0;
+    for (const Json &number : elementsOf(data.if_contains("k")))
+        kotNo = std::max(kotNo, wholeOf(number).value_or(0));
+    if (kotNo > 0)
+        kotIsTaken(tx, restaurantId, day, kotNo);
 }

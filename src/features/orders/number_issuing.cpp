@@ -41,6 +41,14 @@ PeriodCount storedKotCount(Tx &tx, const QString &restaurantId)
     return {wholeAt(json, "n").value_or(0), day ? std::optional(QString::number(*day)) : std::nullopt, PeriodCount::readReached(groupAt(json, "h"))};
 }
 
+void storeKotCount(Tx &tx, const QString &restaurantId, const PeriodCount &count)
+{
+    JsonObject json{{"n", count.number}, {"h", count.reachedJson()}};
+    if (count.period)
+        json["d"] = count.period->toLongLong();
+    setValue(tx, kotKey(restaurantId), QString::fromStdString(writeJson(json)));
+}
+
 // A series of earlier versions has kept its last number alone: the bills tell those of other months and years.
 std::optional<SeriesState> storedSeries(Tx &tx, const QString &restaurantId, const NumberFormat &format)
 {
@@ -214,7 +222,17 @@ qint64 takeKot(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 d
         highestKotOfHeldCarts(tx, restaurantId, times),
         highestKotOfPeers(tx, clock, restaurantId, day),
     }), today);
-    const JsonObject stored{{"d", day}, {"n", count.number}, {"h", count.reachedJson()}};
-    setValue(tx, kotKey(restaurantId), QString::fromStdString(writeJson(stored)));
+    storeKotCount(tx, restaurantId, count);
     return count.number;
+}
+
+void kotIsTaken(Tx &tx, const QString &restaurantId, qint64 day, qint64 number)
+{
+    PeriodCount count = storedKotCount(tx, restaurantId);
+    const QString today = QString::number(day);
+    const auto known = count.reached.find(today);
+    if (known != count.reached.end() && known->second >= number)
+        return;
+    count.raise(today, number);
+    storeKotCount(tx, restaurantId, count);
 }

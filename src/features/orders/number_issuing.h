@@ -27,5 +27,6 @@ struct NumberedBill {
 };
 void billsAreThere(Tx &tx, const QString &restaurantId, const std::vector<NumberedBill> &bills);
 
-// A bill with this token was stored, whoever made it.
+// A bill with this token, or with this KOT, was stored, whoever made it.
 void tokenIsTaken(Tx &tx, const QString &restaurantId, qint64 day, qint64 token);
+void kotIsTaken(Tx &tx, const QString &restaurantId, qint64 day, qint64 number);

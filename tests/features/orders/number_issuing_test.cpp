@@ -51,6 +51,10 @@ TEST_F(Numbers, KotsGoOnAboveTheHighestSeenAnywhere)
     const JsonObject heard{{"k", "run"}, {"op", "kot"}, {"doc", "T1"}, {"dy", today}, {"no", 70}};
     ordersOverlay(clock).add(tx, "R1", {{.id = "1", .dev = "till 2", .data = heard}});
     EXPECT_EQ(kot(), 71);
+    storeBill(tx, "R1", "counter", {{"f", 1}, {"dy", today}, {"k", {79, 80, 54}}}, 1);   // told of by another device's bill alone
+    EXPECT_EQ(kot(), 81);
+    storeBill(tx, "R1", "old", {{"f", 1}, {"dy", yesterday}, {"k", {120}}}, 1);
+    EXPECT_EQ(kot(), 82);
 }
 
 TEST_F(Numbers, AnEarlierDayDoesNotBringTodaysKotsAgain)
