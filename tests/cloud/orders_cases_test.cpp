@@ -240,4 +240,11 @@ TEST_F(TwoTills, TheServerMayComeBackLaterThanTheNetwork)
     wire.set(Wire::Whole);
     EXPECT_TRUE(spinUntil([&] { return controller->status().phase == SyncPhase::Synced; })) << "nobody has to press anything";
     EXPECT_EQ(device.run(&pendingChangeCount), 0);
+
+    wire.set(Wire::Cut);                     // and the network says nothing of it
+    waitFor(device.get<RestaurantDataRepository>()->change(cafeId, saveItem, InventoryItem{.id = "tea", .name = "Tea", .unit = "kg"}, 5));
+    const auto hasFailed = [](Tx &tx) { return pendingChangesOf(tx, cafeId, {"stock"}).front().attempts > 0; };
+    ASSERT_TRUE(spinUntil([&] { return device.run(hasFailed); }));
+    wire.set(Wire::Whole);
+    EXPECT_TRUE(spinUntil([&] { return device.run(&pendingChangeCount) == 0; }));
 }
