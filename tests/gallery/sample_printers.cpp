@@ -14,7 +14,7 @@ void SamplePrinters::connectTo(QObject *page)
     const Printers printers{
         {.id = "B1", .name = "Bill printer", .address = m_counter.address()},
         {.id = "B2", .name = "Old bill printer", .address = m_counter.address(), .paperMm = 58, .autoCut = false},
-        {.id = "K1", .name = stations.last().name + " printer", .role = PrinterRole::Kot, .stationIds = QStringList(stations.last().id), .address = "127.0.0.1:9100"},
+        {.id = "K1", .name = stations.last().name + " printer", .role = PrinterRole::Kot, .stationIds = QStringList(stations.last().id), .address = "127.0.0.9:9100"},
     };
     waitFor(providersOf(page).get<PrinterStore>()->save(restaurantId, printers));
     const auto *kitchen = static_cast<PrinterRows *>(controller->kotPrinters());

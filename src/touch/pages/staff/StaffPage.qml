@@ -166,6 +166,7 @@ Page {
             width: parent.width
             main: true
             enabled: page.staff.known
+            icon.name: Icons.add
             text: "Add staff"
             onClicked: page.staff.addAnybody()
         }
