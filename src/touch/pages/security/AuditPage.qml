@@ -57,7 +57,8 @@ Page {
                         required property string modelData
                         width: words.width
                         wrapMode: Text.Wrap
-                        text: modelData
+                        text: Fit.parts(modelData)
+                        Accessible.name: modelData
                     }
                 }
             }

@@ -1,0 +1,4 @@
+// After a month: who did what.
+import ".."
+
+TouchShot { screen: "AuditPage" }
