@@ -22,17 +22,21 @@ FocusScope {
         subtitle: page.statement.name
         actions: IconButton { icon.name: Icons.refresh; text: "Refresh"; onClicked: page.statement.history.refresh() }
         onContentYChanged: if (contentHeight - height - contentY < 400) page.statement.history.reached()
-        WinChips {
-            filters: true
-            options: page.statement.kinds
-            selected: page.statement.kind
-            onChanged: kind => page.statement.kind = kind
-        }
-        WinChips {
-            filters: true
-            options: page.statement.period.options
-            selected: page.statement.period.chosen
-            onChanged: period => page.statement.period.choose(period)
+        Column {
+            width: parent.width
+            spacing: Space.small
+            WinChips {
+                filters: true
+                options: page.statement.kinds
+                selected: page.statement.kind
+                onChanged: kind => page.statement.kind = kind
+            }
+            WinChips {
+                filters: true
+                options: page.statement.period.options
+                selected: page.statement.period.chosen
+                onChanged: period => page.statement.period.choose(period)
+            }
         }
         WinFigures {
             alike: true

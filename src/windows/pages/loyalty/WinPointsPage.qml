@@ -20,17 +20,21 @@ FocusScope {
         subtitle: page.points.name
         actions: IconButton { icon.name: Icons.refresh; text: "Refresh"; onClicked: page.points.load() }
         onContentYChanged: if (contentHeight - height - contentY < 400) page.points.history.reached()
-        WinChips {
-            filters: true
-            options: page.points.kinds
-            selected: page.points.kind
-            onChanged: kind => page.points.kind = kind
-        }
-        WinChips {
-            filters: true
-            options: page.points.period.options
-            selected: page.points.period.chosen
-            onChanged: period => page.points.period.choose(period)
+        Column {
+            width: parent.width
+            spacing: Space.small
+            WinChips {
+                filters: true
+                options: page.points.kinds
+                selected: page.points.kind
+                onChanged: kind => page.points.kind = kind
+            }
+            WinChips {
+                filters: true
+                options: page.points.period.options
+                selected: page.points.period.chosen
+                onChanged: period => page.points.period.choose(period)
+            }
         }
         WinFigures {
             alike: true

@@ -10,6 +10,7 @@ RecordRow {
     title: member.name
     badge: member.label
     detail: member.detail
+    detailLines: 2
     detailColor: member.custom ? WinPalette.accentText : WinPalette.textSecondary
     lead: WinMonogram { round: true; quiet: true; size: 36; text: row.member.initials }
     trailing: IconButton {
