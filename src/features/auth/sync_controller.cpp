@@ -40,7 +40,7 @@ std::shared_ptr<SyncController> SyncController::build(Providers &providers)
     const auto orders = providers.get<OrdersRepository>();
     connect(data.get(), &RestaurantDataRepository::refused, controller.get(), &SyncController::tellRefusal);
     connect(orders.get(), &OrdersRepository::refused, controller.get(), &SyncController::tellRefusal);
-    connect(orders.get(), &OrdersRepository::connected, controller.get(), &SyncController::goAgain);
+    connect(orders.get(), &OrdersRepository::connected, controller.get(), &SyncController::catchUp);
     connect(orders.get(), &OrdersRepository::freedOthers, controller.get(), &SyncController::goAgain);
     controller->addStep(data);
     controller->addStep(orders);
@@ -70,7 +70,19 @@ void SyncController::tellRefusal(const QString &message)
         show({SyncPhase::Failed, m_status.lastSynced, message});
 }
 
-// Also when the server alone was away: what was saved meanwhile has failed to go, and nothing else sends it.
+// The network may be back long before the server is. Or the server alone was away: what was saved meanwhile has failed to go,
+// and nothing else sends it.
+void SyncController::catchUp()
+{
+    const SignedIn *signedIn = m_controller->whoIsSignedIn();
+    if (m_status.phase == SyncPhase::Offline || m_status.phase == SyncPhase::Failed)
+        launch("Syncing", syncNow());
+    else if (signedIn)
+        for (const auto &weak : m_stores)
+            if (const auto store = weak.lock())
+                launch("Syncing", store->sync(signedIn->restaurantId));
+}
+
 void SyncController::goAgain()
 {
     m_goesAgain = true;

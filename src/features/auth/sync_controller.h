@@ -43,6 +43,7 @@ signals:
 private:
     static Task<> run(std::shared_ptr<SyncController> self);
     Task<SyncStatus> cycle();
+    void catchUp();
     void goAgain();                             // also after the cycle that runs
     void show(SyncStatus status);
 
