@@ -1,5 +1,6 @@
 // What cashiers sell, from the first dish to the cloud account. Each journey ends with all that the sale has left behind.
 #include "journeys/sales.h"
+#include "cloud/store/restaurants.h"
 #include "features/loyalty/loyalty_board.h"
 #include "support/books.h"
 
@@ -193,6 +194,22 @@ TEST_F(Sales, TakenAwayAndDelivered)
     expectSold({"SR-001: 1 Gobi 65 = 221; cash 221", "SR-002: 1 Onion Pakoda = 147; cash 147; Rahul Sharma"});
     EXPECT_EQ(bills()[0].type, OrderType::Takeaway);
     EXPECT_EQ(bills()[1].type, OrderType::Delivery);
+}
+
+TEST_F(Sales, AnAdvanceIsWhatOtherTillsHaveLeftOfIt)
+{
+    demo.cloud.store.transaction([&](Tx &tx) {
+        Customer zoya = recordWith<Customer>(tx, restaurantId, "CUS040").value();
+        zoya.balance = -3550;
+        putDoc(tx, restaurantId, "cus", zoya.id, writeJson(zoya.toRow()), {.seq = cloud::nextSeq(tx, restaurantId)});
+    });
+    add("gobi");
+    cashier.press("F3");
+    cashier.type("zoya");
+    cashier.sees("₹35.50");
+    cashier.press("Return");
+    cashier.click("Save");
+    cashier.sees("Wallet · ₹35.50");
 }
 
 TEST_F(Sales, GuestsWhoComeBackPayLess)

@@ -1,9 +1,11 @@
 #include "pages/counter/dialogs/customer_form.h"
+#include "core/async/async.h"
 #include "core/db/session_database.h"
 #include "core/initials.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
+#include "features/data/restaurant_data_repository.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include <algorithm>
 
@@ -19,6 +21,8 @@ void CustomerForm::start()
     connect(m_customers.get(), &LiveBase::changed, this, &CustomerForm::readCustomers);
     readCustomers();
     launch(readRecent(this));
+    // Another till may have just used somebody's advance.
+    ::launch("Fetching customers", providers().get<RestaurantDataRepository>()->sync(m_restaurant.id));
 }
 
 Task<> CustomerForm::readRecent(QPointer<CustomerForm> form)
