@@ -21,7 +21,8 @@ static QByteArray current;
 static void note(QtMsgType type, const QMessageLogContext &, const QString &text)
 {
     if (type == QtDebugMsg || type == QtInfoMsg || text.contains("OpenType support missing")   // Indian scripts come from the system's fonts
-        || text.contains("driver is not running"))                                                                    // Qt's own, as an animation ends
+        || text.contains("driver is not running")                                                                     // Qt's own, as an animation ends …
+        || text.contains("DelegateModel::cancel: index out range"))                                                   // … or a list that it still fills gets shorter
         return;
     ++problems;
     fprintf(stderr, "%s: %s\n", current.constData(), qPrintable(text));
