@@ -13,6 +13,7 @@ struct Sight {
     QMap<QString, int> documents;            // by kind of document
     std::set<qint64> days;
     std::set<QString> numbers;
+    QMap<QString, qint64> sold, closed;      // bills of each day, and those that its close knows of
     int running = 0;
 };
 
@@ -27,12 +28,15 @@ Sight monthBefore(const QDateTime &now)
             if (doc.data == "null")
                 continue;
             ++sight.documents[doc.kind];
+            if (doc.kind == u"day")
+                sight.closed[doc.docId] = wholeAt(parseJsonObject(doc.data), "n").value_or(0);
             if (doc.kind != u"order")
                 continue;
             const Bill bill = Bill::fromStored(doc.docId, parseJsonObject(doc.data), doc.seq).value();
             EXPECT_LE(bill.createdAt, now.toSecsSinceEpoch());
             EXPECT_TRUE(sight.numbers.insert(bill.number).second) << qPrintable(bill.number);
             sight.days.insert(bill.businessDay);
+            sight.sold[QString::number(bill.businessDay)] += bill.status != BillStatus::Voided;
             const std::pair<const char *, bool> kinds[] = {
                 {"paid", bill.status == BillStatus::Paid}, {"unpaid", bill.status == BillStatus::Unpaid}, {"on credit", bill.status == BillStatus::Credit},
                 {"cancelled", bill.status == BillStatus::Voided}, {"paid in parts", bill.payments.size() > 1}, {"of a part of a table", bill.partBill},
@@ -50,10 +54,13 @@ Sight monthBefore(const QDateTime &now)
 TEST(Month, HasOfEverythingAtAnyTime)
 {
     for (const char *now : {"2026-03-01T00:20:00", "2026-01-01T04:05:00", "2026-12-31T23:55:00"}) {
-        const Sight sight = monthBefore(QDateTime::fromString(now, Qt::ISODate));
+        Sight sight = monthBefore(QDateTime::fromString(now, Qt::ISODate));
         for (const auto &[kind, count] : sight.bills.asKeyValueRange())
             EXPECT_GT(count, 0) << qPrintable(kind) << " at " << now;
         EXPECT_GE(sight.days.size(), 30u) << now;
+        sight.closed.remove(sight.closed.lastKey());         // the guests of this moment may sit in its last hours
+        for (const auto &[day, bills] : sight.closed.asKeyValueRange())
+            EXPECT_EQ(bills, sight.sold.value(day)) << "on " << qPrintable(day) << " at " << now;
         for (const char *kind : {"run", "bk", "day", "dlv", "kds"})
             EXPECT_GT(sight.documents.value(kind), 3) << kind << " at " << now;
     }

@@ -147,7 +147,7 @@ void closeDay(Month &month, QDate day)
 {
     if (day == month.today)
         return;
-    month.at(Month::timeOn(day, 23, 40), [&month] {
+    month.at(Month::timeOn(day, 24, 40), [&month] {          // the last guests have left
         month.by(month.manager, [&](Tx &tx, const Desk &desk) {
             const auto drawer = recordWith<MoneyAccount>(tx, desk.restaurantId(), "cash");
             const qint64 cash = drawer ? drawer->balance : 0;
