@@ -68,7 +68,8 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
             return nextExchange(tx, clock, overlay, restaurantId, sending);
         };
         const DataExchange exchange = co_await self->m_database->transaction(prepare);
-        const SyncAnswer answer = co_await answerTo(self->m_api->post(restaurantPath(restaurantId, "/sync"), exchange.request), !exchange.sent.empty(), exchange.sent, self->m_database);
+        Task<JsonObject> request = self->m_api->post(restaurantPath(restaurantId, "/sync"), exchange.request);
+        const SyncAnswer answer = co_await answerTo(std::move(request), !exchange.sent.empty(), exchange.sent, self->m_database);
         if (answer.reply) {
             const DataOutcome outcome = co_await self->store(restaurantId, exchange, answer.reply);
             if (outcome.isComplete)

@@ -64,8 +64,7 @@ Task<bool> NoticePermission::mayExplainUnasked()
     if (isGiven())
         co_return false;
     const auto read = [now = m_clock->milliseconds()](Tx &tx) {
-        const NotifyPrefs prefs = notifyPrefs(tx);
-        return prefs.on && (prefs.daily || prefs.reminders) && AskedForNotices::decode(getValue(tx, key)).mayExplainUnasked(now);
+        return notifyPrefs(tx).wantsAny() && AskedForNotices::decode(getValue(tx, key)).mayExplainUnasked(now);
     };
     co_return co_await m_database->read(read);
 }

@@ -13,6 +13,7 @@ struct NotifyPrefs {                         // of this device, for all restaura
 
     static NotifyPrefs decode(const std::optional<QString> &stored);
     QString encode() const;
+    bool wantsAny() const { return on && (daily || reminders); }
     bool operator==(const NotifyPrefs &) const = default;
 };
 NotifyPrefs notifyPrefs(Tx &tx);

@@ -80,7 +80,7 @@ QVariantMap NotificationsController::preview() const
 
 bool NotificationsController::wantsAny() const
 {
-    return (isOwner() && m_prefs.on && (m_prefs.daily || m_prefs.reminders)) || (restaurant() && m_alerts.tellAnythingTo(*restaurant()));
+    return (isOwner() && m_prefs.wantsAny()) || (restaurant() && m_alerts.tellAnythingTo(*restaurant()));
 }
 
 bool NotificationsController::isRefused() const

@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr qint64 minute = 60'000;
 
 // A till whose owner is told at 22:30 how the day went. It begins at 21:00.
 struct Evening : testing::Test {
