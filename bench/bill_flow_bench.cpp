@@ -5,7 +5,7 @@
 #include "core/db/key_values.h"
 #include "core/db/session_database.h"
 #include "core/storage/secure_store.h"
-#include "features/data/stock_commands.h"
+#include "features/inventory/stock_commands.h"
 #include "features/selling/billing_service.h"
 #include "features/data/live_records.h"
 #include "features/selling/cart_notes.h"

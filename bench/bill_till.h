@@ -7,8 +7,8 @@
 #include "core/env.h"
 #include "core/storage/secure_store.h"
 #include "features/billing/bill_math.h"
-#include "features/data/stock_commands.h"
-#include "features/inventory/inventory_item.h"
+#include "features/data/inventory_item.h"
+#include "features/inventory/stock_commands.h"
 #include "features/menu/menu_models.h"
 #include "features/selling/billing_service.h"
 

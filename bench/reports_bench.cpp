@@ -1,8 +1,8 @@
 // What the owner and the biller wait for when a year of bills is stored, and what a cashier notices of it.
 #include "bench/bill_till.h"
 #include "bench/compare.h"
+#include "core/business_day.h"
 #include "features/day/shifts.h"
-#include "features/money/business_day.h"
 #include "features/reports/sales_report.h"
 #include <QCoreApplication>
 #include <QTemporaryDir>

@@ -2,8 +2,9 @@
 # Every folder includes only what stands before it in this list. A new folder takes its place here.
 # Usage: folder_order.sh SOURCE-FOLDER
 order=(core runner platform
-    features/{desktop,growth,media,menu,qr,staff,lan,settings,money,account,customers,billing,orders,feedback}
-    features/{inventory,loyalty,offers,delivery,tables,kitchen,data,reports,auth,security,onboarding,support,printing,hardware,day,home,selling,setup}
+    features/{desktop,media,menu,staff,settings,data,account,billing,orders,loyalty,money,inventory,purchases,customers,tables}
+    features/{website,feedback,offers,delivery,kitchen,reports,exports,growth,auth,security,onboarding,support,outlets,shop}
+    features/{printing,hardware,updates,day,lan,home,selling,setup}
     pages windows touch app)
 cd "$1" && grep -rn --include='*.h' --include='*.cpp' '^#include "' . | awk -v order="${order[*]}" '
     function room(path) { return path ~ /^features\// ? substr(path, 1, index(substr(path, 10), "/") + 8) : substr(path, 1, index(path, "/") - 1) }

@@ -7,8 +7,8 @@
 #include "cloud/store/people.h"
 #include "cloud/store/rights.h"
 #include "core/money/money.h"
+#include "features/data/inventory_item.h"
 #include "features/data/operations.h"
-#include "features/inventory/inventory_item.h"
 
 namespace cloud {
 

@@ -5,7 +5,7 @@
 #include "cloud/store/numbers.h"
 #include "cloud/store/order_changes.h"
 #include "cloud/store/people.h"
-#include "features/money/business_day.h"
+#include "core/business_day.h"
 
 namespace cloud {
 

@@ -1,6 +1,6 @@
 #include "cloud/demo/demo.h"
-#include "features/customers/customer.h"
-#include "features/customers/day_of_year.h"
+#include "features/data/customer.h"
+#include "features/data/day_of_year.h"
 #include <cmath>
 
 namespace cloud {

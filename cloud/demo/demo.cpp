@@ -2,10 +2,10 @@
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
 #include "core/db/docs.h"
-#include "features/customers/customer.h"
-#include "features/inventory/inventory_item.h"
-#include "features/inventory/supplier.h"
-#include "features/money/money_models.h"
+#include "features/data/customer.h"
+#include "features/data/inventory_item.h"
+#include "features/data/money_models.h"
+#include "features/data/supplier.h"
 
 namespace cloud {
 

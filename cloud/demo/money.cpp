@@ -1,6 +1,6 @@
 #include "cloud/demo/demo.h"
-#include "features/inventory/supplier.h"
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
+#include "features/data/supplier.h"
 
 namespace cloud {
 

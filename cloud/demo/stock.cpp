@@ -1,5 +1,5 @@
 #include "cloud/demo/demo.h"
-#include "features/inventory/inventory_item.h"
+#include "features/data/inventory_item.h"
 
 namespace cloud {
 

@@ -3,8 +3,8 @@
 #include "core/db/docs.h"
 #include "core/errors/errors.h"
 #include "core/money/money.h"
-#include "features/inventory/stock_move.h"
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
+#include "features/data/stock_move.h"
 #include "features/orders/bill_documents.h"
 #include <QUuid>
 

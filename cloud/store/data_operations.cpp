@@ -7,7 +7,7 @@
 #include "features/data/operations.h"
 #include "features/data/pending_txn.h"
 #include "features/data/records.h"
-#include "features/inventory/stock_move.h"
+#include "features/data/stock_move.h"
 #include "features/menu/menu_patch.h"
 
 namespace cloud {

@@ -4,7 +4,7 @@
 #include "cloud/store/numbers.h"
 #include "cloud/store/order_changes.h"
 #include "core/ids.h"
-#include "features/money/business_day.h"
+#include "core/business_day.h"
 #include "features/orders/boards.h"
 #include "features/orders/bill_documents.h"
 #include "features/tables/floor.h"

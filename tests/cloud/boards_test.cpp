@@ -1,11 +1,11 @@
 // What a restaurant's people and guests do on its boards, with the real answers of the cloud account.
 #include "cloud/store/changed_docs.h"
 #include "cloud/two_tills.h"
-#include "features/data/money_commands.h"
 #include "features/delivery/deliveries.h"
 #include "features/delivery/web_orders.h"
 #include "features/feedback/feedback_marks.h"
 #include "features/loyalty/loyalty_board.h"
+#include "features/money/money_commands.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
 #include "features/orders/rider.h"

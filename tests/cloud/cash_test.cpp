@@ -1,10 +1,10 @@
 // What the account tells of the cash of a day is what its till expects in the drawer.
 #include "cloud/two_tills.h"
 #include "core/network/api_client.h"
-#include "features/data/expense_commands.h"
-#include "features/data/party_commands.h"
 #include "features/data/pending_txn.h"
 #include "features/day/cash_day.h"
+#include "features/money/expense_commands.h"
+#include "features/money/party_commands.h"
 
 struct Cash : TwoTills {
     CashDay dayAt(BillingTill &till)

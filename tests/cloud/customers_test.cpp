@@ -3,12 +3,12 @@
 #include "cloud/store/points.h"
 #include "cloud/two_tills.h"
 #include "features/customers/customer_draft.h"
+#include "features/customers/customer_money.h"
 #include "features/customers/statement.h"
-#include "features/data/customer_money.h"
-#include "features/data/money_commands.h"
-#include "features/data/wallet.h"
+#include "features/customers/wallet.h"
 #include "features/loyalty/bill_points.h"
 #include "features/loyalty/loyalty_board.h"
+#include "features/money/money_commands.h"
 #include <random>
 
 namespace {

@@ -1,7 +1,7 @@
 #include "cloud/demo/demo.h"
 #include "cloud/store/changed_docs.h"
 #include "features/billing/bill_models.h"
-#include "features/money/business_day.h"
+#include "core/business_day.h"
 #include "features/tables/run_order.h"
 #include "cloud/cloud_test.h"
 #include <gtest/gtest.h>

@@ -11,7 +11,7 @@
 #include "features/billing/scripted_host.h"
 #include "features/data/live_records.h"
 #include "features/data/menu_commands.h"
-#include "features/data/money_commands.h"
+#include "features/money/money_commands.h"
 #include "features/desktop/theme_mode.h"
 #include "features/printing/printer_store.h"
 #include "features/auth/session_controller.h"

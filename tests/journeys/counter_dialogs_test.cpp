@@ -4,7 +4,7 @@
 #include "features/billing/scripted_host.h"
 #include "features/customers/customer_picking.h"
 #include "features/data/records.h"
-#include "features/qr/read_qr.h"
+#include "features/media/read_qr.h"
 #include "pages/dialogs/page_print_host.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/counter/dialogs/held_cart_form.h"

@@ -4,7 +4,7 @@
 #include "cloud/http/faults.h"
 #include "features/auth/sync_controller.h"
 #include "features/billing/cart.h"
-#include "features/money/business_day.h"
+#include "core/business_day.h"
 #include "features/orders/day_closes.h"
 #include "features/orders/many_bills.h"
 #include "features/orders/older_days.h"

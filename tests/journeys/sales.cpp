@@ -4,7 +4,7 @@
 #include "cloud/store/restaurants.h"
 #include "core/money/money.h"
 #include "features/data/operations.h"
-#include "features/data/stock_commands.h"
+#include "features/inventory/stock_commands.h"
 #include "features/menu/menu_patch.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_actions.h"

@@ -5,7 +5,7 @@
 #include "core/db/session_database.h"
 #include "core/network/api_client.h"
 #include "features/auth/app_links.h"
-#include "features/qr/read_qr.h"
+#include "features/media/read_qr.h"
 #include "features/auth/session_controller.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"

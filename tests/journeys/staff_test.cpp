@@ -1,7 +1,7 @@
 // An owner hires, changes what somebody may do, and lets them go.
 #include "cloud/store/join_codes.h"
 #include "cloud/store/restaurants.h"
-#include "features/security/staff_repository.h"
+#include "features/staff/staff_repository.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <gtest/gtest.h>

@@ -2,7 +2,7 @@
 #include "core/async/async.h"
 #include "features/security/app_lock_controller.h"
 #include "features/security/security_repository.h"
-#include "features/money/business_day.h"
+#include "core/business_day.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/day_bills.h"
 #include "journeys/person.h"

@@ -1,9 +1,9 @@
 // The owner looks at the month on a phone: why a figure is what it is, and who is still owed their tips.
+#include "core/business_day.h"
 #include "core/money/money.h"
 #include "features/auth/sync_controller.h"
 #include "features/billing/tip_sharing.h"
 #include "features/data/live_records.h"
-#include "features/money/business_day.h"
 #include "features/orders/many_bills.h"
 #include "features/reports/sales_summary.h"
 #include "journeys/person.h"

@@ -2,10 +2,10 @@
 #include "cloud/demo/month/month.h"
 #include "features/billing/billing_settings.h"
 #include "features/billing/delivery_platforms.h"
-#include "features/data/money_commands.h"
 #include "features/delivery/deliveries.h"
 #include "features/loyalty/bill_points.h"
 #include "features/loyalty/loyalty_board.h"
+#include "features/money/money_commands.h"
 #include "features/selling/bill_commands.h"
 
 namespace cloud {

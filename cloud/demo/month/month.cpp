@@ -8,13 +8,13 @@
 #include "cloud/store/order_changes.h"
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
+#include "core/business_day.h"
 #include "core/db/docs.h"
 #include "core/db/outbox.h"
 #include "core/db/schema.h"
-#include "features/customers/customer.h"
+#include "features/data/customer.h"
+#include "features/data/inventory_item.h"
 #include "features/data/operations.h"
-#include "features/inventory/inventory_item.h"
-#include "features/money/business_day.h"
 #include "features/orders/number_issuing.h"
 #include <QRandomGenerator>
 

@@ -4,7 +4,7 @@
 #include "cloud/demo/demo.h"
 #include "cloud/store/store.h"
 #include "core/clock.h"
-#include "features/customers/customer.h"
+#include "features/data/customer.h"
 #include "features/menu/menu_models.h"
 #include "features/selling/bill_booking.h"
 #include "features/tables/floor.h"

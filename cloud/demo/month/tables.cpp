@@ -1,7 +1,7 @@
 // Guests at tables: what they order, when they have it, and how they pay.
 #include "cloud/demo/month/month.h"
+#include "core/business_day.h"
 #include "features/billing/billing_settings.h"
-#include "features/money/business_day.h"
 #include "features/orders/order_changes.h"
 #include "features/selling/bill_commands.h"
 #include "features/selling/table_bills.h"

@@ -1,9 +1,9 @@
 #pragma once
 // The signed-in account as this device knows it, and its copy from the server.
 #include "core/async/task.h"
+#include "core/db/lan_overlay.h"
 #include "core/providers.h"
 #include "features/account/account.h"
-#include "features/lan/lan_overlay.h"
 
 class ApiClient;
 class SessionDatabase;

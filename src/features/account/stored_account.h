@@ -1,10 +1,10 @@
 #pragma once
 // The signed-in account as it is stored on this device.
 #include "core/clock.h"
+#include "core/db/lan_overlay.h"
 #include "core/db/tx.h"
 #include "core/errors/errors.h"
 #include "features/account/account.h"
-#include "features/lan/lan_overlay.h"
 
 // Someone else signs in while changes of the last person wait to be sent, or carts to be billed. Ask before they are given up.
 class UnsentChanges : public AppException {

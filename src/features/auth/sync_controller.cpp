@@ -2,7 +2,7 @@
 #include "core/async/async.h"
 #include "core/db/outbox.h"
 #include "features/data/restaurant_data_repository.h"
-#include "features/data/stock_commands.h"
+#include "features/inventory/stock_commands.h"
 #include "features/orders/orders_repository.h"
 #include "features/auth/session_controller.h"
 #include "features/settings/settings_repository.h"

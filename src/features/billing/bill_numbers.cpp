@@ -1,5 +1,5 @@
 #include "features/billing/bill_numbers.h"
-#include "features/money/business_day.h"
+#include "core/business_day.h"
 #include <algorithm>
 
 namespace {

@@ -1,6 +1,6 @@
 #include "features/billing/payment.h"
 #include "core/money/money.h"
-#include "features/money/upi.h"
+#include "features/billing/upi.h"
 #include "features/account/restaurant_profile.h"
 #include <algorithm>
 #include <set>

@@ -3,8 +3,8 @@
 // all user interfaces share these rules.
 #include "core/by_id.h"
 #include "features/billing/bill_models.h"
-#include "features/customers/customer.h"
-#include "features/money/money_models.h"
+#include "features/data/customer.h"
+#include "features/data/money_models.h"
 
 struct PaymentRequest {
     qint64 total = 0;                        // without the tip

@@ -1,7 +1,7 @@
 #pragma once
 // Who gets how much of the tips: the own ones of staff, and those of the pool, which is shared anew each business day.
 #include "features/billing/bill_models.h"
-#include "features/money/expense.h"
+#include "features/data/expense.h"
 #include "features/staff/team.h"
 #include <QMap>
 #include <functional>

@@ -100,16 +100,4 @@ QList<std::pair<QString, QString>> CustomerDraft::complaints(const CustomerDraft
     return all;
 }
 
-Customer withChanges(Customer stored, const Customer &before, const Customer &after)
-{
-    const auto take = [&](auto... fields) { ((before.*fields != after.*fields ? void(stored.*fields = after.*fields) : void()), ...); };
-    take(&Customer::name, &Customer::phone, &Customer::email, &Customer::address, &Customer::birthday, &Customer::anniversary, &Customer::gstin,
-         &Customer::creditLimit, &Customer::note, &Customer::archived);
-    if (before.location != after.location || before.mapsLink != after.mapsLink) {    // a place and its link belong together
-        stored.location = after.location;
-        stored.mapsLink = after.mapsLink;
-    }
-    return stored;
-}
-
 #include "moc_customer_draft.cpp"

@@ -1,6 +1,6 @@
 #pragma once
 // A customer as somebody typed them into a form, and the customer that it makes or what to correct first.
-#include "features/customers/customer.h"
+#include "features/data/customer.h"
 #include <QObject>
 
 struct CustomerDraft {
@@ -32,6 +32,3 @@ public:
     QList<std::pair<QString, QString>> complaints(const CustomerDraft &before) const;
     bool operator==(const CustomerDraft &) const = default;
 };
-
-// Those fields of a stored customer that somebody changed; what others changed meanwhile stays.
-Customer withChanges(Customer stored, const Customer &before, const Customer &after);

@@ -147,3 +147,11 @@ bool CustomerQuery::finds(const Customer &customer) const
     return m_text.indexIn(customer.name) >= 0 || (customer.email && customer.email->contains(m_lower))
         || (m_digits.size() > 2 && customer.phone && customer.phone->contains(m_digits));
 }
+
+QList<Customer> customerList(QList<Customer> customers)
+{
+    QList<Customer> sorted;
+    for (const Customer *customer : customersByName(customers))
+        sorted << *customer;
+    return sorted;
+}

@@ -1,13 +1,14 @@
 #pragma once
 // Customers as lists show them: found, filtered and in order, what they owe together, and whose day comes up. Twenty thousand are
 // gone through while somebody types, so nothing here copies a customer: what is given points into the list that was asked.
-#include "features/customers/customer.h"
+#include "features/data/customer.h"
 #include <QStringMatcher>
 
 enum class CustomerFilter { All, Due, Advance, Days };
 QString customerFilterLabel(CustomerFilter filter);
 
 using CustomerPointers = std::vector<const Customer *>;
+QList<Customer> customerList(QList<Customer> customers);     // without the deleted ones, by name
 CustomerPointers customersByName(const QList<Customer> &customers);          // without the deleted ones
 CustomerPointers filterCustomers(const CustomerPointers &customers, const QString &query, CustomerFilter filter, QDate today);
 

@@ -3,7 +3,7 @@
 // share these rules.
 #include "core/by_id.h"
 #include "core/db/tx.h"
-#include "features/customers/customer.h"
+#include "features/data/customer.h"
 
 bool looksLikePhone(const QString &text);
 

@@ -1,6 +1,6 @@
 #pragma once
 // The statement of a customer: entries of the ledger that touch what they owe, told from their side.
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
 #include <QSet>
 
 enum class StatementKind { All, Bills, Payments, Refunds, Adjustments };

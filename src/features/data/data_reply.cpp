@@ -1,5 +1,5 @@
 #include "core/db/server_clock.h"
-#include "features/customers/customer_draft.h"
+#include "features/data/customer.h"
 #include "features/data/data_seqs.h"
 #include "features/data/data_sync.h"
 #include "features/data/operations.h"

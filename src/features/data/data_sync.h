@@ -1,8 +1,8 @@
 #pragma once
 // One exchange of a restaurant's menu, stock and money with the server: what to send, and what the reply changes here.
 #include "core/clock.h"
+#include "core/db/lan_overlay.h"
 #include "core/db/outbox.h"
-#include "features/lan/lan_overlay.h"
 
 inline constexpr const char *dataKinds[] = {"menu", "stock", "money"};   // of the operations
 

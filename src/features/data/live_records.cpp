@@ -1,12 +1,12 @@
 #include "features/data/live_records.h"
 #include "core/db/app_database.h"
 #include "core/db/docs.h"
-#include "features/customers/customer.h"
+#include "features/data/customer.h"
+#include "features/data/inventory_item.h"
 #include "features/data/operations.h"
 #include "features/data/pending_txn.h"
 #include "features/data/records.h"
-#include "features/inventory/inventory_item.h"
-#include "features/inventory/supplier.h"
+#include "features/data/supplier.h"
 #include "features/menu/menu_models.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 // What a money operation does to balances. Every device of a restaurant and its cloud account work it out here.
-#include "features/money/expense.h"
-#include "features/money/money_models.h"
+#include "features/data/expense.h"
+#include "features/data/money_models.h"
 #include <QStringList>
 
 // Adds to the operation what it does: "fx" to accounts, "fxc" to a customer, "fxs" to a supplier. `before` is the expense

@@ -3,8 +3,8 @@
 // applied here at once.
 #include "core/clock.h"
 #include "core/db/outbox.h"
-#include "features/money/expense.h"
-#include "features/money/money_models.h"
+#include "features/data/expense.h"
+#include "features/data/money_models.h"
 
 // Throws ValidationException when something is wrong with the patch.
 void changeMenu(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch);

@@ -1,6 +1,6 @@
 #pragma once
 // A money operation as an entry of the ledger, before the server has made one of it.
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
 
 // Nothing when it moves no money. The operation comes with its effects.
 std::optional<MoneyTxn> pendingTxn(const QString &id, const JsonObject &operation);

@@ -2,10 +2,10 @@
 // Stock items, money accounts, customers and suppliers: a document each, which only operations change.
 #include "core/by_id.h"
 #include "core/db/docs.h"
-#include "features/customers/customer.h"
+#include "features/data/customer.h"
 #include "features/data/money_effects.h"
 #include "features/data/stock_effects.h"
-#include "features/inventory/supplier.h"
+#include "features/data/supplier.h"
 
 // The name of a record's documents, which of them an operation concerns, and what it makes of each.
 template <class Record>

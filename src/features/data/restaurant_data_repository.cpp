@@ -6,9 +6,8 @@
 #include "core/network/paths.h"
 #include "core/network/sync_answer.h"
 #include "features/data/data_sync.h"
-#include "features/data/stock_commands.h"
-#include "features/inventory/stock_move.h"
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
+#include "features/data/stock_move.h"
 
 namespace {
 
@@ -39,13 +38,6 @@ RestaurantDataRepository::RestaurantDataRepository(std::shared_ptr<ApiClient> ap
 std::shared_ptr<RestaurantDataRepository> RestaurantDataRepository::build(Providers &providers)
 {
     return std::make_shared<RestaurantDataRepository>(providers.get<ApiClient>(), providers.get<SessionDatabase>(), *providers.get<Clock>());
-}
-
-Task<> RestaurantDataRepository::count(QString restaurantId, StockUse counted, QString note)
-{
-    const auto self = shared_from_this();
-    co_await change(restaurantId, ::count, counted, note);
-    co_await sync(restaurantId);
 }
 
 void RestaurantDataRepository::syncSoon(const QString &restaurantId)

@@ -3,11 +3,10 @@
 // server. The live values are in live_records.h.
 #include "core/async/shared_work.h"
 #include "core/async/when_quiet.h"
+#include "core/db/lan_overlay.h"
 #include "core/db/session_database.h"
 #include "core/json/json.h"
 #include "core/synced_store.h"
-#include "features/inventory/stock_usage.h"
-#include "features/lan/lan_overlay.h"
 #include <map>
 
 class ApiClient;
@@ -28,9 +27,6 @@ public:
     template <class Command, class... Arguments>
     auto change(QString restaurantId, Command command, Arguments... arguments)
         -> Task<std::invoke_result_t<Command, Tx &, const Clock &, const QString &, const Arguments &...>>;
-
-    // Others may have sold meanwhile, so a count is sent at once. It is stored here even when that fails.
-    Task<> count(QString restaurantId, StockUse counted, QString note = {});
 
     Task<> sync(QString restaurantId) override;   // sends what was queued before the call
     void syncSoon(const QString &restaurantId);

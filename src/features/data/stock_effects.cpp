@@ -1,6 +1,6 @@
 #include "features/data/stock_effects.h"
 #include "core/money/money.h"
-#include "features/inventory/stock_move.h"
+#include "features/data/stock_move.h"
 
 namespace {
 

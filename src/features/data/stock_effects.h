@@ -1,6 +1,6 @@
 #pragma once
 // What a stock operation does to the items. Every device of a restaurant and its cloud account work it out here.
-#include "features/inventory/inventory_item.h"
+#include "features/data/inventory_item.h"
 #include <QStringList>
 
 QStringList itemIdsOf(const JsonObject &operation);   // whom it concerns, each once

@@ -1,9 +1,9 @@
 #include "features/day/cash_day.h"
 #include "core/async/task.h"
+#include "core/business_day.h"
 #include "core/enum_names.h"
 #include "core/network/api_client.h"
 #include "core/network/paths.h"
-#include "features/money/business_day.h"
 #include <numeric>
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 // What came into the cash drawer on a business day and what left it, and so how much should be in it.
-#include "features/money/expense.h"
-#include "features/money/money_models.h"
+#include "features/data/expense.h"
+#include "features/data/money_models.h"
 #include "features/reports/sales_summary.h"
 #include <QDateTime>
 

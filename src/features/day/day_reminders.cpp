@@ -1,5 +1,5 @@
 #include "features/day/day_reminders.h"
-#include "features/money/business_day.h"
+#include "core/business_day.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 // One order that the restaurant's own riders take to a customer. It has the id of its bill.
 #include "core/env.h"
 #include "features/billing/bill_models.h"
-#include "features/customers/customer.h"
+#include "features/data/customer.h"
 #include "features/delivery/delivery_settings.h"
 #include <QRandomGenerator>
 

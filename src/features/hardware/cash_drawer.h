@@ -1,7 +1,7 @@
 #pragma once
 // The cash drawer hangs on the bill printer. After a payment it opens as its printer is set up.
 #include "features/billing/bill_models.h"
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
 #include "features/printing/print_host.h"
 #include "features/printing/print_service.h"
 

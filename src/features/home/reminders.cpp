@@ -1,11 +1,11 @@
 #include "features/home/reminders.h"
+#include "core/business_day.h"
 #include "core/db/docs.h"
 #include "core/db/outbox.h"
 #include "core/minutes.h"
 #include "features/auth/session_controller.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/home/owner_summary.h"
-#include "features/money/business_day.h"
 #include "features/orders/day_closes.h"
 #include "features/orders/older_days.h"
 #include <QGuiApplication>

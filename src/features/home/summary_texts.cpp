@@ -1,7 +1,7 @@
 #include "features/home/summary_texts.h"
+#include "core/business_day.h"
 #include "core/money/money.h"
 #include "features/home/owner_summary.h"
-#include "features/money/business_day.h"
 #include <QLocale>
 #include <cmath>
 

@@ -1,8 +1,8 @@
 #include "features/kitchen/kitchen_tickets.h"
+#include "core/business_day.h"
 #include "core/money/money.h"
 #include "features/billing/bill_numbers.h"
 #include "features/billing/billing_settings.h"
-#include "features/money/business_day.h"
 
 namespace {
 

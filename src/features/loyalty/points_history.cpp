@@ -1,8 +1,8 @@
 #include "features/loyalty/points_history.h"
+#include "core/business_day.h"
 #include "core/db/session_database.h"
 #include "core/network/api_client.h"
 #include "core/network/paths.h"
-#include "features/money/business_day.h"
 #include "features/orders/bill_documents.h"
 #include <QLocale>
 

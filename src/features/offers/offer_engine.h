@@ -1,7 +1,7 @@
 #pragma once
 // What the offers and automatic charges of a restaurant make of a cart at this moment.
 #include "features/billing/bill_line.h"
-#include "features/customers/day_of_year.h"
+#include "features/data/day_of_year.h"
 #include "features/offers/offer_models.h"
 
 // What offers ask about the customer on the cart.

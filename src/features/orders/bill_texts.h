@@ -2,7 +2,7 @@
 // What screens, shared bills and pictures of bills tell about a saved bill, in the same words.
 #include "features/billing/bill_math.h"
 #include "features/billing/bill_models.h"
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
 
 enum class BillTone { Success, Warning, Danger };
 struct BillState {

@@ -1,5 +1,5 @@
 #include "features/orders/day_bills.h"
-#include "features/money/business_day.h"
+#include "core/business_day.h"
 #include <QLocale>
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #include "features/orders/number_issuing.h"
+#include "core/business_day.h"
 #include "core/db/key_values.h"
 #include "core/db/restaurants.h"
 #include "core/errors/errors.h"
 #include "features/billing/billing_settings.h"
-#include "features/money/business_day.h"
 #include "features/orders/boards.h"
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 // Changes of bills and boards: queued for the server here, and told to the restaurant's other devices.
 #include "core/clock.h"
+#include "core/db/lan_overlay.h"
 #include "core/db/outbox.h"
-#include "features/lan/lan_overlay.h"
 #include "features/staff/actor.h"
 #include <QSet>
 

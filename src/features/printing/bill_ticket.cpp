@@ -1,7 +1,7 @@
 #include "features/printing/bill_ticket.h"
 #include "core/money/money.h"
 #include "features/billing/billing_settings.h"
-#include "features/money/upi.h"
+#include "features/billing/upi.h"
 #include "features/printing/receipt_settings.h"
 #include "features/printing/slip_layout.h"
 #include "features/account/restaurant_profile.h"

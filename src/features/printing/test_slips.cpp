@@ -1,6 +1,6 @@
 #include "features/printing/test_slips.h"
+#include "core/business_day.h"
 #include "features/billing/billing_settings.h"
-#include "features/money/business_day.h"
 #include <algorithm>
 
 namespace {

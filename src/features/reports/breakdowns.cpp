@@ -1,6 +1,6 @@
 #include "features/reports/breakdowns.h"
 #include "core/money/money.h"
-#include "features/inventory/inventory_item.h"
+#include "features/data/inventory_item.h"
 #include "features/menu/menu_models.h"
 #include <algorithm>
 #include <cmath>

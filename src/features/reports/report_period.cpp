@@ -1,6 +1,6 @@
 #include "features/reports/report_period.h"
+#include "core/business_day.h"
 #include "core/enum_names.h"
-#include "features/money/business_day.h"
 #include <algorithm>
 #include <cmath>
 

@@ -4,7 +4,7 @@
 #include "features/selling/bill_flow.h"
 #include "features/selling/kitchen_slips.h"
 #include "features/hardware/cash_drawer.h"
-#include "features/money/business_day.h"
+#include "core/business_day.h"
 #include "features/printing/print_actions.h"
 #include "features/selling/restaurant_now.h"
 

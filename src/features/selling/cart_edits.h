@@ -1,7 +1,7 @@
 #pragma once
 // Changes to an open bill that every billing screen offers: what is asked before something is taken off, and how it comes back.
 #include "features/billing/cart.h"
-#include "features/customers/customer.h"
+#include "features/data/customer.h"
 #include <functional>
 
 class BillFlow;

@@ -1,8 +1,8 @@
 #pragma once
 // What a cashier should know while a cart is put together: that something runs out, that the customer owes.
 #include "features/billing/cart.h"
-#include "features/customers/customer.h"
-#include "features/inventory/inventory_item.h"
+#include "features/data/customer.h"
+#include "features/data/inventory_item.h"
 
 struct CartNote {
     QString text;

@@ -7,7 +7,7 @@
 #include "features/billing/billing_settings.h"
 #include "features/orders/orders_repository.h"
 #include "features/selling/kitchen_slips.h"
-#include "features/money/business_day.h"
+#include "core/business_day.h"
 #include "features/orders/boards.h"
 #include "features/orders/number_issuing.h"
 #include "features/printing/print_actions.h"

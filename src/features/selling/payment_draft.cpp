@@ -1,6 +1,6 @@
 #include "features/selling/payment_draft.h"
 #include "core/money/money.h"
-#include "features/money/upi.h"
+#include "features/billing/upi.h"
 #include <algorithm>
 
 static const QString credit = QStringLiteral("credit");

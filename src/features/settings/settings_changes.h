@@ -1,8 +1,8 @@
 #pragma once
 // What is stored when a restaurant's settings change: on this device, on another one of the restaurant, or on the server.
 #include "core/clock.h"
+#include "core/db/lan_overlay.h"
 #include "core/db/outbox.h"
-#include "features/lan/lan_overlay.h"
 
 // Queues a patch that was checked, and applies it here.
 void storeSettingsChange(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch);

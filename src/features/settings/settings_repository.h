@@ -1,9 +1,9 @@
 #pragma once
 // The only way in which a restaurant's settings change: applied here at once, queued, sent when the server is there.
+#include "core/db/lan_overlay.h"
 #include "core/db/outbox.h"
 #include "core/db/session_database.h"
 #include "core/network/api_client.h"
-#include "features/lan/lan_overlay.h"
 
 class SettingsRepository : public QObject, public std::enable_shared_from_this<SettingsRepository> {
     Q_OBJECT

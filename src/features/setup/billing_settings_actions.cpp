@@ -1,6 +1,6 @@
 #include "features/setup/billing_settings_actions.h"
 #include "core/async/async.h"
-#include "features/data/money_commands.h"
+#include "features/money/money_commands.h"
 #include "features/data/records.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/auth/sync_controller.h"

@@ -1,8 +1,8 @@
 #include "features/setup/platform_store.h"
 #include "core/ids.h"
-#include "features/data/money_commands.h"
 #include "features/data/records.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/money/money_commands.h"
 #include "features/offers/offer_models.h"
 #include "features/setup/restaurant_form.h"
 

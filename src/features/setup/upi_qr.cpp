@@ -1,5 +1,5 @@
 #include "features/setup/upi_qr.h"
-#include "features/money/upi.h"
+#include "features/billing/upi.h"
 #include <algorithm>
 
 static QString upiIdOf(const MoneyAccount &account)

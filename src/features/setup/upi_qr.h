@@ -1,6 +1,6 @@
 #pragma once
 // The money account that the UPI QR code on bills pays into: one that is there, or a new one for a typed UPI id.
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
 
 struct UpiTarget {
     QString accountId, upiId;

@@ -1,6 +1,6 @@
 #include "pages/camera/pick_qr_picture.h"
 #include "core/async/on_worker.h"
-#include "features/qr/read_qr.h"
+#include "features/media/read_qr.h"
 #include "pages/dialogs/dialogs.h"
 #include <QFile>
 

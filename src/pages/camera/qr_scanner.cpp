@@ -1,7 +1,7 @@
 #include "pages/camera/qr_scanner.h"
 #include "core/async/on_worker.h"
 #include "core/widgets/qml_type.h"
-#include "features/qr/read_qr.h"
+#include "features/media/read_qr.h"
 
 namespace {
 

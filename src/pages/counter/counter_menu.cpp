@@ -1,8 +1,8 @@
 #include "pages/counter/counter_menu.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/data/inventory_item.h"
 #include "features/data/live_records.h"
-#include "features/inventory/inventory_item.h"
 #include "features/menu/dish_search.h"
 #include "features/selling/bill_flow.h"
 #include <algorithm>

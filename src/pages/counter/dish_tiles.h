@@ -3,7 +3,7 @@
 #include "core/env.h"
 #include "core/widgets/refilled_list.h"
 #include "features/billing/cart.h"
-#include "features/inventory/inventory_item.h"
+#include "features/data/inventory_item.h"
 
 class DishTiles : public RefilledList<Dish> {
 public:

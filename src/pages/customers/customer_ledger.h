@@ -2,8 +2,8 @@
 // What the pages of one customer share: the entries of their account, those that wait to be sent first, and the look at one of them.
 #include "core/by_id.h"
 #include "core/widgets/row_list.h"
-#include "features/customers/customer.h"
-#include "features/money/money_models.h"
+#include "features/data/customer.h"
+#include "features/data/money_models.h"
 #include "pages/forms/restaurant_page.h"
 #include "pages/widgets/paged_history.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 // Money of one customer: dues collected, an advance taken or paid back, or a balance put right.
 #include "features/account/account.h"
-#include "features/data/customer_money.h"
-#include "features/money/money_models.h"
+#include "features/customers/customer_money.h"
+#include "features/data/money_models.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QtQml/qqmlregistration.h>
 

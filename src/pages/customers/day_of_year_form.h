@@ -2,7 +2,7 @@
 // Asks for a birthday or an anniversary: a day and a month, and the year where it is known.
 //
 //     const auto code = co_await askDayOfYear(page, "Birthday", draft.birthday);   // 0: there is none any more
-#include "features/customers/day_of_year.h"
+#include "features/data/day_of_year.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QtQml/qqmlregistration.h>
 

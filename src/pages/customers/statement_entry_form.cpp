@@ -1,9 +1,9 @@
 #include "pages/customers/statement_entry_form.h"
+#include "core/business_day.h"
 #include "core/clock.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/customers/statement.h"
-#include "features/money/business_day.h"
 #include "features/orders/bill_documents.h"
 
 namespace {

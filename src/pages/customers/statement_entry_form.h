@@ -2,7 +2,7 @@
 // What is behind one entry of a customer's statement: its effect, its bill, who wrote it down, and the ways to go on from it.
 #include "features/account/account.h"
 #include "features/billing/bill_models.h"
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QtQml/qqmlregistration.h>
 

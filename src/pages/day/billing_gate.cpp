@@ -1,7 +1,7 @@
 #include "pages/day/billing_gate.h"
+#include "core/business_day.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
-#include "features/money/business_day.h"
 #include "features/orders/boards.h"
 #include "features/reports/report_period.h"
 #include "pages/day/start_forms.h"

@@ -3,7 +3,7 @@
 #include "core/db/app_database.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
-#include "features/money/business_day.h"
+#include "core/business_day.h"
 #include "features/orders/day_bills.h"
 #include "features/orders/day_closes.h"
 #include "features/orders/orders_repository.h"

@@ -1,6 +1,6 @@
 #include "pages/dialogs/day_dialogs.h"
+#include "core/business_day.h"
 #include "core/widgets/qml_type.h"
-#include "features/money/business_day.h"
 
 static QDate firstOf(const DayQuestion &question)
 {

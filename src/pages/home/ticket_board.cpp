@@ -1,4 +1,5 @@
 #include "pages/home/ticket_board.h"
+#include "core/business_day.h"
 #include "core/clock.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
@@ -7,7 +8,6 @@
 #include "features/data/live_records.h"
 #include "features/kitchen/kitchen_bills.h"
 #include "features/kitchen/kitchen_moves.h"
-#include "features/money/business_day.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/bill_texts.h"
 #include "features/orders/boards.h"

@@ -3,9 +3,9 @@
 // until its guests have it.
 #include "core/widgets/row_list.h"
 #include "features/billing/bill_models.h"
+#include "features/data/money_models.h"
 #include "features/delivery/deliveries.h"
 #include "features/kitchen/kitchen_tickets.h"
-#include "features/money/money_models.h"
 #include "features/selling/held_carts.h"
 #include "pages/forms/restaurant_page.h"
 #include <QVariant>

@@ -1,4 +1,5 @@
 #include "pages/kitchen/kitchen_controller.h"
+#include "core/business_day.h"
 #include "core/clock.h"
 #include "core/db/key_values.h"
 #include "core/money/money.h"
@@ -8,7 +9,6 @@
 #include "features/desktop/desktop_toasts.h"
 #include "features/kitchen/kitchen_bills.h"
 #include "features/kitchen/kitchen_moves.h"
-#include "features/money/business_day.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/bill_texts.h"
 #include "features/orders/boards.h"

@@ -1,7 +1,7 @@
 #include "pages/loyalty/loyalty_controller.h"
+#include "core/business_day.h"
 #include "core/widgets/qml_type.h"
 #include "features/loyalty/loyalty_settings.h"
-#include "features/money/business_day.h"
 #include "pages/loyalty/loyalty_questions.h"
 
 TILLORA_QML_TYPE("Tillora.Pages", LoyaltyController)

@@ -1,8 +1,8 @@
 #pragma once
 // Points given or taken by hand, and money for a customer's wallet. Both forms stay until it is stored.
 #include "features/account/account.h"
-#include "features/customers/customer.h"
-#include "features/money/money_models.h"
+#include "features/data/customer.h"
+#include "features/data/money_models.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QtQml/qqmlregistration.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 // How the restaurant rewards its guests, as somebody sets it up; and what the numbers mean, tried out on a bill.
 #include "core/by_id.h"
-#include "features/customers/customer.h"
+#include "features/data/customer.h"
 #include "features/loyalty/loyalty_board.h"
 #include "features/loyalty/loyalty_settings.h"
 #include "pages/settings/settings_form.h"

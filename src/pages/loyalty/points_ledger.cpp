@@ -1,8 +1,8 @@
 #include "pages/loyalty/points_ledger.h"
+#include "core/business_day.h"
 #include "core/clock.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
-#include "features/money/business_day.h"
 
 TILLORA_QML_TYPE("Tillora.Pages", PointsLedger)
 

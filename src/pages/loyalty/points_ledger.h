@@ -2,7 +2,7 @@
 // What the pages that show somebody's points share: what they have now, and the entries that explain it.
 #include "core/by_id.h"
 #include "core/widgets/row_list.h"
-#include "features/customers/customer.h"
+#include "features/data/customer.h"
 #include "features/loyalty/loyalty_board.h"
 #include "features/loyalty/points_history.h"
 #include "pages/forms/restaurant_page.h"

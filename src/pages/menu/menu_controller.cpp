@@ -1,10 +1,10 @@
 #include "pages/menu/menu_controller.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/data/inventory_item.h"
 #include "features/data/live_records.h"
 #include "features/data/menu_commands.h"
 #include "features/data/restaurant_data_repository.h"
-#include "features/inventory/inventory_item.h"
 #include "pages/dialogs/dialogs.h"
 #include <algorithm>
 

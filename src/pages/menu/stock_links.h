@@ -4,7 +4,7 @@
 #include "core/async/task.h"
 #include "core/by_id.h"
 #include "core/widgets/row_list.h"
-#include "features/inventory/inventory_item.h"
+#include "features/data/inventory_item.h"
 #include <QPointer>
 #include <QtQml/qqmlregistration.h>
 

@@ -3,10 +3,10 @@
 // another device shows at once.
 #include "core/by_id.h"
 #include "features/billing/bill_models.h"
-#include "features/customers/customer.h"
+#include "features/data/customer.h"
+#include "features/data/money_models.h"
 #include "features/delivery/deliveries.h"
 #include "features/loyalty/loyalty_board.h"
-#include "features/money/money_models.h"
 #include "pages/forms/restaurant_page.h"
 #include <QtQml/qqmlregistration.h>
 #include <QVariant>

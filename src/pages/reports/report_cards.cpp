@@ -1,6 +1,6 @@
 #include "pages/reports/report_cards.h"
+#include "core/business_day.h"
 #include "core/money/money.h"
-#include "features/money/business_day.h"
 #include "pages/reports/report_rows.h"
 #include <QLocale>
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 // How one figure of a report comes about, as cards of text: {title, rows, sum, note}, with rows as in ReportRows.
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
 #include "features/reports/report_detail.h"
 #include <QVariant>
 #include <functional>

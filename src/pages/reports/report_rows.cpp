@@ -1,7 +1,7 @@
 #include "pages/reports/report_rows.h"
+#include "core/business_day.h"
 #include "core/money/money.h"
 #include "features/billing/platform_setup.h"
-#include "features/money/business_day.h"
 #include <QLocale>
 #include <algorithm>
 #include <cmath>

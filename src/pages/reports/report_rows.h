@@ -1,6 +1,6 @@
 #pragma once
 // The parts of a sales report as rows of text: {label, value, caption, icon, share}.
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
 #include "features/reports/sales_report.h"
 #include <QVariant>
 #include <functional>

@@ -1,11 +1,11 @@
 #include "pages/reports/tip_payout_form.h"
+#include "core/business_day.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/day/shifts.h"
-#include "features/money/business_day.h"
 #include "features/orders/orders_repository.h"
 #include "pages/widgets/account_choices.h"
 

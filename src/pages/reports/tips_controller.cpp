@@ -1,9 +1,9 @@
 #include "pages/reports/tips_controller.h"
+#include "core/business_day.h"
 #include "core/db/app_database.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
 #include "features/data/restaurant_data_repository.h"
-#include "features/money/business_day.h"
 #include <algorithm>
 
 namespace {

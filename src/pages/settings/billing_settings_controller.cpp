@@ -4,7 +4,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
 #include "features/printing/kot_routing.h"
-#include "features/money/upi.h"
+#include "features/billing/upi.h"
 #include "features/printing/logo_store.h"
 #include "features/printing/printer_store.h"
 #include "features/auth/session_controller.h"

@@ -1,7 +1,7 @@
 #pragma once
 // How the restaurant bills and what its slips show, as somebody edits it. Nothing is stored before it is saved.
+#include "features/data/money_models.h"
 #include "features/menu/menu_models.h"
-#include "features/money/money_models.h"
 #include "features/printing/printer_config.h"
 #include "features/setup/billing_samples.h"
 #include "features/setup/billing_settings_actions.h"

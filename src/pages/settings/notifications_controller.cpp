@@ -1,4 +1,5 @@
 #include "pages/settings/notifications_controller.h"
+#include "core/business_day.h"
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
 #include "core/db/outbox.h"
@@ -6,7 +7,6 @@
 #include "core/widgets/qml_type.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/home/notice_permission.h"
-#include "features/money/business_day.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/notice_question.h"
 #include "pages/shell/user_interface.h"

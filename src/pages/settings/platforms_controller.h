@@ -3,7 +3,7 @@
 #include "core/by_id.h"
 #include "core/widgets/row_list.h"
 #include "features/billing/delivery_platforms.h"
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
 #include "pages/forms/record_form.h"
 #include <QtQml/qqmlregistration.h>
 

@@ -2,8 +2,8 @@
 // The printers that this device prints on: what each is for, what is wrong with it, and how it is set up.
 #include "core/by_id.h"
 #include "core/widgets/row_list.h"
+#include "features/data/money_models.h"
 #include "features/menu/menu_models.h"
-#include "features/money/money_models.h"
 #include "features/printing/print_stations.h"
 #include "features/printing/printer_health.h"
 #include "pages/forms/restaurant_page.h"

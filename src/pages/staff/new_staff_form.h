@@ -1,6 +1,6 @@
 #pragma once
 // Somebody new, or a kitchen's screen: a name and a role give a code to join with.
-#include "features/security/staff_list.h"
+#include "features/staff/staff_list.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QtQml/qqmlregistration.h>
 

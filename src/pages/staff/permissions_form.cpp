@@ -1,7 +1,7 @@
 #include "pages/staff/permissions_form.h"
 #include "core/widgets/qml_type.h"
-#include "features/security/staff_repository.h"
 #include "features/staff/perms.h"
+#include "features/staff/staff_repository.h"
 
 bool PermissionsDraft::operator==(const PermissionsDraft &other) const
 {

@@ -1,7 +1,7 @@
 #pragma once
 // A new join code: to be read aloud, typed, scanned or copied.
 #include "features/auth/staff_code.h"
-#include "features/security/staff_list.h"
+#include "features/staff/staff_list.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QtQml/qqmlregistration.h>
 

@@ -4,7 +4,7 @@
 #include "core/minutes.h"
 #include "core/time_of_day.h"
 #include "core/widgets/qml_type.h"
-#include "features/security/staff_repository.h"
+#include "features/staff/staff_repository.h"
 #include "features/staff/perms.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/staff/staff_code_form.h"

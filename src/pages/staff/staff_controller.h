@@ -1,6 +1,6 @@
 #pragma once
 // Who works here, who is about to join, and what the owner can do about it.
-#include "features/security/staff_list.h"
+#include "features/staff/staff_list.h"
 #include "pages/forms/restaurant_page.h"
 #include <QtQml/qqmlregistration.h>
 

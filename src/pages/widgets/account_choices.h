@@ -1,6 +1,6 @@
 #pragma once
 // The money accounts that a form offers, for its WinSelect.
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
 #include <QVariant>
 
 // An archived or deleted one stays where it was chosen before: an old record still shows where its money went.

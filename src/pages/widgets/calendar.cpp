@@ -1,7 +1,7 @@
 #include "pages/widgets/calendar.h"
+#include "core/business_day.h"
 #include "core/clock.h"
 #include "core/widgets/qml_type.h"
-#include "features/money/business_day.h"
 #include <QLocale>
 #include <QVariant>
 

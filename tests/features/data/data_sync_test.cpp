@@ -2,16 +2,17 @@
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
 #include "features/data/data_sync.h"
-#include "features/data/expense_commands.h"
+#include "features/data/inventory_item.h"
 #include "features/data/live_records.h"
-#include "features/data/money_commands.h"
 #include "features/data/operations.h"
-#include "features/data/party_commands.h"
 #include "features/data/records.h"
 #include "features/data/restaurant_data_repository.h"
-#include "features/data/stock_commands.h"
-#include "features/inventory/inventory_item.h"
+#include "features/inventory/stock_commands.h"
+#include "features/inventory/stock_count.h"
 #include "features/menu/menu_models.h"
+#include "features/money/expense_commands.h"
+#include "features/money/money_commands.h"
+#include "features/money/party_commands.h"
 #include "support/device.h"
 #include "support/scripted_server.h"
 #include "support/wait.h"
@@ -299,7 +300,7 @@ TEST_F(DataSync, ACountIsStoredEvenWhenItCannotBeSent)
 {
     queue(1, [](Tx &tx, const Clock &clock) { saveItem(tx, clock, "R1", {.id = "rice", .name = "Rice"}); });
     server.on(path, ScriptedServer::Reply{.sent = ScriptedServer::Sent::LostAtOnce});
-    EXPECT_THROW(waitFor(data->count("R1", {{"rice", 4}})), NetworkException);
+    EXPECT_THROW(waitFor(countStock(data, "R1", {{"rice", 4}})), NetworkException);
     EXPECT_EQ(till.run([](Tx &tx) { return recordWith<InventoryItem>(tx, "R1", "rice"); })->qty, 4);
 }
 

@@ -1,7 +1,7 @@
 #include "features/day/day_reminders.h"
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
-#include "features/data/expense_commands.h"
+#include "features/money/expense_commands.h"
 #include "features/data/operations.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"

@@ -1,5 +1,5 @@
-#include "features/inventory/inventory_item.h"
-#include "features/inventory/stock_move.h"
+#include "features/data/inventory_item.h"
+#include "features/data/stock_move.h"
 #include "features/inventory/stock_usage.h"
 #include "features/menu/menu_models.h"
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "features/money/business_day.h"
+#include "core/business_day.h"
 #include "features/money/history_period.h"
 #include <gtest/gtest.h>
 

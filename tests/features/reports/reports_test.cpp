@@ -1,5 +1,5 @@
 #include "features/reports/sales_report.h"
-#include "features/inventory/inventory_item.h"
+#include "features/data/inventory_item.h"
 #include "features/menu/menu_models.h"
 #include <QDateTime>
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 // A year at a counter, with everything that happens to bills: each figure is the sum of the bills, and the ledger agrees.
+#include "core/business_day.h"
 #include "features/billing/billing_test.h"
 #include "features/data/pending_txn.h"
 #include "features/day/day_close.h"
-#include "features/money/business_day.h"
 #include "features/orders/many_bills.h"
 #include "features/reports/report_detail.h"
 #include <random>

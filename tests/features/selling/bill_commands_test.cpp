@@ -1,6 +1,6 @@
 #include "features/billing/billing_test.h"
-#include "features/data/money_commands.h"
 #include "features/delivery/deliveries.h"
+#include "features/money/money_commands.h"
 #include "features/orders/number_issuing.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "features/data/money_commands.h"
+#include "features/money/money_commands.h"
 #include "features/printing/escpos.h"
 #include "features/selling/bill_flow.h"
 #include "features/account/account_repository.h"

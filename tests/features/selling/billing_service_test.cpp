@@ -1,7 +1,7 @@
 #include "features/selling/billing_service.h"
 #include "core/async/async.h"
+#include "core/business_day.h"
 #include "features/billing/billing_test.h"
-#include "features/money/business_day.h"
 #include "support/child.h"
 #include "support/device.h"
 #include "support/scripted_server.h"

@@ -1,4 +1,4 @@
-#include "features/customers/day_of_year.h"
+#include "features/data/day_of_year.h"
 #include "features/offers/offer_engine.h"
 #include "features/offers/offer_models.h"
 #include "features/selling/cart_offers.h"

@@ -1,6 +1,6 @@
 #include "features/selling/table_bills.h"
 #include "features/billing/billing_test.h"
-#include "features/data/money_commands.h"
+#include "features/money/money_commands.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_commands.h"
 

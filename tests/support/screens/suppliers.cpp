@@ -1,7 +1,7 @@
 #include "support/screens/suppliers.h"
 #include "core/ids.h"
-#include "features/data/party_commands.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/money/party_commands.h"
 #include "pages/widgets/choices.h"
 #include <QtQml/qqml.h>
 

@@ -1,7 +1,7 @@
 #include "pages/counter/dialogs/new_customer_form.h"
 #include "core/widgets/qml_type.h"
 #include "features/customers/customer_draft.h"
-#include "features/data/party_commands.h"
+#include "features/money/party_commands.h"
 #include "features/data/restaurant_data_repository.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/counter/dialogs/counter_dialogs.h"

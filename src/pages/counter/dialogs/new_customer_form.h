@@ -1,5 +1,5 @@
 #pragma once
-#include "features/customers/customer.h"
+#include "features/data/customer.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QPointer>
 #include <QtQml/qqmlregistration.h>

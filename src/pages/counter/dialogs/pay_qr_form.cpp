@@ -2,8 +2,8 @@
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/billing/payment.h"
+#include "features/billing/upi.h"
 #include "features/data/live_records.h"
-#include "features/money/upi.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/security/pin_questions.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/by_id.h"
 #include "features/account/account.h"
-#include "features/money/money_models.h"
+#include "features/data/money_models.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QtQml/qqmlregistration.h>
 

@@ -1,0 +1,121 @@
+#include "features/inventory/stock_commands.h"
+#include "core/money/money.h"
+#include "features/data/operations.h"
+#include "features/data/records.h"
+#include "features/money/money_commands.h"
+
+namespace {
+
+JsonArray lineOf(const QString &itemId, double qty)
+{
+    return {jsonText(itemId), round3(qty)};
+}
+
+JsonArray linesOf(const QList<StockLine> &lines)
+{
+    JsonArray list;
+    for (const StockLine &line : lines) {
+        if (line.qty <= 0)
+            continue;
+        JsonArray &written = list.emplace_back(lineOf(line.itemId, line.qty)).get_array();
+        if (line.unitCost)
+            written.push_back(*line.unitCost);
+    }
+    return list;
+}
+
+QList<StockLine> linesIn(const StockUse &use)
+{
+    QList<StockLine> lines;
+    for (const auto &[itemId, qty] : use.asKeyValueRange())
+        lines.append({.itemId = itemId, .qty = qty});
+    return lines;
+}
+
+void putNote(JsonObject &operation, const QString &note)
+{
+    if (!note.isEmpty())
+        operation["nt"] = jsonText(note);
+}
+
+JsonObject moveOf(MoveType type, const QList<StockLine> &lines, const QString &note)
+{
+    JsonObject operation{{"op", "move"}, {"t", jsonText(moveTypeCode(type))}, {"lines", linesOf(lines)}};
+    putNote(operation, note);
+    return operation;
+}
+
+void queueMove(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &move, const std::optional<QString> &id = {},
+               const std::optional<QString> &goesWith = {})
+{
+    if (!move.at("lines").get_array().empty())
+        queueStock(tx, clock, restaurantId, {move}, id, goesWith);
+}
+
+}
+
+void saveItem(Tx &tx, const Clock &clock, const QString &restaurantId, const InventoryItem &item, double openingQty)
+{
+    std::vector<JsonObject> operations{{{"op", "item"}, {"item", jsonText(item.id)}, {"data", item.toData()}}};
+    if (openingQty > 0 && !getDoc(tx, restaurantId, RecordKind<InventoryItem>::name, item.id))
+        operations.push_back(moveOf(MoveType::Open, {{item.id, openingQty}}, {}));
+    queueStock(tx, clock, restaurantId, operations);
+}
+
+void deleteItem(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId)
+{
+    queueStock(tx, clock, restaurantId, {{{"op", "del"}, {"item", jsonText(itemId)}}});
+}
+
+void recordBill(Tx &tx, const Clock &clock, const QString &restaurantId, MoveType type, const StockUse &use, const BillEntry &bill)
+{
+    JsonObject move = moveOf(type, linesIn(use), bill.note);
+    move["ref"] = jsonText(bill.billId);
+    queueMove(tx, clock, restaurantId, move, bill.id, bill.goesWith);
+}
+
+void stockIn(Tx &tx, const Clock &clock, const QString &restaurantId, const StockLine &line, const QString &note)
+{
+    queueMove(tx, clock, restaurantId, moveOf(MoveType::StockIn, {line}, note));
+}
+
+void stockInLines(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<StockLine> &lines, const QString &note,
+                  const std::optional<QString> &supplierId)
+{
+    JsonObject move = moveOf(MoveType::StockIn, lines, note.left(120));
+    if (supplierId && !supplierId->isEmpty())
+        move["sp"] = jsonText(supplierId->left(64));
+    queueMove(tx, clock, restaurantId, move);
+}
+
+void stockReturnLines(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<StockLine> &lines, const QString &note,
+                      const QString &purchaseId)
+{
+    JsonObject move = moveOf(MoveType::Returned, lines, note.left(120));
+    move["ref"] = jsonText(purchaseId);
+    queueMove(tx, clock, restaurantId, move);
+}
+
+void waste(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId, double qty, WasteReason reason, const QString &note)
+{
+    JsonObject move = moveOf(MoveType::Waste, {{itemId, qty}}, note);
+    move["rs"] = jsonText(wasteReasonCode(reason));
+    queueMove(tx, clock, restaurantId, move);
+}
+
+void produce(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId, double qty, const StockUse &used, const QString &note)
+{
+    JsonObject operation{{"op", "prod"}, {"out", lineOf(itemId, qty)}, {"use", linesOf(linesIn(used))}};
+    putNote(operation, note.left(200));
+    queueStock(tx, clock, restaurantId, {std::move(operation)});
+}
+
+void count(Tx &tx, const Clock &clock, const QString &restaurantId, const StockUse &counted, const QString &note)
+{
+    JsonArray lines;
+    for (const auto &[itemId, qty] : counted.asKeyValueRange())
+        lines.push_back(lineOf(itemId, qty));   // also those of which nothing is left
+    JsonObject operation{{"op", "count"}, {"lines", std::move(lines)}};
+    putNote(operation, note);
+    queueStock(tx, clock, restaurantId, {std::move(operation)});
+}

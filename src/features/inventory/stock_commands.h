@@ -1,0 +1,35 @@
+#pragma once
+// The restaurant's stock. Each command joins the caller's transaction. Quantities are kept to three decimals; the forms have
+// checked what was typed.
+#include "core/clock.h"
+#include "core/db/tx.h"
+#include "features/data/stock_move.h"
+#include "features/inventory/stock_usage.h"
+#include <optional>
+
+struct BillEntry;
+struct InventoryItem;
+
+// The opening quantity counts only for a new item.
+void saveItem(Tx &tx, const Clock &clock, const QString &restaurantId, const InventoryItem &item, double openingQty = 0);
+void deleteItem(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId);
+
+// What a bill takes from the stock (Sale) or gives back to it (Voided). To be called with the bill's own transaction:
+//   recordBill(tx, clock, restaurantId, MoveType::Sale, bill.stockUse, {.billId = bill.id, .note = "Bill " + bill.number});
+void recordBill(Tx &tx, const Clock &clock, const QString &restaurantId, MoveType type, const StockUse &use, const BillEntry &bill);
+
+struct StockLine {
+    QString itemId;
+    double qty = 0;
+    std::optional<qint64> unitCost = {};       // when it isn't the item's present one
+};
+void stockIn(Tx &tx, const Clock &clock, const QString &restaurantId, const StockLine &line, const QString &note);
+// Of a purchase. Lines without a quantity are left out.
+void stockInLines(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<StockLine> &lines, const QString &note,
+                  const std::optional<QString> &supplierId);
+void stockReturnLines(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<StockLine> &lines, const QString &note,
+                      const QString &purchaseId);
+
+void waste(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId, double qty, WasteReason reason, const QString &note);
+void produce(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId, double qty, const StockUse &used, const QString &note);
+void count(Tx &tx, const Clock &clock, const QString &restaurantId, const StockUse &counted, const QString &note);

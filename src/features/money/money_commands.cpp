@@ -1,0 +1,86 @@
+#include "features/money/money_commands.h"
+#include "core/db/outbox.h"
+#include "core/errors/errors.h"
+#include "features/account/account.h"
+#include "features/data/operations.h"
+#include "features/data/records.h"
+#include <algorithm>
+
+static bool isNamed(const std::optional<QString> &id)
+{
+    return id && !id->isEmpty();
+}
+
+void recordTxn(Tx &tx, const Clock &clock, const QString &restaurantId, TxnType type, const std::vector<MoneyLine> &lines, const TxnDetails &details)
+{
+    if (hasLineOn("credit", lines) && !isNamed(details.customerId))
+        throw ValidationException(QStringLiteral("Pick the customer this goes on before using Credit."));
+    if (hasLineOn("pay", lines) && !isNamed(details.supplierId))
+        throw ValidationException(QStringLiteral("Pick the supplier first."));
+
+    JsonObject operation{{"op", "txn"}, {"t", jsonText(txnTypeCode(type))}, {"l", jsonList(lines)}};
+    putTrimmed(operation, "nt", clippedNote(details.note));
+    putText(operation, "ref", details.ref);
+    if (sumOn("credit", lines) != 0)
+        putText(operation, "cu", details.customerId);
+    if (hasLineOn("pay", lines))
+        putText(operation, "sp", details.supplierId);
+    queueMoney(tx, clock, restaurantId, {.operation = std::move(operation), .id = details.id, .goesWith = details.goesWith});
+}
+
+QString clippedNote(const QString &note)
+{
+    return note.trimmed().left(80);
+}
+
+void saveAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyAccount &account, qint64 opening)
+{
+    JsonObject operation{{"op", "acc"}, {"acc", jsonText(account.id)}, {"data", account.toData()}};
+    if (!getDoc(tx, restaurantId, RecordKind<MoneyAccount>::name, account.id))
+        putWhole(operation, "open", opening);
+    queueMoney(tx, clock, restaurantId, {std::move(operation)});
+}
+
+void deleteAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &accountId)
+{
+    queueMoney(tx, clock, restaurantId, {{{"op", "del"}, {"acc", jsonText(accountId)}}});
+}
+
+void recordMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &accountId, qint64 paise, const QString &note)
+{
+    recordTxn(tx, clock, restaurantId, paise > 0 ? TxnType::MoneyIn : TxnType::MoneyOut, {{accountId, paise}}, {.note = note});
+}
+
+void transfer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &fromId, const QString &toId, qint64 paise, const QString &note)
+{
+    recordTxn(tx, clock, restaurantId, TxnType::Transfer, {{fromId, -paise}, {toId, paise}}, {.note = note});
+}
+
+void recordPayment(Tx &tx, const Clock &clock, const QString &restaurantId, const Payments &payments, const BillEntry &bill)
+{
+    std::vector<MoneyLine> lines;
+    for (const Payment &payment : payments)
+        if (payment.amount != 0)
+            lines.push_back({.accountId = payment.account, .paise = payment.amount});
+    if (lines.empty())
+        return;
+    recordTxn(tx, clock, restaurantId, lines.front().paise < 0 ? TxnType::Refund : TxnType::Sale, lines,
+              {.note = bill.note, .customerId = bill.customerId, .ref = bill.billId, .id = bill.id, .goesWith = bill.goesWith});
+}
+
+static bool isBeingReversed(Tx &tx, const QString &restaurantId, const QString &entryId)
+{
+    return std::ranges::any_of(pendingChangesOf(tx, restaurantId, {"money"}), [&](const OutboxRow &row) {
+        const JsonObject operation = parseJsonObject(row.data);
+        return textAt(operation, "op") == u"rev" && textAt(operation, "txn") == entryId;
+    });
+}
+
+void reverse(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const MoneyTxn &entry)
+{
+    if (!restaurant.canSeeAccounts())
+        throw ValidationException(QStringLiteral("You do not have permission to reverse entries. Ask the owner."));
+    if (!entry.canReverse() || isBeingReversed(tx, restaurantId, entry.id))
+        throw ValidationException(QStringLiteral("This entry cannot be reversed."));
+    queueMoney(tx, clock, restaurantId, {.operation = {{"op", "rev"}, {"txn", jsonText(entry.id)}}, .undone = entry});
+}
