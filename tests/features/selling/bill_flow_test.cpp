@@ -748,10 +748,13 @@ TEST_F(BillFlows, AKillBetweenPaymentAndPrintCostsNothing)
     for (int round = 0; round < 5; ++round) {
         QProcess process;
         startChild(process, "seller", {folder.filePath("tillora.sqlite")});
-        while (told.size() <= round * 2 && process.waitForReadyRead(10'000))
-            told << QString::fromUtf8(process.readAll()).split('\n', Qt::SkipEmptyParts);
+        const qsizetype enough = told.size() + 2;
+        const auto read = [&] { told << QString::fromUtf8(process.readAll()).split('\n', Qt::SkipEmptyParts); };
+        while (told.size() < enough && process.waitForReadyRead(10'000))
+            read();
         process.kill();
         process.waitForFinished();
+        read();
     }
     restart();
     const QList<Bill> stored = bills();
