@@ -1,9 +1,18 @@
 #pragma once
 #include <QtGlobal>
+#include <ctime>
 
 // Keeps tests away from the keyring, tray and messages of whoever runs them.
 inline void leaveDesktopAlone()
 {
     for (const char *bus : {"DBUS_SESSION_BUS_ADDRESS", "DBUS_SYSTEM_BUS_ADDRESS"})
         qputenv(bus, "unix:path=/nowhere");
+}
+
+// Tests run where the restaurants are: whoever takes the world's time for the local one is 5½ hours off. Call it before anything
+// has asked for the time.
+inline void liveInIndia()
+{
+    qputenv("TZ", "Asia/Kolkata");
+    tzset();
 }

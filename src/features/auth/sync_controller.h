@@ -1,5 +1,9 @@
 #pragma once
-// One sync cycle at a time, and its outcome for all to see.
+// One sync cycle at a time, and its outcome for all to see: unsent settings, the account, then each SyncedStore. What is saved
+// meanwhile gets another cycle. Changes carry the time of `stampNow`, so that all devices agree which came last. Only an `error`
+// object of the server refuses one; anything else on the way is a connection problem. A dish or customer goes as a whole record:
+// before that, what was changed here is made anew on what others have changed in it. What bills a table follows guests who were
+// moved meanwhile.
 #include "core/async/shared_work.h"
 #include "core/clock.h"
 #include "core/providers.h"

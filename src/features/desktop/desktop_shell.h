@@ -1,5 +1,6 @@
 #pragma once
-// The till's window on the desktop: where it stands, how it comes forward, and what closing it means.
+// The till's window on the desktop: where it stands, how it comes forward, and what closing it means: the program ends in order, or
+// is only hidden while Duties knows of work for other devices.
 #include "core/db/app_database.h"
 #include "features/desktop/duties.h"
 #include "features/desktop/window_bounds.h"

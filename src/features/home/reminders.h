@@ -1,6 +1,7 @@
 #pragma once
 // Tells whoever is signed in of what is due: the evening's summary, a day that isn't closed, the end of a shift. The plan follows
 // the bills, the settings and the clock on the wall. What fell due while the computer slept is old news and never told.
+// Nothing else keeps a timer for a notice.
 #include "core/clock.h"
 #include "core/providers.h"
 #include "features/account/account.h"

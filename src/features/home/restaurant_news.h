@@ -1,6 +1,6 @@
 #pragma once
 // What happens in the restaurant while its people are on any page, or look at another program: a guest has ordered or rated, a dish
-// is ready. Only what is new is told, never what was there already.
+// is ready. Only what is new is told, never what was there already. Other news for any page go through HomeRuntime.
 #include "core/providers.h"
 #include "features/account/account.h"
 #include "features/tables/run_order.h"

@@ -20,8 +20,10 @@ BillState stateOf(const Bill &bill)
 static qint64 localSeconds(qint64 seconds)
 {
     static thread_local qint64 quarter = -1, offset = 0;
-    if (quarter != std::exchange(quarter, seconds / 900))
+    if (const qint64 now = seconds / 900; quarter != now) {
+        quarter = now;
         offset = QDateTime::fromSecsSinceEpoch(seconds).offsetFromUtc();
+    }
     return seconds + offset;
 }
 

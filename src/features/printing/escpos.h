@@ -1,6 +1,7 @@
 #pragma once
 // One slip as receipt printers take it (ESC/POS), written line by line from the top. What a printer has no characters for
-// becomes a picture.
+// becomes a picture. It is written on its printer's own thread: it gets values and touches nothing else. tests/gallery/slips.cpp
+// shows how all slips come out.
 #include "features/printing/raster.h"
 #include "features/printing/slip_paper.h"
 #include <QStringList>

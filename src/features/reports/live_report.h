@@ -1,6 +1,6 @@
 #pragma once
 // A long query that stays current, on the database's reader for reports: live values don't wait for it. It rests nine times as
-// long as it took, so that a busy till isn't slowed by a report that somebody has left open.
+// long as it took, so that a busy till isn't slowed by a report that somebody has left open. Its figures come from `summarize`.
 #include "core/async/async.h"
 #include "core/db/app_database.h"
 #include <QElapsedTimer>

@@ -11,6 +11,7 @@ FormField {
     property alias prefix: line.prefix
     property alias suffix: line.suffix
     property alias validator: line.validator
+    property alias font: line.font
     property int maximumLength: 32767
     property alias hints: line.inputMethodHints              // which keyboard opens
     property bool autofocus: false

@@ -47,6 +47,8 @@ Column {
                 spacing: 6
                 Label {
                     width: Math.min(implicitWidth, words.width - (tag.visible ? tag.width + 6 : 0))
+                    wrapMode: Text.Wrap
+                    maximumLineCount: 2
                     text: line.entry.title
                     font { family: Type.family; pixelSize: Type.body.pixelSize; weight: Font.Medium; strikeout: line.entry.reversed }
                     color: line.entry.reversed ? Colors.muted : Colors.ink

@@ -1,4 +1,5 @@
 import QtQuick
+import Tillora.Kit
 import Tillora.Windows
 
 // Rows below their header. The page sorts the model when asked to.
@@ -10,6 +11,8 @@ Item {
     property alias model: list.model
     property alias delegate: list.delegate          // a TableRow
     property alias currentIndex: list.currentIndex
+    property alias section: list.section             // rows with the same `section.property` share a heading
+    property var sums: ({})                          // that stand at the end of it, by its name
     readonly property int count: list.count
     signal sorted(string key)
     signal nearEnd()                                 // of the rows: time to fetch more
@@ -26,6 +29,11 @@ Item {
         id: list
         anchors { top: header.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }
         cells: header.cells
+        section.delegate: WinGroupHeading {
+            title: section // qmllint disable unqualified
+            trailing: table.sums[section] ?? "" // qmllint disable unqualified
+            inset: Space.medium
+        }
         onContentYChanged: if (contentHeight > height && contentHeight - contentY - height < 300) table.nearEnd()
     }
 }

@@ -2,15 +2,21 @@ import QtQuick
 import Tillora.Kit
 import Tillora.Windows
 
-// What stands where a list or a record would be: why there is none and what to do.
+// What stands where a list or a record would be: why there is none and what to do. In place of a page's list it is `framed`, as wide
+// as the list, begins where the first row would be, and has the button that makes the first entry.
 Item {
     id: empty
     property string icon
     property string title
     property string message
+    property bool framed: false
+    property string action               // the page's main one; empty: there is none, or not for this person
+    property string actionIcon: Icons.add
+    signal acted()
     implicitWidth: 280
     implicitHeight: texts.height + 2 * 28
     TextMetrics { id: measure; font: Type.body; text: empty.message }
+    CardSurface { anchors.fill: parent; visible: empty.framed }
     Column {
         id: texts
         anchors.centerIn: parent
@@ -41,6 +47,16 @@ Item {
             wrapMode: Text.Wrap
             text: empty.message
             color: WinPalette.textSecondary
+        }
+        Item { width: 1; height: Space.small; visible: way.visible }
+        Button {
+            id: way
+            anchors.horizontalCenter: parent.horizontalCenter
+            visible: text !== ""
+            main: true
+            icon.name: empty.actionIcon
+            text: empty.action
+            onClicked: empty.acted()
         }
     }
 }
