@@ -1,4 +1,5 @@
 #include "features/purchases/purchase.h"
+#include "core/ids.h"
 #include "core/money/money.h"
 #include <QDateTime>
 #include <algorithm>
@@ -175,6 +176,11 @@ JsonObject Purchase::toData() const
     putWhole(data, "tax", std::max(0LL, tax));
     putText(data, "bo", restOf);
     return data;
+}
+
+QString deliveryEntryId(const QString &purchaseKey, const char *entry)
+{
+    return idOf(QStringLiteral("purchase:%1:%2").arg(purchaseKey, QLatin1String(entry)));
 }
 
 qint64 nextPoNumber(const QList<Purchase> &purchases)

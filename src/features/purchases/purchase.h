@@ -59,4 +59,6 @@ struct Purchase {
     bool operator==(const Purchase &) const = default;
 };
 
+// Of what it brings ("stock") and costs ("bill", "paid"): the same on every device, so that it is booked once.
+QString deliveryEntryId(const QString &purchaseKey, const char *entry);
 qint64 nextPoNumber(const QList<Purchase> &purchases);

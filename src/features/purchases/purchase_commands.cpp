@@ -2,7 +2,6 @@
 #include "core/business_day.h"
 #include "core/db/outbox.h"
 #include "core/errors/errors.h"
-#include "core/ids.h"
 #include "core/money/money.h"
 #include "features/billing/delivery_platforms.h"
 #include "features/data/changed_fields.h"
@@ -150,8 +149,7 @@ Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId
 
     bill.status = PurchaseStatus::Received;
     bill.receivedAt = now;
-    const QString act = "purchase:%1:" + bill.key;
-    Expense expense{.id = idOf(act.arg("bill")), .category = QStringLiteral("raw"), .amount = total, .accountId = receipt.paidFrom, .paidAt = now,
+    Expense expense{.id = deliveryEntryId(bill.key, "bill"), .category = QStringLiteral("raw"), .amount = total, .accountId = receipt.paidFrom, .paidAt = now,
                     .day = dayOf(buyer, now), .note = noteOf(bill), .addedBy = buyer.actor.name};
     if (supplier) {
         bill.supplierId = expense.supplierId = supplier->id;
@@ -175,12 +173,12 @@ Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId
         QList<StockLine> lines;
         for (const PurchaseLine &line : bill.lines)
             lines.append({.itemId = line.itemId, .qty = line.qty, .unitCost = line.unitCost});
-        stockInLines(tx, clock, restaurantId, lines, noteOf(bill), supplier ? std::optional(supplier->id) : std::nullopt, idOf(act.arg("stock")));
+        stockInLines(tx, clock, restaurantId, lines, noteOf(bill), supplier ? std::optional(supplier->id) : std::nullopt, deliveryEntryId(bill.key, "stock"));
         if (total > 0)
             addExpense(tx, clock, restaurantId, expense);
         if (supplier && paid > 0) {
             const QString numbered = after("Bill ", bill.billNo), note = numbered.isEmpty() ? QStringLiteral("Paid on delivery") : numbered;
-            paySupplier(tx, clock, restaurantId, supplier->id, receipt.paidFrom, paid, bill.key, note, idOf(act.arg("paid")));
+            paySupplier(tx, clock, restaurantId, supplier->id, receipt.paidFrom, paid, bill.key, note, deliveryEntryId(bill.key, "paid"));
         }
         if (rest)
             putPurchase(tx, clock, restaurantId, *rest);
@@ -193,7 +191,7 @@ std::optional<Purchase> restOfOrder(const Purchase &received)
     const QList<PurchaseLine> missing = received.missingLines();
     if (missing.isEmpty())
         return std::nullopt;
-    return Purchase{.key = idOf("purchase:rest:" + received.key), .createdAt = received.arrivedAt(), .supplierId = received.supplierId,
+    return Purchase{.key = deliveryEntryId(received.key, "rest"), .createdAt = received.arrivedAt(), .supplierId = received.supplierId,
                     .supplierName = received.supplierName, .lines = missing, .note = received.note, .number = received.number,
                     .expectedAt = received.expectedAt, .sentAt = received.sentAt, .restOf = received.restOf.value_or(received.key)};
 }
@@ -262,7 +260,7 @@ Purchase payOldBill(Tx &tx, const Clock &clock, const QString &restaurantId, con
     bill.paidFrom = accountId;
     bill.paidAt = now;
     queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] {
-        addExpense(tx, clock, restaurantId, {.id = idOf("purchase:paid:" + key), .category = QStringLiteral("raw"), .amount = bill.total(), .accountId = accountId,
+        addExpense(tx, clock, restaurantId, {.id = deliveryEntryId(key, "late"), .category = QStringLiteral("raw"), .amount = bill.total(), .accountId = accountId,
                                              .paidAt = now, .day = dayOf(buyer, now), .note = "Supplier bill · " + bill.title() + after(" · ", bill.billNo),
                                              .addedBy = buyer.actor.name});
     });
