@@ -142,7 +142,7 @@ TEST_F(Shifts, ACashierWhoSeesNoReportsClosesTheDay)
     cashier.tap("Close day");
     cashier.sees("Expected in drawer");
     cashier.tap("Close day and print");
-    cashier.sees("Day closed");
+    cashier.tap("Not now");                  // it has no printer
     cashier.sees("Reports are for the owner and managers");
     change({{"dy.cl", 0}});
     waitFor(demo.till().providers.get<SyncController>()->syncNow());

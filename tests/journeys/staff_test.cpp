@@ -57,19 +57,19 @@ TEST(Staff, JoinsWithTheLastCodeAndTheChosenRights)
     owner.click("Staff");
     owner.click("Add staff");
     owner.fill("Full name", "Om Prakash");
-    owner.click("Cashier");
+    owner.click("Delivery");
     owner.click("Customize permissions");
-    owner.click("Edit KOTs");
+    owner.click("Take orders and bill");
     owner.click("Done");
-    owner.sees("Custom permissions · 6 on");
-    owner.click("Cashier");                  // is chosen already
-    owner.sees("Custom permissions · 6 on");
+    owner.sees("Custom permissions · 2 on");
+    owner.click("Delivery");                 // is chosen already
+    owner.sees("Custom permissions · 2 on");
     owner.click("Make code");
     owner.sees("Code for Om Prakash");
     owner.click("Done");
     const StaffInvite first = waitFor(staff->list(demo.demo.restaurantId)).invites.front();
     const QString replaced = staff->codeOf(first.id);
-    EXPECT_EQ(first.perms->size(), 6);
+    EXPECT_EQ(first.perms.value_or(QStringList()).size(), 2);
     owner.click("More for Om Prakash");
     owner.click("Make a new code");
     owner.sees("Code for Om Prakash");

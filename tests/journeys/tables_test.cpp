@@ -200,9 +200,10 @@ TEST_F(Tables, ACallerIsWrittenDownWithoutTheMouse)
     cashier.click("New booking");
     cashier.type("Sunita");
     allow({"kds"});                          // the account refuses bookings of theirs from now on
-    cashier.seesNo("New booking");
     cashier.click("Book");
     cashier.sees("You do not have permission to take bookings. Ask the owner.");
+    cashier.click("Cancel");
+    cashier.seesNo("New booking");
     cashier.seesNo("Sunita · 2");
 }
 

@@ -239,7 +239,7 @@ Task<HeldCart> HeldCartsStore::put(HeldPlace place, HeldCart held)
 {
     const auto self = shared_from_this();
     HeldCart kept = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return putHeldCart(tx, clock, place, held); });
-    syncSoon(place);
+    m_orders->syncSoon(place.restaurantId, 0);
     co_return kept;
 }
 
@@ -253,14 +253,14 @@ Task<> HeldCartsStore::keepOpen(HeldPlace place, HeldCart held, QString newId)
             putHeldCart(tx, clock, place.onThisDevice(), {.id = newId, .cart = held.cart, .kitchen = held.kitchen});
     };
     co_await m_database->transaction(keep);
-    syncSoon(place);
+    m_orders->syncSoon(place.restaurantId, 0);
 }
 
 Task<HeldCart> HeldCartsStore::send(HeldPlace place, HeldCart held)
 {
     const auto self = shared_from_this();
     HeldCart sent = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return sendHeldCart(tx, clock, place, held); });
-    syncSoon(place);
+    m_orders->syncSoon(place.restaurantId, 0);
     co_return sent;
 }
 
@@ -268,7 +268,7 @@ Task<> HeldCartsStore::remove(HeldPlace place, QString id)
 {
     const auto self = shared_from_this();
     co_await m_database->transaction([=, clock = m_clock](Tx &tx) { removeHeldCart(tx, clock, place, id); });
-    syncSoon(place);
+    m_orders->syncSoon(place.restaurantId, 0);
 }
 
 Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_ptr<PrintHost> host)
@@ -287,13 +287,7 @@ Task<> HeldCartsStore::prune(HeldPlace place)
     if (std::exchange(m_pruned[place.restaurantId], today) == today)
         co_return;
     co_await m_database->transaction([=, clock = m_clock](Tx &tx) { pruneHeldCarts(tx, clock, place); });
-    syncSoon(place);
-}
-
-void HeldCartsStore::syncSoon(const HeldPlace &place) const
-{
-    if (place.shared)
-        m_orders->syncSoon(place.restaurantId, 0);
+    m_orders->syncSoon(place.restaurantId, 0);
 }
 
 HeldCartText heldCartText(const HeldCart &held, const Restaurant &restaurant)

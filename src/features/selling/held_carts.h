@@ -64,8 +64,6 @@ public:
     Task<> prune(HeldPlace place);           // works once a business day, however often screens ask
 
 private:
-    void syncSoon(const HeldPlace &place) const;
-
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;
     std::shared_ptr<PrintActions> m_prints;
