@@ -162,6 +162,19 @@ TEST_F(TouchStart, StaffComeByALinkOnce)
     person.sees("You are already signed in. Sign out first to join with this link.");
 }
 
+TEST_F(TouchStart, ALinkOfTheWebAppSignsInWhoeverAgreesToIt)
+{
+    const auto link = [&] { return "tillora://signin?s=" + demo.cloud.services.pcSignIns.link(demo.demo.ownerId); };
+    const auto links = demo.till().providers.get<AppLinks>();
+    links->init({link()});
+    open({390, 844});
+    person.sees("Sign in as Asha Kulkarni (+919876543210)?");
+    person.press("Back");
+    person.seesNo("Sign in as Asha Kulkarni (+919876543210)?");
+    links->init({"--agreed", link()});           // by whoever started the program
+    person.sees("Start a bill");
+}
+
 TEST_F(TouchStart, TheLinkThatBroughtTheProgramHereCountsOnce)
 {
     const auto install = [code = invite()](Tx &tx) {
