@@ -22,8 +22,15 @@ T.Dialog {
     property bool byKeyboard: false      // whoever asked sees the ring again when it closes
     readonly property real room: (window?.height ?? 0) - 2 * Space.page
     readonly property real needed: Math.min(implicitHeight, maximumHeight, room)
-    property real held: 0                // while it is open it gets no lower, and its top stays: nothing moves away from the pointer
-    property real top: -1                // once it is open
+    property real held: 0                // once it shows it gets no lower, and its top stays: nothing moves away from the pointer
+    property real top: -1                // then
+    readonly property Connections arrival: Connections {
+        target: dialog.opened && dialog.top < 0 ? dialog.window.Window.window : null
+        function onFrameSwapped(): void {                            // all of it has found its place
+            dialog.held = dialog.needed
+            dialog.top = dialog.centre()
+        }
+    }
     readonly property BarcodeListener scanner: BarcodeListener {}    // its Enter must not answer
     x: Math.round(((window?.width ?? 0) - width) / 2)
     y: top < 0 ? centre() : Math.min(top, room + Space.page - height)
@@ -40,7 +47,6 @@ T.Dialog {
         byKeyboard = behind()?.visualFocus ?? false
         parent = window                  // where it stands doesn't hang on who asked
     }
-    onOpened: hold()
     onNeededChanged: if (top >= 0) held = Math.max(held, needed)
     onRoomChanged: if (top >= 0) top = centre()
     onClosed: {
@@ -51,10 +57,6 @@ T.Dialog {
     }
 
     function centre(): real { return Math.round(Space.page + (room - height) / 2) }
-    function hold(): void {
-        held = needed
-        top = centre()
-    }
     function behind(): T.Control { return parent?.Window.activeFocusItem as T.Control }
     function confirm(event: KeyEvent): void {
         const isPlain = !event.isAutoRepeat && !(event.modifiers & ~Qt.KeypadModifier)     // a held key must not answer

@@ -4,5 +4,5 @@ import ".."
 ShellWindow {
     place: "staff"
     varies: true
-    steps: ["click Add staff", "fill Full name: Om Prakash", "click Delivery", "click Make code", "click Done", "click Farah Shaikh, …"]
+    steps: ["click Add staff", "fill Full name: Om Prakash", "click KDS", "click Make code", "click Done", "click Farah Shaikh, …"]
 }

@@ -30,16 +30,14 @@ Item {
             height: parent.height
             text: bar.orders.day
             onClicked: bar.orders.pickDay()
-            contentItem: Item {
-                WinIconLabel {
-                    id: name
-                    anchors.centerIn: parent
-                    partOfControl: true
-                    icon: Icons.bookings
-                    iconColor: WinPalette.textSecondary
-                    label: bar.orders.day
-                    font: Type.strong
-                }
+            WinIconLabel {
+                id: name
+                anchors.centerIn: parent
+                partOfControl: true
+                icon: Icons.bookings
+                iconColor: WinPalette.textSecondary
+                label: bar.orders.day
+                font: Type.strong
             }
             background: HoverFill {
                 hovered: calendar.hovered
