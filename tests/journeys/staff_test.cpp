@@ -33,6 +33,10 @@ TEST(Staff, IsHiredGivenRightsAndRemoved)
 
     owner.click("More for Farah Shaikh");
     owner.click("Remove");
+    owner.click("Keep");
+    owner.click("Farah Shaikh, …");
+    owner.sees("Permissions · Farah Shaikh");
+    owner.click("Remove");               // at the foot of what she may do
     owner.sees("Remove Farah Shaikh?");
     owner.press("Return");
     owner.sees("Farah Shaikh removed");

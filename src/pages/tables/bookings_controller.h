@@ -14,12 +14,15 @@ struct BookingRow {
     Q_PROPERTY(QString time MEMBER time FINAL)                               // "7:05 PM", or how long they have waited: "12m"
     Q_PROPERTY(QString day MEMBER day FINAL)                                 // "Today", "waiting"
     Q_PROPERTY(QString detail MEMBER detail FINAL)
+    Q_PROPERTY(QString phone MEMBER phone FINAL)                             // the parts of the detail, for columns
+    Q_PROPERTY(QString table MEMBER table FINAL)                             // "Table T4"
+    Q_PROPERTY(QString note MEMBER note FINAL)
     Q_PROPERTY(QString status MEMBER status FINAL)
     Q_PROPERTY(int tone MEMBER tone FINAL)
     Q_PROPERTY(bool late MEMBER late FINAL)
     Q_PROPERTY(bool active MEMBER active FINAL)
 public:
-    QString id, title, time, day, detail, status;
+    QString id, title, time, day, detail, phone, table, note, status;
     int tone = 0;
     bool late = false, active = false;
     const QString &key() const { return id; }

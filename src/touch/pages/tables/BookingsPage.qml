@@ -10,7 +10,8 @@ Page {
     required property string restaurantId
     property BookingsController bookings: BookingsController { restaurantId: page.restaurantId }
     function edit(bookingId: string): void {
-        Routes.ask("BookingSheet", {restaurantId, bookingId, waitlist: bookings.waitlist, newDay: bookingId === "" ? bookings.newDay : 0}, () => {})
+        Routes.ask("BookingSheet", {restaurantId, bookingId, waitlist: bookings.waitlist, newDay: bookingId === "" ? bookings.newDay : 0},
+                   view => bookings.view = view)
     }
     title: "Bookings"
     ListView {
