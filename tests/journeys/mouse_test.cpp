@@ -44,6 +44,10 @@ TEST_F(Mouse, ThePlacesStayBelowThePointer)
             EXPECT_TRUE(isInSight(place)) << place;
         }
     }
+    for (const char *place : {"Staff", "Home"}) {
+        owner.goTo(place);
+        owner.until([&] { return owner.find(place)->property("selected").toBool() && isInSight(place); }, "the open place is in sight");
+    }
 }
 
 TEST_F(Mouse, AnOldBillIsFourClicksAwayAndTheWayBackStaysBelowThePointer)
