@@ -15,6 +15,7 @@ public:
     void click(const QString &name);
     void doubleClick(const QString &name);
     void tap(const QString &name);                            // with a finger
+    void poke(const QString &name);                           // the same, also where it can't be pressed or a notice lies over it
     void doubleTap(const QString &name);
     void longPress(const QString &name);
     void drag(const QString &name, QPoint by);
@@ -36,7 +37,7 @@ private:
     using Press = void (*)(QWindow *, Qt::MouseButton, Qt::KeyboardModifiers, QPoint, int delay);
     void click(const QString &name, Press press);
     void drag(QPoint from, QPoint by, int held);              // milliseconds, before it moves
-    QPoint placeOf(const QString &name);                      // once it has found it
+    QPoint placeOf(const QString &name, bool anyhow = false); // once it has found it; else it can be pressed then
     void sendKey(Qt::Key key, const QString &text, int pause);
     void focusWindow();
     void seeFrame();

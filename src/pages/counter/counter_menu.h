@@ -69,6 +69,7 @@ private:
 
     std::shared_ptr<Live<Menu>> m_menu;
     std::shared_ptr<Live<ById<InventoryItem>>> m_stock;
+    bool m_isTouch = false;
     RowList<CategoryRow> m_categories;
     QList<Dish> m_inOrder;                   // all of the menu, as it stands there
     using NamedDish = std::pair<QString, Dish>;

@@ -301,8 +301,10 @@ Task<QVariant> BookingForm::store(BookingDraft draft)
         edit.at = booking->at;               // to the second
     if (draft.tableId != m_opened.tableId)
         edit.table = {draft.tableId, draft.tableName};
-    const QString id = co_await orders->change(m_restaurantId, saveBooking, edit);
-    co_return id;
+    const auto ahead = providers().get<Clock>()->now().date().daysTo(dayDate(draft.day));
+    const BookingView place = m_isWaitlist ? BookingView::Waitlist : ahead > 1 ? BookingView::Later : ahead == 1 ? BookingView::Tomorrow : BookingView::Today;
+    co_await orders->change(m_restaurantId, saveBooking, edit);
+    co_return int(place);                    // the list goes there
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", BookingsController)

@@ -32,7 +32,13 @@ FocusScope {
                     width: parent.width
                     title: "Bookings"
                     subtitle: page.bookings.expected
-                    Button { main: true; icon.name: Icons.add; text: page.bookings.addLabel; onClicked: page.edit("") }
+                    Button {
+                        visible: page.bookings.canAdd
+                        main: true
+                        icon.name: Icons.add
+                        text: page.bookings.addLabel
+                        onClicked: page.edit("")
+                    }
                 }
                 WinTabs {
                     tabs: page.bookings.views
