@@ -281,6 +281,20 @@ void Person::seesNo(const QString &text)
     until([&] { return find(text) == nullptr; }, "\"" + text + "\" is gone");
 }
 
+void Person::pointAt(const QString &name)
+{
+    const QPoint place = placeOf(name);
+    QTest::mouseMove(&m_till.window(), place - QPoint(1, 0));
+    QTest::mouseMove(&m_till.window(), place);
+}
+
+void Person::turnWheel(const QString &name, int notches)
+{
+    const QPointF place = placeOf(name);
+    QWheelEvent event(place, m_till.window().mapToGlobal(place), {}, {0, 120 * notches}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(&m_till.window(), &event);
+}
+
 void Person::fail(const QString &what)
 {
     const QString file = "journey-" + m_name + ".png";

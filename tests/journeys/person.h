@@ -26,6 +26,8 @@ public:
     void press(const QString &keys);                          // such as "F8" or "Ctrl+N"
     void goTo(const QString &place);                          // by the search at the top of the window
     void hold(Qt::Key key);                                   // down for a while, so that it repeats itself
+    void pointAt(const QString &name);                        // the mouse rests there
+    void turnWheel(const QString &name, int notches);         // of the mouse, there; below 0: towards the hand
     void sees(const QString &text);                           // waits until a control or text of this name shows
     void seesNo(const QString &text);
     void until(const std::function<bool()> &done, const QString &what);

@@ -18,7 +18,11 @@ struct TouchStart : testing::Test {
     DemoTill demo;
     Person person{demo.till(), "touch-start"};
 
-    void open(QSize size) { demo.till().openTouch(size); }
+    void open(QSize size)
+    {
+        demo.goAbroad();
+        demo.till().openTouch(size);
+    }
     QString codeFor(const QString &to) { return demo.cloud.services.codes.lastSent(to).value(); }
     void fail(const char *path, cloud::Fault fault = {.cut = true}) { demo.cloud.services.faults.add(path, fault); }
     QString invite()

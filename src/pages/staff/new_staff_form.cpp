@@ -15,6 +15,8 @@ void NewStaffForm::setName(const QString &name)
 
 void NewStaffForm::setRole(const QString &role)
 {
+    if (m_role == role)
+        return;                              // what was chosen for it stays
     m_role = role;
     m_perms.reset();
     emit changed();

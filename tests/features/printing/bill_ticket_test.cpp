@@ -1,4 +1,5 @@
 #include "features/billing/bill_math.h"
+#include "features/orders/bill_texts.h"
 #include "features/printing/bill_ticket.h"
 #include "features/printing/escpos.h"
 #include "support/printer/printed_slip.h"
@@ -68,7 +69,7 @@ TEST(BillTicket, TellsTheWholeBill)
           TAX INVOICE
 --------------------------------
 Bill No: INV-012      05/03/2026
-Dine-in | Table T4       1:05 PM
+Dine-in | Table T4       6:35 PM
 Token: T007      Billed by: Ravi
 --------------------------------
 Item                      Amount
@@ -95,6 +96,7 @@ Change                       431
 
 )";
     EXPECT_EQ(printed(content).text.toStdString(), expected);
+    EXPECT_EQ(billTime(afternoon), "6:35 PM") << "the screen tells the same time";
 }
 
 TEST(BillTicket, AsksForWhatIsStillToPay)
@@ -138,7 +140,7 @@ TEST(BillTicket, OfACancelledBillIsWorthNothing)
     content.feedbackUrl = "https://annapurna.example/f";
     content.loyalty = SlipLoyalty{.earned = 5};
     const PrintedSlip slip = printed(content, 80);
-    EXPECT_TRUE(slip.text.startsWith(QString(48, 'X') + "\n         ***CANCELLED***\n           05/03/2026 1:05 PM by Ravi\n"));
+    EXPECT_TRUE(slip.text.startsWith(QString(48, 'X') + "\n         ***CANCELLED***\n           05/03/2026 6:35 PM by Ravi\n"));
     EXPECT_EQ(linesWith({"Reason", "valid", "Tip", "saved", "Points", "Scan", "visit", "Paid"}, slip), "Reason: wrong table / Not valid for payment / Paid by UPI");
 }
 
