@@ -128,6 +128,11 @@ void HomeController::switchRestaurant(const QString &id)
         launch(::switchRestaurant(this, m_session, id));
 }
 
+void HomeController::addRestaurant()
+{
+    launch(::addRestaurant(this));
+}
+
 void HomeController::syncNow()
 {
     if (!m_syncing)
