@@ -147,7 +147,7 @@ Task<> HomeController::sync(QPointer<HomeController> home)
 
 void HomeController::help()
 {
-    showSupport(this, providers(), "More");
+    showSupport(providers(), "More");
 }
 
 void HomeController::signOut()
