@@ -83,7 +83,7 @@ FocusScope {
             width: parent.width
             visible: !page.orders.running && page.orders.isEmpty
             icon: Icons.orders
-            title: "No bills"
+            title: page.orders.emptyTitle
             message: page.orders.whyEmpty
         }
         Caption {
