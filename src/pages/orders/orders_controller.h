@@ -62,6 +62,7 @@ class OrdersController : public RestaurantPage {
     Q_PROPERTY(bool isEmpty READ isEmpty NOTIFY changed FINAL)
     Q_PROPERTY(QString emptyTitle READ emptyTitle NOTIFY changed FINAL)
     Q_PROPERTY(QString whyEmpty READ whyEmpty NOTIFY changed FINAL)
+    Q_PROPERTY(QVariantList examples READ examples NOTIFY changed FINAL)       // of what will stand in an empty list: {title, detail}
     Q_PROPERTY(QString shownBill MEMBER m_shownBill NOTIFY changed FINAL)      // beside the list; empty: none
     Q_PROPERTY(bool keepsBill READ keepsBill WRITE setKeepsBill NOTIFY changed FINAL)   // something is being done with that bill
     Q_PROPERTY(QAbstractItemModel *bills READ bills CONSTANT FINAL)
@@ -82,6 +83,7 @@ public:
     bool isEmpty() const { return m_bills.isReady() && m_rows.rows().empty() && !isLoading() && (*m_isWhole || m_failures.contains(m_day)); }
     QString emptyTitle() const { return *m_isWhole ? QStringLiteral("No bills") : QStringLiteral("This day could not be loaded."); }
     QString whyEmpty() const;
+    QVariantList examples() const;
     bool keepsBill() const { return m_keepsBill; }
     void setKeepsBill(bool keeps);
     QAbstractItemModel *bills() { return &m_rows; }
