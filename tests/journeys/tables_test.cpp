@@ -247,13 +247,15 @@ TEST(TouchTables, ACallerIsWrittenDown)
     Person captain(demo.till(), "touch-bookings");
     captain.tap("Tables");
     captain.tap("Bookings and waitlist");
-    captain.tap("Tomorrow");
     captain.tap("New booking");
     captain.type("Ramesh");
     captain.tap("Guests");
     captain.type("5");
+    captain.tap("When");
+    captain.tap(QLocale(QLocale::English).toString(QDate::currentDate().addDays(1), "d MMMM yyyy"));
+    captain.tap("Set");
     captain.tap("Book");
-    captain.sees("Ramesh, 5, 8:00 PM");
+    captain.sees("Ramesh, 5, …");                // the list has turned to the day
 }
 
 TEST(TouchTables, AKotIsChangedAndTheKitchenHearsOnlyThat)

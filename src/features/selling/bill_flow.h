@@ -128,6 +128,7 @@ public:
     Task<> saveForLater();
     Task<> clearCart();
     Task<bool> confirmLeave();               // whether the screen may close
+    QString unsavedChanges() const;          // a sentence on what a printed bill would lose by that; else empty
     Task<> keepWhileAway();                  // among the saved carts, until the person is back
     Task<> keepForLater();                   // the program or the session ends: the same, and what is typed for a table waits there
 

@@ -180,16 +180,20 @@ Task<> BillFlow::clearCartNow()
     host().undoToast(QStringLiteral("Cart cleared"), undo);
 }
 
+QString BillFlow::unsavedChanges() const
+{
+    const bool isAsPrinted = !m_printed || (m_cart.lines == m_printed->lines && m_totals.total == m_printed->total);
+    return isAsPrinted ? QString() : m_printed->number + " has changed since it was printed. The changes will be lost.";
+}
+
 Task<bool> BillFlow::confirmLeaveNow()
 {
     if (m_printed) {
-        const QString number = m_printed->number;
-        const bool isAsPrinted = m_cart.lines == m_printed->lines && m_totals.total == m_printed->total;
-        const BillQuestion question{BillAsk::Leave, QStringLiteral("Leave this bill?"), number + " has changed since it was printed. The changes will be lost.",
-                                    QStringLiteral("Leave"), QStringLiteral("Stay")};
-        if (!isAsPrinted && !co_await host().ask(question))
+        const QString unsaved = unsavedChanges();
+        const BillQuestion question{BillAsk::Leave, QStringLiteral("Leave this bill?"), unsaved, QStringLiteral("Leave"), QStringLiteral("Stay")};
+        if (!unsaved.isEmpty() && !co_await host().ask(question))
             co_return false;
-        say(BillToast::Info, number + " is waiting for payment. Take it from Orders.");
+        say(BillToast::Info, m_printed->number + " is waiting for payment. Take it from Orders.");
         co_return true;
     }
     if (is<CounterBill>() && !m_heldId.isEmpty())
