@@ -123,7 +123,10 @@ TEST_F(TouchSettings, AnotherWayToSignInIsRefusedOrAdded)
     owner.fill("Email address", " Asha@SpiceRoute.example");
     confirm("asha@spiceroute.example");
     owner.sees("Email is on another account");
-    owner.tap("Close");
+    owner.tap("Contact support");
+    owner.sees("Need help?");                // though the page that refused it has closed
+    owner.press("Back");
+    owner.seesNo("Need help?");
     owner.sees("Add your\nemail address");
     owner.fill("Email address", "ravi@iyermess.example");
     confirm("ravi@iyermess.example");
