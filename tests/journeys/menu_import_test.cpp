@@ -79,6 +79,16 @@ TEST(MenuImport, ByTouchFilesAreReadAndLookedThrough)
     owner.tap("Back");
     owner.tap("Leave");
 
+    QGuiApplication::clipboard()->setText("Tea,20\nCoffee,30");
+    owner.tap("Paste rows");
+    owner.tap("Paste");
+    owner.tap("Check 1 row");
+    owner.sees("Match your columns");
+    owner.press("Back");
+    owner.tap("Paste rows");                                 // there is something to correct
+    owner.sees("Check 1 row");
+    owner.press("Back");
+
     owner.tap("Excel");
     owner.tap("old.xlsx");
     owner.sees("Save it as .xlsx first");

@@ -70,6 +70,18 @@ TEST_F(TouchSettings, BillsAreSetUpThoughAnotherDeviceChangesThemToo)
     EXPECT_EQ(writeJson(*memberOf(groupAt(saved, "tp"), "pr")), R"(["p5","f2000"])");
 }
 
+TEST_F(TouchSettings, WhoLeavesAFieldStaysWhereTheyAre)
+{
+    open("Billing settings");
+    owner.tap("Receipts");
+    owner.tap("UPI QR on bill");
+    owner.fill("Your UPI ID", "shop@okbank");
+    QQuickItem *const field = owner.find("Your UPI ID");
+    const QPointF place = field->mapToScene({});
+    field->setFocus(false);                  // as a tap beside it does
+    EXPECT_EQ(field->mapToScene({}), place);
+}
+
 TEST_F(TouchSettings, TheRestaurantItsHoursAndHowItsOwnerSignsIn)
 {
     open("Restaurant settings");

@@ -65,14 +65,15 @@ Task<> BillFlow::sendToKitchenNow(bool confirm)
     }
     if ((confirm && !co_await host().ask(sendQuestion(m_kitchen.isEmpty()))) || !co_await mayTakeOffKots(news))
         co_return;
-    const qint64 kotNo = co_await sendHeld();
-    const QString sent = kotNo ? QStringLiteral("KOT #%1 sent").arg(kotNo) : QStringLiteral("Kitchen updated");
-    say(BillToast::Success, sent + QStringLiteral(" · bill it from Saved carts"));
+    const SentSlip slip = co_await sendHeld();
+    const QString sent = slip.kotNo ? QStringLiteral("KOT #%1 sent").arg(slip.kotNo) : QStringLiteral("Kitchen updated");
+    if (slip.isHeard)
+        say(BillToast::Success, sent + QStringLiteral(" · bill it from Saved carts"));
     finish();
 }
 
 // Gives the number of the KOT with what is new, or 0 when only something was taken off or has another note.
-Task<qint64> BillFlow::sendHeld()
+Task<BillFlow::SentSlip> BillFlow::sendHeld()
 {
     const Saving saving(*this);
     const KitchenChanges news = kitchenChanges(m_kitchen, m_cart.lines);   // a dish may have been scanned meanwhile
@@ -83,16 +84,17 @@ Task<qint64> BillFlow::sendHeld()
     const qint64 kotNo = added == held.kitchen.end() ? 0 : added->kotNo;
 
     KotSlip head = slipHead();
+    head.ofSavedCart = true;
+    QList<KotSlip> slips{head};
     if (earlier.isEmpty()) {
-        head.no = kotNo;
-        head.lines = held.kitchen;
-        print({.slips = {head}});
+        slips.first().no = kotNo;
+        slips.first().lines = held.kitchen;
     } else {
         const std::optional<QString> whose = head.customer ? std::optional("For " + *head.customer) : std::nullopt;
-        print({.slips = updateSlips(head, news, held.kitchen, kotNo ? earlier + QList{kotNo} : earlier, whose)});
+        slips = updateSlips(head, news, held.kitchen, kotNo ? earlier + QList{kotNo} : earlier, whose);
     }
     startNext({.linePrefix = m_cart.linePrefix});
-    co_return kotNo;
+    co_return SentSlip{kotNo, co_await tellKitchen(slips)};
 }
 
 KitchenChanges BillFlow::kitchenNews() const

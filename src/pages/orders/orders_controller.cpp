@@ -49,7 +49,7 @@ std::shared_ptr<Live<bool>> isWhole(Providers &providers, const QString &restaur
 QString detailOf(const RunOrder &order, qint64 now)
 {
     QStringList parts{QStringLiteral("Dine-in"), countText(order.kots.size(), "KOT"), elapsedText(now - order.opened())};
-    if (order.printed)
+    if (order.isBilled())
         parts << QStringLiteral("Bill printed");
     return parts.join(QStringLiteral(" · "));
 }
