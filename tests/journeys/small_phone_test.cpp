@@ -76,10 +76,12 @@ TEST_P(SmallPhone, CashIsTypedWithEightWaysToPay)
     cashier.tap("0");
     cashier.tap("0");
     cashier.sees("₹279");
+    cashier.type(".5");                      // a tablet may have a keyboard
+    cashier.sees("₹279.50");
     cashier.tap("Save bill");
     cashier.sees("Start a bill");
     ASSERT_EQ(bills().size(), 1);
-    EXPECT_EQ(bills()[0].cashReceived, 50000);
+    EXPECT_EQ(bills()[0].cashReceived, 50050);
 }
 
 TEST_P(SmallPhone, AWayToPayStaysUnderTheFinger)

@@ -277,7 +277,7 @@ Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_
     const auto self = shared_from_this();
     co_await remove(HeldPlace::of(restaurant), held.id);
     const KotSlip head{.at = m_clock.seconds(), .type = held.cart.type, .by = m_session->actor().name,
-                       .customer = held.cart.customer ? std::optional(held.cart.customer->name) : std::nullopt};
+                       .customer = held.cart.customer ? std::optional(held.cart.customer->name) : std::nullopt, .ofSavedCart = true};
     launch("Printing", m_prints->printKots(restaurant, cancelSlips(head, held.kitchen), host));
 }
 

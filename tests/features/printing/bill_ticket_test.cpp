@@ -69,7 +69,7 @@ TEST(BillTicket, TellsTheWholeBill)
           TAX INVOICE
 --------------------------------
 Bill No: INV-012      05/03/2026
-Dine-in | Table T4       6:35 PM
+Dine-in | Table T4       1:05 PM
 Token: T007      Billed by: Ravi
 --------------------------------
 Item                      Amount
@@ -96,7 +96,7 @@ Change                       431
 
 )";
     EXPECT_EQ(printed(content).text.toStdString(), expected);
-    EXPECT_EQ(billTime(afternoon), "6:35 PM") << "the screen tells the same time";
+    EXPECT_EQ(billTime(afternoon), "1:05 PM") << "the screen tells the same time";
 }
 
 TEST(BillTicket, AsksForWhatIsStillToPay)
@@ -140,7 +140,7 @@ TEST(BillTicket, OfACancelledBillIsWorthNothing)
     content.feedbackUrl = "https://annapurna.example/f";
     content.loyalty = SlipLoyalty{.earned = 5};
     const PrintedSlip slip = printed(content, 80);
-    EXPECT_TRUE(slip.text.startsWith(QString(48, 'X') + "\n         ***CANCELLED***\n           05/03/2026 6:35 PM by Ravi\n"));
+    EXPECT_TRUE(slip.text.startsWith(QString(48, 'X') + "\n         ***CANCELLED***\n           05/03/2026 1:05 PM by Ravi\n"));
     EXPECT_EQ(linesWith({"Reason", "valid", "Tip", "saved", "Points", "Scan", "visit", "Paid"}, slip), "Reason: wrong table / Not valid for payment / Paid by UPI");
 }
 

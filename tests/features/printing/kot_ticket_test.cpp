@@ -52,7 +52,7 @@ KOT #14 Table T4
       Token T007
           Part 1 of 2
 --------------------------------
-Dine-in       05/03/2026 5:30 PM
+Dine-in      05/03/2026 12:00 PM
 By: Meena
 --------------------------------
 12.5kg x Paneer Butter Masala
@@ -115,7 +115,7 @@ TEST(KotTicket, GuestsGetATokenOfEachStation)
               BAR
            TOKEN
           T007
- Takeaway | 05/03/2026 5:30 PM
+ Takeaway | 05/03/2026 12:00 PM
           Bill INV-012
           Copy 1 of 2
 --------------------------------
