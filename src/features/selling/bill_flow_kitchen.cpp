@@ -65,14 +65,15 @@ Task<> BillFlow::sendToKitchenNow(bool confirm)
     }
     if ((confirm && !co_await host().ask(sendQuestion(m_kitchen.isEmpty()))) || !co_await mayTakeOffKots(news))
         co_return;
-    const qint64 kotNo = co_await sendHeld();
-    const QString sent = kotNo ? QStringLiteral("KOT #%1 sent").arg(kotNo) : QStringLiteral("Kitchen updated");
-    say(BillToast::Success, sent + QStringLiteral(" · bill it from Saved carts"));
+    const SentSlip slip = co_await sendHeld();
+    const QString sent = slip.kotNo ? QStringLiteral("KOT #%1 sent").arg(slip.kotNo) : QStringLiteral("Kitchen updated");
+    if (slip.isHeard)
+        say(BillToast::Success, sent + QStringLiteral(" · bill it from Saved carts"));
     finish();
 }
 
 // Gives the number of the KOT with what is new, or 0 when only something was taken off or has another note.
-Task<qint64> BillFlow::sendHeld()
+Task<BillFlow::SentSlip> BillFlow::sendHeld()
 {
     const Saving saving(*this);
     const KitchenChanges news = kitchenChanges(m_kitchen, m_cart.lines);   // a dish may have been scanned meanwhile
@@ -83,16 +84,17 @@ Task<qint64> BillFlow::sendHeld()
     const qint64 kotNo = added == held.kitchen.end() ? 0 : added->kotNo;
 
     KotSlip head = slipHead();
+    head.ofSavedCart = true;
+    QList<KotSlip> slips{head};
     if (earlier.isEmpty()) {
-        head.no = kotNo;
-        head.lines = held.kitchen;
-        print({.slips = {head}});
+        slips.first().no = kotNo;
+        slips.first().lines = held.kitchen;
     } else {
         const std::optional<QString> whose = head.customer ? std::optional("For " + *head.customer) : std::nullopt;
-        print({.slips = updateSlips(head, news, held.kitchen, kotNo ? earlier + QList{kotNo} : earlier, whose)});
+        slips = updateSlips(head, news, held.kitchen, kotNo ? earlier + QList{kotNo} : earlier, whose);
     }
     startNext({.linePrefix = m_cart.linePrefix});
-    co_return kotNo;
+    co_return SentSlip{kotNo, co_await tellKitchen(slips)};
 }
 
 KitchenChanges BillFlow::kitchenNews() const
@@ -178,16 +180,20 @@ Task<> BillFlow::clearCartNow()
     host().undoToast(QStringLiteral("Cart cleared"), undo);
 }
 
+QString BillFlow::unsavedChanges() const
+{
+    const bool isAsPrinted = !m_printed || (m_cart.lines == m_printed->lines && m_totals.total == m_printed->total);
+    return isAsPrinted ? QString() : m_printed->number + " has changed since it was printed. The changes will be lost.";
+}
+
 Task<bool> BillFlow::confirmLeaveNow()
 {
     if (m_printed) {
-        const QString number = m_printed->number;
-        const bool isAsPrinted = m_cart.lines == m_printed->lines && m_totals.total == m_printed->total;
-        const BillQuestion question{BillAsk::Leave, QStringLiteral("Leave this bill?"), number + " has changed since it was printed. The changes will be lost.",
-                                    QStringLiteral("Leave"), QStringLiteral("Stay")};
-        if (!isAsPrinted && !co_await host().ask(question))
+        const QString unsaved = unsavedChanges();
+        const BillQuestion question{BillAsk::Leave, QStringLiteral("Leave this bill?"), unsaved, QStringLiteral("Leave"), QStringLiteral("Stay")};
+        if (!unsaved.isEmpty() && !co_await host().ask(question))
             co_return false;
-        say(BillToast::Info, number + " is waiting for payment. Take it from Orders.");
+        say(BillToast::Info, m_printed->number + " is waiting for payment. Take it from Orders.");
         co_return true;
     }
     if (is<CounterBill>() && !m_heldId.isEmpty())

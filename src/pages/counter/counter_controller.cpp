@@ -100,6 +100,11 @@ bool CounterController::isCartFirst() const
     return m_flow && (m_flow->is<TableBill>() || m_flow->is<EditBill>());
 }
 
+QString CounterController::unsavedWork() const
+{
+    return m_flow ? m_flow->unsavedChanges() : QString();
+}
+
 int CounterController::savedCarts() const
 {
     if (!m_heldCarts || !m_flow || !m_flow->is<CounterBill>())

@@ -26,6 +26,7 @@ public:
     explicit CounterController(QObject *parent = nullptr);
     bool isOpen() const { return bool(m_flow); }
     bool isCartFirst() const;
+    QString unsavedWork() const override;
     CounterMenu *menu() { return &m_menu; }
     CartPane *cart() { return &m_cart; }
     int savedCarts() const;

@@ -432,6 +432,7 @@ TEST_F(BillFlows, WhatATableOrderedLeavesItsBillOnlyWithLeave)
     waitFor(flow->secondary());
     EXPECT_EQ(bills()[0].total, 3500);
     EXPECT_EQ(paper(printer, 2), "CANCELLED KOT #1, Bill No: INV-001 PAYMENT PENDING");
+    EXPECT_TRUE(printedSlips(printer.jobs()[0], 80)[0].text.contains("Table 1")) << "the cook has to know whose it is";
 }
 
 TEST_F(BillFlows, AnEditedBillKeepsItsTipAndItsCredit)
