@@ -201,7 +201,7 @@ QVariantList OrdersController::states() const
 {
     QVariantList all;
     for (size_t i = 0; i < stateFilters.size(); ++i)
-        all << QVariantMap{{"value", int(stateFilters[i])}, {"text", billFilterLabel(stateFilters[i])}, {"count", m_counts[i]}};
+        all << QVariantMap{{"value", int(stateFilters[i])}, {"text", billFilterLabel(stateFilters[i])}, {"count", *m_isWhole ? m_counts[i] : -1}};
     return all;
 }
 

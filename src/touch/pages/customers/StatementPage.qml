@@ -48,10 +48,8 @@ Page {
         flickableDirection: Flickable.VerticalFlick
         onDraggingChanged: if (!dragging && verticalOvershoot < -70) page.statement.history.refresh()
         onContentYChanged: if (contentHeight - height - contentY < 400) page.statement.history.reached()
-        Figures {
-            figures: Array.from(page.statement.totals).map(total => ({text: total.label, value: total.value}))
-            detail: page.statement.history.countedSince
-        }
+        Figures { figures: Array.from(page.statement.totals).map(total => ({text: total.label, value: total.value})) }
+        Caption { visible: text !== ""; text: page.statement.history.countedSince }
         LedgerEntries {
             ledger: page.statement
             whyEmpty: page.statement.whyEmpty
