@@ -68,6 +68,21 @@ TEST_F(Mouse, AnOldBillIsFourClicksAwayAndTheWayBackStaysBelowThePointer)
     owner.click("Bill SR-…");
 }
 
+TEST_F(Mouse, ADishThatOpensBesideTheMenuMovesNothing)
+{
+    open();
+    demo.till().window().resize(1440, 900);
+    owner.click("Menu");
+    owner.sees("Gobi 65");
+    const double before = at("Gobi 65").y();
+    owner.click("Gobi 65");
+    owner.sees("Edit dish");
+    waitFor(pause(50));
+    EXPECT_EQ(at("Gobi 65").y(), before);
+    owner.click("Drinks");                   // among the filters, beyond those that fit
+    owner.seesNo("Gobi 65");
+}
+
 TEST_F(Mouse, ATooltipTakesNoClick)
 {
     open();

@@ -38,6 +38,22 @@ TEST_F(Sales, ASavedCartIsPaidAfterARestart)
     expectSold({"SR-001: 1 Gobi 65, 1 Onion Pakoda = 368; cash 368; Neha Sathe"});
 }
 
+TEST_F(Sales, ASharedCartIsPaidThoughNothingIsSharedAnyMore)
+{
+    change({{"bl.shc", 1}});
+    add("gobi");
+    cashier.click("Send KOT, bill later");
+    cashier.sees("KOT #1 sent · bill it from Saved carts");
+    change({{"bl.shc", 0}});
+    cashier.click("Saved carts");
+    cashier.click("Gobi 65");
+    payExactly();
+    cashier.sees("Saved SR-001 · Token T001");
+    cashier.click("Saved carts");
+    cashier.sees("No saved carts");
+    expectSold({"SR-001: 1 Gobi 65 = 221; cash 221"});
+}
+
 TEST_F(Sales, WithoutNetworkAndPrinter)
 {
     demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);

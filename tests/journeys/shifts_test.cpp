@@ -92,7 +92,7 @@ TEST_F(Shifts, WhatIsInTheDrawerReplacesWhatWasThereLastNight)
     biller.sees("Quick dish");
     const auto day = waitFor(demo.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) { return boardNow(tx, {}, id, "dop"); }));
     ASSERT_EQ(day.size(), 1);
-    EXPECT_EQ(wholeAt(day.begin()->value().as_object(), "cash"), 100050);
+    EXPECT_EQ(DayOpen::fromJson({}, day.begin()->value().as_object())->opening, 100050);
 }
 
 TEST_F(Shifts, ADayWithTwoBillers)
