@@ -72,10 +72,10 @@ void takeBack(Purchase &bill, const QList<StockBack> &back)
 {
     for (const StockBack &one : back) {
         const auto line = std::ranges::find(bill.lines, one.itemId, &PurchaseLine::itemId);
-        const double kept = line == bill.lines.end() ? 0 : line->kept();
-        if (line == bill.lines.end() || one.qty > kept + sameQuantity)
-            throw ValidationException(QStringLiteral("Only %1 %2 of %3 is left to send back.").arg(qtyText(kept), line == bill.lines.end() ? QString() : line->unit,
-                                                                                                  line == bill.lines.end() ? QStringLiteral("it") : line->name));
+        if (line == bill.lines.end())
+            throw ValidationException(QStringLiteral("This bill was changed meanwhile. Please look at it again."));
+        if (one.qty > line->kept() + sameQuantity)
+            throw ValidationException(QStringLiteral("Only %1 %2 of %3 is left to send back.").arg(qtyText(line->kept()), line->unit, line->name));
         line->returned = round3(line->returned + one.qty);
     }
 }
