@@ -16,6 +16,8 @@
 #include "support/screens/demo_till.h"
 #include "support/screens/bills_to_open.h"
 #include "pages/counter/counter_controller.h"
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QQuickItem>
 #include <QTest>
 #include <gtest/gtest.h>
@@ -92,6 +94,48 @@ TEST_F(Counter, TheNextGuestNeedNotWaitForTheLastOne)
     cashier.click("Gobi 65, ₹210");
     cashier.press("Return");
     cashier.sees("Payment");
+}
+
+TEST_F(Counter, ClosingTheWindowLosesNoDishUnasked)
+{
+    cashier.click("Veg Manchurian, ₹220");
+    cashier.press("F8");
+    cashier.click("Save without printing");
+    cashier.sees("Reprint bill");
+    cashier.seesNo("Takeaway");          // a printed bill keeps its type
+    cashier.click("Gobi 65, ₹210");
+    demo.till().window().close();
+    cashier.sees("SR-001 has changed since it was printed. The changes will be lost.");
+    cashier.click("Stay");
+    cashier.sees("Total · 2 items");
+    QCoreApplication::processEvents();   // the answer is heard
+    demo.till().window().close();
+    cashier.click("Leave");
+    cashier.until([&] { return !demo.till().window().isVisible(); }, "the window is closed");
+}
+
+TEST_F(Counter, ClosingTheWindowLosesNoTypedTextUnasked)
+{
+    cashier.click("Customers");
+    cashier.click("Add customer");
+    cashier.fill("Name", "Half typed");
+    demo.till().window().close();
+    cashier.sees("Close without saving?");
+}
+
+TEST_F(Counter, ASavedBillIsOfferedToItsCustomer)
+{
+    waitFor(demo.till().providers.get<SettingsRepository>()->change(demo.demo.restaurantId, {{"bl.wa", 1}, {"bl.cc", 0}}));
+    cashier.click("Veg Manchurian, ₹220");
+    cashier.press("F3");
+    cashier.type("Rahul Sharma");
+    cashier.press("Return");
+    cashier.sees("Rahul Sharma");
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.press("Return");
+    cashier.click("WhatsApp");
+    cashier.until([] { return QGuiApplication::clipboard()->text().contains("SR-001"); }, "no program takes it here, and the text of the bill can be pasted");
 }
 
 TEST_F(Counter, AHeldKeySavesNothing)

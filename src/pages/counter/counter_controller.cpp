@@ -119,6 +119,11 @@ QVariantMap CounterController::kots() const
     return billedKots(now && now->no == asOpened.no ? *now : asOpened, bill->lines, currencySymbol(m_flow->restaurant().currencyCode()));
 }
 
+std::optional<BillQuestion> CounterController::changesAtRisk() const
+{
+    return m_flow ? m_flow->changesAtRisk() : std::nullopt;
+}
+
 void CounterController::addDish(int row)
 {
     if (const Dish *dish = m_menu.dishAt(row))

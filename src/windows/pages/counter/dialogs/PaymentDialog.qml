@@ -90,6 +90,11 @@ Dialog {
         implicitHeight: tallest          // so that the buttons stay where they are, whatever is chosen
         onContentHeightChanged: tallest = Math.max(tallest, contentHeight)
         spacing: Space.medium
+        InfoBar {
+            width: parent.width
+            visible: title !== ""
+            title: dialog.form.paidNote
+        }
         Flow {
             width: parent.width
             visible: !dialog.form.split
@@ -128,7 +133,7 @@ Dialog {
                 PaymentQr {
                     width: parent.width
                     visible: dialog.form.upiId !== ""
-                    amount: dialog.form.due
+                    amount: dialog.form.toCollect
                     upiId: dialog.form.upiId
                     link: dialog.form.upiLink
                 }
