@@ -137,6 +137,7 @@ Reply remove(Call &call)
     needOwner(call);
     needColleague(call, call.parts.first());
     removeStaff(call.tx, call.restaurant.id, call.parts.first());
+    cancelInvitesOf(call.tx, call.restaurant.id, call.parts.first());
     return listFor(call);
 }
 

@@ -16,7 +16,9 @@ const QString kind = QStringLiteral("order");
 
 void noteEdit(Tx &tx, const Colleague &sender, const std::optional<Bill> &before, const Bill &bill, qint64 at)
 {
-    if (before && !bill.edits.isEmpty() && (before->edits.isEmpty() || bill.edits.last() != before->edits.last()))
+    const bool isEdited = before && !bill.edits.isEmpty() && (before->edits.isEmpty() || bill.edits.last() != before->edits.last());
+    const bool isSmaller = before && !before->isSettled() && bill.total < before->total;   // than what its guests may have paid by
+    if (isEdited || isSmaller)
         note(tx, sender, {.act = "bill.edit", .ref = bill.number, .at = at, .details = {{"from", before->total}, {"to", bill.total}}});
     JsonArray given = discountsOf(bill.adjusts);
     if (!given.empty() && given != (before ? discountsOf(before->adjusts) : JsonArray()))

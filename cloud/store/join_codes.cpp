@@ -85,6 +85,11 @@ void cancelInvite(Tx &tx, const QString &restaurantId, const QString &inviteId)
     tx.run("UPDATE invites SET joined = 2 WHERE id = ? AND restaurant_id = ? AND joined = 0", inviteId, restaurantId);
 }
 
+void cancelInvitesOf(Tx &tx, const QString &restaurantId, const QString &personId)
+{
+    tx.run("UPDATE invites SET joined = 2 WHERE restaurant_id = ? AND person_id = ? AND joined = 0", restaurantId, personId);
+}
+
 QString joinWith(Tx &tx, const Clock &clock, const QString &code)
 {
     const auto found = inviteWith(tx, code);

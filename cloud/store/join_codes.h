@@ -17,6 +17,7 @@ QString addInvite(Tx &tx, const Clock &clock, const Invite &invite);   // gives 
 JsonObject inviteJson(Tx &tx, const Clock &clock, const QString &code);              // as the owner sees it
 JsonArray invitesOf(Tx &tx, const Clock &clock, const QString &restaurantId);        // the newest first
 void cancelInvite(Tx &tx, const QString &restaurantId, const QString &inviteId);
+void cancelInvitesOf(Tx &tx, const QString &restaurantId, const QString &personId);
 QString joinWith(Tx &tx, const Clock &clock, const QString &code);     // gives the person; refuses a code that is wrong, used or old
 
 }

@@ -51,6 +51,8 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
     applyBoardChange(board, change);
     if (kind == u"gfb" && change.contains("nt") && board.contains(id))
         board[id].as_object()["sb"] = jsonText(sender.actor.name);
+    if (kind == u"dop" && stored.empty() && board.contains(id))
+        board[id].as_object()["by"] = sender.actor.toJson();
     return board.contains(id) ? board[id] : Json();
 }
 
@@ -68,10 +70,13 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
         addEntry(tx, sender.restaurant.id, entry, {pointsHistory(id)});
     }
     if (kind == u"day" && needText(change, "op") == u"close") {
+        const JsonObject &close = groupAt(change, "data"), &cash = groupAt(close, "cash");
         JsonObject details;
-        for (const char *key : {"n", "net", "diff"})
-            if (const Json *value = groupAt(change, "data").if_contains(key))
+        for (const char *key : {"n", "net"})
+            if (const Json *value = close.if_contains(key))
                 details[key] = *value;
+        if (const auto counted = wholeAt(cash, "cnt"), expected = wholeAt(cash, "exp"); counted && expected)
+            details["diff"] = *counted - *expected;
         note(tx, sender, {.act = "day.close", .ref = QDate::fromString(id, "yyyyMMdd").toString("dd/MM/yyyy"), .at = needWhole(change, "at"), .details = std::move(details)});
     }
 }

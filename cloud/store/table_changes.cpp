@@ -7,6 +7,7 @@
 #include "core/business_day.h"
 #include "features/orders/boards.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/day_bills.h"
 #include "features/tables/floor.h"
 #include "features/tables/guest_orders.h"
 #include "features/tables/running_tables.h"
@@ -78,27 +79,70 @@ QString nameOfTable(Tx &tx, const QString &restaurantId, const QString &table)
 }
 
 // What the guests had ordered and don't pay for.
-void noteTakenOff(Tx &tx, const Colleague &sender, const JsonObject &change, const JsonObject &order, const std::optional<Actor> &approver)
+void noteTakenOff(Tx &tx, const Colleague &sender, const JsonObject &change, const QList<BillLine> &lines, const std::optional<Actor> &approver = {})
 {
-    const bool isAll = needText(change, "op") == u"cancel";
+    JsonArray items;
+    qint64 worth = 0;
+    for (const BillLine &line : lines) {
+        items.push_back({jsonText(line.name), line.qty});
+        worth += priceFor(line.qty, line.price);
+    }
+    note(tx, sender, {.act = needText(change, "op") == u"cancel" ? "table.cancel" : "table.items", .ref = nameOfTable(tx, sender.restaurant.id, needText(change, "doc")),
+                      .at = needWhole(change, "at"), .details = {{"amt", worth}, {"ls", std::move(items)}}}, approver);
+}
+
+RunOrder readOrder(Tx &tx, const QString &restaurantId, const JsonObject &order)
+{
+    const TableState state = tablesIn({{"order", order}}, tx, restaurantId).value(QStringLiteral("order"));
+    const auto *running = std::get_if<RunningTable>(&state);
+    return running ? running->order : RunOrder();
+}
+
+// By an operation that takes some items off, or all.
+QList<BillLine> takenOff(const RunOrder &order, const JsonObject &change)
+{
+    QList<BillLine> lines = order.unbilledLines();
+    if (needText(change, "op") == u"cancel")
+        return lines;
     std::map<QString, double> taken;
     for (const Json &item : elementsOf(change.if_contains("items"))) {
         const Json *quantity = elementsOf(&item).if_contains(1);
         taken[anyText(elementsOf(&item).if_contains(0))] = quantity && quantity->is_number() ? quantity->to_number<double>() : 0;
     }
-    JsonArray items;
-    qint64 worth = 0;
-    const TableState state = tablesIn({{"order", order}}, tx, sender.restaurant.id).value(QStringLiteral("order"));
-    const auto *running = std::get_if<RunningTable>(&state);
-    for (const BillLine &line : running ? running->order.unbilledLines() : QList<BillLine>()) {
-        if (!isAll && !taken.contains(line.id))
-            continue;
-        const double quantity = isAll ? line.qty : std::min(line.qty, taken[line.id]);
-        items.push_back({jsonText(line.name), quantity});
-        worth += priceFor(quantity, line.price);
+    lines.removeIf([&taken](const BillLine &line) { return !taken.contains(line.id); });
+    for (BillLine &line : lines)
+        line.qty = std::min(line.qty, taken[line.id]);
+    return lines;
+}
+
+// What the kitchen made for guests who have paid now, and no bill has.
+QList<BillLine> leftOffBills(Tx &tx, const Restaurant &restaurant, const RunOrder &before, const RunOrder &after, const QDateTime &at)
+{
+    QList<BillLine> left;
+    for (const Kot &kot : before.kots)
+        left += kot.addedToBill ? QList<BillLine>() : kot.lines;
+    const auto found = [&left](const QList<BillLine> &lines) {
+        for (const BillLine &line : lines) {
+            const auto same = std::ranges::find(left, line.id, &BillLine::id);
+            if (same == left.end())
+                continue;
+            same->qty = round3(same->qty - line.qty);
+            if (same->qty <= sameQuantity)
+                left.erase(same);
+        }
+    };
+    for (const Kot &kot : after.kots)
+        found(kot.lines);
+    const auto dayOf = [&restaurant](const QDateTime &time) { return businessDay(time, restaurant.dayStartMinutes()); };
+    const int first = dayOf(QDateTime::fromSecsSinceEpoch(before.opened()));
+    for (int day = dayOf(at); day >= first && !left.isEmpty(); day = shiftedDay(day, -1)) {
+        auto bills = docsOfDay(tx, restaurant.id, day);
+        std::ranges::sort(bills, std::greater(), &DocRow::seq);      // the newest has them, mostly
+        for (auto row = bills.begin(); row != bills.end() && !left.isEmpty(); ++row)
+            if (const auto bill = Bill::fromStored(row->docId, parseJsonObject(row->data), row->seq); bill && bill->status != BillStatus::Voided)
+                found(bill->lines);
     }
-    note(tx, sender, {.act = isAll ? "table.cancel" : "table.items", .ref = nameOfTable(tx, sender.restaurant.id, needText(change, "doc")), .at = needWhole(change, "at"),
-                      .details = {{"amt", worth}, {"ls", std::move(items)}}}, approver);
+    return left;
 }
 
 // People have to know when one of these comes to nothing. The others only repeat what has happened already.
@@ -133,7 +177,14 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     if (after != before && (op == u"rm" || op == u"cancel")) {
         const bool mayAlone = op == u"rm" ? sender.restaurant.canEditKot() : sender.restaurant.canCancel();
         const QString thisOrder = table + '/' + QString::number(wholeAt(order, "o").value_or(0));     // the next guests' is another
-        noteTakenOff(tx, sender, change, order, approverOf(tx, sender, change, op == u"rm" ? "kot" : "cancel", thisOrder, !mayAlone));
+        const auto approver = approverOf(tx, sender, change, op == u"rm" ? "kot" : "cancel", thisOrder, !mayAlone);
+        noteTakenOff(tx, sender, change, takenOff(readOrder(tx, restaurantId, order), change), approver);
+    }
+    if (after != before && op == u"close") {
+        const QList<BillLine> left = leftOffBills(tx, sender.restaurant, readOrder(tx, restaurantId, order), readOrder(tx, restaurantId, orderOf(after, table)),
+                                                  QDateTime::fromMSecsSinceEpoch(at));
+        if (!left.isEmpty())
+            noteTakenOff(tx, sender, change, left);
     }
     if (op == u"kot")
         kotIsUsed(tx, restaurantId, wholeAt(change, "dy").value_or(0), wholeAt(change, "no").value_or(0));

@@ -1,4 +1,5 @@
 #include "app/screens.h"
+#include "core/widgets/dialog_wheel.h"
 #include "core/widgets/double_clicks.h"
 #include "core/widgets/tab_key.h"
 #include "core/widgets/pictures.h"
@@ -44,6 +45,7 @@ QQuickWindow &openWindow(QQmlApplicationEngine &engine, const QUrl &screen)
         qFatal("%s can't be opened.", qPrintable(screen.toString()));
     takeDoubleClicksAsOne(*window);
     leadTabKeyIntoPages(*window);
+    leadWheelIntoDialogs(*window);
     return *window;
 }
 

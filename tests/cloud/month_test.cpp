@@ -28,6 +28,8 @@ Sight monthBefore(const QDateTime &now)
             if (doc.data == "null")
                 continue;
             ++sight.documents[doc.kind];
+            if (doc.kind == u"loy")
+                EXPECT_GE(wholeAt(parseJsonObject(doc.data), "p").value_or(0), 0) << qPrintable(doc.docId) << " paid with points of others";
             if (doc.kind == u"day")
                 sight.closed[doc.docId] = wholeAt(parseJsonObject(doc.data), "n").value_or(0);
             if (doc.kind != u"order")

@@ -27,6 +27,15 @@ TEST_F(CloudTest, OnlyTheOwnerManagesStaffAndOnlyAManagersPinApproves)
     EXPECT_EQ(post(base + "/approvals", {{"act", "void"}, {"pin", "1379"}}, cashierToken).status, 200);
 }
 
+TEST_F(CloudTest, WhoeverWasRemovedComesBackWithNoCode)
+{
+    const QString base = "/v1/restaurants/26K3M9XQ7T", owner = signIn(addOwner("26K3M9XQ7T", "919876543210")).accessToken, cashier = addStaff("26K3M9XQ7T", "cashier");
+    const Answer invite = post(base + "/staff/invites", {{"staffId", jsonText(cashier)}}, owner);
+    const Answer left = send("DELETE", base + "/staff/" + cashier, {}, owner);
+    EXPECT_EQ(left.at("/invites/0/status"), "revoked");
+    EXPECT_EQ(post("/v1/auth/staff", {{"code", invite.at("/code")}, {"platform", "windows"}}).code(), "staff-code-expired");
+}
+
 TEST_F(CloudTest, EachChangeNeedsItsRight)
 {
     addOwner("26K3M9XQ7T", "919876543210");

@@ -95,7 +95,9 @@ static void draw(const QString &shot, const QString &folder)
         till.providers.use(std::make_shared<UserInterface>(UserInterface::Touch));
     till.open(QUrl::fromLocalFile(SHOTS + shot + ".qml"));
     static const QList<QSize> desktops{{1024, 700}, {1280, 720}, {1440, 900}, {1920, 1080}}, phones{{360, 640}, {390, 844}, {820, 1180}, {1280, 800}};
-    const QList<QSize> &sizes = isTouch ? phones : desktops;
+    QList<QSize> sizes = isTouch ? phones : desktops;
+    if (till.window().property("low").toBool())
+        sizes << QSize(360, 740);
     till.window().resize(sizes[1]);
     Person person(till, shot);
     try {
@@ -109,7 +111,8 @@ static void draw(const QString &shot, const QString &folder)
         for (const bool dark : {false, true}) {
             till.singleton("Tillora.Kit", "Theme").setProperty("dark", dark);
             till.window().resize(size);
-            const QString file = QStringLiteral("%1/%2-%3-%4.png").arg(folder, shot, dark ? "dark" : "light").arg(size.width());
+            const QString width = QString::number(size.width()) + (size.height() == 740 ? "-740" : "");
+            const QString file = QStringLiteral("%1/%2-%3-%4.png").arg(folder, shot, dark ? "dark" : "light", width);
             keepPicture(settled(till.window()), file, till.window().property("varies").toBool());
         }
     }

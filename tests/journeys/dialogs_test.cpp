@@ -80,6 +80,25 @@ TEST_F(Dialogs, PickSearchesLongLists)
     EXPECT_EQ(answer(askToPick(page, "State", states), search), 7);
 }
 
+TEST_F(Dialogs, ButtonsKeepTheirPlaceWhenTheListAboveGetsShorter)
+{
+    QList<PickChoice> dishes;
+    for (int i = 1; i <= 12; ++i)
+        dishes << PickChoice{.text = "Thali " + QString::number(i)};
+    const auto search = [&] {
+        person.sees("Thali 7");
+        const auto place = [&] { return person.find("Cancel")->mapToScene({}); };
+        person.until([&] { return person.find("Search")->hasActiveFocus(); }, "the search has the focus");
+        waitFor(pause(200));                 // it has appeared
+        const QPointF before = place();
+        person.type("7");
+        person.seesNo("Thali 1");
+        EXPECT_EQ(place(), before);
+        person.press("Return");
+    };
+    EXPECT_EQ(answer(askToPick(page, "Which one?", dishes), search), 6);
+}
+
 TEST_F(Dialogs, ABusyRunShowsWhatWentWrong)
 {
     std::unique_ptr<Question> step;

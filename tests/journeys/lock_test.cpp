@@ -1,6 +1,7 @@
 // The PIN of a till: set, locked, opened; nothing beneath the lock is lost or can be used.
 #include "cloud/store/approvals.h"
 #include "core/async/async.h"
+#include "core/running_clock.h"
 #include "features/security/app_lock_controller.h"
 #include "features/security/security_repository.h"
 #include "journeys/person.h"
@@ -69,6 +70,43 @@ TEST(Lock, AFreshStartIsLockedUntilThePinIsTyped)
     for (const char *digit : {"2", "5", "8", "7", "3", "6"})
         again.click(digit);
     again.seesNo("Locked");
+}
+
+TEST(Lock, ACashierAtTheOwnersUnlockedPhoneGetsPastNoGuard)
+{
+    std::atomic<qint64> later = 0;
+    DemoTill demo;
+    demo.till().providers.use(std::make_shared<RunningClock>([&later] { return RunningClock().milliseconds() + later; }));
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person cashier(demo.till(), "lock");
+    cashier.sees("Start a bill");
+    const auto lock = demo.till().providers.get<AppLockController>();
+    setPin(demo, "2580");
+    PinPolicy guarded{.isSet = true, .appLock = true, .lockAfter = LockAfter::OneMinute};
+    for (const PinActionInfo &info : pinActions)
+        guarded.actions.insert(info.action);
+    waitFor(lock->save(guarded));
+    const auto isStopped = [&cashier](const char *control) {
+        cashier.tap(control);
+        cashier.sees("Enter your PIN");
+        cashier.press("Escape");
+        cashier.seesNo("Enter your PIN");
+    };
+    isStopped("Reports");
+    cashier.tap("More");
+    for (const char *page : {"Staff", "Restaurant settings", "Billing settings", "Day and shifts", "Online orders", "Loyalty & wallet", "My PIN"})
+        isStopped(page);
+
+    cashier.tap("My PIN");                   // the owner does, and leaves the phone on the table
+    cashier.type("2580");
+    cashier.sees("Your PIN is on");
+    later += 61'000;
+    for (const char *control : {"Change PIN", "Ask when Tillora opens", "15 min", "Cancel a bill or table order", "Open reports", "Remove my PIN"})
+        isStopped(control);
+    EXPECT_EQ(lock->policy(), guarded);
+    cashier.tap("Immediately");              // guards more, which anybody may
+    cashier.until([&] { return lock->policy().lockAfter == LockAfter::Now; }, "it locks at once");
 }
 
 TEST(Lock, ACashierCancelsWithTheManagersPin)

@@ -140,6 +140,12 @@ void Person::tap(const QString &name)
     m_sinceTap.start();
 }
 
+void Person::poke(const QString &name)
+{
+    touch(&m_till.window(), placeOf(name, true));
+    QTest::qWait(50);                        // what it does by mistake would begin now
+}
+
 void Person::doubleTap(const QString &name)
 {
     const QPoint place = placeOf(name);
@@ -185,7 +191,7 @@ void Person::click(const QString &name, Press press)
     press(&m_till.window(), Qt::LeftButton, {}, placeOf(name), -1);
 }
 
-QPoint Person::placeOf(const QString &name)
+QPoint Person::placeOf(const QString &name, bool anyhow)
 {
     focusWindow();
     QPointer<QQuickItem> item;               // a list may let go of it meanwhile
@@ -193,7 +199,7 @@ QPoint Person::placeOf(const QString &name)
     QPointF before;
     const QDeadlineTimer deadline(patience);
     do {                                     // what has just opened or grown finds its place while it is drawn, and a notice gives way to the next
-        until([&] { return (item = find(name)) && item->isEnabled(); }, "\"" + name + "\" can be clicked");
+        until([&] { return (item = find(name)) && (anyhow || item->isEnabled()); }, "\"" + name + "\" can be clicked");
         if (deadline.hasExpired())
             fail('"' + name + "\" never keeps its place");
         before = place();
@@ -203,7 +209,7 @@ QPoint Person::placeOf(const QString &name)
         seeFrame();
         if (item && popupOf(item))
             QTest::qWait(60);                // sheets come up from the foot of the window, slower than frames follow each other
-        until([&] { return !(item = find(name)) || !isCovered(item, place()); }, "no notice lies over \"" + name + "\"");
+        until([&] { return !(item = find(name)) || anyhow || !isCovered(item, place()); }, "no notice lies over \"" + name + "\"");
     } while (!item || place() != before || !m_till.window().contentItem()->contains(before));
     return before.toPoint();
 }
@@ -273,6 +279,20 @@ void Person::sees(const QString &text)
 void Person::seesNo(const QString &text)
 {
     until([&] { return find(text) == nullptr; }, "\"" + text + "\" is gone");
+}
+
+void Person::pointAt(const QString &name)
+{
+    const QPoint place = placeOf(name);
+    QTest::mouseMove(&m_till.window(), place - QPoint(1, 0));
+    QTest::mouseMove(&m_till.window(), place);
+}
+
+void Person::turnWheel(const QString &name, int notches)
+{
+    const QPointF place = placeOf(name);
+    QWheelEvent event(place, m_till.window().mapToGlobal(place), {}, {0, 120 * notches}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(&m_till.window(), &event);
 }
 
 void Person::fail(const QString &what)

@@ -15,6 +15,7 @@ public:
     void click(const QString &name);
     void doubleClick(const QString &name);
     void tap(const QString &name);                            // with a finger
+    void poke(const QString &name);                           // the same, also where it can't be pressed or a notice lies over it
     void doubleTap(const QString &name);
     void longPress(const QString &name);
     void drag(const QString &name, QPoint by);
@@ -25,6 +26,8 @@ public:
     void press(const QString &keys);                          // such as "F8" or "Ctrl+N"
     void goTo(const QString &place);                          // by the search at the top of the window
     void hold(Qt::Key key);                                   // down for a while, so that it repeats itself
+    void pointAt(const QString &name);                        // the mouse rests there
+    void turnWheel(const QString &name, int notches);         // of the mouse, there; below 0: towards the hand
     void sees(const QString &text);                           // waits until a control or text of this name shows
     void seesNo(const QString &text);
     void until(const std::function<bool()> &done, const QString &what);
@@ -34,7 +37,7 @@ private:
     using Press = void (*)(QWindow *, Qt::MouseButton, Qt::KeyboardModifiers, QPoint, int delay);
     void click(const QString &name, Press press);
     void drag(QPoint from, QPoint by, int held);              // milliseconds, before it moves
-    QPoint placeOf(const QString &name);                      // once it has found it
+    QPoint placeOf(const QString &name, bool anyhow = false); // once it has found it; else it can be pressed then
     void sendKey(Qt::Key key, const QString &text, int pause);
     void focusWindow();
     void seeFrame();

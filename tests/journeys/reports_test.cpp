@@ -64,6 +64,17 @@ TEST_F(Reports, TheDayIsWatchedAndClosed)
     cashier.sees("Already closed by Farah Shaikh with 2 bills. Closing again replaces it.");
 }
 
+TEST_F(Reports, KnowTheMenuAsItIsNow)
+{
+    allow({"bill", "day", "reports"});
+    sell("gobi");
+    cashier.click("Reports");
+    cashier.sees("Starters");
+    changeDish("Gobi 65", [](Dish &dish) { dish.categoryId = "BREADS"; });
+    cashier.sees("Breads");
+    cashier.seesNo("Starters");
+}
+
 TEST_F(Reports, ADayIsClosedWithoutTheNetwork)
 {
     allow({"bill", "day", "reports"});

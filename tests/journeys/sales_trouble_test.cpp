@@ -206,7 +206,27 @@ TEST_F(Sales, OneUnreadableDishCostsNoOther)
     expectSold({"SR-001: 1 Gobi 65 = 221; cash 221"});
 }
 
-TEST_F(Sales, SigningOutNamesTheCartsThatWouldBeLost)
+TEST_F(Sales, SigningOutWithoutNetworkLosesNoSale)
+{
+    demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+    add("chai");
+    payExactly();
+    cashier.sees("Saved SR-001 · Token T001");
+    cashier.goTo("help");
+    cashier.click("Sign out");
+    cashier.sees("3 changes on this device have not synced yet and will be sent when you sign in here again. To come back you will need a new join code from the owner.");
+    cashier.click("Sign out anyway");
+    cashier.sees("You have been signed out.");
+    demo.cloud.services.faults.clear();
+    demo.restart();
+    demo.signIn(demo.demo.cashierId);
+    open();
+    add("gobi");
+    payExactly();
+    expectSold({"SR-001: 1 Masala Chai = 42; cash 42", "SR-002: 1 Gobi 65 = 221; cash 221"});
+}
+
+TEST_F(Sales, SigningOutNamesTheCartsThatStayHere)
 {
     add("gobi");
     cashier.click("Send KOT, bill later");
@@ -214,8 +234,7 @@ TEST_F(Sales, SigningOutNamesTheCartsThatWouldBeLost)
     add("chai");
     cashier.goTo("help");
     cashier.click("Sign out");
-    cashier.sees("Sign out and lose saved carts?");
-    cashier.sees("Saved carts that are not billed yet will be deleted: Guest (₹42), KOT #1 (₹221).");
+    cashier.sees("Saved carts that are not billed yet stay on this device: Guest (₹42), KOT #1 (₹221). To come back you will need a new join code from the owner.");
     cashier.click("Stay");
     cashier.goTo("counter");
     cashier.sees("Items · 1");

@@ -131,6 +131,24 @@ TEST_F(Shifts, ADayWithTwoBillers)
     EXPECT_EQ(wholeAt(groupAt(parseJsonObject(closed[0].data), "cash"), "op"), 200000);
 }
 
+TEST_F(Shifts, ACashierWhoSeesNoReportsClosesTheDay)
+{
+    change({{"dy.cl", 1}});
+    demo.signIn(demo.demo.cashierId);
+    demo.till().openTouch({390, 844});
+    Person cashier(demo.till(), "day-without-reports");
+    cashier.tap("Reports");
+    cashier.sees("Reports are for the owner and managers");
+    cashier.tap("Close day");
+    cashier.sees("Expected in drawer");
+    cashier.tap("Close day and print");
+    cashier.tap("Not now");                  // it has no printer
+    cashier.sees("Reports are for the owner and managers");
+    change({{"dy.cl", 0}});
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    cashier.seesNo("Close day");
+}
+
 TEST_F(Shifts, ASavedCartIsBilledOnAShift)
 {
     change({{"sf.on", 1}, {"sf.b." + neha.key.toStdString(), jsonText(neha.encode())}});

@@ -32,6 +32,7 @@ struct SignInPages : testing::Test {
 
     void open()
     {
+        demo.goAbroad();
         demo.till().open();
         demo.till().singleton("Tillora.Kit", "Motion").setProperty("reduced", true);   // a dialog that fades swallows clicks
         person.emplace(demo.till(), "sign-in");

@@ -33,10 +33,63 @@ TEST(Staff, IsHiredGivenRightsAndRemoved)
 
     owner.click("More for Farah Shaikh");
     owner.click("Remove");
+    owner.click("Keep");
+    owner.click("Farah Shaikh, …");
+    owner.sees("Permissions · Farah Shaikh");
+    owner.click("Remove");               // at the foot of what she may do
     owner.sees("Remove Farah Shaikh?");
     owner.press("Return");
     owner.sees("Farah Shaikh removed");
     EXPECT_FALSE(cashier());
+}
+
+TEST(Staff, JoinsWithTheLastCodeAndTheChosenRights)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till(), "staff-codes");
+    const auto staff = demo.till().providers.get<StaffRepository>();
+    const auto isRefused = [&](const QString &code) {
+        try {
+            demo.cloud.store.transaction([&](Tx &tx) { return cloud::joinWith(tx, Clock(), code); });
+            return false;
+        } catch (const ApiException &) {
+            return true;
+        }
+    };
+    owner.click("Staff");
+    owner.click("Add staff");
+    owner.fill("Full name", "Om Prakash");
+    owner.click("Delivery");
+    owner.click("Customize permissions");
+    owner.click("Take orders and bill");
+    owner.click("Done");
+    owner.sees("Custom permissions · 2 on");
+    owner.click("Delivery");                 // is chosen already
+    owner.sees("Custom permissions · 2 on");
+    owner.click("Make code");
+    owner.sees("Code for Om Prakash");
+    owner.click("Done");
+    const StaffInvite first = waitFor(staff->list(demo.demo.restaurantId)).invites.front();
+    const QString replaced = staff->codeOf(first.id);
+    EXPECT_EQ(first.perms.value_or(QStringList()).size(), 2);
+    owner.click("More for Om Prakash");
+    owner.click("Make a new code");
+    owner.sees("Code for Om Prakash");
+    owner.click("Done");
+    owner.sees("Cancelled");                 // the old one, among earlier codes
+    EXPECT_TRUE(isRefused(replaced));
+
+    const NewStaffCode seen = waitFor(staff->newCodeFor(demo.demo.restaurantId, demo.demo.cashierId));       // by somebody else
+    const NewStaffCode next = waitFor(staff->newCodeInPlaceOf(demo.demo.restaurantId, seen.invite));
+    EXPECT_EQ(staff->codeOf(seen.invite.id), "");
+    const auto isCancelled = [&] {
+        const std::vector<StaffInvite> invites = waitFor(staff->list(demo.demo.restaurantId)).invites;
+        return std::ranges::find(invites, seen.invite.id, &StaffInvite::id)->statusAt(Clock().seconds()) == InviteStatus::Revoked;
+    };
+    owner.until(isCancelled, "the code that somebody saw is cancelled");
+    EXPECT_FALSE(isRefused(next.code));
 }
 
 TEST(Staff, ByTouchACodeIsMadeAndUsed)

@@ -196,6 +196,15 @@ TEST_F(Tables, ACallerIsWrittenDownWithoutTheMouse)
     cashier.type("5");                       // in place of the 2 that stands there
     cashier.click("Book");
     cashier.sees("Ramesh · 5");
+
+    cashier.click("New booking");
+    cashier.type("Sunita");
+    allow({"kds"});                          // the account refuses bookings of theirs from now on
+    cashier.click("Book");
+    cashier.sees("You do not have permission to take bookings. Ask the owner.");
+    cashier.click("Cancel");
+    cashier.seesNo("New booking");
+    cashier.seesNo("Sunita · 2");
 }
 
 TEST(TouchTables, ACallerIsWrittenDown)

@@ -18,7 +18,11 @@ struct TouchStart : testing::Test {
     DemoTill demo;
     Person person{demo.till(), "touch-start"};
 
-    void open(QSize size) { demo.till().openTouch(size); }
+    void open(QSize size)
+    {
+        demo.goAbroad();
+        demo.till().openTouch(size);
+    }
     QString codeFor(const QString &to) { return demo.cloud.services.codes.lastSent(to).value(); }
     void fail(const char *path, cloud::Fault fault = {.cut = true}) { demo.cloud.services.faults.add(path, fault); }
     QString invite()
@@ -156,6 +160,19 @@ TEST_F(TouchStart, StaffComeByALinkOnce)
     person.sees("Start a bill");
     links->open(dead);
     person.sees("You are already signed in. Sign out first to join with this link.");
+}
+
+TEST_F(TouchStart, ALinkOfTheWebAppSignsInWhoeverAgreesToIt)
+{
+    const auto link = [&] { return "tillora://signin?s=" + demo.cloud.services.pcSignIns.link(demo.demo.ownerId); };
+    const auto links = demo.till().providers.get<AppLinks>();
+    links->init({link()});
+    open({390, 844});
+    person.sees("Sign in as Asha Kulkarni (+919876543210)?");
+    person.press("Back");
+    person.seesNo("Sign in as Asha Kulkarni (+919876543210)?");
+    links->init({"--agreed", link()});           // by whoever started the program
+    person.sees("Start a bill");
 }
 
 TEST_F(TouchStart, TheLinkThatBroughtTheProgramHereCountsOnce)

@@ -10,7 +10,6 @@ extern "C" const char *__lsan_default_suppressions() { return "leak:libQt6Quick.
 
 int main(int argc, char **argv)
 {
-    liveInIndia();
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");

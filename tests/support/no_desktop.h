@@ -9,9 +9,9 @@ inline void leaveDesktopAlone()
         qputenv(bus, "unix:path=/nowhere");
 }
 
-// Tests run where the restaurants are: whoever takes the world's time for the local one is 5½ hours off. Call it before anything
-// has asked for the time.
-inline void liveInIndia()
+// Tests run where the restaurants are: whoever takes the world's time for the local one is 5½ hours off. This comes before all that a
+// test keeps from the start, such as the moment of a bill.
+[[gnu::constructor(101)]] inline void liveInIndia()
 {
     qputenv("TZ", "Asia/Kolkata");
     tzset();

@@ -82,16 +82,16 @@ void correct(Month &month, const Bill &bill, BillContent content)
 void sell(Month &month, OrderType type, int hour)
 {
     BillContent content = contentFor(month, type, hour);
+    const Customer &debtor = month.chance.oneOf(month.customers);
+    const bool paysLater = debtor.creditLimit > 0 && month.chance.inHundred(40);
+    if (paysLater)
+        content.customer = asOnBill(debtor);
     if (content.customer)
         redeemPoints(month, content);
     const qint64 total = totalOf(month, content);
-    content.payments = payment(month, total);
-    if (const Customer &debtor = month.chance.oneOf(month.customers); debtor.creditLimit > 0 && month.chance.inHundred(40)) {
-        content.customer = asOnBill(debtor);
-        content.payments = {{"credit", total}};
-    } else if (content.payments == Payments{{"cash", total}}) {
+    content.payments = paysLater ? Payments{{"credit", total}} : payment(month, total);
+    if (content.payments == Payments{{"cash", total}})
         content.cashReceived = (total + 9999) / 10000 * 10000;
-    }
     correct(month, save(month, content), content);
 }
 

@@ -34,6 +34,7 @@ QString installId(Tx &tx)
     return made;
 }
 
+// The last numbers of bills stay, too: whoever comes next, no other bill may have one of them.
 void wipeAccountData(Tx &tx)
 {
     tx.run("DELETE FROM restaurants");
@@ -41,7 +42,7 @@ void wipeAccountData(Tx &tx)
     tx.run("DELETE FROM outbox");
     tx.run("DELETE FROM key_values WHERE key NOT IN ('install.id', 'acq', 'join.referrerUsed', 'theme.mode', 'hint.loyaltyCalc',"
            " 'notify.prefs', 'notify.asked', 'rate.state', 'ads.accountCreated', 'ads.firstBill', 'ads.printerConnected',"
-           " 'ads.tenBills', 'ads.billCount')");
+           " 'ads.tenBills', 'ads.billCount') AND key NOT GLOB 'orders.series.*'");
     for (const char *everything : {"restaurants", "docs", "outbox", "key_values"})
         tx.touch(everything);
 }

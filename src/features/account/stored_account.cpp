@@ -21,14 +21,18 @@ std::optional<SalesAgent> storedAgent(Tx &tx, const QString &restaurantId)
     return stored ? SalesAgent::read(&*stored) : std::nullopt;
 }
 
+bool hasSavedCarts(Tx &tx)                   // of guests who may not have paid yet
+{
+    return hasValueUnder(tx, QStringLiteral("heldCarts/"));
+}
+
 void makeRoomFor(Tx &tx, const OwnerUser &user, bool mayLoseChanges)
 {
     const std::optional<OwnerUser> known = storedUser(tx);
     if (!known || known->id == user.id)
         return;
     const qint64 unsent = pendingChangeCount(tx);
-    const bool hasSavedCarts = hasValueUnder(tx, QStringLiteral("heldCarts/"));   // of guests who may not have paid yet
-    if (!mayLoseChanges && (unsent > 0 || hasSavedCarts))
+    if (!mayLoseChanges && (unsent > 0 || hasSavedCarts(tx)))
         throw UnsentChanges(unsent);
     wipeAccountData(tx);
 }
@@ -69,6 +73,14 @@ Account storeAccount(Tx &tx, const Clock &clock, const LanOverlay &settingsOverl
     setValue(tx, onboardingKey, account.needsOnboarding ? "true" : "false");
     setValue(tx, syncedKey, QString::number(clock.milliseconds()));
     return account;
+}
+
+void leaveAccount(Tx &tx)
+{
+    if (pendingChangeCount(tx) == 0 && !hasSavedCarts(tx))
+        return wipeAccountData(tx);
+    tx.run("DELETE FROM key_values WHERE key GLOB 'lock.*'");    // whoever has forgotten their PIN chooses another
+    tx.touch("key_values");
 }
 
 std::optional<QString> activeRestaurantId(Tx &tx)

@@ -143,13 +143,13 @@ Task<> SessionController::signOut()
     api->endSession();      // … or waits for an answer
     co_await PushService::unregister(api, device);
     co_await auth->signOut();
-    const auto wipe = [mark = tokens ? std::optional(markOf(*tokens)) : std::nullopt](Tx &tx) {
-        wipeAccountData(tx);
+    const auto leave = [mark = tokens ? std::optional(markOf(*tokens)) : std::nullopt](Tx &tx) {
+        leaveAccount(tx);
         setValue(tx, endedKey, mark);
     };
     std::optional<QString> problem;
     try {
-        co_await database->transaction(wipe);
+        co_await database->transaction(leave);
     } catch (...) {
         problem = messageOf(std::current_exception());
     }

@@ -42,7 +42,7 @@ public:
     Task<> switchRestaurant(QString id);
     void applySynced(const Account &account);   // a newer copy of the same person's
 
-    // Ends whatever is under way for this session, gives the tokens back and wipes the account from this device. Who asks the
+    // Ends whatever is under way for this session, gives the tokens back and leaves the account: see leaveAccount. Who asks the
     // person first has open carts kept before, so that the question can name them, and given back if they stay.
     Task<> signOut();
     void keepOpenCarts() { emit mayEnd(); }

@@ -117,8 +117,10 @@ void countWiderPayouts(QList<TipBalance> &balances, const QList<Expense> &expens
 {
     for (const Expense &payout : expenses) {
         const auto balance = isWider(payout, firstDay, lastDay) ? std::ranges::find(balances, payout.tipStaff->id, &TipBalance::id) : balances.end();
-        const auto [first, last] = payout.tipDays.value_or(std::pair(0, 0));
-        const auto tips = balance != balances.end() && balance->due() > 0 ? tipsOf(first, last) : std::nullopt;
+        if (balance == balances.end() || balance->due() <= 0)
+            continue;
+        const int first = std::min(payout.tipDays->first, firstDay), last = std::max(payout.tipDays->second, lastDay);
+        const auto tips = tipsOf(first, last);
         if (!tips)
             continue;
         const QList<TipBalance> all = tipBalances(*tips, expenses, first, last);

@@ -37,7 +37,7 @@ struct TipBalance {
 // Who is owed most comes first. Only payouts for days that all lie within these count.
 QList<TipBalance> tipBalances(const TipsSummary &tips, const QList<Expense> &expenses, int firstDay, int lastDay);
 
-// A payout for more days than these has paid these, too: to whom it went is owed no more for them than for all of its days.
+// A payout for other days, too, has paid some of these: to whom it went is owed no more for them than for all those days together.
 // `tipsOf` gives the tips of other days; nothing while some of them aren't here.
 using TipsOfDays = std::function<std::optional<TipsSummary>(int firstDay, int lastDay)>;
 void countWiderPayouts(QList<TipBalance> &balances, const QList<Expense> &expenses, int firstDay, int lastDay, const TipsOfDays &tipsOf);

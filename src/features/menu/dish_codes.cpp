@@ -36,6 +36,12 @@ QString normalCode(const QString &code)
     return significant == text.end() ? QStringLiteral("0") : text.mid(significant - text.begin());
 }
 
+bool hasCode(const Dish &dish, const QString &code)
+{
+    const QString wanted = normalCode(code);
+    return !wanted.isEmpty() && (hasBarcode(dish, wanted) || (dish.plu && normalCode(*dish.plu) == wanted));
+}
+
 const Dish *dishWithCode(const Menu &menu, const QString &code)
 {
     const QString wanted = normalCode(code);
@@ -75,8 +81,8 @@ std::optional<QString> barcodesProblem(const QStringList &codes, const Menu &men
             return '"' + code + "\" is not a barcode (3–32 letters, digits and - . _ / +).";
     }
     for (const QString &code : codes) {
-        const auto hasCode = [&](const Dish &dish) { return hasBarcode(dish, normalCode(code)); };
-        if (const Dish *other = otherDish(menu, dishId, hasCode))
+        const auto hasIt = [&](const Dish &dish) { return hasBarcode(dish, normalCode(code)); };
+        if (const Dish *other = otherDish(menu, dishId, hasIt))
             return code + " is already on " + other->name + '.';
     }
     return std::nullopt;
@@ -86,8 +92,8 @@ std::optional<QString> pluProblem(const QString &code, const Menu &menu, const Q
 {
     if (!Dish::isPlu(code))
         return QStringLiteral("An item code is 1 to 6 digits.");
-    const auto hasCode = [&](const Dish &dish) { return dish.plu && normalCode(*dish.plu) == normalCode(code); };
-    if (const Dish *other = otherDish(menu, dishId, hasCode))
+    const auto hasPlu = [&](const Dish &dish) { return dish.plu && normalCode(*dish.plu) == normalCode(code); };
+    if (const Dish *other = otherDish(menu, dishId, hasPlu))
         return "Item code " + code + " is already on " + other->name + '.';
     return std::nullopt;
 }

@@ -3,6 +3,7 @@
 #include "features/menu/menu_models.h"
 
 QString normalCode(const QString &code);     // codes are the same when these are
+bool hasCode(const Dish &dish, const QString &code);               // one of its barcodes, or its item code
 const Dish *dishWithCode(const Menu &menu, const QString &code);   // one that can be sold, if there are several
 
 QStringList splitBarcodes(const QString &text);       // typed or scanned one after the other; each once

@@ -2,6 +2,7 @@
 #include "core/async/async.h"
 #include "core/db/key_values.h"
 #include "core/db/server_clock.h"
+#include "core/minutes.h"
 #include "features/menu/menu_models.h"
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
@@ -84,6 +85,10 @@ PrintStationWorker::PrintStationWorker(Providers &providers)
     m_retry.setSingleShot(true);
     m_retry.setInterval(30s);
     connect(&m_retry, &QTimer::timeout, this, [this] { launch("Print station", work()); });
+    connect(providers.get<Minutes>().get(), &Minutes::passed, this, [this] {
+        if (m_jobs)
+            followJobs();                    // some are too old by now
+    });
     m_heartbeat.setInterval(10min);
     connect(&m_heartbeat, &QTimer::timeout, this, [this] { launch("The print station could not tell that it is there", announce()); });
 }
@@ -116,19 +121,24 @@ void PrintStationWorker::follow()
 {
     const bool isStation = station().has_value();
     if (isStation && !m_jobs) {
-        const QString id = m_restaurant->id;
-        const Topics topics{docsTopic(id, jobBoard), ordersOverlay(m_clock).topic(id), keyValueTopic(doneKey(id))};
-        m_jobs = m_database->watch(topics, [clock = m_clock, id](Tx &tx) { return openJobs(tx, clock, id); });
-        connect(m_jobs.get(), &LiveBase::changed, this, [this] {
-            show();
-            launch("Print station", work());
-        });
+        followJobs();
         m_heartbeat.start();
     } else if (!isStation) {
         m_jobs.reset();
         m_heartbeat.stop();
     }
     show();
+}
+
+void PrintStationWorker::followJobs()
+{
+    const QString id = m_restaurant->id;
+    const Topics topics{docsTopic(id, jobBoard), ordersOverlay(m_clock).topic(id), keyValueTopic(doneKey(id))};
+    m_jobs = m_database->watch(topics, [clock = m_clock, id](Tx &tx) { return openJobs(tx, clock, id); });
+    connect(m_jobs.get(), &LiveBase::changed, this, [this] {
+        show();
+        launch("Print station", work());
+    });
 }
 
 std::optional<PrintStation> PrintStationWorker::station() const
@@ -138,10 +148,10 @@ std::optional<PrintStation> PrintStationWorker::station() const
 
 void PrintStationWorker::show()
 {
-    const bool isActive = station().has_value();
+    const bool isActive = station().has_value(), isReading = m_jobs && !m_jobs->isReady();
     const StationStatus status{
         .active = isActive,
-        .waiting = isActive && m_jobs ? int(m_jobs->valueOr({}).size()) : 0,
+        .waiting = !isActive || !m_jobs ? 0 : isReading ? m_status.waiting : int(m_jobs->valueOr({}).size()),
         .error = isActive ? m_error : std::nullopt,
     };
     m_duties->set(Duty::Printing, isActive);

@@ -50,6 +50,7 @@ private:
     };
     std::optional<PrintStation> station() const;
     void follow();
+    void followJobs();
     void show();
     Task<> announce();
     Task<> work();

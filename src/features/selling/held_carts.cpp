@@ -78,10 +78,20 @@ int dayOf(qint64 milliseconds, const HeldPlace &place)
     return businessDay(QDateTime::fromMSecsSinceEpoch(milliseconds), place.dayStartMinutes);
 }
 
-// Of the business day that runs now, or later: clocks differ.
-auto isCurrent(qint64 now, const HeldPlace &place)
+// Of an earlier business day, and nobody has to pay for it. Clocks differ: later ones stay.
+auto isOver(qint64 now, const HeldPlace &place)
 {
-    return [place, today = dayOf(now, place)](const HeldCart &held) { return dayOf(held.at, place) >= today; };
+    return [place, today = dayOf(now, place)](const HeldCart &held) { return held.kitchen.isEmpty() && dayOf(held.at, place) < today; };
+}
+
+auto hasId(const QString &id)
+{
+    return [id](const HeldCart &held) { return held.id == id; };
+}
+
+bool isShared(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+{
+    return boardNow(tx, clock, restaurantId, kind).contains(jsonText(id));
 }
 
 void deleteShared(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
@@ -126,22 +136,20 @@ HeldPlace HeldPlace::of(const Restaurant &restaurant)
 
 QList<HeldCart> heldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
 {
-    QList<HeldCart> carts = place.shared ? sharedCarts(tx, clock, place.restaurantId) : QList<HeldCart>();
+    QList<HeldCart> carts = sharedCarts(tx, clock, place.restaurantId);
     const qsizetype shared = carts.size();
     for (HeldCart &held : localCarts(tx, place.restaurantId)) {
         if (std::none_of(carts.cbegin(), carts.cbegin() + shared, [&held](const HeldCart &other) { return other.id == held.id; }))
             carts << std::move(held);
     }
-    carts.removeIf(std::not_fn(isCurrent(clock.milliseconds(), place)));
+    carts.removeIf(isOver(clock.milliseconds(), place));
     std::ranges::sort(carts, std::greater(), &HeldCart::at);
     return carts;
 }
 
 bool isHeld(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id)
 {
-    const auto isIt = [&id](const HeldCart &held) { return held.id == id; };
-    return std::ranges::any_of(localCarts(tx, place.restaurantId), isIt)
-           || (place.shared && std::ranges::any_of(sharedCarts(tx, clock, place.restaurantId), isIt));
+    return std::ranges::any_of(localCarts(tx, place.restaurantId), hasId(id)) || isShared(tx, clock, place.restaurantId, id);
 }
 
 std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, const Restaurant &restaurant)
@@ -149,14 +157,12 @@ std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, c
     const HeldPlace place = HeldPlace::of(restaurant);
     const QString &id = place.restaurantId;
     const auto watch = [&] {
-        Topics topics{keyValueTopic(keyOf(id))};
-        if (place.shared)
-            topics.insert({docsTopic(id, kind), outboxTopic(id), ordersOverlay({}).topic(id)});
+        const Topics topics{keyValueTopic(keyOf(id)), docsTopic(id, kind), outboxTopic(id), ordersOverlay({}).topic(id)};
         const auto query = [place, clock = *providers.get<Clock>()](Tx &tx) { return heldCarts(tx, clock, place); };
-        return providers.get<AppDatabase>()->watch(std::move(topics), query);
+        return providers.get<AppDatabase>()->watch(topics, query);
     };
     const int today = dayOf(providers.get<Clock>()->milliseconds(), place);      // tomorrow none of today's is left
-    const QString name = QStringLiteral("heldCarts/%1/%2/%3/%4").arg(id).arg(place.dayStartMinutes).arg(place.shared).arg(today);
+    const QString name = QStringLiteral("heldCarts/%1/%2/%3").arg(id).arg(place.dayStartMinutes).arg(today);
     return providers.live<QList<HeldCart>>(name, watch);
 }
 
@@ -170,12 +176,15 @@ HeldCart putHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCar
         removeHeldCart(tx, clock, place, held.id);
         return held;
     }
-    QList<HeldCart> local = localCarts(tx, place.restaurantId);
-    local.removeIf([&held](const HeldCart &other) { return other.id == held.id; });
-    if (place.shared)
+    if (place.shared) {
         queueOrderChange(tx, clock, place.restaurantId,
                          {.kind = kind, .op = QStringLiteral("put"), .docId = held.id, .details = {{"data", held.toJson()}}});
-    else
+    } else if (isShared(tx, clock, place.restaurantId, held.id)) {
+        deleteShared(tx, clock, place.restaurantId, held.id);
+    }
+    QList<HeldCart> local = localCarts(tx, place.restaurantId);
+    local.removeIf(hasId(held.id));
+    if (!place.shared)
         local.prepend(held);
     writeLocal(tx, place.restaurantId, local);
     return held;
@@ -184,22 +193,20 @@ HeldCart putHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCar
 void removeHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id)
 {
     QList<HeldCart> local = localCarts(tx, place.restaurantId);
-    if (local.removeIf([&id](const HeldCart &held) { return held.id == id; }))
+    if (local.removeIf(hasId(id)))
         writeLocal(tx, place.restaurantId, local);
-    if (place.shared)
+    if (place.shared || isShared(tx, clock, place.restaurantId, id))
         deleteShared(tx, clock, place.restaurantId, id);
 }
 
 void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
 {
-    const auto isOver = std::not_fn(isCurrent(stampNow(tx, clock), place));   // this till's date may be set wrong
+    const auto isPast = isOver(stampNow(tx, clock), place);   // this till's date may be set wrong
     QList<HeldCart> local = localCarts(tx, place.restaurantId);
-    if (local.removeIf(isOver))
+    if (local.removeIf(isPast))
         writeLocal(tx, place.restaurantId, local);
-    if (!place.shared)
-        return;
     for (const HeldCart &held : sharedCarts(tx, clock, place.restaurantId)) {
-        if (isOver(held))
+        if (isPast(held))
             deleteShared(tx, clock, place.restaurantId, held.id);
     }
 }
@@ -232,7 +239,7 @@ Task<HeldCart> HeldCartsStore::put(HeldPlace place, HeldCart held)
 {
     const auto self = shared_from_this();
     HeldCart kept = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return putHeldCart(tx, clock, place, held); });
-    syncSoon(place);
+    m_orders->syncSoon(place.restaurantId, 0);
     co_return kept;
 }
 
@@ -246,14 +253,14 @@ Task<> HeldCartsStore::keepOpen(HeldPlace place, HeldCart held, QString newId)
             putHeldCart(tx, clock, place.onThisDevice(), {.id = newId, .cart = held.cart, .kitchen = held.kitchen});
     };
     co_await m_database->transaction(keep);
-    syncSoon(place);
+    m_orders->syncSoon(place.restaurantId, 0);
 }
 
 Task<HeldCart> HeldCartsStore::send(HeldPlace place, HeldCart held)
 {
     const auto self = shared_from_this();
     HeldCart sent = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return sendHeldCart(tx, clock, place, held); });
-    syncSoon(place);
+    m_orders->syncSoon(place.restaurantId, 0);
     co_return sent;
 }
 
@@ -261,7 +268,7 @@ Task<> HeldCartsStore::remove(HeldPlace place, QString id)
 {
     const auto self = shared_from_this();
     co_await m_database->transaction([=, clock = m_clock](Tx &tx) { removeHeldCart(tx, clock, place, id); });
-    syncSoon(place);
+    m_orders->syncSoon(place.restaurantId, 0);
 }
 
 Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_ptr<PrintHost> host)
@@ -280,13 +287,7 @@ Task<> HeldCartsStore::prune(HeldPlace place)
     if (std::exchange(m_pruned[place.restaurantId], today) == today)
         co_return;
     co_await m_database->transaction([=, clock = m_clock](Tx &tx) { pruneHeldCarts(tx, clock, place); });
-    syncSoon(place);
-}
-
-void HeldCartsStore::syncSoon(const HeldPlace &place) const
-{
-    if (place.shared)
-        m_orders->syncSoon(place.restaurantId, 0);
+    m_orders->syncSoon(place.restaurantId, 0);
 }
 
 HeldCartText heldCartText(const HeldCart &held, const Restaurant &restaurant)
@@ -313,7 +314,9 @@ QStringList cartsOnlyHere(Tx &tx, const Clock &clock)
     QStringList names;
     for (const RestaurantRow &row : allRestaurants(tx)) {
         const Restaurant restaurant = Restaurant::fromRow(row);
-        for (const HeldCart &held : heldCarts(tx, clock, HeldPlace::of(restaurant).onThisDevice())) {
+        QList<HeldCart> carts = localCarts(tx, restaurant.id);
+        carts.removeIf(isOver(clock.milliseconds(), HeldPlace::of(restaurant)));
+        for (const HeldCart &held : carts) {
             const HeldCartText text = heldCartText(held, restaurant);
             names << QStringLiteral("%1 (%2)").arg(text.title, formatPaise(text.total, currencySymbol(restaurant.currencyCode())));
         }

@@ -1,5 +1,6 @@
 #pragma once
-// Carts put aside to be billed later in the day, on this device or for all devices of the restaurant.
+// Carts put aside to be billed later in the day, on this device or for all devices of the restaurant. What the kitchen has stays
+// until it is billed or cancelled; the others are gone with their business day.
 #include "core/async/task.h"
 #include "core/clock.h"
 #include "core/providers.h"
@@ -25,7 +26,7 @@ struct HeldCart {
 
 QString newHeldId();
 
-// Where the carts of a restaurant are kept, and for how long: they are gone with their business day.
+// Where the carts of a restaurant are kept. `shared` is for those put there from now on: earlier ones are found wherever they are.
 struct HeldPlace {
     QString restaurantId;
     int dayStartMinutes = 240;
@@ -35,7 +36,7 @@ struct HeldPlace {
     HeldPlace onThisDevice() const { return {restaurantId, dayStartMinutes, false}; }
 };
 
-QList<HeldCart> heldCarts(Tx &tx, const Clock &clock, const HeldPlace &place);   // of today, the newest first
+QList<HeldCart> heldCarts(Tx &tx, const Clock &clock, const HeldPlace &place);   // the newest first
 bool isHeld(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id);   // still: others may have billed it
 std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, const Restaurant &restaurant);
 
@@ -43,7 +44,7 @@ std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, c
 // removed. Gives it as it is kept.
 HeldCart putHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held);
 void removeHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id);
-void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place);         // those of earlier days
+void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place);         // those that are over
 
 // What is new on the cart goes to the kitchen on a KOT of its own, and the cart is kept as the kitchen has it now.
 HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held);
@@ -63,8 +64,6 @@ public:
     Task<> prune(HeldPlace place);           // works once a business day, however often screens ask
 
 private:
-    void syncSoon(const HeldPlace &place) const;
-
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;
     std::shared_ptr<PrintActions> m_prints;

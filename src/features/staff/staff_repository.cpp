@@ -99,9 +99,8 @@ Task<NewStaffCode> StaffRepository::newCodeFor(QString restaurantId, QString sta
 Task<NewStaffCode> StaffRepository::newCodeInPlaceOf(QString restaurantId, StaffInvite old)
 {
     const auto self = shared_from_this();
-    if (old.staffId)
-        co_return co_await newCodeFor(restaurantId, *old.staffId);
-    const NewStaffCode made = co_await invite(restaurantId, old.name, old.perms, staffRoleNamed(old.role) ? old.role : QStringLiteral("cashier"));
+    const QString role = staffRoleNamed(old.role) ? old.role : QStringLiteral("cashier");
+    const NewStaffCode made = co_await (old.staffId ? newCodeFor(restaurantId, *old.staffId) : invite(restaurantId, old.name, old.perms, role));
     m_codes.remove(old.id);
     if (old.statusAt(m_clock.seconds()) == InviteStatus::Pending)
         launch("old staff code", [](std::shared_ptr<StaffRepository> staff, QString restaurant, QString id) -> Task<> {

@@ -20,8 +20,10 @@ void StaffJoinController::start()
 void StaffJoinController::edit(const QString &text)
 {
     const QString code = StaffCode::normalize(text);
-    if (code != m_code)   // a character that belongs to no code changes nothing
+    if (code != m_code)
         enter(code);
+    else
+        emit changed();   // the field drops what belongs to no code
 }
 
 void StaffJoinController::enter(const QString &code)

@@ -101,6 +101,12 @@ void CartPane::pickPlatform(const QString &id)
     editPlatformOrder();
 }
 
+void CartPane::pickOwnDelivery()
+{
+    pickPlatform({});
+    m_counter.launch([](std::shared_ptr<BillFlow> flow) -> Task<> { (void)co_await flow->deliveryCustomer(true); }(m_flow));
+}
+
 void CartPane::editPlatformOrder()
 {
     m_counter.launch(askPlatformOrder(this, m_flow));

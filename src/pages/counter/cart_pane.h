@@ -42,6 +42,7 @@ public:
 
     Q_INVOKABLE void pickType(int type);
     Q_INVOKABLE void pickPlatform(const QString &id);
+    Q_INVOKABLE void pickOwnDelivery();                  // to a customer, who is asked for
     Q_INVOKABLE void editPlatformOrder();
     Q_INVOKABLE void setUpPlatform(const QString &name);   // one that we know: settingUp() follows for who may
     Q_INVOKABLE void usePlatform(const QVariant &platform);   // a DeliveryPlatform, just set up

@@ -147,7 +147,8 @@ CartOptionsView cartOptions(const BillFlow &flow)
 {
     const Cart &cart = flow.cart();
     const bool isKot = flow.is<TableKot>();
-    const bool hasSums = !cart.isEmpty() && !flow.table() && !isKot;
+    const bool isPaidHere = !flow.table() && !isKot, hasSums = isPaidHere && !cart.isEmpty();
+    const bool mayDiscount = isPaidHere && flow.restaurant().canDiscount();
     double quantity = 0;
     for (const BillLine &line : cart.lines)
         quantity += line.qty;
@@ -161,7 +162,8 @@ CartOptionsView cartOptions(const BillFlow &flow)
         .noteAction = isKot ? "Add KOT note" : "Add bill note",
         .noteHint = isKot ? "For the kitchen" : "Printed on the bill only, not sent to the kitchen",
         .hasSums = hasSums,
-        .canDiscount = hasSums && flow.restaurant().canDiscount(),
+        .mayDiscount = mayDiscount,
+        .canDiscount = hasSums && mayDiscount,
         .saved = flow.totals().discount > 0 ? "You saved " + formatPaise(flow.totals().discount, symbolOf(flow)) + " on this bill" : QString(),
         .total = formatPaise(total, symbolOf(flow)),
         .canTip = hasSums && flow.tipsAllowed(),

@@ -77,7 +77,8 @@ struct CartOptionsView {
     Q_PROPERTY(QString noteAction MEMBER noteAction FINAL)
     Q_PROPERTY(QString noteHint MEMBER noteHint FINAL)
     Q_PROPERTY(bool hasSums MEMBER hasSums FINAL)
-    Q_PROPERTY(bool canDiscount MEMBER canDiscount FINAL)
+    Q_PROPERTY(bool mayDiscount MEMBER mayDiscount FINAL)                // this person, on such a bill …
+    Q_PROPERTY(bool canDiscount MEMBER canDiscount FINAL)                // … which has something on it
     Q_PROPERTY(QString saved MEMBER saved FINAL)                         // "You saved ₹20 on this bill"
     Q_PROPERTY(QString total MEMBER total FINAL)
     Q_PROPERTY(bool canTip MEMBER canTip FINAL)
@@ -89,7 +90,7 @@ public:
     QString lines, quantity;
     bool hasOptions = false;
     QString note, noteAction, noteHint;
-    bool hasSums = false, canDiscount = false;
+    bool hasSums = false, mayDiscount = false, canDiscount = false;
     QString saved, total;
     bool canTip = false;
     QString tip, tipAmount, toPay;

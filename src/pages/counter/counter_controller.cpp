@@ -76,7 +76,6 @@ void CounterController::tellLeftOut()
         showToast(this, text, ToastKind::Warning);
 }
 
-// Where they are kept is a setting of the restaurant.
 void CounterController::followSavedCarts(const Restaurant &restaurant)
 {
     const auto carts = restaurant.canBill() ? heldCartsProvider(providers(), restaurant) : nullptr;

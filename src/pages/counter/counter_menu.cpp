@@ -3,12 +3,15 @@
 #include "core/widgets/qml_type.h"
 #include "features/data/inventory_item.h"
 #include "features/data/live_records.h"
+#include "features/menu/dish_codes.h"
 #include "features/menu/dish_search.h"
 #include "features/selling/bill_flow.h"
+#include "pages/shell/user_interface.h"
 #include <algorithm>
 
 void CounterMenu::open(Providers &providers, const QString &restaurantId)
 {
+    m_isTouch = providers.get<UserInterface>()->isTouch();
     m_menu = menuProvider(providers, restaurantId);
     m_stock = inventoryProvider(providers, restaurantId);
     m_tiles.showPhotosFrom(providers.get<Env>());
@@ -52,6 +55,8 @@ QList<Dish> CounterMenu::wanted() const
     for (const auto &[name, dish] : m_byName) {
         if (const auto rank = query.isEmpty() ? dish.favourite ? std::optional(0) : std::nullopt : searchRank(name, query))
             found[size_t(*rank)] << dish;
+        else if (m_isTouch && hasCode(dish, query))
+            found.back() << dish;
     }
     return found[0] + found[1] + found[2] + found[3];
 }
@@ -78,7 +83,9 @@ QString CounterMenu::whyEmpty() const
     const auto isWanted = [query = m_search.trimmed()](const QString &name) { return name.contains(query, Qt::CaseInsensitive); };
     if (std::ranges::any_of(menu().leftOut, isWanted))
         return leftOutText();
-    return menu().dishes.isEmpty() ? QStringLiteral("No dishes yet. Add them in Menu.") : QStringLiteral("No dishes here.");
+    if (!menu().dishes.isEmpty())
+        return QStringLiteral("No dishes here.");
+    return m_isTouch ? QStringLiteral("No dishes yet. Add them in More → Menu.") : QStringLiteral("No dishes yet. Add them in Menu.");
 }
 
 QString CounterMenu::leftOutText() const

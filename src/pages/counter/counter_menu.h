@@ -30,6 +30,7 @@ class CounterMenu : public QObject {
     Q_PROPERTY(bool searching READ searching NOTIFY turned FINAL)
     Q_PROPERTY(QString title READ title NOTIFY changed FINAL)
     Q_PROPERTY(QString whyEmpty READ whyEmpty NOTIFY changed FINAL)
+    Q_PROPERTY(bool isBlank READ isBlank NOTIFY changed FINAL)               // it has no dishes at all yet
     Q_PROPERTY(bool hasPhotos READ hasPhotos NOTIFY changed FINAL)
 public:
     static inline const QString all = QStringLiteral("*all"), favourites = QStringLiteral("*fav");   // no category is named so
@@ -47,6 +48,7 @@ public:
     QString title() const;
     QString whyEmpty() const;
     QString leftOutText() const;             // says which dishes can't be read; empty when all can
+    bool isBlank() const { return m_menu && m_menu->isReady() && menu().dishes.isEmpty() && menu().leftOut.isEmpty(); }
     bool hasPhotos() const;                  // of any dish
     const Menu &menu() const { return m_menu->valueOr(Menu::empty()); }
 
@@ -67,6 +69,7 @@ private:
 
     std::shared_ptr<Live<Menu>> m_menu;
     std::shared_ptr<Live<ById<InventoryItem>>> m_stock;
+    bool m_isTouch = false;
     RowList<CategoryRow> m_categories;
     QList<Dish> m_inOrder;                   // all of the menu, as it stands there
     using NamedDish = std::pair<QString, Dish>;

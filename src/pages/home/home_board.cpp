@@ -29,12 +29,11 @@ void HomeBoard::start()
 void HomeBoard::followRestaurantAndDay()
 {
     const int day = today();
-    const bool isOther = std::exchange(m_followed, m_restaurantId) != m_restaurantId, sharesCarts = HeldPlace::of(*restaurant()).shared;
-    const bool isOtherDay = std::exchange(m_day, day) != day, sharesOtherwise = std::exchange(m_sharesCarts, sharesCarts) != sharesCarts;
-    if (isOther || isOtherDay)
+    const bool isOther = std::exchange(m_followed, m_restaurantId) != m_restaurantId, isOtherDay = std::exchange(m_day, day) != day;
+    if (isOther || isOtherDay) {
         follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, day));
-    if (isOther || isOtherDay || sharesOtherwise)
         follow(m_carts, heldCartsProvider(providers(), *restaurant()));
+    }
     if (!isOther)
         return;
     follow(m_allOrders, qrOrdersProvider(providers(), m_restaurantId));

@@ -1,9 +1,12 @@
 #include "pages/home/home_controller.h"
+#include "core/business_day.h"
+#include "core/clock.h"
 #include "core/widgets/qml_type.h"
 #include "features/account/place_text.h"
 #include "features/account/restaurant_profile.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
+#include "features/day/day_settings.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/support.h"
 #include "pages/home/push_routes.h"
@@ -72,6 +75,11 @@ QString HomeController::onlyPage() const
     return providers().get<UserInterface>()->screen(page).isEmpty() ? QString() : page;
 }
 
+bool HomeController::closesDays() const
+{
+    return m_restaurant.can("day") && DaySettings::of(m_restaurant).closeDay;
+}
+
 QVariantList HomeController::restaurants() const
 {
     return m_session ? restaurantsOf(*m_session) : QVariantList();
@@ -114,9 +122,20 @@ void HomeController::enter(const QString &place)
     launch(go(this, isGuarded ? std::optional(PinAction::Reports) : std::nullopt, &HomeController::entered, place));
 }
 
+void HomeController::closeDay()
+{
+    launch(askAndClose(this));
+}
+
+Task<> HomeController::askAndClose(QPointer<HomeController> home)
+{
+    if (co_await requirePin(home, PinAction::DayClose) && home)
+        emit home->closing(businessDay(home->providers().get<Clock>()->now(), home->m_restaurant.dayStartMinutes()));
+}
+
 Task<> HomeController::go(QPointer<HomeController> home, std::optional<PinAction> guard, void (HomeController::*arrived)(const QString &), QString where)
 {
-    if (guard && !co_await requirePin(home, *guard))
+    if ((guard && !co_await requirePin(home, *guard)) || (where == "MyPinPage" && !co_await askBeforePinChange(home)))
         co_return;
     if (home)
         emit (home->*arrived)(where);

@@ -19,6 +19,7 @@ class HomeController : public PageController {
     Q_PROPERTY(QString version READ version CONSTANT FINAL)
     Q_PROPERTY(QString onlyPage READ onlyPage NOTIFY changed FINAL)                 // in place of all places, for who has one task
     Q_PROPERTY(bool canSeeReports READ canSeeReports NOTIFY changed FINAL)
+    Q_PROPERTY(bool closesDays READ closesDays NOTIFY changed FINAL)                // the restaurant does, and this person may
     Q_PROPERTY(QVariantList restaurants READ restaurants NOTIFY changed FINAL)      // of the account: id, name, initials, place
     Q_PROPERTY(bool canAddRestaurant READ canAddRestaurant NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList main READ main NOTIFY changed FINAL)                    // of "More": {text, detail, icon, page}
@@ -36,6 +37,7 @@ public:
     QString version() const;
     QString onlyPage() const;
     bool canSeeReports() const { return m_restaurant.canSeeReports(); }
+    bool closesDays() const;
     QVariantList restaurants() const;
     bool canAddRestaurant() const;
     QVariantList main() const;
@@ -45,6 +47,7 @@ public:
     // Each asks for the PIN where one guards it, and then says where it leads.
     Q_INVOKABLE void open(const QString &page);
     Q_INVOKABLE void enter(const QString &place);
+    Q_INVOKABLE void closeDay();
     Q_INVOKABLE void switchRestaurant(const QString &id);
     Q_INVOKABLE void syncNow();
     Q_INVOKABLE void help();
@@ -54,6 +57,7 @@ signals:
     void changed();
     void opened(const QString &page);
     void entered(const QString &place);
+    void closing(int day);
 
 protected:
     void start() override;
@@ -61,6 +65,7 @@ protected:
 private:
     void follow();
     static Task<> sync(QPointer<HomeController> home);
+    static Task<> askAndClose(QPointer<HomeController> home);
     static Task<> go(QPointer<HomeController> home, std::optional<PinAction> guard, void (HomeController::*arrived)(const QString &), QString where);
 
     std::shared_ptr<SessionController> m_session;

@@ -76,10 +76,8 @@ void TicketBoard::start()
 void TicketBoard::followDay()
 {
     const int day = businessDay(providers().get<Clock>()->now(), restaurant()->dayStartMinutes());
-    const bool sharesCarts = HeldPlace::of(*restaurant()).shared;
-    if (day == std::exchange(m_day, day) && sharesCarts == std::exchange(m_sharesCarts, sharesCarts))
-        return;
-    follow(m_carts, heldCartsProvider(providers(), *restaurant()));
+    if (day != std::exchange(m_day, day))
+        follow(m_carts, heldCartsProvider(providers(), *restaurant()));
 }
 
 void TicketBoard::update()

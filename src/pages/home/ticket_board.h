@@ -74,5 +74,5 @@ private:
     QHash<QString, QSet<QString>> m_leaving;                                 // by slip the dishes that go; it is hidden until they have gone
     QSet<QString> m_busy;
     int m_day = 0, m_inKitchen = 0;
-    bool m_splits = true, m_sharesCarts = false;
+    bool m_splits = true;
 };

@@ -186,7 +186,7 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
             {"delivery", delivery ? kitchenDeliveryText(*delivery, now) : QString()}, {"hasRider", delivery && delivery->rider},
             {"qr", ticket.fromQr}, {"bag", !ticket.billId.isEmpty() || ticket.takeaway}, {"dishes", dishes}, {"others", others}, {"all", wholeAction(stage, dishes.size())},
             {"type", int(ticket.type)}, {"title", ticket.heading.isEmpty() ? ticket.label : ticket.heading}, {"tag", ticket.fromQr ? "QR" : ticket.takeaway ? "PARCEL" : ""},
-            {"details", joined({kot, ticket.subheading, ticket.by.name, billTime(ticket.at), progress})}, {"isReady", ticket.isReady()}};
+            {"details", joined({progress, kot, ticket.subheading, ticket.by.name, billTime(ticket.at)})}, {"isReady", ticket.isReady()}};
 }
 
 void KitchenController::tellArrivals()

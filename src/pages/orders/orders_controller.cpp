@@ -52,9 +52,10 @@ QString detailOf(const RunOrder &order, qint64 now)
 
 static QString detailOf(const Bill &bill, const QString &tokenPrefix)
 {
-    QStringList parts{billTime(bill.createdAt), bill.typeLabel()};
-    if (bill.tableLabel)
+    QStringList parts;
+    if (bill.tableLabel)                     // first: it says whose bill it is, and the line may be cut
         parts << *bill.tableLabel;
+    parts << billTime(bill.createdAt) << bill.typeLabel();
     if (bill.token)
         parts << tokenText(tokenPrefix, *bill.token);
     parts << itemsText(bill.itemCount());
@@ -202,6 +203,16 @@ QVariantList OrdersController::kinds() const
     for (const BillFilter filter : kindFilters)
         all << QVariantMap{{"value", int(filter)}, {"text", billFilterLabel(filter)}};
     return all;
+}
+
+QVariantList OrdersController::examples() const
+{
+    const auto example = [this](const char *what, qint64 paise, const char *detail) {
+        return QVariantMap{{"title", what + QStringLiteral(" · ") + money(paise)}, {"detail", detail}};
+    };
+    if (m_running)
+        return {example("Table 4", 64000, "Dine-in · 12 min"), example("Takeaway #12", 32000, "Takeaway · 5 min"), example("Delivery #3", 89000, "Delivery · 20 min")};
+    return {example("INV-012", 64000, "Takeaway · 2:05 PM"), example("INV-011", 32000, "Billing · 1:48 PM"), example("INV-010", 89000, "Delivery · 1:30 PM")};
 }
 
 QString OrdersController::whyEmpty() const

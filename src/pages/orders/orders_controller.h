@@ -61,6 +61,7 @@ class OrdersController : public RestaurantPage {
     Q_PROPERTY(QVariantList kinds READ kinds CONSTANT FINAL)
     Q_PROPERTY(bool isEmpty READ isEmpty NOTIFY changed FINAL)
     Q_PROPERTY(QString whyEmpty READ whyEmpty NOTIFY changed FINAL)
+    Q_PROPERTY(QVariantList examples READ examples NOTIFY changed FINAL)       // of what will stand in an empty list: {title, detail}
     Q_PROPERTY(QString shownBill MEMBER m_shownBill NOTIFY changed FINAL)      // beside the list; empty: none
     Q_PROPERTY(bool keepsBill READ keepsBill WRITE setKeepsBill NOTIFY changed FINAL)   // something is being done with that bill
     Q_PROPERTY(QAbstractItemModel *bills READ bills CONSTANT FINAL)
@@ -80,6 +81,7 @@ public:
     QVariantList kinds() const;
     bool isEmpty() const { return m_bills.isReady() && m_rows.rows().empty() && !isLoading(); }
     QString whyEmpty() const;
+    QVariantList examples() const;
     bool keepsBill() const { return m_keepsBill; }
     void setKeepsBill(bool keeps);
     QAbstractItemModel *bills() { return &m_rows; }

@@ -206,7 +206,8 @@ QVariantList ReportRows::dishes() const
 {
     QVariantList rows;
     for (const ItemSales &item : m_report.sales.items.first(std::min(mostDishes, m_report.sales.items.size())))
-        rows << QVariantMap{{"label", QStringLiteral("%1. %2 × %3").arg(QString::number(rows.size() + 1), qtyText(item.qty), item.name)}, {"value", m_money(item.amount)}};
+        rows << QVariantMap{{"label", QStringLiteral("%1. %2 × %3").arg(QString::number(rows.size() + 1), qtyText(item.qty), item.name)}, {"value", m_money(item.amount)},
+                            {"name", item.name}, {"count", qtyText(item.qty) + " ×"}};
     return rows;
 }
 

@@ -3,6 +3,7 @@
 #include "core/db/docs.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
+#include "features/data/records.h"
 #include "features/day/day_settings.h"
 #include "features/orders/older_days.h"
 #include "features/orders/orders_repository.h"
@@ -40,8 +41,9 @@ void ReportsController::followReport()
     m_toFetch = m_notFetched = 0;
     if (m_report)
         m_report->disconnect(this);
-    m_report = LiveReport<SalesReport>::of(providers().get<AppDatabase>(), {docsTopic(m_restaurantId, "order"), wholeDaysTopic(m_restaurantId)},
-                                           [wish](Tx &tx) { return salesReport(tx, wish); });
+    const Topics topics{docsTopic(m_restaurantId, "order"), docsTopic(m_restaurantId, "menu"), docsTopic(m_restaurantId, RecordKind<InventoryItem>::name),
+                        wholeDaysTopic(m_restaurantId)};
+    m_report = LiveReport<SalesReport>::of(providers().get<AppDatabase>(), topics, [wish](Tx &tx) { return salesReport(tx, wish); });
     connect(m_report.get(), &LiveReportBase::changed, this, &ReportsController::showReport);
 }
 

@@ -165,40 +165,38 @@ Task<> MyPinController::erase(QPointer<MyPinController> self, bool asksFirst)
 
 void MyPinController::setAppLock(bool on)
 {
-    launch(lockOrNot(this, on));
+    launch(change(this, !on, [on](PinPolicy &policy) { policy.appLock = on; }));
 }
 
-Task<> MyPinController::lockOrNot(QPointer<MyPinController> self, bool on)
+void MyPinController::setLockAfter(int after)
+{
+    const LockAfter wanted = LockAfter(after);
+    launch(change(this, secondsOf(wanted) > secondsOf(m_lock->policy().lockAfter), [wanted](PinPolicy &policy) { policy.lockAfter = wanted; }));
+}
+
+void MyPinController::toggle(int action)
+{
+    const bool isGuarded = m_lock->policy().actions.contains(PinAction(action));
+    launch(change(this, isGuarded, [action = PinAction(action), isGuarded](PinPolicy &policy) {
+        if (isGuarded)
+            policy.actions.erase(action);
+        else
+            policy.actions.insert(action);
+    }));
+}
+
+// Whoever picks up an unlocked phone guards more, and never less.
+Task<> MyPinController::change(QPointer<MyPinController> self, bool isLess, std::function<void(PinPolicy &)> edit)
 {
     const auto lock = self->m_lock;
-    if (!on && !co_await askBeforePinChange(self)) {
+    if (isLess && !co_await askBeforePinChange(self)) {
         if (self)
             self->update();                  // the switch shows again what holds
         co_return;
     }
     PinPolicy policy = lock->policy();
-    policy.appLock = on;
+    edit(policy);
     co_await lock->save(policy);
-}
-
-void MyPinController::setLockAfter(int after)
-{
-    PinPolicy policy = m_lock->policy();
-    policy.lockAfter = LockAfter(after);
-    put(policy);
-}
-
-void MyPinController::toggle(int action)
-{
-    PinPolicy policy = m_lock->policy();
-    if (!policy.actions.erase(PinAction(action)))
-        policy.actions.insert(PinAction(action));
-    put(policy);
-}
-
-void MyPinController::put(PinPolicy policy)
-{
-    launch(m_lock->save(std::move(policy)));
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", MyPinController)

@@ -47,9 +47,8 @@ private:
     static Task<> store(QPointer<MyPinController> self, QString pin);
     static Task<> chooseNew(QPointer<MyPinController> self);
     static Task<> erase(QPointer<MyPinController> self, bool asksFirst);
-    static Task<> lockOrNot(QPointer<MyPinController> self, bool on);
+    static Task<> change(QPointer<MyPinController> self, bool isLess, std::function<void(PinPolicy &)> edit);
     QList<PinAction> guardable() const;
-    void put(PinPolicy policy);
 
     std::shared_ptr<AppLockController> m_lock;
     std::shared_ptr<SecurityRepository> m_security;

@@ -10,7 +10,7 @@
 
 namespace {
 
-// What is on this device alone, and gone with its account.
+// What is on this device alone. It waits for whoever signs out, and is gone once somebody else signs in.
 struct OnlyHere {
     qint64 changes = 0;
     QStringList carts = {};
@@ -18,19 +18,20 @@ struct OnlyHere {
     static OnlyHere now(Tx &tx, const Clock &clock) { return {pendingChangeCount(tx), cartsOnlyHere(tx, clock)}; }
     bool isNothing() const { return changes == 0 && carts.isEmpty(); }
     QString what() const { return changes > 0 ? QStringLiteral("changes") : QStringLiteral("saved carts"); }
-    QString sentences() const;
+    QString sentences(bool isLost) const;
 };
 
-QString OnlyHere::sentences() const
+QString OnlyHere::sentences(bool isLost) const
 {
     constexpr qsizetype named = 4;
     QStringList all;
     if (!carts.isEmpty()) {
         const QString more = carts.size() > named ? QStringLiteral(" and %1 more").arg(carts.size() - named) : QString();
-        all << "Saved carts that are not billed yet will be deleted: " + carts.first(std::min(named, carts.size())).join(QStringLiteral(", ")) + more + '.';
+        all << (isLost ? "Saved carts that are not billed yet will be deleted: " : "Saved carts that are not billed yet stay on this device: ") + carts.first(std::min(named, carts.size())).join(QStringLiteral(", ")) + more + '.';
     }
     if (changes > 0)
-        all << QString::number(changes) + (changes == 1 ? " change on this device has" : " changes on this device have") + " not synced yet and will be lost.";
+        all << QString::number(changes) + (changes == 1 ? " change on this device has" : " changes on this device have")
+                   + (isLost ? " not synced yet and will be lost." : " not synced yet and will be sent when you sign in here again.");
     return all.join(' ');
 }
 
@@ -39,7 +40,7 @@ Task<> askAboutLoss(QPointer<QObject> host, std::shared_ptr<AppDatabase> databas
 {
     const OnlyHere lost = co_await database->transaction([clock](Tx &tx) { return OnlyHere::now(tx, clock); });
     const Confirmation loss{.title = "Sign in and lose " + lost.what() + '?',
-                          .message = lost.sentences() + " To keep them, sign in with the account that was used here before.",
+                          .message = lost.sentences(true) + " To keep them, sign in with the account that was used here before.",
                           .confirmLabel = "Sign in anyway",
                           .cancel = "Stay"};
     question->answer(lost.isNothing() || co_await askToConfirm(host, loss));   // carts of earlier days are nothing
@@ -115,9 +116,9 @@ Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why)
 {
     const QPointer<const QObject> here(page);
     const auto session = providers.get<SessionController>();
-    session->keepOpenCarts();   // an open cart is one of those that would be lost
+    session->keepOpenCarts();   // an open cart is one of those that stay here
     const auto onlyHere = [clock = *providers.get<Clock>()](Tx &tx) { return OnlyHere::now(tx, clock); };
-    const OnlyHere lost = co_await providers.get<AppDatabase>()->transaction(onlyHere);
+    const OnlyHere kept = co_await providers.get<AppDatabase>()->transaction(onlyHere);
     const auto *signedIn = session->state() ? std::get_if<SignedIn>(&*session->state()) : nullptr;
     const auto isOwner = [](const Restaurant &r) { return r.role == QLatin1String("owner"); };
     const bool isStaff = signedIn && std::ranges::none_of(signedIn->account.restaurants, isOwner);
@@ -130,9 +131,10 @@ Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why)
         question = {.title = "Forgot your PIN?", .message = "Sign out, then sign in again with your phone or email. After that you can set a new PIN in " + place + '.',
                     .confirmLabel = "Sign out", .cancel = "Stay"};
     }
-    if (!lost.isNothing()) {
-        question = {.title = "Sign out and lose " + lost.what() + '?', .confirmLabel = "Sign out anyway", .cancel = "Stay", .danger = true};
-        question.message = lost.sentences() + (lost.changes > 0 ? " Connect to the internet first to keep them." : "");
+    if (!kept.isNothing()) {
+        question.message.prepend(kept.sentences(false) + ' ');
+        question.confirmLabel = "Sign out anyway";
+        question.cancel = "Stay";
     }
     if (here && co_await askToConfirm(here, question) && here)
         co_await runBusy(here, "Signing out…", session->signOut());

@@ -15,6 +15,8 @@ void NewStaffForm::setName(const QString &name)
 
 void NewStaffForm::setRole(const QString &role)
 {
+    if (m_role == role)
+        return;                              // what was chosen for it stays
     m_role = role;
     m_perms.reset();
     emit changed();
@@ -30,10 +32,31 @@ QVariantList NewStaffForm::roles() const
 
 QString NewStaffForm::about() const
 {
+    return m_perms ? "Custom permissions · " + QString::number(m_perms->size()) + " on" : roleHelp();
+}
+
+QString NewStaffForm::roleHelp() const
+{
     const auto role = staffRoleNamed(m_role);
-    if (m_perms)
-        return "Custom permissions · " + QString::number(m_perms->size()) + " on";
     return role ? staffRoleHelp(*role) : QString();
+}
+
+QStringList NewStaffForm::perms() const
+{
+    return m_perms ? *m_perms : Perms::presetFor(m_role);
+}
+
+QStringList NewStaffForm::abilities() const
+{
+    QStringList all;
+    for (const QString &key : Perms::normalize(perms()))
+        all << Perms::byKey(key)->label;
+    return all;
+}
+
+int NewStaffForm::mostAbilities() const
+{
+    return int(Perms::keys().size());
 }
 
 void NewStaffForm::customize()
@@ -43,7 +66,7 @@ void NewStaffForm::customize()
 
 Task<> NewStaffForm::choose(QPointer<NewStaffForm> self)
 {
-    const QVariantMap member{{"name", self->m_name.simplified()}, {"role", self->m_role}, {"perms", self->m_perms ? *self->m_perms : Perms::presetFor(self->m_role)}};
+    const QVariantMap member{{"name", self->m_name.simplified()}, {"role", self->m_role}, {"perms", self->perms()}};
     const auto chosen = co_await askForm<PermissionsDraft>(self, "PermissionsDialog", new PermissionsQuestion(member));
     if (!chosen || !self)
         co_return;

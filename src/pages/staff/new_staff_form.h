@@ -15,7 +15,10 @@ class NewStaffForm : public DialogForm {
     Q_PROPERTY(QString role MEMBER m_role WRITE setRole NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList roles READ roles CONSTANT FINAL)     // value, text
     Q_PROPERTY(QString about READ about NOTIFY changed FINAL)    // what the role is, or how many permissions are chosen
+    Q_PROPERTY(QString roleHelp READ roleHelp NOTIFY changed FINAL)
     Q_PROPERTY(bool custom READ isCustom NOTIFY changed FINAL)
+    Q_PROPERTY(QStringList abilities READ abilities NOTIFY changed FINAL)        // what they may do, in words
+    Q_PROPERTY(int mostAbilities READ mostAbilities CONSTANT FINAL)
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)
     Q_PROPERTY(bool canCreate READ canCreate NOTIFY changed FINAL)
 public:
@@ -29,6 +32,9 @@ public:
     void setRole(const QString &role);
     QVariantList roles() const;
     QString about() const;
+    QString roleHelp() const;
+    QStringList abilities() const;
+    int mostAbilities() const;
     bool isCustom() const { return m_perms.has_value(); }
     bool canCreate() const { return !m_name.trimmed().isEmpty() && !m_role.isEmpty(); }
     Q_INVOKABLE void customize();
@@ -38,6 +44,7 @@ signals:
     void changed();
 
 private:
+    QStringList perms() const;
     static Task<> choose(QPointer<NewStaffForm> self);
     static Task<> link(QPointer<NewStaffForm> self);
     static Task<> make(QPointer<NewStaffForm> self, QString name);

@@ -210,9 +210,10 @@ Task<> StaffController::invite(QPointer<StaffController> self, bool kitchenDispl
 
 Task<> StaffController::show(QPointer<StaffController> self, NewStaffCode code)
 {
-    self->load();
     const Restaurant *now = self->restaurant();
     (void)co_await askForm<bool>(self, "StaffCodeDialog", new StaffCodeForm(std::move(code), now ? now->name : QString()));
+    if (self)
+        self->load();                        // by now the code that this one replaces is cancelled
 }
 
 void StaffController::newCode(const QString &memberId, const QString &inviteId)

@@ -70,6 +70,9 @@ BookingRow BookingsController::rowOf(const Booking &booking, const QDateTime &no
             .time = booking.waitlist ? QStringLiteral("%1m").arg(booking.waitedMinutes(moment)) : clockOf(booking.time()),
             .day = booking.waitlist ? QStringLiteral("waiting") : dayOf(booking.time().date(), now.date()),
             .detail = details.join(QStringLiteral(" · ")),
+            .phone = booking.phone.value_or(QString()),
+            .table = booking.tableName ? "Table " + *booking.tableName : QString(),
+            .note = booking.note.value_or(QString()),
             .status = bookingStatusLabel(booking.status),
             .tone = tones[int(booking.status)],
             .late = booking.isLate(moment),
@@ -298,8 +301,10 @@ Task<QVariant> BookingForm::store(BookingDraft draft)
         edit.at = booking->at;               // to the second
     if (draft.tableId != m_opened.tableId)
         edit.table = {draft.tableId, draft.tableName};
-    const QString id = co_await orders->change(m_restaurantId, saveBooking, edit);
-    co_return id;
+    const auto ahead = providers().get<Clock>()->now().date().daysTo(dayDate(draft.day));
+    const BookingView place = m_isWaitlist ? BookingView::Waitlist : ahead > 1 ? BookingView::Later : ahead == 1 ? BookingView::Tomorrow : BookingView::Today;
+    co_await orders->change(m_restaurantId, saveBooking, edit);
+    co_return int(place);                    // the list goes there
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", BookingsController)

@@ -14,12 +14,15 @@ struct BookingRow {
     Q_PROPERTY(QString time MEMBER time FINAL)                               // "7:05 PM", or how long they have waited: "12m"
     Q_PROPERTY(QString day MEMBER day FINAL)                                 // "Today", "waiting"
     Q_PROPERTY(QString detail MEMBER detail FINAL)
+    Q_PROPERTY(QString phone MEMBER phone FINAL)                             // the parts of the detail, for columns
+    Q_PROPERTY(QString table MEMBER table FINAL)                             // "Table T4"
+    Q_PROPERTY(QString note MEMBER note FINAL)
     Q_PROPERTY(QString status MEMBER status FINAL)
     Q_PROPERTY(int tone MEMBER tone FINAL)
     Q_PROPERTY(bool late MEMBER late FINAL)
     Q_PROPERTY(bool active MEMBER active FINAL)
 public:
-    QString id, title, time, day, detail, status;
+    QString id, title, time, day, detail, phone, table, note, status;
     int tone = 0;
     bool late = false, active = false;
     const QString &key() const { return id; }
@@ -34,6 +37,7 @@ class BookingsController : public RestaurantPage {
     Q_PROPERTY(bool waitlist READ isWaitlist NOTIFY changed FINAL)
     Q_PROPERTY(int newDay READ newDay NOTIFY changed FINAL)                  // on which a new booking is; 0: today
     Q_PROPERTY(QString expected READ expected NOTIFY changed FINAL)          // "14 guests expected"
+    Q_PROPERTY(bool canAdd READ canAdd NOTIFY changed FINAL)
     Q_PROPERTY(QString addLabel READ addLabel NOTIFY changed FINAL)
     Q_PROPERTY(QString emptyTitle READ emptyTitle NOTIFY changed FINAL)
     Q_PROPERTY(QString emptyText READ emptyText NOTIFY changed FINAL)
@@ -46,6 +50,7 @@ public:
     bool isWaitlist() const { return m_view == BookingView::Waitlist; }
     int newDay() const { return m_view == BookingView::Tomorrow ? dayKey(m_shown.day) : 0; }
     QString expected() const;
+    bool canAdd() const { return can("bill"); }
     QString addLabel() const { return isWaitlist() ? "Add to waitlist" : "New booking"; }
     QString emptyTitle() const { return isWaitlist() ? "No one is waiting" : "No bookings"; }
     QString emptyText() const;
@@ -120,6 +125,7 @@ signals:
 protected:
     void start() override;
     void update() override;
+    bool maySave() override { return may("bill", "take bookings"); }
     Errors check() const override;
     Task<QVariant> store(BookingDraft draft) override;
 

@@ -34,7 +34,6 @@ FormField {
         text: labeled.text
         invalid: labeled.error !== ""
         onTextEdited: labeled.edit(text)
-        onActiveFocusChanged: if (activeFocus && inputMethodHints & (Qt.ImhDigitsOnly | Qt.ImhFormattedNumbersOnly)) Qt.callLater(selectAll)     // a number is typed anew
     }
     TextArea {
         id: area

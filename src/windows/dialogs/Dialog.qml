@@ -20,10 +20,22 @@ T.Dialog {
     signal removed()
     readonly property Item window: T.Overlay.overlay
     property bool byKeyboard: false      // whoever asked sees the ring again when it closes
+    readonly property real room: (window?.height ?? 0) - 2 * Space.page
+    readonly property real needed: Math.min(implicitHeight, maximumHeight, room)
+    property real held: 0                // once it shows it gets no lower, and its top stays: nothing moves away from the pointer
+    property real top: -1                // then
+    readonly property Connections arrival: Connections {
+        target: dialog.opened && dialog.top < 0 ? dialog.window.Window.window : null
+        function onFrameSwapped(): void {                            // all of it has found its place
+            dialog.held = dialog.needed
+            dialog.top = dialog.centre()
+        }
+    }
     readonly property BarcodeListener scanner: BarcodeListener {}    // its Enter must not answer
-    anchors.centerIn: window
+    x: Math.round(((window?.width ?? 0) - width) / 2)
+    y: top < 0 ? centre() : Math.min(top, room + Space.page - height)
     width: Math.min(maximumWidth, (window?.width ?? 0) - 2 * Space.page)
-    height: Math.min(implicitHeight, maximumHeight, (window?.height ?? 0) - 2 * Space.page)
+    height: Math.min(Math.max(needed, held), room)
     implicitHeight: implicitHeaderHeight + implicitContentHeight + implicitFooterHeight + topPadding + bottomPadding
     horizontalPadding: Space.page
     topPadding: title === "" ? Space.page : Space.medium
@@ -31,9 +43,20 @@ T.Dialog {
     modal: true
     focus: true
     closePolicy: T.Popup.CloseOnEscape
-    onAboutToShow: byKeyboard = behind()?.visualFocus ?? false
-    onClosed: if (byKeyboard && behind()) behind().focusReason = Qt.TabFocusReason
+    onAboutToShow: {
+        byKeyboard = behind()?.visualFocus ?? false
+        parent = window                  // where it stands doesn't hang on who asked
+    }
+    onNeededChanged: if (top >= 0) held = Math.max(held, needed)
+    onRoomChanged: if (top >= 0) top = centre()
+    onClosed: {
+        held = 0
+        top = -1
+        if (byKeyboard && behind())
+            behind().focusReason = Qt.TabFocusReason
+    }
 
+    function centre(): real { return Math.round(Space.page + (room - height) / 2) }
     function behind(): T.Control { return parent?.Window.activeFocusItem as T.Control }
     function confirm(event: KeyEvent): void {
         const isPlain = !event.isAutoRepeat && !(event.modifiers & ~Qt.KeypadModifier)     // a held key must not answer

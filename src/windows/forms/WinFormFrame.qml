@@ -14,6 +14,7 @@ DetailPage {
     property string removeLabel: "Delete"
     property bool busy: form?.saving ?? false
     property bool cards: false           // as CardForm has it
+    property alias atFoot: foot.start    // what else can be done, at the left of its buttons
     default property alias sections: body.content
     readonly property int column: Math.min(wide ? 720 : Infinity, width - 2 * margin)      // width of what is typed
     typed: true

@@ -49,11 +49,13 @@ WinRow {
     CountBadge {
         id: badge
         count: entry.badge
-        size: entry.compact ? 16 : 20
-        x: parent.width - width + (entry.compact ? 10 : 0)       // there it lies on the symbol's corner
-        y: entry.compact ? -2 : (parent.height - height) / 2
+        size: entry.compact ? 14 : 20
+        x: parent.width - width + (entry.compact ? entry.rightPadding : 0)       // in the corner, where the symbol stays free
+        y: entry.compact ? 0 : (parent.height - height) / 2
     }
     Tip {
+        parent: entry
+        beside: true
         wanted: entry.compact && entry.hovered
         text: entry.hint === "" ? entry.label : entry.label + " · " + entry.hint
     }

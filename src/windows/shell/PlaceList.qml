@@ -7,16 +7,15 @@ EntryList {
     required property string current
     property bool compact: false
     signal chosen(string placeId)
+    component Place: PaneEntry { required property string placeId }
     onCurrentChanged: reveal()
-    onHeightChanged: {
-        positionViewAtBeginning()
-        reveal()
-    }
+    onHeightChanged: reveal()
 
-    function reveal(): void {                // the place that is open
+    function reveal(): void {                // the place that is open; what is in sight stays where it is
         forceLayout()
         for (let i = 0; i < count; ++i) {
-            if ((itemAtIndex(i) as PaneEntry)?.selected)
+            const place = itemAtIndex(i) as Place
+            if (place?.placeId === current && place.visible)         // not `selected`, which may still be that of the place before
                 positionViewAtIndex(i, ListView.Contain)
         }
     }
@@ -24,8 +23,7 @@ EntryList {
     section.delegate: GroupHead {
         group: section // qmllint disable unqualified
     }
-    delegate: PaneEntry {
-        required property string placeId
+    delegate: Place {
         required property string iconName
         required property string group
         required badge

@@ -62,7 +62,7 @@ Item {
             key: pane.compact ? "" : "Ctrl+N"
             Accessible.name: "New bill"
             onClicked: pane.newBillWanted()
-            Tip { wanted: newBill.hovered; text: "New bill (Ctrl+N)" }
+            Tip { beside: pane.compact; wanted: newBill.hovered; text: "New bill (Ctrl+N)" }
         }
         PlaceList {
             Layout.fillWidth: true

@@ -41,6 +41,7 @@ class ShellController : public PageController {
     Q_PROPERTY(QAbstractItemModel *destinations READ destinations CONSTANT FINAL)
     Q_PROPERTY(QString current READ current NOTIFY currentChanged FINAL)
     Q_PROPERTY(bool hasCounter READ hasCounter NOTIFY placesChanged FINAL)
+    Q_PROPERTY(bool hasMenu READ hasMenu NOTIFY placesChanged FINAL)
     Q_PROPERTY(QAbstractItemModel *settings READ settings CONSTANT FINAL)
     Q_PROPERTY(QString setting READ setting NOTIFY settingChanged FINAL)
     Q_PROPERTY(QVariantList searchEntries READ searchEntries NOTIFY placesChanged FINAL)
@@ -64,6 +65,7 @@ public:
     QString current() const { return m_current; }
     QAbstractItemModel *settings() { return &m_settings; }
     bool hasCounter() const { return m_places.has("counter"); }
+    bool hasMenu() const { return m_places.has("menu"); }
     QString setting() const { return m_setting; }
     QVariantList searchEntries() const;    // title, kind, destination, setting
 

@@ -16,11 +16,11 @@ TextField {
             insert(0, number)
             cursorPosition = before
         }
-        changed(decimals > 0 ? number : number.replace(".", ""))         // 12.5 never becomes 125: the point stays in sight
+        changed(number)
     }
 
-    function numberIn(typed: string): string {
-        return typed.replace(/[, ]/g, "").match(new RegExp(`^\\d{0,${digits}}(\\.\\d{0,${decimals}})?`))[0]
+    function numberIn(typed: string): string {           // 7.5 stays so for who saves to refuse it where numbers are whole: 75 is not what was typed
+        return typed.replace(/[, ]/g, "").match(new RegExp(`^\\d{0,${digits}}(\\.\\d{0,${decimals || 2}})?`))[0]
     }
     function press(key: string): void {      // of a keypad; "" takes the last one back
         const typed = key === "" ? text.slice(0, -1) : text + key

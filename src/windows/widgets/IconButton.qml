@@ -7,13 +7,10 @@ PushButton {
     id: button
     property color color: WinPalette.text
     property string key              // that does the same
-    property bool known: false       // pressed since the pointer came: a tooltip would only cover what has opened
     implicitWidth: Space.control
     implicitHeight: Space.control
     icon.width: 16
     opacity: enabled ? 1 : 0.4
-    onPressed: known = true
-    onHoveredChanged: if (!hovered) known = false
     contentItem: Item {
         Icon {
             anchors.centerIn: parent
@@ -30,6 +27,6 @@ PushButton {
     FocusRing { shown: button.visualFocus }
     Tip {
         text: button.key === "" ? button.text : `${button.text} (${button.key})`
-        wanted: (button.hovered && !button.known || button.visualFocus) && !button.down
+        wanted: button.hovered || button.visualFocus
     }
 }

@@ -21,8 +21,8 @@ T.CheckBox {
     background: Rectangle {
         radius: 10
         color: control.filled ? WinPalette.accent : control.value ? WinPalette.successFill : WinPalette.card
-        border.width: control.value ? 0 : 1
-        border.color: WinPalette.textTertiary
+        border.width: control.filled ? 0 : 1
+        border.color: control.value ? WinPalette.accent : control.quiet ? WinPalette.strokeStrong : WinPalette.textTertiary
         HoverFill {
             anchors.fill: parent
             radius: 10
@@ -37,7 +37,7 @@ T.CheckBox {
         width: size
         height: size
         radius: size / 2
-        color: control.filled ? WinPalette.onAccent : control.value ? WinPalette.accent : WinPalette.textSecondary
+        color: control.filled ? WinPalette.onAccent : control.value ? WinPalette.accent : control.quiet ? WinPalette.textTertiary : WinPalette.textSecondary
         Behavior on x { NumberAnimation { duration: Motion.move; easing.type: Easing.OutCubic } }
     }
     FocusRing { shown: control.visualFocus; around: 10 }

@@ -6,14 +6,15 @@ Row {
     id: entry
     property alias label: name.text
     property color color
+    property color fill: "transparent"
     spacing: 6
     Rectangle {
         anchors.verticalCenter: parent.verticalCenter
-        width: 10
-        height: 10
+        width: 12
+        height: 12
         radius: 3
-        color: "transparent"
-        border.width: 2
+        color: entry.fill
+        border.width: 1
         border.color: entry.color
     }
     Caption {

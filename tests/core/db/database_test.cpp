@@ -135,7 +135,8 @@ TEST_F(Database, LiveValuesAreToldOnceAfterTheCommitAndOnlyOfWhatTheyRead)
 TEST_F(Database, WipeKeepsOnlyTheDevicesOwnKeys)
 {
     const auto work = [](Tx &tx) {
-        for (const char *key : {"install.id", "theme.mode", "win.bounds", "clock.offsetMs"})
+        const auto keys = {"install.id", "theme.mode", "win.bounds", "clock.offsetMs", "orders.series.R1", "orders.seq.R1"};
+        for (const char *key : keys)
             setValue(tx, key, "x");
         putDoc(tx, "R1", "order", "a", "{}");
         addToOutbox(tx, change("a", "R1", 1));
@@ -143,12 +144,12 @@ TEST_F(Database, WipeKeepsOnlyTheDevicesOwnKeys)
         wipeAccountData(tx);
         EXPECT_EQ(installId(tx), "x");
         QStringList left;
-        for (const char *key : {"install.id", "theme.mode", "win.bounds", "clock.offsetMs"})
+        for (const char *key : keys)
             if (getValue(tx, key))
                 left << key;
         return left + QStringList{QString::number(pendingChangeCount(tx) + qint64(allRestaurants(tx).size() + ordersOfR1(tx).size()))};
     };
-    EXPECT_EQ(waitFor(db.transaction(work)), (QStringList{"install.id", "theme.mode", "0"}));
+    EXPECT_EQ(waitFor(db.transaction(work)), (QStringList{"install.id", "theme.mode", "orders.series.R1", "0"}));
 }
 
 TEST_F(Database, AnInstallationHasOneIdForGood)

@@ -47,24 +47,27 @@ TEST(TipSharing, WhatWasPaidWithOtherDaysIsNotOwedForOneOfThem)
 {
     const std::vector<BillTip::Share> om{{"b", "Om", 100}}, neha{{"a", "Neha", 100}};
     QList<Bill> week{tipped(100, 20260319, om), tipped(100, 20260320, om), tipped(100, 20260320, neha)};
-    const auto dueToday = [&](const QList<Expense> &paid) {
+    const auto dueFrom = [&](int firstDay, int lastDay, const QList<Expense> &paid) {
         const auto tipsOf = [&](int first, int last) {
             QList<Bill> bills = week;
             bills.removeIf([=](const Bill &bill) { return bill.businessDay < first || bill.businessDay > last; });
             return std::optional(summarizeTips(bills, {}, team));
         };
-        QList<TipBalance> balances = tipBalances(*tipsOf(20260320, 20260320), paid, 20260320, 20260320);
-        countWiderPayouts(balances, paid, 20260320, 20260320, tipsOf);
+        QList<TipBalance> balances = tipBalances(*tipsOf(firstDay, lastDay), paid, firstDay, lastDay);
+        countWiderPayouts(balances, paid, firstDay, lastDay, tipsOf);
         QMap<QString, qint64> due;
         for (const TipBalance &balance : balances)
             due[balance.name] = balance.due();
         return due;
     };
+    const auto dueToday = [&](const QList<Expense> &paid) { return dueFrom(20260320, 20260320, paid); };
     const std::pair days(20260314, 20260320);
     EXPECT_EQ(dueToday({payout({"b", "Om"}, 200, days)}), (Shares{{"Neha", 100}, {"Om", 0}}));
     EXPECT_EQ(dueToday({payout({"b", "Om"}, 150, days)}), (Shares{{"Neha", 100}, {"Om", 50}}));
     EXPECT_EQ(dueToday({payout({"b", "Om"}, 50, days)}), (Shares{{"Neha", 100}, {"Om", 100}})) << "it may have been yesterday's";
     week << tipped(30, 20260320, {{"b", "Om", 30}});
     EXPECT_EQ(dueToday({payout({"b", "Om"}, 200, days)}), (Shares{{"Neha", 100}, {"Om", 30}})) << "earned since then";
+    week << tipped(100, 20260321, om);
+    EXPECT_EQ(dueFrom(20260315, 20260321, {payout({"b", "Om"}, 230, days)}), (Shares{{"Neha", 100}, {"Om", 100}})) << "the last seven days, a day later";
     EXPECT_EQ(daysPaidWith({payout({"b", "Om"}, 1, days), payout({"b", "Om"}, 1, {20260301, 20260302})}, 20260320, 20260320), days);
 }

@@ -1,4 +1,5 @@
 #include "features/billing/bill_math.h"
+#include "features/orders/bill_texts.h"
 #include "features/printing/bill_ticket.h"
 #include "features/printing/escpos.h"
 #include "support/printer/printed_slip.h"
@@ -95,6 +96,7 @@ Change                       431
 
 )";
     EXPECT_EQ(printed(content).text.toStdString(), expected);
+    EXPECT_EQ(billTime(afternoon), "1:05 PM") << "the screen tells the same time";
 }
 
 TEST(BillTicket, AsksForWhatIsStillToPay)

@@ -1,4 +1,5 @@
 #include "core/db/key_values.h"
+#include "core/minutes.h"
 #include "features/orders/boards.h"
 #include "features/printing/print_jobs.h"
 #include "features/printing/print_station_worker.h"
@@ -101,6 +102,17 @@ TEST_F(Worker, KeepsAJobUntilItIsPrinted)
     EXPECT_TRUE(isDone(bill));
     ASSERT_TRUE(spinUntil([&] { return worker->status() == StationStatus{.active = true}; }));
     EXPECT_EQ(stationStatusText(worker->status()), "Ready. Keep Tillora open on this device.");
+}
+
+TEST_F(Worker, NobodyWaitsForAnExpiredJob)
+{
+    havePrinter("127.0.0.1:1");
+    becomeStation();
+    receive(kot(1));
+    ASSERT_TRUE(spinUntil([&] { return worker->status().waiting == 1; }));
+    till.now += 120 * minute;
+    emit till.get<Minutes>()->passed();
+    EXPECT_TRUE(spinUntil([&] { return worker->status() == StationStatus{.active = true}; }));
 }
 
 TEST_F(Worker, ARestaurantSwitchLosesAndDoublesNothing)

@@ -69,17 +69,32 @@ TEST_F(HeldCarts, OneThatCantBeReadCostsNoOther)
 TEST_F(HeldCarts, AreSharedOrStayHere)
 {
     put(here, "local", {tea()});
-    now += 1000;
     put(here, "moved", {tea()});
-    now += 1000;
     put(everywhere, "shared", {tea()});
     put(everywhere, "moved", {tea(2)});
-    EXPECT_EQ(idsIn(here), "local") << "what is shared is no longer only here";
     EXPECT_EQ(heldCarts(tx, clock, everywhere).size(), 3);
     EXPECT_EQ(pendingChangesOf(tx, rid, {"order"}).size(), 2u);
-    removeHeldCart(tx, clock, everywhere, "shared");
-    removeHeldCart(tx, clock, everywhere, "local");
-    EXPECT_EQ(idsIn(everywhere), "moved");
+    const Json onlyHere = parseJson(getValue(tx, "heldCarts/" + rid)->toStdString()).value();
+    ASSERT_EQ(elementsOf(&onlyHere).size(), 1u) << "what is shared is no longer only here";
+    EXPECT_EQ(elementsOf(&onlyHere)[0].at("id"), "local");
+}
+
+// The owner may change their mind while guests have still to pay.
+TEST_F(HeldCarts, AreFoundWhereverTheyWereSaved)
+{
+    for (const bool sharedBefore : {false, true}) {
+        const HeldPlace &before = sharedBefore ? everywhere : here, &after = sharedBefore ? here : everywhere;
+        put(before, "billed", {tea()});
+        put(before, "taken up", {tea()});
+        EXPECT_EQ(heldCarts(tx, clock, after).size(), 2);
+        EXPECT_TRUE(isHeld(tx, clock, after, "billed"));
+        removeHeldCart(tx, clock, after, "billed");
+        put(after, "taken up", {tea(2)});
+        ASSERT_EQ(idsIn(after), "taken up");
+        EXPECT_EQ(heldCarts(tx, clock, after)[0].cart.lines[0].qty, 2);
+        removeHeldCart(tx, clock, after, "taken up");
+        EXPECT_EQ(idsIn(before), "");
+    }
 }
 
 TEST_F(HeldCarts, AreGoneWithTheirBusinessDay)
@@ -87,14 +102,16 @@ TEST_F(HeldCarts, AreGoneWithTheirBusinessDay)
     now = QDateTime(QDate(2026, 3, 15), QTime(2, 0)).toMSecsSinceEpoch();   // still the evening of the 14th
     put(here, "a", {tea()});
     put(everywhere, "b", {tea()});
+    put(here, "cooked", {tea()}, {tea()});
+    put(everywhere, "shared and cooked", {tea()}, {tea()});
     now += 119 * 60'000;
     pruneHeldCarts(tx, clock, everywhere);
-    EXPECT_EQ(heldCarts(tx, clock, everywhere).size(), 2);
+    EXPECT_EQ(heldCarts(tx, clock, everywhere).size(), 4);
     now += 60'000;
-    EXPECT_EQ(idsIn(everywhere), "");
+    EXPECT_EQ(idsIn(everywhere), "shared and cooked cooked") << "their guests have still to pay";
     pruneHeldCarts(tx, clock, everywhere);
     now -= 60'000;
-    EXPECT_EQ(idsIn(everywhere), "") << "and deleted";
+    EXPECT_EQ(idsIn(everywhere), "shared and cooked cooked") << "the others are deleted";
 }
 
 // Somebody has set a till's date wrong. The saved carts of the others are at stake, too.

@@ -143,10 +143,38 @@ TEST_F(Session, NobodyOpensAnotherPersonsData)
     EXPECT_FALSE(waitFor(till.get<TokenStore>()->read()));
 }
 
+// The internet may be down, and whoever has forgotten their PIN signs out, too.
+TEST_F(Session, ASignOutLosesNothingThatIsOnlyHere)
+{
+    const auto leaveThings = [this](bool withCart) {
+        till.run([withCart](Tx &tx) {
+            storePin(tx, 1, "2580");
+            setValue(tx, "heldCarts/R1", withCart ? std::optional<QString>("[]") : std::nullopt);
+        });
+    };
+    for (const bool withCart : {false, true}) {
+        signIn();
+        if (!withCart)
+            change({{"cur", "USD"}});
+        leaveThings(withCart);
+        waitFor(session->signOut());
+        EXPECT_EQ(where(), "out");
+        EXPECT_EQ(waitFor(till.get<TokenStore>()->read()), std::nullopt);
+        EXPECT_FALSE(till.run(&storedPinPolicy).isSet);
+        EXPECT_EQ(person(), "asha");
+        EXPECT_EQ(till.run(&pendingChangeCount), !withCart);
+        signIn();
+        EXPECT_EQ(sync().phase, SyncPhase::Synced);
+        EXPECT_EQ(till.run(&pendingChangeCount), 0);
+    }
+    leaveThings(false);
+    waitFor(session->signOut());
+    EXPECT_EQ(person(), "nobody");
+}
+
 TEST_F(Session, ASignOutDuringASlowCycleLeavesNothingBehind)
 {
     signIn();
-    change({{"cur", "USD"}});
     const auto oldSync = till.get<SyncController>();
     server.hold();
     auto syncing = oldSync->syncNow();

@@ -2,6 +2,7 @@ import ".."
 
 TouchShot {
     varies: true
+    low: true
     textScale: 1.3
     screen: "VerifyPage"
     properties: ({target: codeTarget})

@@ -2,6 +2,7 @@
 #include "core/async/async.h"
 #include "core/db/app_database.h"
 #include "core/db/session_database.h"
+#include "core/device_region.h"
 #include "core/env.h"
 #include "core/storage/secure_store.h"
 #include "features/auth/auth_repository.h"
@@ -29,6 +30,11 @@ void DemoTill::restart()
     m_till->providers.use<Cameras>(cameras);
     m_till->providers.use<Notifications>(desktop);
     m_till->providers.use(m_keyring);
+}
+
+void DemoTill::goAbroad()
+{
+    m_till->providers.use(std::make_shared<DeviceRegion>(DeviceRegion{.locale = "en_US", .secondsFromUtc = 0}));
 }
 
 void DemoTill::liveMonth()

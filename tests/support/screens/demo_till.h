@@ -21,6 +21,7 @@ public:
     explicit DemoTill(const DemoTill *first);   // a second device beside it, with the same account
     ~DemoTill();
 
+    void goAbroad();      // before it opens: signing in and a new restaurant begin with where the device is
     void liveMonth();   // before it: the restaurant then has bills, bookings and guests
     void signIn() { signIn(demo.ownerId); }
     void enter(const QString &personId);   // signs in, and leaves the rest to the program

@@ -34,6 +34,5 @@ int &ScreensApplication::prepared(int &argc)
     if (!qEnvironmentVariableIsSet("QT_QUICK_BACKEND"))
         qputenv("QT_QUICK_BACKEND", "software");
     leaveDesktopAlone();
-    liveInIndia();
     return argc;
 }

@@ -58,7 +58,7 @@ void HeldCartForm::showCarts()
 
 QString HeldCartForm::about() const
 {
-    return QStringLiteral("%1. %3 one to finish the bill. Saved carts are cleared when the business day ends (%2).")
+    return QStringLiteral("%1. %3 one to finish the bill. Saved carts are cleared when the business day ends (%2). What the kitchen has stays until it is billed.")
         .arg(HeldPlace::of(m_restaurant).shared ? "Shared with all your devices" : "Kept on this device", timeOfDay(m_restaurant.dayStartMinutes()),
              providers().get<UserInterface>()->isTouch() ? "Tap" : "Click");
 }

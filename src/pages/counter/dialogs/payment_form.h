@@ -26,6 +26,7 @@ class PaymentForm : public DialogForm {
     Q_PROPERTY(QString note READ note NOTIFY changed FINAL)
     Q_PROPERTY(bool noteWarns READ noteWarns NOTIFY changed FINAL)
 
+    Q_PROPERTY(bool countsCash READ countsCash CONSTANT FINAL)               // where it is paid in cash
     Q_PROPERTY(bool asksForCash READ asksForCash NOTIFY changed FINAL)
     Q_PROPERTY(QString cash READ cash WRITE setCash NOTIFY changed FINAL)
     Q_PROPERTY(qint64 received READ received NOTIFY changed FINAL)           // in paise; -1 while it is no amount
@@ -59,6 +60,7 @@ public:
     QString note() const;
     bool noteWarns() const;
 
+    bool countsCash() const { return m_draft.request.calculateChange && m_draft.request.total > 0; }
     bool asksForCash() const { return m_draft.asksForCash(); }
     QString cash() const { return m_draft.cash; }
     qint64 received() const { return m_draft.cashReceived().value_or(-1); }

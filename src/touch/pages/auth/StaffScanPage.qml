@@ -8,6 +8,7 @@ FocusScope {
     id: page
     required property StaffJoinController controller
     readonly property bool coversNavigation: true
+    Component.onCompleted: controller.otherQr = false        // that was the last scan
     Connections {
         target: page.controller
         function onTaken(): void { Navigation.pop() }

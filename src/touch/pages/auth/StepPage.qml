@@ -14,7 +14,7 @@ FocusScope {
     property string backLabel: "Back"
     property int widest: 440
     readonly property bool coversNavigation: true
-    readonly property bool low: Window.height < 700
+    readonly property bool low: Window.height < 500 + 200 * Type.scale
     default property alias content: column.data
     property alias foot: foot.data
     signal helpWanted()

@@ -21,7 +21,7 @@ FormSheet {
     Column {
         width: parent.width
         spacing: Space.large
-        FormText { field: "name"; label: "Name"; maximumLength: 40 }
+        FormText { field: "name"; label: "Name"; autofocus: true; maximumLength: 40 }
         FormField {
             field: "pin"
             label: sheet.key === "" ? "PIN (4–6 digits)" : "New PIN (empty keeps it)"

@@ -8,6 +8,7 @@ FocusScope {
     id: page
     required property string restaurantId
     readonly property bool wide: width >= Fit.expanded
+    property var pasted: ({})                // fromChat: text, for who comes back to correct it
     readonly property int margin: wide ? 32 : Fit.margin(width, Fit.readable, Space.large)
     focus: true
 
@@ -28,7 +29,11 @@ FocusScope {
             hub.loadLatest()
     }
     function paste(fromChat: bool, text: string): void {
-        Navigation.push("MenuPastePage", {fromChat, text, taken: table => hub.readPasted(table, fromChat)})
+        const taken = (table, text) => {
+            pasted[fromChat] = text
+            hub.readPasted(table, fromChat)
+        }
+        Navigation.push("MenuPastePage", {fromChat, text, taken})
     }
 
     Rectangle { anchors.fill: parent; color: Colors.surface }
@@ -56,7 +61,7 @@ FocusScope {
             width: parent.width - 2 * x
             imports: hub
             hasKeys: page.wide
-            onPasteWanted: fromChat => page.paste(fromChat, "")
+            onPasteWanted: fromChat => page.paste(fromChat, page.pasted[fromChat] ?? "")
         }
     }
     function choosePhotos(): void {

@@ -9,7 +9,7 @@ Page {
     id: page
     required property bool fromChat
     required property string text
-    required property var taken              // table => …
+    required property var taken              // (table, text) => …
     title: fromChat ? "Use ChatGPT or Gemini" : "Paste rows"
     tinted: fromChat
     MenuPasteController { id: reader; text: page.text }
@@ -62,9 +62,9 @@ Page {
             enabled: reader.count > 0
             text: reader.checkLabel
             onClicked: {
-                const taken = page.taken, table = reader.table()
+                const taken = page.taken, table = reader.table(), text = reader.text
                 Navigation.pop()
-                taken(table)
+                taken(table, text)
             }
         }
     }

@@ -31,40 +31,49 @@ Pressable {
         opacity: entry.struck ? 0.5 : 1
     }
     Column {
-        anchors { left: badge.right; leftMargin: Space.medium; right: figures.left; rightMargin: Space.small; verticalCenter: parent.verticalCenter }
-        Label {
-            id: title
-            width: Math.min(implicitWidth, parent.width - (entry.waits ? 22 : 0))
-            text: entry.name
-            font: Type.strong
-            Accessible.ignored: true
-            Icon {
-                x: parent.width + 6
-                anchors.verticalCenter: parent.verticalCenter
-                visible: entry.waits
-                name: Icons.unsent
-                size: 16
-                color: Colors.amber
+        anchors { left: badge.right; leftMargin: Space.medium; right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter }
+        spacing: 2
+        Item {                               // whatever stands below has no say in how much room the name gets
+            width: parent.width
+            height: sum.height
+            Label {
+                id: title
+                width: Math.min(implicitWidth, sum.x - Space.small - (entry.waits ? 22 : 0))
+                height: parent.height
+                fontSizeMode: Text.HorizontalFit
+                minimumPixelSize: 11
+                text: entry.name
+                font: Type.strong
+                Accessible.ignored: true
+                Icon {
+                    x: parent.width + 6
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: entry.waits
+                    name: Icons.unsent
+                    size: 16
+                    color: Colors.amber
+                }
+            }
+            Label {
+                id: sum
+                anchors.right: parent.right
+                text: entry.amount
+                font { family: Type.family; pixelSize: Type.strong.pixelSize; weight: Font.Bold; strikeout: entry.struck }
+                color: entry.struck ? Colors.muted : Colors.ink
+                Accessible.ignored: true
             }
         }
-        Caption {
+        Item {
             width: parent.width
-            text: entry.detail
-            Accessible.ignored: true
+            height: facts.height
+            Caption {
+                id: facts
+                width: end.x - (end.width > 0 ? Space.small : 0)
+                text: entry.detail
+                Accessible.ignored: true
+            }
+            Row { id: end; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
         }
-    }
-    Column {
-        id: figures
-        anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter }
-        spacing: 2
-        Label {
-            anchors.right: parent.right
-            text: entry.amount
-            font { family: Type.family; pixelSize: Type.strong.pixelSize; weight: Font.Bold; strikeout: entry.struck }
-            color: entry.struck ? Colors.muted : Colors.ink
-            Accessible.ignored: true
-        }
-        Row { id: end; anchors.right: parent.right }
     }
     FocusRing { shown: entry.visualFocus; inside: true }
 }

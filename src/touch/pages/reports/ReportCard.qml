@@ -51,7 +51,7 @@ Card {
             bottomPadding: share.visible ? 6 : 0
             Item {
                 width: parent.width
-                height: Math.max(line.height, pay.visible ? pay.height + 4 : 0)
+                height: Math.max(line.height, pay.visible ? pay.height + 12 : 0)
                 DataLine {
                     id: line
                     anchors.verticalCenter: parent.verticalCenter

@@ -20,11 +20,10 @@ Page {
     }
     title: ""
     tinted: true
-    function mayLeave(): bool {
-        if (!rights.unsaved)
-            return true
-        question.open()
-        return false
+    readonly property var mayLeave: rights.unsaved ? () => question.open() : undefined
+    function goBack(): bool {
+        mayLeave?.()
+        return rights.unsaved
     }
     ScrollPane {
         anchors { fill: parent; bottomMargin: foot.height }
@@ -89,7 +88,13 @@ Page {
     ActionBar {
         id: foot
         anchors.bottom: parent.bottom
-        Button { width: parent.width; visible: page.rights.unsaved; main: true; enabled: !page.rights.saving; text: "Save changes"; onClicked: page.rights.save() }
+        Column {
+            width: parent.width
+            visible: page.rights.unsaved
+            spacing: Space.small
+            Remark { iconName: Icons.info; text: page.rights.note; ink: Colors.brandInk }
+            Button { width: parent.width; main: true; enabled: !page.rights.saving; text: "Save changes"; onClicked: page.rights.save() }
+        }
         Row {
             readonly property real each: (parent.width - spacing) / 2
             visible: !page.rights.unsaved
@@ -107,7 +112,8 @@ Page {
         danger: true
         onAnswered: {
             page.rights.discard()
-            Routes.goBack()
+            Navigation.pop()
         }
+        onRejected: Routes.wanted = ""
     }
 }

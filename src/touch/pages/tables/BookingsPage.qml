@@ -10,12 +10,13 @@ Page {
     required property string restaurantId
     property BookingsController bookings: BookingsController { restaurantId: page.restaurantId }
     function edit(bookingId: string): void {
-        Routes.ask("BookingSheet", {restaurantId, bookingId, waitlist: bookings.waitlist, newDay: bookingId === "" ? bookings.newDay : 0}, () => {})
+        Routes.ask("BookingSheet", {restaurantId, bookingId, waitlist: bookings.waitlist, newDay: bookingId === "" ? bookings.newDay : 0},
+                   view => bookings.view = view)
     }
     title: "Bookings"
     ListView {
         id: list
-        anchors { fill: parent; bottomMargin: foot.height; leftMargin: Fit.margin(page.width); rightMargin: anchors.leftMargin }
+        anchors { fill: parent; bottomMargin: foot.visible ? foot.height : 0; leftMargin: Fit.margin(page.width); rightMargin: anchors.leftMargin }
         model: page.bookings.rows
         spacing: Space.small
         boundsBehavior: Flickable.StopAtBounds
@@ -47,6 +48,7 @@ Page {
     }
     ActionBar {
         id: foot
+        visible: page.bookings.canAdd
         Button { width: parent.width; main: true; icon.name: Icons.add; text: page.bookings.addLabel; onClicked: page.edit("") }
     }
     BookingActions {

@@ -14,7 +14,7 @@ CardSurface {
     radius: 6
     RowLayout {
         id: person
-        width: parent.width - Space.small
+        width: parent.width - (card.isKnown ? Space.small : 0)       // before its button
         height: Math.max(54, who.height + 14)
         spacing: Space.tiny
         T.AbstractButton {
@@ -59,7 +59,7 @@ CardSurface {
                     text: Type.inParts(detail)
                     Accessible.name: detail
                     wrapMode: Text.Wrap              // what they owe must not be cut off
-                    maximumLineCount: 2
+                    maximumLineCount: 3
                     color: card.customer.warns ? WinPalette.dangerInk : WinPalette.textSecondary
                 }
             }

@@ -1,6 +1,5 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
@@ -73,42 +72,31 @@ Item {
             }
         }
     }
-    ListView {
+    ChipLine {
         id: categories
         x: Space.page
         y: tools.y + tools.height + Space.small
         width: pane.room
-        height: visible ? Space.control + Space.medium : 0      // its bar lies below the chips
         visible: pane.chips && !pane.menu.searching
-        orientation: ListView.Horizontal
-        spacing: 6
-        clip: true
-        boundsBehavior: Flickable.StopAtBounds
-        T.ScrollBar.horizontal: ScrollBar {}
-        WheelHandler {                   // a mouse has a wheel for up and down only
-            onWheel: event => {
-                const last = categories.originX + Math.max(0, categories.contentWidth - categories.width)
-                categories.contentX = Math.max(categories.originX, Math.min(last, categories.contentX - event.angleDelta.y))
-            }
-        }
-        model: pane.menu.categories
-        delegate: Chip {
-            required property string categoryId
-            required property string name
-            required property int count
-            required property int index
-            text: `${name} · ${count}`
-            chosen: pane.menu.category === categoryId
-            onClicked: {
-                pane.menu.pick(categoryId)
-                categories.positionViewAtIndex(index, ListView.Contain)      // it may have stood half outside
+        Repeater {
+            model: pane.chips ? pane.menu.categories : null
+            Chip {
+                required property string categoryId
+                required property string name
+                required property int count
+                text: `${name} · ${count}`
+                chosen: pane.menu.category === categoryId
+                onClicked: {
+                    pane.menu.pick(categoryId)
+                    categories.reveal(this)      // it may have stood half outside
+                }
             }
         }
     }
     SectionTitle {
         id: title
         x: Space.page
-        y: categories.y + categories.height
+        y: categories.y + (categories.visible ? categories.height + Space.medium : 0)
         width: Math.min(implicitWidth, pane.room - count.width - Space.small)
         text: pane.menu.title
     }
@@ -137,14 +125,21 @@ Item {
         target: pane.controller
         function onOpened(): void {
             pane.look = DishGrid.Small
-            categories.positionViewAtBeginning()
+            categories.toStart()
             grid.toTop()
         }
     }
-    Label {
-        anchors.centerIn: grid
-        text: pane.menu.whyEmpty
-        color: WinPalette.textSecondary
+    WinEmpty {
+        anchors { top: title.bottom; topMargin: Space.small }
+        x: Space.page
+        width: pane.room
+        visible: pane.menu.whyEmpty !== ""
+        framed: true
+        icon: Icons.menu
+        title: pane.menu.whyEmpty
+        action: pane.menu.isBlank && WinShellScope.controller?.hasMenu ? "Menu" : ""
+        actionIcon: Icons.arrowRight
+        onActed: WinShellScope.controller?.go("menu")
     }
     Flow {
         id: hints
@@ -155,7 +150,7 @@ Item {
         spacing: Space.tiny
         KeyHint { key: "F2"; text: "Search" }
         KeyHint { key: "F3"; text: "Customer"; visible: pane.controller.cart.customer.canPick }
-        KeyHint { key: "F4"; text: "Discount"; visible: pane.controller.cart.customer.canPick }
+        KeyHint { key: "F4"; text: "Discount"; visible: pane.controller.cart.options.mayDiscount }
         KeyHint { key: "F6"; text: "Send KOT"; visible: pane.controller.cart.head.canPutAside || pane.controller.cart.bar.saveIcon === "kitchen" }
         KeyHint { key: "F8"; text: "Print bill"; visible: pane.controller.cart.bar.secondary !== "" && pane.controller.cart.bar.secondaryKey === "F8" }
         KeyHint { key: "Ctrl+Q"; text: "Quick dish" }

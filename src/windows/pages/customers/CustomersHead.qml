@@ -98,7 +98,10 @@ Column {
     WinEmpty {
         width: parent.width
         visible: head.customers.whyEmpty !== ""
+        framed: true
         icon: Icons.customers
         title: head.customers.whyEmpty
+        action: head.customers.search.trim() === "" && head.customers.filter === 0 ? "Add customer" : ""
+        onActed: head.adding()
     }
 }

@@ -30,8 +30,11 @@ Column {
     WinEmpty {
         width: parent.width
         visible: list.menu.ready && !list.menu.hasCategories
+        framed: true
         icon: Icons.folder
         title: "No categories yet"
         message: "Group dishes into categories like Starters, Mains or Drinks. Each category sends its KOTs to a station."
+        action: list.menu.canEdit ? "New category" : ""
+        onActed: list.opened("")
     }
 }

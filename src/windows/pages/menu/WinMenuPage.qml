@@ -84,12 +84,15 @@ FocusScope {
                     onOpened: dishId => page.openDish(dishId)
                 }
                 WinEmpty {
-                    anchors { top: tools.bottom; bottom: parent.bottom }
+                    anchors { top: tools.bottom; topMargin: Space.medium }
                     width: parent.width
                     visible: page.menu.ready && page.menu.found === 0
+                    framed: true
                     icon: Icons.menu
                     title: page.menu.emptyTitle
                     message: page.menu.emptyMessage
+                    action: !page.menu.canEdit || page.menu.search.trim() !== "" ? "" : page.menu.hasCategories ? "New dish" : "New category"
+                    onActed: page.menu.hasCategories ? page.openDish("") : page.openCategory("")
                 }
             }
             Item {

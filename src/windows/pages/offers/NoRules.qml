@@ -7,8 +7,10 @@ import Tillora.Windows
 Item {
     id: none
     required property var kind           // of an OffersController
+    signal acted()
     width: parent?.width ?? 0
     implicitHeight: content.height + Space.page
+    CardSurface { width: parent.width; height: content.height + Space.page }
     Column {
         id: content
         anchors.horizontalCenter: parent.horizontalCenter
@@ -19,6 +21,8 @@ Item {
             icon: Icons.offers
             title: none.kind.title
             message: none.kind.message
+            action: none.kind.add ?? ""
+            onActed: none.acted()
         }
         Repeater {
             model: none.kind.examples

@@ -65,7 +65,7 @@ FocusScope {
                 anchors { top: strip.bottom; topMargin: Space.large; bottom: parent.bottom }
                 width: parent.width
                 visible: page.shown.count === 0
-                NoRules { kind: page.shown }
+                NoRules { kind: page.shown; onActed: page.openRule("") }
             }
         }
     }

@@ -23,13 +23,27 @@ Item {
             text: "Previous day"
             onClicked: bar.orders.go(-1)
         }
-        WinIconLabel {
-            id: name
-            anchors.centerIn: parent
-            icon: Icons.bookings
-            iconColor: WinPalette.textSecondary
-            label: bar.orders.day
-            font: Type.strong
+        PushButton {
+            id: calendar
+            x: Space.control
+            width: parent.width - 2 * Space.control
+            height: parent.height
+            text: bar.orders.day
+            onClicked: bar.orders.pickDay()
+            WinIconLabel {
+                id: name
+                anchors.centerIn: parent
+                partOfControl: true
+                icon: Icons.bookings
+                iconColor: WinPalette.textSecondary
+                label: bar.orders.day
+                font: Type.strong
+            }
+            background: HoverFill {
+                hovered: calendar.hovered
+                selected: calendar.down
+            }
+            FocusRing { shown: calendar.visualFocus }
         }
         IconButton {
             anchors.right: parent.right

@@ -17,7 +17,9 @@ FocusScope {
         billId: page.orders.shownBill
         onEditing: start => page.open("WinCounterPage", {start})
     }
-    readonly property bool split: width >= 960 && !orders.running
+    readonly property bool wide: width >= 960
+    readonly property bool split: wide && !orders.running
+    readonly property int billWidth: wide ? Math.min(500, Math.max(400, Math.round(0.38 * width))) : 0
 
     function open(name: string, properties: var): void { (T.StackView.view as PageStack).open(name, properties) }
     function find(): void {
@@ -30,7 +32,7 @@ FocusScope {
         anchors { left: parent.left; top: parent.top; bottom: parent.bottom; right: pane.left; margins: Space.page }
         WinPageHeader {
             id: header
-            width: parent.width
+            width: page.width - page.billWidth - 2 * Space.page      // also without the bill: "Bills" stays where "Running" was clicked
             title: "Orders"
             subtitle: page.orders.subtitle
             WinTabs {
@@ -79,9 +81,10 @@ FocusScope {
             visible: !page.orders.running && page.orders.loading && bills.count === 0
         }
         WinEmpty {
-            anchors { top: tools.bottom; bottom: note.top }
+            anchors { top: tools.bottom; topMargin: Space.small }
             width: parent.width
             visible: !page.orders.running && page.orders.isEmpty
+            framed: true
             icon: Icons.orders
             title: "No bills"
             message: page.orders.whyEmpty
@@ -105,9 +108,10 @@ FocusScope {
             onOpened: tableId => page.open("WinTablePage", {tableId})
         }
         WinEmpty {
-            anchors { top: header.bottom; bottom: parent.bottom }
+            anchors { top: header.bottom; topMargin: Space.medium }
             width: parent.width
             visible: page.orders.running && running.count === 0
+            framed: true
             icon: Icons.tables
             title: "No running orders"
             message: "Tables with open KOTs show up here until they are billed."
@@ -116,7 +120,7 @@ FocusScope {
     WinSidePane {
         id: pane
         anchors { top: parent.top; bottom: parent.bottom; right: parent.right }
-        width: page.split ? Math.min(500, Math.max(400, Math.round(0.38 * page.width))) : 0
+        width: page.split ? page.billWidth : 0
         visible: page.split
         BillPane {
             anchors.fill: parent

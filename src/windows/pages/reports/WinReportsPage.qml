@@ -17,6 +17,7 @@ FocusScope {
     readonly property var days: report.days              // each made once, however many controls show it
     readonly property var sections: report.sections
     readonly property var margins: report.margins
+    readonly property var dishes: Array.from(report.dishes)
     readonly property bool hasDays: days.bars.length > 0
     WinBoard {
         anchors.fill: parent
@@ -86,6 +87,7 @@ FocusScope {
             }
         }
         WinCardGrid {
+            minimum: 340
             WinSection {
                 visible: page.hasDays
                 title: "Sales by hour"
@@ -103,7 +105,7 @@ FocusScope {
                 }
             }
             WinSection {
-                visible: page.report.dishes.length === 0
+                visible: page.dishes.length === 0
                 title: "Top dishes"
                 WinEmpty {
                     width: parent.width
@@ -112,10 +114,26 @@ FocusScope {
                     message: "Your best-selling dishes will show here once you start billing."
                 }
             }
-            ReportSection {
-                visible: page.report.dishes.length > 0
+            WinSection {
+                visible: page.dishes.length > 0
                 title: "Top dishes"
-                rows: page.report.dishes
+                TextMetrics {
+                    id: widest
+                    font: Type.body
+                    text: page.dishes.reduce((longest, dish) => dish.count.length > longest.length ? dish.count : longest, "")
+                }
+                Repeater {
+                    model: page.dishes.length
+                    DishRow {
+                        required property int index
+                        readonly property var dish: page.dishes[index] ?? {name: "", count: "", value: ""}
+                        place: index + 1
+                        count: dish.count
+                        name: dish.name
+                        value: dish.value
+                        countWidth: Math.ceil(widest.advanceWidth)
+                    }
+                }
             }
             ReportSection {
                 visible: rows.length > 0

@@ -43,8 +43,9 @@ Item {
         Table {
             id: table
             anchors { fill: parent; margins: 1; bottomMargin: foot.visible ? foot.height : 1 }
-            columns: [{text: "When", width: width >= 900 ? 140 : 94}, {text: "Who", flex: 32}, {text: "What", flex: 41}, {text: "Details", flex: 27},
-                      {text: "Amount", width: width >= 740 ? 128 : 88, right: true}]
+            columns: width >= 1100 ? [{text: "When", flex: 3}, {text: "Who", flex: 3}, {text: "What", flex: 4}, {text: "Details", flex: 5}, {text: "Amount", flex: 3, right: true}]
+                   : width >= 760 ? [{text: "When", width: 140}, {text: "Who", width: 136}, {text: "What", width: 152}, {text: "Details", flex: 1}, {text: "Amount", width: 128, right: true}]
+                                  : [{text: "When", width: 92}, {text: "Who", width: 124}, {text: "What", width: 152}, {text: "Details", flex: 1}, {text: "Amount", width: 84, right: true}]
             model: page.controller.rows
             delegate: TableRow {
                 id: row
@@ -56,7 +57,7 @@ Item {
                 required property string summary
                 required property string amount
                 label: `${when}, ${who}, ${what}`
-                implicitHeight: 56           // two lines each
+                implicitHeight: Math.max(56, details.height + 16)        // two lines each, and all details
                 Cell { text: row.when; color: WinPalette.textSecondary }
                 Cell { text: row.who }
                 Item {
@@ -74,7 +75,7 @@ Item {
                         text: row.what.replace(" ·", "\u00a0·")      // no line begins with the point
                     }
                 }
-                Cell { text: row.summary || "—"; color: WinPalette.textSecondary }
+                Cell { id: details; maximumLineCount: 9; text: row.summary || "—"; color: WinPalette.textSecondary }
                 Cell { text: row.amount }
             }
             onNearEnd: if (page.controller.error === "" && page.controller.count > 0) page.controller.more()

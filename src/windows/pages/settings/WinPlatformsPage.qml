@@ -30,9 +30,9 @@ FocusScope {
         hint: page.controller.isEmpty ? "Set up Swiggy or Zomato, or add your own." : "Choose one on the left to change its terms, or add a platform."
         ScrollPane {
             anchors.fill: parent
-            margin: Space.page
-            above: Space.page
-            below: Space.page
+            margin: 32                       // as the settings beside it
+            above: 24
+            below: 40
             spacing: 14
             WinPageHeader {
                 width: parent.width

@@ -9,6 +9,7 @@ Item {
     required property StaffController staff
     readonly property bool known: invite.code !== ""
     readonly property bool beside: width >= 620
+    readonly property bool tight: width < 700        // beside somebody's permissions: the code matters more than symbols
     width: parent?.width ?? 0
     implicitHeight: beside || !known ? 52 : 92
     RecordRow {
@@ -27,8 +28,8 @@ Item {
         y: row.beside ? 10 : 52
         visible: row.known
         spacing: 6
-        Button { icon.name: Icons.qr; text: "Show QR code"; onClicked: row.staff.showQr(row.invite.inviteId) }
-        Button { icon.name: Icons.copy; text: "Copy code"; onClicked: row.staff.copyCode(row.invite.inviteId) }
+        Button { icon.name: row.tight ? "" : Icons.qr; text: "Show QR code"; onClicked: row.staff.showQr(row.invite.inviteId) }
+        Button { icon.name: row.tight ? "" : Icons.copy; text: "Copy code"; onClicked: row.staff.copyCode(row.invite.inviteId) }
     }
     IconButton {
         id: more

@@ -6,9 +6,17 @@ WinFormFrame {
     id: page
     required property string restaurantId
     required property var member
+    required property StaffController staff
     form: PermissionsForm { id: rights; restaurantId: page.restaurantId; member: page.member }
     title: member.name === "" ? "Permissions" : `Permissions · ${member.name}`
     subtitle: "A role is a starting set of permissions. Change any of them below for this person."
+    atFoot: Button {
+        x: -leftPadding                  // its text stands below the switches
+        quiet: true
+        danger: true
+        text: "Remove"
+        onClicked: page.staff.remove(page.member.id)
+    }
     PermissionSwitches { rights: rights }
     Caption {
         width: parent?.width ?? 0

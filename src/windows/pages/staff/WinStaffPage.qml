@@ -48,15 +48,15 @@ FocusScope {
                 visible: !page.staff.known && page.staff.error !== ""
                 WinRetry { width: parent.width; message: page.staff.error; onRetry: page.staff.load() }
             }
-            WinCard {
+            WinEmpty {
                 width: parent.width
                 visible: page.staff.known && page.staff.team.length === 0 && page.staff.waiting.length === 0
-                WinEmpty {
-                    width: parent.width
-                    icon: Icons.staff
-                    title: "No staff yet"
-                    message: "No staff yet. Add someone to make a code they can join with on their own phone."
-                }
+                framed: true
+                icon: Icons.staff
+                title: "No staff yet"
+                message: "No staff yet. Add someone to make a code they can join with on their own phone."
+                action: "Add staff"
+                onActed: page.staff.add(false)
             }
             WinSection {
                 width: parent.width
@@ -84,7 +84,7 @@ FocusScope {
                         member: modelData
                         staff: page.staff
                         selected: both.shown?.member.id === modelData.memberId
-                        onClicked: both.open("WinPermissionsPage", {restaurantId: page.restaurantId, member: modelData.member})
+                        onClicked: both.open("WinPermissionsPage", {restaurantId: page.restaurantId, member: modelData.member, staff: page.staff})
                     }
                 }
             }

@@ -10,9 +10,9 @@ Menu {
     property string bookingId
     readonly property var actions: Array.from(bookings.actionsFor(bookingId))
     signal picked(string action, string bookingId)
-    function ask(row: BookingEntry): void {
+    function ask(row: BookingEntry, at: point): void {       // where the hand is
         bookingId = row.bookingId
-        popup(row, Qt.point(row.width - width, row.height))
+        popup(row, Qt.point(Math.min(at.x, row.width - width), at.y))
     }
     Repeater {
         model: menu.actions

@@ -76,5 +76,5 @@ T.AbstractButton {
         color: WinPalette.textSecondary
     }
     FocusRing { shown: row.visualFocus; inside: true }
-    Tip { text: "Click to change its kitchen stage"; wanted: row.hovered && row.enabled && !row.down }
+    Tip { text: "Click to change its kitchen stage"; wanted: row.hovered && row.enabled }
 }

@@ -32,7 +32,13 @@ FocusScope {
                     width: parent.width
                     title: "Bookings"
                     subtitle: page.bookings.expected
-                    Button { main: true; icon.name: Icons.add; text: page.bookings.addLabel; onClicked: page.edit("") }
+                    Button {
+                        visible: page.bookings.canAdd
+                        main: true
+                        icon.name: Icons.add
+                        text: page.bookings.addLabel
+                        onClicked: page.edit("")
+                    }
                 }
                 WinTabs {
                     tabs: page.bookings.views
@@ -42,15 +48,22 @@ FocusScope {
                 WinEmpty {
                     width: parent.width
                     visible: page.bookings.rows.rowCount() === 0 && page.bookings.emptyText !== ""
+                    framed: true
                     icon: Icons.bookings
                     title: page.bookings.emptyTitle
                     message: page.bookings.emptyText
+                    action: page.bookings.addLabel
+                    onActed: page.edit("")
                 }
             }
             delegate: BookingEntry {
                 id: entry
                 selected: both.shown?.bookingId === bookingId
-                onClicked: menu.ask(entry)
+                knownDay: ["Today", "Tomorrow"][page.bookings.view] ?? ""
+                seats: page.bookings.view === 0 || page.bookings.waitlist
+                onSeated: page.bookings.run("seat", bookingId)
+                onClicked: menu.ask(entry, Qt.point(pressX, pressY))
+                onMenuWanted: at => menu.ask(entry, at)
             }
         }
     }

@@ -72,26 +72,15 @@ FocusScope {
                 onOpened: tableId => page.floor.open(tableId)
             }
         }
-        WinCard {
+        WinEmpty {
             width: parent.width
             visible: page.floor.isEmpty
-            contentItem: Column {
-                WinEmpty {
-                    width: parent.width
-                    icon: Icons.tables
-                    title: "No tables yet"
-                    message: page.floor.canManage ? "Add your tables and areas (indoor, rooftop, AC hall) to take dine-in orders by table." : "Ask the owner to add the tables."
-                }
-                Button {
-                    anchors.horizontalCenter: parent.horizontalCenter
-                    visible: page.floor.canManage
-                    main: true
-                    icon.name: Icons.add
-                    text: "Add tables"
-                    onClicked: page.open("WinSectionsPage", {})
-                }
-                Item { width: 1; height: 28 }
-            }
+            framed: true
+            icon: Icons.tables
+            title: "No tables yet"
+            message: page.floor.canManage ? "Add your tables and areas (indoor, rooftop, AC hall) to take dine-in orders by table." : "Ask the owner to add the tables."
+            action: page.floor.canManage ? "Add tables" : ""
+            onActed: page.open("WinSectionsPage", {})
         }
     }
     WinSidePane {

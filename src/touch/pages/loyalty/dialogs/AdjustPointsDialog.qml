@@ -27,7 +27,7 @@ Sheet {
             label: "Points"
             autofocus: true
             hints: Qt.ImhDigitsOnly
-            validator: TextRule { characters: "0-9"; most: 7 }
+            validator: TextRule { characters: "0-9."; most: 7 }
             text: dialog.form.points
             help: dialog.form.held
             error: dialog.form.error

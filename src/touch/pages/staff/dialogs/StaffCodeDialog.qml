@@ -51,13 +51,15 @@ Sheet {
                 Accessible.name: "QR code for join code " + dialog.form.code.split("").join(" ")
             }
         }
-        Label {
-            width: parent.width
-            horizontalAlignment: Text.AlignHCenter
-            wrapMode: Text.Wrap
-            text: dialog.form.isKitchen ? "On the kitchen tablet, open Tillora, tap “Enter join code” and type or scan this code."
-                                        : `${dialog.form.firstName} opens Tillora, taps “Enter join code” and types or scans this code.`
-            color: Colors.muted
+        StepList {
+            plain: true
+            steps: dialog.form.isKitchen ? [`On the kitchen tablet, open the link, or Tillora or ${dialog.form.webApp}`,
+                                            "Tap “Enter join code” (web: “I’m staff”) if it isn’t filled in",
+                                            "The tablet shows only the kitchen display"]
+                                         : [`Send ${dialog.form.firstName} the link (WhatsApp, SMS…)`,
+                                            "They tap it: Tillora installs from Play, or opens if they have it",
+                                            "They are signed in and show up in your team"]
         }
+        Caption { width: parent.width; wrapMode: Text.Wrap; text: "You won’t see this code again after closing this. You can always make a new one." }
     }
 }

@@ -84,11 +84,8 @@ Dialog {
     }
 
     ScrollPane {
-        property real tallest: 0
         anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
         margin: Space.medium             // where its bar stands
-        implicitHeight: tallest          // so that the buttons stay where they are, whatever is chosen
-        onContentHeightChanged: tallest = Math.max(tallest, contentHeight)
         spacing: Space.medium
         InfoBar {
             width: parent.width
@@ -102,7 +99,7 @@ Dialog {
             Keys.onUpPressed: dialog.goUp()
             Keys.onDownPressed: dialog.goDown()
             Column {
-                width: dialog.wide && dialog.hasSide ? (parent.width - Space.page) / 2 : parent.width
+                width: dialog.wide ? (parent.width - Space.page) / 2 : parent.width      // also while nothing stands beside them
                 spacing: 6
                 Repeater {
                     id: methods

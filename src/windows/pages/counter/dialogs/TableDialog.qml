@@ -8,20 +8,22 @@ Dialog {
     id: dialog
     required property TableForm form
     readonly property var states: form.states
+    readonly property bool later: form.noTable !== ""        // a table is held for guests who come later, or none is
     maximumWidth: 640
     maximumHeight: 720
     title: form.title
     confirmLabel: form.confirmLabel
     canConfirm: form.canConfirm
-    removeLabel: ""
+    closePolicy: Dialog.CloseOnEscape | Dialog.CloseOnPressOutside
     onConfirmed: form.confirm()
     header: DialogHead {
         title: dialog.title
         Row {
             height: 28                       // as the title
             spacing: Space.medium
+            visible: !dialog.later
             WinBadgeDot { anchors.verticalCenter: parent.verticalCenter; label: "Free"; color: WinPalette.strokeStrong }
-            WinBadgeDot { anchors.verticalCenter: parent.verticalCenter; label: "Running"; color: WinPalette.danger }
+            WinBadgeDot { anchors.verticalCenter: parent.verticalCenter; label: "Running"; color: WinPalette.accent; fill: WinPalette.successFill }
         }
     }
 
@@ -53,7 +55,7 @@ Dialog {
                     height: name.height
                     Label {
                         id: name
-                        topPadding: section.index > 0 ? Space.medium : 0
+                        topPadding: section.index > 0 || dialog.later ? Space.large : 0
                         bottomPadding: Space.small
                         text: section.modelData.name
                         font: Type.strong
@@ -74,6 +76,7 @@ Dialog {
                             required property int index
                             name: modelData.name
                             table: dialog.states[modelData.id]
+                            later: dialog.later
                             focus: section.index === 0 && index === 0
                             onClicked: dialog.form.pick(modelData.id)
                         }

@@ -3,15 +3,17 @@ import QtQuick.Templates as T
 import Tillora.Pages
 import Tillora.Windows
 
-// One table of the floor: those with guests stand out.
+// One table of the floor, in the colours that it has there: those with guests are tinted. A chosen one is filled.
 T.AbstractButton {
     id: tile
     required property string name
     required property var table          // {text, look, allowed}
+    property bool later: false           // it is for another time: who sits there now doesn't matter
     readonly property string status: table?.text ?? ""
     readonly property bool joined: table?.look === TableForm.Joined
-    readonly property bool running: table?.look === TableForm.Running
+    readonly property bool running: table?.look === TableForm.Running && !later
     readonly property bool chosen: table?.look === TableForm.Chosen
+    readonly property color ink: chosen ? WinPalette.onAccent : running ? WinPalette.successInk : WinPalette.text
     enabled: table?.allowed ?? false
     opacity: enabled ? 1 : 0.4
     implicitWidth: 96
@@ -51,9 +53,9 @@ T.AbstractButton {
 
     background: Rectangle {
         radius: 8
-        color: tile.chosen ? WinPalette.successFill : tile.running ? WinPalette.dangerFill : tile.joined ? WinPalette.hover : WinPalette.card
-        border.width: tile.running || tile.chosen ? 2 : 1
-        border.color: tile.chosen ? WinPalette.accent : tile.running ? WinPalette.danger : tile.joined ? WinPalette.stroke : WinPalette.strokeStrong
+        color: tile.chosen ? WinPalette.accent : tile.running ? WinPalette.successFill : tile.joined ? WinPalette.hover : WinPalette.card
+        border.width: tile.running || tile.chosen ? 0 : 1
+        border.color: tile.joined ? WinPalette.stroke : WinPalette.strokeStrong
         HoverFill {
             anchors.fill: parent
             radius: 8
@@ -70,13 +72,14 @@ T.AbstractButton {
                 horizontalAlignment: Text.AlignHCenter
                 text: tile.name
                 font: Type.strong
+                color: tile.ink
                 Accessible.ignored: true
             }
             Caption {
                 width: parent.width
                 horizontalAlignment: Text.AlignHCenter
                 text: tile.status
-                color: tile.running ? WinPalette.danger : tile.joined ? WinPalette.textTertiary : WinPalette.successInk
+                color: tile.chosen || tile.running ? tile.ink : WinPalette.textSecondary
                 Accessible.ignored: true
             }
         }

@@ -11,6 +11,7 @@ Dialog {
     required property string initial
     required property var suggestions
     maximumWidth: 440
+    canConfirm: field.text.trim() !== ""
     onConfirmed: form.submit(field.text)
     Column {
         width: dialog.availableWidth

@@ -18,8 +18,8 @@ Dialog {
     onConfirmed: close()
     onRemoved: form.reverse()
     ScrollPane {
-        width: dialog.availableWidth
-        height: Math.min(implicitHeight, 600)
+        anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
+        margin: Space.medium             // for the scroll bar
         focus: true
         spacing: Space.medium
         Item {

@@ -13,8 +13,8 @@ Dialog {
     canConfirm: form.canImport
     onConfirmed: form.importAll()
     ScrollPane {
-        width: dialog.availableWidth
-        height: Math.min(implicitHeight, (dialog.window?.height ?? 0) - 220)
+        anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
+        margin: Space.medium             // for the scroll bar
         focus: true
         Column {
             width: parent?.width ?? 0

@@ -12,6 +12,7 @@ Dialog {
     title: form.title
     confirmLabel: "Close"
     cancelLabel: ""
+    closePolicy: Dialog.CloseOnEscape | Dialog.CloseOnPressOutside
     onConfirmed: reject()
 
     component Change: Item {

@@ -48,15 +48,21 @@ Dialog {
         }
         Column {
             width: parent.width
-            visible: !dialog.form.isKitchen && dialog.form.role !== ""
+            visible: !dialog.form.isKitchen
             spacing: Space.small
             Caption {
                 width: parent.width
+                height: 2 * lineHeight           // room for the longest, so that a choice moves nothing
+                verticalAlignment: Text.AlignTop
                 wrapMode: Text.Wrap
                 text: dialog.form.about
                 color: dialog.form.custom ? WinPalette.accentText : WinPalette.textSecondary
             }
-            LinkButton { text: "Customize permissions"; onClicked: dialog.form.customize() }
+            Item {
+                width: parent.width
+                height: customize.height
+                LinkButton { id: customize; visible: dialog.form.role !== ""; text: "Customize permissions"; onClicked: dialog.form.customize() }
+            }
         }
     }
 }

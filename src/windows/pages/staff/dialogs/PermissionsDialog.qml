@@ -1,4 +1,5 @@
 import QtQuick
+import Tillora.Kit
 import Tillora.Windows
 
 // What somebody may do who is still to join.
@@ -12,8 +13,8 @@ Dialog {
     onConfirmed: form.choose(rights.draft)
     property PermissionsForm rights: PermissionsForm { member: dialog.form.member }
     ScrollPane {
-        width: dialog.availableWidth
-        height: Math.min(implicitHeight, 600)
+        anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
+        margin: Space.medium             // for the scroll bar
         focus: true
         PermissionSwitches { rights: dialog.rights }
     }

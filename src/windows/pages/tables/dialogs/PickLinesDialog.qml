@@ -14,6 +14,7 @@ Dialog {
     confirmLabel: form.confirmLabel
     canConfirm: form.canConfirm
     danger: form.cancels
+    closePolicy: Dialog.CloseOnEscape | Dialog.CloseOnPressOutside
     onConfirmed: form.confirm()
     ScrollPane {
         anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
@@ -46,7 +47,7 @@ Dialog {
                     Label { width: 40; height: parent.height; horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter; text: row.picked.text; font: Type.strong }
                     IconButton { enabled: row.picked.more; icon.name: Icons.add; text: `More ${row.modelData.text}`; onClicked: dialog.form.step(row.modelData.lineId, 1) }
                 }
-                Divider { anchors.bottom: parent.bottom }
+                Divider { anchors.bottom: parent.bottom; width: parent.width }
             }
         }
     }

@@ -1,0 +1,84 @@
+// What the owner reads of money that went: nobody has to have asked for a right to make it go.
+#include "cloud/store/audit.h"
+#include "cloud/two_tills.h"
+#include "features/day/shifts.h"
+#include "features/orders/day_closes.h"
+#include "features/security/audit_log.h"
+
+namespace {
+
+struct AuditLog : TwoTills {
+    QStringList seen;
+
+    // Since it was last asked, the first one first: "Day closed 01/01/2027 · 2 bills · ₹35 · Cash matched".
+    QStringList noted()
+    {
+        expectAgreement();
+        const JsonObject page = server.store.transaction([](Tx &tx) { return cloud::auditPage(tx, cafeId, 0, 1000); });
+        QStringList all;
+        for (const Json &row : elementsOf(page.if_contains("rows"))) {
+            const AuditRow act = AuditRow::fromJson(row.as_object()).value();
+            all.prepend((QStringList{act.title() + ' ' + act.ref, auditAmount(act, "₹")} + auditDetails(act, "₹")).join(" · "));
+        }
+        const QStringList news = all.mid(seen.size());
+        seen = all;
+        return news;
+    }
+};
+
+}
+
+TEST_F(AuditLog, ABillThatShrinksBeforeItIsSettled)
+{
+    const BillContent shown{.lines = {tea(2), coffee()}};
+    const Bill printed = counter.save(shown, {.payLater = true});
+    counter.save({.lines = {tea(2), coffee(2)}}, {.payLater = true, .reuse = printed});
+    EXPECT_EQ(noted(), QStringList()) << "the guests had one more";
+    counter.save(paid({tea(2)}), {.reuse = counter.bill(printed.id)});
+    EXPECT_EQ(noted(), QStringList{"Saved bill edited " + printed.number + " · ₹70 → ₹30"});
+}
+
+TEST_F(AuditLog, DishesThatWereCookedAndAreOnNoBill)
+{
+    const auto bill = [this](const QString &table, const std::function<void(QList<BillLine> &)> &edit) {
+        const SeenTable guests = counter.seen(table).value();
+        QList<BillLine> lines = guests.order.unbilledLines();
+        edit(lines);
+        waitFor(counter.billing->billTable(counter.restaurant, counter.menu, guests, paid(lines), asha, false));
+    };
+    counter.sendKot("T1", {tea(3), coffee(2)});
+    const SeenTable guests = counter.seen("T1").value();
+    BillLine one = guests.order.unbilledLines().first();
+    one.qty = 1;
+    waitFor(counter.billing->partBill(counter.restaurant, counter.menu, guests, paid({one}), asha));
+    bill("T1", [](QList<BillLine> &) {});
+    EXPECT_EQ(noted(), QStringList()) << "all was paid, in two bills";
+
+    counter.sendKot("T2", {tea(3), coffee(2)});
+    bill("T2", [](QList<BillLine> &lines) {
+        lines.removeLast();
+        lines.first().qty = 2;
+    });
+    EXPECT_EQ(noted(), QStringList{"Table items cancelled T2 · Items worth ₹55 · 1 × Tea, 2 × Coffee"});
+}
+
+TEST_F(AuditLog, ADrawerThatWasShort)
+{
+    const auto close = [this](qint64 opening) {
+        const DayClose day{.sales = {}, .opening = opening, .expected = opening + 5000, .counted = 100'000};
+        waitFor(counter.orders->change(cafeId, closeDay, 20270115, day.toJson()));
+        return noted();
+    };
+    EXPECT_EQ(close(100'000), QStringList{"Day closed 15/01/2027 · 0 bills · ₹0 · Cash short by ₹50"});
+    EXPECT_EQ(close(95'000), QStringList{"Day closed 15/01/2027 · 0 bills · ₹0 · Cash matched"});
+}
+
+TEST_F(AuditLog, WhoStartedADayIsKnownOnAllDevices)
+{
+    waitFor(counter.orders->change(cafeId, startDay, 20270115, 100'000, QString()));
+    expectAgreement();
+    const auto opens = dayOpensProvider(tablet.device.providers, cafeId);
+    ASSERT_TRUE(spinUntil([&] { return opens->isReady(); }));
+    ASSERT_EQ(opens->value().size(), 1);
+    EXPECT_EQ(opens->value().first().byName, "Asha");
+}
