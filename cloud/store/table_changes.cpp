@@ -72,6 +72,13 @@ void closeSettled(JsonObject &tables, Tx &tx, const Restaurant &restaurant, cons
     tables[table.toStdString()] = std::move(order);
 }
 
+std::optional<Bill> billToPay(Tx &tx, const QString &restaurantId, const JsonObject &order)
+{
+    const auto running = RunOrder::fromJson(order);
+    const auto bill = running && running->printed ? storedBill(tx, restaurantId, running->printed->billId) : std::nullopt;
+    return bill && bill->status == BillStatus::Unpaid ? bill : std::nullopt;
+}
+
 QString nameOfTable(Tx &tx, const QString &restaurantId, const QString &table)
 {
     const auto floor = getDoc(tx, restaurantId, "floor", "floor");
@@ -165,10 +172,12 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
         throw ApiException(409, "table-changed", "Table " + nameOfTable(tx, restaurantId, *other) + " was billed, split or merged on another device.");
     if (const auto bill = op == u"cancel" ? openBillOf(tx, restaurantId, order) : std::nullopt)
         throw ApiException(409, "table-changed", "Bill " + *bill + " was printed for this table. Cancel it in Orders first, then cancel the order.");
+    if (const auto bill = op == u"print" ? billToPay(tx, restaurantId, order) : std::nullopt; bill && bill->id != anyText(elementsOf(change.if_contains("pr")).if_contains(0)))
+        throw ApiException(409, "table-changed", "Bill " + bill->number + " was printed for this table on another device.");
     JsonObject after = before;
     applyRunOpLocally(after, change, at / 1000, sender.actor);
     const JsonArray &kots = elementsOf(order.if_contains("k"));
-    if (op == u"close" && !orderOf(after, table).empty() && (after == before || hasTwins(kots)))
+    if (op == u"close" && groupAt(after, table.toStdString()).contains("o") && (after == before || hasTwins(kots)))
         closeSettled(after, tx, sender.restaurant, table, kots, QDateTime::fromMSecsSinceEpoch(at));
     if (after == before && mustHold.contains(op)) {
         throw ApiException(409, "table-changed", "Table " + nameOfTable(tx, restaurantId, table) + " was billed, cancelled or moved on another device.");

@@ -6,7 +6,7 @@
 #include "features/desktop/theme_mode.h"
 #include "features/security/app_lock_controller.h"
 #include "pages/dialogs/dialogs.h"
-#include "pages/shell/unsaved_text.h"
+#include "pages/shell/unsaved_work.h"
 #include "pages/shell/user_interface.h"
 #include "touch/shell/field_taps.h"
 #include "touch/shell/rest.h"
@@ -63,7 +63,7 @@ std::optional<WindowBounds> Till::openMain(const QString &screen)
     auto reading = providers.get<AppDatabase>()->read(kept);   // on its own thread, while the screens load
     open(providers.get<UserInterface>()->screen(screen));
     const auto [mode, bounds] = waitFor(std::move(reading));
-    providers.get<DesktopShell>()->askFirst(&mayLoseTypedText);
+    providers.get<DesktopShell>()->askFirst(&mayLoseUnsavedWork);
     theme->start(mode);
     followDesktop();
     const auto lock = providers.get<AppLockController>();      // it locks once it has been out of sight for a while

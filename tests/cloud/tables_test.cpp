@@ -2,6 +2,7 @@
 // who may do that.
 #include "cloud/store/audit.h"
 #include "cloud/two_tills.h"
+#include "features/tables/floor_commands.h"
 #include "features/tables/table_commands.h"
 #include <random>
 
@@ -13,22 +14,38 @@ struct Evening : TwoTills {
     std::mt19937 random{20270101};
     int upTo(int most) { return int(random() % unsigned(most)); }
 
-    double ordered = 0;                      // dishes
+    std::map<QString, double> ordered;       // dishes, by the id of their line
     int cancelled = 0;                       // parts
     bool isLate = false;                     // the last guests pay, and nobody makes mistakes any more
     std::map<std::pair<BillingTill *, QString>, SeenTable> open;         // bills on the screens, while others go on working
+    QStringList log;                         // of what was done, for whoever has to find a fault
+    QString nameOf(const BillingTill &till) const { return &till == &counter ? "counter" : &till == &tablet ? "tablet" : "terrace"; }
 
     void order(BillingTill &till, const QString &table)
     {
         const int teas = 1 + upTo(3), coffees = 1 + upTo(2);
-        till.sendKot(table, {tea(teas), coffee(coffees)});
-        ordered += teas + coffees;
+        const qint64 no = till.sendKot(table, {tea(teas), coffee(coffees)});
+        for (const TableState &state : till.device.run([&](Tx &tx) { return runningTables(tx, *till.device.get<Clock>(), cafeId); }))
+            if (const auto *running = std::get_if<RunningTable>(&state))
+                for (const Kot &kot : running->order.kots)
+                    for (const BillLine &line : kot.lines)
+                        ordered.emplace(line.id, line.qty);      // those that were there already have their first quantity
+        log << QStringLiteral("%1 KOT #%2 for %3: %4 tea, %5 coffee").arg(nameOf(till)).arg(no).arg(table).arg(teas).arg(coffees);
     }
     void change(BillingTill &till, const QString &table, JsonObject operation)
     {
         const std::optional<SeenTable> seen = till.seen(table);
-        if (seen)
-            waitFor(till.orders->change(cafeId, changeTable, Guests{table, seen->order.no, seen->order.by.id}, operation, till.actor));
+        if (!seen)
+            return;
+        log << nameOf(till) + ' ' + table + ' ' + QString::fromStdString(writeJson(operation));
+        waitFor(till.orders->change(cafeId, changeTable, Guests{table, seen->order.no, seen->order.by.id}, operation, till.actor));
+    }
+    void close(BillingTill &till, const QString &table, const RunOrder &order)
+    {
+        JsonArray numbers;
+        for (const qint64 number : order.printed ? order.billedKots.value() : order.kotNos())
+            numbers.push_back(number);
+        change(till, table, {{"op", "close"}, {"kn", std::move(numbers)}});
     }
     // Else somebody has taken off what others had billed: it isn't due when that bill is cancelled.
     static bool isAllThere(const RunOrder &order, const PartBill &part)
@@ -41,6 +58,7 @@ struct Evening : TwoTills {
     }
     void cancel(BillingTill &till, const QString &billId)
     {
+        log << nameOf(till) + " cancels " + till.bill(billId)->number;
         waitFor(till.billing->cancel(till.restaurant, till.bill(billId).value(), {}, till.actor, "wrong guest"));
         ++cancelled;
         till.trySync();
@@ -51,19 +69,20 @@ struct Evening : TwoTills {
         till.wire.set(Wire::Whole);
         if (!till.trySync())
             return;
-        if (const auto now = till.seen(table); now && !isLate && !now->order.printed && upTo(2) == 0)      // the wrong guest has paid
+        if (const auto now = till.seen(table); now && !isLate && !now->order.printed)      // the wrong guest has paid
             for (const PartBill &part : now->order.parts)
                 if (isAllThere(now->order, part))
                     return cancel(till, part.billId);
         const auto shown = open.extract({&till, table});
         const std::optional<SeenTable> seen = shown ? std::optional(shown.mapped()) : till.seen(table);
         const QList<BillLine> lines = seen ? seen->order.unbilledLines() : QList<BillLine>();
-        if (lines.isEmpty() && seen && !seen->order.parts.isEmpty())     // the rest was taken off
-            change(till, table, {{"op", "close"}});
+        const bool isPaid = seen && seen->order.printed && seen->order.printed->isPaid();
+        if (isPaid || (lines.isEmpty() && seen && !seen->order.parts.isEmpty()))     // or the rest was taken off
+            return close(till, table, seen->order);
         if (lines.isEmpty())
             return;
         const auto &printed = seen->order.printed;
-        if (printed && !seen->order.kotsAfterPrint()) {
+        if (seen->order.canSettle()) {
             const auto bill = till.bill(printed->billId);
             waitFor(till.billing->settle(till.restaurant, *bill, {.payments = {{"cash", bill->total}}}, till.actor));
         } else if (upTo(3) == 0 && !printed) {
@@ -101,6 +120,17 @@ struct Evening : TwoTills {
         default: return order(till, table);
         }
     }
+    // Each bill with its dishes, what was taken off, and all that led to it.
+    std::string evidence()
+    {
+        QStringList all = log;
+        for (const DocRow &row : counter.device.run([](Tx &tx) { return docsOfKind(tx, cafeId, "order"); }))
+            all << QString::fromStdString(row.data);
+        const JsonObject page = server.store.transaction([](Tx &tx) { return cloud::auditPage(tx, cafeId, 0, 100'000); });
+        for (const Json &row : elementsOf(page.if_contains("rows")))
+            all << QString::fromStdString(writeJson(row));
+        return all.join('\n').toStdString();
+    }
     double takenOff()
     {
         double dishes = 0;
@@ -111,13 +141,13 @@ struct Evening : TwoTills {
                     dishes += numberOf(elementsOf(&item)[1]).value_or(0);
         return dishes;
     }
-    double billed()
+    std::map<QString, double> billed()
     {
-        double dishes = 0;
+        std::map<QString, double> dishes;
         for (const DocRow &row : counter.device.run([](Tx &tx) { return docsOfKind(tx, cafeId, "order"); })) {
             const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
             for (const BillLine &line : bill.status == BillStatus::Voided ? QList<BillLine>() : bill.lines)
-                dishes += line.qty;
+                dishes[line.id] += line.qty;
         }
         return dishes;
     }
@@ -154,10 +184,54 @@ TEST_F(Evening, EveryDishIsPaidOnceOrTakenOff)
             bill(counter, "T" + QString::number(table));
     expectAgreement({&terrace});
     EXPECT_TRUE(counter.device.run([&](Tx &tx) { return runningTables(tx, Clock(), cafeId); }).isEmpty());
-    EXPECT_EQ(billed() + takenOff(), ordered);
-    EXPECT_GT(ordered, 500);
+    // One device may take off what another bills in the same second. It is paid then, and the log has it, too.
+    std::map<QString, double> paid = billed();
+    double unpaid = 0;
+    for (const auto &[line, quantity] : ordered) {
+        EXPECT_LE(paid[line], quantity) << qPrintable(line) << " is paid twice\n" << evidence();
+        unpaid += quantity - paid[line];
+    }
+    EXPECT_LE(unpaid, takenOff()) << evidence();
+    EXPECT_GT(ordered.size(), 400);
     EXPECT_GT(refused, 5);
     EXPECT_GT(cancelled, 3);
+}
+
+// One till takes a table or its section away while another, cut off from it, has guests or a new table there.
+TEST_F(Evening, NobodyIsLostWithTheirTable)
+{
+    const auto names = [](BillingTill &till) {       // of those in no section
+        const auto read = [clock = *till.device.get<Clock>()](Tx &tx) { return withGuests(floorNow(tx, clock, cafeId), runningTables(tx, clock, cafeId)); };
+        std::set<std::string> names;
+        for (const DiningTable &table : till.device.run(read).tablesIn({}))
+            names.insert(table.name.toStdString());
+        return names;
+    };
+    for (const bool isDeletedFirst : {true, false}) {
+        waitFor(counter.orders->change(cafeId, addSection, QString("Hall")));
+        const QString section = counter.device.run([](Tx &tx) { return floorNow(tx, {}, cafeId); }).sections.all().last().id;
+        waitFor(counter.orders->change(cafeId, addTables, NewTables{.names = {"Old"}, .sectionId = section}));
+        expectAgreement();
+        const QString old = counter.device.run([](Tx &tx) { return floorNow(tx, {}, cafeId); }).tables.all().last().id;
+        for (BillingTill *till : {&counter, &tablet})
+            till->wire.set(Wire::Cut);
+        waitFor(tablet.orders->change(cafeId, deleteTable, old));
+        waitFor(tablet.orders->change(cafeId, deleteSection, section));
+        counter.sendKot(old, {tea()});
+        waitFor(counter.orders->change(cafeId, addTables, NewTables{.names = {"New"}, .sectionId = section}));
+        for (BillingTill *till : isDeletedFirst ? std::vector{&tablet, &counter} : std::vector{&counter, &tablet}) {
+            till->wire.set(Wire::Whole);
+            till->trySync();
+        }
+        expectAgreement();
+        for (BillingTill *till : {&counter, &tablet})
+            EXPECT_EQ(names(*till), std::set<std::string>({"New", old.toStdString()}));
+        const QString added = counter.device.run([](Tx &tx) { return floorNow(tx, {}, cafeId); }).tables.all().last().id;
+        waitFor(tablet.orders->change(cafeId, deleteTable, added));
+        change(tablet, old, {{"op", "cancel"}});
+        expectAgreement();
+        EXPECT_TRUE(names(counter).empty());
+    }
 }
 
 // Two tills that can't hear each other give out one KOT number. Their guests sit together later.
@@ -227,4 +301,77 @@ TEST_F(Evening, WhatWasBilledOfflineFollowsGuestsWhoWereMoved)
     EXPECT_EQ(tablet.seen("T7")->order.printed->billId, printed.id);
     EXPECT_EQ(due("T8"), 4);
     EXPECT_EQ(counter.refused, QStringList());
+}
+
+// T1 has a tea, T2 a coffee. One till leads them together while another, cut off from it, bills the coffee. In whatever order the two
+// are heard of, the guests pay both once.
+TEST_F(Evening, GuestsWhoWereMergedPayOnce)
+{
+    enum Way { Paid, Printed, PrintedThenPaid, Part };
+    const auto billCoffee = [&](const QString &table, Way way) {
+        const SeenTable seen = counter.seen(table).value();
+        const BillContent content = paid(seen.order.unbilledLines());
+        if (way == Part)
+            return waitFor(counter.billing->partBill(counter.restaurant, counter.menu, seen, content, asha));
+        const Bill bill = waitFor(counter.billing->billTable(counter.restaurant, counter.menu, seen, way == Paid ? content : BillContent{.lines = content.lines}, asha, way != Paid));
+        return way == PrintedThenPaid ? waitFor(counter.billing->settle(counter.restaurant, bill, {.payments = content.payments}, asha)) : bill;
+    };
+    const auto payTheRest = [&](const QString &table) {
+        const auto seen = tablet.seen(table);
+        if (!seen)
+            return;
+        const auto printed = seen->order.printed ? tablet.bill(seen->order.printed->billId) : std::nullopt;
+        if (seen->order.canSettle())
+            waitFor(tablet.billing->settle(tablet.restaurant, *printed, {.payments = {{"cash", printed->total}}}, asha));
+        else if (seen->order.unbilledLines().isEmpty())
+            close(tablet, table, seen->order);
+        else
+            waitFor(tablet.billing->billTable(tablet.restaurant, tablet.menu, *seen, paid(linesToBill(seen->order, printed)), asha, false));
+    };
+    const auto allBills = [&] {
+        std::vector<Bill> bills;
+        for (const DocRow &row : tablet.device.run([](Tx &tx) { return docsOfKind(tx, cafeId, "order"); }))
+            bills.push_back(Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value());
+        return bills;
+    };
+    qint64 expected = 0;
+    for (int each = 0; each < 32; ++each) {
+        const Way way = Way(each % 4);
+        const bool intoCoffee = each & 4, isMergeFirst = each & 8, areAllBilled = each & 16;     // the last: on paper, where they sit together
+        if (way == Printed && intoCoffee && !isMergeFirst && areAllBilled)
+            continue;                        // two bills on paper for one coffee: somebody has to cancel one
+        const std::string what = QStringLiteral("way %1, into the coffee %2, merge first %3, all billed %4").arg(way).arg(intoCoffee).arg(isMergeFirst).arg(areAllBilled).toStdString();
+        const QString tea = "A" + QString::number(each), coffee = "B" + QString::number(each), main = intoCoffee ? coffee : tea;
+        counter.sendKot(tea, {::tea()});
+        pass(each % 3 * 1000);               // also within one second
+        counter.sendKot(coffee, {::coffee()});
+        expected += totalOf({::tea()}) + totalOf({::coffee()});
+        expectAgreement();
+        for (BillingTill *till : {&counter, &tablet})
+            till->wire.set(Wire::Cut);
+        billCoffee(coffee, way);
+        change(tablet, main, {{"op", "merge"}, {"with", {jsonText(intoCoffee ? tea : coffee)}}});
+        if (areAllBilled) {
+            const SeenTable seen = tablet.seen(main).value();
+            waitFor(tablet.billing->billTable(tablet.restaurant, tablet.menu, seen, {.lines = seen.order.unbilledLines()}, asha, true));
+        }
+        for (BillingTill *till : isMergeFirst ? std::vector{&tablet, &counter} : std::vector{&counter, &tablet}) {
+            till->wire.set(Wire::Whole);
+            till->trySync();
+        }
+        expectAgreement();
+        payTheRest(tea);
+        payTheRest(coffee);
+        expectAgreement();
+        for (const Bill &bill : allBills())  // that stayed in Orders
+            if (bill.status == BillStatus::Unpaid)
+                waitFor(tablet.billing->settle(tablet.restaurant, bill, {.payments = {{"cash", bill.total}}}, asha));
+        expectAgreement();
+        EXPECT_FALSE(tablet.seen(tea) || tablet.seen(coffee)) << what;
+        qint64 taken = 0;
+        for (const Bill &bill : allBills())
+            for (const Payment &payment : bill.moneyIn())
+                taken += payment.amount;
+        EXPECT_EQ(taken, expected) << what;
+    }
 }

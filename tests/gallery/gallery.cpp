@@ -1,7 +1,10 @@
 // Draws what a file in shots/ shows, light and dark, at four widths; those named Touch… at the sizes of phones and tablets.
 // Usage: gallery FOLDER [name of a shot]
 // Names the pictures that differ from the last run, which it keeps beside them as X.before.png. Fails when a shot can't be opened or anything
-// warns on the way. A new picture is a new file in shots/. One that begins with "// After a month" shows a restaurant that has been busy.
+// warns on the way. A new picture is a new file in shots/. One that begins with "// After a month" shows a restaurant that has been busy,
+// one with "// On the first day" a new one.
+#include "cloud/store/people.h"
+#include "cloud/store/restaurants.h"
 #include "core/async/async.h"
 #include "features/auth/sign_in_flow.h"
 #include "features/auth/sync_controller.h"
@@ -76,6 +79,15 @@ static void take(const QString &step, Person &person)
         qWarning("Nobody knows how to %s", qPrintable(step));
 }
 
+static QString newOwner(DemoTill &demo)
+{
+    return demo.cloud.store.transaction([](Tx &tx) {
+        const QString id = cloud::addPerson(tx, {.id = {}, .fullName = "Asha Rao", .phone = "919800000001"});
+        cloud::addRestaurant(tx, id, {.id = "26AAAAAAAA", .name = "Green Leaf", .country = "IN"});
+        return id;
+    });
+}
+
 static void draw(const QString &shot, const QString &folder)
 {
     current = shot.toUtf8();
@@ -83,9 +95,11 @@ static void draw(const QString &shot, const QString &folder)
     demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(21, 12)));
     demo.cameras->number = 2;
     demo.cameras->seen = QImage(SHOTS "../dish.jpg");
-    if (QFile text(SHOTS + shot + ".qml"); text.open(QFile::ReadOnly) && text.readLine().startsWith("// After a month"))
+    QFile text(SHOTS + shot + ".qml");
+    const QByteArray when = text.open(QFile::ReadOnly) ? text.readLine() : QByteArray();
+    if (when.startsWith("// After a month"))
         demo.liveMonth();
-    demo.signIn();
+    demo.signIn(when.startsWith("// On the first day") ? newOwner(demo) : demo.demo.ownerId);
     Till &till = demo.till();
     till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);
     const CodeTarget codeTarget{.phone = cloud::demoPhone, .channel = OtpChannel::Sms, .shown = "+91 98765 43210"};

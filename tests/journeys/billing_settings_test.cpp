@@ -4,6 +4,7 @@
 #include "features/data/live_records.h"
 #include "features/auth/sync_controller.h"
 #include "features/settings/settings_repository.h"
+#include "features/setup/billing_settings_actions.h"
 #include "features/setup/upi_qr.h"
 #include "journeys/person.h"
 #include "support/printer/printed_slip.h"
@@ -89,7 +90,7 @@ TEST(BillingSettings, SavingLeavesAloneWhatAnotherDeviceChangedMeanwhile)
     ASSERT_TRUE(photo.open(QFile::ReadOnly));
     const auto elsewhere = second.till().providers.get<SettingsRepository>();
     JsonObject changes = parseJsonObject(R"({"rp.ft":"Come again soon","bl.sum":1,"tok.px":"K"})");
-    changes["rp.logo"] = jsonText(waitFor(elsewhere->keepLocalLogo(till.demo.restaurantId, photo.readAll())));
+    changes["rp.logo"] = jsonText(waitFor(elsewhere->keepLocalLogo(photo.readAll())));
     waitFor(elsewhere->change(till.demo.restaurantId, changes));
     for (DemoTill *device : {&second, &till})
         waitFor(device->till().providers.get<SyncController>()->syncNow());
@@ -163,4 +164,29 @@ TEST(BillingSettings, EachNewUpiIdGetsAnAccountOfItsOwn)
     for (const MoneyAccount &account : upiQrAccounts(moneyAccountsProvider(till.till().providers, till.demo.restaurantId)->value()))
         upiIds << *account.handle;
     EXPECT_TRUE(upiIds.contains("first@okbank") && upiIds.contains("second@okbank")) << qPrintable(upiIds.join(' '));
+}
+
+TEST(BillingSettings, WhereGuestsPayIntoIsWhatThePageShowsAfterEachSave)
+{
+    DemoTill till;
+    till.signIn();
+    for (const char *account : {"first", "second"})
+        waitFor(saveBillingSettings(till.till().providers, till.demo.restaurantId, {{"upi.ac", "first"}}, UpiTarget{account, QString(account) + "@okbank", true}));
+    Person owner(till.till(), "billing-upi");
+    open(till, owner);
+    owner.click("Receipts");
+    const auto payInto = [&](const QString &upiId) {
+        owner.click("Pay into");
+        owner.click(upiId);
+    };
+    const auto turn = [&] { owner.click("UPI QR on bill"); };
+    const struct { std::function<void()> change; std::optional<QString> stored; } steps[] = {
+        {[&] { payInto("UPI · second@okbank…"); }, "second"}, {[&] { payInto("UPI · first@okbank…"); }, "first"},
+        {turn, std::nullopt}, {turn, "first"},
+    };
+    for (const auto &[change, stored] : steps) {
+        change();
+        owner.click("Save changes");
+        owner.until([&] { return textAt(groupAt(inTheCloud(till), "upi"), "ac") == stored; }, "stored: " + stored.value_or("none"));
+    }
 }

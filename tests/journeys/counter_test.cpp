@@ -66,6 +66,7 @@ TEST_F(Counter, PrintsABillForAGuestWhoPaysLater)
     cashier.click("Veg Manchurian, ₹220");
     cashier.press("F8");
     cashier.sees("Reprint bill");
+    cashier.seesNo("Takeaway");          // it keeps its type
     cashier.until([&] { return printer.jobs().size() == 1 && !printer.isBusy(); }, "the bill is on paper");
     const QString slip = printedSlip(printer.jobs().first(), 80).text;
     EXPECT_TRUE(slip.contains("Veg Manchurian") && slip.contains("231")) << qPrintable(slip);
@@ -94,33 +95,6 @@ TEST_F(Counter, TheNextGuestNeedNotWaitForTheLastOne)
     cashier.click("Gobi 65, ₹210");
     cashier.press("Return");
     cashier.sees("Payment");
-}
-
-TEST_F(Counter, ClosingTheWindowLosesNoDishUnasked)
-{
-    cashier.click("Veg Manchurian, ₹220");
-    cashier.press("F8");
-    cashier.click("Save without printing");
-    cashier.sees("Reprint bill");
-    cashier.seesNo("Takeaway");          // a printed bill keeps its type
-    cashier.click("Gobi 65, ₹210");
-    demo.till().window().close();
-    cashier.sees("SR-001 has changed since it was printed. The changes will be lost.");
-    cashier.click("Stay");
-    cashier.sees("Total · 2 items");
-    QCoreApplication::processEvents();   // the answer is heard
-    demo.till().window().close();
-    cashier.click("Leave");
-    cashier.until([&] { return !demo.till().window().isVisible(); }, "the window is closed");
-}
-
-TEST_F(Counter, ClosingTheWindowLosesNoTypedTextUnasked)
-{
-    cashier.click("Customers");
-    cashier.click("Add customer");
-    cashier.fill("Name", "Half typed");
-    demo.till().window().close();
-    cashier.sees("Close without saving?");
 }
 
 TEST_F(Counter, ASavedBillIsOfferedToItsCustomer)

@@ -1,4 +1,5 @@
 // Regulars are added, owe, pay and are found again.
+#include "cloud/http/faults.h"
 #include "core/db/app_database.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
@@ -86,6 +87,23 @@ TEST_F(Customers, WhoeverPressesEnterTwiceAddsOneAndTakesOnePayment)
     EXPECT_EQ(named("Om Prakash").balance, 45000);
 }
 
+TEST_F(Customers, APaymentThatWasJustSentOpensThoughTheStatementCannotBeRead)
+{
+    waitFor(demo.till().providers.get<RestaurantDataRepository>()->change(demo.demo.restaurantId, adjustCustomer, QString("CUS002"), qint64(45000), QString("Cake")));
+    sync();
+    owner.fill("Search name or phone", "aditi");
+    owner.click("Aditi Rao, 9000000102, ₹450, due");
+    demo.cloud.services.faults.add("/v1/restaurants/*/money/txns*", {.cut = true}, cloud::Faults::always);
+    owner.click("Collect");
+    owner.sees("Collect from Aditi Rao");
+    owner.press("Return");
+    owner.sees("Payment recorded");
+    sync();
+    owner.seesNo("Not sent yet");
+    owner.click("Paid · Cash, 9:12 pm, −₹450");
+    owner.sees("Taken off what Aditi Rao owes");
+}
+
 TEST_F(Customers, AKnownNumberIsNoticedAndNothingTypedIsLost)
 {
     owner.click("Add customer");
@@ -146,6 +164,7 @@ TEST_F(Customers, AStatementGoesBackAsFarAsIsAsked)
     owner.click("Aditi Rao, 9000000102, ₹2145, due");
     owner.click("View all transactions");
     owner.sees("Added to dues");
+    owner.sees("Since 31 Dec 2026");         // "All time" is what is loaded
     owner.click("Payments");
     owner.sees("Nothing like this in what is loaded so far.");
     owner.click("Load older");
@@ -153,6 +172,7 @@ TEST_F(Customers, AStatementGoesBackAsFarAsIsAsked)
     owner.sees("Load older");
     owner.click("Load older");
     owner.sees("Nothing matches these filters.");
+    owner.seesNo("Since 31 Dec 2026");
     owner.click("All");
     owner.sees("₹2145");
     owner.click("Refresh");

@@ -1,6 +1,4 @@
-#include "features/desktop/desktop_shell.h"
 #include "journeys/person.h"
-#include "pages/shell/unsaved_text.h"
 #include "support/screens/demo_till.h"
 #include "support/screens/suppliers.h"
 #include <QQuickItem>
@@ -30,25 +28,6 @@ protected:
     Person person{demo.till(), "list-and-form"};
 };
 
-}
-
-TEST_F(ListAndForm, TypedTextIsAskedAboutBeforeTheProgramEnds)
-{
-    QQuickWindow &window = demo.till().window();
-    const auto desktop = demo.till().providers.get<DesktopShell>();
-    desktop->adopt(window);
-    desktop->askFirst(&mayLoseTypedText);
-    person.click(dairy);
-    person.fill("Name", "Half typed");
-    window.close();
-    person.click("Keep editing");
-    person.seesNo("Close without saving?");
-    EXPECT_EQ(textOf("Name"), "Half typed");
-    QCoreApplication::processEvents();       // the answer is heard
-    window.close();
-    person.sees("Close without saving?");
-    person.press("Return");
-    person.until([&] { return !window.isVisible(); }, "the window is closed");
 }
 
 TEST_F(ListAndForm, ARecordIsEditedByKeyboardAndTheFocusReturnsToItsRow)

@@ -120,3 +120,23 @@ TEST(Lock, ACashierCancelsWithTheManagersPin)
     const Approval approval = waitFor(security->approve(demo.demo.restaurantId, "void", "1379"));
     EXPECT_EQ(approval.name, "Rohan Deshmukh");
 }
+
+TEST(Lock, ClosingTheWindowAsksAboveTheLock)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().open();
+    Person owner(demo.till(), "lock");
+    owner.click("Menu");
+    owner.click("New dish");
+    owner.fill("Dish name", "Half typed");
+    setPin(demo, "2580");
+    leaveAndComeBack(demo);
+    owner.sees("Locked");
+    demo.till().window().close();
+    owner.click("Keep editing");
+    owner.seesNo("Keep editing");
+    owner.type("2580");
+    owner.seesNo("Locked");
+    EXPECT_EQ(owner.find("Dish name")->property("text"), "Half typed");
+}

@@ -24,6 +24,11 @@ TEST(Loyalty, IsSetUpAndAWalletIsFilled)
     owner.fill("Bonus on each top-up", "101");
     owner.press("Return");
     owner.sees("The top-up bonus must be 0 to 100%.");
+    owner.click("Points");
+    owner.fill("Most of a bill payable with points", "7.5");         // and not 75
+    owner.press("Return");
+    owner.sees("The most of a bill payable with points is 1 to 100%.");
+    owner.fill("Most of a bill payable with points", "100");
     waitFor(demo.till().providers.get<SettingsRepository>()->change(demo.demo.restaurantId, {{"ly.mr", 50}}));   // meanwhile, by somebody else
     owner.fill("Bonus on each top-up", "10");
     owner.press("Return");
@@ -43,6 +48,9 @@ TEST(Loyalty, IsSetUpAndAWalletIsFilled)
     EXPECT_EQ(waitFor(demo.till().providers.get<AppDatabase>()->read(rahul))->balance, -55000);
 
     owner.click("Adjust points");
+    owner.fill("Points", "4.5");
+    owner.press("Return");
+    owner.sees("Enter the points");
     owner.fill("Points", "40");
     owner.fill("Reason", "Goodwill");
     owner.press("Return");
@@ -64,6 +72,10 @@ TEST(Loyalty, ByTouchNumbersAreTriedBeforeTheyCount)
     owner.sees("50 points");
     owner.press("Back");
     owner.tap("Loyalty on");
+    owner.fill("Fewest points used at once", "7.5");
+    owner.tap("Save");
+    owner.sees("Enter the fewest points redeemable.");
+    owner.fill("Fewest points used at once", "75");
     owner.tap("Save");
     owner.sees("Loyalty settings saved");
 }

@@ -36,6 +36,9 @@ TEST(MenuImport, PastedRowsBecomeDishes)
     Person owner(demo.till(), "menu import");
     owner.click("Menu");
     owner.click("Import from Excel");
+    QGuiApplication::clipboard()->setText("Dish\tCost\tTax\nMasala Puri\t60\t5");
+    owner.press("Ctrl+V");
+    owner.sees("Which column is which? Write the headings Name and Price above them.");
     owner.click("Show an example");
     owner.sees("4 dishes ready");
     owner.sees("Biryani · Chicken Biryani · Half 180 / Full 320 · 5% · Non-veg");
@@ -75,6 +78,16 @@ TEST(MenuImport, ByTouchFilesAreReadAndLookedThrough)
     owner.sees("We found 2 items");
     owner.tap("Back");
     owner.tap("Leave");
+
+    QGuiApplication::clipboard()->setText("Tea,20\nCoffee,30");
+    owner.tap("Paste rows");
+    owner.tap("Paste");
+    owner.tap("Check 1 row");
+    owner.sees("Match your columns");
+    owner.press("Back");
+    owner.tap("Paste rows");                                 // there is something to correct
+    owner.sees("Check 1 row");
+    owner.press("Back");
 
     owner.tap("Excel");
     owner.tap("old.xlsx");
@@ -160,12 +173,33 @@ TEST(MenuImport, ByTouchNobodyWaitsForTheirMenu)
     QTest::qWait(700);                       // a second tap on the same place at once is taken for a slip
     owner.tap("Read my menu (1 photo)");
     owner.sees("Reading your menu…");
-    owner.tap("Back");
-    owner.sees("Still reading your menu…");
-    owner.press("Back");
-    owner.press("Back");
+    owner.tap("Go back to billing");
+    owner.seesNo("Reading your menu…");
     demo.later += 10'000;
     owner.sees("Your scanned menu is ready to check");
     owner.tap("Review");
     owner.sees("Tick all");
+}
+
+TEST(MenuImport, ByTouchPastedRowsDoWhatTheyShow)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person owner(demo.till(), "menu rows");
+    owner.tap("More");
+    owner.tap("Menu");
+    owner.tap("Import menu");
+    owner.tap("Paste rows");
+    QGuiApplication::clipboard()->setText("Category\tName\tPrice\tTax %\nCurries\tGobi 65\t225\t5\nDairy\tMilk Packet\t30\t0");
+    owner.tap("Paste");
+    owner.tap("Check 2 rows");
+    owner.tap("Gobi 65");
+    owner.tap("Update the one in Starters instead");
+    owner.tap("Done");
+    owner.tap("Add 2 items");
+    owner.tap("Add to menu");
+    owner.sees("2 items added");
+    EXPECT_EQ(dishCalled(owner, demo, "Milk Packet").tax, std::nullopt) << "guests would pay it";
+    EXPECT_EQ(dishCalled(owner, demo, "Gobi 65").price, 22500);
 }

@@ -44,6 +44,10 @@ TEST_F(Mouse, ThePlacesStayBelowThePointer)
             EXPECT_TRUE(isInSight(place)) << place;
         }
     }
+    for (const char *place : {"Staff", "Home"}) {
+        owner.goTo(place);
+        owner.until([&] { return owner.find(place)->property("selected").toBool() && isInSight(place); }, "the open place is in sight");
+    }
 }
 
 TEST_F(Mouse, AnOldBillIsFourClicksAwayAndTheWayBackStaysBelowThePointer)
@@ -54,14 +58,29 @@ TEST_F(Mouse, AnOldBillIsFourClicksAwayAndTheWayBackStaysBelowThePointer)
     owner.click("Orders");
     const QPointF bills = at("Bills");
     owner.click("Running · …");
-    owner.seesNo("Today · 42 bills · …");
+    owner.seesNo("Day, Today · …");
     EXPECT_EQ(at("Bills"), bills);
     owner.click("Bills");
 
-    owner.click("Today · 42 bills · …");
+    owner.click("Day, Today · …");
     owner.click("10 December 2026");
-    owner.sees("10 Dec 2026 · …");
+    owner.sees("Day, 10 Dec 2026 · …");
     owner.click("Bill SR-…");
+}
+
+TEST_F(Mouse, ADishThatOpensBesideTheMenuMovesNothing)
+{
+    open();
+    demo.till().window().resize(1440, 900);
+    owner.click("Menu");
+    owner.sees("Gobi 65");
+    const double before = at("Gobi 65").y();
+    owner.click("Gobi 65");
+    owner.sees("Edit dish");
+    waitFor(pause(50));
+    EXPECT_EQ(at("Gobi 65").y(), before);
+    owner.click("Drinks");                   // among the filters, beyond those that fit
+    owner.seesNo("Gobi 65");
 }
 
 TEST_F(Mouse, ATooltipTakesNoClick)
@@ -74,6 +93,23 @@ TEST_F(Mouse, ATooltipTakesNoClick)
     waitFor(pause(900));
     owner.click("Back");
     owner.sees("Sections and tables");
+}
+
+TEST_F(Mouse, AClickBesideAPickerClosesIt)
+{
+    demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(21, 12)));
+    demo.liveMonth();
+    open();
+    owner.click("Tables");
+    owner.click("Table T1");
+    const std::pair<const char *, const char *> pickers[] = {{"Move", "Cancel"}, {"Merge", "Pick tables"}, {"Split bill", "Pick items"}};
+    for (const auto &[picker, part] : pickers) {
+        owner.click(picker);
+        owner.sees(part);
+        owner.click("Home");
+        owner.seesNo(part);
+        owner.sees("Table T1");
+    }
 }
 
 TEST_F(Mouse, ADialogStaysWhereItIsAndTheWheelReachesItsEnd)

@@ -74,11 +74,13 @@ TEST(PagedHistory, GoesBackAsFarAsItShows)
     history.refresh();
     history.settle();
     EXPECT_EQ(history.asked, 1);
+    EXPECT_EQ(history.countedSince(), "Since 1 Jan 1970");
     history.back = 130;                      // 140 entries
     history.fillBack();
     ASSERT_TRUE(QTest::qWaitFor([&] { return history.entries().last().at < 130; }));
     history.settle();
     EXPECT_LT(history.entries().size(), 200);
+    EXPECT_EQ(history.countedSince(), "") << "all of this period is here";
 }
 
 TEST(PagedHistory, WhatIsAskedForMeanwhileFollowsAndWhatIsOvertakenIsIgnored)

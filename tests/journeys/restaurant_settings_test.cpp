@@ -46,7 +46,10 @@ TEST_F(RestaurantSettings, SavedOfflineTheyAreFoundOnASecondDevice)
     DemoTill till;
     Person owner(till.till(), "settings");
     open(till, owner);
-    owner.click("Save changes");         // the currency was never set, and nobody has set it now
+    owner.click("Save changes");         // nobody has set the currency: from now on it is the one that shows
+    owner.sees("Restaurant settings saved");
+    owner.until([&] { return textAt(inTheCloud(till), "cur") == "INR"; }, "the currency is in the cloud");
+    owner.click("Save changes");
     owner.sees("No changes to save.");
 
     till.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);

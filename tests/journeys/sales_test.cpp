@@ -129,7 +129,11 @@ TEST_F(Sales, WhatTheGuestWasShownIsCharged)
         change({{"of.o1", writeJson(JsonObject{{"n", "Happy hour"}, {"t", "billDiscount"}, {"v", percent}})}});
     };
     change({{"dc.d1", writeJson(JsonObject{{"n", "Regular"}, {"a", "f"}, {"v", 20}})}});
+    allow({"bill", "customers"});
+    cashier.sees("F3: Customer");
+    cashier.seesNo("F4: Discount");          // no key is promised that does nothing
     allow({"bill", "bill.discount"});
+    cashier.sees("F4: Discount");
     offer(10);
     add("gobi");
     cashier.press("F4");

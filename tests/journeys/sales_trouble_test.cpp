@@ -2,6 +2,8 @@
 #include "journeys/sales.h"
 #include "core/env.h"
 #include "core/db/docs.h"
+#include "core/db/key_values.h"
+#include "features/printing/printer_store.h"
 #include "core/storage/token_store.h"
 #include "features/auth/sync_controller.h"
 #include "features/data/operations.h"
@@ -34,6 +36,22 @@ TEST_F(Sales, ASavedCartIsPaidAfterARestart)
     cashier.click("Saved carts");
     cashier.sees("No saved carts");
     expectSold({"SR-001: 1 Gobi 65, 1 Onion Pakoda = 368; cash 368; Neha Sathe"});
+}
+
+TEST_F(Sales, ASharedCartIsPaidThoughNothingIsSharedAnyMore)
+{
+    change({{"bl.shc", 1}});
+    add("gobi");
+    cashier.click("Send KOT, bill later");
+    cashier.sees("KOT #1 sent · bill it from Saved carts");
+    change({{"bl.shc", 0}});
+    cashier.click("Saved carts");
+    cashier.click("Gobi 65");
+    payExactly();
+    cashier.sees("Saved SR-001 · Token T001");
+    cashier.click("Saved carts");
+    cashier.sees("No saved carts");
+    expectSold({"SR-001: 1 Gobi 65 = 221; cash 221"});
 }
 
 TEST_F(Sales, WithoutNetworkAndPrinter)
@@ -204,6 +222,37 @@ TEST_F(Sales, OneUnreadableDishCostsNoOther)
     payExactly();
     cashier.sees("Saved SR-001 · Token T001");
     expectSold({"SR-001: 1 Gobi 65 = 221; cash 221"});
+}
+
+// Nobody reads "sent" while no paper, screen or person has it.
+TEST_F(Sales, AKotThatNothingShowsIsLeftToTheCashier)
+{
+    waitFor(get<PrinterStore>()->save(restaurantId, {}));
+    for (const bool hasScreen : {false, true}) {
+        const QString first = hasScreen ? "KOT #3" : "KOT #1", next = hasScreen ? "KOT #4" : "KOT #2";
+        const auto store = [&](Tx &tx) {                         // the team; and last evening's answer is forgotten
+            setValue(tx, "team." + restaurantId, hasScreen ? std::optional(QString(R"([{"id":"U7","name":"Kitchen","role":"kitchen"}])")) : std::nullopt);
+            setValue(tx, "printers.none-for-kots." + restaurantId, std::nullopt);
+        };
+        waitFor(get<AppDatabase>()->transaction(store));
+        add("gobi");
+        cashier.press("F6");
+        cashier.sees("Connect a KOT printer");
+        cashier.click("Save without printing");
+        cashier.sees("No printer here. Tell the kitchen: " + first + ".");
+        EXPECT_FALSE(cashier.find(first + " sent · bill it from Saved carts"));
+        seesNextBill();
+        add("chai");
+        cashier.press("F6");
+        cashier.sees("No printer here. Tell the kitchen: " + next + ".");
+        EXPECT_FALSE(cashier.find(next + " sent · bill it from Saved carts"));
+        seesNextBill();
+    }
+    cashier.click("Tables");                 // these the kitchen's screen shows
+    cashier.click("Table T3");
+    add("chai");
+    cashier.press("Return");
+    cashier.sees("KOT #5 sent · T3");
 }
 
 TEST_F(Sales, SigningOutWithoutNetworkLosesNoSale)

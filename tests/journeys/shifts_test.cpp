@@ -1,9 +1,11 @@
 // A phone whose billers take turns: the day and each shift begin with cash that was counted, and each rupee is answered for.
 #include "cloud/store/restaurants.h"
+#include "core/business_day.h"
 #include "core/db/docs.h"
 #include "features/auth/sync_controller.h"
 #include "features/day/shifts.h"
 #include "features/orders/boards.h"
+#include "features/orders/day_bills.h"
 #include "features/selling/held_carts.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
@@ -73,6 +75,24 @@ TEST_F(Shifts, TheOwnerSetsThemUp)
     const DaySettings settings = DaySettings::of(stored);
     EXPECT_TRUE(settings.closeDay && settings.hasShifts() && !settings.remindAt);
     EXPECT_TRUE(settings.billers.front().checkPin(id, "4821"));
+}
+
+TEST_F(Shifts, WhatIsInTheDrawerReplacesWhatWasThereLastNight)
+{
+    change({{"dy.op", 1}});
+    const int today = businessDay(QDateTime::currentDateTime(), 240);
+    demo.cloud.store.transaction([&](Tx &tx) { putDoc(tx, id, "day", QString::number(shiftedDay(today, -1)), R"({"cash":{"cnt":1740700}})"); });
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person biller(demo.till(), "opening cash");
+    biller.tap("New bill");
+    biller.sees("Yesterday closed with ₹17407 counted.");
+    biller.type("1000.50");
+    biller.press("Return");
+    biller.sees("Quick dish");
+    const auto day = waitFor(demo.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) { return boardNow(tx, {}, id, "dop"); }));
+    ASSERT_EQ(day.size(), 1);
+    EXPECT_EQ(DayOpen::fromJson({}, day.begin()->value().as_object())->opening, 100050);
 }
 
 TEST_F(Shifts, ADayWithTwoBillers)

@@ -3,6 +3,7 @@
 #include "core/business_day.h"
 #include "core/db/app_database.h"
 #include "core/db/session_database.h"
+#include "core/money/money.h"
 #include "features/data/live_records.h"
 #include "features/data/money_models.h"
 #include "features/money/money_commands.h"
@@ -11,6 +12,7 @@
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/navigation.h"
 #include "support/screens/demo_till.h"
+#include <QFontMetricsF>
 #include <QQuickItem>
 #include <QTest>
 #include <gtest/gtest.h>
@@ -55,6 +57,17 @@ protected:
     Person cashier{demo.till(), "small-phone"};
 };
 
+// What is drawn in an entry of a list; it begins so.
+const QQuickItem *textIn(const QQuickItem &entry, const QString &text)
+{
+    if (entry.inherits("QQuickText") && entry.property("text").toString().startsWith(text))
+        return &entry;
+    for (const QQuickItem *child : entry.childItems())
+        if (const QQuickItem *found = textIn(*child, text))
+            return found;
+    return nullptr;
+}
+
 INSTANTIATE_TEST_SUITE_P(TextOf, SmallPhone, testing::Values(1, 1.3));
 
 }
@@ -76,10 +89,12 @@ TEST_P(SmallPhone, CashIsTypedWithEightWaysToPay)
     cashier.tap("0");
     cashier.tap("0");
     cashier.sees("₹279");
+    cashier.type(".5");                      // a tablet may have a keyboard
+    cashier.sees("₹279.50");
     cashier.tap("Save bill");
     cashier.sees("Start a bill");
     ASSERT_EQ(bills().size(), 1);
-    EXPECT_EQ(bills()[0].cashReceived, 50000);
+    EXPECT_EQ(bills()[0].cashReceived, 50050);
 }
 
 TEST_P(SmallPhone, AWayToPayStaysUnderTheFinger)
@@ -122,4 +137,29 @@ TEST_P(SmallPhone, BackIsPressedThroughANotice)
     cashier.poke("Back");
     cashier.seesNo("Nothing yet");
     cashier.seesNo("Something has been saved and lies over the whole bar");
+}
+
+TEST(SmallPhoneOrders, TellWhichTableOwesWhat)
+{
+    DemoTill demo;
+    demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(21, 12)));
+    demo.liveMonth();
+    demo.signIn();
+    demo.till().openTouch({360, 740});
+    Person waiter(demo.till(), "small-phone-orders");
+    const auto today = [&](Tx &tx) { return billsOfDay(tx, demo.demo.restaurantId, businessDay(QDateTime(QDate(2026, 12, 31), QTime(21, 12)), 240)); };
+    const QList<Bill> bills = waitFor(demo.till().providers.get<AppDatabase>()->read(today));
+    const auto owed = std::ranges::find_if(bills, [](const Bill &bill) { return bill.status == BillStatus::Unpaid && bill.tableLabel; });
+    ASSERT_NE(owed, bills.end());
+    waiter.tap("Orders");
+    waiter.tap("Payment pending");
+    for (const double scale : {1.0, 1.3}) {
+        demo.till().singleton("Tillora.Touch", "Type").setProperty("scale", scale);
+        const QString name = owed->number + ", " + formatPaise(owed->total, "₹");
+        waiter.sees(name);
+        const QQuickItem *number = textIn(*waiter.find(name), owed->number), *detail = textIn(*waiter.find(name), *owed->tableLabel + " · ");
+        ASSERT_TRUE(number && detail) << scale;
+        EXPECT_FALSE(number->property("truncated").toBool()) << scale;
+        EXPECT_GT(detail->width(), QFontMetricsF(detail->property("font").value<QFont>()).horizontalAdvance(*owed->tableLabel + " …")) << scale;
+    }
 }

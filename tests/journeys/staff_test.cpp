@@ -92,6 +92,24 @@ TEST(Staff, JoinsWithTheLastCodeAndTheChosenRights)
     EXPECT_FALSE(isRefused(next.code));
 }
 
+TEST(Staff, ByTouchNobodysRightsChangeByHalf)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().openTouch({820, 1180});
+    Person owner(demo.till(), "rights");
+    owner.tap("More");
+    owner.tap("Staff");
+    owner.tap("Farah Shaikh");
+    owner.tap("Give discounts");
+    owner.tap("Back");
+    owner.sees("Discard changes?");
+    owner.tap("Keep editing");
+    owner.tap("Orders");                         // past the list, too
+    owner.tap("Discard");
+    owner.sees("Payment pending");
+}
+
 TEST(Staff, ByTouchACodeIsMadeAndUsed)
 {
     DemoTill demo;

@@ -62,6 +62,7 @@ TEST_F(Tables, GuestsOrderMoveSplitAndPay)
     payExactly();
     cashier.until([&] { return at("T5").parts.size() == 1; }, "the part is paid");
     cashier.click("Table T5");
+    cashier.sees("1 of 2 on a split bill");
     cashier.click("Bill");
     cashier.sees("Bill · T5");
     cashier.press("F8");                     // printed, to be paid later
@@ -72,6 +73,37 @@ TEST_F(Tables, GuestsOrderMoveSplitAndPay)
     cashier.press("Return");
     cashier.until([&] { return at("T5").no == 0; }, "the table is free");
     EXPECT_EQ(bills().size(), 2);
+}
+
+TEST_F(Tables, AWrongBillIsCancelledWhileItsGuestsEatOn)
+{
+    allow({"bill", "bill.cancel"});
+    waitFor(get<BillingService>()->sendKot(restaurant(), "TBT1", {{.id = "L1", .dishId = "D1", .name = "Masala Chai", .price = 4000}}, {"U9", "Om"}));
+    waitFor(get<BillingService>()->billTable(restaurant(), {}, {"TBT1", "T1", at("T1")}, {.lines = at("T1").unbilledLines()}, {"U9", "Om"}, true));
+    cashier.click("Orders");
+    cashier.click("Cancel bill");
+    cashier.click("Wrong order");
+    cashier.press("Return");
+    cashier.sees("SR-001 cancelled. Its dishes are due at T1 again.");
+    EXPECT_FALSE(cashier.find("Tell the kitchen?"));
+    cashier.click("Tables");
+    cashier.click("Bill printed · 0");
+    cashier.click("Running · 1");
+    cashier.click("Table T1");
+    cashier.sees("Bill SR-001 was cancelled. Bill again to make it anew.");
+}
+
+// Who calls may have ordered nothing yet.
+TEST_F(Tables, APressOnATableAnswersItsCall)
+{
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::storeBoardDoc(tx, restaurantId, "call", "TBT1", JsonObject{{"at", QDateTime::currentSecsSinceEpoch()}}); });
+    cashier.click("Tables");
+    cashier.sees("Waiter called · T1");
+    cashier.click("Table T1");
+    cashier.sees("New KOT · T1");
+    cashier.click("Back");
+    cashier.sees("Table T1");
+    cashier.seesNo("Waiter called · T1");
 }
 
 TEST_F(Tables, WhatNoLongerAppliesIsSaid)
@@ -215,13 +247,15 @@ TEST(TouchTables, ACallerIsWrittenDown)
     Person captain(demo.till(), "touch-bookings");
     captain.tap("Tables");
     captain.tap("Bookings and waitlist");
-    captain.tap("Tomorrow");
     captain.tap("New booking");
     captain.type("Ramesh");
     captain.tap("Guests");
     captain.type("5");
+    captain.tap("When");
+    captain.tap(QLocale(QLocale::English).toString(QDate::currentDate().addDays(1), "d MMMM yyyy"));
+    captain.tap("Set");
     captain.tap("Book");
-    captain.sees("Ramesh, 5, 8:00 PM");
+    captain.sees("Ramesh, 5, …");                // the list has turned to the day
 }
 
 TEST(TouchTables, AKotIsChangedAndTheKitchenHearsOnlyThat)
@@ -236,8 +270,9 @@ TEST(TouchTables, AKotIsChangedAndTheKitchenHearsOnlyThat)
     captain.tap("Gobi 65, ₹210");
     captain.tap("Cart, 1 item, ₹441");
     captain.tap("Send KOT");
-    captain.sees("KOT #1 sent · T3");
     captain.tap("Save without printing");    // there is no printer in this kitchen, and nobody is asked again
+    captain.sees("No printer here. Tell the kitchen: KOT #1.");
+    EXPECT_FALSE(captain.find("KOT #1 sent · T3"));
     captain.tap("Table T3");
     captain.tap("Edit KOT #1");
     captain.tap("More Gobi 65");

@@ -1,4 +1,5 @@
 // Saved bills by thumb, and days that only the cloud account knows.
+#include "cloud/http/faults.h"
 #include "core/async/async.h"
 #include "features/security/app_lock_controller.h"
 #include "features/security/security_repository.h"
@@ -55,7 +56,13 @@ TEST(OldOrders, ComeFromTheCloudAccount)
     const int day = shiftedDay(businessDay(QDateTime::currentDateTime(), 240), -9);
     const auto there = demo.cloud.store.transaction([&](Tx &tx) { return billsOfDay(tx, demo.demo.restaurantId, day).size(); });
     ASSERT_GT(there, 0);
+    demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
     for (int i = 0; i < 9; ++i)
         owner.click("Previous day");
+    owner.sees("This day could not be loaded.");
+    owner.sees(billDayLabel(day, 0) + " · …");           // neither "0 bills" nor "₹0"
+    demo.cloud.services.faults.clear();
+    owner.click("Next day");
+    owner.click("Previous day");
     owner.sees(QStringLiteral("All, %1").arg(there));
 }

@@ -70,6 +70,18 @@ TEST_F(TouchSettings, BillsAreSetUpThoughAnotherDeviceChangesThemToo)
     EXPECT_EQ(writeJson(*memberOf(groupAt(saved, "tp"), "pr")), R"(["p5","f2000"])");
 }
 
+TEST_F(TouchSettings, WhoLeavesAFieldStaysWhereTheyAre)
+{
+    open("Billing settings");
+    owner.tap("Receipts");
+    owner.tap("UPI QR on bill");
+    owner.fill("Your UPI ID", "shop@okbank");
+    QQuickItem *const field = owner.find("Your UPI ID");
+    const QPointF place = field->mapToScene({});
+    field->setFocus(false);                  // as a tap beside it does
+    EXPECT_EQ(field->mapToScene({}), place);
+}
+
 TEST_F(TouchSettings, TheRestaurantItsHoursAndHowItsOwnerSignsIn)
 {
     open("Restaurant settings");
@@ -111,7 +123,10 @@ TEST_F(TouchSettings, AnotherWayToSignInIsRefusedOrAdded)
     owner.fill("Email address", " Asha@SpiceRoute.example");
     confirm("asha@spiceroute.example");
     owner.sees("Email is on another account");
-    owner.tap("Close");
+    owner.tap("Contact support");
+    owner.sees("Need help?");                // though the page that refused it has closed
+    owner.press("Back");
+    owner.seesNo("Need help?");
     owner.sees("Add your\nemail address");
     owner.fill("Email address", "ravi@iyermess.example");
     confirm("ravi@iyermess.example");

@@ -134,11 +134,19 @@ TEST_F(TouchStart, StaffHoldTheOwnersPhoneBeforeTheCamera)
     demo.cameras->seen = phoneShowing("TILLORA:PC:K7M2P9");
     open({390, 844});
     person.tap("Enter join code");
+    person.type("ab-");                          // no code has a dash
+    person.press("Backspace");
+    person.sees("Join code, 1 of 6 characters");
+    person.press("Backspace");
     person.type("aaaaau-a");
     person.sees("That code is not right. Check it with the owner.");
     person.until([&] { return person.find("Join code, 0 of 6 characters")->hasActiveFocus(); }, "another code can be typed");
     person.tap("Scan QR code instead");
     person.sees("That isn’t a Tillora join code.\nScan the QR on the owner’s phone.");
+    demo.cameras->seen = QImage(300, 300, QImage::Format_RGB32);
+    person.press("Back");
+    person.tap("Scan QR code instead");
+    person.sees("Hold the owner’s phone up to the webcam");
     fail("/v1/auth/staff");
     demo.cameras->seen = phoneShowing("TILLORA:JOIN:" + invite());
     person.sees("No internet connection. Check your network and try again.");

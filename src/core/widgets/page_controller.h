@@ -24,6 +24,7 @@ public:
     using QObject::QObject;
     void classBegin() final { m_providers = &providersOf(this); }   // in a constructor the till isn't known yet
     void componentComplete() final { start(); }                    // the page has set its properties
+    virtual QString unsavedWork() const { return {}; }             // a sentence on what is lost when the page goes now; else empty
 
 protected:
     virtual void start() = 0;

@@ -44,7 +44,7 @@ void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QStrin
             continue;
         KitchenTicket ticket{.id = QStringLiteral("%1/%2/%3").arg(tableId).arg(order.no).arg(kot.no), .label = names.join(" + "), .tableId = tableId,
                              .type = kot.takeaway ? OrderType::Takeaway : OrderType::DineIn, .kotNo = kot.no, .order = order.no, .at = kot.at, .by = kot.by,
-                             .lines = lines, .note = kot.note, .fromQr = kot.fromQr, .takeaway = kot.takeaway};
+                             .lines = lines, .note = kot.note, .orderNote = order.note, .fromQr = kot.fromQr, .takeaway = kot.takeaway};
         while (ids.contains(ticket.id))          // merged tables may have a number twice
             ticket.id += '+';
         ids << ticket.id;
@@ -68,20 +68,20 @@ void addBill(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString
     if (lines.isEmpty())
         return;
     const QString token = bill.token ? tokenText(tokenPrefix, *bill.token) : QString();
-    const QString number = "#" + QString::number(bill.seriesNo), platform = bill.platform ? bill.platform->name : QString();
+    const QString number = "#" + QString::number(bill.seriesNo), app = bill.platform ? bill.platform->label() : QString();
     const auto joined = [](QStringList parts) {
         parts.removeAll(QString());
         return parts.join(" · ");
     };
     KitchenTicket ticket{.id = "bill/" + bill.id, .label = joined({token, bill.typeLabel()}), .billId = bill.id, .type = bill.type,
                          .kotNo = bill.kotNos.isEmpty() ? bill.token.value_or(bill.seriesNo) : bill.kotNos.first(), .at = bill.createdAt,
-                         .by = bill.billedBy.value_or(Actor()), .lines = lines, .platform = platform};
+                         .by = bill.billedBy.value_or(Actor()), .lines = lines, .platform = bill.platform ? bill.platform->name : QString()};
     if (bill.kotNos.isEmpty()) {
         ticket.heading = token.isEmpty() ? number : token;
-        ticket.subheading = platform;
+        ticket.subheading = app;
     } else {
         ticket.heading = "KOT " + QString::number(bill.kotNos.first());
-        ticket.subheading = joined({platform, token.isEmpty() ? "Bill " + number : "Token " + token});
+        ticket.subheading = joined({app, token.isEmpty() ? "Bill " + number : "Token " + token});
     }
     readStages(ticket, now.stages);
     tickets << ticket;

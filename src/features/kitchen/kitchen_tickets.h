@@ -20,7 +20,7 @@ struct KitchenTicket {
     qint64 kotNo = 0, order = 0, at = 0;     // `order`: the number of the running order
     Actor by = {};
     QList<BillLine> lines = {};
-    std::optional<QString> note = {};
+    std::optional<QString> note = {}, orderNote = {};            // of the KOT, and of all that its table orders
     bool fromQr = false, takeaway = false;
     QHash<QString, LineStatus> stages = {};
     QString platform = {};

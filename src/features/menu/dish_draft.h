@@ -3,7 +3,7 @@
 #include "features/menu/menu_models.h"
 
 struct OptionDraft {
-    QString id, name, price;
+    QString id, name = {}, price = {};
     QList<StockLink> links = {};
     bool operator==(const OptionDraft &) const = default;
 };

@@ -11,11 +11,6 @@ QString nameKey(const QString &name)
     return name.trimmed().toLower();
 }
 
-QString dishKey(const QString &category, const QString &name)
-{
-    return nameKey(category) + '|' + nameKey(name);
-}
-
 void setPrice(Dish &dish, qint64 price)
 {
     if (dish.sizedByFirstGroup())
@@ -47,15 +42,15 @@ public:
         for (const MenuCategory &category : menu.sortedCategories()) {
             m_categoryIds.insert(nameKey(category.name), category.id);
             for (const Dish &dish : menu.dishesIn(category.id))
-                m_dishIds[dishKey(category.name, dish.name)].append(dish.id);
+                m_dishIds[importKey(category.name, dish.name)].append(dish.id);
         }
     }
 
     void take(const ImportRow &row, bool taxInclusive, std::optional<double> defaultTax)
     {
+        const Dish *known = knownDish(row);
         if (!row.hasPrice())
             return;
-        const Dish *known = knownDish(row);
         Dish dish = known ? *known : newDish(row);
         if (row.sizes.size() < 2)
             setPrice(dish, row.price);
@@ -103,19 +98,22 @@ private:
         return id;
     }
 
-    // Where several have one name, each row finds the next of them, as they stand in the menu.
+    // Where several have one name, each row finds its own of them, as they stand in the menu.
     const Dish *knownDish(const ImportRow &row)
     {
-        const auto ids = m_dishIds.find(dishKey(row.category, row.name));
-        if (ids == m_dishIds.end())
+        const QString key = importKey(row.category, row.name);
+        const QStringList ids = m_dishIds.value(key);
+        if (ids.isEmpty())
             return nullptr;
-        return m_menu.dishes.find(ids->size() > 1 ? ids->takeFirst() : ids->first());
+        qsizetype &next = m_next[key];
+        next = std::max(next, row.nth);
+        return m_menu.dishes.find(ids[std::min(next++, ids.size() - 1)]);
     }
 
     Dish newDish(const ImportRow &row)
     {
         const QString id = ShortIds::createUnused([this](const QString &taken) { return m_menu.dishes.contains(taken); }), categoryId = categoryFor(row.category);
-        m_dishIds[dishKey(row.category, row.name)].append(id);
+        m_dishIds[importKey(row.category, row.name)].append(id);
         qint64 &order = m_orders[categoryId];           // the menu would look through all its dishes each time
         order = order == 0 ? m_menu.nextDishSort(categoryId) : order + 10;
         return {.id = id, .name = row.name.trimmed(), .categoryId = categoryId, .order = order};
@@ -123,12 +121,18 @@ private:
 
     Menu m_menu;
     QHash<QString, QString> m_categoryIds;              // by name
-    QHash<QString, QStringList> m_dishIds;
+    QHash<QString, QStringList> m_dishIds;              // by importKey()
+    QHash<QString, qsizetype> m_next;                   // of these
     QHash<QString, qint64> m_orders;                    // of the last new dish, by category
     QSet<QString> m_changedDishes;
     MenuImportPlan m_counts;
 };
 
+}
+
+QString importKey(const QString &category, const QString &name)
+{
+    return nameKey(category) + '|' + nameKey(name);
 }
 
 MenuImportPlan planMenuImport(const Menu &menu, const QList<ImportRow> &rows, bool taxInclusive, std::optional<double> defaultTax)

@@ -17,10 +17,13 @@ struct ImportRow {                            // a dish to bring in
     QList<ImportSize> sizes = {};             // none, or two and more
     bool unsure = false;                      // it was hard to read on a photo
     std::optional<QString> printedAs = {};    // there, where that isn't its name
+    qsizetype nth = 0;                        // of the dishes with this name in its category, as the menu's sheet has them
 
     bool hasPrice() const { return price > 0 || sizes.size() > 1; }
     bool operator==(const ImportRow &) const = default;
 };
+
+QString importKey(const QString &category, const QString &name);     // by which an import finds a dish
 
 struct MenuImportPlan {
     qsizetype addedDishes = 0, updatedDishes = 0, addedCategories = 0;

@@ -42,9 +42,13 @@ QList<ReviewCheck> reviewImport(const Menu &menu, const QList<ImportRow> &rows)
     QHash<QString, const MenuCategory *> categories;
     for (const MenuCategory &category : menu.categories)
         categories.insert(categoryKey(category.name), &category);
-    QHash<QString, QList<const Dish *>> dishes;
+    QList<const Dish *> inOrder;                     // as the menu's sheet has them
     for (const Dish &dish : menu.dishes)
-        dishes[looseName(dish.name)].append(&dish);
+        inOrder.append(&dish);
+    std::ranges::sort(inOrder, {}, [](const Dish *dish) { return std::tuple(dish->order, dish->name.toLower(), dish); });
+    QHash<QString, QList<const Dish *>> dishes;
+    for (const Dish *dish : inOrder)
+        dishes[looseName(dish->name)].append(dish);
 
     QHash<QString, QString> newNames;                // of categories, as they are spelt first
     QSet<QString> seen;
@@ -53,8 +57,9 @@ QList<ReviewCheck> reviewImport(const Menu &menu, const QList<ImportRow> &rows)
         const QString key = categoryKey(row.category), name = looseName(row.name);
         const MenuCategory *category = categories.value(key);
         const QList<const Dish *> candidates = dishes.value(name);
-        const auto match = std::ranges::find_if(candidates, [&](const Dish *dish) { return category && dish->categoryId == category->id; });
-        const Dish *dish = match == candidates.end() ? nullptr : *match;
+        QList<const Dish *> there = candidates;
+        there.removeIf([&](const Dish *dish) { return !category || dish->categoryId != category->id; });
+        const Dish *dish = there.isEmpty() ? nullptr : there[std::min(row.nth, there.size() - 1)];
 
         ReviewCheck check{.row = row, .newCategory = !category};
         if (!category && !newNames.contains(key))

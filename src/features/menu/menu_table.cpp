@@ -206,6 +206,7 @@ public:
             m_result.problems << inRow + ": name longer than 80 characters";
             return;
         }
+        const qsizetype nth = m_named[importKey(m_category, name)]++;
         const auto leaveOut = [&](const char *why) { m_result.problems << inRow + " (" + name + "): " + why; };
         const QList<ImportSize> sizes = parseSizes(cell(ImportField::Sizes));
         const qint64 price = parsePaise(onlyNumber(cell(ImportField::Price))).value_or(0);
@@ -214,7 +215,7 @@ public:
             return leaveOut("no price");
         if (tax > 100 && (price != 0 || sizes.size() > 1))
             return leaveOut("tax must be 0–100%");
-        ImportRow dish{.category = m_category, .name = name, .foodType = foodTypeOf(cell(ImportField::Type)), .hsn = hsnOf(cell(ImportField::Hsn))};
+        ImportRow dish{.category = m_category, .name = name, .foodType = foodTypeOf(cell(ImportField::Type)), .hsn = hsnOf(cell(ImportField::Hsn)), .nth = nth};
         if (sizes.size() > 1)
             dish.sizes = sizes;
         else
@@ -228,6 +229,7 @@ public:
 private:
     const ColumnMap &m_columns;
     QString m_category = QStringLiteral("Menu");
+    QHash<QString, qsizetype> m_named;                // how many rows had this category and name
     ImportResult m_result;
 };
 
@@ -303,10 +305,20 @@ ImportResult parseMenuTable(const QList<QStringList> &rows, const ColumnMap &col
     return reader.result();
 }
 
+static bool hasNumbersForNames(const QList<QStringList> &rows, const ColumnMap &columns)
+{
+    QStringList names;
+    for (const QStringList &row : rows.mid(columns.hasHeader))
+        names << row.value(columns.columns.value(ImportField::Name)).trimmed();
+    names.removeAll(QString());
+    return !names.isEmpty() && std::ranges::all_of(names, [](const QString &name) { return isNumber(name) || isRowNumber(name); });
+}
+
 ImportResult parseMenuImport(const QString &text)
 {
     const QList<QStringList> rows = splitTable(text);
-    return parseMenuTable(rows, guessColumns(rows).map);
+    const ColumnGuess guess = guessColumns(rows);
+    return !guess.sure && hasNumbersForNames(rows, guess.map) ? ImportResult{.isUnclear = true} : parseMenuTable(rows, guess.map);
 }
 
 QList<ImportSize> parseSizes(const QString &text)

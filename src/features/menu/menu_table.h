@@ -22,8 +22,9 @@ struct ColumnGuess {
 };
 
 struct ImportResult {
-    QList<ImportRow> rows;
+    QList<ImportRow> rows = {};
     QStringList problems = {};                       // one sentence for each row that is left out
+    bool isUnclear = false;                          // nothing was read: only headings can tell which column is which
 };
 
 QList<QStringList> splitTable(const QString &text);  // nothing of a text that is far too long for a menu

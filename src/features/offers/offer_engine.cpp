@@ -64,7 +64,7 @@ qint64 getOthersOff(const Offer &offer, const QList<BillLine> &lines, qint64 buy
         candidates.emplace_back(units, false);
     for (const Units &units : unitsOf(either, lines))
         candidates.emplace_back(units, true);
-    std::ranges::stable_sort(candidates, {}, [](const auto &candidate) { return candidate.first.price; });
+    std::ranges::sort(candidates, {}, [](const auto &candidate) { return std::pair(candidate.first.price, candidate.second); });
 
     qint64 bought = countOf(unitsOf(offer.items, lines)), free = 0, off = 0;
     for (const auto &[units, isBought] : candidates) {

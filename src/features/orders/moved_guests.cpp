@@ -1,27 +1,84 @@
 #include "features/orders/moved_guests.h"
 #include "core/db/docs.h"
+#include "features/orders/bill_documents.h"
+#include <QDate>
 #include <QSet>
 #include <algorithm>
 
-static const Json *at(const Json *entry, size_t place)
+namespace {
+
+const Json *at(const Json *entry, size_t place)
 {
     return elementsOf(entry).if_contains(place);
 }
 
-// A part is known by its lines, even if others have joined these guests; a whole bill by its KOTs.
-static bool isTheirs(const JsonObject &order, const JsonObject &operation)
-{
-    QSet<QString> kots, lines;
-    for (const Json &kot : elementsOf(order.if_contains("k"))) {
-        kots << anyText(at(&kot, 0));
-        for (const Json &line : elementsOf(at(&kot, 3)))
-            lines << anyText(at(&line, 0));
+struct Ordered {
+    QStringList kots;                        // two devices may have given out one number
+    QSet<QString> lines;
+
+    explicit Ordered(const JsonObject &order)
+    {
+        for (const Json &kot : elementsOf(order.if_contains("k"))) {
+            kots << anyText(at(&kot, 0));
+            for (const Json &line : elementsOf(at(&kot, 3)))
+                lines << anyText(at(&line, 0));
+        }
     }
+    bool hasSomeOf(const Bill &bill) const { return std::ranges::any_of(bill.lines, [this](const BillLine &line) { return lines.contains(line.id); }); }
+    bool hasTwinOf(const Json &number) const { return kots.count(anyText(&number)) > 1; }
+};
+
+// A part is known by its lines, even if others have joined these guests; a whole bill by its KOTs.
+bool isTheirs(const JsonObject &order, const Ordered &ordered, const JsonObject &operation)
+{
     const JsonArray &taken = elementsOf(at(operation.if_contains("bill"), 2)), &numbers = elementsOf(operation.if_contains("kn"));
     if (!taken.empty())
-        return std::ranges::all_of(taken, [&lines](const Json &line) { return lines.contains(anyText(at(&line, 0))); });
+        return std::ranges::any_of(taken, [&ordered](const Json &line) { return ordered.lines.contains(anyText(at(&line, 0))); });
+    const Json *printed = operation.if_contains("pr"), *theirs = order.if_contains("pr");
+    if (printed && theirs && anyText(at(printed, 0)) != anyText(at(theirs, 0)))
+        return false;                        // another device has printed them one
     return !numbers.empty() && wholeAt(order, "o") == wholeAt(operation, "ro")
-           && std::ranges::all_of(numbers, [&kots](const Json &number) { return kots.contains(anyText(&number)); });
+           && std::ranges::all_of(numbers, [&ordered](const Json &number) { return ordered.kots.contains(anyText(&number)); });
+}
+
+// The whole bill that an operation is about, if these guests ordered it.
+std::optional<Bill> billFor(Tx &tx, const QString &restaurantId, const Ordered &ordered, const JsonObject &operation)
+{
+    if (const Json *printed = operation.if_contains("pr")) {
+        auto bill = storedBill(tx, restaurantId, anyText(at(printed, 0)));
+        return bill && bill->status == BillStatus::Unpaid && ordered.hasSomeOf(*bill) ? bill : std::nullopt;
+    }
+    const auto hasKot = [&ordered](const Json &number) { return ordered.kots.contains(anyText(&number)); };
+    if (std::ranges::none_of(elementsOf(operation.if_contains("kn")), hasKot))
+        return std::nullopt;
+    const QDate date = QDateTime::fromMSecsSinceEpoch(wholeAt(operation, "at").value_or(0)).date();
+    for (const QDate &day : {date, date.addDays(-1)})            // after midnight the business day may still be the one before
+        for (const Bill &bill : billsOfDay(tx, restaurantId, day.toString("yyyyMMdd").toLongLong()))
+            if (bill.isSettled() && !bill.partBill && ordered.hasSomeOf(bill))
+                return bill;
+    return std::nullopt;
+}
+
+// They have joined the guests of another order, or have another bill. There this one is a part of what was ordered; if it isn't paid it
+// can become the bill of all, unless they have one, or its KOTs can't be told from others.
+std::optional<JsonObject> amongOthers(const JsonObject &order, const Ordered &ordered, const Bill &bill, JsonObject operation)
+{
+    const auto isIt = [&bill](const Json &part) { return anyText(at(&part, 0)) == bill.id; };
+    if (std::ranges::any_of(elementsOf(order.if_contains("bl")), isIt))
+        return std::nullopt;
+    const bool hasTwins = std::ranges::any_of(elementsOf(operation.if_contains("kn")), [&ordered](const Json &number) { return ordered.hasTwinOf(number); });
+    if (!bill.isSettled() && !order.contains("pr") && !hasTwins)
+        return operation;
+    JsonArray lines;
+    for (const BillLine &line : bill.lines)
+        lines.push_back({jsonText(line.id), wholeOrReal(line.qty)});
+    operation["op"] = "part";
+    operation["bill"] = {jsonText(bill.id), jsonText(bill.number), std::move(lines)};
+    operation.stable_erase("pr");
+    operation.stable_erase("kn");
+    return operation;
+}
+
 }
 
 bool isBilling(const JsonObject &operation)
@@ -30,17 +87,29 @@ bool isBilling(const JsonObject &operation)
     return textAt(operation, "k") == u"run" && billing.contains(textAt(operation, "op").value_or(QString()));
 }
 
+bool isPaidSince(Tx &tx, const QString &restaurantId, const JsonObject &operation)
+{
+    const Json *printed = operation.if_contains("pr");
+    const auto bill = printed ? storedBill(tx, restaurantId, anyText(at(printed, 0))) : std::nullopt;
+    return bill && bill->isSettled();
+}
+
 std::optional<JsonObject> afterItsGuests(Tx &tx, const QString &restaurantId, const JsonObject &operation)
 {
     std::optional<JsonObject> found;
-    const auto look = [&](const DocView &table) {
+    for (const DocRow &table : docsOfKind(tx, restaurantId, QStringLiteral("run"))) {
         const JsonObject order = parseJsonObject(table.data);
-        if (!isTheirs(order, operation))
-            return;
-        found = operation;
-        (*found)["doc"] = jsonText(table.id());
+        const Ordered ordered(order);
+        std::optional<JsonObject> now;
+        if (isTheirs(order, ordered, operation))
+            now = operation;
+        else if (const auto bill = billFor(tx, restaurantId, ordered, operation))
+            now = amongOthers(order, ordered, *bill, operation);
+        if (!now)
+            continue;
+        found = std::move(now);
+        (*found)["doc"] = jsonText(table.docId);
         (*found)["ro"] = order.at("o");
-    };
-    eachDocOfKind(tx, restaurantId, QStringLiteral("run"), look);
+    }
     return found;
 }

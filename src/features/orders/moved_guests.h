@@ -5,5 +5,8 @@
 
 bool isBilling(const JsonObject &operation);     // of a table
 
-// That operation for the table at which its guests sit by now, as far as the server's documents are here; nothing when they have left.
+bool isPaidSince(Tx &tx, const QString &restaurantId, const JsonObject &operation);     // the bill that it says was printed
+
+// What that operation says of the table at which its guests sit by now, alone or among others, as far as the server's documents are
+// here; nothing when they have left.
 std::optional<JsonObject> afterItsGuests(Tx &tx, const QString &restaurantId, const JsonObject &operation);

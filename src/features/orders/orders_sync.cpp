@@ -41,6 +41,8 @@ bool sendAfterItsGuests(Tx &tx, const QString &restaurantId, OutboxRow row, bool
     const JsonObject operation = parseJsonObject(row.data);
     if (!isBilling(operation) || (!isRefused && row.op != u"close"))
         return false;
+    if (isPaidSince(tx, restaurantId, operation))
+        return true;                         // what closes its table follows
     const auto now = afterItsGuests(tx, restaurantId, operation);
     const bool isMoved = now && *now != operation;
     if (!isMoved && !(isMoreToCome && (now || isRefused)))

@@ -24,6 +24,7 @@ struct KotSlip {
     std::optional<qint64> token = {};
     std::optional<QString> note = {}, orderNote = {};
     bool cancelled = false;                   // these lines are not to be made any more
+    bool ofSavedCart = false;                 // kitchens' screens show only tables and bills
     std::optional<KotUpdate> update = {};
     bool operator==(const KotSlip &) const = default;
 };

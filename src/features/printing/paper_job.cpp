@@ -48,7 +48,8 @@ Task<bool> connectPrinter(std::shared_ptr<PaperJob> job, Host host)
         .dismiss = job->dismiss(),
     };
     if (!isThere(host)) {
-        tellProblem(host, question.message);
+        if (job->toSay().isEmpty())
+            tellProblem(host, question.message);
         co_return false;
     }
     const Answer answer = co_await host->ask(question);
@@ -103,9 +104,12 @@ Task<bool> runPrint(std::shared_ptr<PrintService> service, std::shared_ptr<Paper
         if (!job->canPrint(printers)) {
             if (!job->takers().isEmpty())
                 co_return co_await handOver(job, host);
-            if (!co_await job->asksForPrinter() || !co_await connectPrinter(job, host))
-                co_return false;
-            continue;
+            const PaperJob::NoPrinter way = co_await job->withoutPrinter();
+            if (way == PaperJob::NoPrinter::Ask && co_await connectPrinter(job, host))
+                continue;
+            if (way != PaperJob::NoPrinter::Silent && !job->toSay().isEmpty())
+                tellProblem(host, job->toSay());
+            co_return false;
         }
         const PrintReport report = co_await printNow(job);
         if (report.problems.isEmpty())

@@ -15,8 +15,11 @@ public:
     virtual PrinterRole role() const { return PrinterRole::Bill; }
     virtual bool canPrint(const Printers &printers) const { return billPrinter(printers); }   // here at all
     virtual std::optional<QString> dismiss() const { return std::nullopt; }
-    virtual Task<bool> asksForPrinter() { co_return true; }    // where there is none
+    // Where there is no printer.
+    enum class NoPrinter { Ask, Say, Silent };
+    virtual Task<NoPrinter> withoutPrinter() { co_return NoPrinter::Ask; }
     virtual Task<> printerDeclined() { co_return; }            // by the person who was asked
+    virtual QString toSay() const { return {}; }               // what they have to do in its place
 
     // Other devices that could do it.
     virtual QString takers() const { return {}; }              // their names; empty: there are none

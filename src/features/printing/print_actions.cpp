@@ -1,6 +1,7 @@
 #include "features/printing/print_actions.h"
 #include "core/async/async.h"
 #include "core/db/key_values.h"
+#include "core/money/money.h"
 #include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/orders_repository.h"
@@ -9,6 +10,8 @@
 #include "features/auth/session_controller.h"
 #include "features/printing/station_split.h"
 #include "features/staff/team.h"
+#include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
 #include <algorithm>
 
 namespace {
@@ -116,25 +119,35 @@ private:
     const PrintActions::Kind m_kind;
 };
 
-struct KotPlace {
-    Menu menu;
-    PrintPlaces places;
-
-    static KotPlace of(Tx &tx, const Clock &clock, const QString &restaurantId)
-    {
-        return {menuToSplitBy(tx, restaurantId), PrintPlaces::of(tx, clock, restaurantId)};
-    }
-};
-
-QString declinedKey(const QString &restaurantId)
-{
-    return "printers.none-for-kots." + restaurantId;
-}
-
 // A kitchen's screen has a sign-in of its own.
 bool hasKitchenScreen(Tx &tx, const QString &restaurantId)
 {
     return std::ranges::any_of(storedTeam(tx, restaurantId), [](const TeamMember &member) { return member.role == u"kitchen"; });
+}
+
+struct KotPlace {
+    Menu menu;
+    PrintPlaces places;
+    bool hasScreen = false;
+
+    static KotPlace of(Tx &tx, const Clock &clock, const QString &restaurantId)
+    {
+        return {menuToSplitBy(tx, restaurantId), PrintPlaces::of(tx, clock, restaurantId), hasKitchenScreen(tx, restaurantId)};
+    }
+};
+
+// What the guests of its table want of every dish, such as no nuts.
+KotSlip withTableNote(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, KotSlip kot)
+{
+    const TableStates tables = runningTables(tx, clock, restaurantId);
+    if (const RunOrder *order = orderAt(tableId, tables); order && !kot.cancelled)
+        kot.orderNote = joinedNotes(kot.orderNote, order->note);
+    return kot;
+}
+
+QString declinedKey(const QString &restaurantId)
+{
+    return "printers.none-for-kots." + restaurantId;
 }
 
 // What this device prints of a KOT; less with each try.
@@ -152,15 +165,30 @@ public:
     std::optional<QString> dismiss() const override { return dismissOf(m_kind); }
 
     // Nobody wants to be asked again with each KOT of an evening, or for paper that the kitchen reads on its screen.
-    Task<bool> asksForPrinter() override
+    Task<NoPrinter> withoutPrinter() override
     {
         constexpr qint64 evening = 12 * 3'600'000;
-        const auto isSettled = [id = restaurantId(), now = m_services.clock.milliseconds()](Tx &tx) {
+        const auto isDeclined = [id = restaurantId(), now = m_services.clock.milliseconds()](Tx &tx) {
             const auto declined = getValue(tx, declinedKey(id));
-            return hasKitchenScreen(tx, id) || (declined && std::abs(now - declined->toLongLong()) < evening);
+            return declined && std::abs(now - declined->toLongLong()) < evening;
         };
-        co_return m_kind == PrintActions::Reprint || !co_await m_services.database->transaction(isSettled);
+        if (m_kind == PrintActions::Reprint)
+            co_return NoPrinter::Ask;
+        if (isOnScreen())
+            co_return NoPrinter::Silent;
+        co_return co_await m_services.database->transaction(isDeclined) ? NoPrinter::Say : NoPrinter::Ask;
     }
+    QString toSay() const override
+    {
+        if (m_kind == PrintActions::Reprint)
+            return {};
+        QStringList dishes;
+        for (const BillLine &line : m_missing.kot.cancelled ? m_missing.kot.lines : QList<BillLine>())
+            dishes << qtyText(line.qty) + line.unit.value_or(QString()) + ' ' + line.name;
+        return "No printer here. Tell the kitchen: " + label() + (dishes.isEmpty() ? QString() : " without " + dishes.join(", ")) + '.';
+    }
+    bool isOnScreen() const { return m_place.hasScreen && !m_missing.kot.ofSavedCart; }
+    bool reachesKitchen() const { return m_missing.lines.isEmpty() || isOnScreen() || canPrint(m_place.places.printers) || !takers().isEmpty(); }
     Task<> printerDeclined() override
     {
         const auto remember = [id = restaurantId(), now = m_services.clock.milliseconds()](Tx &tx) { setValue(tx, declinedKey(id), QString::number(now)); };
@@ -254,8 +282,11 @@ Task<bool> PrintActions::printBill(Restaurant restaurant, Bill bill, Host host, 
 Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host, std::optional<QString> tableId, Kind kind)
 {
     const auto self = shared_from_this();
-    const auto read = [clock = m_services.clock, id = restaurant.id](Tx &tx) { return KotPlace::of(tx, clock, id); };
-    const KotPlace place = co_await m_services.database->transaction(read);
+    const auto read = [clock = m_services.clock, id = restaurant.id, kot, tableId](Tx &tx) {
+        return std::pair(KotPlace::of(tx, clock, id), tableId ? withTableNote(tx, clock, id, *tableId, kot) : kot);
+    };
+    KotPlace place;
+    std::tie(place, kot) = co_await m_services.database->transaction(read);
     const QList<StationLines> groups = splitByStation(kot.lines, place.menu);
     const KotRoutes routes = kotRoutes(place.places, stationIdsOf(groups));
     const bool allSent = co_await sendKotParts(m_services, restaurant.id, kot, tableId, routes, groups, host);
@@ -271,6 +302,18 @@ Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host,
     }
     const bool allPrinted = co_await runPrint(m_services.printing, std::make_shared<KotJob>(m_services, restaurant, place, here, tableId, kind), host);
     co_return allPrinted && allSent;
+}
+
+Task<bool> PrintActions::reachesKitchen(Restaurant restaurant, QList<KotSlip> kots)
+{
+    const auto self = shared_from_this();
+    const auto read = [clock = m_services.clock, id = restaurant.id](Tx &tx) { return KotPlace::of(tx, clock, id); };
+    const KotPlace place = co_await m_services.database->transaction(read);
+    co_return std::ranges::all_of(kots, [&](const KotSlip &kot) {
+        const QList<StationLines> groups = splitByStation(kot.lines, place.menu);
+        const KotPrint here{.kot = kot, .lines = linesFor(groups, kotRoutes(place.places, stationIdsOf(groups)).here)};
+        return KotJob(m_services, restaurant, place, here, {}, FirstPrint).reachesKitchen();
+    });
 }
 
 Task<bool> PrintActions::printOnBillPrinter(Restaurant restaurant, PrintService::Ticket ticket, QString what, Host host)

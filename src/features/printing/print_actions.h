@@ -21,6 +21,9 @@ public:
     Task<bool> printKot(Restaurant restaurant, KotSlip kot, Host host, std::optional<QString> tableId = {}, Kind kind = FirstPrint);
     Task<bool> printOnBillPrinter(Restaurant restaurant, PrintService::Ticket ticket, QString what, Host host);   // "print the day close"
 
+    // Whether there is paper or a screen for them. Else printing them asks for a printer, or says that somebody has to tell the kitchen.
+    Task<bool> reachesKitchen(Restaurant restaurant, QList<KotSlip> kots);
+
     Task<> printKots(Restaurant restaurant, QList<KotSlip> kots, Host host, std::optional<QString> tableId = {});   // one after another
     Task<> printTokens(Restaurant restaurant, Bill bill, Host host);                                             // if it has a token
 

@@ -302,7 +302,7 @@ std::optional<QString> BillFlow::secondaryLabel() const
     if (const auto *kot = std::get_if<TableKot>(&m_mode))
         return kot->takeaway ? std::nullopt : std::optional(QStringLiteral("Save for later"));
     if (const auto *bill = std::get_if<TableBill>(&m_mode))
-        return bill->split ? std::nullopt : std::optional(printLabel(bill->table.order.printed.has_value()));
+        return bill->split ? std::nullopt : std::optional(printLabel(bill->table.order.isBilled()));
     if (is<EditBill>() || m_table || ownDelivery())
         return std::nullopt;
     return printLabel(m_stored.has_value());

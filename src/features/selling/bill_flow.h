@@ -129,7 +129,7 @@ public:
     Task<> saveForLater();
     Task<> clearCart();
     Task<bool> confirmLeave();               // whether the screen may close
-    std::optional<BillQuestion> changesAtRisk() const;           // made after the bill was printed: keepForLater() can't keep them
+    QString unsavedChanges() const;          // a sentence on what a printed bill would lose by that; else empty
     Task<> keepWhileAway();                  // among the saved carts, until the person is back
     Task<> keepForLater();                   // the program or the session ends: the same, and what is typed for a table waits there
 
@@ -195,7 +195,11 @@ private:
     Task<std::optional<Table>> placeFor(TableKot kot);
     Task<> sendTableKot(TableKot kot);
     Task<> sendToTable(Table table);
-    Task<qint64> sendKot(Table table, KotOptions options);
+    struct SentSlip {
+        qint64 kotNo = 0;
+        bool isHeard = false;                // else the person is told what to do, not that it was sent
+    };
+    Task<SentSlip> sendKot(Table table, KotOptions options);
     Task<> holdForTable(TableKot kot);
     Task<> payTable(TableBill mode);
     Task<> saveTable(TableBill mode, std::optional<PaymentResult> payment);
@@ -221,7 +225,7 @@ private:
     QString pendingText(const Bill &bill) const;
 
     Task<> sendToKitchenNow(bool confirm);
-    Task<qint64> sendHeld();
+    Task<SentSlip> sendHeld();
     KitchenChanges kitchenNews() const;      // what it has to hear of an order that it knows
     bool kitchenKnows() const;
     bool takesKot(const KitchenChanges &news) const;
@@ -230,6 +234,7 @@ private:
     KotSlip slipHead(std::optional<qint64> token = {}) const;
     Papers papersOf(const Bill &bill, const CounterSave &save, const KitchenChanges &news, bool kitchenHasIt) const;
     void print(Papers papers);
+    Task<bool> tellKitchen(QList<KotSlip> slips, std::optional<QString> tableId = {});   // whether it hears of them
     class GuestFirst;
     Task<> putOnPaper(std::shared_ptr<Papers> papers, std::shared_ptr<PrintHost> host);
     Task<> printForGuest(std::shared_ptr<Papers> papers, std::shared_ptr<PrintHost> host);

@@ -69,14 +69,15 @@ Task<> BillFlow::sendToKitchenNow(bool confirm)
     if ((confirm && !co_await host().ask(sendQuestion(m_kitchen.isEmpty()))) || !co_await mayTakeOffKots(news))
         co_return;
     const QString again = appToChooseAgain(m_cart);
-    const qint64 kotNo = co_await sendHeld();
-    const QString sent = kotNo ? QStringLiteral("KOT #%1 sent").arg(kotNo) : QStringLiteral("Kitchen updated");
-    say(BillToast::Success, sent + QStringLiteral(" · bill it from Saved carts") + again);
+    const SentSlip slip = co_await sendHeld();
+    const QString sent = slip.kotNo ? QStringLiteral("KOT #%1 sent").arg(slip.kotNo) : QStringLiteral("Kitchen updated");
+    if (slip.isHeard)
+        say(BillToast::Success, sent + QStringLiteral(" · bill it from Saved carts") + again);
     finish();
 }
 
 // Gives the number of the KOT with what is new, or 0 when only something was taken off or has another note.
-Task<qint64> BillFlow::sendHeld()
+Task<BillFlow::SentSlip> BillFlow::sendHeld()
 {
     const Saving saving(*this);
     const KitchenChanges news = kitchenChanges(m_kitchen, m_cart.lines);   // a dish may have been scanned meanwhile
@@ -87,16 +88,17 @@ Task<qint64> BillFlow::sendHeld()
     const qint64 kotNo = added == held.kitchen.end() ? 0 : added->kotNo;
 
     KotSlip head = slipHead();
+    head.ofSavedCart = true;
+    QList<KotSlip> slips{head};
     if (earlier.isEmpty()) {
-        head.no = kotNo;
-        head.lines = held.kitchen;
-        print({.slips = {head}});
+        slips.first().no = kotNo;
+        slips.first().lines = held.kitchen;
     } else {
         const std::optional<QString> whose = head.customer ? std::optional("For " + *head.customer) : std::nullopt;
-        print({.slips = updateSlips(head, news, held.kitchen, kotNo ? earlier + QList{kotNo} : earlier, whose)});
+        slips = updateSlips(head, news, held.kitchen, kotNo ? earlier + QList{kotNo} : earlier, whose);
     }
     startNext({.linePrefix = m_cart.linePrefix});
-    co_return kotNo;
+    co_return SentSlip{kotNo, co_await tellKitchen(slips)};
 }
 
 KitchenChanges BillFlow::kitchenNews() const
@@ -195,18 +197,17 @@ bool BillFlow::isAsStored() const
            && now.tip == m_stored->tip;
 }
 
-std::optional<BillQuestion> BillFlow::changesAtRisk() const
+QString BillFlow::unsavedChanges() const
 {
-    if (!isPrinted() || isAsStored())
-        return std::nullopt;
-    return BillQuestion{BillAsk::Leave, QStringLiteral("Leave this bill?"), m_stored->number + " has changed since it was printed. The changes will be lost.",
-                        QStringLiteral("Leave"), QStringLiteral("Stay")};
+    return !isPrinted() || isAsStored() ? QString() : m_stored->number + " has changed since it was printed. The changes will be lost.";
 }
 
 Task<bool> BillFlow::confirmLeaveNow()
 {
     if (isPrinted()) {
-        if (const auto question = changesAtRisk(); question && !co_await host().ask(*question))
+        const QString unsaved = unsavedChanges();
+        const BillQuestion question{BillAsk::Leave, QStringLiteral("Leave this bill?"), unsaved, QStringLiteral("Leave"), QStringLiteral("Stay")};
+        if (!unsaved.isEmpty() && !co_await host().ask(question))
             co_return false;
         const auto read = [id = restaurant().id, bill = m_stored->id](Tx &tx) { return storedBill(tx, id, bill); };
         const std::optional<Bill> now = co_await m_database->transaction(read);

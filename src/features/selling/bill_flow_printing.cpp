@@ -37,6 +37,12 @@ void BillFlow::print(Papers papers)
     launch(show, putOnPaper(std::make_shared<Papers>(std::move(papers)), m_host ? m_host->printing() : nullptr));
 }
 
+Task<bool> BillFlow::tellKitchen(QList<KotSlip> slips, std::optional<QString> tableId)
+{
+    print({.slips = slips, .tableId = std::move(tableId)});
+    co_return co_await m_prints->reachesKitchen(restaurant(), slips);
+}
+
 // Asks what to do about the kitchen's printer once the guest has their bill.
 class BillFlow::GuestFirst : public PrintHost {
 public:

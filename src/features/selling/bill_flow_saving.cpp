@@ -165,8 +165,9 @@ Task<> BillFlow::sendTableKot(TableKot kot)
     const std::optional<Table> place = co_await placeFor(kot);
     if (!place)
         co_return;
-    const qint64 number = co_await sendKot(*place, {.takeaway = kot.takeaway, .note = m_cart.note.value_or(QString())});
-    say(BillToast::Success, QStringLiteral("%1 #%2 sent · %3").arg(kot.takeaway ? "Takeaway KOT" : "KOT").arg(number).arg(place->name));
+    const SentSlip slip = co_await sendKot(*place, {.takeaway = kot.takeaway, .note = m_cart.note.value_or(QString())});
+    if (slip.isHeard)
+        say(BillToast::Success, QStringLiteral("%1 #%2 sent · %3").arg(kot.takeaway ? "Takeaway KOT" : "KOT").arg(slip.kotNo).arg(place->name));
     finish();
 }
 
@@ -176,13 +177,14 @@ Task<> BillFlow::sendToTable(Table table)
     if (!place)
         co_return;
     const bool hadAdjusts = !m_cart.adjusts.isEmpty();
-    const qint64 number = co_await sendKot(*place, {});
-    say(BillToast::Success, QStringLiteral("KOT #%1 sent to %2. Bill it from the table%3.").arg(number).arg(place->name)
-                                .arg(hadAdjusts ? "; add discounts there" : ""));
+    const SentSlip slip = co_await sendKot(*place, {});
+    if (slip.isHeard)
+        say(BillToast::Success, QStringLiteral("KOT #%1 sent to %2. Bill it from the table%3.").arg(slip.kotNo).arg(place->name)
+                                    .arg(hadAdjusts ? "; add discounts there" : ""));
     finish();
 }
 
-Task<qint64> BillFlow::sendKot(Table table, KotOptions options)
+Task<BillFlow::SentSlip> BillFlow::sendKot(Table table, KotOptions options)
 {
     const Saving saving(*this);
     if (!m_heldId.isEmpty())
@@ -194,8 +196,7 @@ Task<qint64> BillFlow::sendKot(Table table, KotOptions options)
     slip.no = co_await m_billing->sendKot(restaurant(), table.id, m_cart.lines, m_now.actor(), options);
     m_heldId.clear();
     startNext({.linePrefix = m_cart.linePrefix});
-    print({.slips = {slip}, .tableId = table.id});
-    co_return slip.no;
+    co_return SentSlip{slip.no, co_await tellKitchen({slip}, table.id)};
 }
 
 Task<> BillFlow::holdForTable(TableKot kot)
@@ -234,7 +235,9 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
         saySaved("Saved " + bill.number + " · " + mode.table.name, bill);
     else
         say(BillToast::Success, pendingText(bill));
-    print({.payments = bill.payments, .slips = leftOutSlips(slipHead(), mode.table.order, left),
+    KotSlip head = slipHead();
+    head.table = mode.table.name;
+    print({.payments = bill.payments, .slips = leftOutSlips(head, mode.table.order, left),
            .bill = !payment || m_now.billing().printsBill() ? std::optional(bill) : std::nullopt});
     finish(!mode.split);
     if (payment && !mode.split && mode.onBilled)

@@ -1,6 +1,7 @@
 #include "features/selling/held_carts.h"
 #include "core/async/async.h"
 #include "core/db/key_values.h"
+#include "core/db/outbox.h"
 #include "core/db/restaurants.h"
 #include "core/db/server_clock.h"
 #include "core/money/money.h"
@@ -239,7 +240,7 @@ Task<HeldCart> HeldCartsStore::put(HeldPlace place, HeldCart held)
 {
     const auto self = shared_from_this();
     HeldCart kept = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return putHeldCart(tx, clock, place, held); });
-    m_orders->syncSoon(place.restaurantId, 0);
+    co_await tellOthers(place);
     co_return kept;
 }
 
@@ -253,14 +254,14 @@ Task<> HeldCartsStore::keepOpen(HeldPlace place, HeldCart held, QString newId)
             putHeldCart(tx, clock, place.onThisDevice(), {.id = newId, .cart = held.cart, .kitchen = held.kitchen});
     };
     co_await m_database->transaction(keep);
-    m_orders->syncSoon(place.restaurantId, 0);
+    co_await tellOthers(place);
 }
 
 Task<HeldCart> HeldCartsStore::send(HeldPlace place, HeldCart held)
 {
     const auto self = shared_from_this();
     HeldCart sent = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return sendHeldCart(tx, clock, place, held); });
-    m_orders->syncSoon(place.restaurantId, 0);
+    co_await tellOthers(place);
     co_return sent;
 }
 
@@ -268,7 +269,7 @@ Task<> HeldCartsStore::remove(HeldPlace place, QString id)
 {
     const auto self = shared_from_this();
     co_await m_database->transaction([=, clock = m_clock](Tx &tx) { removeHeldCart(tx, clock, place, id); });
-    m_orders->syncSoon(place.restaurantId, 0);
+    co_await tellOthers(place);
 }
 
 Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_ptr<PrintHost> host)
@@ -276,7 +277,7 @@ Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_
     const auto self = shared_from_this();
     co_await remove(HeldPlace::of(restaurant), held.id);
     const KotSlip head{.at = m_clock.seconds(), .type = held.cart.type, .by = m_session->actor().name,
-                       .customer = held.cart.customer ? std::optional(held.cart.customer->name) : std::nullopt};
+                       .customer = held.cart.customer ? std::optional(held.cart.customer->name) : std::nullopt, .ofSavedCart = true};
     launch("Printing", m_prints->printKots(restaurant, cancelSlips(head, held.kitchen), host));
 }
 
@@ -287,7 +288,16 @@ Task<> HeldCartsStore::prune(HeldPlace place)
     if (std::exchange(m_pruned[place.restaurantId], today) == today)
         co_return;
     co_await m_database->transaction([=, clock = m_clock](Tx &tx) { pruneHeldCarts(tx, clock, place); });
-    m_orders->syncSoon(place.restaurantId, 0);
+    co_await tellOthers(place);
+}
+
+// A cart that they see may be gone from here although nothing is shared any more.
+Task<> HeldCartsStore::tellOthers(HeldPlace place)
+{
+    const auto self = shared_from_this();
+    const qint64 waiting = co_await m_database->transaction(&pendingChangeCount);
+    if (place.shared || waiting > 0)
+        m_orders->syncSoon(place.restaurantId, 0);
 }
 
 HeldCartText heldCartText(const HeldCart &held, const Restaurant &restaurant)

@@ -64,6 +64,8 @@ public:
     Task<> prune(HeldPlace place);           // works once a business day, however often screens ask
 
 private:
+    Task<> tellOthers(HeldPlace place);
+
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;
     std::shared_ptr<PrintActions> m_prints;

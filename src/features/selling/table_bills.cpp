@@ -158,7 +158,7 @@ QList<BillLine> linesToBill(const RunOrder &order, const std::optional<Bill> &pr
         for (const BillLine &line : kot.lines)
             later << line.id;
     lines.removeIf([&later](const BillLine &line) { return !later.contains(line.id); });
-    return printed->lines + lines;
+    return order.stillDue(printed->lines) + lines;
 }
 
 void checkTable(Tx &tx, const Desk &desk, const SeenTable &table, const QList<BillLine> &lines)
@@ -187,6 +187,8 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
     bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse());
     if (payLater) {
         command(tx, desk, table.id, order, printOf(bill, order.kotNos()));
+        if (bill.customer && bill.customer != order.customer)    // chosen on the bill: the table has them from now on
+            command(tx, desk, table.id, order, {{"op", "note"}, {"cu", bill.customer->toJson()}});
         return bill;
     }
     command(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(order.kotNos())}});

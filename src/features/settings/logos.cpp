@@ -32,11 +32,10 @@ bool isLocalLogo(const Json &value)
     return key && key->startsWith(localPrefix);
 }
 
-QString keepLogo(Tx &tx, const QString &restaurantId, const QByteArray &jpeg)
+QString keepLogo(Tx &tx, const QByteArray &jpeg)
 {
     const QString key = localPrefix + QUuid::createUuid().toString(QUuid::WithoutBraces);
     setValue(tx, waitingKey(key), "image/jpeg|" + QString::fromLatin1(jpeg.toBase64()));
-    rememberLogo(tx, restaurantId, key, jpeg);
     return key;
 }
 
@@ -78,6 +77,9 @@ void rememberLogo(Tx &tx, const QString &restaurantId, const QString &key, const
 
 QByteArray rememberedLogo(Tx &tx, const QString &restaurantId, const QString &key)
 {
-    const QString logo = getValue(tx, "logo." + restaurantId).value_or(QString()), start = key + '|';
+    const PickedLogo picked = pickedLogo(tx, key);
+    if (!picked.image.isEmpty())
+        return picked.image;
+    const QString logo = getValue(tx, "logo." + restaurantId).value_or(QString()), start = picked.mediaKey.value_or(key) + '|';
     return logo.startsWith(start) ? imageFrom(logo.mid(start.size()).toLatin1()) : QByteArray();
 }

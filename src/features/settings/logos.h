@@ -11,7 +11,7 @@ struct PickedLogo {
 };
 
 bool isLocalLogo(const Json &value);
-QString keepLogo(Tx &tx, const QString &restaurantId, const QByteArray &jpeg);   // its new local key
+QString keepLogo(Tx &tx, const QByteArray &jpeg);   // its new local key; bills have it once the settings name that
 PickedLogo pickedLogo(Tx &tx, const QString &localKey);
 void logoWasUploaded(Tx &tx, const QString &restaurantId, const QString &localKey, const QString &mediaKey, const QByteArray &image);
 
@@ -21,4 +21,4 @@ void takeLogo(Tx &tx, const QString &restaurantId, const QString &localKey, cons
 
 // What bills print, one a restaurant.
 void rememberLogo(Tx &tx, const QString &restaurantId, const QString &key, const QByteArray &image);
-QByteArray rememberedLogo(Tx &tx, const QString &restaurantId, const QString &key);   // empty unless it is the one of this key
+QByteArray rememberedLogo(Tx &tx, const QString &restaurantId, const QString &key);   // empty unless it is here

@@ -61,9 +61,9 @@ Task<> SettingsRepository::change(QString restaurantId, JsonObject patch)
     emit saved(restaurantId);
 }
 
-Task<QString> SettingsRepository::keepLocalLogo(QString restaurantId, QByteArray jpeg)
+Task<QString> SettingsRepository::keepLocalLogo(QByteArray jpeg)
 {
-    const auto keep = [restaurantId, jpeg](Tx &tx) { return keepLogo(tx, restaurantId, jpeg); };
+    const auto keep = [jpeg](Tx &tx) { return keepLogo(tx, jpeg); };
     co_return co_await m_database->transaction(keep);
 }
 

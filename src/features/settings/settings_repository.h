@@ -13,7 +13,7 @@ public:
     SettingsRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock);
 
     Task<> change(QString restaurantId, JsonObject patch);   // throws ValidationException; nothing is stored then
-    Task<QString> keepLocalLogo(QString restaurantId, QByteArray jpeg);   // its key, for a patch of "rp.logo"
+    Task<QString> keepLocalLogo(QByteArray jpeg);   // its key, for a patch of "rp.logo"
 
     Task<> flush();                                          // sends what waits, of every restaurant
     bool hasNewChanges() const { return m_hasNewChanges; }   // made since the last flush began

@@ -33,8 +33,8 @@ Task<> saveRestaurantSettings(Providers &providers, QString restaurantId, JsonOb
     launch("Sending the restaurant's settings", sync->syncNow());
 }
 
-Task<QString> uploadRestaurantLogo(Providers &providers, QString restaurantId, QByteArray picture)
+Task<QString> uploadRestaurantLogo(Providers &providers, QByteArray picture)
 {
     const auto settings = providers.get<SettingsRepository>();
-    co_return co_await settings->keepLocalLogo(restaurantId, co_await compressPhoto(picture));
+    co_return co_await settings->keepLocalLogo(co_await compressPhoto(picture));
 }

@@ -19,4 +19,4 @@ Task<> saveRestaurantSettings(Providers &providers, QString restaurantId, JsonOb
 
 // Makes a picked picture small and keeps it for the upload. Gives the key by which the form names it: nobody else sees the
 // logo before that is saved.
-Task<QString> uploadRestaurantLogo(Providers &providers, QString restaurantId, QByteArray picture);
+Task<QString> uploadRestaurantLogo(Providers &providers, QByteArray picture);

@@ -137,15 +137,6 @@ ShownBookings bookingsIn(const QList<Booking> &bookings, BookingView view, const
     return shown;
 }
 
-const Booking *justSeatedAt(const QString &tableId, const QList<Booking> &bookings, qint64 now)
-{
-    constexpr qint64 untilTheyOrder = 20 * 60'000;
-    const auto found = std::ranges::find_if(bookings, [&](const Booking &booking) {
-        return booking.status == BookingStatus::Seated && booking.tableId == tableId && booking.seatedAt && now - *booking.seatedAt < untilTheyOrder;
-    });
-    return found == bookings.end() ? nullptr : &*found;
-}
-
 qint64 bookingsToMind(const QList<Booking> &bookings, const QDateTime &now)
 {
     const qint64 moment = now.toMSecsSinceEpoch();

@@ -40,7 +40,6 @@ struct ShownBookings {
     qint64 today = 0, waiting = 0;           // active ones of today, and those who wait for a table
 };
 ShownBookings bookingsIn(const QList<Booking> &bookings, BookingView view, const QDateTime &now);
-const Booking *justSeatedAt(const QString &tableId, const QList<Booking> &bookings, qint64 now);   // in milliseconds; they have ordered nothing yet
 qint64 bookingsToMind(const QList<Booking> &bookings, const QDateTime &now);   // due around now, or waiting
 
 QDateTime defaultBookingTime(const std::optional<QDate> &day, bool waitlist, const QDateTime &now);

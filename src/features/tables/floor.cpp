@@ -119,10 +119,18 @@ QList<FloorSection> Floor::sortedSections() const
     return inOrder(sections.all());
 }
 
+QList<FloorSection> Floor::shownSections() const
+{
+    QList<FloorSection> shown = sortedSections();
+    if (!tablesIn(QString()).isEmpty())
+        shown << FloorSection{.id = {}, .name = QStringLiteral("Other tables")};
+    return shown;
+}
+
 QList<DiningTable> Floor::tablesIn(const QString &sectionId) const
 {
     QList<DiningTable> inside = tables.all();
-    inside.removeIf([&](const DiningTable &table) { return table.sectionId != sectionId; });
+    inside.removeIf([&](const DiningTable &table) { return (sections.contains(table.sectionId) ? table.sectionId : QString()) != sectionId; });
     return inOrder(inside);
 }
 

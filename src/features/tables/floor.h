@@ -38,6 +38,7 @@ struct Floor {
     bool isEmpty() const { return tables.isEmpty(); }
     QString nameOf(const QString &tableId) const;
     QList<FloorSection> sortedSections() const;
+    QList<FloorSection> shownSections() const;                   // and a last one, without an id, for tables whose section was deleted
     QList<DiningTable> tablesIn(const QString &sectionId) const;
     bool operator==(const Floor &) const = default;
 };

@@ -78,9 +78,31 @@ bool RunOrder::kotsAfterPrint() const
     return !kotsSincePrint().isEmpty();
 }
 
+QList<BillLine> RunOrder::stillDue(QList<BillLine> printedLines) const
+{
+    QHash<QString, double> left;
+    for (const BillLine &line : unbilledLines())
+        left[line.id] = line.qty;
+    const QList<qint64> kotNos = billedKots.value_or(QList<qint64>());   // what was added to the bill by hand has none of them
+    for (BillLine &line : printedLines)
+        line.qty = kotNos.contains(line.kotNo) ? std::min(line.qty, left.value(line.id)) : line.qty;
+    printedLines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
+    return printedLines;
+}
+
+bool RunOrder::hasOtherCustomer() const
+{
+    return customer && printed && printed->customerId && *printed->customerId != customer->id;
+}
+
+bool RunOrder::canSettle() const
+{
+    return isBilled() && !printed->isPaidInPart && !kotsAfterPrint() && !hasOtherCustomer();
+}
+
 qint64 RunOrder::currentTotal(Rounding rounding) const
 {
-    if (!printed)
+    if (!printed || printed->isCancelled() || printed->isPaidInPart)
         return expectedTotal(rounding);
     QSet<QString> lineIds;
     for (const Kot &kot : kotsSincePrint()) {
@@ -89,7 +111,7 @@ qint64 RunOrder::currentTotal(Rounding rounding) const
     }
     QList<BillLine> later = unbilledLines();
     later.removeIf([&](const BillLine &line) { return !lineIds.contains(line.id); });
-    return printed->total + computeTotals(later, {}, rounding).total;
+    return (printed->isPaid() ? 0 : printed->total) + computeTotals(later, {}, rounding).total;
 }
 
 qint64 RunOrder::expectedTotal(Rounding rounding) const
@@ -111,6 +133,11 @@ qint64 RunOrder::itemCount() const
     for (const BillLine &line : unbilledLines())
         count += line.qty == std::trunc(line.qty) ? qint64(line.qty) : 1;
     return count;
+}
+
+std::optional<QString> joinedNotes(const std::optional<QString> &ofKot, const std::optional<QString> &ofOrder)
+{
+    return ofKot && ofOrder ? *ofKot + QStringLiteral(" · ") + *ofOrder : ofKot ? ofKot : ofOrder;
 }
 
 std::vector<bool> coveredKots(const QList<Kot> &kots, const QList<qint64> &numbers)

@@ -41,6 +41,12 @@ struct PartBill {
 struct PrintedBill {                         // and not paid yet
     QString billId, billNo;
     qint64 total = 0, at = 0;
+    // As the stored bill has it:
+    BillStatus status = BillStatus::Unpaid;
+    bool isPaidInPart = false;               // another device has billed some of it, too
+    std::optional<QString> customerId = {};  // empty: it has none; nothing: the bill isn't on this device
+    bool isCancelled() const { return status == BillStatus::Voided; }
+    bool isPaid() const { return status == BillStatus::Paid || status == BillStatus::Credit; }   // what frees the table hasn't come
     bool operator==(const PrintedBill &) const = default;
 };
 
@@ -64,7 +70,11 @@ struct RunOrder {
     QList<BillLine> unbilledLines() const;   // less what part bills have taken
     bool hasUnbilled(const QList<BillLine> &lines) const;        // all of them; what was billed or taken off is gone
     QList<qint64> kotNos() const;            // ascending
+    bool isBilled() const { return printed && printed->status == BillStatus::Unpaid; }   // its guests have a bill to pay
     bool kotsAfterPrint() const;
+    QList<BillLine> stillDue(QList<BillLine> printedLines) const;            // of that bill: other devices may have billed some, too
+    bool hasOtherCustomer() const;           // than the printed bill, which would be paid by the wrong person
+    bool canSettle() const;                  // the printed bill, as it is
     qint64 currentTotal(Rounding rounding) const;    // now due
     qint64 expectedTotal(Rounding rounding) const;   // of the unbilled lines, without discounts and charges
     qint64 unbilledAmount() const;           // the same without tax and rounding
@@ -75,6 +85,8 @@ struct RunOrder {
 private:
     QList<Kot> kotsSincePrint() const;
 };
+
+std::optional<QString> joinedNotes(const std::optional<QString> &ofKot, const std::optional<QString> &ofOrder);   // for the kitchen
 
 // Which of them a list of KOT numbers covers. A number can occur twice: it covers the older KOT first.
 std::vector<bool> coveredKots(const QList<Kot> &kots, const QList<qint64> &numbers);

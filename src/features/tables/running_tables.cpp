@@ -49,10 +49,27 @@ TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaur
         return bill && bill->status == BillStatus::Voided;
     };
     TableStates tables = tableStates(documents);
-    for (TableState &state : tables)
-        if (auto *table = std::get_if<RunningTable>(&state))
-            table->order.parts.removeIf(isCancelled);
+    for (TableState &state : tables) {
+        auto *table = std::get_if<RunningTable>(&state);
+        if (!table)
+            continue;
+        table->order.parts.removeIf(isCancelled);
+        auto &printed = table->order.printed;
+        if (const auto bill = printed ? storedBill(tx, restaurantId, printed->billId) : std::nullopt) {
+            printed->isPaidInPart = table->order.stillDue(bill->lines) != bill->lines;
+            printed->status = bill->status;
+            printed->customerId = bill->customer.value_or(BillCustomer()).id;
+        }
+    }
     return tables;
+}
+
+Floor withGuests(Floor floor, const TableStates &tables)
+{
+    for (const QString &id : tables.keys())
+        if (!floor.tables.contains(id))
+            floor.tables.add({.id = id, .name = id, .sectionId = {}});
+    return floor;
 }
 
 TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId)

@@ -121,15 +121,22 @@ qint64 wholeIn(const Json &entry, size_t place)
     return value ? wholeOf(*value).value_or(0) : 0;
 }
 
+QSet<QString> linesOn(const JsonObject &order)   // their ids
+{
+    QSet<QString> ids;
+    for (const Json &kot : elementsOf(order.if_contains("k")))
+        for (const Json &line : elementsOf(at(kot, 3)))
+            ids << anyText(at(line, 0));
+    return ids;
+}
+
 // The statuses and print times of what went with its KOT go too.
 void forgetGoneKots(JsonObject &order)
 {
-    QSet<QString> numbers, lineIds;
-    for (const Json &kot : elementsOf(order.if_contains("k"))) {
+    QSet<QString> numbers;
+    for (const Json &kot : elementsOf(order.if_contains("k")))
         numbers << QString::number(wholeIn(kot, 0));
-        for (const Json &line : elementsOf(at(kot, 3)))
-            lineIds << anyText(at(line, 0));
-    }
+    const QSet<QString> lineIds = linesOn(order);
     keepMembers(order, "kp", [&](const QString &number) { return numbers.contains(number); });
     keepMembers(order, "ks", [&](const QString &lineId) { return lineIds.contains(lineId); });
 }
@@ -284,11 +291,7 @@ void setStatus(Change &change)
 {
     const Json *from = change.given("fr");
     const qint64 status = wholeAt(change.operation, "s").value_or(0);
-    QSet<QString> lineIds;
-    for (const Json &kot : elementsOf(change.order.if_contains("k"))) {
-        for (const Json &line : elementsOf(at(kot, 3)))
-            lineIds << anyText(at(line, 0));
-    }
+    const QSet<QString> lineIds = linesOn(change.order);
     JsonObject &statuses = groupIn(change.order, "ks");
     for (const Json &value : elementsOf(change.given("ids"))) {
         const auto id = jsonText(anyText(&value));
@@ -353,25 +356,34 @@ void cancel(Change &change)
     change.free();
 }
 
-// A settled bill frees the table, unless KOTs came after it: they go on as an order to bill.
+// A settled bill frees the table, unless KOTs came after it: they go on as an order to bill. What other devices have billed of those
+// stays so.
 void close(Change &change)
 {
     const Json *numbers = change.given("kn");
-    JsonArray left;
-    if (numbers && numbers->is_array()) {
-        const JsonArray &kots = elementsOf(change.order.if_contains("k"));
+    const auto coveredBy = [kots = elementsOf(change.order.if_contains("k"))](const Json *covering) {
         const auto kotOf = [](const Json &kot) { return std::optional(Kot{.no = wholeIn(kot, 0), .at = wholeIn(kot, 1)}); };
-        const std::vector<bool> isBilled = coveredKots(readEach(kots, kotOf), readEach(numbers->get_array(), wholeOf));
-        for (size_t i = 0; i < kots.size(); ++i) {
-            if (!isBilled[i])
-                left.push_back(kots[i]);
-        }
+        return coveredKots(readEach(kots, kotOf), readEach(elementsOf(covering), wholeOf));
+    };
+    const std::vector<bool> isPaid = coveredBy(numbers), isPrinted = coveredBy(change.order.if_contains("pk"));
+    JsonArray left;
+    bool hasOtherBill = false;
+    for (size_t i = 0; numbers && numbers->is_array() && i < isPaid.size(); ++i) {
+        if (isPaid[i])
+            continue;
+        left.push_back(change.order["k"].as_array()[i]);
+        hasOtherBill |= isPrinted[i];
     }
     if (left.empty())
         return change.free();
     change.order["k"] = std::move(left);
-    for (const char *key : {"pr", "pk", "bl"})
-        change.order.stable_erase(key);
+    if (!hasOtherBill)
+        for (const char *key : {"pr", "pk"})
+            change.order.stable_erase(key);
+    const QSet<QString> lineIds = linesOn(change.order);
+    keepEntries(change.order, "bl", [&lineIds](const Json &part) {
+        return std::ranges::any_of(elementsOf(at(part, 2)), [&lineIds](const Json &line) { return lineIds.contains(anyText(at(line, 0))); });
+    });
     forgetGoneKots(change.order);
     change.store();
 }

@@ -92,8 +92,8 @@ bool passes(const DiningTable &table, const TableStates &tables, TableFilter fil
     switch (filter) {
     case TableFilter::All: break;
     case TableFilter::Free: return !tables.contains(table.id) && (countsClosed || !table.outOfService);
-    case TableFilter::Running: return order && !order->printed;
-    case TableFilter::Billed: return order && order->printed;
+    case TableFilter::Running: return order && !order->isBilled();
+    case TableFilter::Billed: return order && order->isBilled();
     }
     return true;
 }

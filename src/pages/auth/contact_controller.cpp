@@ -37,7 +37,7 @@ Task<> ContactController::sendCode(QPointer<ContactController> self, QString add
 
 void ContactController::contactSupport()
 {
-    showSupport(this, providers(), m_linking ? "Link: email" : "Sign-in: email");
+    showSupport(providers(), m_linking ? "Link: email" : "Sign-in: email");
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", ContactController)

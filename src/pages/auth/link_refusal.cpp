@@ -1,7 +1,5 @@
 #include "pages/auth/link_refusal.h"
-#include "core/widgets/page_controller.h"
 #include "pages/dialogs/dialogs.h"
-#include "pages/dialogs/support.h"
 #include <QHash>
 
 static const QHash<QString, QString> titles{
@@ -15,10 +13,8 @@ bool isLinkRefusal(const std::exception &error)
     return refusal && titles.contains(refusal->code);
 }
 
-Task<> showLinkRefused(const QObject *page, ApiException refusal)
+Task<bool> showLinkRefused(const QObject *page, ApiException refusal)
 {
-    const QPointer<const QObject> here(page);
     const Confirmation explanation{.title = titles.value(refusal.code), .message = refusal.message, .confirmLabel = "Contact support", .cancel = "Close"};
-    if (co_await askToConfirm(here, explanation) && here)
-        showSupport(here, providersOf(here), "Sign-in methods");
+    co_return co_await askToConfirm(page, explanation);
 }

@@ -5,4 +5,4 @@
 #include <QObject>
 
 bool isLinkRefusal(const std::exception &error);
-Task<> showLinkRefused(const QObject *page, ApiException refusal);   // until the person closes it
+Task<bool> showLinkRefused(const QObject *page, ApiException refusal);     // whether they want to contact support

@@ -149,7 +149,7 @@ void OnboardingController::signOut()
 
 void OnboardingController::contactSupport()
 {
-    showSupport(this, providers(), "Setup: " + step());
+    showSupport(providers(), "Setup: " + step());
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", OnboardingController)

@@ -54,7 +54,7 @@ Task<> PhoneLinkController::sendCode(QPointer<PhoneLinkController> self)
 
 void PhoneLinkController::contactSupport()
 {
-    showSupport(this, providers(), "Link: phone number");
+    showSupport(providers(), "Link: phone number");
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", PhoneLinkController)

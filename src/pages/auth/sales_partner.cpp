@@ -1,6 +1,7 @@
 #include "pages/auth/sales_partner.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
+#include "pages/dialogs/links.h"
 #include "pages/dialogs/support.h"
 
 void SalesPartner::start()
@@ -28,19 +29,19 @@ QString SalesPartner::name() const
 
 void SalesPartner::call()
 {
-    openOrCopy(this, QUrl("tel:+" + agent().phone.value_or(QString())), phone(), "Cannot call from here.");
+    openOrCopy(this, QUrl("tel:+" + agent().phone.value_or(QString())), phone(), "Cannot call from here. " + phone() + " copied.");
 }
 
 void SalesPartner::chat()
 {
     const Restaurant *now = restaurant();
     const QString greeting = "Hi " + agent().name.value_or(QString()) + ", this is " + (now ? now->name : QString()) + " (Tillora). ";
-    openOrCopy(this, chatLink(agent().phone.value_or(QString()), greeting), phone(), "WhatsApp not found.");
+    openOrCopy(this, chatLink(agent().phone.value_or(QString()), greeting), phone(), "WhatsApp not found. " + phone() + " copied.");
 }
 
 void SalesPartner::askTillora()
 {
-    showSupport(this, providers(), "More: Sales partner");
+    showSupport(providers(), "More: Sales partner");
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", SalesPartner)

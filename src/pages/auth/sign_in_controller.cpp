@@ -91,7 +91,7 @@ void SignInController::explainIndiaOnly(const QString &otherWays)
 
 void SignInController::contactSupport()
 {
-    showSupport(this, providers(), "Sign-in: welcome");
+    showSupport(providers(), "Sign-in: welcome");
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", SignInController)

@@ -3,7 +3,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "pages/dialogs/dialogs.h"
-#include "pages/dialogs/support.h"
+#include "pages/dialogs/links.h"
 
 void SignInMethods::start()
 {
@@ -46,7 +46,7 @@ Task<> SignInMethods::askForDeletion(QPointer<SignInMethods> self, bool isOwner)
     const Confirmation question{.title = "Delete your account?", .message = "Our support team deletes accounts after confirming it is you. " + lost,
                                 .confirmLabel = "Contact support", .danger = true};
     if (co_await askToConfirm(self, question) && self)
-        openOrCopy(self, contact, contact.toString(), "No browser found.");
+        openOrCopy(self, contact, contact.toString(), "No browser found. " + contact.toString() + " copied.");
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", SignInMethods)

@@ -104,7 +104,7 @@ Task<> StaffJoinController::readPicture(Self self)
 
 void StaffJoinController::contactSupport()
 {
-    showSupport(this, providers(), "Sign-in: staff join code");
+    showSupport(providers(), "Sign-in: staff join code");
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", StaffJoinController)

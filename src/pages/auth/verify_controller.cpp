@@ -99,16 +99,18 @@ Task<> VerifyController::link(QPointer<VerifyController> self)
             throw;
         refusal = problem;
     }
-    if (self && refusal)
-        co_await showLinkRefused(self, *refusal);
+    const bool wantsHelp = self && refusal && co_await showLinkRefused(self, *refusal);
     if (!self)
         co_return;
-    const auto navigation = self->providers().get<Navigation>();
+    Providers &providers = self->providers();
+    const auto navigation = providers.get<Navigation>();
     if (!refusal) {
         showToast(self, self->byPhone() ? "Mobile number added" : "Email added", ToastKind::Success);
         navigation->pop();                                                   // after this page the one that asked for the contact
     }
     navigation->pop();
+    if (wantsHelp)
+        showSupport(providers, "Sign-in methods");
 }
 
 void VerifyController::resend()
@@ -180,7 +182,7 @@ void VerifyController::askAgain()
 void VerifyController::contactSupport()
 {
     const QString way = byWhatsapp() ? "WhatsApp OTP" : byPhone() ? "phone OTP" : "email OTP";
-    showSupport(this, providers(), (m_linking ? "Link: " : "Sign-in: ") + way, {{byPhone() ? "Phone" : "Email", m_target.shown}});
+    showSupport(providers(), (m_linking ? "Link: " : "Sign-in: ") + way, {{byPhone() ? "Phone" : "Email", m_target.shown}});
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", VerifyController)

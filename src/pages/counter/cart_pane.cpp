@@ -6,6 +6,7 @@
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/security/pin_questions.h"
+#include "pages/shell/user_interface.h"
 
 CartPane::CartPane(CounterController &counter) : QObject(&counter), m_counter(counter) {}
 
@@ -68,7 +69,8 @@ void CartPane::edit(const QString &lineId, LineQuestion question)
 
 void CartPane::sendToKitchen()
 {
-    m_counter.launch(m_flow->sendToKitchen());
+    const bool hasNoWords = providersOf(&m_counter).get<UserInterface>()->isTouch();        // there its button is a picture
+    m_counter.launch(m_flow->sendToKitchen(hasNoWords));
 }
 
 void CartPane::saveForLater()

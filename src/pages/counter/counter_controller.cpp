@@ -100,6 +100,11 @@ bool CounterController::isCartFirst() const
     return m_flow && (m_flow->is<TableBill>() || m_flow->is<EditBill>());
 }
 
+QString CounterController::unsavedWork() const
+{
+    return m_flow ? m_flow->unsavedChanges() : QString();
+}
+
 int CounterController::savedCarts() const
 {
     if (!m_heldCarts || !m_flow || !m_flow->is<CounterBill>())
@@ -116,11 +121,6 @@ QVariantMap CounterController::kots() const
     const RunOrder &asOpened = bill->table.order;
     const RunOrder *now = m_tables && m_tables->isReady() ? orderAt(bill->table.id, m_tables->valueOr({})) : nullptr;
     return billedKots(now && now->no == asOpened.no ? *now : asOpened, bill->lines, currencySymbol(m_flow->restaurant().currencyCode()));
-}
-
-std::optional<BillQuestion> CounterController::changesAtRisk() const
-{
-    return m_flow ? m_flow->changesAtRisk() : std::nullopt;
 }
 
 void CounterController::addDish(int row)

@@ -26,11 +26,11 @@ public:
     explicit CounterController(QObject *parent = nullptr);
     bool isOpen() const { return bool(m_flow); }
     bool isCartFirst() const;
+    QString unsavedWork() const override;
     CounterMenu *menu() { return &m_menu; }
     CartPane *cart() { return &m_cart; }
     int savedCarts() const;
     QVariantMap kots() const;
-    std::optional<BillQuestion> changesAtRisk() const;   // see BillFlow
     using PageController::launch;
 
     // Dishes, by their place in the menu's list.

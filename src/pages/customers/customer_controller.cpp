@@ -12,8 +12,8 @@
 #include "pages/customers/customer_money_form.h"
 #include "pages/customers/place_form.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/links.h"
 #include "pages/dialogs/message_customer.h"
-#include "platform/opening.h"
 #include <QUrl>
 
 QString CustomerController::initials() const
@@ -54,8 +54,7 @@ void CustomerController::reach(const QString &way)
         return;
     const QString phone = shown->phone.value_or(QString());
     const QUrl link = way == u"call" ? QUrl("tel:" + phone) : way == u"chat" ? chatLink(chatNumber(phone).value_or(QString()), {}) : QUrl(shown->mapsUrl().value_or(QString()));
-    if (!openLink(link))
-        showToast(this, QStringLiteral("Could not open it"), ToastKind::Error);
+    openOrSay(this, link);
 }
 
 QVariantMap CustomerController::balance() const

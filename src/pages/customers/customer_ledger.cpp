@@ -161,7 +161,7 @@ QString CustomerLedger::symbol() const
 
 void CustomerLedger::openEntry(const QString &id)
 {
-    for (const QList<MoneyTxn> &entries : {*m_pending, m_history.entries()})
+    for (const QList<MoneyTxn> &entries : {*m_pending, m_justSent, m_history.entries()})
         for (const MoneyTxn &entry : entries)
             if (entry.id == id)
                 return launch(look(this, entry));

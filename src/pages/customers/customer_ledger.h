@@ -52,6 +52,7 @@ protected:
     void reload(bool syncFirst);
     bool isEmpty() const { return m_rows.rows().empty() && !m_history.isLoading() && m_history.error().isEmpty(); }     // and nothing comes
     bool hasOlder() const { return m_history.hasOlder(); }
+    QString countedSince() const { return m_history.countedSince(); }
     static QString noEntriesYet() { return QStringLiteral("No entries yet. Bills paid with Credit, payments and top-ups show here."); }
     const Customer *customer() const;                        // nothing when there is none, or no more
     QDate today() const;

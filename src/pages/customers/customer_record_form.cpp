@@ -8,8 +8,8 @@
 #include "features/money/party_commands.h"
 #include "pages/customers/day_of_year_form.h"
 #include "pages/customers/place_form.h"
+#include "pages/dialogs/links.h"
 #include "pages/widgets/choices.h"
-#include "platform/opening.h"
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QUrl>
@@ -87,7 +87,7 @@ void CustomerRecordForm::openMap()
     const QString address = m_draft.address.trimmed();
     const Customer typed{.id = {}, .address = address.isEmpty() ? std::nullopt : std::optional(address), .location = reading.place, .mapsLink = reading.link};
     if (const auto link = typed.mapsUrl())
-        openLink(QUrl(*link));
+        openOrSay(this, QUrl(*link));
     else
         showToast(this, QStringLiteral("Add an address or a map link first"));
 }

@@ -4,7 +4,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/customers/map_text.h"
 #include "pages/dialogs/dialogs.h"
-#include "platform/opening.h"
+#include "pages/dialogs/links.h"
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QUrl>
@@ -146,7 +146,7 @@ QString PlaceForm::pin() const
 void PlaceForm::openMap()
 {
     if (m_picked)
-        openLink(QUrl(mapsSearchLink(latLngText(m_picked->place))));
+        openOrSay(this, QUrl(mapsSearchLink(latLngText(m_picked->place))));
 }
 
 void PlaceForm::confirm()

@@ -36,8 +36,8 @@ bool StatementController::shows(const MoneyTxn &entry) const
 QVariantList StatementController::totals() const
 {
     const StatementTotals totals = statementTotals(pendingEntries() + sentEntries(), justReversed());
-    return {QVariantMap{{"label", "Added to dues"}, {"value", money(totals.added)}},
-            QVariantMap{{"label", "Paid or taken off"}, {"value", money(totals.paid)}}};
+    return {QVariantMap{{"label", "Added to dues"}, {"value", money(totals.added)}, {"caption", countedSince()}},
+            QVariantMap{{"label", "Paid or taken off"}, {"value", money(totals.paid)}, {"caption", countedSince()}}};
 }
 
 QString StatementController::whyEmpty() const

@@ -4,6 +4,8 @@
 #include "features/auth/session_controller.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/settings/printer_setup_form.h"
+#include "pages/shell/navigation.h"
+#include "pages/shell/user_interface.h"
 #include <QQmlEngine>
 #include <QQuickItem>
 #include <QQuickWindow>
@@ -84,9 +86,17 @@ public:
         co_return now && co_await showPrinterForm(inSight(), now->restaurantId, {}, role);
     }
 
-    // The dialog has opened their settings. This ends once the person has come back to the page, or it has gone.
+    // On the desktop the dialog has opened their settings. This ends once the person has come back to the page, or it has gone.
     Task<> showPrinters() override
     {
+        Providers &providers = providersOf(m_page);
+        const SignedIn *now = providers.get<SessionController>()->whoIsSignedIn();
+        if (now && providers.get<UserInterface>()->isTouch()) {
+            const auto navigation = providers.get<Navigation>();
+            navigation->push(QStringLiteral("PrintersPage"), {{"restaurantId", now->restaurantId}});
+            auto *printers = navigation->host()->property("currentItem").value<QQuickItem *>();
+            co_return co_await until(printers, &QQuickItem::visibleChanged, [] { return false; });   // it is deleted when it closes
+        }
         co_await until(m_page.get(), &QQuickItem::visibleChanged, [page = m_page] { return page->isVisible(); });
     }
 

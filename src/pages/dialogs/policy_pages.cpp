@@ -12,13 +12,18 @@ QStringList PolicyPages::titles() const
     return titles;
 }
 
-bool PolicyPages::open(int index)
+void PolicyPages::open(int index)
 {
-    const QUrl page = policies(*providers().get<Env>())[index].page;
-    const bool opened = openLink(page);
-    if (!opened)
-        showToast(this, "Could not open the browser. Visit " + page.toString());
-    return opened;
+    launch(openNow(this, policies(*providers().get<Env>())[index].page));
+}
+
+Task<> PolicyPages::openNow(QPointer<PolicyPages> self, QUrl page)
+{
+    const bool opens = co_await openLink(page);
+    if (self && opens)
+        emit self->opened();
+    else if (self)
+        showToast(self, "Could not open the browser. Visit " + page.toString());
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", PolicyPages)

@@ -10,8 +10,14 @@ class PolicyPages : public PageController {
 public:
     using PageController::PageController;
     QStringList titles() const;
-    Q_INVOKABLE bool open(int index);   // says what to do when no browser opens
+    Q_INVOKABLE void open(int index);   // says what to do when no browser opens
+
+signals:
+    void opened();
 
 protected:
     void start() override {}
+
+private:
+    static Task<> openNow(QPointer<PolicyPages> self, QUrl page);
 };

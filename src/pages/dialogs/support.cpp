@@ -1,33 +1,25 @@
 #include "pages/dialogs/support.h"
 #include "core/widgets/qml_type.h"
 #include "pages/dialogs/dialogs.h"
-#include "platform/opening.h"
-#include <QClipboard>
-#include <QGuiApplication>
+#include "pages/dialogs/links.h"
+#include "pages/shell/navigation.h"
 
-void openOrCopy(const QObject *page, const QUrl &link, const QString &fallback, const QString &missing)
+// On the window's own stack: the page that somebody asks from may close with that.
+static Task<> chooseSupport(QPointer<const QObject> host, Env env, SupportMessage message)
 {
-    if (openLink(link))
-        return;
-    QGuiApplication::clipboard()->setText(fallback);
-    showToast(page, missing + " " + fallback + " copied.");
-}
-
-static Task<> chooseSupport(QPointer<const QObject> page, Env env, SupportMessage message)
-{
-    const auto chats = co_await askForm<bool>(page, "SupportDialog", new SupportForm(env));
-    if (!page || !chats)
+    const auto chats = co_await askForm<bool>(host, "SupportDialog", new SupportForm(env));
+    if (!host || !chats)
         co_return;
     if (*chats)
-        openOrCopy(page, supportChat(env, message), env.supportPhone, "WhatsApp not found.");
+        openOrCopy(host, supportChat(env, message), env.supportPhone, "WhatsApp not found. " + env.supportPhone + " copied.");
     else
-        openOrCopy(page, supportMail(env, message), env.supportEmail, "No email app found.");
+        openOrCopy(host, supportMail(env, message), env.supportEmail, "No email app found. " + env.supportEmail + " copied.");
 }
 
-void showSupport(const QObject *page, Providers &providers, const QString &topic, const SupportDetails &details)
+void showSupport(Providers &providers, const QString &topic, const SupportDetails &details)
 {
-    const auto session = providers.get<SessionController>();
-    launch("Support", chooseSupport(page, *providers.get<Env>(), supportMessage(topic, session->state(), details)));
+    const SupportMessage message = supportMessage(topic, providers.get<SessionController>()->state(), details);
+    launch("Support", chooseSupport(providers.get<Navigation>()->host(), *providers.get<Env>(), message));
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", SupportForm)

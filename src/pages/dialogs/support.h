@@ -5,10 +5,7 @@
 #include <QtQml/qqmlregistration.h>
 
 // `topic` names the page for the support team, such as "Sign-in: welcome".
-void showSupport(const QObject *page, Providers &providers, const QString &topic, const SupportDetails &details = {});
-
-// When no program takes the link, the person gets what they can type elsewhere, with a notice that begins with `missing`.
-void openOrCopy(const QObject *page, const QUrl &link, const QString &fallback, const QString &missing);
+void showSupport(Providers &providers, const QString &topic, const SupportDetails &details = {});
 
 class SupportForm : public DialogForm {
     Q_OBJECT

@@ -23,6 +23,7 @@ public:
     using RestaurantPage::RestaurantPage;
     virtual QVariant draft() const = 0;
     virtual bool isUnsaved() const = 0;
+    QString unsavedWork() const final { return isUnsaved() ? QStringLiteral("What you typed into a form is not saved yet.") : QString(); }
     Q_INVOKABLE void set(const QString &field, const QVariant &value);
     Q_INVOKABLE void save();
     Q_INVOKABLE void remove();

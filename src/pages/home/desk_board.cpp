@@ -82,7 +82,7 @@ void DeskBoard::showTables()
                         .initials = tableInitials(*m_floor, tableId),
                         .title = tableTitle(*m_floor, tableId, *order),
                         .detail = QStringLiteral("%1 KOT%2 · %3").arg(QString::number(kots), kots == 1 ? "" : "s", elapsedText(now - order->opened())),
-                        .badge = order->printed ? "Bill printed" : "",
+                        .badge = order->isBilled() ? "Bill printed" : "",
                         .tone = Tint::Success,
                         .amount = money(order->currentTotal(rounding))});
     }

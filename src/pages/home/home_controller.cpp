@@ -147,6 +147,11 @@ void HomeController::switchRestaurant(const QString &id)
         launch(::switchRestaurant(this, m_session, id));
 }
 
+void HomeController::addRestaurant()
+{
+    launch(::addRestaurant(this));
+}
+
 void HomeController::syncNow()
 {
     if (!m_syncing)
@@ -161,7 +166,7 @@ Task<> HomeController::sync(QPointer<HomeController> home)
 
 void HomeController::help()
 {
-    showSupport(this, providers(), "More");
+    showSupport(providers(), "More");
 }
 
 void HomeController::signOut()

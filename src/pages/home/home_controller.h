@@ -49,6 +49,7 @@ public:
     Q_INVOKABLE void enter(const QString &place);
     Q_INVOKABLE void closeDay();
     Q_INVOKABLE void switchRestaurant(const QString &id);
+    Q_INVOKABLE void addRestaurant();
     Q_INVOKABLE void syncNow();
     Q_INVOKABLE void help();
     Q_INVOKABLE void signOut();              // asks first

@@ -3,27 +3,29 @@
 #include "core/push/push_target.h"
 #include "features/auth/session_controller.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/links.h"
 #include "pages/home/home_controller.h"
 #include "pages/shell/navigation.h"
 #include "pages/shell/restaurant_switch.h"
-#include "platform/opening.h"
 #include <QUrl>
 
 namespace {
 
-// Nothing further when the account doesn't have it.
-Task<const Restaurant *> restaurantOf(JsonObject data, std::shared_ptr<SessionController> session, QPointer<HomeController> told)
+// Nothing further when the account doesn't have it, or the person stays in the one that is open.
+Task<const Restaurant *> restaurantOf(JsonObject data, std::shared_ptr<SessionController> session, QPointer<HomeController> home, bool tells)
 {
     const QString id = textAt(data, "rid").value_or(QString());
     const SignedIn *now = session->whoIsSignedIn();
     if (!now || (!id.isEmpty() && !now->account.restaurantById(id)))
         co_return nullptr;
     if (!id.isEmpty() && id != now->activeRestaurant().id) {
-        if (told)
-            co_await switchRestaurant(told.data(), session, id);
-        else
+        if (tells)
+            co_await switchRestaurant(home.data(), session, id);
+        else if (co_await mayLeaveRestaurant(home.data()))
             co_await session->switchRestaurant(id);
         now = session->whoIsSignedIn();
+        if (now && now->activeRestaurant().id != id)
+            co_return nullptr;
     }
     co_return now ? &now->activeRestaurant() : nullptr;
 }
@@ -34,7 +36,7 @@ void openCampaign(HomeController *home, const JsonObject &data)
     if (target == "url") {
         const QUrl link(textAt(data, "url").value_or(QString()));
         if (link.scheme() == "https" || link.scheme() == "http")
-            openLink(link);
+            openOrSay(home, link, "Could not open the browser. Visit " + link.toString());
     } else if (target != "refer" && target != "shop") {                      // they have no pages yet
         home->enter(target == "reports" || target == "orders" ? target : QStringLiteral("counter"));
     }
@@ -46,9 +48,9 @@ Task<> openMessage(QPointer<HomeController> home, std::shared_ptr<SessionControl
     if (kind == "campaign") {
         openCampaign(home, data);
     } else if (kind == "ready" || kind == "kot") {
-        co_await restaurantOf(data, session, home);          // its tickets are on the first page
+        co_await restaurantOf(data, session, home, true);    // its tickets are on the first page
     } else if (kind == "menu-scan" && !ref.isEmpty()) {
-        const Restaurant *restaurant = co_await restaurantOf(data, session, nullptr);
+        const Restaurant *restaurant = co_await restaurantOf(data, session, home, false);
         if (home && restaurant && restaurant->canManageMenu())
             navigation->push("MenuScanPage", {{"restaurantId", restaurant->id}, {"scanId", ref}});
     }

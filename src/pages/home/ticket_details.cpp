@@ -139,7 +139,7 @@ QVariantMap ticketDetails(const TicketFacts &facts)
     const auto ready = ticket.linesAt(LineStatus::Ready).size();
 
     QStringList notes;
-    for (const auto &note : {ticket.note, facts.bill ? facts.bill->note : std::nullopt})
+    for (const auto &note : {ticket.note, ticket.orderNote, facts.bill ? facts.bill->note : std::nullopt})
         if (const QString text = note.value_or(QString()).trimmed(); !text.isEmpty() && !notes.contains(text))
             notes << text;
     QVariantList kots, lines;

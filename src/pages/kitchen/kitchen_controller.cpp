@@ -20,6 +20,7 @@
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/page_print_host.h"
 #include "pages/shell/user_interface.h"
+#include "pages/widgets/brand.h"
 #include "pages/widgets/tint.h"
 #include "platform/bell.h"
 #include "platform/keep_awake.h"
@@ -94,7 +95,12 @@ Task<> KitchenController::load(QPointer<KitchenController> self)
         return std::tuple(getValue(tx, "kds.station." + id), getValue(tx, "kds.counter." + id), getValue(tx, "kds.sort." + id), getValue(tx, "kds.allday." + id));
     };
     const auto database = self->providers().get<AppDatabase>();
-    const auto [station, counter, sort, allDay] = co_await database->read(read);
+    std::optional<QString> station, counter, sort, allDay;
+    try {
+        std::tie(station, counter, sort, allDay) = co_await database->read(read);
+    } catch (const std::exception &problem) {                    // the kitchen works all the same, as on the first day
+        qWarning("The kitchen's choices can't be read: %s", problem.what());
+    }
     if (!self)
         co_return;
     self->m_station = station.value_or(QString());
@@ -182,10 +188,10 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
     const QString kot = ticket.billId.isEmpty() ? "KOT " + QString::number(ticket.kotNo) : QString();
     const QString progress = ticket.lines.size() > 1 ? QStringLiteral("%1/%2 done").arg(done).arg(ticket.lines.size()) : QString();
     return {{"ticketId", ticket.id}, {"label", ticket.takeaway ? ticket.label + " · Takeaway" : ticket.label}, {"detail", joined({kot, ticket.by.name, stageMix(ticket)})},
-            {"age", QString::number(std::clamp(wait / 60, 0LL, 999LL)) + " min"}, {"wait", waitText(wait)}, {"tone", toneOf(wait)}, {"note", ticket.note.value_or(QString())},
+            {"age", QString::number(std::clamp(wait / 60, 0LL, 999LL)) + " min"}, {"wait", waitText(wait)}, {"tone", toneOf(wait)}, {"note", joinedNotes(ticket.note, ticket.orderNote).value_or(QString())},
             {"delivery", delivery ? kitchenDeliveryText(*delivery, now) : QString()}, {"hasRider", delivery && delivery->rider},
             {"qr", ticket.fromQr}, {"bag", !ticket.billId.isEmpty() || ticket.takeaway}, {"dishes", dishes}, {"others", others}, {"all", wholeAction(stage, dishes.size())},
-            {"type", int(ticket.type)}, {"title", ticket.heading.isEmpty() ? ticket.label : ticket.heading}, {"tag", ticket.fromQr ? "QR" : ticket.takeaway ? "PARCEL" : ""},
+            {"type", int(ticket.type)}, {"brand", brandColour(ticket.platform)}, {"title", ticket.heading.isEmpty() ? ticket.label : ticket.heading}, {"tag", ticket.fromQr ? "QR" : ticket.takeaway ? "PARCEL" : ""},
             {"details", joined({progress, kot, ticket.subheading, ticket.by.name, billTime(ticket.at)})}, {"isReady", ticket.isReady()}};
 }
 
@@ -213,6 +219,12 @@ QString KitchenController::restaurantName() const
 {
     const Restaurant *now = m_isLoaded ? restaurant() : nullptr;
     return now ? now->name : QString();
+}
+
+QString KitchenController::place() const
+{
+    const Station *chosen = m_menu->stations.find(station());
+    return chosen ? restaurantName() + " · " + (chosen->name.isEmpty() ? chosen->id : chosen->name) : restaurantName();
 }
 
 bool KitchenController::isOwner() const

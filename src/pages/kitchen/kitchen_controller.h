@@ -24,6 +24,7 @@ class KitchenController : public RestaurantPage {
     QML_ELEMENT
     Q_PROPERTY(bool ready READ isReady NOTIFY changed FINAL)
     Q_PROPERTY(QString restaurantName READ restaurantName NOTIFY changed FINAL)
+    Q_PROPERTY(QString place READ place NOTIFY changed FINAL)                           // with its chosen station: "Annapurna · Bar"
     Q_PROPERTY(bool isOwner READ isOwner NOTIFY changed FINAL)
     Q_PROPERTY(bool counterShown MEMBER m_showsCounter WRITE setCounterShown NOTIFY changed FINAL)
     Q_PROPERTY(QString station READ station WRITE setStation NOTIFY changed FINAL)      // empty: all
@@ -47,6 +48,7 @@ public:
     ~KitchenController() override;
     bool isReady() const { return m_isLoaded && m_floor.isReady() && m_tables.isReady() && m_bills.isReady(); }
     QString restaurantName() const;
+    QString place() const;
     bool isOwner() const;
     void setCounterShown(bool shown);
     QString station() const;

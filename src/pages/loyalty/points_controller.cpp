@@ -41,7 +41,8 @@ QVariantList PointsController::totals() const
     qint64 in = 0, out = 0;
     for (const PointsEntry &entry : shownEntries())
         (entry.points > 0 ? in : out) += entry.points;
-    return {QVariantMap{{"label", "Points in"}, {"value", "+" + QString::number(in)}}, QVariantMap{{"label", "Points out"}, {"value", signedPoints(out)}}};
+    return {QVariantMap{{"label", "Points in"}, {"value", "+" + QString::number(in)}, {"caption", countedSince()}},
+            QVariantMap{{"label", "Points out"}, {"value", signedPoints(out)}, {"caption", countedSince()}}};
 }
 
 #include "moc_points_controller.cpp"

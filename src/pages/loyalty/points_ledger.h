@@ -52,6 +52,7 @@ protected:
     QDate today() const;
     QList<PointsEntry> shownEntries() const;
     bool isWanted() const { return m_wanted; }
+    QString countedSince() const { return m_history.countedSince(); }
     qsizetype loaded() const { return m_history.entries().size(); }
 
 private:

@@ -101,6 +101,8 @@ QString ImportItemForm::take(ImportRow &row) const
     constexpr qsizetype longest = 80;
     row.name = m_name.simplified();
     row.category = m_category.simplified();
+    if (importKey(row.category, row.name) != importKey(m_check.row.category, m_check.row.name))
+        row.nth = 0;
     row.foodType = foodTypeFromCode(m_type);
     row.unsure = false;
     if (row.name.isEmpty() || row.name.size() > longest)
@@ -112,6 +114,13 @@ QString ImportItemForm::take(ImportRow &row) const
     row.sizes.clear();
     row.price = parsePaise(m_price).value_or(0);
     return row.price > 0 ? QString() : QStringLiteral("Enter the price.");
+}
+
+void ImportItemForm::updateElsewhere()
+{
+    m_category = elsewhere();
+    m_adds = true;
+    emit changed();
 }
 
 void ImportItemForm::save()

@@ -43,6 +43,7 @@ public:
     Q_INVOKABLE void setSize(int place, const QString &name, const QString &price);
     Q_INVOKABLE void addSize();
     Q_INVOKABLE void removeSize(int place);
+    Q_INVOKABLE void updateElsewhere();              // the dish in that category, in place of adding this one
     Q_INVOKABLE void save();
     Q_INVOKABLE void remove() { emit answered(QVariant::fromValue(ImportItemEdit{.remove = true})); }
 

@@ -2,7 +2,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/menu/menu_table.h"
 #include "pages/dialogs/dialogs.h"
-#include "platform/opening.h"
+#include "pages/dialogs/links.h"
 #include <QClipboard>
 #include <QGuiApplication>
 
@@ -74,7 +74,7 @@ void MenuPasteController::copyInstructions()
 void MenuPasteController::openChat(const QString &address)
 {
     QGuiApplication::clipboard()->setText(instructions);
-    openLink(QUrl(address));
+    openOrSay(this, QUrl(address), "Could not open the browser. Visit " + address);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", MenuPasteController)

@@ -350,7 +350,7 @@ Task<> MenuReviewController::addTicked(QPointer<MenuReviewController> self)
 
     const auto busy = during(self, &MenuReviewController::m_adding);
     const Restaurant restaurant = *self->restaurant();
-    const std::optional<double> rate = restaurant.taxEnabled() ? self->m_rate : std::nullopt;
+    const std::optional<double> rate = self->asksForRate() ? self->m_rate : std::nullopt;
     const std::optional<MenuScan> scan = self->m_found.scan;
     const MenuScans scans{self->providers().get<ApiClient>(), restaurant.id};
     const auto data = self->providers().get<RestaurantDataRepository>();

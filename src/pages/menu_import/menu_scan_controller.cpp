@@ -4,8 +4,15 @@
 #include "pages/menu_import/menu_photos_controller.h"
 #include "pages/menu_import/scan_news.h"
 
+MenuScanController::~MenuScanController()
+{
+    if (m_news && stage() == Reading)
+        m_news->follow(m_scanId, scans());
+}
+
 void MenuScanController::start()
 {
+    m_news = providers().get<ScanNews>();
     m_photos = m_given.value<MenuPhotos>().jpegs;
     m_timer.setInterval(3000);
     connect(&m_timer, &QTimer::timeout, this, &MenuScanController::tick);
@@ -55,7 +62,7 @@ void MenuScanController::follow(const QString &scanId)
 {
     m_scanId = scanId;
     m_ticks = 0;
-    providers().get<ScanNews>()->forget(scanId);
+    m_news->forget(scanId);
     m_timer.start();
     ::launch("menu scan", poll(this));
     emit changed();
@@ -152,8 +159,6 @@ void MenuScanController::tryAgain()
 
 void MenuScanController::leave()
 {
-    if (stage() == Reading)
-        providers().get<ScanNews>()->follow(m_scanId, scans());
     emit left(m_scan || !m_scanId.isEmpty() ? QStringLiteral("sent") : QString());
 }
 

@@ -4,6 +4,8 @@
 #include <QtQml/qqmlregistration.h>
 #include <QTimer>
 
+class ScanNews;
+
 class MenuScanController : public RestaurantPage {
     Q_OBJECT
     QML_ELEMENT
@@ -21,6 +23,7 @@ public:
     enum Stage { Sending, Reading, Ready, NotSent, Failed, Closed };
     Q_ENUM(Stage)
     using RestaurantPage::RestaurantPage;
+    ~MenuScanController() override;                                        // however the page goes: who waits for the menu hears of it
     Stage stage() const;
     QString title() const;
     QString detail() const;
@@ -51,6 +54,7 @@ private:
     QList<QByteArray> m_photos;
     QString m_scanId, m_sendError, m_refusal;
     std::optional<MenuScan> m_scan;
+    std::shared_ptr<ScanNews> m_news;
     QTimer m_timer;
     int m_sent = 0, m_ticks = 0;
     bool m_polling = false;

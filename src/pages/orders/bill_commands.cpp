@@ -7,6 +7,7 @@
 #include "features/selling/billing_service.h"
 #include "features/selling/saved_bill_slips.h"
 #include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/message_customer.h"
@@ -100,21 +101,23 @@ Task<> BillController::takePaymentNow(QPointer<BillController> page, Restaurant 
     co_await takeBillPayment(page, std::move(restaurant), std::move(bill));
 }
 
-// Where the guests still sit of whose order a bill was a part: its dishes are due there again, unless the bill of the rest is printed.
-struct TableOfPart {
+// Where the guests still sit whose order, or a part of it, a bill had: its dishes are due there again, unless the bill of the rest is printed.
+struct TableOfBill {
     QString title;                           // empty: they have left
     bool isPrinted = false;
 };
-static Task<TableOfPart> tableOfPart(std::shared_ptr<SessionDatabase> database, QString restaurantId, Bill bill, std::shared_ptr<Clock> clock)
+static Task<TableOfBill> tableOfBill(std::shared_ptr<SessionDatabase> database, QString restaurantId, Bill bill, std::shared_ptr<Clock> clock)
 {
     const auto find = [=](Tx &tx) {
         const TableStates tables = runningTables(tx, *clock, restaurantId);
-        for (const auto &[tableId, state] : tables.asKeyValueRange())
-            if (const auto *table = std::get_if<RunningTable>(&state); table && std::ranges::find(table->order.parts, bill.id, &PartBill::billId) != table->order.parts.end())
-                return TableOfPart{tableTitle(floorNow(tx, *clock, restaurantId), tableId, table->order), table->order.printed.has_value()};
-        return TableOfPart();
+        for (const auto &[tableId, order] : runningOrders(tables)) {
+            const bool isPart = std::ranges::find(order->parts, bill.id, &PartBill::billId) != order->parts.end();
+            if (isPart || (order->printed && order->printed->billId == bill.id))
+                return TableOfBill{tableTitle(floorNow(tx, *clock, restaurantId), tableId, *order), isPart && order->isBilled()};
+        }
+        return TableOfBill();
     };
-    co_return bill.partBill ? co_await database->transaction(find) : TableOfPart();
+    co_return bill.tableId ? co_await database->transaction(find) : TableOfBill();
 }
 
 Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant restaurant, Bill bill)
@@ -134,7 +137,7 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     std::optional<QString> approval;
     if (!restaurant.canCancel() && !(approval = co_await askManagerApproval(page, ApprovalAct::CancelBill, restaurant.id)))
         co_return;
-    const TableOfPart table = co_await tableOfPart(database, restaurant.id, bill, clock);
+    const TableOfBill table = co_await tableOfBill(database, restaurant.id, bill, clock);
     co_await billing->cancel(restaurant, bill, approval, actor, *reason);
     if (!page)
         co_return;

@@ -40,10 +40,16 @@ std::shared_ptr<Live<QMap<int, BillSummary>>> sumsOf(Providers &providers, const
     return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, QStringLiteral("order")), wholeDaysTopic(restaurantId)}, query);
 }
 
+std::shared_ptr<Live<bool>> isWhole(Providers &providers, const QString &restaurantId, int day, int today)
+{
+    const auto query = [=](Tx &tx) { return missingDays(tx, restaurantId, {day}, today).isEmpty(); };
+    return providers.get<AppDatabase>()->watch({wholeDaysTopic(restaurantId)}, query);
+}
+
 QString detailOf(const RunOrder &order, qint64 now)
 {
     QStringList parts{QStringLiteral("Dine-in"), countText(order.kots.size(), "KOT"), elapsedText(now - order.opened())};
-    if (order.printed)
+    if (order.isBilled())
         parts << QStringLiteral("Bill printed");
     return parts.join(QStringLiteral(" · "));
 }
@@ -104,6 +110,7 @@ void OrdersController::followDay()
     m_followed = m_day;
     if (!m_keepsBill)
         m_shownBill.clear();
+    follow(m_isWhole, isWhole(providers(), m_restaurantId, m_day, m_today));
     follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, m_day));
 }
 
@@ -175,7 +182,7 @@ void OrdersController::showTables()
 
 QString OrdersController::subtitle() const
 {
-    return m_running ? QStringLiteral("Running now") : billDayLabel(m_day, m_today) + QStringLiteral(" · ") + money(m_summary.sum);
+    return m_running ? QStringLiteral("Running now") : billDayLabel(m_day, m_today) + QStringLiteral(" · ") + (*m_isWhole ? money(m_summary.sum) : QStringLiteral("…"));
 }
 
 QString OrdersController::runningLabel() const
@@ -186,14 +193,15 @@ QString OrdersController::runningLabel() const
 
 QString OrdersController::day() const
 {
-    return QStringList{billDayLabel(m_day, m_today), countText(m_summary.count, "bill"), money(m_summary.sum)}.join(QStringLiteral(" · "));
+    const QStringList sums = *m_isWhole ? QStringList{countText(m_summary.count, "bill"), money(m_summary.sum)} : QStringList("…");
+    return (QStringList(billDayLabel(m_day, m_today)) + sums).join(QStringLiteral(" · "));
 }
 
 QVariantList OrdersController::states() const
 {
     QVariantList all;
     for (size_t i = 0; i < stateFilters.size(); ++i)
-        all << QVariantMap{{"value", int(stateFilters[i])}, {"text", billFilterLabel(stateFilters[i])}, {"count", m_counts[i]}};
+        all << QVariantMap{{"value", int(stateFilters[i])}, {"text", billFilterLabel(stateFilters[i])}, {"count", *m_isWhole ? m_counts[i] : -1}};
     return all;
 }
 
@@ -212,12 +220,16 @@ QVariantList OrdersController::examples() const
     };
     if (m_running)
         return {example("Table 4", 64000, "Dine-in · 12 min"), example("Takeaway #12", 32000, "Takeaway · 5 min"), example("Delivery #3", 89000, "Delivery · 20 min")};
+    if (!*m_isWhole)
+        return {};
     return {example("INV-012", 64000, "Takeaway · 2:05 PM"), example("INV-011", 32000, "Billing · 1:48 PM"), example("INV-010", 89000, "Delivery · 1:30 PM")};
 }
 
 QString OrdersController::whyEmpty() const
 {
     const QString typed = m_search.trimmed();
+    if (!*m_isWhole)
+        return m_failures.value(m_day);
     return typed.isEmpty() ? QStringLiteral("Bills saved on any device of this restaurant show up here.") : "No bill of this day matches \"" + typed + "\".";
 }
 
@@ -274,9 +286,16 @@ Task<> OrdersController::fetch(QPointer<OrdersController> page, int day)
         on ? (void)page->m_loading.insert(day) : (void)page->m_loading.erase(day);
         emit page->changed();
     };
+    page->m_failures.remove(day);
     turn(true);
     const auto loaded = qScopeGuard([turn] { turn(false); });
-    co_await page->providers().get<OrdersRepository>()->loadDay(page->m_restaurantId, day);
+    try {
+        co_await page->providers().get<OrdersRepository>()->loadDay(page->m_restaurantId, day);
+    } catch (...) {
+        if (page)
+            page->m_failures[day] = messageOf(std::current_exception());
+        throw;
+    }
 }
 
 void OrdersController::pickDay()

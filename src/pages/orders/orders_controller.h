@@ -57,9 +57,10 @@ class OrdersController : public RestaurantPage {
     Q_PROPERTY(bool loading READ isLoading NOTIFY changed FINAL)               // the cloud account is asked for the day
     Q_PROPERTY(QString search READ search WRITE setSearch NOTIFY changed FINAL)
     Q_PROPERTY(int filter READ filter WRITE setFilter NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList states READ states NOTIFY changed FINAL)           // filters: {value, text, count}
+    Q_PROPERTY(QVariantList states READ states NOTIFY changed FINAL)           // filters: {value, text, count}; -1: nobody knows
     Q_PROPERTY(QVariantList kinds READ kinds CONSTANT FINAL)
     Q_PROPERTY(bool isEmpty READ isEmpty NOTIFY changed FINAL)
+    Q_PROPERTY(QString emptyTitle READ emptyTitle NOTIFY changed FINAL)
     Q_PROPERTY(QString whyEmpty READ whyEmpty NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList examples READ examples NOTIFY changed FINAL)       // of what will stand in an empty list: {title, detail}
     Q_PROPERTY(QString shownBill MEMBER m_shownBill NOTIFY changed FINAL)      // beside the list; empty: none
@@ -79,7 +80,8 @@ public:
     void setFilter(int filter);
     QVariantList states() const;
     QVariantList kinds() const;
-    bool isEmpty() const { return m_bills.isReady() && m_rows.rows().empty() && !isLoading(); }
+    bool isEmpty() const { return m_bills.isReady() && m_rows.rows().empty() && !isLoading() && (*m_isWhole || m_failures.contains(m_day)); }
+    QString emptyTitle() const { return *m_isWhole ? QStringLiteral("No bills") : QStringLiteral("This day could not be loaded."); }
     QString whyEmpty() const;
     QVariantList examples() const;
     bool keepsBill() const { return m_keepsBill; }
@@ -107,12 +109,14 @@ private:
     static Task<> askDay(QPointer<OrdersController> page);
 
     Shown<QList<Bill>> m_bills;
+    Shown<bool> m_isWhole;                                                     // all bills of the day are here
     Shown<TableStates> m_tables;
     Shown<Floor> m_floor;
     Shown<QMap<int, BillSummary>> m_sums;                                      // of some days, while one is picked
     bool m_running = false, m_keepsBill = false;
     int m_today = 0, m_day = 0, m_followed = 0;
     std::set<int> m_loading;
+    QMap<int, QString> m_failures;                                             // why a day could not be loaded
     QString m_search, m_chosen, m_shownBill;
     BillFilter m_filter = BillFilter::All;
     BillSummary m_summary;

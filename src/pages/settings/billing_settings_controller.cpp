@@ -193,7 +193,14 @@ RecordForm::Errors BillingSettingsController::check() const
 
 Task<> BillingSettingsController::storePatch(JsonObject patch)
 {
+    m_upi.beginSaving();
     co_await saveBillingSettings(providers(), m_restaurantId, patch, m_upi.payInto());
+}
+
+void BillingSettingsController::stored(const QVariant &patch)
+{
+    m_upi.markSaved();
+    SettingsOf::stored(patch);
 }
 
 void BillingSettingsController::tellSaved()

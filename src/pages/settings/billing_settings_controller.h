@@ -76,6 +76,7 @@ protected:
     bool maySave() override;
     Errors check() const override;
     Task<> storePatch(JsonObject patch) override;
+    void stored(const QVariant &patch) override;
     void tellSaved() override;
 
 private:

@@ -16,7 +16,7 @@ QString HelpController::rights() const
 
 void HelpController::contactSupport()
 {
-    showSupport(this, providers(), "Windows settings");
+    showSupport(providers(), "Windows settings");
 }
 
 void HelpController::signOut()

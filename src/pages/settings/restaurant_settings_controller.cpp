@@ -50,7 +50,15 @@ RestaurantForm RestaurantDraft::form() const
 
 JsonObject RestaurantSettingsController::changes() const
 {
-    return newIn(restaurantSettingsPatch(m_restaurant, m_draft.form()), restaurantSettingsPatch(m_restaurant, m_opened.form()));
+    const JsonObject shown = restaurantSettingsPatch(m_restaurant, m_draft.form());
+    JsonObject changes = newIn(shown, restaurantSettingsPatch(m_restaurant, m_opened.form()));
+    // What nobody has set yet holds from now on as it is shown.
+    const Restaurant *now = restaurant();
+    if (now && !now->currency() && shown.contains("cur"))
+        changes["cur"] = shown.at("cur");
+    if (now && !storedOpeningHours(*now) && shown.contains("hr.wk"))
+        changes["hr.wk"] = shown.at("hr.wk");
+    return changes;
 }
 
 bool RestaurantSettingsController::write(const QString &field, const QVariant &value)
@@ -153,7 +161,7 @@ Task<> RestaurantSettingsController::takeLogo(QPointer<RestaurantSettingsControl
     if (!file || !self)
         co_return;
     const auto busy = during(self, &RestaurantSettingsController::m_logoBusy);
-    const QString key = co_await uploadRestaurantLogo(self->providers(), self->m_restaurantId, readPhoto(*file));
+    const QString key = co_await uploadRestaurantLogo(self->providers(), readPhoto(*file));
     if (self)
         self->m_draft.logoKey = key;
 }

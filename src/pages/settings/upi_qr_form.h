@@ -21,6 +21,8 @@ public:
     void open(const std::optional<QString> &stored);     // account
     Q_INVOKABLE void begin();                            // on, with an account if there is one
     bool isEdited(const std::optional<QString> &stored) const;
+    void beginSaving() { m_saving = m_choice; }
+    void markSaved() { m_opened = m_saving; }            // what was chosen meanwhile is still unsaved
     void setAccounts(const ById<MoneyAccount> &accounts);
     std::optional<UpiTarget> payInto() const { return upiQrTarget(m_accounts, m_choice); }
     bool isIncomplete() const { return on() && !payInto(); }
@@ -43,7 +45,7 @@ private:
     void takeFirst();
     void change(const std::function<void(UpiChoice &)> &change);
 
-    UpiChoice m_choice, m_opened;
+    UpiChoice m_choice, m_opened, m_saving;
     QList<MoneyAccount> m_accounts;
     QString m_problem;
     bool m_takesFirst = false;                           // account, as soon as there is one

@@ -4,7 +4,7 @@
 #include "features/account/restaurant_profile.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/navigation.h"
-#include "pages/shell/unsaved_text.h"
+#include "pages/shell/unsaved_work.h"
 #include <QQuickItem>
 #include <QQuickWindow>
 
@@ -18,12 +18,24 @@ QVariantList restaurantsOf(const SessionController &session)
     return all;
 }
 
-Task<> switchRestaurant(QPointer<const QObject> page, std::shared_ptr<SessionController> session, QString id)
+Task<bool> mayLeaveRestaurant(QPointer<const QObject> page)
 {
     const auto *shell = page ? qobject_cast<QQuickItem *>(providersOf(page).get<Navigation>()->host()) : nullptr;
-    if (shell && shell->window() && !co_await mayLoseTypedText(*shell->window()))
+    co_return !shell || !shell->window() || co_await mayLoseUnsavedWork(*shell->window());
+}
+
+Task<> switchRestaurant(QPointer<const QObject> page, std::shared_ptr<SessionController> session, QString id)
+{
+    if (!co_await mayLeaveRestaurant(page))
         co_return;
     co_await session->switchRestaurant(id);
     if (const SignedIn *signedIn = page ? session->whoIsSignedIn() : nullptr)
         showToast(page, "Switched to " + signedIn->activeRestaurant().name);
+}
+
+// The new one opens at once, so that this is the time to ask.
+Task<> addRestaurant(QPointer<const QObject> page)
+{
+    if (co_await mayLeaveRestaurant(page) && page)
+        providersOf(page).get<Navigation>()->push("OnboardingPage", {{"adding", true}});
 }

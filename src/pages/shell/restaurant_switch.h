@@ -5,4 +5,6 @@
 #include <QVariant>
 
 QVariantList restaurantsOf(const SessionController &session);          // id, name, initials, place, owned
+Task<bool> mayLeaveRestaurant(QPointer<const QObject> page);           // or something isn't saved
 Task<> switchRestaurant(QPointer<const QObject> page, std::shared_ptr<SessionController> session, QString id);
+Task<> addRestaurant(QPointer<const QObject> page);                    // opens its steps

@@ -6,9 +6,9 @@
 #include "features/orders/orders_repository.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/dialogs/day_dialogs.h"
+#include "pages/dialogs/links.h"
 #include "pages/shell/user_interface.h"
 #include "pages/widgets/tint.h"
-#include "platform/opening.h"
 #include <algorithm>
 
 namespace {
@@ -158,8 +158,8 @@ void BookingsController::run(const QString &action, const QString &bookingId)
         const QUrl link = action == u"call" ? QUrl("tel:" + booking->phone.value_or(QString())) : tableReadyLink(*booking, place->name);
         if (link.isEmpty())
             showToast(this, "This phone number is not complete.", ToastKind::Warning);
-        else if (!openLink(link))
-            showToast(this, "No program for this is set up on this device.", ToastKind::Error);
+        else
+            openOrSay(this, link, "No program for this is set up on this device.");
         return;
     }
     if (!may("bill", "take bookings"))

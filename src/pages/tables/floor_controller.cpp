@@ -41,7 +41,7 @@ void FloorController::start()
 void FloorController::update()
 {
     std::vector<LaidSectionRow> sections;
-    for (const FloorSection &section : m_floor->sortedSections()) {
+    for (const FloorSection &section : m_floor->shownSections()) {
         std::vector<LaidTableRow> tables;
         for (const DiningTable &table : m_floor->tablesIn(section.id))
             tables.push_back({.id = table.id, .name = table.name, .seats = int(table.seats.value_or(0)), .busy = m_tables->contains(table.id)});
@@ -213,7 +213,7 @@ QString TableEditForm::subtitle() const
 
 QVariantList TableEditForm::sections() const
 {
-    return m_floor->sections.size() > 1 ? sectionChoices(*m_floor) : QVariantList();
+    return m_floor->sections.size() > 1 || !m_floor->sections.contains(m_opened.sectionId) ? sectionChoices(*m_floor) : QVariantList();
 }
 
 TableEditForm::Errors TableEditForm::check() const

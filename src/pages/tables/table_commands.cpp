@@ -135,6 +135,13 @@ KotSlip TableController::Visit::slip(qint64 kotNo, const QList<BillLine> &lines)
     return {.no = kotNo, .at = clock.seconds(), .type = isTakeaway ? OrderType::Takeaway : OrderType::DineIn, .lines = lines, .by = actor.name, .table = table.name};
 }
 
+Task<> TableController::Visit::print(KotSlip slip, QString tableId, QString told) const
+{
+    if (co_await prints->reachesKitchen(restaurant, {slip}))
+        tell(page, told);
+    co_await prints->printKot(restaurant, slip, host, tableId);
+}
+
 Task<> TableController::Visit::cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags) const
 {
     QList<KotSlip> slips;
@@ -257,8 +264,10 @@ Task<> TableController::closeNow(Visit visit)
     const QString message = "Closing the table " + droppedText(visit.table.order) + "be billed.";
     if (!co_await dropSaved(visit.page, visit.table.order, "Close anyway", message))
         co_return;
+    const RunOrder &order = visit.table.order;
+    const bool isPaid = order.printed && order.printed->isPaid();
     JsonArray numbers;
-    for (const qint64 number : visit.table.order.kotNos())
+    for (const qint64 number : isPaid ? order.billedKots.value_or(order.kotNos()) : order.kotNos())
         numbers.push_back(number);
     co_await visit.change({{"op", "close"}, {"kn", std::move(numbers)}}, true);
     tell(visit.page, "Table closed");
@@ -405,11 +414,10 @@ Task<> TableController::editNow(Visit visit, Kot kot)
         co_return;
     const SeenTable now = co_await visit.now();
     const qint64 extra = co_await visit.billing->sendKot(visit.restaurant, now.id, changes->added, visit.actor, {.takeaway = kot.takeaway});
-    tell(visit.page, (takesOff ? name + " updated · " : QString()) + QStringLiteral("KOT #%1 sent with the extra items").arg(extra));
     KotSlip slip = visit.slip(extra, changes->added);
     slip.type = kot.takeaway ? OrderType::Takeaway : OrderType::DineIn;
     slip.update = KotUpdate{.tags = changes->addedTags};
-    co_await visit.prints->printKot(visit.restaurant, slip, visit.host, now.id);
+    co_await visit.print(slip, now.id, (takesOff ? name + " updated · " : QString()) + QStringLiteral("KOT #%1 sent with the extra items").arg(extra));
 }
 
 void TableController::save(const QString &batchId, Saved how)
@@ -451,13 +459,14 @@ Task<> TableController::savedNow(Visit visit, HeldItems items, Saved how)
     const SeenTable now = co_await visit.now();
     const KotOptions options{.direct = how == Saved::Bill, .fromHeld = items.hid, .note = items.note.value_or(QString())};
     const qint64 kotNo = co_await visit.billing->sendKot(visit.restaurant, now.id, items.lines, visit.actor, options);
-    tell(visit.page, how == Saved::Bill ? QStringLiteral("Added to the bill") : QStringLiteral("KOT #%1 sent").arg(kotNo));
-    if (how == Saved::Bill)
+    if (how == Saved::Bill) {
+        tell(visit.page, "Added to the bill");
         co_return;
+    }
     KotSlip slip = visit.slip(kotNo, items.lines);
     slip.table = now.name;
     slip.note = items.note;
-    co_await visit.prints->printKot(visit.restaurant, slip, visit.host, now.id);
+    co_await visit.print(slip, now.id, QStringLiteral("KOT #%1 sent").arg(kotNo));
 }
 
 void TableController::reprint(const QString &batchId)

@@ -76,7 +76,6 @@ void TableController::update()
     if (!m_isOpen || !restaurant())
         return;                              // the program leaves this page at once
     followGuests();
-    followBill();
     showBatches();
     emit changed();
 }
@@ -97,16 +96,6 @@ void TableController::followGuests()
     }
     const RunOrder *now = order();
     m_guests = now ? std::optional(Guests{.table = mainTable(), .order = now->no, .openedBy = now->by.id}) : std::nullopt;
-}
-
-void TableController::followBill()
-{
-    const RunOrder *now = order();
-    const QString id = now && now->printed ? now->printed->billId : QString();
-    if (id == m_billId)
-        return;
-    m_billId = id;
-    follow(m_bill, id.isEmpty() ? nullptr : billProvider(providers(), m_restaurantId, id));
 }
 
 // Whoever opens a table has come to its guests.
@@ -141,19 +130,13 @@ QString TableController::title() const
     return now ? tableTitle(*m_floor, mainTable(), *now) : m_floor->nameOf(m_tableId);
 }
 
-bool TableController::isBillCancelled() const
-{
-    return *m_bill && (*m_bill)->status == BillStatus::Voided;
-}
-
 QString TableController::due() const
 {
     const RunOrder *now = order();
     const Restaurant *place = now ? restaurant() : nullptr;
     if (!place)
         return {};
-    const Rounding rounding = BillingSettings::of(*place).rounding;
-    return money(isBillCancelled() ? now->expectedTotal(rounding) : now->currentTotal(rounding));
+    return money(now->currentTotal(BillingSettings::of(*place).rounding));
 }
 
 QString TableController::opened() const
@@ -205,16 +188,26 @@ QString TableController::notice() const
     if (!now || !now->printed)
         return {};
     const QString bill = "Bill " + now->printed->billNo;
-    if (isBillCancelled())
+    if (now->printed->isPaid())
+        return bill + " is paid. Close the table to free it; anything sent after that bill stays to be billed.";
+    if (now->printed->isCancelled())
         return bill + " was cancelled. Bill again to make it anew.";
-    return now->kotsAfterPrint() ? bill + " was made before the latest KOT. Bill again to update it." : bill + " · " + money(now->printed->total) + " · payment pending";
+    if (now->printed->isPaidInPart)
+        return bill + " has dishes that were billed or taken off on another device. Bill again to update it.";
+    if (now->kotsAfterPrint())
+        return bill + " was made before the latest KOT. Bill again to update it.";
+    if (now->hasOtherCustomer())
+        return bill + " is not for " + now->customer->name + ". Bill again to update it.";
+    return bill + " · " + money(now->printed->total) + " · payment pending";
 }
 
 TableController::Step TableController::step() const
 {
     const RunOrder *now = order();
-    if (now->printed && !now->kotsAfterPrint() && !isBillCancelled())
+    if (now->canSettle())
         return Step::Settle;
+    if (now->printed && now->printed->isPaid())
+        return Step::Close;
     if (now->unbilledLines().isEmpty() && !now->parts.isEmpty())
         return Step::Close;
     return now->printed ? Step::BillAgain : Step::Bill;
@@ -287,20 +280,26 @@ QVariantMap TableController::valuesOf(const Kot &kot) const
 {
     const RunOrder &now = *order();
     QVariantList lines;
+    QList<BillLine> due = now.unbilledLines();
+    due.removeIf([&kot](const BillLine &line) { return std::ranges::find(kot.lines, line.id, &BillLine::id) == kot.lines.end(); });
     bool isServed = true;
     for (const BillLine &line : kot.lines) {
         QVariantMap values = kotLineValues(line, money(line.amount()));
         if (!kot.addedToBill)
             values["stage"] = int(now.statusOf(line.id));
         isServed &= now.statusOf(line.id) == LineStatus::Served;
+        const auto left = std::ranges::find(due, line.id, &BillLine::id);
+        values["isBilled"] = left == due.end();
+        if (left == due.end())
+            values["billed"] = QStringLiteral("On a split bill");
+        else if (line.qty - left->qty > sameQuantity)
+            values["billed"] = QStringLiteral("%1 of %2 on a split bill").arg(qtyText(round3(line.qty - left->qty)), qtyText(line.qty));
         lines << values;
     }
-    const QList<BillLine> unbilled = now.unbilledLines();
-    const auto isUnbilled = [&unbilled](const BillLine &line) { return std::ranges::find(unbilled, line.id, &BillLine::id) != unbilled.end(); };
-    QVariantMap values = kotValues(kot, money(worthOf(kot.lines)), lines);
+    QVariantMap values = kotValues(kot, due.isEmpty() ? QStringLiteral("Billed") : money(worthOf(due)), lines);
     values.insert({{"batchId", idOf(kot)}, {"notPrinted", !kot.addedToBill && !now.printedKots.contains(kot.no)}, {"canServe", !kot.addedToBill && !isServed},
                    {"number", kot.addedToBill ? "" : "KOT #" + QString::number(kot.no)},
-                   {"canEdit", m_isTouch && !kot.addedToBill && canBill() && !now.printed && std::ranges::any_of(kot.lines, isUnbilled)}});
+                   {"canEdit", m_isTouch && !kot.addedToBill && canBill() && !now.printed && !due.isEmpty()}});
     return values;
 }
 

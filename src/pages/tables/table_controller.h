@@ -117,6 +117,7 @@ private:
         Task<std::optional<Bill>> printedBill(RunOrder order) const;         // nothing, too, while it is not on this device
         Task<> change(JsonObject operation, bool confirms = false) const;    // throws what the person has to know
         KotSlip slip(qint64 kotNo, const QList<BillLine> &lines) const;
+        Task<> print(KotSlip slip, QString tableId, QString told) const;     // `told` only if the kitchen hears of it
         Task<> cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags) const;
     };
     using Command = Task<> (*)(Visit visit);
@@ -147,10 +148,8 @@ private:
     const RunOrder *order() const;                                           // nothing while the table is free
     QString mainTable() const;
     Step step() const;
-    bool isBillCancelled() const;
     void openKot(bool takeaway);
     void followGuests();
-    void followBill();
     void answerCalls();
     void showBatches();
     void save(const QString &batchId, Saved how);
@@ -166,7 +165,5 @@ private:
     Shown<Floor> m_floor;
     Shown<TableStates> m_tables;
     Shown<WaiterCalls> m_calls;
-    Shown<std::optional<Bill>> m_bill;                                       // the printed one
-    QString m_billId;
     RowList<BatchRow> m_batches;
 };

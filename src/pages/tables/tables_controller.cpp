@@ -52,11 +52,12 @@ void TablesController::update()
     m_ordering.clear();
     for (const QrOrder &order : m_orders)
         m_ordering << order.tableId;
+    m_shown = withGuests(*m_floor, *m_tables);
     for (size_t i = 0; i < allFilters.size(); ++i)
-        m_counts[i] = int(std::ranges::count_if(m_floor->tables, [&](const DiningTable &table) { return passes(table, *m_tables, allFilters[i], !m_isTouch); }));
+        m_counts[i] = int(std::ranges::count_if(m_shown.tables, [&](const DiningTable &table) { return passes(table, *m_tables, allFilters[i], !m_isTouch); }));
     std::vector<FloorSectionRow> sections;
-    for (const FloorSection &section : m_floor->sortedSections()) {
-        const QList<DiningTable> tables = m_floor->tablesIn(section.id);
+    for (const FloorSection &section : m_shown.shownSections()) {
+        const QList<DiningTable> tables = m_shown.tablesIn(section.id);
         std::vector<TableRow> shown;
         int running = 0;
         for (const DiningTable &table : tables) {
@@ -89,7 +90,7 @@ QVariantMap TablesController::valuesOf(const DiningTable &table) const
     const TableState *state = found == m_tables->constEnd() ? nullptr : &*found;
     const auto *joined = state ? std::get_if<JoinedTable>(state) : nullptr;
     const RunOrder *order = orderAt(table.id, *m_tables);
-    const Look look = order ? (order->printed ? Billed : Running) : isClosed(table) ? Closed : Free;
+    const Look look = order ? (order->isBilled() ? Billed : Running) : isClosed(table) ? Closed : Free;
     static constexpr Tint::Kind tones[] = {Tint::Neutral, Tint::Success, Tint::Warning, Tint::Neutral};
     QVariantMap values{{"tableId", table.id}, {"name", table.name}, {"look", look}, {"tone", tones[look]}, {"joined", joinedText(*m_floor, state)},
                        {"mainTable", joined ? joined->to : table.id}, {"seats", int(table.seats.value_or(0))}, {"called", m_calls->contains(table.id)},
@@ -97,26 +98,22 @@ QVariantMap TablesController::valuesOf(const DiningTable &table) const
     if (!order) {
         values["status"] = joined ? "" : look == Closed ? "Out of service" : "Free";
         values["detail"] = joined ? "" : table.seats ? QStringLiteral("%1 seats").arg(*table.seats) : " ";
-        if (const Booking *guests = joined ? nullptr : justSeatedAt(table.id, *m_bookings, providers().get<Clock>()->milliseconds())) {
-            values["status"] = "Seated";
-            values["detail"] = guests->name;
-        }
         return values;
     }
     const Progress progress = Progress::of(*order);
-    values["ready"] = progress.ready > 0 && !order->printed;
+    values["ready"] = progress.ready > 0 && !order->isBilled();
     values["saved"] = !joined && !order->held.isEmpty();
     if (joined)
         return values;
     const Rounding rounding = BillingSettings::of(*restaurant()).rounding;
     const qint64 open = providers().get<Clock>()->seconds() - order->opened();
     QStringList details;
-    if (!order->printed && progress.served > 0 && progress.toServe() > 0)
+    if (!order->isBilled() && progress.served > 0 && progress.toServe() > 0)
         details << QStringLiteral("%1 served").arg(progress.served);
-    if (!order->printed && !order->held.isEmpty() && !order->kots.isEmpty())
+    if (!order->isBilled() && !order->held.isEmpty() && !order->kots.isEmpty())
         details << QStringLiteral("%1 not sent").arg(heldCount(*order));
-    values["amount"] = order->kots.isEmpty() && !order->printed ? QStringLiteral("Not sent") : money(order->currentTotal(rounding));
-    values["status"] = order->printed ? QStringLiteral("Bill printed") : order->kots.isEmpty() ? itemsText(heldCount(*order)) + " saved" : progress.text();
+    values["amount"] = order->kots.isEmpty() && !order->isBilled() ? QStringLiteral("Not sent") : money(order->currentTotal(rounding));
+    values["status"] = order->isBilled() ? QStringLiteral("Bill printed") : order->kots.isEmpty() ? itemsText(heldCount(*order)) + " saved" : progress.text();
     values["short"] = details.join(QStringLiteral(" · "));
     values["elapsed"] = elapsedText(open);
     values["since"] = shortElapsedText(open);
@@ -166,8 +163,19 @@ QString TablesController::waiting() const
     return guestsText(m_orders.size(), calling);
 }
 
+// Whoever presses a table goes to its guests, whatever opens then.
+void TablesController::answerCall(const QString &tableId)
+{
+    const auto answer = [](std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString table) -> Task<> {
+        co_await orders->change(restaurantId, clearCall, table);
+    };
+    if (canBill() && m_calls->contains(tableId))
+        launch(answer(providers().get<OrdersRepository>(), m_restaurantId, tableId));
+}
+
 void TablesController::open(const QString &tableId)
 {
+    answerCall(tableId);
     const DiningTable *table = m_floor->tables.find(tableId);
     const auto state = m_tables->constFind(tableId);
     if (state != m_tables->constEnd()) {
@@ -184,7 +192,7 @@ void TablesController::open(const QString &tableId)
 
 QVariantMap TablesController::optionsOf(const QString &tableId) const
 {
-    const DiningTable *table = m_floor->tables.find(tableId);
+    const DiningTable *table = m_shown.tables.find(tableId);
     if (!table)
         return {};
     const auto state = m_tables->constFind(tableId);
@@ -200,8 +208,8 @@ QVariantMap TablesController::optionsOf(const QString &tableId) const
     if (order)
         details << money(order->currentTotal(BillingSettings::of(*restaurant()).rounding));
     QVariantMap options{{"tableId", tableId}, {"title", "Table " + table->name}, {"detail", details.join(QStringLiteral(" · "))}, {"closed", closed}, {"busy", isBusy},
-                        {"state", closed ? "Out of service" : isBusy && !running ? "Merged" : running && running->order.printed ? "Bill printed" : running ? "Running" : "Free"},
-                        {"tone", closed || (isBusy && !running) ? Tint::Neutral : running && running->order.printed ? Tint::Warning : Tint::Success},
+                        {"state", closed ? "Out of service" : isBusy && !running ? "Merged" : running && running->order.isBilled() ? "Bill printed" : running ? "Running" : "Free"},
+                        {"tone", closed || (isBusy && !running) ? Tint::Neutral : running && running->order.isBilled() ? Tint::Warning : Tint::Success},
                         {"mayChange", mayManage && (closed || !isBusy)}};
     options["serviceHint"] = !mayManage ? "Ask an owner or manager" : closed ? "Staff and guests can use it again"
                            : isBusy ? "Bill or move its order first" : "It can't be opened, and its QR takes no orders";

@@ -51,7 +51,7 @@ public:
     int filter() const { return int(m_filter); }
     void setFilter(int filter);
     QVariantList filters() const;
-    bool isEmpty() const { return m_floor->isEmpty(); }
+    bool isEmpty() const { return m_shown.isEmpty(); }
     bool canBill() const { return m_isOpen && can("bill"); }
     bool canManage() const { return m_isOpen && can("floor"); }
     int bookings() const;
@@ -76,6 +76,7 @@ private:
     static Task<> changeService(QPointer<TablesController> self, DiningTable table, bool isOut);
     QVariantMap valuesOf(const DiningTable &table) const;
     bool isClosed(const DiningTable &table) const;
+    void answerCall(const QString &tableId);
 
     bool m_isOpen = false, m_isTouch = false;
     TableFilter m_filter = TableFilter::All;
@@ -84,6 +85,7 @@ private:
     Shown<QList<QrOrder>> m_allOrders;
     Shown<WaiterCalls> m_calls;
     Shown<QList<Booking>> m_bookings;
+    Floor m_shown;                                                           // with all who sit there
     QList<QrOrder> m_orders;
     QSet<QString> m_ordering;                                                // tables whose guests have sent one
     std::array<int, 4> m_counts{};

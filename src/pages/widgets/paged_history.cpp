@@ -1,5 +1,6 @@
 #include "pages/widgets/paged_history.h"
 #include "core/widgets/qml_type.h"
+#include <QLocale>
 
 void PagedHistory::start(bool fresh)
 {
@@ -35,10 +36,20 @@ void PagedHistory::retry()
         loadOlder();
 }
 
-void PagedHistory::fillBack()
+bool PagedHistory::isWhole() const
 {
     const auto back = since();
-    if (back && hasOlder() && m_error.isEmpty() && !goesBackTo(*back))
+    return !hasOlder() || (back && oldest() < *back);
+}
+
+QString PagedHistory::countedSince() const
+{
+    return isWhole() ? QString() : "Since " + QLocale::c().toString(oldest().date(), QStringLiteral("d MMM yyyy"));
+}
+
+void PagedHistory::fillBack()
+{
+    if (since() && !isWhole() && m_error.isEmpty())
         loadOlder();
 }
 

@@ -22,11 +22,13 @@ class PagedHistory : public QObject {
     Q_PROPERTY(bool loading READ isLoading NOTIFY changed FINAL)
     Q_PROPERTY(QString error READ error NOTIFY changed FINAL)             // why the last page isn't there
     Q_PROPERTY(bool hasOlder READ hasOlder NOTIFY changed FINAL)          // there may be entries before those that are there
+    Q_PROPERTY(QString countedSince READ countedSince NOTIFY changed FINAL)   // "Since 12 Dec 2026": older ones are missing in its sums
 public:
     using QObject::QObject;
     bool isLoading() const { return m_loading; }
     QString error() const { return m_error; }
     bool hasOlder() const { return m_mayHaveOlder && count() > 0; }
+    QString countedSince() const;
 
     Q_INVOKABLE void refresh();              // from the newest on. A load that runs may have begun too early: another one follows it
     Q_INVOKABLE void loadOlder();
@@ -41,7 +43,7 @@ signals:
 protected:
     static constexpr qsizetype fullPage = 30;
     virtual qsizetype count() const = 0;
-    virtual bool goesBackTo(const QDateTime &moment) const = 0;
+    virtual QDateTime oldest() const = 0;    // of the entries that are there
     virtual std::optional<QDateTime> since() const { return {}; }
     virtual void drop() = 0;
     virtual void load(bool fresh) = 0;
@@ -54,6 +56,7 @@ protected:
 
 private:
     void start(bool fresh);
+    bool isWhole() const;                    // as far back as it shows
 
     bool m_loading = false, m_again = false, m_isFresh = true;
     int m_load = 0;
@@ -70,7 +73,7 @@ protected:
     virtual Task<QList<Entry>> fetch(std::optional<Entry> last) = 0;     // its coroutine must not need this object after a wait
 
     qsizetype count() const final { return m_entries.size(); }
-    bool goesBackTo(const QDateTime &moment) const final { return m_entries.last().at < moment.toMSecsSinceEpoch(); }
+    QDateTime oldest() const final { return QDateTime::fromMSecsSinceEpoch(m_entries.last().at); }
     void drop() final { m_entries.clear(); }
     void load(bool fresh) final { ::launch("A history", run(this, fresh)); }
 

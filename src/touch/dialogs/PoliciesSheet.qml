@@ -7,7 +7,7 @@ import Tillora.Touch
 // Our policies; each opens in the browser.
 Sheet {
     id: sheet
-    readonly property PolicyPages pages: PolicyPages {}
+    readonly property PolicyPages pages: PolicyPages { onOpened: sheet.accept() }
     title: "Policies"
     subtitle: "How Tillora handles your data, payments and account."
     padded: false
@@ -19,7 +19,7 @@ Sheet {
             iconName: [Icons.lock, Icons.policies, Icons.undo, Icons.close, Icons.bin][index]
             text: modelData
             leads: false
-            onClicked: if (sheet.pages.open(index)) sheet.accept()
+            onClicked: sheet.pages.open(index)
             Icon { name: Icons.outside; size: 18; color: Colors.quiet }
         }
     }

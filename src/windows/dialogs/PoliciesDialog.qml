@@ -7,7 +7,7 @@ import Tillora.Windows
 // Our policies; each opens in the browser.
 Dialog {
     id: dialog
-    readonly property PolicyPages pages: PolicyPages {}
+    readonly property PolicyPages pages: PolicyPages { onOpened: dialog.close() }
     title: "Policies"
     confirmLabel: ""
     cancelLabel: "Close"
@@ -32,7 +32,7 @@ Dialog {
                 required property string modelData
                 required property int index
                 label: modelData
-                onClicked: if (dialog.pages.open(index)) dialog.close()
+                onClicked: dialog.pages.open(row.index)
                 RowLayout {
                     anchors.verticalCenter: parent.verticalCenter
                     width: parent.width

@@ -5,6 +5,7 @@ import Tillora.Windows
 // One line of the navigation pane. When the pane is narrow only its symbol shows, and its label as a tooltip.
 WinRow {
     id: entry
+    property string placeId                       // that it leads to
     property string hint                          // below the label
     property int hintLines: 1
     property int badge: 0

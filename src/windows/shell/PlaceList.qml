@@ -7,14 +7,13 @@ EntryList {
     required property string current
     property bool compact: false
     signal chosen(string placeId)
-    component Place: PaneEntry { required property string placeId }
-    onCurrentChanged: reveal()
-    onHeightChanged: reveal()
+    onCurrentChanged: if (height > 0) reveal()
+    onHeightChanged: if (height > 0) reveal()
 
     function reveal(): void {                // the place that is open; what is in sight stays where it is
         forceLayout()
         for (let i = 0; i < count; ++i) {
-            const place = itemAtIndex(i) as Place
+            const place = itemAtIndex(i) as PaneEntry
             if (place?.placeId === current && place.visible)         // not `selected`, which may still be that of the place before
                 positionViewAtIndex(i, ListView.Contain)
         }
@@ -23,7 +22,8 @@ EntryList {
     section.delegate: GroupHead {
         group: section // qmllint disable unqualified
     }
-    delegate: Place {
+    delegate: PaneEntry {
+        required placeId
         required property string iconName
         required property string group
         required badge

@@ -67,7 +67,7 @@ Dialog {
             icon.name: Icons.add
             onClicked: {
                 dialog.close()
-                Navigation.push("WinOnboardingPage", {adding: true})
+                dialog.controller.addRestaurant()
             }
         }
     }

@@ -184,6 +184,11 @@ void ShellController::switchRestaurant(const QString &id)
     launch(::switchRestaurant(this, m_session, id));
 }
 
+void ShellController::addRestaurant()
+{
+    launch(::addRestaurant(this));
+}
+
 void ShellController::signOut()
 {
     launch(askAndSignOut(this, providers()));

@@ -78,6 +78,7 @@ public:
     Q_INVOKABLE void openSetting(const QString &id);
     Q_INVOKABLE void syncNow();
     Q_INVOKABLE void switchRestaurant(const QString &id);
+    Q_INVOKABLE void addRestaurant();
     Q_INVOKABLE void signOut();                       // asks first
 
 signals:

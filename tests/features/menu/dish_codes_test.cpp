@@ -13,6 +13,14 @@ TEST(DishCodes, FindTheDishThatCanBeSold)
     }
 }
 
+TEST(DishCodes, AreABarcodeOrThatOfTheScale)
+{
+    const Dish dish{.id = "paneer", .name = "Paneer", .categoryId = {}, .barcodes = {"00123"}, .plu = "007"};
+    const std::pair<const char *, bool> cases[] = {{"123", true}, {" 7 ", true}, {"12", false}, {"", false}};
+    for (const auto &[code, has] : cases)
+        EXPECT_EQ(hasCode(dish, code), has) << code;
+}
+
 TEST(DishCodes, BelongToOneDish)
 {
     Menu menu;

@@ -61,16 +61,25 @@ TEST(MenuSheet, ImportedUnchangedChangesNothing)
                  {"id":"6","n":"6","p":600},{"id":"7","n":"7","p":700},{"id":"8","n":"8","p":800},{"id":"9","n":"9","p":900}]}]},
              "D6":{"n":"Half and full","c":"C1","vg":[{"id":"G","n":"Size","o":[{"id":"A","n":"Half","p":9000,"l":[["I1",1]]},{"id":"B","n":"Full","p":16000}]},{"id":"H","n":"Extra","o":[{"id":"E","n":"Egg","p":10}]}]},
              "D7":{"n":"Chicken","c":"C1","vg":[{"id":"G","n":"Size","o":[{"id":"A","n":"Half","p":9000},{"id":"B","n":"Full (2 pcs, boneless)","p":16000}]}]},
-             "D8":{"n":"Fish of the day","c":"C1","pb":1}}})x");
+             "D8":{"n":"Fish","c":"C1","pb":1},"D9":{"n":"Fish","c":"C1","p":25000,"o":5}}})x");
     const QList<QStringList> rows = readXlsxTable(buildXlsx({menuSheet(menu)}));
-    ASSERT_EQ(rows.size(), 9);
+    ASSERT_EQ(rows.size(), 10);
     EXPECT_EQ(rows[1].join('|'), "Tea|Water|20|18||2201");
     const ColumnGuess guess = guessColumns(rows);
     EXPECT_TRUE(guess.sure);
-    const ImportResult read = parseMenuTable(rows, guess.map);
-    EXPECT_EQ(read.rows.size(), 5);
+    ImportResult read = parseMenuTable(rows, guess.map);
+    EXPECT_EQ(read.rows.size(), 6);
     EXPECT_EQ(read.problems.size(), 3);
     EXPECT_TRUE(planMenuImport(menu, read.rows, false, 5).patches.isEmpty());
+
+    // The first of two is priced at billing, and its row left out: a new price is the other one's.
+    const auto fish = std::ranges::find(read.rows, "Fish", &ImportRow::name);
+    EXPECT_EQ(reviewImport(menu, {*fish}).first().state, ReviewState::Same);
+    fish->price = 26000;
+    EXPECT_EQ(reviewImport(menu, {*fish}).first().dish->id, "D9");
+    const MenuImportPlan plan = planMenuImport(menu, {*fish}, false);
+    ASSERT_EQ(plan.patches.size(), 1);
+    EXPECT_TRUE(plan.patches.first().contains("d.D9"));
 
     EXPECT_EQ(parseMenuTable(readXlsxTable(buildXlsx({menuTemplate()})), guess.map).rows, parseMenuImport(importExample()).rows);
 }

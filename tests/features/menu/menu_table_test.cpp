@@ -16,7 +16,7 @@ std::string shown(const ImportResult &result)
             line += ' ' + foodTypeCode(*row.foodType);
         lines << line + (row.hsn ? ' ' + *row.hsn : QString());
     }
-    return (lines + result.problems).join('\n').toStdString();
+    return result.isUnclear ? "unclear" : (lines + result.problems).join('\n').toStdString();
 }
 
 std::string read(const char *text)
@@ -42,6 +42,10 @@ TEST(MenuTable, ReadsWhatPeoplePaste)
          "Pizza/Margherita 9\" 25000\nPizza, large/Farm \"house\" 40000\nPizza/Corn 12\" 30000"},
         {"Starters,Paneer Tikka,240\n\"Starters,Gobi,180", "Starters/Paneer Tikka 24000\n\"Starters/Gobi 18000"},
         {",Tea,10\n,Coffee,0", "Menu/Tea 1000\nRow 2 (Coffee): no price"},
+        // headings that say nothing: no dish is called 60
+        {"Dish\tCost\tTax\nMasala Puri\t60\t5\n\n", "unclear"},
+        {"1,2,3\n4,5,6", "unclear"},
+        {"Category,Name,Price\nSweets,65,240", "Sweets/65 24000"},
         // sizes
         {"Name,Price,Sizes\nTea,250,Half=180\nDal,,Half 180\nRice,0,\"Half=180, Full=1,320\"\nSoup,,180\nNan,5,Rs 20;Rs 30",
          "Menu/Tea 25000\nMenu/Dal 18000\nMenu/Rice 0 Half=18000 Full=132000\nMenu/Nan 500\nRow 5 (Soup): no price"},

@@ -166,7 +166,7 @@ TEST_F(Actions, AKotReachesPaperOrAPersonWhenItsPageHasGone)
     EXPECT_EQ(dishesOn(0), "Dosa Dosa Dosa");
     have({});
     EXPECT_FALSE(waitFor(actions->printKot(restaurant, kot, person)));
-    EXPECT_EQ(person->heard.last(), "! This device has no printer for the kitchen. Connect a KOT printer to send KOT #14 to the kitchen.");
+    EXPECT_EQ(person->heard.last(), "! No printer here. Tell the kitchen: KOT #14.");
     EXPECT_TRUE(person->questions.isEmpty());
 }
 
@@ -179,7 +179,7 @@ TEST_F(Actions, APrinterForTheKitchenIsAskedForOnceAnEvening)
     EXPECT_EQ(questionsAfter(), 1);
     EXPECT_EQ(questionsAfter(), 1);
     EXPECT_EQ(questionsAfter(PrintActions::Reprint), 2) << "somebody wants this one on paper";
-    EXPECT_TRUE(person->heard.isEmpty());
+    EXPECT_EQ(person->heard, QStringList(2, "! No printer here. Tell the kitchen: KOT #14."));
     till.now += 13 * 3'600'000;
     EXPECT_EQ(questionsAfter(), 3);
     till.now += 13 * 3'600'000;
@@ -187,6 +187,46 @@ TEST_F(Actions, APrinterForTheKitchenIsAskedForOnceAnEvening)
     EXPECT_EQ(questionsAfter(), 3) << "the kitchen reads it on its screen";
     have({printer(0, PrinterRole::Kot)});
     EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person)));
+}
+
+// "Sent" is right only where paper, a screen or another device has it. Else somebody has to go to the kitchen.
+TEST_F(Actions, WhatNothingShowsIsLeftToThePerson)
+{
+    KotSlip ofCart = kot, cancelled = kot;
+    ofCart.ofSavedCart = cancelled.ofSavedCart = cancelled.cancelled = true;
+    const auto reaches = [&](const KotSlip &slip) { return waitFor(actions->reachesKitchen(restaurant, {slip})); };
+    const auto print = [&](const KotSlip &slip) {
+        person->heard.clear();
+        EXPECT_FALSE(waitFor(actions->printKot(restaurant, slip, person)));
+        return person->heard.join('\n').toStdString();
+    };
+    EXPECT_FALSE(reaches(kot));
+    till.run([](Tx &tx) { setValue(tx, "team.R1", R"([{"id":"U7","name":"Kitchen","role":"kitchen"}])"); });
+    EXPECT_TRUE(reaches(kot));
+    EXPECT_EQ(print(kot), "");
+    EXPECT_FALSE(reaches(ofCart)) << "kitchens' screens don't show saved carts";
+    EXPECT_EQ(print(ofCart), "! No printer here. Tell the kitchen: KOT #14.");
+    EXPECT_EQ(person->questions.size(), 1);
+    EXPECT_EQ(print(cancelled), "! No printer here. Tell the kitchen: KOT #14 without 1 Dosa, 1 Tea.");
+    EXPECT_EQ(person->questions.size(), 1);
+    haveStation("D2", R"({"n":"Kitchen PC","b":0,"k":["*"]})");
+    EXPECT_TRUE(reaches(ofCart));
+}
+
+TEST_F(Actions, WhatATableWantsOfEachDishIsOnEachOfItsKots)
+{
+    have({printer(0, PrinterRole::Kot)});
+    till.run([](Tx &tx) { putDoc(tx, "R1", "run", "T1", R"({"o":1,"k":[],"nt":"Nut allergy"})"); });
+    KotSlip slip = kot;
+    slip.orderNote = "Quickly";
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person, "T1")));
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person, "T1", PrintActions::Reprint)));
+    ASSERT_TRUE(spinUntil([&] { return paper[0].jobs().size() >= 2 && !paper[0].isBusy(); }));
+    QString text;
+    for (const QByteArray &job : paper[0].jobs())
+        text += printedSlip(job, 80).text.simplified();
+    EXPECT_TRUE(text.contains("Order note: Quickly - Nut allergy")) << qPrintable(text);
+    EXPECT_TRUE(text.contains("Order note: Nut allergy")) << qPrintable(text);
 }
 
 TEST_F(Actions, WhatWasNotPrintedWhenTheWindowWentIsToldOnceAtTheNextStart)

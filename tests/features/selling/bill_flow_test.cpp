@@ -416,6 +416,8 @@ TEST_F(BillFlows, AnAppsOrderIsPaidToItsAccount)
 
 TEST_F(BillFlows, AnAppsPricesGoWithTheApp)
 {
+    VirtualPrinter printer;
+    connect(printer);
     const BillPlatform app{.id = "z", .name = "Zomato", .orderNo = "77", .terms = {.markup = 10}, .accountId = "zomato"};
     till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "zomato", .kind = AccountKind::Other, .name = "Zomato"}); });
     const auto sold = openWith({teaDish});
@@ -559,6 +561,7 @@ TEST_F(BillFlows, WhatATableOrderedLeavesItsBillOnlyWithLeave)
     waitFor(flow->secondary());
     EXPECT_EQ(bills()[0].total, 3500);
     EXPECT_EQ(paper(printer, 2), "CANCELLED KOT #1, Bill No: INV-001 PAYMENT PENDING");
+    EXPECT_TRUE(printedSlips(printer.jobs()[0], 80)[0].text.contains("Table 1")) << "the cook has to know whose it is";
 }
 
 TEST_F(BillFlows, AnEditedBillKeepsItsTipAndItsCredit)
@@ -831,16 +834,16 @@ TEST_F(BillFlows, LeavingAsksOnlyWhereSomethingWouldBeLost)
     };
     for (const auto &change : changes) {
         printed->setCart(asPrinted);
-        EXPECT_FALSE(printed->changesAtRisk());
+        EXPECT_EQ(printed->unsavedChanges(), "");
         change();
-        EXPECT_TRUE(printed->changesAtRisk()) << "the window's closing asks, too";
+        EXPECT_NE(printed->unsavedChanges(), "") << "the window's closing asks, too";
         EXPECT_TRUE(waitFor(printed->confirmLeave()));
         EXPECT_EQ(screen.told(), "Leave this bill?\nINV-001 is waiting for payment. Take it from Orders.");
     }
     printed->setCart(asPrinted);
     printed->edit(&Cart::withTip, CartTip{.percent = true, .value = 10});
     waitFor(printed->secondary());
-    EXPECT_FALSE(printed->changesAtRisk()) << "it is printed with its tip";
+    EXPECT_EQ(printed->unsavedChanges(), "") << "it is printed with its tip";
 }
 
 TEST_F(BillFlows, WhatWasBegunIsFinishedWithoutItsScreen)

@@ -3,6 +3,7 @@
 #include "features/money/money_commands.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_commands.h"
+#include "features/tables/table_progress.h"
 
 namespace {
 
@@ -102,6 +103,39 @@ TEST_F(TableBills, ATableFollowsWhatIsDoneWithItsPrintedBill)
     const Bill next = pay(seen(), seen().order.unbilledLines());
     EXPECT_EQ(std::pair(next.number, next.total), std::pair(QString("INV-002"), 3500LL));
     EXPECT_TRUE(isFree());
+}
+
+// "Udhar" would go to the person on the bill.
+TEST_F(TableBills, ABillForSomebodyElseIsMadeAgainBeforeItIsPaid)
+{
+    const BillCustomer aarav{.id = "C1", .name = "Aarav"}, abhijit{.id = "C2", .name = "Abhijit"};
+    const auto setCustomer = [&](const BillCustomer &customer) {
+        queueTableCommand(tx, clock, rid, "T1", {{"op", "note"}, {"cu", customer.toJson()}, {"ro", seen().order.no}}, om);
+    };
+    order({tea()});
+    setCustomer(aarav);
+    EXPECT_EQ(print(seen()).customer, aarav);
+    EXPECT_TRUE(seen().order.canSettle());
+    setCustomer(abhijit);
+    EXPECT_FALSE(seen().order.canSettle());
+    EXPECT_EQ(print(seen()).customer, abhijit);
+    EXPECT_TRUE(seen().order.canSettle());
+
+    billTable(tx, desk(), menu, seen(), {.lines = seen().order.unbilledLines(), .customer = aarav}, true);
+    EXPECT_EQ(seen().order.customer, aarav) << "who was chosen on the bill is the table's";
+    EXPECT_TRUE(seen().order.canSettle());
+}
+
+TEST_F(TableBills, ATableWhoseBillWasCancelledIsRunning)
+{
+    order({tea()});
+    const Bill printed = print(seen());
+    const DiningTable table{.id = "T1", .name = "T1", .sectionId = {}};
+    const auto isBilled = [&] { return passes(table, runningTables(tx, clock, rid), TableFilter::Billed, true); };
+    EXPECT_TRUE(isBilled());
+    cancelBill(tx, desk(), printed, {}, "wrong dish");
+    EXPECT_FALSE(isBilled());
+    EXPECT_TRUE(passes(table, runningTables(tx, clock, rid), TableFilter::Running, true));
 }
 
 TEST_F(TableBills, ATableThatIsPaidElsewhereIsNotPaidAgain)

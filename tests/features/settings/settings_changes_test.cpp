@@ -114,11 +114,22 @@ TEST_F(SettingsChanges, AreReplayedInTheOrderOfTheirTime)
 
 TEST_F(SettingsChanges, BringTheirLogoAlong)
 {
-    const QString key = keepLogo(tx, "R1", "jpeg");
+    const QString key = keepLogo(tx, "jpeg");
     storeSettingsChange(tx, clock, "R1", {{"rp.logo", jsonText(key)}});
     const std::vector<LanItem> items = ownSettingsItems(tx, "R1", "this");
     OpenTx other;
     EXPECT_TRUE(mergeSettingsItems(other, overlay, "R1", items));
-    EXPECT_EQ(getValue(other, "logo.R1"), getValue(tx, "logo.R1"));
+    EXPECT_EQ(rememberedLogo(other, "R1", key), "jpeg");
     EXPECT_EQ(pickedLogo(other, key).image, QByteArray());   // only the device that picked it uploads it
+}
+
+TEST_F(SettingsChanges, ALogoThatIsOnlyTriedOutTakesNoneFromBills)
+{
+    rememberLogo(tx, "R1", "m1", "real");
+    const QString tried = keepLogo(tx, "tried");
+    EXPECT_EQ(rememberedLogo(tx, "R1", tried), "tried");
+    EXPECT_EQ(rememberedLogo(tx, "R1", "m1"), "real");
+    logoWasUploaded(tx, "R1", tried, "m2", "tried");     // it was saved after all
+    EXPECT_EQ(rememberedLogo(tx, "R1", tried), "tried") << "until the settings name the server's key";
+    EXPECT_EQ(rememberedLogo(tx, "R1", "m2"), "tried");
 }

@@ -145,7 +145,7 @@ TEST_F(Settings, StayOnTopUntilTheServerHasTakenThem)
 TEST_F(Settings, ALogoIsUploadedOnceAndLeftOutWhenRefused)
 {
     server.on("/v1/restaurants/R1/media", jsonReply({{"key", "m1"}}));
-    const QString logo = waitFor(settings->keepLocalLogo("R1", "jpeg"));
+    const QString logo = waitFor(settings->keepLocalLogo("jpeg"));
     change({{"rp.logo", jsonText(logo)}});
     change({{"rp.ph", "1"}, {"rp.logo", jsonText(logo)}});
     flush();
@@ -154,7 +154,7 @@ TEST_F(Settings, ALogoIsUploadedOnceAndLeftOutWhenRefused)
     EXPECT_EQ(stored().settings, R"({"rp":{"logo":"m1","ph":"1"}})");
 
     server.on("/v1/restaurants/R1/media", refusal(413, "too-large", "That picture is too large."));
-    const QString large = waitFor(settings->keepLocalLogo("R1", "large"));
+    const QString large = waitFor(settings->keepLocalLogo("large"));
     change({{"rp.logo", jsonText(large)}, {"rp.ph", "2"}});
     flush();
     EXPECT_EQ(stored().settings, R"({"rp":{"logo":"m1","ph":"2"}})");

@@ -1,6 +1,7 @@
 #include "pages/counter/dialogs/pay_qr_form.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/auth/session_controller.h"
 #include "features/billing/payment.h"
 #include "features/billing/upi.h"
 #include "features/data/live_records.h"
@@ -18,6 +19,15 @@ void PayQrForm::start()
 {
     m_accounts = moneyAccountsProvider(providers(), m_restaurant.id);
     connect(m_accounts.get(), &LiveBase::changed, this, &PayQrForm::changed);
+    connect(providers().get<SessionController>().get(), &SessionController::changed, this, &PayQrForm::followRestaurant);
+    followRestaurant();
+}
+
+void PayQrForm::followRestaurant()
+{
+    const SignedIn *signedIn = providers().get<SessionController>()->whoIsSignedIn();
+    if (const Restaurant *now = signedIn ? signedIn->account.restaurantById(m_restaurant.id) : nullptr)
+        m_restaurant = *now;
     emit changed();
 }
 

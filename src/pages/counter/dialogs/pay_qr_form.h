@@ -33,7 +33,9 @@ protected:
     void start() override;
 
 private:
-    const Restaurant m_restaurant;
+    void followRestaurant();                 // its UPI account may be set up meanwhile
+
+    Restaurant m_restaurant;
     const qint64 m_paise;
     std::shared_ptr<Live<ById<MoneyAccount>>> m_accounts;
 };

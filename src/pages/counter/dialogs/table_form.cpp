@@ -1,6 +1,6 @@
 #include "pages/counter/dialogs/table_form.h"
-#include "core/clock.h"
 #include "core/widgets/qml_type.h"
+#include "pages/dialogs/dialogs.h"
 #include "pages/shell/user_interface.h"
 #include <algorithm>
 
@@ -19,17 +19,9 @@ void TableForm::start()
     m_isTouch = providers().get<UserInterface>()->isTouch();
     m_floor = floorProvider(providers(), m_restaurantId);
     m_tables = tablesProvider(providers(), m_restaurantId);
-    m_bookings = bookingsProvider(providers(), m_restaurantId);
-    connect(m_bookings.get(), &LiveBase::changed, this, &TableForm::statesChanged);
-    connect(m_floor.get(), &LiveBase::changed, this, &TableForm::floorChanged);
     connect(m_floor.get(), &LiveBase::changed, this, &TableForm::follow);
     connect(m_tables.get(), &LiveBase::changed, this, &TableForm::follow);
-}
-
-const Floor &TableForm::floor() const
-{
-    static const Floor none;
-    return m_floor->valueOr(none);
+    follow();
 }
 
 const TableStates &TableForm::tables() const
@@ -40,7 +32,7 @@ const TableStates &TableForm::tables() const
 
 QList<DiningTable> TableForm::tablesIn(const FloorSection &section) const
 {
-    QList<DiningTable> tables = floor().tablesIn(section.id);
+    QList<DiningTable> tables = m_shown.tablesIn(section.id);
     tables.removeIf([this](const DiningTable &table) { return m_question.exclude.contains(table.id); });
     return tables;
 }
@@ -65,17 +57,20 @@ bool TableForm::allows(const DiningTable &table) const
 // One that was billed or split meanwhile can't be merged any more.
 void TableForm::follow()
 {
+    const Floor before = std::exchange(m_shown, withGuests(m_floor->valueOr({}), tables()));
     m_chosen.removeIf([this](const QString &id) {
-        const DiningTable *table = floor().tables.find(id);
+        const DiningTable *table = m_shown.tables.find(id);
         return !table || !allows(*table);
     });
+    if (!(m_shown == before) || !failure().isEmpty())
+        emit floorChanged();
     emit statesChanged();
 }
 
 QVariantList TableForm::sections() const
 {
     QVariantList sections;
-    for (const FloorSection &section : floor().sortedSections()) {
+    for (const FloorSection &section : m_shown.shownSections()) {
         QVariantList shown;
         for (const DiningTable &table : tablesIn(section))
             shown << QVariantMap{{"id", table.id}, {"name", table.name}};
@@ -88,9 +83,7 @@ QVariantList TableForm::sections() const
 QVariantMap TableForm::states() const
 {
     QVariantMap states;
-    const QList<Booking> bookings = m_bookings->valueOr({});
-    const qint64 now = providers().get<Clock>()->milliseconds();
-    for (const DiningTable &table : floor().tables) {
+    for (const DiningTable &table : m_shown.tables) {
         const auto state = tables().constFind(table.id);
         const auto *joined = state == tables().constEnd() ? nullptr : std::get_if<JoinedTable>(&*state);
         QString text = table.seats ? QString::number(*table.seats) + " seats" : "Free";
@@ -98,13 +91,11 @@ QVariantMap TableForm::states() const
         if (m_chosen.contains(table.id))
             std::tie(text, look) = std::pair("Selected", Chosen);
         else if (joined)
-            std::tie(text, look) = std::pair("With " + floor().nameOf(joined->to), Joined);
+            std::tie(text, look) = std::pair("With " + m_shown.nameOf(joined->to), Joined);
         else if (state != tables().constEnd())
             std::tie(text, look) = std::pair("Running", Running);
         else if (isClosed(table))
             std::tie(text, look) = std::pair("Out of service", Closed);
-        else if (const Booking *guests = justSeatedAt(table.id, bookings, now))
-            text = guests->name + " seated";
         states[table.id] = QVariantMap{{"text", text}, {"look", look}, {"allowed", allows(table)}};
     }
     return states;
@@ -113,7 +104,7 @@ QVariantMap TableForm::states() const
 QVariantMap TableForm::freeCounts() const
 {
     QVariantMap counts;
-    for (const FloorSection &section : floor().sortedSections()) {
+    for (const FloorSection &section : m_shown.shownSections()) {
         const QList<DiningTable> all = tablesIn(section);
         const auto free = std::ranges::count_if(all, [this](const DiningTable &table) { return !tables().contains(table.id) && !isClosed(table); });
         counts[section.id] = QStringLiteral("%1 of %2 free").arg(free).arg(all.size());
@@ -127,6 +118,11 @@ QString TableForm::confirmLabel() const
         return {};
     const auto count = m_chosen.size();
     return count == 0 ? QStringLiteral("Pick tables") : QStringLiteral("Merge %1 table%2").arg(count).arg(count == 1 ? "" : "s");
+}
+
+void TableForm::remind()
+{
+    showToast(this, QStringLiteral("Pick a table to continue"));
 }
 
 void TableForm::pick(const QString &tableId)

@@ -1,5 +1,4 @@
 #pragma once
-#include "features/tables/bookings.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
@@ -35,6 +34,7 @@ public:
     QVariantMap freeCounts() const;
     QString confirmLabel() const;
     bool canConfirm() const { return !m_chosen.isEmpty(); }
+    Q_INVOKABLE void remind();                                                   // that nothing goes on without a table
     Q_INVOKABLE void pick(const QString &tableId);
     Q_INVOKABLE void pickNone() { emit answered(QString("")); }
     Q_INVOKABLE void confirm() { emit answered(m_chosen); }
@@ -47,7 +47,6 @@ protected:
     void start() override;
 
 private:
-    const Floor &floor() const;
     const TableStates &tables() const;
     QList<DiningTable> tablesIn(const FloorSection &section) const;
     bool allows(const DiningTable &table) const;
@@ -59,7 +58,7 @@ private:
     const bool m_several;
     bool m_isTouch = false;
     QStringList m_chosen;
+    Floor m_shown;                           // with all who sit there
     std::shared_ptr<Live<Floor>> m_floor;
     std::shared_ptr<Live<TableStates>> m_tables;
-    std::shared_ptr<Live<QList<Booking>>> m_bookings;
 };

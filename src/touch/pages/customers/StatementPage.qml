@@ -49,6 +49,7 @@ Page {
         onDraggingChanged: if (!dragging && verticalOvershoot < -70) page.statement.history.refresh()
         onContentYChanged: if (contentHeight - height - contentY < 400) page.statement.history.reached()
         Figures { figures: Array.from(page.statement.totals).map(total => ({text: total.label, value: total.value})) }
+        Caption { visible: text !== ""; text: page.statement.history.countedSince }
         LedgerEntries {
             ledger: page.statement
             whyEmpty: page.statement.whyEmpty

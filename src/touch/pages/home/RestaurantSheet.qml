@@ -77,7 +77,7 @@ Sheet {
         FocusRing { shown: add.visualFocus; inside: true }
         onClicked: {
             sheet.accept()
-            Navigation.push("OnboardingPage", {adding: true})
+            sheet.home.addRestaurant()
         }
     }
 }

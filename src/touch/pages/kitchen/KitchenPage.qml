@@ -15,6 +15,7 @@ Page {
     readonly property int columns: Fit.columns(6, tickets.width - 32, 290, 12)
     readonly property bool listed: columns === 1 && width < Fit.medium
     title: "Kitchen display"
+    subtitle: board.place
     first: home !== null
     tinted: true
     ruled: false

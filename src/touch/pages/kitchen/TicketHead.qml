@@ -18,6 +18,7 @@ Item {
         y: 10
         size: 30
         type: head.ticket.type
+        brand: head.ticket.brand ?? ""
     }
     Label {
         id: title
@@ -59,7 +60,7 @@ Item {
                 else
                     head.board.markReady(head.ticket.ticketId)
             }
-            options: head.waits && !head.ticket.isReady ? [onPaper, {value: "ready", text: "Mark whole ticket ready", icon: Icons.ready}] : [onPaper]
+            options: !head.ticket.isReady ? [onPaper, {value: "ready", text: "Mark whole ticket ready", icon: Icons.ready}] : [onPaper]
         }
     }
     Caption {

@@ -46,6 +46,7 @@ Page {
         onDraggingChanged: if (!dragging && verticalOvershoot < -70) page.points.load()
         onContentYChanged: if (contentHeight - height - contentY < 400) page.points.history.reached()
         Figures { figures: Array.from(page.points.totals).map(total => ({text: total.label, value: total.value})) }
+        Caption { visible: text !== ""; text: page.points.history.countedSince }
         Column {
             width: parent.width
             Repeater {

@@ -61,9 +61,9 @@ Item {
             visible: page.orders.running ? list.count === 0 : page.orders.isEmpty
             icon: page.orders.running ? Icons.tables : Icons.receipt
             examples: page.orders.examples
-            title: page.orders.running ? "No running orders" : "No bills"
+            title: page.orders.running ? "No running orders" : page.orders.emptyTitle
             message: page.orders.running ? "Tables with open KOTs show up here until they are billed."
-                                         : "Bills saved on any device of this restaurant show up here."
+                                         : page.orders.whyEmpty
         }
     }
     Component {

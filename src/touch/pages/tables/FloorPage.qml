@@ -39,6 +39,7 @@ Page {
                     text: section.name
                     note: section.count
                     IconButton {
+                        visible: section.sectionId !== ""
                         icon.name: Icons.more
                         text: `Section options: ${section.name}`
                         onClicked: menu.open()
@@ -70,7 +71,15 @@ Page {
                             onClicked: Routes.ask("TableSheet", {restaurantId: page.restaurantId, tableId}, () => {})
                         }
                     }
-                    Button { width: grid.each; height: 84; icon.name: Icons.add; text: "Add"; Accessible.name: "Add tables to this section"; onClicked: page.addTables(section.sectionId) }
+                    Button {
+                        visible: section.sectionId !== ""
+                        width: grid.each
+                        height: 84
+                        icon.name: Icons.add
+                        text: "Add"
+                        Accessible.name: "Add tables to this section"
+                        onClicked: page.addTables(section.sectionId)
+                    }
                 }
             }
         }

@@ -6,7 +6,7 @@ import Tillora.Touch
 // A dish that the kitchen got, and how far it is. A tap moves it on.
 T.AbstractButton {
     id: row
-    required property var line               // {quantity, name, variant, note, stage, amount}
+    required property var line               // {quantity, name, variant, note, stage, amount; isBilled, billed}
     readonly property bool staged: line.stage !== undefined          // the kitchen knows it
     implicitWidth: parent?.width ?? 0
     implicitHeight: Math.max(Size.target, words.height + 16)
@@ -42,6 +42,7 @@ T.AbstractButton {
                 wrapMode: Text.Wrap
                 maximumLineCount: 2
                 text: row.line.name
+                color: row.line.isBilled ? Colors.muted : Colors.ink
                 Accessible.ignored: true
             }
             StagePill { visible: row.staged; stage: row.line.stage ?? 0 }
@@ -50,6 +51,11 @@ T.AbstractButton {
             width: parent.width
             visible: text !== ""
             text: row.line.variant ?? ""
+        }
+        Caption {
+            width: parent.width
+            visible: text !== ""
+            text: row.line.billed ?? ""
         }
         Caption {
             width: parent.width
@@ -66,7 +72,7 @@ T.AbstractButton {
         y: 11
         text: row.line.amount
         font: Type.small
-        color: Colors.inkSoft
+        color: row.line.isBilled ? Colors.muted : Colors.inkSoft
         Accessible.ignored: true
     }
     FocusRing { shown: row.visualFocus; inside: true }

@@ -29,6 +29,7 @@ Item {
             width: parent.width - 2 * Space.control
             height: parent.height
             text: bar.orders.day
+            Accessible.name: `Day, ${text}`
             onClicked: bar.orders.pickDay()
             WinIconLabel {
                 id: name

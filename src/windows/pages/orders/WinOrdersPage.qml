@@ -86,7 +86,7 @@ FocusScope {
             visible: !page.orders.running && page.orders.isEmpty
             framed: true
             icon: Icons.orders
-            title: "No bills"
+            title: page.orders.emptyTitle
             message: page.orders.whyEmpty
         }
         Caption {

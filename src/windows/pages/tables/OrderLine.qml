@@ -6,7 +6,7 @@ import Tillora.Windows
 // Something that was ordered, and how far the kitchen is with it. A click changes that.
 T.AbstractButton {
     id: row
-    required property var line           // {lineId, quantity, name, variant, note, stage, amount}
+    required property var line           // {lineId, quantity, name, variant, note, stage, amount; isBilled, billed}
     readonly property bool hasStage: line.stage !== undefined
     width: parent?.width ?? 0
     implicitHeight: Math.max(36, texts.height + 12)
@@ -41,12 +41,18 @@ T.AbstractButton {
             wrapMode: Text.Wrap
             maximumLineCount: 2
             text: row.line.name
+            color: row.line.isBilled ? WinPalette.textTertiary : WinPalette.text
             Accessible.ignored: true
         }
         Caption {
             width: parent.width
             visible: text !== ""
             text: row.line.variant ?? ""
+        }
+        Caption {
+            width: parent.width
+            visible: text !== ""
+            text: row.line.billed ?? ""
         }
         Caption {
             width: parent.width
@@ -73,7 +79,7 @@ T.AbstractButton {
         width: Math.max(56, implicitWidth)
         horizontalAlignment: Text.AlignRight
         text: row.line.amount
-        color: WinPalette.textSecondary
+        color: row.line.isBilled ? WinPalette.textTertiary : WinPalette.textSecondary
     }
     FocusRing { shown: row.visualFocus; inside: true }
     Tip { text: "Click to change its kitchen stage"; wanted: row.hovered && row.enabled }

@@ -52,7 +52,7 @@ FocusScope {
                     icon: Icons.bookings
                     title: page.bookings.emptyTitle
                     message: page.bookings.emptyText
-                    action: page.bookings.addLabel
+                    action: page.bookings.canAdd ? page.bookings.addLabel : ""
                     onActed: page.edit("")
                 }
             }
@@ -60,7 +60,7 @@ FocusScope {
                 id: entry
                 selected: both.shown?.bookingId === bookingId
                 knownDay: ["Today", "Tomorrow"][page.bookings.view] ?? ""
-                seats: page.bookings.view === 0 || page.bookings.waitlist
+                seats: page.bookings.canAdd && (page.bookings.view === 0 || page.bookings.waitlist)
                 onSeated: page.bookings.run("seat", bookingId)
                 onClicked: menu.ask(entry, Qt.point(pressX, pressY))
                 onMenuWanted: at => menu.ask(entry, at)

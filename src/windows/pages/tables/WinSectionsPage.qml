@@ -61,6 +61,7 @@ FocusScope {
                     note: section.count
                     IconButton {
                         id: options
+                        visible: section.sectionId !== ""
                         icon.name: Icons.more
                         text: `Section options: ${section.name}`
                         onClicked: menu.openAt(options)
@@ -80,7 +81,7 @@ FocusScope {
                         model: section.tables
                         LaidTable { onClicked: oneTable.createObject(page, {restaurantId: page.restaurantId, tableId}) }
                     }
-                    AddTile { caption: "Add"; text: "Add tables to this section"; onClicked: page.addTables(section.sectionId) }
+                    AddTile { visible: section.sectionId !== ""; caption: "Add"; text: "Add tables to this section"; onClicked: page.addTables(section.sectionId) }
                 }
             }
         }

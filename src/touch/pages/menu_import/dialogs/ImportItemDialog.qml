@@ -70,7 +70,7 @@ Sheet {
             width: parent.width
             visible: dialog.form.elsewhere !== "" && dialog.form.category !== dialog.form.elsewhere
             text: `Update the one in ${dialog.form.elsewhere} instead`
-            onClicked: dialog.form.category = dialog.form.elsewhere
+            onClicked: dialog.form.updateElsewhere()
         }
         Box {
             SwitchRow { text: "Priced by size"; help: "Half / Full, Small / Large …"; value: dialog.form.sized; onChanged: value => dialog.form.sized = value }

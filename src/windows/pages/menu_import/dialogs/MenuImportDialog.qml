@@ -15,7 +15,6 @@ Dialog {
     ScrollPane {
         anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
         margin: Space.medium             // for the scroll bar
-        focus: true
         Column {
             width: parent?.width ?? 0
             spacing: Space.medium
@@ -43,7 +42,7 @@ Dialog {
                 width: parent.width
                 visible: dialog.form.summary !== ""
                 spacing: Space.tiny
-                Label { width: parent.width; text: dialog.form.summary; font: Type.strong }
+                Label { width: parent.width; wrapMode: Text.Wrap; text: dialog.form.summary; font: Type.strong }
                 Repeater {
                     model: dialog.form.problems
                     Caption { required property string modelData; width: parent?.width ?? 0; wrapMode: Text.Wrap; text: modelData; color: WinPalette.toneInk[Tint.Warning] }

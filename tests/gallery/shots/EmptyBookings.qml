@@ -1,0 +1,4 @@
+// On the first day: nobody expected.
+import ".."
+
+ShellWindow { place: "bookings" }

@@ -1,0 +1,4 @@
+// On the first day: nothing to sell yet.
+import ".."
+
+ShellWindow { place: "counter" }

@@ -1,0 +1,4 @@
+// On the first day: nobody known.
+import ".."
+
+ShellWindow { place: "customers" }

@@ -1,0 +1,4 @@
+// On the first day: no dishes.
+import ".."
+
+ShellWindow { place: "menu" }

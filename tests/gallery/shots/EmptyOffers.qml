@@ -1,0 +1,4 @@
+// On the first day: no offers.
+import ".."
+
+ShellWindow { place: "offers" }

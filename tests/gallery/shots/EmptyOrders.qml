@@ -1,0 +1,4 @@
+// On the first day: no bills.
+import ".."
+
+ShellWindow { place: "orders" }

@@ -1,0 +1,4 @@
+// On the first day: only the owner.
+import ".."
+
+ShellWindow { place: "staff" }

@@ -1,0 +1,4 @@
+// On the first day: no tables.
+import ".."
+
+ShellWindow { place: "tables" }

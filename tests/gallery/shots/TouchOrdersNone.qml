@@ -1,0 +1,4 @@
+import ".."
+
+// No guests at any table.
+TouchShot { place: "orders"; steps: ["tap Running"] }

@@ -1,0 +1,4 @@
+// What keeps a bill from the printer.
+import ".."
+
+TouchShot { ask: "print failed" }
