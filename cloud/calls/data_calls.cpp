@@ -9,12 +9,26 @@
 #include "core/money/money.h"
 #include "features/data/inventory_item.h"
 #include "features/data/operations.h"
+#include "features/purchases/purchase.h"
 
 namespace cloud {
 
 namespace {
 
 constexpr int recordsInReply = 500, txnsInPage = 30, movesInPage = 20, cashEntriesInReply = 2000;
+
+// What a purchase that has come brings and costs has ids that are made from its own.
+bool isOfDelivery(Tx &tx, const Restaurant &sender, const JsonObject &operation)
+{
+    if (sender.canRecordExpenses() || (!sender.canMoveStock() && !sender.canManageStock()))
+        return false;                        // who may book it anyway, or may not receive it
+    const QString id = needText(operation, "id");
+    bool found = false;
+    eachDocOfKind(tx, sender.id, "po", [&](const DocView &doc) {
+        found = found || (id == deliveryEntryId(doc.id(), "bill") || id == deliveryEntryId(doc.id(), "paid"));
+    });
+    return found;
+}
 
 // Each change alone: one that is refused doesn't keep others out.
 void takeOperations(Call &call, JsonObject &reply)
@@ -33,7 +47,7 @@ void takeOperations(Call &call, JsonObject &reply)
             if (const auto bill = textAt(operation, "ref"))
                 billWasChanged(call.tx, call.restaurant.id, *bill, session);
             try {
-                needRightFor(call.restaurant, kind, operation);
+                needRightFor(call.restaurant, kind, operation, isOfDelivery(call.tx, call.restaurant, operation));
                 call.tx.attempt([&] { takeOperation(call.tx, sender, kind, operation); });
             } catch (const ApiException &refusal) {
                 reject(operation, refusal.message);

@@ -60,6 +60,24 @@ QString typeOfMove(const JsonObject &operation)
     return name == u"prod" ? moveTypeCode(MoveType::Production) : textAt(operation, "t").value_or(QString());
 }
 
+// What was made is worth what went into it.
+void setCostOfBatch(Tx &tx, const Sender &sender, const JsonObject &operation)
+{
+    const JsonArray &made = elementsOf(memberOf(operation, "out"));
+    const double qty = made.size() > 1 ? numberOf(made[1]).value_or(0) : 0;
+    auto item = qty > 0 ? recordWith<InventoryItem>(tx, sender.restaurantId, textOf(made[0]).value_or(QString())) : std::nullopt;
+    if (!item)
+        return;
+    qint64 cost = 0;
+    for (const Json &line : elementsOf(memberOf(operation, "use"))) {
+        const JsonArray &used = elementsOf(&line);
+        const auto input = used.size() > 1 ? recordWith<InventoryItem>(tx, sender.restaurantId, textOf(used[0]).value_or(QString())) : std::nullopt;
+        cost += input ? priceFor(numberOf(used[1]).value_or(0), input->cost) : 0;
+    }
+    item->cost = shareOf(cost, 1, qty);
+    putRecord(tx, sender.restaurantId, *item);
+}
+
 QStringList takeStock(Tx &tx, const Sender &sender, const JsonObject &operation)
 {
     const QStringList ids = itemIdsOf(operation);
@@ -69,6 +87,8 @@ QStringList takeStock(Tx &tx, const Sender &sender, const JsonObject &operation)
         if (const auto item = recordWith<InventoryItem>(tx, sender.restaurantId, id))
             before[id] = item->qty;
     applyStock(tx, sender.restaurantId, operation);
+    if (textAt(operation, "op") == u"prod")
+        setCostOfBatch(tx, sender, operation);
 
     JsonArray lines;
     for (const auto &[id, qty] : before.asKeyValueRange()) {

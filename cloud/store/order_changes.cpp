@@ -45,10 +45,14 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
         return document;
     }
     const auto id = jsonText(needText(change, "doc"));
+    if (kind == u"po" && op == u"put" && stored.contains("rv") && wholeAt(groupAt(change, "data"), "rv") != wholeAt(stored, "rv"))
+        throw ApiException(409, "received", "This order was received on another device.");
     Board board;
     if (!stored.empty())
         board[id] = stored;
     applyBoardChange(board, change);
+    if (kind == u"po" && board.contains(id))
+        board[id].as_object()["by"] = sender.actor.toJson();
     if (kind == u"gfb" && change.contains("nt") && board.contains(id))
         board[id].as_object()["sb"] = jsonText(sender.actor.name);
     if (kind == u"dop" && stored.empty() && board.contains(id))

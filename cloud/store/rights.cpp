@@ -11,7 +11,9 @@ namespace {
 const std::map<std::pair<QString, QString>, QStringList> table{
     {{"menu", ""}, {"menu", "stock.admin"}},
     {{"stock", ""}, {"stock", "stock.admin"}},
-    {{"stock", "item"}, {"stock.admin", "stock"}},
+    {{"stock", "item"}, {"stock.admin"}},
+    {{"stock", "del"}, {"stock.admin"}},
+    {{"stock", "count"}, {"stock.admin"}},
     {{"money", ""}, {"accounts", "collect", "stock", "stock.admin", "expenses", "day"}},
     {{"money", "acc"}, {"accounts.admin", "settings"}},
     {{"money", "del"}, {"accounts.admin"}},
@@ -22,7 +24,7 @@ const std::map<std::pair<QString, QString>, QStringList> table{
     {{"money", "cus"}, {"customers", "bill"}},
     {{"money", "cusd"}, {"customers"}},
     {{"money", "sup"}, {"stock", "stock.admin"}},
-    {{"money", "supd"}, {"stock.admin"}},
+    {{"money", "supd"}, {"stock", "stock.admin"}},
     {{"order", ""}, {"bill"}},
     {{"run", ""}, {"bill"}},
     {{"run", "st"}, {"kds", "bill"}},
@@ -74,10 +76,24 @@ QStringList rightsForDues(const JsonObject &change)
     return isPayment(change, lines) ? QStringList{"collect", "accounts"} : giving;
 }
 
+// The same for what is owed to suppliers, and for the tax that was held back from them: to pay it or take it off is one thing, to let it
+// grow or get money back another.
+QStringList rightsForSuppliers(const JsonObject &change)
+{
+    if (wholeAt(change, "open").value_or(0) != 0 && textAt(change, "op") == u"sup")
+        return {"accounts"};
+    const std::vector<MoneyLine> lines = textAt(change, "op") == u"txn" ? MoneyLine::listFrom(memberOf(change, "l")) : std::vector<MoneyLine>();
+    if (!hasLineOn("pay", lines))
+        return hasLineOn("tds", lines) ? QStringList{"accounts"} : QStringList();
+    return {sumOn("pay", lines) > 0 ? "expenses" : "accounts"};
 }
 
-void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change)
+}
+
+void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change, bool isOfDelivery)
 {
+    if (isOfDelivery && (sender.canMoveStock() || sender.canManageStock()))
+        return;
     const QString op = textAt(change, "op").value_or(QString());
     const bool isBooking = (kind == u"stock" && op == u"move") || (kind == u"money" && op == u"txn" && isSale(change));
     const bool isOfSale = isBooking && textAt(change, "ref") && sender.canBill();
@@ -85,8 +101,8 @@ void needRightFor(const Restaurant &sender, const QString &kind, const JsonObjec
     if (found == table.end())
         found = table.find({kind, QString()});
     const auto has = [&sender](const QString &right) { return sender.can(right); };
-    const QStringList forDues = kind == u"money" ? rightsForDues(change) : QStringList();
-    if ((!forDues.isEmpty() && std::ranges::none_of(forDues, has)) || (!isOfSale && found != table.end() && std::ranges::none_of(found->second, has)))
+    const auto lacks = [&has](const QStringList &rights) { return !rights.isEmpty() && std::ranges::none_of(rights, has); };
+    if ((kind == u"money" && (lacks(rightsForDues(change)) || lacks(rightsForSuppliers(change)))) || (!isOfSale && found != table.end() && std::ranges::none_of(found->second, has)))
         throw ApiException(403, "not-allowed", "You do not have permission for this change. Ask the owner.");
 }
 

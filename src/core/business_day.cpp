@@ -24,6 +24,11 @@ QString dayLabel(QDate date, QDate today)
     return QLocale::c().toString(date, !isThisYear ? u"d MMM yyyy" : isThisWeek ? u"ddd, d MMM" : u"d MMM");
 }
 
+QString shortDate(QDate date)
+{
+    return QLocale::c().toString(date, u"d MMM");
+}
+
 QString monthLabel(int monthKey)
 {
     return QLocale::c().toString(dayDate(monthKey * 100 + 1), u"MMMM yyyy");

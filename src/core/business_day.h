@@ -7,4 +7,5 @@ int businessDay(const QDateTime &moment, int dayStartMinutes);
 QDate dayDate(int dayKey);
 
 QString dayLabel(QDate date, QDate today);   // "Today", "Tue, 4 Jun", "7 Mar", "30 Dec 2025"
+QString shortDate(QDate date);               // "7 Mar"
 QString monthLabel(int monthKey);            // 202405 is "May 2024"

@@ -1,6 +1,13 @@
 #include "core/ids.h"
+#include <QUuid>
 
 static constexpr QLatin1String characters("0123456789ABCDEFGHJKMNPQRSTVWXYZ");   // none that are easily confused
+
+QString idOf(const QString &act)
+{
+    static const QUuid urls(QStringLiteral("6ba7b811-9dad-11d1-80b4-00c04fd430c8"));
+    return QUuid::createUuidV5(urls, "tillora:" + act).toString(QUuid::WithoutBraces);
+}
 
 int Ids::year(const Clock &clock)
 {

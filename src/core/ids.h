@@ -5,6 +5,9 @@
 #include <QString>
 #include <optional>
 
+// The same for the same act on every device, such as "received:" and a purchase: whatever is made twice by it counts once.
+QString idOf(const QString &act);
+
 // Restaurants and the like: the year in India and eight characters, such as "26K3M9XQ7T".
 namespace Ids {
 int year(const Clock &clock = {});

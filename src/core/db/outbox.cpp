@@ -4,8 +4,7 @@
 namespace {
 
 #define OUTBOX_COLUMNS "SELECT id, restaurant_id, kind, doc_id, op, data, created_at, attempts FROM outbox"
-#define GOES_ALONE "(kind = 'order' OR doc_id = kind)"
-#define CAN_GO "(" GOES_ALONE " OR NOT EXISTS (SELECT 1 FROM outbox AS other WHERE other.id = outbox.doc_id))"
+#define CAN_GO "(doc_id = kind OR NOT EXISTS (SELECT 1 FROM outbox AS other WHERE other.id = outbox.doc_id))"
 
 const QString refusedOp = QStringLiteral("refused");
 
@@ -90,8 +89,20 @@ std::vector<OutboxRow> oldestChangesOf(Tx &tx, const QString &restaurantId, cons
     return rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? AND kind = ? AND " CAN_GO " ORDER BY created_at LIMIT ?", restaurantId, kind, most);
 }
 
+qint64 lastOutboxRow(Tx &tx)
+{
+    return numberOf(tx, "SELECT max(rowid) FROM outbox");
+}
+
+void letGoWith(Tx &tx, const QString &changeId, qint64 after)
+{
+    tx.run("UPDATE outbox SET doc_id = ? WHERE rowid > ?", changeId, after);
+}
+
 void refuseWhatGoesWith(Tx &tx, const QString &changeId)
 {
+    if (tx.run("DELETE FROM outbox WHERE kind = 'order' AND doc_id = ?", changeId) > 0)      // it only showed while it was queued
+        tx.touch("outbox");
     tx.run("UPDATE outbox SET op = ? WHERE doc_id = ?", refusedOp, changeId);
 }
 
@@ -102,7 +113,12 @@ std::vector<OutboxRow> refusedWithOthers(Tx &tx, const QString &restaurantId)
 
 bool hasFreedChanges(Tx &tx, const QString &restaurantId)
 {
-    return numberOf(tx, "SELECT EXISTS (SELECT 1 FROM outbox WHERE restaurant_id = ? AND NOT " GOES_ALONE " AND " CAN_GO ")", restaurantId) > 0;
+    return numberOf(tx, "SELECT EXISTS (SELECT 1 FROM outbox WHERE restaurant_id = ? AND kind <> 'order' AND doc_id <> kind AND " CAN_GO ")", restaurantId) > 0;
+}
+
+qint64 waitingOrderChanges(Tx &tx, const QString &restaurantId)
+{
+    return numberOf(tx, "SELECT count(*) FROM outbox WHERE restaurant_id = ? AND kind = 'order' AND NOT " CAN_GO, restaurantId);
 }
 
 qint64 pendingChangeCount(Tx &tx)

@@ -29,15 +29,31 @@ std::vector<OutboxRow> pendingChanges(Tx &tx, const std::optional<QString> &rest
 std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, const QStringList &kinds, const std::string &text = {});
 
 // What belongs to one act is taken or refused as one: money that is given back goes with the cancellation of its bill, which the
-// server may refuse. It isn't sent before that was taken, and is given up with it. Both of these leave out what still waits so.
+// server may refuse. It isn't sent before that was taken, and is given up with it.
+//   queueWith(tx, cancellation, [&] { recordPayment(…); });      all that is queued in there goes with that change
+template <class Act>
+void queueWith(Tx &tx, const QString &changeId, Act act);
+qint64 lastOutboxRow(Tx &tx);
+void letGoWith(Tx &tx, const QString &changeId, qint64 after);                    // what was queued after that row
+
+// Both of these leave out what still waits so.
 std::vector<OutboxRow> oldestChangesOf(Tx &tx, const QString &restaurantId, const QString &kind, int most);
 qint64 pendingCountOf(Tx &tx, const QString &restaurantId, const QString &kind);
 void refuseWhatGoesWith(Tx &tx, const QString &changeId);
 std::vector<OutboxRow> refusedWithOthers(Tx &tx, const QString &restaurantId);    // for those who know what else to undo
-bool hasFreedChanges(Tx &tx, const QString &restaurantId);                        // whose other change was answered
+bool hasFreedChanges(Tx &tx, const QString &restaurantId);                        // of stock or money, whose other change was answered
+qint64 waitingOrderChanges(Tx &tx, const QString &restaurantId);                  // for others of their kind
 
 qint64 pendingChangeCount(Tx &tx);                                // of all restaurants
 qint64 unsyncedCount(Tx &tx, const QString &restaurantId);        // a bill that is queued counts once
 Topics unsyncedCountTopics(const QString &restaurantId);
 
 std::string outboxTopic(const QString &restaurantId);
+
+template <class Act>
+void queueWith(Tx &tx, const QString &changeId, Act act)
+{
+    const qint64 last = lastOutboxRow(tx);
+    act();
+    letGoWith(tx, changeId, last);
+}

@@ -1,5 +1,6 @@
 #include "features/data/customer.h"
 #include "core/web_links.h"
+#include "features/data/changed_fields.h"
 #include "features/data/party.h"
 #include <QRegularExpression>
 #include <algorithm>
@@ -83,9 +84,8 @@ std::optional<Customer> applyMoneyOpToCustomer(const QString &id, std::optional<
 
 Customer withChanges(Customer stored, const Customer &before, const Customer &after)
 {
-    const auto take = [&](auto... fields) { ((before.*fields != after.*fields ? void(stored.*fields = after.*fields) : void()), ...); };
-    take(&Customer::name, &Customer::phone, &Customer::email, &Customer::address, &Customer::birthday, &Customer::anniversary, &Customer::gstin,
-         &Customer::creditLimit, &Customer::note, &Customer::archived);
+    takeChanges(stored, before, after, &Customer::name, &Customer::phone, &Customer::email, &Customer::address, &Customer::birthday,
+                &Customer::anniversary, &Customer::gstin, &Customer::creditLimit, &Customer::note, &Customer::archived);
     if (before.location != after.location || before.mapsLink != after.mapsLink) {    // a place and its link belong together
         stored.location = after.location;
         stored.mapsLink = after.mapsLink;

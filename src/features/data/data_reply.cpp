@@ -127,22 +127,23 @@ JsonObject patchFor(Tx &tx, const JsonObject &menu, const OutboxRow &row)
     return patch;
 }
 
-// The same for customers.
-void rebaseCustomers(Tx &tx, const QString &restaurantId, const JsonObject &part)
+// The same for a customer, a supplier or a stock item; `name` is what its operation calls it.
+template <class Record>
+void rebase(Tx &tx, const QString &restaurantId, const char *kind, const char *name, const JsonObject &part)
 {
-    const std::vector<OutboxRow> waiting = pendingChangesOf(tx, restaurantId, {"money"}, "\"was\":");
-    std::map<QString, Customer> customers;
+    const std::vector<OutboxRow> waiting = pendingChangesOf(tx, restaurantId, {kind}, "\"was\":");
+    std::map<QString, Record> records;
     for (const Json &value : elementsOf(waiting.empty() ? nullptr : part.if_contains("items")))
         if (const auto id = textAt(membersOf(&value), "id"))
-            if (auto customer = unlessMalformed([&] { return Customer::fromRow(*id, membersOf(&value)); }))
-                customers.emplace(*id, *std::move(customer));
+            if (auto record = unlessMalformed([&] { return recordIn<Record>(*id, membersOf(&value)); }))
+                records.emplace(*id, *std::move(record));
     for (const OutboxRow &row : waiting) {
         JsonObject change = parseJsonObject(row.data);
-        const auto now = customers.find(textAt(change, "cus").value_or(QString()));
-        if (now == customers.end())
+        const auto now = records.find(textAt(change, name).value_or(QString()));
+        if (now == records.end())
             continue;
         const JsonObject stored = now->second.toData();
-        now->second = withChanges(now->second, Customer::fromData(now->first, groupAt(change, "was")), Customer::fromData(now->first, groupAt(change, "data")));
+        now->second = withChanges(now->second, Record::fromData(now->first, groupAt(change, "was")), Record::fromData(now->first, groupAt(change, "data")));
         if (stored == groupAt(change, "was"))
             continue;
         change["was"] = stored;
@@ -209,7 +210,9 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
     recordServerTime(tx, clock, memberOf(reply, "now"));
     overlay.drop(tx, restaurantId, exchange.confirmedByPeers);
     removeFromOutbox(tx, outcome.acked);
-    rebaseCustomers(tx, restaurantId, groupAt(reply, "cus"));
+    rebase<Customer>(tx, restaurantId, "money", "cus", groupAt(reply, "cus"));
+    rebase<Supplier>(tx, restaurantId, "money", "sup", groupAt(reply, "sup"));
+    rebase<InventoryItem>(tx, restaurantId, "stock", "item", groupAt(reply, "inv"));
 
     const std::vector<JsonObject> stock = notOnServer(tx, overlay, restaurantId, "stock"), money = notOnServer(tx, overlay, restaurantId, "money");
     const auto isWhole = [&](const char *seq) { return exchange.request.at(seq) == 0; };

@@ -27,12 +27,16 @@ std::vector<OutboxRow> oldestChange(Tx &tx, const QString &restaurantId)
 std::vector<OutboxRow> oldestChanges(Tx &tx, const QString &restaurantId, bool withReplaced)
 {
     std::vector<OutboxRow> changes = withReplaced ? oldestChangesOf(tx, restaurantId, "menu", mostMenuChanges) : std::vector<OutboxRow>();
-    const std::vector<OutboxRow> stock = oldestChangesOf(tx, restaurantId, "stock", mostStockChanges);
-    const size_t most = size_t(mostMoneyChanges(stock.size())), waiting = withReplaced ? 0 : pendingChangesOf(tx, restaurantId, {"money"}, "\"was\":").size();
-    std::vector<OutboxRow> money = oldestChangesOf(tx, restaurantId, "money", int(most + waiting));
-    if (!withReplaced)
-        std::erase_if(money, [](const OutboxRow &row) { return parseJsonObject(row.data).contains("was"); });
-    money.resize(std::min(money.size(), most));
+    const auto oldest = [&](const char *kind, size_t most) {
+        const size_t waiting = withReplaced ? 0 : pendingChangesOf(tx, restaurantId, {kind}, "\"was\":").size();
+        std::vector<OutboxRow> rows = oldestChangesOf(tx, restaurantId, kind, int(most + waiting));
+        if (!withReplaced)
+            std::erase_if(rows, [](const OutboxRow &row) { return parseJsonObject(row.data).contains("was"); });
+        rows.resize(std::min(rows.size(), most));
+        return rows;
+    };
+    const std::vector<OutboxRow> stock = oldest("stock", mostStockChanges);
+    std::vector<OutboxRow> money = oldest("money", size_t(mostMoneyChanges(stock.size())));
     std::ranges::copy(stock, std::back_inserter(changes));
     std::ranges::move(money, std::back_inserter(changes));
     return changes;

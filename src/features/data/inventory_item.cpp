@@ -1,5 +1,6 @@
 #include "features/data/inventory_item.h"
 #include "core/money/money.h"
+#include "features/data/changed_fields.h"
 #include <cmath>
 
 namespace {
@@ -78,10 +79,17 @@ bool InventoryItem::expiringSoon(QDate today) const
 
 double InventoryItem::suggestedBuy() const
 {
-    return lowAt > 0 && qty <= lowAt ? round3(2 * lowAt - qty) : 0;
+    return isLow() ? round3(2 * lowAt - qty) : 0;
 }
 
 qint64 InventoryItem::value() const
 {
     return priceFor(qty, cost);
+}
+
+InventoryItem withChanges(InventoryItem stored, const InventoryItem &before, const InventoryItem &after)
+{
+    takeChanges(stored, before, after, &InventoryItem::name, &InventoryItem::unit, &InventoryItem::cost, &InventoryItem::lowAt,
+                &InventoryItem::expiry, &InventoryItem::supplierId, &InventoryItem::image, &InventoryItem::recipe);
+    return stored;
 }

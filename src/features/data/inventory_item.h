@@ -21,7 +21,10 @@ struct InventoryItem {
 
     std::optional<qint64> daysToExpiry(QDate today) const;
     bool expiringSoon(QDate today) const;    // or expired
+    bool isLow() const { return lowAt > 0 && qty <= lowAt; }
     double suggestedBuy() const;             // up to twice the low level
     qint64 value() const;
     bool operator==(const InventoryItem &) const = default;
 };
+
+InventoryItem withChanges(InventoryItem stored, const InventoryItem &before, const InventoryItem &after);   // of what people enter

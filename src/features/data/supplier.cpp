@@ -1,4 +1,5 @@
 #include "features/data/supplier.h"
+#include "features/data/changed_fields.h"
 #include "features/data/party.h"
 
 static std::optional<QString> inCapitals(const std::optional<QString> &text)
@@ -58,4 +59,11 @@ JsonObject Supplier::toRow() const
 std::optional<Supplier> applyMoneyOpToSupplier(const QString &id, std::optional<Supplier> supplier, const JsonObject &operation)
 {
     return applyMoneyOpToParty("sup", "fxs", id, std::move(supplier), operation);
+}
+
+Supplier withChanges(Supplier stored, const Supplier &before, const Supplier &after)
+{
+    takeChanges(stored, before, after, &Supplier::name, &Supplier::contactPerson, &Supplier::phone, &Supplier::email, &Supplier::address,
+                &Supplier::gstin, &Supplier::upi, &Supplier::pan, &Supplier::termsDays, &Supplier::tdsRate, &Supplier::note, &Supplier::archived);
+    return stored;
 }

@@ -23,5 +23,7 @@ struct Supplier {
     bool operator==(const Supplier &) const = default;
 };
 
+Supplier withChanges(Supplier stored, const Supplier &before, const Supplier &after);   // of what people enter
+
 // What a money operation of the restaurant makes of this supplier. Nothing when there still is none.
 std::optional<Supplier> applyMoneyOpToSupplier(const QString &id, std::optional<Supplier> supplier, const JsonObject &operation);

@@ -1,4 +1,5 @@
 #include "features/inventory/stock_commands.h"
+#include "core/errors/errors.h"
 #include "core/money/money.h"
 #include "features/data/operations.h"
 #include "features/data/records.h"
@@ -57,9 +58,23 @@ void queueMove(Tx &tx, const Clock &clock, const QString &restaurantId, const Js
 void saveItem(Tx &tx, const Clock &clock, const QString &restaurantId, const InventoryItem &item, double openingQty)
 {
     std::vector<JsonObject> operations{{{"op", "item"}, {"item", jsonText(item.id)}, {"data", item.toData()}}};
-    if (openingQty > 0 && !getDoc(tx, restaurantId, RecordKind<InventoryItem>::name, item.id))
+    if (const auto stored = recordWith<InventoryItem>(tx, restaurantId, item.id))
+        operations.front()["was"] = stored->toData();    // others may change something else of it before this is sent
+    else if (openingQty > 0)
         operations.push_back(moveOf(MoveType::Open, {{item.id, openingQty}}, {}));
     queueStock(tx, clock, restaurantId, operations);
+}
+
+void editItem(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<InventoryItem> &before, const InventoryItem &after,
+              double openingQty)
+{
+    const auto stored = recordWith<InventoryItem>(tx, restaurantId, after.id);
+    if (!stored || !before)
+        return saveItem(tx, clock, restaurantId, after, openingQty);
+    if (stored->deleted)
+        throw ValidationException(QStringLiteral("This item was deleted."));
+    if (const InventoryItem changed = withChanges(*stored, *before, after); changed != *stored)
+        saveItem(tx, clock, restaurantId, changed);
 }
 
 void deleteItem(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId)
@@ -80,12 +95,12 @@ void stockIn(Tx &tx, const Clock &clock, const QString &restaurantId, const Stoc
 }
 
 void stockInLines(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<StockLine> &lines, const QString &note,
-                  const std::optional<QString> &supplierId)
+                  const std::optional<QString> &supplierId, const std::optional<QString> &id)
 {
     JsonObject move = moveOf(MoveType::StockIn, lines, note.left(120));
     if (supplierId && !supplierId->isEmpty())
         move["sp"] = jsonText(supplierId->left(64));
-    queueMove(tx, clock, restaurantId, move);
+    queueMove(tx, clock, restaurantId, move, id);
 }
 
 void stockReturnLines(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<StockLine> &lines, const QString &note,

@@ -12,6 +12,10 @@ struct InventoryItem;
 
 // The opening quantity counts only for a new item.
 void saveItem(Tx &tx, const Clock &clock, const QString &restaurantId, const InventoryItem &item, double openingQty = 0);
+// Stores only what differs between the two: a delivery or somebody else may have changed the rest since it was opened. A new one has
+// no `before`. Throws ValidationException when it was deleted meanwhile.
+void editItem(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<InventoryItem> &before, const InventoryItem &after,
+              double openingQty = 0);
 void deleteItem(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId);
 
 // What a bill takes from the stock (Sale) or gives back to it (Voided). To be called with the bill's own transaction:
@@ -26,10 +30,12 @@ struct StockLine {
 void stockIn(Tx &tx, const Clock &clock, const QString &restaurantId, const StockLine &line, const QString &note);
 // Of a purchase. Lines without a quantity are left out.
 void stockInLines(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<StockLine> &lines, const QString &note,
-                  const std::optional<QString> &supplierId);
+                  const std::optional<QString> &supplierId, const std::optional<QString> &id = {});   // id: when it must never be made twice
 void stockReturnLines(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<StockLine> &lines, const QString &note,
                       const QString &purchaseId);
 
 void waste(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId, double qty, WasteReason reason, const QString &note);
+
+// What the kitchen makes of other items: a gravy, a dough.
 void produce(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId, double qty, const StockUse &used, const QString &note);
 void count(Tx &tx, const Clock &clock, const QString &restaurantId, const StockUse &counted, const QString &note);

@@ -45,7 +45,7 @@ Expense current(Tx &tx, const QString &restaurantId, const Expense &shown)
 
 QString addExpense(Tx &tx, const Clock &clock, const QString &restaurantId, Expense expense)
 {
-    const QString id = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    const QString id = expense.id.isEmpty() ? QUuid::createUuid().toString(QUuid::WithoutBraces) : expense.id;
     JsonObject operation{{"op", "exp"}};
     putFields(operation, expense);
     queueMoney(tx, clock, restaurantId, {.operation = std::move(operation), .id = id, .byName = expense.addedBy});

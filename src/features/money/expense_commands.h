@@ -5,7 +5,7 @@
 #include "core/db/tx.h"
 #include "features/data/expense.h"
 
-// Gives its new id. One from the account "pay" is owed to its supplier. `addedBy` is shown until the server knows better.
+// Gives its id: a new one, unless the caller's own says that it must never be added twice. One from the account "pay" is owed to its supplier. `addedBy` is shown until the server knows better.
 QString addExpense(Tx &tx, const Clock &clock, const QString &restaurantId, Expense expense);
 
 // From how the screen shows it to what it should be; `editedBy` as above. Whose tips it paid out stays.

@@ -26,7 +26,7 @@ void save(Tx &tx, const Clock &clock, const QString &restaurantId, const Party &
     JsonObject operation{{"op", kind}, {kind, jsonText(party.id)}, {"data", party.toData()}};
     if (!getDoc(tx, restaurantId, kind, party.id))
         putWhole(operation, "open", opening);
-    else if (const auto stored = std::is_same_v<Party, Customer> ? recordWith<Party>(tx, restaurantId, party.id) : std::nullopt)
+    else if (const auto stored = recordWith<Party>(tx, restaurantId, party.id))
         operation["was"] = stored->toData();         // others may change something else of it before this is sent
     queueMoney(tx, clock, restaurantId, {std::move(operation)});
 }
@@ -125,11 +125,11 @@ void deleteSupplier(Tx &tx, const Clock &clock, const QString &restaurantId, con
 }
 
 void paySupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &supplierId, const QString &accountId, qint64 paise,
-                 const std::optional<QString> &billId, const QString &note)
+                 const std::optional<QString> &billId, const QString &note, const std::optional<QString> &id)
 {
     needAmount(paise);
     recordTxn(tx, clock, restaurantId, TxnType::Transfer, {{accountId, -paise}, {"pay", paise}},
-              {.note = note, .supplierId = supplierId, .ref = billId});
+              {.note = note, .supplierId = supplierId, .ref = billId, .id = id});
 }
 
 void refundFromSupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &supplierId, const QString &accountId,

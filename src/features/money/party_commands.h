@@ -42,7 +42,7 @@ void deleteSupplier(Tx &tx, const Clock &clock, const QString &restaurantId, con
 
 // `billId` is the purchase that an entry belongs to.
 void paySupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &supplierId, const QString &accountId, qint64 paise,
-                 const std::optional<QString> &billId, const QString &note);
+                 const std::optional<QString> &billId, const QString &note, const std::optional<QString> &id = {});
 void refundFromSupplier(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &supplierId, const QString &accountId,
                         qint64 paise, const QString &note);
 // No money moves: plus, and more is owed to them.

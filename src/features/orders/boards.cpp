@@ -35,6 +35,17 @@ Board boardNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QS
     return board;
 }
 
+JsonObject boardDocNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind, const QString &id)
+{
+    Board board;
+    if (const auto row = getDoc(tx, restaurantId, kind, id))
+        board[jsonText(id)] = parseJsonObject(row->data);
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+        if (textAt(pending.change, "doc") == id)
+            applyBoardChange(board, pending.change);
+    return groupAt(board, jsonText(id));
+}
+
 void applyBoardChange(Board &board, const JsonObject &change)
 {
     const auto id = textAt(change, "doc"), op = textAt(change, "op");

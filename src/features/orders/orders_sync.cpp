@@ -124,6 +124,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     const bool isMoreToCome = more && *more == true;
     const QStringList taken = textsIn(reply, "acks");
     recordServerTime(tx, clock, memberOf(reply, "now"));
+    const qint64 waiting = waitingOrderChanges(tx, restaurantId);
     outcome.getsFurther = removeFromOutbox(tx, taken) > 0;
     storeDocsReply(tx, restaurantId, reply, exchange.since);
     if (const auto from = wholeAt(exchange.request, "from"))
@@ -141,7 +142,8 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
         if (!arrived.isEmpty())
             outcome.daysToLoad = forgetPeerChanges(tx, clock, restaurantId, arrived);
     }
-    outcome.isComplete = !outcome.getsFurther || (exchange.isLast && !isMoreToCome);
+    const bool isMoreToSend = !exchange.isLast || waitingOrderChanges(tx, restaurantId) < waiting;
+    outcome.isComplete = !outcome.getsFurther || (!isMoreToSend && !isMoreToCome);
 
     std::map<QString, QString> refused;
     for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {

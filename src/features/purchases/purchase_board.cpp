@@ -1,0 +1,38 @@
+#include "features/purchases/purchase_board.h"
+#include "core/errors/errors.h"
+#include "features/orders/boards.h"
+#include <algorithm>
+
+static const QString kind = QStringLiteral("po");
+
+std::shared_ptr<Live<QList<Purchase>>> purchasesProvider(Providers &providers, const QString &restaurantId)
+{
+    return liveBoard(providers, restaurantId, kind, &purchasesNow);
+}
+
+QList<Purchase> purchasesNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    QList<Purchase> purchases;
+    for (const auto &[key, data] : boardNow(tx, clock, restaurantId, kind))
+        if (data.is_object())
+            purchases.append(Purchase::fromData(fromJsonText(key), data.get_object()));
+    std::ranges::sort(purchases, std::greater(), [](const Purchase &purchase) { return std::pair(purchase.createdAt, purchase.key); });
+    return purchases;
+}
+
+std::optional<Purchase> purchaseNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &key)
+{
+    const JsonObject data = boardDocNow(tx, clock, restaurantId, kind, key);
+    return data.empty() ? std::nullopt : std::optional(Purchase::fromData(key, data));
+}
+
+QString putPurchase(Tx &tx, const Clock &clock, const QString &restaurantId, const Purchase &purchase)
+{
+    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = purchase.key, .details = {{"data", purchase.toData()}}});
+}
+
+void Buyer::need(const char *right, const char *action) const
+{
+    if (!restaurant.can(QLatin1String(right)))
+        throw ValidationException(QStringLiteral("You do not have permission to %1. Ask the owner.").arg(QLatin1String(action)));
+}

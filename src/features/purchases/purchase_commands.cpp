@@ -1,0 +1,279 @@
+#include "features/purchases/purchase_commands.h"
+#include "core/business_day.h"
+#include "core/db/outbox.h"
+#include "core/errors/errors.h"
+#include "core/money/money.h"
+#include "features/billing/delivery_platforms.h"
+#include "features/data/changed_fields.h"
+#include "features/data/operations.h"
+#include "features/data/records.h"
+#include "features/inventory/stock_commands.h"
+#include "features/money/expense_commands.h"
+#include "features/money/party_commands.h"
+#include <algorithm>
+
+namespace {
+
+Purchase stored(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &key)
+{
+    const auto purchase = purchaseNow(tx, clock, restaurantId, key);
+    if (!purchase)
+        throw ValidationException(QStringLiteral("This purchase is no longer there."));
+    return *purchase;
+}
+
+void needOpen(const Purchase &purchase)
+{
+    if (purchase.isReceived())
+        throw ValidationException(QStringLiteral("This order was received already."));
+    if (!purchase.isOpen())
+        throw ValidationException(QStringLiteral("This order was cancelled."));
+}
+
+void needReceived(const Purchase &bill)
+{
+    if (!bill.isReceived())
+        throw ValidationException(bill.isOpen() ? QStringLiteral("This order hasn’t come yet.") : QStringLiteral("This bill was cancelled."));
+}
+
+// What it has of a text, after `before`.
+QString after(const char *before, const std::optional<QString> &text)
+{
+    return text && !text->isEmpty() ? QString::fromUtf8(before) + *text : QString();
+}
+
+QString noteOf(const Purchase &purchase)
+{
+    return QStringLiteral("Purchase") + after(" · ", purchase.supplierName) + after(" · bill ", purchase.billNo);
+}
+
+int dayOf(const Buyer &buyer, qint64 time)
+{
+    return businessDay(QDateTime::fromMSecsSinceEpoch(time), buyer.restaurant.dayStartMinutes());
+}
+
+// What is owed for a received bill, as the ledger has it.
+Expense expenseOf(const Buyer &buyer, const Purchase &bill)
+{
+    return {.id = bill.expenseId.value_or(QString()), .category = QStringLiteral("raw"), .amount = bill.total(), .accountId = QStringLiteral("pay"),
+            .paidAt = bill.arrivedAt(), .day = dayOf(buyer, bill.arrivedAt()), .note = noteOf(bill), .addedBy = buyer.actor.name, .supplierId = bill.supplierId};
+}
+
+QList<StockLine> stockLines(const QList<StockBack> &back)
+{
+    QList<StockLine> lines;
+    for (const StockBack &one : back)
+        lines.append({.itemId = one.itemId, .qty = one.qty});
+    return lines;
+}
+
+// Marks on the lines what goes back. No more can than is still here from this bill.
+void takeBack(Purchase &bill, const QList<StockBack> &back)
+{
+    for (const StockBack &one : back) {
+        const auto line = std::ranges::find(bill.lines, one.itemId, &PurchaseLine::itemId);
+        if (line == bill.lines.end())
+            throw ValidationException(QStringLiteral("This bill was changed meanwhile. Please look at it again."));
+        if (one.qty > line->kept() + sameQuantity)
+            throw ValidationException(QStringLiteral("Only %1 %2 of %3 is left to send back.").arg(qtyText(line->kept()), line->unit, line->name));
+        line->returned = round3(line->returned + one.qty);
+    }
+}
+
+void returnStock(Tx &tx, const Clock &clock, const QString &restaurantId, const Purchase &bill, const QList<StockBack> &back)
+{
+    const QString note = QStringLiteral("Returned") + after(" to ", bill.supplierName) + after(" · bill ", bill.billNo);
+    stockReturnLines(tx, clock, restaurantId, stockLines(back), note, bill.key);
+}
+
+}
+
+Purchase saveOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const std::optional<Purchase> &before,
+                   const Purchase &order, bool numbered)
+{
+    buyer.need("stock", "order from suppliers");
+    Purchase saved = order;
+    if (const auto now = purchaseNow(tx, clock, restaurantId, order.key)) {
+        if (!before)
+            return *now;                             // the same press again
+        needOpen(*now);
+        saved = *now;
+        takeChanges(saved, *before, order, &Purchase::supplierId, &Purchase::supplierName, &Purchase::lines, &Purchase::billNo, &Purchase::amount,
+                    &Purchase::tax, &Purchase::note, &Purchase::expectedAt);
+    } else if (numbered) {
+        saved.number = nextPoNumber(purchasesNow(tx, clock, restaurantId));
+    }
+    putPurchase(tx, clock, restaurantId, saved);
+    return saved;
+}
+
+Purchase cancelOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key)
+{
+    buyer.need("stock", "cancel orders to suppliers");
+    Purchase order = stored(tx, clock, restaurantId, key);
+    if (order.status == PurchaseStatus::Cancelled)
+        return order;
+    needOpen(order);
+    order.status = PurchaseStatus::Cancelled;
+    putPurchase(tx, clock, restaurantId, order);
+    return order;
+}
+
+bool markSent(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &key)
+{
+    auto order = purchaseNow(tx, clock, restaurantId, key);
+    if (!order || !order->isOpen())
+        return false;
+    order->sentAt = clock.milliseconds();
+    putPurchase(tx, clock, restaurantId, *order);
+    return true;
+}
+
+Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Receipt &receipt)
+{
+    buyer.need("stock", "receive purchases");
+    const qint64 now = clock.milliseconds();
+    Purchase bill = receipt.purchase;
+    if (auto order = purchaseNow(tx, clock, restaurantId, bill.key)) {
+        needOpen(*order);                            // also on another device, whose receipt is here already
+        bill.createdAt = order->createdAt;
+        bill.number = order->number;
+        bill.sentAt = order->sentAt;
+        bill.restOf = order->restOf;
+    }
+    const auto supplier = receipt.supplier ? receipt.supplier
+                                           : supplierWith(allRecords<Supplier>(tx, restaurantId), buyer.restaurant, bill.supplierId);
+    const qint64 total = bill.total(), paid = receipt.paidFrom.isEmpty() ? 0 : std::clamp(receipt.paidNow.value_or(total), 0LL, total);
+    if (!supplier && total > 0 && receipt.paidFrom.isEmpty())
+        throw ValidationException(QStringLiteral("Choose the supplier to pay later, or the account it was paid from."));
+
+    bill.status = PurchaseStatus::Received;
+    bill.receivedAt = now;
+    Expense expense{.id = deliveryEntryId(bill.key, "bill"), .category = QStringLiteral("raw"), .amount = total, .accountId = receipt.paidFrom, .paidAt = now,
+                    .day = dayOf(buyer, now), .note = noteOf(bill), .addedBy = buyer.actor.name};
+    if (supplier) {
+        bill.supplierId = expense.supplierId = supplier->id;
+        bill.supplierName = supplier->name;
+        bill.paidFrom = expense.accountId = QStringLiteral("pay");
+        bill.dueAt = dueDate(now, supplier->termsDays);
+        bill.paidAgainst = paid;
+        if (total > 0)
+            bill.expenseId = expense.id;
+        if (paid > 0)
+            bill.paidAt = now;
+        ensureSupplier(tx, clock, restaurantId, *supplier);
+    } else {
+        bill.paidFrom = receipt.paidFrom;
+        if (total > 0)
+            bill.paidAt = now;
+    }
+
+    const auto rest = receipt.keepsRest ? restOfOrder(bill) : std::nullopt;
+    queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] {
+        QList<StockLine> lines;
+        for (const PurchaseLine &line : bill.lines)
+            lines.append({.itemId = line.itemId, .qty = line.qty, .unitCost = line.unitCost});
+        stockInLines(tx, clock, restaurantId, lines, noteOf(bill), supplier ? std::optional(supplier->id) : std::nullopt, deliveryEntryId(bill.key, "stock"));
+        if (total > 0)
+            addExpense(tx, clock, restaurantId, expense);
+        if (supplier && paid > 0) {
+            const QString numbered = after("Bill ", bill.billNo), note = numbered.isEmpty() ? QStringLiteral("Paid on delivery") : numbered;
+            paySupplier(tx, clock, restaurantId, supplier->id, receipt.paidFrom, paid, bill.key, note, deliveryEntryId(bill.key, "paid"));
+        }
+        if (rest)
+            putPurchase(tx, clock, restaurantId, *rest);
+    });
+    return {.purchase = bill, .hasRest = rest.has_value()};
+}
+
+std::optional<Purchase> restOfOrder(const Purchase &received)
+{
+    const QList<PurchaseLine> missing = received.missingLines();
+    if (missing.isEmpty())
+        return std::nullopt;
+    return Purchase{.key = deliveryEntryId(received.key, "rest"), .createdAt = received.arrivedAt(), .supplierId = received.supplierId,
+                    .supplierName = received.supplierName, .lines = missing, .note = received.note, .number = received.number,
+                    .expectedAt = received.expectedAt, .sentAt = received.sentAt, .restOf = received.restOf.value_or(received.key)};
+}
+
+QString receivedMessage(const Received &received)
+{
+    const auto count = std::ranges::count_if(received.purchase.lines, [](const PurchaseLine &line) { return line.qty > 0; });
+    return QStringLiteral("Received · %1 item%2 added to stock").arg(count).arg(QLatin1String(count == 1 ? "" : "s"))
+        + (received.hasRest ? QStringLiteral(" · the rest stays on order") : QString());
+}
+
+Purchase sendStockBack(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QList<StockBack> &back)
+{
+    buyer.need("stock", "send stock back");
+    Purchase bill = stored(tx, clock, restaurantId, key);
+    needReceived(bill);
+    if (back.isEmpty())
+        return bill;
+    takeBack(bill, back);
+    queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] { returnStock(tx, clock, restaurantId, bill, back); });
+    return bill;
+}
+
+Purchase cancelSupplierBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QList<StockBack> &back)
+{
+    buyer.need("stock", "cancel bills of suppliers");
+    buyer.need("expenses", "cancel bills of suppliers");
+    Purchase bill = stored(tx, clock, restaurantId, key);
+    needReceived(bill);
+    const Expense owed = expenseOf(buyer, bill);
+    takeBack(bill, back);
+    bill.status = PurchaseStatus::Cancelled;
+    queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] {
+        if (bill.expenseId)
+            cancelExpense(tx, clock, restaurantId, owed, buyer.actor.name);
+        returnStock(tx, clock, restaurantId, bill, back);
+    });
+    return bill;
+}
+
+Purchase changeBillAmount(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, qint64 amount)
+{
+    buyer.need("stock", "change bills of suppliers");
+    buyer.need("expenses", "change bills of suppliers");
+    Purchase bill = stored(tx, clock, restaurantId, key);
+    needReceived(bill);
+    if (!bill.onSupplierDues() || !bill.expenseId)
+        throw ValidationException(QStringLiteral("The amount of this bill can’t be changed."));
+    if (amount < bill.tax)
+        throw ValidationException(QStringLiteral("The GST cannot be more than the bill."));
+    const Expense shown = expenseOf(buyer, bill);
+    bill.amount = amount;
+    Expense edited = expenseOf(buyer, bill);
+    edited.editedBy = buyer.actor.name;
+    queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] { editExpense(tx, clock, restaurantId, shown, edited); });
+    return bill;
+}
+
+Purchase payOldBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QString &accountId)
+{
+    buyer.need("expenses", "pay suppliers");
+    Purchase bill = stored(tx, clock, restaurantId, key);
+    if (!bill.legacyUnpaid())
+        throw ValidationException(QStringLiteral("This bill was paid already."));
+    const qint64 now = clock.milliseconds();
+    bill.paidFrom = accountId;
+    bill.paidAt = now;
+    queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] {
+        addExpense(tx, clock, restaurantId, {.id = deliveryEntryId(key, "late"), .category = QStringLiteral("raw"), .amount = bill.total(), .accountId = accountId,
+                                             .paidAt = now, .day = dayOf(buyer, now), .note = "Supplier bill · " + bill.title() + after(" · ", bill.billNo),
+                                             .addedBy = buyer.actor.name});
+    });
+    return bill;
+}
+
+QList<MoneyAccount> payingAccounts(const Restaurant &restaurant, const ById<MoneyAccount> &accounts)
+{
+    QList<MoneyAccount> paying = accountList(accounts);
+    const std::vector<DeliveryPlatform> platforms = platformsOf(restaurant);
+    paying.removeIf([&](const MoneyAccount &account) {
+        return account.archived || account.kind == AccountKind::Credit || account.kind == AccountKind::Card || account.kind == AccountKind::Rider
+            || std::ranges::any_of(platforms, [&](const DeliveryPlatform &platform) { return platform.accountId == account.id; });
+    });
+    return paying;
+}

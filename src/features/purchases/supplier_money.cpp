@@ -1,0 +1,97 @@
+#include "features/purchases/supplier_money.h"
+#include "core/db/outbox.h"
+#include "core/errors/errors.h"
+#include "core/money/money.h"
+#include "features/data/records.h"
+#include "features/money/money_commands.h"
+#include "features/money/party_commands.h"
+#include <algorithm>
+
+using enum SupplierMoneyMode;
+
+namespace {
+
+void check(const SupplierMoney &money, qint64 balance, const QString &symbol)
+{
+    if (money.amount < 1)
+        throw ValidationException(QStringLiteral("Enter an amount above 0"));
+    if (const qint64 advance = std::max(0LL, -balance); money.mode == Refund && money.amount > advance)
+        throw ValidationException("At most the advance, " + formatPaise(advance, symbol));
+    if (money.mode == Pay && (money.tds < 0 || (money.tds > 0 && money.tds >= money.amount)))
+        throw ValidationException(QStringLiteral("The TDS must be less than the amount"));
+}
+
+void book(Tx &tx, const Clock &clock, const QString &restaurantId, const SupplierMoney &money, const std::optional<Purchase> &bill)
+{
+    const QString id = money.supplier.id, typed = money.note.trimmed();
+    switch (money.mode) {
+    case Refund: return refundFromSupplier(tx, clock, restaurantId, id, money.accountId, money.amount, typed);
+    case AddDues: return adjustSupplier(tx, clock, restaurantId, id, money.amount, typed);
+    case DebitNote: return adjustSupplier(tx, clock, restaurantId, id, -money.amount, typed.isEmpty() ? QStringLiteral("Debit note") : typed, money.billKey);
+    case Pay: break;
+    }
+    const QString billNo = bill ? bill->billNo.value_or(QString()) : QString(), note = typed.isEmpty() && !billNo.isEmpty() ? "Bill " + billNo : typed;
+    paySupplier(tx, clock, restaurantId, id, money.accountId, money.amount - money.tds, money.billKey, note);
+    if (money.tds > 0)
+        holdTds(tx, clock, restaurantId, id, money.tds, money.billKey, note.isEmpty() ? QStringLiteral("TDS") : QStringLiteral("TDS · ") + note);
+}
+
+}
+
+Supplier recordSupplierMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const SupplierMoney &money)
+{
+    const bool isPaying = money.mode == Pay || money.mode == DebitNote;
+    buyer.need(isPaying ? "expenses" : "accounts", isPaying ? "pay suppliers" : "change what is owed to suppliers");
+    const auto known = recordWith<Supplier>(tx, restaurantId, money.supplier.id);
+    check(money, known ? known->balance : money.supplier.balance, currencySymbol(buyer.restaurant.currencyCode()));
+    ensureSupplier(tx, clock, restaurantId, money.supplier);
+    auto bill = isPaying && money.billKey ? purchaseNow(tx, clock, restaurantId, *money.billKey) : std::nullopt;
+    if (!bill) {
+        book(tx, clock, restaurantId, money, bill);
+    } else {
+        if (!bill->onSupplierDues())
+            throw ValidationException(QStringLiteral("This bill was cancelled."));
+        bill->paidAgainst = std::clamp(bill->paidAgainst + money.amount, 0LL, bill->total());
+        bill->paidAt = clock.milliseconds();
+        queueWith(tx, putPurchase(tx, clock, restaurantId, *bill), [&] { book(tx, clock, restaurantId, money, bill); });
+    }
+    return *recordWith<Supplier>(tx, restaurantId, money.supplier.id);
+}
+
+bool reverseSupplierEntry(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const MoneyTxn &entry)
+{
+    reverse(tx, clock, restaurantId, buyer.restaurant, entry);
+    const qint64 paid = -supplierTxnOwed(entry);
+    auto bill = entry.ref ? purchaseNow(tx, clock, restaurantId, *entry.ref) : std::nullopt;
+    if (!bill || paid <= 0)
+        return true;
+    bill->paidAgainst = std::clamp(bill->paidAgainst - paid, 0LL, bill->total());
+    putPurchase(tx, clock, restaurantId, *bill);
+    return true;
+}
+
+qint64 supplierTxnOwed(const MoneyTxn &entry)
+{
+    return -entry.amountFor(QStringLiteral("pay"));
+}
+
+QString supplierTxnTitle(const MoneyTxn &entry, const ById<MoneyAccount> &accounts)
+{
+    const auto other = std::ranges::find_if(entry.lines, [](const MoneyLine &line) { return line.accountId != u"pay"; });
+    const QString id = other == entry.lines.end() ? QString() : other->accountId;
+    const QList<MoneyAccount> known = accountList(accounts);
+    const auto account = std::ranges::find(known, id, &MoneyAccount::id);
+    const QString name = account != known.end() ? account->name : id == u"cash" ? QStringLiteral("Cash") : id;
+    switch (entry.type) {
+    case TxnType::Open: return QStringLiteral("Opening balance");
+    case TxnType::Expense: return QStringLiteral("Bill");
+    case TxnType::MoneyIn: return QStringLiteral("Debit note");
+    case TxnType::MoneyOut: return QStringLiteral("Added to dues");
+    case TxnType::Reversal: return entry.note && !entry.note->isEmpty() ? *entry.note : QStringLiteral("Reversal");
+    case TxnType::Transfer:
+        if (supplierTxnOwed(entry) >= 0)
+            return "Money back into " + name;
+        return id == u"tds" ? QStringLiteral("TDS held back") : "Paid from " + name;
+    default: return txnTypeLabel(entry.type);
+    }
+}

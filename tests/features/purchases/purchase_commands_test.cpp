@@ -1,0 +1,188 @@
+#include "features/purchases/purchase_commands.h"
+#include "core/errors/errors.h"
+#include "features/data/data_test.h"
+#include "features/data/money_models.h"
+#include "features/inventory/stock_commands.h"
+#include "features/money/party_commands.h"
+#include "features/purchases/supplier_money.h"
+
+namespace {
+
+struct Purchases : DataTest {
+    const Buyer asha{.restaurant = owner, .actor = {"U1", "Asha"}};
+    Supplier farm{.id = "farm", .name = "Green Farms", .termsDays = 15};
+    const Purchase order{.key = "P1", .createdAt = 5, .supplierId = "farm", .supplierName = "Green Farms",
+                         .lines = {{.itemId = "tomato", .qty = 10, .unitCost = 4000, .name = "Tomato", .unit = "kg"}, {.itemId = "milk", .qty = 4, .unitCost = 5000, .name = "Milk", .unit = "l"}}};
+
+    void SetUp() override
+    {
+        for (const char *id : {"tomato", "milk"})
+            saveItem(tx, clock, rid, {.id = id, .name = id, .unit = "kg", .cost = 3000});
+        saveSupplier(tx, clock, rid, farm);
+        saveOrder(tx, clock, rid, asha, {}, order, true);
+    }
+    Purchase stored(const QString &key = "P1") { return *purchaseNow(tx, clock, rid, key); }
+    qint64 owed() { return supplier("farm").balance; }
+    double stock(const QString &id) { return item(id).qty; }
+    // As it came: quantities in the order of the lines.
+    Receipt delivery(QList<double> quantities, const QString &paidFrom = {}, std::optional<qint64> paidNow = {})
+    {
+        Receipt receipt{.purchase = stored(), .paidFrom = paidFrom, .paidNow = paidNow};
+        receipt.purchase.billNo = "204";
+        for (qsizetype i = 0; i < quantities.size(); ++i) {
+            receipt.purchase.lines[i].ordered = receipt.purchase.lines[i].qty;
+            receipt.purchase.lines[i].qty = quantities[i];
+        }
+        return receipt;
+    }
+    Received receive(const Receipt &receipt) { return receivePurchase(tx, clock, rid, asha, receipt); }
+};
+
+}
+
+TEST_F(Purchases, ADeliveryBringsStockDuesAndTheRestOfTheOrderOnce)
+{
+    const Received received = receive(delivery({8, 4}));
+    EXPECT_EQ(receivedMessage(received), "Received · 2 items added to stock · the rest stays on order");
+    EXPECT_EQ(stock("tomato"), 8);
+    EXPECT_EQ(item("tomato").cost, 4000);
+    EXPECT_EQ(item("tomato").supplierId, "farm");
+    EXPECT_EQ(owed(), 52000);
+    EXPECT_EQ(stored().paidFrom, "pay");
+    EXPECT_EQ(stored().dueAt, dueDate(clock.milliseconds(), 15));
+
+    EXPECT_EQ(refusalOf([&] { receive(delivery({10, 4})); }), "This order was received already.");
+    EXPECT_EQ(owed(), 52000);
+    const QList<Purchase> open = purchasesNow(tx, clock, rid);
+    const auto rest = std::ranges::find_if(open, &Purchase::isOpen);
+    ASSERT_NE(rest, open.end());
+    EXPECT_EQ(rest->poLabel(), "PO-1 rest");
+    ASSERT_EQ(rest->lines.size(), 1);
+    EXPECT_EQ(rest->lines[0], (PurchaseLine{.itemId = "tomato", .qty = 2, .unitCost = 4000, .name = "Tomato", .unit = "kg"}));
+
+    Receipt last{.purchase = *rest};
+    last.purchase.lines[0].ordered = 2;
+    EXPECT_FALSE(receive(last).hasRest) << "what came short before isn't short again";
+}
+
+TEST_F(Purchases, APaymentOnDeliveryMayBeForAPart)
+{
+    struct Case { const char *from; std::optional<qint64> now; qint64 owed, against; };
+    int number = 0;
+    qint64 before = 0;
+    for (const Case &one : {Case{"", {}, 60000, 0}, {"cash", {}, 0, 60000}, {"cash", 40000, 20000, 40000}, {"cash", 90000, 0, 60000}, {"cash", -1, 60000, 0}}) {
+        Purchase next = order;
+        next.key = "N" + QString::number(++number);
+        const Received received = receive({.purchase = next, .paidFrom = one.from, .paidNow = one.now});
+        EXPECT_EQ(owed() - before, one.owed) << number;
+        EXPECT_EQ(received.purchase.paidAgainst, one.against) << number;
+        EXPECT_EQ(received.purchase.paidAt.has_value(), one.against > 0) << number;
+        before = owed();
+    }
+}
+
+TEST_F(Purchases, WithoutASupplierItIsPaidAtOnce)
+{
+    Purchase market = order;
+    market.key = "M1";
+    market.supplierId = market.supplierName = std::nullopt;
+    EXPECT_EQ(refusalOf([&] { receive({.purchase = market}); }), "Choose the supplier to pay later, or the account it was paid from.");
+    EXPECT_EQ(stock("milk"), 0);
+    receive({.purchase = market, .paidFrom = "cash"});
+    EXPECT_EQ(account("cash").balance, -60000);
+    EXPECT_EQ(stock("milk"), 4);
+    Purchase gift = market;
+    gift.key = "M2";
+    for (PurchaseLine &line : gift.lines)
+        line.unitCost.reset();
+    receive({.purchase = gift});
+    EXPECT_EQ(stock("milk"), 8);
+    EXPECT_EQ(account("cash").balance, -60000);
+}
+
+TEST_F(Purchases, AnOldCopyOnAScreenChangesNothingThatIsOver)
+{
+    const Purchase shown = stored();
+    Purchase edited = shown;
+    edited.note = "Before 9";
+    saveOrder(tx, clock, rid, asha, shown, edited, false);
+    markSent(tx, clock, rid, "P1");
+    edited.lines[0].qty = 20;
+    EXPECT_TRUE(saveOrder(tx, clock, rid, asha, shown, edited, false).sentAt) << "what others have changed stays";
+    receive(delivery({20, 4}));
+    EXPECT_EQ(refusalOf([&] { saveOrder(tx, clock, rid, asha, shown, edited, false); }), "This order was received already.");
+    EXPECT_EQ(refusalOf([&] { cancelOrder(tx, clock, rid, asha, "P1"); }), "This order was received already.");
+    EXPECT_FALSE(markSent(tx, clock, rid, "P1"));
+    EXPECT_TRUE(stored().isReceived());
+}
+
+TEST_F(Purchases, NoMoreGoesBackThanIsHere)
+{
+    receive(delivery({10, 4}));
+    sendStockBack(tx, clock, rid, asha, "P1", {{"tomato", 7}});
+    EXPECT_EQ(refusalOf([&] { sendStockBack(tx, clock, rid, asha, "P1", {{"tomato", 7}}); }), "Only 3 kg of Tomato is left to send back.");
+    EXPECT_EQ(stock("tomato"), 3);
+    cancelSupplierBill(tx, clock, rid, asha, "P1", {{"tomato", 3}});
+    EXPECT_EQ(refusalOf([&] { cancelSupplierBill(tx, clock, rid, asha, "P1", {{"milk", 4}}); }), "This bill was cancelled.");
+    EXPECT_EQ(stock("milk"), 4) << "it was kept";
+    EXPECT_EQ(owed(), 0);
+}
+
+TEST_F(Purchases, ABillsAmountChangesWhatIsOwed)
+{
+    Receipt receipt = delivery({10, 4});
+    receipt.purchase.tax = 5000;
+    receive(receipt);
+    changeBillAmount(tx, clock, rid, asha, "P1", 58000);
+    EXPECT_EQ(owed(), 58000);
+    EXPECT_EQ(refusalOf([&] { changeBillAmount(tx, clock, rid, asha, "P1", 4000); }), "The GST cannot be more than the bill.");
+}
+
+TEST_F(Purchases, AnOlderBillIsPaidOnce)
+{
+    Purchase old = order;
+    old.key = "O1";
+    old.status = PurchaseStatus::Received;
+    old.paidFrom = "";
+    putPurchase(tx, clock, rid, old);
+    payOldBill(tx, clock, rid, asha, "O1", "cash");
+    EXPECT_EQ(refusalOf([&] { payOldBill(tx, clock, rid, asha, "O1", "cash"); }), "This bill was paid already.");
+    EXPECT_EQ(account("cash").balance, -60000);
+    EXPECT_EQ(owed(), 0);
+}
+
+TEST_F(Purchases, APaymentWithItsTaxIsOneActOnItsBill)
+{
+    receive(delivery({10, 4}));
+    recordSupplierMoney(tx, clock, rid, asha, {.supplier = farm, .amount = 50000, .tds = 1000, .billKey = "P1"});
+    EXPECT_EQ(owed(), 10000);
+    EXPECT_EQ(account("cash").balance, -49000);
+    EXPECT_EQ(account("tds").balance, -1000);
+    EXPECT_EQ(stored().paidAgainst, 50000);
+    EXPECT_EQ(refusalOf([&] { recordSupplierMoney(tx, clock, rid, asha, {.supplier = farm, .amount = 500, .tds = 500}); }), "The TDS must be less than the amount");
+    EXPECT_EQ(refusalOf([&] { recordSupplierMoney(tx, clock, rid, asha, {.supplier = farm, .mode = SupplierMoneyMode::Refund, .amount = 500}); }), "At most the advance, ₹0");
+    recordSupplierMoney(tx, clock, rid, asha, {.supplier = farm, .mode = SupplierMoneyMode::DebitNote, .amount = 4000, .billKey = "P1"});
+    EXPECT_EQ(owed(), 6000);
+    EXPECT_EQ(stored().paidAgainst, 54000);
+
+    const MoneyTxn note{.id = "T1", .type = TxnType::MoneyIn, .lines = {{"pay", 4000}}, .ref = "P1", .supplierId = "farm"};
+    reverseSupplierEntry(tx, clock, rid, asha, note);
+    EXPECT_EQ(owed(), 10000);
+    EXPECT_EQ(stored().paidAgainst, 50000);
+}
+
+TEST_F(Purchases, EachNeedsItsRight)
+{
+    const auto refusal = [&](const QStringList &perms, auto act) {
+        Buyer cook = asha;
+        cook.restaurant.role = "captain";
+        cook.restaurant.perms = perms;
+        return refusalOf([&] { act(cook); });
+    };
+    const auto order = [&](const Buyer &who) { saveOrder(tx, clock, rid, who, {}, {.key = "X"}, true); };
+    const auto pay = [&](const Buyer &who) { recordSupplierMoney(tx, clock, rid, who, {.supplier = farm, .amount = 100}); };
+    EXPECT_EQ(refusal({"bill"}, order), "You do not have permission to order from suppliers. Ask the owner.");
+    EXPECT_EQ(refusal({"stock"}, order), "");
+    EXPECT_EQ(refusal({"stock"}, pay), "You do not have permission to pay suppliers. Ask the owner.");
+    EXPECT_EQ(refusal({"expenses"}, pay), "");
+}
