@@ -267,13 +267,21 @@ Purchase payOldBill(Tx &tx, const Clock &clock, const QString &restaurantId, con
     return bill;
 }
 
-QList<MoneyAccount> payingAccounts(const Restaurant &restaurant, const ById<MoneyAccount> &accounts)
+QList<MoneyAccount> supplierPayingAccounts(const ById<MoneyAccount> &accounts)
 {
     QList<MoneyAccount> paying = accountList(accounts);
+    paying.removeIf([](const MoneyAccount &account) {
+        return account.archived || account.kind == AccountKind::Credit || account.kind == AccountKind::Card || account.kind == AccountKind::Rider;
+    });
+    return paying;
+}
+
+QList<MoneyAccount> payingAccounts(const Restaurant &restaurant, const ById<MoneyAccount> &accounts)
+{
+    QList<MoneyAccount> paying = supplierPayingAccounts(accounts);
     const std::vector<DeliveryPlatform> platforms = platformsOf(restaurant);
     paying.removeIf([&](const MoneyAccount &account) {
-        return account.archived || account.kind == AccountKind::Credit || account.kind == AccountKind::Card || account.kind == AccountKind::Rider
-            || std::ranges::any_of(platforms, [&](const DeliveryPlatform &platform) { return platform.accountId == account.id; });
+        return std::ranges::any_of(platforms, [&](const DeliveryPlatform &platform) { return platform.accountId == account.id; });
     });
     return paying;
 }
