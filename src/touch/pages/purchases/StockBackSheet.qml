@@ -11,6 +11,7 @@ Sheet {
     title: form.title
     subtitle: form.intro
     danger: form.cancels
+    unsaved: form.unsaved
     confirmLabel: form.saveLabel
     onConfirmed: form.save()
     pinned: Label {
