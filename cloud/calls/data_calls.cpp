@@ -25,7 +25,7 @@ bool isOfDelivery(Tx &tx, const Restaurant &sender, const JsonObject &operation)
     const QString id = needText(operation, "id");
     bool found = false;
     eachDocOfKind(tx, sender.id, "po", [&](const DocView &doc) {
-        found = found || (id == deliveryEntryId(doc.id(), "bill") || id == deliveryEntryId(doc.id(), "paid"));
+        found = found || id == deliveryEntryId(doc.id(), "bill") || id == deliveryEntryId(doc.id(), "paid");
     });
     return found;
 }
@@ -47,7 +47,7 @@ void takeOperations(Call &call, JsonObject &reply)
             if (const auto bill = textAt(operation, "ref"))
                 billWasChanged(call.tx, call.restaurant.id, *bill, session);
             try {
-                needRightFor(call.restaurant, kind, operation, isOfDelivery(call.tx, call.restaurant, operation));
+                needRightFor(call.restaurant, kind, operation, kind == QLatin1String("money") && isOfDelivery(call.tx, call.restaurant, operation));
                 call.tx.attempt([&] { takeOperation(call.tx, sender, kind, operation); });
             } catch (const ApiException &refusal) {
                 reject(operation, refusal.message);

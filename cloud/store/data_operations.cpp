@@ -61,44 +61,41 @@ QString typeOfMove(const JsonObject &operation)
 }
 
 // What was made is worth what went into it.
-void setCostOfBatch(Tx &tx, const Sender &sender, const JsonObject &operation)
+std::optional<qint64> costOfBatch(Tx &tx, const Sender &sender, const JsonObject &operation)
 {
     const JsonArray &made = elementsOf(memberOf(operation, "out"));
     const double qty = made.size() > 1 ? numberOf(made[1]).value_or(0) : 0;
-    auto item = qty > 0 ? recordWith<InventoryItem>(tx, sender.restaurantId, textOf(made[0]).value_or(QString())) : std::nullopt;
-    if (!item)
-        return;
+    if (textAt(operation, "op") != u"prod" || qty <= 0)
+        return std::nullopt;
     qint64 cost = 0;
     for (const Json &line : elementsOf(memberOf(operation, "use"))) {
         const JsonArray &used = elementsOf(&line);
         const auto input = used.size() > 1 ? recordWith<InventoryItem>(tx, sender.restaurantId, textOf(used[0]).value_or(QString())) : std::nullopt;
         cost += input ? priceFor(numberOf(used[1]).value_or(0), input->cost) : 0;
     }
-    item->cost = shareOf(cost, 1, qty);
-    putRecord(tx, sender.restaurantId, *item);
+    return shareOf(cost, 1, qty);
 }
 
 QStringList takeStock(Tx &tx, const Sender &sender, const JsonObject &operation)
 {
     const QStringList ids = itemIdsOf(operation);
     const bool isCount = textAt(operation, "op") == u"count";
-    QHash<QString, double> before;
-    for (const QString &id : ids)
-        if (const auto item = recordWith<InventoryItem>(tx, sender.restaurantId, id))
-            before[id] = item->qty;
-    applyStock(tx, sender.restaurantId, operation);
-    if (textAt(operation, "op") == u"prod")
-        setCostOfBatch(tx, sender, operation);
-
+    const auto costOfMade = costOfBatch(tx, sender, operation);
     JsonArray lines;
-    for (const auto &[id, qty] : before.asKeyValueRange()) {
-        const InventoryItem item = *recordWith<InventoryItem>(tx, sender.restaurantId, id);
-        const double change = round3(item.qty - qty);
-        if (change == 0 && !isCount)
+    for (const QString &id : ids) {
+        const auto before = recordWith<InventoryItem>(tx, sender.restaurantId, id);
+        auto item = applyStockOp(id, before, operation);
+        if (!item)
             continue;
-        JsonArray line{jsonText(id), change, item.cost, jsonText(item.name), jsonText(item.unit)};
+        if (costOfMade && id == ids.first())         // what was made comes first
+            item->cost = *costOfMade;
+        putRecord(tx, sender.restaurantId, *item);
+        const double change = before ? round3(item->qty - before->qty) : 0;
+        if (change == 0 && !(isCount && before))
+            continue;
+        JsonArray line{jsonText(id), change, item->cost, jsonText(item->name), jsonText(item->unit)};
         if (isCount)
-            line.push_back(item.qty);
+            line.push_back(item->qty);
         lines.push_back(std::move(line));
     }
     if (!lines.empty()) {

@@ -26,6 +26,17 @@ void adjustPoints(const Colleague &sender, JsonObject &loyalty, const JsonObject
     loyalty["n"] = wholeAt(loyalty, "n").value_or(0) + 1;
 }
 
+// A purchase that has come or was cancelled stays so, whatever a device says that has not heard of it. What has come after all counts
+// more than that somebody had cancelled it.
+void needNoWayBack(const JsonObject &stored, const JsonObject &next)
+{
+    const bool hasCome = stored.contains("rv"), isCancelled = textAt(stored, "s") == u"x";
+    if (hasCome && wholeAt(next, "rv") != wholeAt(stored, "rv"))
+        throw ApiException(409, "received", "This order was received on another device.");
+    if (isCancelled && textAt(next, "s") != u"x" && (hasCome || !next.contains("rv")))
+        throw ApiException(409, "cancelled", hasCome ? "This bill was cancelled on another device." : "This order was cancelled on another device.");
+}
+
 // What the change makes of the document; null: it is gone.
 Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject &change)
 {
@@ -45,8 +56,8 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
         return document;
     }
     const auto id = jsonText(needText(change, "doc"));
-    if (kind == u"po" && op == u"put" && stored.contains("rv") && wholeAt(groupAt(change, "data"), "rv") != wholeAt(stored, "rv"))
-        throw ApiException(409, "received", "This order was received on another device.");
+    if (kind == u"po" && op == u"put")
+        needNoWayBack(stored, groupAt(change, "data"));
     Board board;
     if (!stored.empty())
         board[id] = stored;

@@ -1,0 +1,193 @@
+// Orders and deliveries on two tills that don't always hear of each other: stock, money and purchases hold together in the end.
+#include "cloud/kept_books.h"
+#include "cloud/two_tills.h"
+#include "features/inventory/production.h"
+#include "features/purchases/supplier_money.h"
+#include <random>
+
+namespace {
+
+struct Purchasing : TwoTills {
+    const Supplier farm{.id = "farm", .name = "Green Farms", .termsDays = 15};
+
+    void SetUp() override
+    {
+        TwoTills::SetUp();
+        for (const char *id : {"tomato", "gravy"})
+            waitFor(counter.data->change(cafeId, saveItem, InventoryItem{.id = id, .name = id, .unit = "kg", .cost = 3000}, 20));
+        waitFor(counter.data->change(cafeId, saveSupplier, farm, 0));
+        expectBooks();
+    }
+    static Buyer buyer(BillingTill &till) { return {till.restaurant, till.actor}; }
+    template <class Command, class... Arguments>
+    static auto act(BillingTill &till, Command command, Arguments... arguments)
+    {
+        return waitFor(changePurchasesBy(till.orders, till.data, cafeId, command, buyer(till), arguments...));
+    }
+    static Purchase order(const QString &key, double kilos)
+    {
+        return {.key = key, .createdAt = 1'800'000'000'000, .supplierId = "farm", .supplierName = "Green Farms",
+                .lines = {{.itemId = "tomato", .qty = kilos, .unitCost = 4000, .name = "Tomato", .unit = "kg"}, {.itemId = "milk", .qty = 5, .unitCost = 6000, .name = "Milk", .unit = "l"}}};
+    }
+    // As it came, of the first item.
+    static Receipt delivery(Purchase order, double kilos, const QString &paidFrom = {})
+    {
+        order.lines[0].ordered = order.lines[0].qty;
+        order.lines[0].qty = kilos;
+        return {.purchase = order, .paidFrom = paidFrom};
+    }
+    static QList<Purchase> purchases(BillingTill &till)
+    {
+        return till.device.run([&](Tx &tx) { return purchasesNow(tx, *till.device.get<Clock>(), cafeId); });
+    }
+    static Purchase purchase(BillingTill &till, const QString &key)
+    {
+        return till.device.run([&](Tx &tx) { return purchaseNow(tx, *till.device.get<Clock>(), cafeId, key); }).value();
+    }
+    template <class Record>
+    static Record record(BillingTill &till, const QString &id) { return till.device.run([&](Tx &tx) { return recordWith<Record>(tx, cafeId, id); }).value(); }
+    void expectBooks(const std::vector<BillingTill *> &others = {})
+    {
+        expectSameEverywhere(others);
+        EXPECT_EQ(server.store.transaction([](Tx &tx) { return mistakesInHistory(tx, cafeId); }), "");
+    }
+};
+
+}
+
+TEST_F(Purchasing, AnOrderThatTwoReceiveOfflineComesOnce)
+{
+    act(counter, saveOrder, std::optional<Purchase>(), order("P1", 10), true);
+    expectBooks();
+    for (BillingTill *till : {&counter, &tablet})
+        till->wire.set(Wire::Cut);
+    act(tablet, receivePurchase, delivery(purchase(tablet, "P1"), 8, "cash"));
+    pass(1000);
+    act(counter, receivePurchase, delivery(purchase(counter, "P1"), 7));
+    EXPECT_EQ(record<InventoryItem>(counter, "tomato").qty, 27);
+    tablet.wire.set(Wire::Whole);
+    tablet.trySync();
+    counter.wire.set(Wire::Whole);
+    expectBooks();
+    EXPECT_EQ(counter.refused, QStringList("This order was received on another device."));
+    EXPECT_EQ(record<InventoryItem>(counter, "tomato").qty, 28);
+    EXPECT_EQ(record<MoneyAccount>(counter, "cash").balance, -62000);
+    EXPECT_EQ(record<Supplier>(counter, "farm").balance, 0);
+    const QList<Purchase> all = purchases(counter);
+    ASSERT_EQ(all.size(), 2) << "one rest of the order";
+    EXPECT_EQ(purchase(counter, deliveryEntryId("P1", "rest")).lines[0].qty, 2);
+}
+
+TEST_F(Purchasing, WhatHasComeOrWasCancelledStaysSo)
+{
+    for (const char *key : {"edited", "dropped", "given up", "wanted", "paid"})
+        act(counter, saveOrder, std::optional<Purchase>(), order(key, 10), true);
+    act(counter, receivePurchase, Receipt{.purchase = order("paid", 10)});
+    expectBooks();
+    tablet.wire.set(Wire::Cut);
+    Purchase more = purchase(tablet, "edited");
+    more.lines[0].qty = 12;
+    act(tablet, saveOrder, std::optional(purchase(tablet, "edited")), more, false);
+    act(tablet, cancelOrder, QString("dropped"));
+    act(tablet, receivePurchase, Receipt{.purchase = purchase(tablet, "given up")});
+    more = purchase(tablet, "wanted");
+    more.note = "Before 9";
+    act(tablet, saveOrder, std::optional(purchase(tablet, "wanted")), more, false);
+    act(tablet, recordSupplierMoney, SupplierMoney{.supplier = farm, .amount = 5000, .billKey = "paid"});
+
+    act(counter, receivePurchase, Receipt{.purchase = order("edited", 10)});
+    act(counter, receivePurchase, Receipt{.purchase = order("dropped", 10)});
+    act(counter, cancelOrder, QString("given up"));
+    act(counter, cancelOrder, QString("wanted"));
+    act(counter, cancelSupplierBill, QString("paid"), QList<StockBack>{{"tomato", 10}, {"milk", 5}});
+    counter.trySync();
+    tablet.wire.set(Wire::Whole);
+    expectBooks();
+    EXPECT_EQ(tablet.refused, (QStringList{"This order was received on another device.", "This order was received on another device.",
+                                           "This order was cancelled on another device.", "This bill was cancelled on another device."}));
+    for (const auto &[key, status] : {std::pair("edited", PurchaseStatus::Received), {"dropped", PurchaseStatus::Received}, {"given up", PurchaseStatus::Received},
+                                      {"wanted", PurchaseStatus::Cancelled}, {"paid", PurchaseStatus::Cancelled}})
+        EXPECT_EQ(purchase(tablet, key).status, status) << key;
+    EXPECT_EQ(record<InventoryItem>(tablet, "tomato").qty, 50);
+    EXPECT_EQ(record<Supplier>(tablet, "farm").balance, 3 * 70000);
+}
+
+// The cook may receive by what the till knows, but no longer by what the account says.
+TEST_F(Purchasing, AReceiptThatIsRefusedLeavesNothingBehind)
+{
+    const QString person = addStaff(cafeId, "captain", QStringList{"bill", "stock"});
+    BillingTill cook(server.url(), signIn(person), {person, "Om"});
+    act(counter, saveOrder, std::optional<Purchase>(), order("P1", 10), true);
+    expectBooks({&cook});
+    const std::string before = server.store.transaction(&everythingIn);
+    server.store.transaction([&](Tx &tx) { cloud::addStaff(tx, cafeId, person, "captain", QStringList{"bill"}); });
+    act(cook, receivePurchase, delivery(purchase(cook, "P1"), 8, "cash"));
+    expectBooks({&cook});
+    EXPECT_EQ(cook.refused, QStringList("You do not have permission for this change. Ask the owner."));
+    EXPECT_EQ(server.store.transaction(&everythingIn), before);
+
+    server.store.transaction([&](Tx &tx) { cloud::addStaff(tx, cafeId, person, "captain", QStringList{"stock"}); });
+    act(cook, receivePurchase, delivery(purchase(cook, "P1"), 8, "cash"));
+    expectBooks({&cook});
+    EXPECT_EQ(cook.refused.size(), 1) << "who may receive may pay at the door";
+    EXPECT_EQ(record<MoneyAccount>(counter, "cash").balance, -62000);
+}
+
+TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
+{
+    std::mt19937 random(qEnvironmentVariableIsSet("SEED") ? unsigned(qEnvironmentVariableIntValue("SEED")) : 20270101);
+    const auto pick = [&random](int below) { return int(random() % unsigned(below)); };
+    QMap<QString, int> done;
+    const auto step = [&](BillingTill &till, int number) {
+        const QList<Purchase> all = purchases(till);
+        const QString name = QString::number(number);
+        const Purchase known = all.isEmpty() ? order("none", 1) : all[pick(std::min(int(all.size()), 12))];
+        const QList<StockBack> back{{"tomato", double(pick(3))}};
+        switch (pick(15)) {
+        case 0: case 1: case 13: return (void)act(till, saveOrder, std::optional<Purchase>(), order(name, 1 + pick(20)), false);
+        case 2: {
+            Purchase edited = known;
+            edited.lines[0].qty = 1 + pick(20);
+            return (void)act(till, saveOrder, std::optional(known), edited, false);
+        }
+        case 3: return (void)act(till, cancelOrder, known.key);
+        case 4: case 5: case 6: return (void)act(till, receivePurchase, delivery(known, pick(20), pick(2) ? "cash" : ""));
+        case 7: return (void)act(till, recordSupplierMoney, SupplierMoney{.supplier = farm, .amount = 100 + pick(50000), .billKey = known.key});
+        case 8: return (void)act(till, sendStockBack, known.key, back);
+        case 9: return (void)act(till, recordSupplierMoney, SupplierMoney{.supplier = farm, .mode = SupplierMoneyMode::DebitNote, .amount = 100 + pick(5000), .billKey = known.key});
+        case 10: return (void)(pick(3) ? act(till, changeBillAmount, known.key, qint64(1000 + pick(90000))) : act(till, cancelSupplierBill, known.key, back));
+        case 11: {
+            const QList<MoneyTxn> entries = waitFor(till.data->supplierTxns(cafeId, "farm"));
+            return entries.isEmpty() ? void() : (void)act(till, reverseSupplierEntry, entries[pick(int(entries.size()))]);
+        }
+        case 12:
+            if (pick(2))
+                return waitFor(till.data->change(cafeId, waste, "tomato", 0.1 * pick(30), WasteReason::Spoiled, name));
+            return waitFor(till.data->change(cafeId, count, StockUse{{pick(2) ? "tomato" : "gravy", double(pick(50))}}, name));
+        default:
+            if (pick(2))
+                return waitFor(till.data->change(cafeId, recordBatch, Batch{.itemId = "gravy", .qty = 1.0 + pick(5), .inputs = {{"tomato", 0.3 * (1 + pick(9))}, {"milk", 0.125}}}));
+            return (void)till.save(paid({tea(1 + pick(5))}));
+        }
+    };
+    for (int number = 0; number < 1000; ++number) {
+        BillingTill &till = pick(2) ? counter : tablet;
+        pass(1000);
+        try {
+            step(till, number);
+            ++done["done"];
+        } catch (const ValidationException &) {
+            ++done["makes no sense"];
+        } catch (const NetworkException &) {
+            ++done["offline"];
+        }
+        if (pick(12) == 0)
+            till.wire.set(std::array{Wire::Whole, Wire::Cut, Wire::LosesReplies, Wire::Whole}[size_t(pick(4))]);
+        if (pick(8) == 0)
+            till.trySync();
+    }
+    EXPECT_GT(done["done"], 500);
+    for (BillingTill *till : {&counter, &tablet})
+        till->wire.set(Wire::Whole);
+    expectBooks();
+}
