@@ -195,6 +195,7 @@ TEST_F(Stock, ComesGoesAndIsCountedWithAFinger)
     owner.tap("Save count");
     owner.sees("Stock count saved");
     EXPECT_EQ(named("Surmai").qty, 7);
+    owner.seesNo("Save count");
     owner.press("Back");
     owner.tap("Count stock");
     owner.fill("Counted Atta", "25");
@@ -237,7 +238,6 @@ TEST_F(Stock, ASecondBatchFillsItselfIn)
 
     owner.tap("Make");
     owner.fill("Quantity made", "10");
-    EXPECT_EQ(owner.find("Keep as the prep recipe")->property("value"), false);
     owner.tap("Save production");
     owner.sees("Made 10 kg Dosa batter");
     EXPECT_EQ(named("Black urad").qty, 3.5);

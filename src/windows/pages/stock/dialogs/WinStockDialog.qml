@@ -19,6 +19,7 @@ FormDialog {
     title: stock.title
     danger: spoils
     confirmLabel: stock.saving ? "Saving…" : stock.saveLabel
+    onAboutToShow: quantity.selectAll()      // another one is typed anew
 
     WinSegmented {
         width: parent.width
@@ -37,6 +38,7 @@ FormDialog {
     }
     FieldPair {
         WinAmountField {
+            id: quantity
             field: "quantity"
             label: stock.counts ? "Counted quantity" : "Quantity"
             decimals: 3
