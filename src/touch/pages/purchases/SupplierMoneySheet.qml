@@ -66,7 +66,7 @@ Sheet {
                 onChanged: accountId => sheet.form.accountId = accountId
             }
         }
-        TextButton { x: -Space.medium; visible: sheet.form.upi !== ""; text: `Open a UPI app to pay ${sheet.form.upi}`; onClicked: sheet.form.openUpi() }
+        TextButton { x: -Space.medium; width: Math.min(implicitWidth, parent.width + 2 * Space.medium); visible: sheet.form.upi !== ""; text: `Open a UPI app to pay ${sheet.form.upi}`; onClicked: sheet.form.openUpi() }
         FormText { label: "Note"; optional: true; maximumLength: 80; placeholderText: sheet.form.noteHint; text: sheet.form.note; onChanged: text => sheet.form.note = text }
     }
 }
