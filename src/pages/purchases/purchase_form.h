@@ -18,7 +18,7 @@ struct PurchaseLineRow {
     Q_PROPERTY(QString unit MEMBER unit FINAL)
     Q_PROPERTY(QString price MEMBER price FINAL)
     Q_PROPERTY(QString amount MEMBER amount FINAL)
-    Q_PROPERTY(QString missing MEMBER missing FINAL)         // "Ordered 10 kg: 2 kg short"
+    Q_PROPERTY(QString missing MEMBER missing FINAL)         // "Ordered 10 kg: 2 short"
 public:
     QString id, name, have, quantity, unit, price, amount, missing;
     bool low = false;
@@ -39,7 +39,7 @@ class PurchaseForm : public FormOf<PurchaseValues> {
     Q_PROPERTY(bool receives READ receives NOTIFY changed FINAL)     // an order that has come
     Q_PROPERTY(QString title READ title NOTIFY changed FINAL)
     Q_PROPERTY(QString subtitle READ subtitle NOTIFY changed FINAL)
-    Q_PROPERTY(QString saveLabel READ saveLabel CONSTANT FINAL)
+    Q_PROPERTY(QString saveLabel READ saveLabel NOTIFY changed FINAL)
     Q_PROPERTY(QString hint READ hint NOTIFY changed FINAL)          // on the items
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList suppliers READ suppliers NOTIFY changed FINAL)       // {value, text, phone, trailing}
@@ -49,7 +49,7 @@ class PurchaseForm : public FormOf<PurchaseValues> {
     Q_PROPERTY(QAbstractItemModel *lines READ lines CONSTANT FINAL)
     Q_PROPERTY(int lowCount READ lowCount NOTIFY changed FINAL)      // that aren't among the lines
     Q_PROPERTY(QString total READ total NOTIFY changed FINAL)        // of the lines; empty: no prices
-    Q_PROPERTY(QString totalLabel READ totalLabel CONSTANT FINAL)
+    Q_PROPERTY(QString totalLabel READ totalLabel NOTIFY changed FINAL)
     Q_PROPERTY(bool isShort READ isShort NOTIFY changed FINAL)       // something didn't come
     Q_PROPERTY(QString restHelp READ restHelp NOTIFY changed FINAL)
     Q_PROPERTY(QString linesAmount READ linesAmount NOTIFY changed FINAL)        // in a field that stands empty for it

@@ -109,10 +109,12 @@ QVariantList SupplierController::ages() const
     if (!shown || shown->balance <= 0)
         return {};
     static const QString spans[] = {QStringLiteral("0–30 days"), QStringLiteral("31–60"), QStringLiteral("61–90"), QStringLiteral("90+")};
-    const auto ages = duesAgeing(dues(), providers().get<Clock>()->milliseconds());
+    const qint64 now = providers().get<Clock>()->milliseconds();
+    const bool isLate = dues().overdue(now) > 0;
+    const auto ages = duesAgeing(dues(), now);
     QVariantList all;
     for (size_t i = 0; i < ages.size(); ++i)
-        all << QVariantMap{{"text", spans[i]}, {"value", money(ages[i])}, {"none", ages[i] == 0}, {"late", i > 0}};
+        all << QVariantMap{{"text", spans[i]}, {"value", money(ages[i])}, {"none", ages[i] == 0}, {"late", isLate && i > 0}};
     return all;
 }
 
@@ -204,13 +206,15 @@ void SupplierController::update()
         reload(isFirst);
     const QDate today = providers().get<Clock>()->now().date();
     const QSet<QString> reversed = m_history.reversed();
+    const QString ofThem = QStringLiteral("Purchase · ") + name() + QStringLiteral(" · ");       // what is said of all their bills
     std::vector<StatementRow> rows;
     QString last;
     const auto add = [&](const MoneyTxn &entry, const QString &day) {
         const qint64 owed = supplierTxnOwed(entry);
         const QString sign = owed > 0 ? QStringLiteral("+") : owed < 0 ? QStringLiteral("−") : QString();
         const QString time = QLocale::c().toString(QDateTime::fromMSecsSinceEpoch(entry.at), QStringLiteral("h:mm ap"));
-        const QString note = entry.type == TxnType::Reversal ? QString() : entry.note.value_or(QString());
+        const QString written = entry.type == TxnType::Reversal ? QString() : entry.note.value_or(QString());
+        const QString note = written.startsWith(ofThem) ? written.mid(ofThem.size()) : written;
         rows.push_back({.id = entry.id, .heading = day == last ? QString() : day,
                         .entry = {{"title", supplierTxnTitle(entry, *m_accounts)}, {"detail", joined({time, note})}, {"amount", sign + money(std::abs(owed))},
                                   {"sign", owed < 0 ? -1 : 0}, {"icon", iconOf(entry)}, {"reversed", reversed.contains(entry.id)}}});

@@ -18,7 +18,6 @@ WinFormFrame {
         purchaseKey: page.purchaseKey
         fillsLow: page.fillsLow
         isBrief: true
-        onAdded: itemId => lines.begin(itemId)
     }
     title: purchase.title
     subtitle: purchase.subtitle
@@ -60,17 +59,16 @@ WinFormFrame {
                 x: 1
                 y: 1
                 width: parent.width - 2
-                function begin(itemId: string): void {
-                    for (let i = 0; i < rows.count; ++i)
-                        if ((rows.itemAt(i) as Line).itemId === itemId)
-                            (rows.itemAt(i) as Line).begin()
-                }
-                component Line: PurchaseLineRow { required property string itemId }
                 Repeater {
                     id: rows
                     model: purchase.lines
-                    Line {
+                    PurchaseLineRow {
                         id: line
+                        required property string itemId
+                        readonly property Connections adding: Connections {
+                            target: purchase
+                            function onAdded(itemId: string): void { if (itemId === line.itemId) line.begin() }
+                        }
                         symbol: purchase.symbol
                         onCounted: text => purchase.setQuantity(line.itemId, text)
                         onPriced: text => purchase.setPrice(line.itemId, text)
