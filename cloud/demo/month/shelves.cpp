@@ -93,8 +93,8 @@ void cookAhead(Month &month)
             const InventoryItem &now = *items.find(full.id);
             if (now.recipe.isEmpty() || now.qty > 0.6 * full.qty)
                 continue;
-            const double qty = std::ceil(full.qty - now.qty);
-            recordBatch(tx, desk.clock, desk.restaurantId(), {.itemId = now.id, .qty = qty, .inputs = recipeFor(now, qty, items)});
+            const double made = std::ceil(full.qty - now.qty);
+            recordBatch(tx, desk.clock, desk.restaurantId(), {.itemId = now.id, .qty = made, .inputs = recipeFor(now, made, items)});
         }
     });
 }
