@@ -4,6 +4,7 @@
 #include "cloud/store/history.h"
 #include "cloud/store/points.h"
 #include "cloud/store/rights.h"
+#include "features/data/operations.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
 #include "features/tables/floor.h"
@@ -37,8 +38,17 @@ void needNoWayBack(const JsonObject &stored, const JsonObject &next)
         throw ApiException(409, "cancelled", hasCome ? "This bill was cancelled on another device." : "This order was cancelled on another device.");
 }
 
+// The purchase of a device that was cut off before it could tell what it owes for it.
+void needBillInBooks(Tx &tx, const QString &restaurantId, const JsonObject &stored, const JsonObject &next)
+{
+    const auto bill = textAt(stored, "tx");
+    const bool changesBill = textAt(stored, "s") != textAt(next, "s") || wholeAt(stored, "amt") != wholeAt(next, "amt");
+    if (bill && changesBill && !expenseWith(tx, restaurantId, *bill))
+        throw ApiException(409, "not-in-books", "The device that received this order has still to send its bill. Try again when it is online.");
+}
+
 // What the change makes of the document; null: it is gone.
-Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject &change)
+Json changed(Tx &tx, const Colleague &sender, const JsonObject &stored, const JsonObject &change)
 {
     const QString kind = needText(change, "k"), op = needText(change, "op");
     JsonObject document = stored;
@@ -56,8 +66,10 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
         return document;
     }
     const auto id = jsonText(needText(change, "doc"));
-    if (kind == u"po" && op == u"put")
+    if (kind == u"po" && op == u"put") {
         needNoWayBack(stored, groupAt(change, "data"));
+        needBillInBooks(tx, sender.restaurant.id, stored, groupAt(change, "data"));
+    }
     Board board;
     if (!stored.empty())
         board[id] = stored;
@@ -76,7 +88,7 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     const QString kind = needText(change, "k"), id = needText(change, "doc");
     const auto row = getDoc(tx, sender.restaurant.id, kind, id);
     const JsonObject stored = row ? parseJsonObject(row->data) : JsonObject();
-    const Json document = changed(sender, stored, change);
+    const Json document = changed(tx, sender, stored, change);
     if (document != (stored.empty() ? Json() : Json(stored)))
         storeBoardDoc(tx, sender.restaurant.id, kind, id, document);
     if (kind == u"loy") {

@@ -1,6 +1,8 @@
 // Orders and deliveries on two tills that don't always hear of each other: stock, money and purchases hold together in the end.
 #include "cloud/kept_books.h"
+#include "cloud/store/data_operations.h"
 #include "cloud/two_tills.h"
+#include "core/money/money.h"
 #include "features/inventory/production.h"
 #include "features/purchases/supplier_money.h"
 #include <random>
@@ -112,6 +114,21 @@ TEST_F(Purchasing, WhatHasComeOrWasCancelledStaysSo)
     EXPECT_EQ(record<Supplier>(tablet, "farm").balance, 3 * 70000);
 }
 
+// The tablet has told of the delivery, but was cut off before it told what is owed for it.
+TEST_F(Purchasing, ABillThatIsNotInTheBooksYetCannotBeTakenOutOfThem)
+{
+    act(tablet, receivePurchase, Receipt{.purchase = order("P1", 10)});
+    waitFor(tablet.orders->sync(cafeId));
+    waitFor(counter.orders->sync(cafeId));
+    act(counter, cancelSupplierBill, QString("P1"), QList<StockBack>());
+    counter.trySync();
+    expectBooks();
+    EXPECT_EQ(counter.refused, QStringList("The device that received this order has still to send its bill. Try again when it is online."));
+    act(counter, cancelSupplierBill, QString("P1"), QList<StockBack>());
+    expectBooks();
+    EXPECT_EQ(record<Supplier>(tablet, "farm").balance, 0);
+}
+
 // The cook may receive by what the till knows, but no longer by what the account says.
 TEST_F(Purchasing, AReceiptThatIsRefusedLeavesNothingBehind)
 {
@@ -135,7 +152,7 @@ TEST_F(Purchasing, AReceiptThatIsRefusedLeavesNothingBehind)
 
 TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
 {
-    std::mt19937 random(qEnvironmentVariableIsSet("SEED") ? unsigned(qEnvironmentVariableIntValue("SEED")) : 20270101);
+    std::mt19937 random(20270101 + unsigned(qEnvironmentVariableIntValue("SEED")));
     const auto pick = [&random](int below) { return int(random() % unsigned(below)); };
     QMap<QString, int> done;
     const auto step = [&](BillingTill &till, int number) {
@@ -190,4 +207,42 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
     for (BillingTill *till : {&counter, &tablet})
         till->wire.set(Wire::Whole);
     expectBooks();
+}
+
+// To the gram and to the paisa, though a sale may take a third of a kilo.
+TEST_F(CloudTest, AfterAYearStockAndDuesAreTheSumOfTheirEntries)
+{
+    addOwner(cafeId, "919000000001");
+    std::mt19937 random(365);
+    StockUse left;
+    qint64 owed = 0;
+    server.store.transaction([&](Tx &tx) {
+        const QStringList items{"RICE", "MILK", "GHEE"};
+        for (const QString &id : items)
+            putRecord(tx, cafeId, InventoryItem{.id = id, .name = id, .unit = "kg"});
+        putRecord(tx, cafeId, Supplier{.id = "farm", .name = "Green Farms"});
+        int id = 0;
+        const auto take = [&](const char *kind, JsonObject operation) {
+            operation.insert({{"id", std::to_string(++id)}, {"at", now + id}});
+            cloud::takeOperation(tx, {cafeId, "Asha", now + id}, kind, operation);
+        };
+        for (int day = 0; day < 365; ++day) {
+            for (int sale = 0; sale < 30; ++sale) {
+                const QString item = items[int(random() % 3)];
+                const double qty = round3(double(1 + random() % 2000) / 3000);
+                left[item] -= qty;
+                JsonArray lines;
+                lines.push_back(JsonArray{jsonText(item), qty});
+                take("stock", {{"op", "move"}, {"t", "sale"}, {"lines", std::move(lines)}});
+            }
+            const qint64 amount = 1 + qint64(random() % 999'999), paid = amount / 3;
+            owed += amount - paid;
+            take("money", {{"op", "exp"}, {"c", "raw"}, {"a", amount}, {"ac", "pay"}, {"sp", "farm"}, {"day", 20270101}, {"pd", now}});
+            take("money", {{"op", "txn"}, {"t", "xfer"}, {"sp", "farm"}, {"l", jsonList(std::vector<MoneyLine>{{"cash", -paid}, {"pay", paid}})}});
+        }
+        EXPECT_EQ(mistakesInHistory(tx, cafeId), "");
+        for (const QString &item : items)
+            EXPECT_EQ(recordWith<InventoryItem>(tx, cafeId, item)->qty, round3(left[item]));
+        EXPECT_EQ(recordWith<Supplier>(tx, cafeId, "farm")->balance, owed);
+    });
 }
