@@ -4,9 +4,9 @@
 #include "cloud/store/history.h"
 #include "cloud/store/points.h"
 #include "cloud/store/rights.h"
-#include "features/data/operations.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
+#include "features/purchases/purchase.h"
 #include "features/tables/floor.h"
 #include <QDate>
 
@@ -29,26 +29,29 @@ void adjustPoints(const Colleague &sender, JsonObject &loyalty, const JsonObject
 
 // A purchase that has come or was cancelled stays so, whatever a device says that has not heard of it. What has come after all counts
 // more than that somebody had cancelled it.
-void needNoWayBack(const JsonObject &stored, const JsonObject &next)
+void needNoWayBack(const Purchase &stored, const Purchase &next)
 {
-    const bool hasCome = stored.contains("rv"), isCancelled = textAt(stored, "s") == u"x";
-    if (hasCome && wholeAt(next, "rv") != wholeAt(stored, "rv"))
+    const bool isCancelled = stored.status == PurchaseStatus::Cancelled;
+    if (stored.receivedAt && next.receivedAt != stored.receivedAt)
         throw ApiException(409, "received", "This order was received on another device.");
-    if (isCancelled && textAt(next, "s") != u"x" && (hasCome || !next.contains("rv")))
-        throw ApiException(409, "cancelled", hasCome ? "This bill was cancelled on another device." : "This order was cancelled on another device.");
+    if (isCancelled && next.status != PurchaseStatus::Cancelled && (stored.receivedAt || !next.receivedAt))
+        throw ApiException(409, "cancelled", stored.receivedAt ? "This bill was cancelled on another device." : "This order was cancelled on another device.");
 }
 
-// The purchase of a device that was cut off before it could tell what it owes for it.
-void needBillInBooks(Tx &tx, const QString &restaurantId, const JsonObject &stored, const JsonObject &next)
+JsonObject changedPurchase(const Colleague &sender, const JsonObject &before, const JsonObject &change)
 {
-    const auto bill = textAt(stored, "tx");
-    const bool changesBill = textAt(stored, "s") != textAt(next, "s") || wholeAt(stored, "amt") != wholeAt(next, "amt");
-    if (bill && changesBill && !expenseWith(tx, restaurantId, *bill))
-        throw ApiException(409, "not-in-books", "The device that received this order has still to send its bill. Try again when it is online.");
+    const QString key = needText(change, "doc");
+    const Purchase stored = Purchase::fromData(key, before), sent = Purchase::fromData(key, needObject(change, "data"));
+    const JsonObject *was = objectAt(change, "was");
+    const Purchase next = was && !before.empty() ? withChanges(stored, Purchase::fromData(key, *was), sent) : sent;
+    needNoWayBack(stored, next);
+    JsonObject data = next.toData();
+    data["by"] = sender.actor.toJson();
+    return data;
 }
 
 // What the change makes of the document; null: it is gone.
-Json changed(Tx &tx, const Colleague &sender, const JsonObject &stored, const JsonObject &change)
+Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject &change)
 {
     const QString kind = needText(change, "k"), op = needText(change, "op");
     JsonObject document = stored;
@@ -66,16 +69,12 @@ Json changed(Tx &tx, const Colleague &sender, const JsonObject &stored, const Js
         return document;
     }
     const auto id = jsonText(needText(change, "doc"));
-    if (kind == u"po" && op == u"put") {
-        needNoWayBack(stored, groupAt(change, "data"));
-        needBillInBooks(tx, sender.restaurant.id, stored, groupAt(change, "data"));
-    }
+    if (kind == u"po" && op == u"put")
+        return changedPurchase(sender, stored, change);
     Board board;
     if (!stored.empty())
         board[id] = stored;
     applyBoardChange(board, change);
-    if (kind == u"po" && board.contains(id))
-        board[id].as_object()["by"] = sender.actor.toJson();
     if (kind == u"gfb" && change.contains("nt") && board.contains(id))
         board[id].as_object()["sb"] = jsonText(sender.actor.name);
     if (kind == u"dop" && stored.empty() && board.contains(id))
@@ -88,7 +87,7 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     const QString kind = needText(change, "k"), id = needText(change, "doc");
     const auto row = getDoc(tx, sender.restaurant.id, kind, id);
     const JsonObject stored = row ? parseJsonObject(row->data) : JsonObject();
-    const Json document = changed(tx, sender, stored, change);
+    const Json document = changed(sender, stored, change);
     if (document != (stored.empty() ? Json() : Json(stored)))
         storeBoardDoc(tx, sender.restaurant.id, kind, id, document);
     if (kind == u"loy") {

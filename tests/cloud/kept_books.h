@@ -54,8 +54,6 @@ inline std::string mistakesInHistory(Tx &tx, const QString &restaurantId, StockU
         expect("what came with " + purchase.key, booked, came);
         const auto bill = expenseWith(tx, restaurantId, deliveryEntryId(purchase.key, "bill"));
         const qint64 owed = bill && !bill->cancelled ? bill->amount : 0;
-        if (purchase.isReceived() && bill && bill->editedAt && owed > 0)
-            return;                              // the purchase may tell of the amount before: its last change came from a device that knew no other
         expect("the bill of " + purchase.key, owed, purchase.isReceived() ? purchase.total() : 0);
     });
     return mistakes.join("; ").toStdString();

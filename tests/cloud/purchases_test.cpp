@@ -114,19 +114,54 @@ TEST_F(Purchasing, WhatHasComeOrWasCancelledStaysSo)
     EXPECT_EQ(record<Supplier>(tablet, "farm").balance, 3 * 70000);
 }
 
-// The tablet has told of the delivery, but was cut off before it told what is owed for it.
-TEST_F(Purchasing, ABillThatIsNotInTheBooksYetCannotBeTakenOutOfThem)
+TEST_F(Purchasing, WhatTwoChangeOfOneBillOfflineAddsUp)
 {
-    act(tablet, receivePurchase, Receipt{.purchase = order("P1", 10)});
+    act(counter, receivePurchase, Receipt{.purchase = order("P1", 10)});
+    expectBooks();
+    for (BillingTill *till : {&counter, &tablet}) {
+        till->wire.set(Wire::Cut);
+        act(*till, recordSupplierMoney, SupplierMoney{.supplier = farm, .amount = 10000, .billKey = "P1"});
+        act(*till, sendStockBack, QString("P1"), QList<StockBack>{{"tomato", 2}});
+    }
+    act(counter, changeBillAmount, QString("P1"), 65000LL);
+    counter.wire.set(Wire::Whole);
+    counter.trySync();
+    tablet.wire.set(Wire::Whole);
+    expectBooks();
+    const Purchase bill = purchase(tablet, "P1");
+    EXPECT_EQ(bill.amount, 65000);
+    EXPECT_EQ(bill.paidAgainst, 20000);
+    EXPECT_EQ(bill.lines[0].returned, 4);
+    EXPECT_EQ(record<Supplier>(tablet, "farm").balance, 45000);
+}
+
+// The tablet has told of the deliveries, but was cut off before it told what is owed for them.
+TEST_F(Purchasing, ABillThatIsChangedBeforeItIsInTheBooksComesAsItIsByThen)
+{
+    for (const char *key : {"P1", "P2"})
+        act(tablet, receivePurchase, Receipt{.purchase = order(key, 10)});
     waitFor(tablet.orders->sync(cafeId));
     waitFor(counter.orders->sync(cafeId));
     act(counter, cancelSupplierBill, QString("P1"), QList<StockBack>());
+    act(counter, changeBillAmount, QString("P2"), 65000LL);
+    counter.trySync();
     counter.trySync();
     expectBooks();
-    EXPECT_EQ(counter.refused, QStringList("The device that received this order has still to send its bill. Try again when it is online."));
-    act(counter, cancelSupplierBill, QString("P1"), QList<StockBack>());
+    EXPECT_EQ(counter.refused + tablet.refused, QStringList());
+    EXPECT_EQ(record<Supplier>(tablet, "farm").balance, 65000);
+}
+
+// Before the server has heard of either: the second one must not come before the order that it is of.
+TEST_F(Purchasing, TheRestOfAnOrderIsReceivedRightAway)
+{
+    act(counter, receivePurchase, delivery(order("P1", 10), 8));
+    const QString rest = deliveryEntryId("P1", "rest");
+    act(counter, receivePurchase, Receipt{.purchase = purchase(counter, rest)});
+    waitFor(counter.orders->sync(cafeId));
+    EXPECT_TRUE(purchase(counter, rest).isReceived());
     expectBooks();
-    EXPECT_EQ(record<Supplier>(tablet, "farm").balance, 0);
+    EXPECT_EQ(counter.refused, QStringList());
+    EXPECT_EQ(record<InventoryItem>(tablet, "tomato").qty, 30);
 }
 
 // The cook may receive by what the till knows, but no longer by what the account says.
@@ -158,9 +193,12 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
     const auto step = [&](BillingTill &till, int number) {
         const QList<Purchase> all = purchases(till);
         const QString name = QString::number(number);
-        const Purchase known = all.isEmpty() ? order("none", 1) : all[pick(std::min(int(all.size()), 12))];
+        const int what = pick(15);
+        QList<Purchase> fitting = all;
+        fitting.removeIf([what](const Purchase &purchase) { return what <= 6 ? !purchase.isOpen() : !purchase.isReceived(); });
+        const Purchase known = fitting.isEmpty() ? order("none", 1) : fitting[pick(std::min(int(fitting.size()), 8))];
         const QList<StockBack> back{{"tomato", double(pick(3))}};
-        switch (pick(15)) {
+        switch (what) {
         case 0: case 1: case 13: return (void)act(till, saveOrder, std::optional<Purchase>(), order(name, 1 + pick(20)), false);
         case 2: {
             Purchase edited = known;
@@ -172,7 +210,7 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
         case 7: return (void)act(till, recordSupplierMoney, SupplierMoney{.supplier = farm, .amount = 100 + pick(50000), .billKey = known.key});
         case 8: return (void)act(till, sendStockBack, known.key, back);
         case 9: return (void)act(till, recordSupplierMoney, SupplierMoney{.supplier = farm, .mode = SupplierMoneyMode::DebitNote, .amount = 100 + pick(5000), .billKey = known.key});
-        case 10: return (void)(pick(3) ? act(till, changeBillAmount, known.key, qint64(1000 + pick(90000))) : act(till, cancelSupplierBill, known.key, back));
+        case 10: return (void)(pick(3) ? act(counter, changeBillAmount, known.key, qint64(1000 + pick(90000))) : act(till, cancelSupplierBill, known.key, back));
         case 11: {
             const QList<MoneyTxn> entries = waitFor(till.data->supplierTxns(cafeId, "farm"));
             return entries.isEmpty() ? void() : (void)act(till, reverseSupplierEntry, entries[pick(int(entries.size()))]);
@@ -203,7 +241,7 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
         if (pick(8) == 0)
             till.trySync();
     }
-    EXPECT_GT(done["done"], 500);
+    EXPECT_GT(done["done"], 700);
     for (BillingTill *till : {&counter, &tablet})
         till->wire.set(Wire::Whole);
     expectBooks();

@@ -127,9 +127,9 @@ bool hasFreedChanges(Tx &tx, const QString &restaurantId)
     return numberOf(tx, "SELECT EXISTS (SELECT 1 FROM outbox WHERE restaurant_id = ? AND kind <> 'order' AND doc_id <> kind AND " CAN_GO ")", restaurantId) > 0;
 }
 
-qint64 waitingOrderChanges(Tx &tx, const QString &restaurantId)
+std::vector<OutboxRow> waitingOrderChanges(Tx &tx, const QString &restaurantId)
 {
-    return numberOf(tx, "SELECT count(*) FROM outbox WHERE restaurant_id = ? AND kind = 'order' AND NOT " CAN_GO, restaurantId);
+    return rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? AND kind = 'order' AND NOT " CAN_GO " ORDER BY created_at", restaurantId);
 }
 
 qint64 pendingChangeCount(Tx &tx)
