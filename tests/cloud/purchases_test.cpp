@@ -154,10 +154,12 @@ TEST_F(Purchasing, ABillThatIsChangedBeforeItIsInTheBooksComesAsItIsByThen)
 // Before the server has heard of either: the second one must not come before the order that it is of.
 TEST_F(Purchasing, TheRestOfAnOrderIsReceivedRightAway)
 {
+    counter.wire.set(Wire::Cut);
     act(counter, receivePurchase, delivery(order("P1", 10), 8));
     const QString rest = deliveryEntryId("P1", "rest");
     act(counter, receivePurchase, Receipt{.purchase = purchase(counter, rest)});
-    waitFor(counter.orders->sync(cafeId));
+    counter.wire.set(Wire::Whole);
+    counter.trySync();
     EXPECT_TRUE(purchase(counter, rest).isReceived());
     expectBooks();
     EXPECT_EQ(counter.refused, QStringList());
