@@ -141,8 +141,8 @@ QList<BillLine> leftOffBills(Tx &tx, const Restaurant &restaurant, const RunOrde
     for (const Kot &kot : after.kots)
         found(kot.lines);
     const auto dayOf = [&restaurant](const QDateTime &time) { return businessDay(time, restaurant.dayStartMinutes()); };
-    const int first = dayOf(QDateTime::fromSecsSinceEpoch(before.opened()));
-    for (int day = dayOf(at); day >= first && !left.isEmpty(); day = shiftedDay(day, -1)) {
+    const int first = shiftedDay(dayOf(QDateTime::fromSecsSinceEpoch(before.opened())), -1), last = shiftedDay(dayOf(at), 1);    // clocks differ
+    for (int day = last; day >= first && !left.isEmpty(); day = shiftedDay(day, -1)) {
         auto bills = docsOfDay(tx, restaurant.id, day);
         std::ranges::sort(bills, std::greater(), &DocRow::seq);      // the newest has them, mostly
         for (auto row = bills.begin(); row != bills.end() && !left.isEmpty(); ++row)

@@ -93,6 +93,7 @@ TEST_F(Dialogs, ButtonsKeepTheirPlaceWhenTheListAboveGetsShorter)
         const QPointF before = place();
         person.type("7");
         person.seesNo("Thali 1");
+        waitFor(pause(100));
         EXPECT_EQ(place(), before);
         person.press("Return");
     };

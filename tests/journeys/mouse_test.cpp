@@ -17,6 +17,14 @@ protected:
         owner.sees("Synced");
     }
     QPointF at(const QString &name) { return owner.find(name)->mapToScene({}); }
+    bool hasTooltip()
+    {
+        for (const QQuickItem *layer : demo.till().window().contentItem()->childItems())
+            for (const QQuickItem *popup : layer->childItems())
+                if (popup->isVisible() && popup->parent() && popup->parent()->inherits("QQuickToolTip"))
+                    return true;
+        return false;
+    }
     bool isInSight(const QString &name)
     {
         const QQuickItem *item = owner.find(name), *list = item->parentItem();
@@ -90,9 +98,17 @@ TEST_F(Mouse, ATooltipTakesNoClick)
     owner.click("Sections and tables");
     owner.sees("Add tables");
     owner.pointAt("Back");                   // at the top left, where there is no room above it
-    waitFor(pause(900));
+    owner.until([&] { return hasTooltip(); }, "the tooltip shows");
     owner.click("Back");
     owner.sees("Sections and tables");
+
+    owner.click("Staff");
+    owner.pointAt("More for Farah Shaikh");
+    owner.until([&] { return hasTooltip(); }, "the tooltip shows");
+    owner.click("More for Farah Shaikh");
+    owner.sees("Role and permissions");
+    waitFor(pause(600));
+    EXPECT_FALSE(hasTooltip()) << "it lies over the menu";
 }
 
 TEST_F(Mouse, AClickBesideAPickerClosesIt)

@@ -1,4 +1,5 @@
 #include "cloud/http/faults.h"
+#include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
@@ -99,4 +100,27 @@ TEST_F(RestaurantSettings, SavedOfflineTheyAreFoundOnASecondDevice)
     owner.click("Appearance");
     owner.click("Restaurant");
     shows(owner, "Phone number", "9876500000");
+}
+
+TEST_F(RestaurantSettings, ANewRestaurantStoresTheHoursThatItShows)
+{
+    DemoTill till;
+    const auto inTransaction = [&](const auto &work) { return till.cloud.store.transaction(work); };
+    const QString person = inTransaction([](Tx &tx) {
+        const QString id = cloud::addPerson(tx, {.id = {}, .fullName = "Ravi Iyer", .phone = "919800000001"});
+        cloud::addRestaurant(tx, id, {.id = "26RAVI0001", .name = "Iyer Mess", .country = "IN"});
+        return id;
+    });
+    till.signIn(person);
+    till.till().open();
+    Person owner(till.till(), "settings");
+    owner.sees("Iyer Mess");
+    owner.goTo("restaurant");
+    owner.click("Save changes");
+    owner.sees("Restaurant settings saved");
+    owner.until([&] {
+        const JsonObject saved = inTransaction([&](Tx &tx) { return cloud::restaurantOf(tx, person, "26RAVI0001")->settings; });
+        const JsonArray *week = arrayAt(groupAt(saved, "hr"), "wk");
+        return week && week->size() == 7 && textOf(week->at(6)) == "1100-2230";
+    }, "the hours are in the cloud");
 }

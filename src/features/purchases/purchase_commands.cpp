@@ -72,10 +72,10 @@ void takeBack(Purchase &bill, const QList<StockBack> &back)
 {
     for (const StockBack &one : back) {
         const auto line = std::ranges::find(bill.lines, one.itemId, &PurchaseLine::itemId);
-        const double kept = line == bill.lines.end() ? 0 : line->kept();
-        if (one.qty > kept + sameQuantity)
-            throw ValidationException(QStringLiteral("Only %1 %2 of %3 is left to send back.").arg(qtyText(kept), line == bill.lines.end() ? QString() : line->unit,
-                                                                                                  line == bill.lines.end() ? QStringLiteral("it") : line->name));
+        if (line == bill.lines.end())
+            throw ValidationException(QStringLiteral("This bill was changed meanwhile. Please look at it again."));
+        if (one.qty > line->kept() + sameQuantity)
+            throw ValidationException(QStringLiteral("Only %1 %2 of %3 is left to send back.").arg(qtyText(line->kept()), line->unit, line->name));
         line->returned = round3(line->returned + one.qty);
     }
 }
@@ -267,13 +267,21 @@ Purchase payOldBill(Tx &tx, const Clock &clock, const QString &restaurantId, con
     return bill;
 }
 
-QList<MoneyAccount> payingAccounts(const Restaurant &restaurant, const ById<MoneyAccount> &accounts)
+QList<MoneyAccount> supplierPayingAccounts(const ById<MoneyAccount> &accounts)
 {
     QList<MoneyAccount> paying = accountList(accounts);
+    paying.removeIf([](const MoneyAccount &account) {
+        return account.archived || account.kind == AccountKind::Credit || account.kind == AccountKind::Card || account.kind == AccountKind::Rider;
+    });
+    return paying;
+}
+
+QList<MoneyAccount> payingAccounts(const Restaurant &restaurant, const ById<MoneyAccount> &accounts)
+{
+    QList<MoneyAccount> paying = supplierPayingAccounts(accounts);
     const std::vector<DeliveryPlatform> platforms = platformsOf(restaurant);
     paying.removeIf([&](const MoneyAccount &account) {
-        return account.archived || account.kind == AccountKind::Credit || account.kind == AccountKind::Card || account.kind == AccountKind::Rider
-            || std::ranges::any_of(platforms, [&](const DeliveryPlatform &platform) { return platform.accountId == account.id; });
+        return std::ranges::any_of(platforms, [&](const DeliveryPlatform &platform) { return platform.accountId == account.id; });
     });
     return paying;
 }

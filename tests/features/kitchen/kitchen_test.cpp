@@ -48,7 +48,7 @@ TEST_F(KitchenTest, TicketsComeFromTablesAndTheCounter)
     EXPECT_EQ(tickets()[0].heading, "KOT 12");
     EXPECT_EQ(tickets()[0].subheading, "Token T004");
     EXPECT_EQ(tickets()[0].kotNo, 12) << "a reprint carries the number that the kitchen knows";
-    bills[1].platform = BillPlatform{.id = "S", .name = "Swiggy", .accountId = "swiggy", .orderNo = "42"};
+    bills[1].platform = BillPlatform{.id = "S", .name = "Swiggy", .orderNo = "42", .accountId = "swiggy"};
     EXPECT_EQ(tickets()[0].subheading, "Swiggy #42 · Token T004") << "its rider asks for that number";
     std::get<RunningTable>(tables["T1"]).order.note = "Nut allergy";
     EXPECT_EQ(tickets()[1].orderNote, "Nut allergy");
