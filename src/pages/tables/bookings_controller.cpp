@@ -18,14 +18,14 @@ QString clockOf(const QDateTime &time)
     return timeOfDay(time.time().hour() * 60 + time.time().minute());
 }
 
-QString shortDate(QDate day)
+QString dayAndMonth(QDate day)
 {
     return QStringLiteral("%1/%2").arg(day.day()).arg(day.month());
 }
 
 QString dayOf(QDate day, QDate today)
 {
-    return day == today ? QStringLiteral("Today") : day == today.addDays(1) ? QStringLiteral("Tomorrow") : shortDate(day);
+    return day == today ? QStringLiteral("Today") : day == today.addDays(1) ? QStringLiteral("Tomorrow") : dayAndMonth(day);
 }
 
 QDateTime timeOn(int day, int minutes)
@@ -62,7 +62,7 @@ BookingRow BookingsController::rowOf(const Booking &booking, const QDateTime &no
     const qint64 moment = now.toMSecsSinceEpoch();
     QStringList details;
     if (m_view == BookingView::Later)
-        details << shortDate(booking.time().date());
+        details << dayAndMonth(booking.time().date());
     details << booking.phone.value_or(QString()) << (booking.tableName ? "Table " + *booking.tableName : QString()) << booking.note.value_or(QString());
     details.removeAll(QString());
     return {.id = booking.id,
