@@ -75,6 +75,9 @@ TEST_F(Purchases, LowStockIsOrderedAndComesShortByKeyboard)
     buyer.click("Save order");
     buyer.sees("Purchase order saved");
     buyer.click("Mandai Vegetables, Ordered, 31 Dec, ₹600");
+    buyer.sees("Ordered · 31 Dec · not sent yet…");
+    buyer.click("Send to supplier");
+    buyer.sees("Ordered · 31 Dec · sent 31 Dec…");
     buyer.click("Receive");
     buyer.fill("Quantity of Saffron", "8");
     buyer.click("Back");                                         // nothing typed is lost by a wrong click
