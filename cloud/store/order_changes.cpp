@@ -84,6 +84,8 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
         putText(entry, "nt", textAt(change, "nt"));
         addEntry(tx, sender.restaurant.id, entry, {pointsHistory(id)});
     }
+    if (kind == u"hold" && change.contains("kh"))
+        note(tx, sender, {.act = "table.items", .ref = "Counter", .at = needWhole(change, "at"), .details = worthOf(BillLine::readableIn(change.if_contains("kh")))});
     if (kind == u"day" && needText(change, "op") == u"close") {
         const JsonObject &close = groupAt(change, "data"), &cash = groupAt(close, "cash");
         JsonObject details;
