@@ -76,6 +76,35 @@ std::optional<qint64> costOfBatch(Tx &tx, const Sender &sender, const JsonObject
     return shareOf(cost, 1, qty);
 }
 
+// A count tells what was on the shelf at its time. What tills tell afterwards of the time before was on it already, and what they had
+// told of the time after it is gone all the same. Gives by how much the item changed at `at`; `counted`: what was there then.
+struct Shelf {
+    double change = 0;
+    bool isCountedLater = false;             // nothing follows for now
+};
+Shelf onShelf(Tx &tx, const QString &restaurantId, const InventoryItem &before, double change, std::optional<double> counted, qint64 at)
+{
+    double since = 0;
+    for (JsonObject &entry : entriesAfter(tx, restaurantId, "inv/" + before.id, at)) {
+        for (Json &value : entry.at("l").as_array()) {
+            JsonArray &line = value.as_array();
+            if (textOf(line[0]) != before.id)
+                continue;
+            const double moved = *numberOf(line[1]);
+            if (line.size() < 6) {
+                since += moved;
+                continue;
+            }
+            if (counted)
+                change = round3(*counted - (*numberOf(line[5]) - moved - since));
+            line[1] = round3(moved - change);
+            addEntry(tx, restaurantId, entry, {});
+            return {change, true};
+        }
+    }
+    return {counted ? round3(*counted + since - before.qty) : change};
+}
+
 QStringList takeStock(Tx &tx, const Sender &sender, const JsonObject &operation)
 {
     const QStringList ids = itemIdsOf(operation);
@@ -89,13 +118,19 @@ QStringList takeStock(Tx &tx, const Sender &sender, const JsonObject &operation)
             continue;
         if (costOfMade && id == ids.first())         // what was made comes first
             item->cost = *costOfMade;
+        const double told = item->qty;
+        double change = before ? round3(told - before->qty) : 0;
+        if (before && (change != 0 || isCount)) {
+            const Shelf shelf = onShelf(tx, sender.restaurantId, *before, change, isCount ? std::optional(told) : std::nullopt, needWhole(operation, "at"));
+            change = shelf.change;
+            item->qty = round3(before->qty + (shelf.isCountedLater ? 0 : change));
+        }
         putRecord(tx, sender.restaurantId, *item);
-        const double change = before ? round3(item->qty - before->qty) : 0;
         if (change == 0 && !(isCount && before))
             continue;
         JsonArray line{jsonText(id), change, item->cost, jsonText(item->name), jsonText(item->unit)};
         if (isCount)
-            line.push_back(item->qty);
+            line.push_back(told);
         lines.push_back(std::move(line));
     }
     if (!lines.empty()) {

@@ -46,6 +46,19 @@ struct Purchasing : TwoTills {
     }
     template <class Record>
     static Record record(BillingTill &till, const QString &id) { return till.device.run([&](Tx &tx) { return recordWith<Record>(tx, cafeId, id); }).value(); }
+    void part()
+    {
+        for (BillingTill *till : {&counter, &tablet})
+            till->wire.set(Wire::Cut);
+    }
+    void meet()
+    {
+        for (BillingTill *till : {&counter, &tablet}) {
+            till->wire.set(Wire::Whole);
+            till->trySync();                         // or what had begun before
+        }
+        expectBooks();
+    }
     void expectBooks(const std::vector<BillingTill *> &others = {})
     {
         expectSameEverywhere(others);
@@ -131,6 +144,27 @@ TEST_F(Purchasing, AReceiptThatIsRefusedLeavesNothingBehind)
     expectBooks({&cook});
     EXPECT_EQ(cook.refused.size(), 1) << "who may receive may pay at the door";
     EXPECT_EQ(record<MoneyAccount>(counter, "cash").balance, -62000);
+}
+
+TEST_F(Purchasing, AShelfHasWhatWasCountedAndWhatMovedSince)
+{
+    const auto throwAway = [](BillingTill &till) { waitFor(till.data->change(cafeId, waste, "tomato", 3.0, WasteReason::Spoiled, QString())); };
+    const auto countAs = [](BillingTill &till, double kilos) { waitFor(till.data->change(cafeId, count, StockUse{{"tomato", kilos}}, QString())); };
+    tablet.wire.set(Wire::Cut);
+    throwAway(tablet);
+    pass(1000);
+    countAs(counter, 17);                            // without those of which the counter has not heard
+    pass(1000);
+    countAs(tablet, 16);
+    pass(1000);
+    throwAway(counter);
+    counter.trySync();
+    meet();
+    EXPECT_EQ(record<InventoryItem>(counter, "tomato").qty, 13);
+    QStringList history;
+    for (const StockMove &move : waitFor(counter.data->moves(cafeId, "tomato")))
+        history << moveTypeCode(move.type) + QString::number(move.lines.first().qty);
+    EXPECT_EQ(history, (QStringList{"waste-3", "adj-1", "adj0", "waste-3", "open20"}));
 }
 
 TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
