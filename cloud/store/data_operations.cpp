@@ -9,6 +9,7 @@
 #include "features/data/records.h"
 #include "features/data/stock_move.h"
 #include "features/menu/menu_patch.h"
+#include "features/purchases/purchase.h"
 
 namespace cloud {
 
@@ -163,6 +164,22 @@ std::optional<Expense> expenseToChange(Tx &tx, const Sender &sender, const JsonO
     return expense;
 }
 
+// What is owed for a purchase is what its bill says by now: two devices may have corrected it.
+JsonObject asOnItsBill(Tx &tx, const QString &restaurantId, JsonObject operation)
+{
+    const auto id = textAt(operation, "op") == u"expe" ? textAt(operation, "exp") : std::nullopt;
+    if (!id)
+        return operation;
+    eachDocOfKind(tx, restaurantId, "po", [&](const DocView &doc) {
+        if (doc.data.find(id->toStdString()) == std::string_view::npos)
+            return;
+        const Purchase purchase = Purchase::fromData(doc.id(), parseJsonObject(doc.data));
+        if (purchase.expenseId == id && purchase.isReceived())
+            operation["a"] = purchase.total();
+    });
+    return operation;
+}
+
 QStringList docsOf(const JsonObject &operation)
 {
     const auto expense = textAt(operation, textAt(operation, "op") == u"exp" ? "id" : "exp");
@@ -186,8 +203,9 @@ void addToLedger(Tx &tx, const Sender &sender, const JsonObject &operation)
     addEntry(tx, sender.restaurantId, entry, docsOf(operation) + billOf(operation));
 }
 
-QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &sent)
+QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &told)
 {
+    const JsonObject sent = asOnItsBill(tx, sender.restaurantId, told);
     const auto type = txnTypeFromCode(textAt(sent, "t").value_or(QString()));
     if (textAt(sent, "op") == u"txn" && !type)
         throw ApiException(400, "invalid-input", "The server does not know this kind of entry. Please update Tillora.");

@@ -4,8 +4,11 @@
 #include "cloud/store/history.h"
 #include "cloud/store/points.h"
 #include "cloud/store/rights.h"
+#include "core/errors/errors.h"
+#include "core/money/money.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
+#include "features/purchases/purchase.h"
 #include "features/tables/floor.h"
 #include <QDate>
 
@@ -37,6 +40,20 @@ void needNoWayBack(const JsonObject &stored, const JsonObject &next)
         throw ApiException(409, "cancelled", hasCome ? "This bill was cancelled on another device." : "This order was cancelled on another device.");
 }
 
+// Two devices may pay, correct or send back one bill, neither knowing of the other.
+JsonObject purchaseAfter(const JsonObject &stored, const JsonObject &change)
+{
+    const JsonObject &next = groupAt(change, "data"), &before = groupAt(change, "was");
+    needNoWayBack(stored, next);
+    if (stored.empty() || before.empty())
+        return next;
+    const Purchase changed = withChanges(Purchase::fromData({}, stored), Purchase::fromData({}, before), Purchase::fromData({}, next));
+    for (const PurchaseLine &line : changed.lines)
+        if (line.returned > line.qty + sameQuantity)
+            throw ApiException(409, "returned", line.name + " of this bill was sent back on another device.");
+    return changed.toData();
+}
+
 // What the change makes of the document; null: it is gone.
 Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject &change)
 {
@@ -56,12 +73,13 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
         return document;
     }
     const auto id = jsonText(needText(change, "doc"));
-    if (kind == u"po" && op == u"put")
-        needNoWayBack(stored, groupAt(change, "data"));
     Board board;
     if (!stored.empty())
         board[id] = stored;
-    applyBoardChange(board, change);
+    if (kind == u"po" && op == u"put")
+        board[id] = purchaseAfter(stored, change);
+    else
+        applyBoardChange(board, change);
     if (kind == u"po" && board.contains(id))
         board[id].as_object()["by"] = sender.actor.toJson();
     if (kind == u"gfb" && change.contains("nt") && board.contains(id))
