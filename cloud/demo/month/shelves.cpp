@@ -93,10 +93,8 @@ void cookAhead(Month &month)
             const InventoryItem &now = *items.find(full.id);
             if (now.recipe.isEmpty() || now.qty > 0.6 * full.qty)
                 continue;
-            Batch batch{.itemId = now.id, .qty = std::ceil(full.qty - now.qty)};
-            for (const StockLink &link : recipeFor(now, batch.qty, items))
-                batch.inputs[link.itemId] = link.qty;
-            recordBatch(tx, desk.clock, desk.restaurantId(), batch);
+            const double made = std::ceil(full.qty - now.qty);
+            recordBatch(tx, desk.clock, desk.restaurantId(), {.itemId = now.id, .qty = made, .inputs = recipeFor(now, made, items)});
         }
     });
 }
