@@ -9,6 +9,7 @@
 #include "features/data/records.h"
 #include "features/data/stock_move.h"
 #include "features/menu/menu_patch.h"
+#include "features/purchases/purchase.h"
 
 namespace cloud {
 
@@ -151,8 +152,26 @@ void addToLedger(Tx &tx, const Sender &sender, const JsonObject &operation)
     addEntry(tx, sender.restaurantId, entry, docsOf(operation) + billOf(operation));
 }
 
-QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &sent)
+// The purchase that an expense is the bill of.
+std::optional<Purchase> purchaseOf(Tx &tx, const Sender &sender, const JsonObject &operation)
 {
+    const auto op = textAt(operation, "op"), expense = op == u"exp" ? textAt(operation, "id") : op == u"expe" || op == u"expx" ? textAt(operation, "exp") : std::nullopt;
+    if (!expense)
+        return std::nullopt;
+    const auto read = [](SQLite::Statement &row) { return Purchase::fromData(textIn(row.getColumn(0)), parseJsonObject(utf8In(row.getColumn(1)))); };
+    return firstRow(tx, "SELECT doc_id, data FROM docs WHERE restaurant_id = ? AND kind = 'po' AND instr(data, ?) > 0", read,
+                    sender.restaurantId, "\"tx\":" + writeJson(jsonText(*expense)));
+}
+
+QStringList takeMoney(Tx &tx, const Sender &sender, JsonObject sent)
+{
+    // Somebody may change or cancel a purchase before the device that received it has told what is owed. Then that is what the purchase says by now.
+    const auto purchase = purchaseOf(tx, sender, sent);
+    const bool isNew = textAt(sent, "op") == u"exp";
+    if (purchase && isNew)
+        sent["a"] = purchase->total();
+    if (purchase && !isNew && !expenseWith(tx, sender.restaurantId, *purchase->expenseId))
+        return {};
     const auto type = txnTypeFromCode(textAt(sent, "t").value_or(QString()));
     if (textAt(sent, "op") == u"txn" && !type)
         throw ApiException(400, "invalid-input", "The server does not know this kind of entry. Please update Tillora.");
@@ -166,6 +185,8 @@ QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &sent)
             throw ApiException(400, "invalid-input", "This amount is larger than any restaurant’s money.");
     applyMoney(tx, sender.restaurantId, operation, sender.personName);
     addToLedger(tx, sender, operation);
+    if (purchase && isNew && purchase->status == PurchaseStatus::Cancelled)
+        takeMoney(tx, sender, {{"id", jsonText(*purchase->expenseId + ":x")}, {"at", sent.at("at")}, {"op", "expx"}, {"exp", jsonText(*purchase->expenseId)}});
     if (!before)
         return docsOf(operation);
     // The till may have changed the expense from an older version, and with it the balances of other accounts than these.

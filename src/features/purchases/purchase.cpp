@@ -1,6 +1,7 @@
 #include "features/purchases/purchase.h"
 #include "core/ids.h"
 #include "core/money/money.h"
+#include "features/data/changed_fields.h"
 #include <QDateTime>
 #include <algorithm>
 
@@ -176,6 +177,22 @@ JsonObject Purchase::toData() const
     putWhole(data, "tax", std::max(0LL, tax));
     putText(data, "bo", restOf);
     return data;
+}
+
+Purchase withChanges(Purchase stored, const Purchase &before, const Purchase &after)
+{
+    const bool isSameGoods = stored.status == before.status && before.status == after.status && stored.receivedAt == before.receivedAt;
+    if (!isSameGoods)
+        return after;
+    if (stored.isReceived() && stored.lines.size() == after.lines.size() && before.lines.size() == after.lines.size())
+        for (qsizetype i = 0; i < stored.lines.size(); ++i)
+            stored.lines[i].returned = round3(stored.lines[i].returned + after.lines[i].returned - before.lines[i].returned);
+    else
+        takeChanges(stored, before, after, &Purchase::lines);
+    takeChanges(stored, before, after, &Purchase::supplierId, &Purchase::supplierName, &Purchase::billNo, &Purchase::amount, &Purchase::paidFrom, &Purchase::paidAt,
+                &Purchase::note, &Purchase::expectedAt, &Purchase::sentAt, &Purchase::dueAt, &Purchase::tax);
+    stored.paidAgainst = std::clamp(stored.paidAgainst + after.paidAgainst - before.paidAgainst, 0LL, std::max(0LL, stored.total()));
+    return stored;
 }
 
 QString deliveryEntryId(const QString &purchaseKey, const char *entry)
