@@ -77,6 +77,35 @@ std::optional<qint64> costOfBatch(Tx &tx, const Sender &sender, const JsonObject
     return shareOf(cost, 1, qty);
 }
 
+// A count tells what was on the shelf at its time. What tills tell afterwards of the time before was on it already, and what they had
+// told of the time after it is gone all the same. Gives by how much the item changed at `at`; `counted`: what was there then.
+struct Shelf {
+    double change = 0;
+    bool isCountedLater = false;             // nothing follows for now
+};
+Shelf onShelf(Tx &tx, const QString &restaurantId, const InventoryItem &before, double change, std::optional<double> counted, qint64 at)
+{
+    double since = 0;
+    for (JsonObject &entry : entriesAfter(tx, restaurantId, "inv/" + before.id, at)) {
+        for (Json &value : entry.at("l").as_array()) {
+            JsonArray &line = value.as_array();
+            if (textOf(line[0]) != before.id)
+                continue;
+            const double moved = *numberOf(line[1]);
+            if (line.size() < 6) {
+                since += moved;
+                continue;
+            }
+            if (counted)
+                change = round3(*counted - (*numberOf(line[5]) - moved - since));
+            line[1] = round3(moved - change);
+            addEntry(tx, restaurantId, entry, {});
+            return {change, true};
+        }
+    }
+    return {counted ? round3(*counted + since - before.qty) : change};
+}
+
 QStringList takeStock(Tx &tx, const Sender &sender, const JsonObject &operation)
 {
     const QStringList ids = itemIdsOf(operation);
@@ -90,13 +119,19 @@ QStringList takeStock(Tx &tx, const Sender &sender, const JsonObject &operation)
             continue;
         if (costOfMade && id == ids.first())         // what was made comes first
             item->cost = *costOfMade;
+        const double told = item->qty;
+        double change = before ? round3(told - before->qty) : 0;
+        if (before && (change != 0 || isCount)) {
+            const Shelf shelf = onShelf(tx, sender.restaurantId, *before, change, isCount ? std::optional(told) : std::nullopt, needWhole(operation, "at"));
+            change = shelf.change;
+            item->qty = round3(before->qty + (shelf.isCountedLater ? 0 : change));
+        }
         putRecord(tx, sender.restaurantId, *item);
-        const double change = before ? round3(item->qty - before->qty) : 0;
         if (change == 0 && !(isCount && before))
             continue;
         JsonArray line{jsonText(id), change, item->cost, jsonText(item->name), jsonText(item->unit)};
         if (isCount)
-            line.push_back(item->qty);
+            line.push_back(told);
         lines.push_back(std::move(line));
     }
     if (!lines.empty()) {
@@ -152,26 +187,22 @@ void addToLedger(Tx &tx, const Sender &sender, const JsonObject &operation)
     addEntry(tx, sender.restaurantId, entry, docsOf(operation) + billOf(operation));
 }
 
-// The purchase that an expense is the bill of.
-std::optional<Purchase> purchaseOf(Tx &tx, const Sender &sender, const JsonObject &operation)
+// What is owed for a purchase is what its bill says by now: two devices may have corrected it.
+JsonObject asOnItsBill(Tx &tx, const QString &restaurantId, JsonObject operation)
 {
-    const auto op = textAt(operation, "op"), expense = op == u"exp" ? textAt(operation, "id") : op == u"expe" || op == u"expx" ? textAt(operation, "exp") : std::nullopt;
-    if (!expense)
-        return std::nullopt;
+    const auto expense = textAt(operation, "op") == u"expe" ? textAt(operation, "exp") : std::nullopt;
     const auto read = [](SQLite::Statement &row) { return Purchase::fromData(textIn(row.getColumn(0)), parseJsonObject(utf8In(row.getColumn(1)))); };
-    return firstRow(tx, "SELECT doc_id, data FROM docs WHERE restaurant_id = ? AND kind = 'po' AND instr(data, ?) > 0", read,
-                    sender.restaurantId, "\"tx\":" + writeJson(jsonText(*expense)));
+    const auto purchase = !expense ? std::nullopt
+                                   : firstRow(tx, "SELECT doc_id, data FROM docs WHERE restaurant_id = ? AND kind = 'po' AND instr(data, ?) > 0", read,
+                                              restaurantId, "\"tx\":" + writeJson(jsonText(*expense)));
+    if (purchase && purchase->isReceived())
+        operation["a"] = purchase->total();
+    return operation;
 }
 
-QStringList takeMoney(Tx &tx, const Sender &sender, JsonObject sent)
+QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &told)
 {
-    // Somebody may change or cancel a purchase before the device that received it has told what is owed. Then that is what the purchase says by now.
-    const auto purchase = purchaseOf(tx, sender, sent);
-    const bool isNew = textAt(sent, "op") == u"exp";
-    if (purchase && isNew)
-        sent["a"] = purchase->total();
-    if (purchase && !isNew && !expenseWith(tx, sender.restaurantId, *purchase->expenseId))
-        return {};
+    const JsonObject sent = asOnItsBill(tx, sender.restaurantId, told);
     const auto type = txnTypeFromCode(textAt(sent, "t").value_or(QString()));
     if (textAt(sent, "op") == u"txn" && !type)
         throw ApiException(400, "invalid-input", "The server does not know this kind of entry. Please update Tillora.");
@@ -185,8 +216,6 @@ QStringList takeMoney(Tx &tx, const Sender &sender, JsonObject sent)
             throw ApiException(400, "invalid-input", "This amount is larger than any restaurant’s money.");
     applyMoney(tx, sender.restaurantId, operation, sender.personName);
     addToLedger(tx, sender, operation);
-    if (purchase && isNew && purchase->status == PurchaseStatus::Cancelled)
-        takeMoney(tx, sender, {{"id", jsonText(*purchase->expenseId + ":x")}, {"at", sent.at("at")}, {"op", "expx"}, {"exp", jsonText(*purchase->expenseId)}});
     if (!before)
         return docsOf(operation);
     // The till may have changed the expense from an older version, and with it the balances of other accounts than these.

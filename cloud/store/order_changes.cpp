@@ -4,6 +4,8 @@
 #include "cloud/store/history.h"
 #include "cloud/store/points.h"
 #include "cloud/store/rights.h"
+#include "core/errors/errors.h"
+#include "core/money/money.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
 #include "features/purchases/purchase.h"
@@ -38,13 +40,17 @@ void needNoWayBack(const Purchase &stored, const Purchase &next)
         throw ApiException(409, "cancelled", stored.receivedAt ? "This bill was cancelled on another device." : "This order was cancelled on another device.");
 }
 
+// Two devices may pay, correct or send back one bill, neither knowing of the other.
 JsonObject changedPurchase(const Colleague &sender, const JsonObject &before, const JsonObject &change)
 {
     const QString key = needText(change, "doc");
     const Purchase stored = Purchase::fromData(key, before), sent = Purchase::fromData(key, needObject(change, "data"));
+    needNoWayBack(stored, sent);
     const JsonObject *was = objectAt(change, "was");
     const Purchase next = was && !before.empty() ? withChanges(stored, Purchase::fromData(key, *was), sent) : sent;
-    needNoWayBack(stored, next);
+    for (const PurchaseLine &line : next.lines)
+        if (line.returned > line.qty + sameQuantity)
+            throw ApiException(409, "returned", line.name + " of this bill was sent back on another device.");
     JsonObject data = next.toData();
     data["by"] = sender.actor.toJson();
     return data;
@@ -95,6 +101,8 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
         putText(entry, "nt", textAt(change, "nt"));
         addEntry(tx, sender.restaurant.id, entry, {pointsHistory(id)});
     }
+    if (kind == u"hold" && change.contains("kh"))
+        note(tx, sender, {.act = "table.items", .ref = "Counter", .at = needWhole(change, "at"), .details = worthOf(BillLine::readableIn(change.if_contains("kh")))});
     if (kind == u"day" && needText(change, "op") == u"close") {
         const JsonObject &close = groupAt(change, "data"), &cash = groupAt(close, "cash");
         JsonObject details;

@@ -1,6 +1,7 @@
 #include "cloud/store/rights.h"
 #include "core/errors/errors.h"
 #include "features/data/money_effects.h"
+#include "features/data/stock_move.h"
 #include <map>
 
 namespace cloud {
@@ -50,6 +51,13 @@ bool isSale(const JsonObject &change)
 {
     const auto type = txnTypeFromCode(textAt(change, "t").value_or(QString()));
     return type == TxnType::Sale || type == TxnType::Refund;
+}
+
+// What a bill uses, and gives back.
+bool isUseOfBill(const JsonObject &change)
+{
+    const auto type = moveTypeFromCode(textAt(change, "t").value_or(QString()));
+    return type == MoveType::Sale || type == MoveType::Voided;
 }
 
 // Money went from one place to another, and none came from nowhere.
@@ -106,7 +114,7 @@ void needRightFor(const Restaurant &sender, const QString &kind, const JsonObjec
 {
     const QString op = textAt(change, "op").value_or(QString());
     const bool isCost = isOfDelivery && (sender.canMoveStock() || sender.canManageStock()) && (op == u"exp" || paysSupplier(change));
-    const bool isBooking = (kind == u"stock" && op == u"move") || (kind == u"money" && op == u"txn" && isSale(change));
+    const bool isBooking = (kind == u"stock" && op == u"move" && isUseOfBill(change)) || (kind == u"money" && op == u"txn" && isSale(change));
     const bool isOfSale = isBooking && textAt(change, "ref") && sender.canBill();
     auto found = table.find({kind, op});
     if (found == table.end())

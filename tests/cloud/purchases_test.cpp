@@ -4,6 +4,7 @@
 #include "cloud/two_tills.h"
 #include "core/money/money.h"
 #include "features/inventory/production.h"
+#include "features/money/expense_commands.h"
 #include "features/purchases/supplier_money.h"
 #include <random>
 
@@ -48,6 +49,19 @@ struct Purchasing : TwoTills {
     }
     template <class Record>
     static Record record(BillingTill &till, const QString &id) { return till.device.run([&](Tx &tx) { return recordWith<Record>(tx, cafeId, id); }).value(); }
+    void part()
+    {
+        for (BillingTill *till : {&counter, &tablet})
+            till->wire.set(Wire::Cut);
+    }
+    void meet()
+    {
+        for (BillingTill *till : {&counter, &tablet}) {
+            till->wire.set(Wire::Whole);
+            till->trySync();                         // or what had begun before
+        }
+        expectBooks();
+    }
     void expectBooks(const std::vector<BillingTill *> &others = {})
     {
         expectSameEverywhere(others);
@@ -136,21 +150,6 @@ TEST_F(Purchasing, WhatTwoChangeOfOneBillOfflineAddsUp)
 }
 
 // The tablet has told of the deliveries, but was cut off before it told what is owed for them.
-TEST_F(Purchasing, ABillThatIsChangedBeforeItIsInTheBooksComesAsItIsByThen)
-{
-    for (const char *key : {"P1", "P2"})
-        act(tablet, receivePurchase, Receipt{.purchase = order(key, 10)});
-    waitFor(tablet.orders->sync(cafeId));
-    waitFor(counter.orders->sync(cafeId));
-    act(counter, cancelSupplierBill, QString("P1"), QList<StockBack>());
-    act(counter, changeBillAmount, QString("P2"), 65000LL);
-    counter.trySync();
-    counter.trySync();
-    expectBooks();
-    EXPECT_EQ(counter.refused + tablet.refused, QStringList());
-    EXPECT_EQ(record<Supplier>(tablet, "farm").balance, 65000);
-}
-
 // Before the server has heard of either: the second one must not come before the order that it is of.
 TEST_F(Purchasing, TheRestOfAnOrderIsReceivedRightAway)
 {
@@ -185,6 +184,95 @@ TEST_F(Purchasing, AReceiptThatIsRefusedLeavesNothingBehind)
     expectBooks({&cook});
     EXPECT_EQ(cook.refused.size(), 1) << "who may receive may pay at the door";
     EXPECT_EQ(record<MoneyAccount>(counter, "cash").balance, -62000);
+
+    act(cook, saveOrder, std::optional<Purchase>(), order("P2", 10), true);
+    expectBooks({&cook});
+    waitFor(cook.data->change(cafeId, addExpense, Expense{.id = deliveryEntryId("P2", "bill"), .category = "raw", .amount = 70000, .accountId = "cash", .paidAt = now, .day = 20270115}));
+    expectBooks({&cook});
+    EXPECT_EQ(cook.refused.size(), 2) << "nothing has come";
+}
+
+TEST_F(Purchasing, WhatTwoDoToOneBillOfflineCountsTogether)
+{
+    act(counter, receivePurchase, Receipt{.purchase = order("P1", 10)});
+    expectBooks();
+    part();
+    for (const auto &[till, kilos, paise] : {std::tuple(&counter, 4.0, 30000), {&tablet, 5.0, 5000}}) {
+        act(*till, sendStockBack, QString("P1"), QList<StockBack>{{"tomato", kilos}});
+        act(*till, recordSupplierMoney, SupplierMoney{.supplier = farm, .amount = paise, .billKey = "P1"});
+    }
+    act(tablet, changeBillAmount, QString("P1"), qint64(60000));
+    meet();
+    const Purchase bill = purchase(counter, "P1");
+    EXPECT_EQ(std::tuple(bill.lines[0].returned, bill.paidAgainst, bill.total()), std::tuple(9.0, 35000, 60000));
+    EXPECT_EQ(record<Supplier>(counter, "farm").balance, 25000);
+
+    act(counter, changeBillAmount, QString("P1"), qint64(50000));
+    act(tablet, changeBillAmount, QString("P1"), qint64(40000));
+    waitFor(counter.orders->sync(cafeId));           // its money follows after that of the tablet
+    tablet.trySync();
+    meet();
+    EXPECT_EQ(counter.refused + tablet.refused, QStringList());
+}
+
+TEST_F(Purchasing, WhatTwoSendBackOrReverseIsGoneOnce)
+{
+    act(counter, receivePurchase, Receipt{.purchase = order("P1", 10)});
+    for (const qint64 paise : {30000, 20000})
+        act(counter, recordSupplierMoney, SupplierMoney{.supplier = farm, .amount = paise, .billKey = "P1"});
+    expectBooks();
+    const QList<MoneyTxn> entries = waitFor(counter.data->supplierTxns(cafeId, "farm"));
+    const MoneyTxn shown = *std::ranges::find_if(entries, [](const MoneyTxn &entry) { return entry.amountFor("pay") == 20000; });
+    for (BillingTill *till : {&tablet, &counter}) {
+        act(*till, reverseSupplierEntry, shown);
+        expectBooks();
+        EXPECT_EQ(purchase(counter, "P1").paidAgainst, 30000);
+    }
+    EXPECT_EQ(std::exchange(counter.refused, {}), QStringList("This entry was reversed already, or can't be."));
+
+    part();
+    for (BillingTill *till : {&tablet, &counter})
+        act(*till, cancelSupplierBill, QString("P1"), QList<StockBack>{{"tomato", 10}, {"milk", 5}});
+    meet();
+    EXPECT_EQ(counter.refused + tablet.refused, QStringList("Tomato of this bill was sent back on another device."));
+    EXPECT_EQ(record<InventoryItem>(counter, "tomato").qty, 20);
+    EXPECT_EQ(record<Supplier>(counter, "farm").balance, -30000);
+}
+
+TEST_F(Purchasing, ABillIsCancelledOnceItsCostIsKnown)
+{
+    act(tablet, receivePurchase, Receipt{.purchase = order("P1", 10)});
+    waitFor(tablet.orders->sync(cafeId));
+    tablet.wire.set(Wire::Cut);
+    counter.trySync();
+    const auto cancel = [this] { act(counter, cancelSupplierBill, QString("P1"), QList<StockBack>()); };
+    EXPECT_THROW(cancel(), ValidationException);
+    meet();
+    cancel();
+    expectBooks();
+    EXPECT_EQ(record<Supplier>(counter, "farm").balance, 0);
+}
+
+TEST_F(Purchasing, AShelfHasWhatWasCountedAndWhatMovedSince)
+{
+    const auto throwAway = [](BillingTill &till) { waitFor(till.data->change(cafeId, waste, "tomato", 3.0, WasteReason::Spoiled, QString())); };
+    const auto countAs = [](BillingTill &till, double kilos) { waitFor(till.data->change(cafeId, count, StockUse{{"tomato", kilos}}, QString())); };
+    tablet.wire.set(Wire::Cut);
+    pass(1000);
+    throwAway(tablet);
+    pass(1000);
+    countAs(counter, 17);                            // without those of which the counter has not heard
+    pass(1000);
+    countAs(tablet, 16);
+    pass(1000);
+    throwAway(counter);
+    counter.trySync();
+    meet();
+    EXPECT_EQ(record<InventoryItem>(counter, "tomato").qty, 13);
+    QStringList history;
+    for (const StockMove &move : waitFor(counter.data->moves(cafeId, "tomato")))
+        history << moveTypeCode(move.type) + QString::number(move.lines.first().qty);
+    EXPECT_EQ(history, (QStringList{"waste-3", "adj-1", "adj0", "waste-3", "open20"}));
 }
 
 TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)

@@ -57,11 +57,14 @@ TEST_F(CloudTest, EachChangeNeedsItsRight)
     EXPECT_EQ(rejected("kitchen", "/orders/sync", board("run", "kp", {{"nos", {1}}})), 0u) << "a kitchen prints its own KOTs";
     EXPECT_EQ(rejected("captain", "/orders/sync", board("loy", "put", {{"pts", 0}, {"data", {{"p", 9000}}}})), 1u) << "points aren't a document to save";
 
-    const auto money = [&](JsonObject operation) {
+    const auto told = [&](const char *kind, JsonObject operation) {
         operation.insert({{"id", "m" + std::to_string(++id)}, {"at", now}, {"ref", "B1"}});
-        return JsonObject{{"menuV", 0}, {"invSeq", 0}, {"accSeq", 0}, {"expSeq", 0}, {"cusSeq", 0}, {"supSeq", 0}, {"money", {operation}}};
+        return JsonObject{{"menuV", 0}, {"invSeq", 0}, {"accSeq", 0}, {"expSeq", 0}, {"cusSeq", 0}, {"supSeq", 0}, {kind, {operation}}};
     };
+    const auto money = [&](const JsonObject &operation) { return told("money", operation); };
     EXPECT_EQ(rejected("captain", "/sync", money({{"op", "txn"}, {"t", "sale"}, {"l", {{"cash", 100}}}})), 0u);
+    for (const auto &[type, refusals] : {std::pair("sale", 0u), {"waste", 1u}, {"in", 1u}})
+        EXPECT_EQ(rejected("captain", "/sync", told("stock", {{"op", "move"}, {"t", type}, {"lines", JsonArray()}})), refusals) << type;
     EXPECT_EQ(rejected("captain", "/sync", money({{"op", "del"}, {"acc", "upi"}})), 1u) << "naming a bill opens nothing but its own money";
 
     const auto sent = [&](const QString &role, std::string_view operation) { return rejected(role, "/sync", money(parseJsonObject(operation))) == 0; };
@@ -87,7 +90,7 @@ TEST_F(CloudTest, StockAndSuppliersNeedTheirRights)
     const std::string bill = deliveryEntryId("P1", "bill").toStdString(), paid = deliveryEntryId("P1", "paid").toStdString();
     server.store.transaction([](Tx &tx) {
         putRecord(tx, "26K3M9XQ7T", Supplier{.id = "farm", .name = "Green Farms"});
-        cloud::storeBoardDoc(tx, "26K3M9XQ7T", "po", "P1", Purchase{.key = "P1", .status = PurchaseStatus::Received, .amount = 100}.toData());
+        cloud::storeBoardDoc(tx, "26K3M9XQ7T", "po", "P1", Purchase{.key = "P1", .status = PurchaseStatus::Received, .amount = 100, .receivedAt = 1}.toData());
     });
     struct Case {
         const char *kind;

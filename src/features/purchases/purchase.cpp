@@ -179,20 +179,22 @@ JsonObject Purchase::toData() const
     return data;
 }
 
-Purchase withChanges(Purchase stored, const Purchase &before, const Purchase &after)
+Purchase withChanges(const Purchase &stored, const Purchase &before, const Purchase &after)
 {
-    const bool isSameGoods = stored.status == before.status && before.status == after.status && stored.receivedAt == before.receivedAt;
-    if (!isSameGoods)
+    if (before.receivedAt != after.receivedAt)       // what came isn't what anybody had ordered by then
         return after;
-    if (stored.isReceived() && stored.lines.size() == after.lines.size() && before.lines.size() == after.lines.size())
-        for (qsizetype i = 0; i < stored.lines.size(); ++i)
-            stored.lines[i].returned = round3(stored.lines[i].returned + after.lines[i].returned - before.lines[i].returned);
-    else
-        takeChanges(stored, before, after, &Purchase::lines);
-    takeChanges(stored, before, after, &Purchase::supplierId, &Purchase::supplierName, &Purchase::billNo, &Purchase::amount, &Purchase::paidFrom, &Purchase::paidAt,
-                &Purchase::note, &Purchase::expectedAt, &Purchase::sentAt, &Purchase::dueAt, &Purchase::tax);
-    stored.paidAgainst = std::clamp(stored.paidAgainst + after.paidAgainst - before.paidAgainst, 0LL, std::max(0LL, stored.total()));
-    return stored;
+    Purchase changed = stored;
+    takeChanges(changed, before, after, &Purchase::status, &Purchase::supplierId, &Purchase::supplierName, &Purchase::billNo, &Purchase::amount,
+                &Purchase::paidFrom, &Purchase::paidAt, &Purchase::note, &Purchase::expectedAt, &Purchase::sentAt, &Purchase::dueAt,
+                &Purchase::expenseId, &Purchase::tax);
+    changed.paidAgainst = std::clamp(changed.paidAgainst + after.paidAgainst - before.paidAgainst, 0LL, std::max(0LL, changed.total()));
+    if (!stored.receivedAt || stored.lines.size() != after.lines.size() || before.lines.size() != after.lines.size()) {
+        takeChanges(changed, before, after, &Purchase::lines);
+        return changed;
+    }
+    for (qsizetype i = 0; i < after.lines.size(); ++i)           // of a bill only more goes back
+        changed.lines[i].returned = round3(changed.lines[i].returned + after.lines[i].returned - before.lines[i].returned);
+    return changed;
 }
 
 QString deliveryEntryId(const QString &purchaseKey, const char *entry)

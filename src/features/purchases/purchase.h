@@ -60,7 +60,7 @@ struct Purchase {
 };
 
 // What one device changed of it, made on what another has made of it meanwhile. Payments and returns add up.
-Purchase withChanges(Purchase stored, const Purchase &before, const Purchase &after);
+Purchase withChanges(const Purchase &stored, const Purchase &before, const Purchase &after);
 
 // Of what it brings ("stock") and costs ("bill", "paid"): the same on every device, so that it is booked once.
 QString deliveryEntryId(const QString &purchaseKey, const char *entry);

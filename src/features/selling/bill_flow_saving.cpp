@@ -384,7 +384,8 @@ std::function<void(Tx &, const Bill &)> BillFlow::heldCartEnds() const
 {
     if (m_heldId.isEmpty())
         return {};
-    return [clock = m_clock, place = HeldPlace::of(restaurant()), id = m_heldId](Tx &tx, const Bill &bill) {
+    return [clock = m_clock, place = HeldPlace::of(restaurant()), id = m_heldId, kitchen = m_kitchen](Tx &tx, const Bill &bill) {
+        tellTakenOff(tx, clock, place, kitchen, bill.lines);
         carryKitchenStatus(tx, clock, place.restaurantId, id, bill);
         removeHeldCart(tx, clock, place, id);
     };
