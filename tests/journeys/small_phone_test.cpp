@@ -124,6 +124,11 @@ TEST_P(SmallPhone, ADishGetsANote)
     cashier.type("no onion");
     cashier.press("Return");
     cashier.sees("no onion");
+    cashier.tap("no onion");
+    cashier.fill("e.g. less spicy, no onion", "");
+    cashier.press("Backspace");
+    cashier.tap("Save");
+    cashier.sees("Add item note");
 }
 
 TEST_P(SmallPhone, BackIsPressedThroughANotice)

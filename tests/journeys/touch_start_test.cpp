@@ -181,6 +181,9 @@ TEST_F(TouchStart, ALinkOfTheWebAppSignsInWhoeverAgreesToIt)
     person.seesNo("Sign in as Asha Kulkarni (+919876543210)?");
     links->init({"--agreed", link()});           // by whoever started the program
     person.sees("Start a bill");
+    links->open(link());
+    person.sees("Tillora is already signed in on this PC. To use another account, sign out here first, then click Open in the Windows app again.");
+    EXPECT_FALSE(links->signIn()) << "it would sign in whoever signs out";
 }
 
 TEST_F(TouchStart, TheLinkThatBroughtTheProgramHereCountsOnce)

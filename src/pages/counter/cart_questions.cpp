@@ -28,7 +28,8 @@ Task<> askPlatformOrder(Page page, Flow flow)
         co_return;
     const auto number = co_await askText(page, {.title = platform->name + " order number",
                                                 .label = "From the " + platform->name + " app, for matching payouts",
-                                                .initial = platform->orderNo});
+                                                .initial = platform->orderNo,
+                                                .mayEmpty = true});
     if (number)
         setPlatformOrderNo(*flow, *platform, *number);
 }
@@ -73,7 +74,8 @@ Task<> askLineNote(Page page, Flow flow, BillLine line)
                                               .label = "e.g. less spicy, no onion",
                                               .initial = line.note.value_or(QString()),
                                               .suggestions = BillingSettings::of(flow->restaurant()).notePresets,
-                                              .appends = true});
+                                              .appends = true,
+                                              .mayEmpty = true});
     if (note)
         flow->edit(&Cart::setLineNote, line.id, *note);
 }
@@ -101,7 +103,8 @@ Task<> askCartNote(Page page, Flow flow)
     const bool isKot = flow->is<TableKot>();
     const auto note = co_await askText(page, {.title = isKot ? "KOT note" : "Bill note",
                                               .label = isKot ? "For the kitchen" : "Bill reference, e.g. PO number",
-                                              .initial = flow->cart().note.value_or(QString())});
+                                              .initial = flow->cart().note.value_or(QString()),
+                                              .mayEmpty = true});
     if (note)
         flow->edit(&Cart::setNote, *note);
 }

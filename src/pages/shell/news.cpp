@@ -1,4 +1,5 @@
 #include "pages/shell/news.h"
+#include "features/auth/app_links.h"
 #include "features/home/home_runtime.h"
 #include "features/home/restaurant_news.h"
 #include "pages/dialogs/dialogs.h"
@@ -6,6 +7,19 @@
 #include "pages/menu_import/scan_news.h"
 #include "pages/shell/navigation.h"
 #include "pages/shell/notice_question.h"
+
+// A link that would sign somebody in doesn't wait until this one has signed out.
+static void refuseSignIns(QObject *shell, Providers &providers)
+{
+    AppLinks *links = providers.get<AppLinks>().get();
+    const auto refuse = [shell, links] {
+        if (links->take())
+            showToast(shell, "Tillora is already signed in on this PC. To use another account, sign out here first, then click Open in the Windows app again.",
+                      ToastKind::Info, "Already signed in");
+    };
+    QObject::connect(links, &AppLinks::signInChanged, shell, refuse);
+    QMetaObject::invokeMethod(shell, refuse, Qt::QueuedConnection);      // once its page can show notices
+}
 
 void showNews(QObject *shell, Providers &providers)
 {
@@ -22,4 +36,5 @@ void showNews(QObject *shell, Providers &providers)
         showOffer(shell, isRead ? "Your scanned menu is ready to check" : "We couldn't read your menu", isRead ? "Review" : "See why", open);
     };
     QObject::connect(providers.get<ScanNews>().get(), &ScanNews::ended, shell, tellOfMenu);
+    refuseSignIns(shell, providers);
 }

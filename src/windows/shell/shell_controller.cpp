@@ -1,7 +1,6 @@
 #include "windows/shell/shell_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/account/place_text.h"
-#include "features/auth/app_links.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/home/reminders.h"
 #include "platform/connectivity.h"
@@ -53,16 +52,6 @@ void ShellController::start()
     connect(providers().get<DesktopToasts>().get(), &DesktopToasts::tapped, this, &ShellController::go);
     if (!m_syncing->syncedWithin())
         syncNow();
-    m_links = providers().get<AppLinks>();
-    connect(m_links.get(), &AppLinks::signInChanged, this, &ShellController::refuseSignIn);
-    QMetaObject::invokeMethod(this, &ShellController::refuseSignIn, Qt::QueuedConnection);   // once its page can show notices
-}
-
-void ShellController::refuseSignIn()
-{
-    if (m_links->take())
-        showToast(this, "Tillora is already signed in on this PC. To use another account, sign out here first, then click Open in the Windows app again.",
-                 ToastKind::Info, "Already signed in");
 }
 
 void ShellController::showAccount()

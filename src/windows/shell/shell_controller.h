@@ -8,8 +8,6 @@
 #include "pages/shell/sync_entry.h"
 #include <QtQml/qqmlregistration.h>
 
-class AppLinks;
-
 struct DestinationRow {
     Destination destination;
     int badge = 0;
@@ -97,11 +95,9 @@ private:
     void showDestinations();
     void showPlaces();
     void showSync();
-    void refuseSignIn();
 
     std::shared_ptr<SessionController> m_session;
     std::shared_ptr<SyncController> m_syncing;
-    std::shared_ptr<AppLinks> m_links;
     std::shared_ptr<Live<qint64>> m_unsynced;
     std::shared_ptr<Live<TableStates>> m_tables;
     std::optional<Restaurant> m_restaurant;

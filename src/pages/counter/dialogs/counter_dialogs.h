@@ -58,5 +58,6 @@ struct TextQuestion {
     QStringList suggestions = {};            // one click each
     bool appends = false;                    // a suggestion is added to the text; otherwise it takes its place
     bool asTyped = false;                    // of any length, with the blanks in it
+    bool mayEmpty = false;                   // what is there can be taken out again: an empty answer
 };
-Task<std::optional<QString>> askText(const QObject *page, TextQuestion question);   // never blank; else 40 characters at the most
+Task<std::optional<QString>> askText(const QObject *page, TextQuestion question);   // else never blank, 40 characters at the most

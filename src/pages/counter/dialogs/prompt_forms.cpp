@@ -41,7 +41,7 @@ Task<std::optional<double>> askQuantity(const QObject *page, QString title, QStr
 
 Task<std::optional<QString>> askText(const QObject *page, TextQuestion question)
 {
-    co_return co_await askForm<QString>(page, "TextDialog", new TextForm(question.appends, question.asTyped),
+    co_return co_await askForm<QString>(page, "TextDialog", new TextForm(question),
                                        {{"title", question.title},
                                         {"label", question.label},
                                         {"initial", question.initial},
@@ -60,6 +60,11 @@ void NumberForm::refuseDish()
     showToast(this, "Finish this dish, then scan the next one again.", ToastKind::Warning);
 }
 
+TextForm::TextForm(const TextQuestion &question)
+    : m_appends(question.appends), m_asTyped(question.asTyped), m_mayEmpty(question.mayEmpty && !question.initial.isEmpty())
+{
+}
+
 QString TextForm::withSuggestion(const QString &text, const QString &suggestion) const
 {
     const QString base = m_appends ? text.trimmed() : QString();
@@ -70,8 +75,8 @@ QString TextForm::withSuggestion(const QString &text, const QString &suggestion)
 
 void TextForm::submit(const QString &text)
 {
-    if (const QString tidy = m_asTyped ? text.trimmed() : text.simplified(); !tidy.isEmpty())
-        emit answered(tidy);
+    if (accepts(text))
+        emit answered(m_asTyped ? text.trimmed() : text.simplified());
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", NumberForm)

@@ -18,17 +18,20 @@ private:
     Parse m_parse;
 };
 
+struct TextQuestion;
+
 class TextForm : public DialogForm {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Made by those who ask.")
     Q_PROPERTY(int longest READ longest CONSTANT FINAL)
 public:
-    TextForm(bool appends, bool asTyped) : m_appends(appends), m_asTyped(asTyped) {}
+    explicit TextForm(const TextQuestion &question);
     int longest() const { return m_asTyped ? 32767 : 40; }
+    Q_INVOKABLE bool accepts(const QString &text) const { return m_mayEmpty || !text.trimmed().isEmpty(); }
     Q_INVOKABLE QString withSuggestion(const QString &text, const QString &suggestion) const;
     Q_INVOKABLE void submit(const QString &text);
 
 private:
-    const bool m_appends, m_asTyped;
+    const bool m_appends, m_asTyped, m_mayEmpty;
 };

@@ -88,6 +88,11 @@ Dialog {
         anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
         margin: Space.medium             // where its bar stands
         spacing: Space.medium
+        InfoBar {
+            width: parent.width
+            visible: title !== ""
+            title: dialog.form.paidNote
+        }
         Flow {
             width: parent.width
             visible: !dialog.form.split
@@ -127,7 +132,7 @@ Dialog {
                 PaymentQr {
                     width: parent.width
                     visible: dialog.form.upiId !== ""
-                    amount: dialog.form.due
+                    amount: dialog.form.toCollect
                     upiId: dialog.form.upiId
                     link: dialog.form.upiLink
                 }

@@ -11,7 +11,7 @@ Dialog {
     required property string initial
     required property var suggestions
     maximumWidth: 440
-    canConfirm: field.text.trim() !== ""
+    canConfirm: form.accepts(field.text)
     onConfirmed: form.submit(field.text)
     Column {
         width: dialog.availableWidth
