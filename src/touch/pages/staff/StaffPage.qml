@@ -77,10 +77,10 @@ Page {
                         Column {
                             id: words
                             anchors { left: face.right; leftMargin: Space.medium; right: again.left; rightMargin: Space.small; verticalCenter: parent.verticalCenter }
-                            Label { width: parent.width; text: invite.modelData.name; font: Type.strong }
+                            Label { width: parent.width; wrapMode: Text.Wrap; maximumLineCount: 2; text: invite.modelData.name; font: Type.strong }
                             Caption { width: parent.width; wrapMode: Text.Wrap; text: `${invite.modelData.label} · ${invite.modelData.left}` }
                         }
-                        Button {
+                        TextButton {
                             id: again
                             anchors { right: cancel.left; verticalCenter: parent.verticalCenter }
                             text: "New code"
