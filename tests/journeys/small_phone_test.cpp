@@ -162,7 +162,7 @@ TEST(SmallPhoneOrders, TellWhichTableOwesWhat)
         demo.till().singleton("Tillora.Touch", "Type").setProperty("scale", scale);
         const QString name = owed->number + ", " + formatPaise(owed->total, "₹");
         waiter.sees(name);
-        const QQuickItem *number = textIn(*waiter.find(name), owed->number), *detail = textIn(*waiter.find(name), *owed->tableLabel + " · ");
+        const QQuickItem *number = textIn(*waiter.find(name), owed->number), *detail = textIn(*waiter.find(name), *owed->tableLabel);
         ASSERT_TRUE(number && detail) << scale;
         EXPECT_FALSE(number->property("truncated").toBool()) << scale;
         EXPECT_GT(detail->width(), QFontMetricsF(detail->property("font").value<QFont>()).horizontalAdvance(*owed->tableLabel + " …")) << scale;
