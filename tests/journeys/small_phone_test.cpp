@@ -131,6 +131,24 @@ TEST_P(SmallPhone, ADishGetsANote)
     cashier.sees("Add item note");
 }
 
+TEST_P(SmallPhone, TheKitchenReadsHowManyAreLeftToMake)
+{
+    cashier.tap("Tables");
+    cashier.tap("Table T3");
+    for (int i = 0; i < 12; ++i)
+        cashier.tap("Gobi 65, ₹210");
+    cashier.tap("Cart, 1 item, ₹2646");
+    cashier.tap("Send KOT");
+    cashier.tap("Save without printing");
+    cashier.tap("More");
+    cashier.tap("Kitchen display");
+    cashier.tap("All day: what is left to make");
+    cashier.sees("Gobi 65");
+    const QQuickItem *total = textIn(*cashier.find("12"), "12");
+    ASSERT_TRUE(total);
+    EXPECT_FALSE(total->property("truncated").toBool());
+}
+
 TEST_P(SmallPhone, BackIsPressedThroughANotice)
 {
     cashier.tap("More");
