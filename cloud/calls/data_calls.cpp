@@ -8,6 +8,7 @@
 #include "cloud/store/rights.h"
 #include "core/money/money.h"
 #include "features/data/inventory_item.h"
+#include "features/data/money_effects.h"
 #include "features/data/operations.h"
 #include "features/purchases/purchase.h"
 
@@ -23,9 +24,13 @@ bool isOfDelivery(Tx &tx, const Restaurant &sender, const JsonObject &operation)
     if (sender.canRecordExpenses() || (!sender.canMoveStock() && !sender.canManageStock()))
         return false;                        // who may book it anyway, or may not receive it
     const QString id = needText(operation, "id");
+    const qint64 paise = std::max(wholeAt(operation, "a").value_or(0), sumOn("pay", MoneyLine::listFrom(memberOf(operation, "l"))));
     bool found = false;
     eachDocOfKind(tx, sender.id, "po", [&](const DocView &doc) {
-        found = found || (id == deliveryEntryId(doc.id(), "bill") || id == deliveryEntryId(doc.id(), "paid"));
+        if (id != deliveryEntryId(doc.id(), "bill") && id != deliveryEntryId(doc.id(), "paid"))
+            return;
+        const Purchase purchase = Purchase::fromData(doc.id(), parseJsonObject(doc.data));
+        found = purchase.receivedAt && paise <= purchase.total();
     });
     return found;
 }
@@ -47,7 +52,7 @@ void takeOperations(Call &call, JsonObject &reply)
             if (const auto bill = textAt(operation, "ref"))
                 billWasChanged(call.tx, call.restaurant.id, *bill, session);
             try {
-                needRightFor(call.restaurant, kind, operation, isOfDelivery(call.tx, call.restaurant, operation));
+                needRightFor(call.restaurant, kind, operation, kind == QLatin1String("money") && isOfDelivery(call.tx, call.restaurant, operation));
                 call.tx.attempt([&] { takeOperation(call.tx, sender, kind, operation); });
             } catch (const ApiException &refusal) {
                 reject(operation, refusal.message);

@@ -1,4 +1,5 @@
 #include "cloud/store/audit.h"
+#include "core/money/money.h"
 #include "features/billing/bill_models.h"
 
 namespace cloud {
@@ -33,6 +34,17 @@ JsonObject auditPage(Tx &tx, const QString &restaurantId, qint64 before, int mos
     if (isMore)
         page["next"] = last;
     return page;
+}
+
+JsonObject worthOf(const QList<BillLine> &lines)
+{
+    JsonArray items;
+    qint64 worth = 0;
+    for (const BillLine &line : lines) {
+        items.push_back({jsonText(line.name), line.qty});
+        worth += priceFor(line.qty, line.price);
+    }
+    return {{"amt", worth}, {"ls", std::move(items)}};
 }
 
 JsonArray discountsOf(const QList<BillAdjust> &adjusts)

@@ -13,6 +13,7 @@ struct NotedAct {
 void note(Tx &tx, const Colleague &sender, NotedAct act, const std::optional<Actor> &approver = {});
 JsonObject auditPage(Tx &tx, const QString &restaurantId, qint64 before, int most);   // 0: from the newest on
 
+JsonObject worthOf(const QList<BillLine> &lines);                 // as details: what guests had ordered and don't pay for
 JsonArray discountsOf(const QList<BillAdjust> &adjusts);          // those that somebody gave
 
 }

@@ -9,6 +9,7 @@
 #include "features/data/records.h"
 #include "features/data/stock_move.h"
 #include "features/menu/menu_patch.h"
+#include "features/purchases/purchase.h"
 
 namespace cloud {
 
@@ -61,44 +62,76 @@ QString typeOfMove(const JsonObject &operation)
 }
 
 // What was made is worth what went into it.
-void setCostOfBatch(Tx &tx, const Sender &sender, const JsonObject &operation)
+std::optional<qint64> costOfBatch(Tx &tx, const Sender &sender, const JsonObject &operation)
 {
     const JsonArray &made = elementsOf(memberOf(operation, "out"));
     const double qty = made.size() > 1 ? numberOf(made[1]).value_or(0) : 0;
-    auto item = qty > 0 ? recordWith<InventoryItem>(tx, sender.restaurantId, textOf(made[0]).value_or(QString())) : std::nullopt;
-    if (!item)
-        return;
+    if (textAt(operation, "op") != u"prod" || qty <= 0)
+        return std::nullopt;
     qint64 cost = 0;
     for (const Json &line : elementsOf(memberOf(operation, "use"))) {
         const JsonArray &used = elementsOf(&line);
         const auto input = used.size() > 1 ? recordWith<InventoryItem>(tx, sender.restaurantId, textOf(used[0]).value_or(QString())) : std::nullopt;
         cost += input ? priceFor(numberOf(used[1]).value_or(0), input->cost) : 0;
     }
-    item->cost = shareOf(cost, 1, qty);
-    putRecord(tx, sender.restaurantId, *item);
+    return shareOf(cost, 1, qty);
+}
+
+// A count tells what was on the shelf at its time. What tills tell afterwards of the time before was on it already, and what they had
+// told of the time after it is gone all the same. Gives by how much the item changed at `at`; `counted`: what was there then.
+struct Shelf {
+    double change = 0;
+    bool isCountedLater = false;             // nothing follows for now
+};
+Shelf onShelf(Tx &tx, const QString &restaurantId, const InventoryItem &before, double change, std::optional<double> counted, qint64 at)
+{
+    double since = 0;
+    for (JsonObject &entry : entriesAfter(tx, restaurantId, "inv/" + before.id, at)) {
+        for (Json &value : entry.at("l").as_array()) {
+            JsonArray &line = value.as_array();
+            if (textOf(line[0]) != before.id)
+                continue;
+            const double moved = *numberOf(line[1]);
+            if (line.size() < 6) {
+                since += moved;
+                continue;
+            }
+            if (counted)
+                change = round3(*counted - (*numberOf(line[5]) - moved - since));
+            line[1] = round3(moved - change);
+            addEntry(tx, restaurantId, entry, {});
+            return {change, true};
+        }
+    }
+    return {counted ? round3(*counted + since - before.qty) : change};
 }
 
 QStringList takeStock(Tx &tx, const Sender &sender, const JsonObject &operation)
 {
     const QStringList ids = itemIdsOf(operation);
     const bool isCount = textAt(operation, "op") == u"count";
-    QHash<QString, double> before;
-    for (const QString &id : ids)
-        if (const auto item = recordWith<InventoryItem>(tx, sender.restaurantId, id))
-            before[id] = item->qty;
-    applyStock(tx, sender.restaurantId, operation);
-    if (textAt(operation, "op") == u"prod")
-        setCostOfBatch(tx, sender, operation);
-
+    const auto costOfMade = costOfBatch(tx, sender, operation);
     JsonArray lines;
-    for (const auto &[id, qty] : before.asKeyValueRange()) {
-        const InventoryItem item = *recordWith<InventoryItem>(tx, sender.restaurantId, id);
-        const double change = round3(item.qty - qty);
-        if (change == 0 && !isCount)
+    for (const QString &id : ids) {
+        const auto before = recordWith<InventoryItem>(tx, sender.restaurantId, id);
+        auto item = applyStockOp(id, before, operation);
+        if (!item)
             continue;
-        JsonArray line{jsonText(id), change, item.cost, jsonText(item.name), jsonText(item.unit)};
+        if (costOfMade && id == ids.first())         // what was made comes first
+            item->cost = *costOfMade;
+        const double told = item->qty;
+        double change = before ? round3(told - before->qty) : 0;
+        if (before && (change != 0 || isCount)) {
+            const Shelf shelf = onShelf(tx, sender.restaurantId, *before, change, isCount ? std::optional(told) : std::nullopt, needWhole(operation, "at"));
+            change = shelf.change;
+            item->qty = round3(before->qty + (shelf.isCountedLater ? 0 : change));
+        }
+        putRecord(tx, sender.restaurantId, *item);
+        if (change == 0 && !(isCount && before))
+            continue;
+        JsonArray line{jsonText(id), change, item->cost, jsonText(item->name), jsonText(item->unit)};
         if (isCount)
-            line.push_back(item.qty);
+            line.push_back(told);
         lines.push_back(std::move(line));
     }
     if (!lines.empty()) {
@@ -154,8 +187,22 @@ void addToLedger(Tx &tx, const Sender &sender, const JsonObject &operation)
     addEntry(tx, sender.restaurantId, entry, docsOf(operation) + billOf(operation));
 }
 
-QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &sent)
+// What is owed for a purchase is what its bill says by now: two devices may have corrected it.
+JsonObject asOnItsBill(Tx &tx, const QString &restaurantId, JsonObject operation)
 {
+    const auto expense = textAt(operation, "op") == u"expe" ? textAt(operation, "exp") : std::nullopt;
+    const auto read = [](SQLite::Statement &row) { return Purchase::fromData(textIn(row.getColumn(0)), parseJsonObject(utf8In(row.getColumn(1)))); };
+    const auto purchase = !expense ? std::nullopt
+                                   : firstRow(tx, "SELECT doc_id, data FROM docs WHERE restaurant_id = ? AND kind = 'po' AND instr(data, ?) > 0", read,
+                                              restaurantId, "\"tx\":" + writeJson(jsonText(*expense)));
+    if (purchase && purchase->isReceived())
+        operation["a"] = purchase->total();
+    return operation;
+}
+
+QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &told)
+{
+    const JsonObject sent = asOnItsBill(tx, sender.restaurantId, told);
     const auto type = txnTypeFromCode(textAt(sent, "t").value_or(QString()));
     if (textAt(sent, "op") == u"txn" && !type)
         throw ApiException(400, "invalid-input", "The server does not know this kind of entry. Please update Tillora.");

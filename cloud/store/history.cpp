@@ -40,6 +40,16 @@ JsonArray entriesOf(Tx &tx, const QString &restaurantId, const QString &doc, con
     return entries;
 }
 
+// Few are newer than what a till tells, however many the document has.
+std::vector<JsonObject> entriesAfter(Tx &tx, const QString &restaurantId, const QString &doc, qint64 at)
+{
+    std::vector<JsonObject> entries;
+    tx.each("SELECT entry FROM history AS h WHERE restaurant_id = ?1 AND at > ?2"
+            " AND EXISTS (SELECT 1 FROM history_docs WHERE restaurant_id = ?1 AND doc = ?3 AND id = h.id) ORDER BY at, id",
+            [&](SQLite::Statement &row) { entries.push_back(parseJsonObject(utf8In(row.getColumn(0)))); }, restaurantId, at, doc);
+    return entries;
+}
+
 QStringList docsBeside(Tx &tx, const QString &restaurantId, const QString &doc)
 {
     QStringList docs;

@@ -16,6 +16,8 @@ struct EntryPlace {
 };
 JsonArray entriesOf(Tx &tx, const QString &restaurantId, const QString &doc, const std::optional<EntryPlace> &after, int most);
 
+std::vector<JsonObject> entriesAfter(Tx &tx, const QString &restaurantId, const QString &doc, qint64 at);   // the oldest first
+
 QStringList docsBeside(Tx &tx, const QString &restaurantId, const QString &doc);   // that have an entry in common with it
 
 void eachEntry(Tx &tx, const QString &restaurantId, qint64 from, qint64 to, const std::function<void(const JsonObject &entry)> &use);

@@ -4,8 +4,11 @@
 #include "cloud/store/history.h"
 #include "cloud/store/points.h"
 #include "cloud/store/rights.h"
+#include "core/errors/errors.h"
+#include "core/money/money.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
+#include "features/purchases/purchase.h"
 #include "features/tables/floor.h"
 #include <QDate>
 
@@ -24,6 +27,33 @@ void adjustPoints(const Colleague &sender, JsonObject &loyalty, const JsonObject
         throw ApiException(409, "too-few-points", QStringLiteral("The customer has only %1 points.").arg(points));
     loyalty["p"] = points + more;
     loyalty["n"] = wholeAt(loyalty, "n").value_or(0) + 1;
+}
+
+// A purchase that has come or was cancelled stays so, whatever a device says that has not heard of it. What has come after all counts
+// more than that somebody had cancelled it.
+void needNoWayBack(const Purchase &stored, const Purchase &next)
+{
+    const bool isCancelled = stored.status == PurchaseStatus::Cancelled;
+    if (stored.receivedAt && next.receivedAt != stored.receivedAt)
+        throw ApiException(409, "received", "This order was received on another device.");
+    if (isCancelled && next.status != PurchaseStatus::Cancelled && (stored.receivedAt || !next.receivedAt))
+        throw ApiException(409, "cancelled", stored.receivedAt ? "This bill was cancelled on another device." : "This order was cancelled on another device.");
+}
+
+// Two devices may pay, correct or send back one bill, neither knowing of the other.
+JsonObject changedPurchase(const Colleague &sender, const JsonObject &before, const JsonObject &change)
+{
+    const QString key = needText(change, "doc");
+    const Purchase stored = Purchase::fromData(key, before), sent = Purchase::fromData(key, needObject(change, "data"));
+    needNoWayBack(stored, sent);
+    const JsonObject *was = objectAt(change, "was");
+    const Purchase next = was && !before.empty() ? withChanges(stored, Purchase::fromData(key, *was), sent) : sent;
+    for (const PurchaseLine &line : next.lines)
+        if (line.returned > line.qty + sameQuantity)
+            throw ApiException(409, "returned", line.name + " of this bill was sent back on another device.");
+    JsonObject data = next.toData();
+    data["by"] = sender.actor.toJson();
+    return data;
 }
 
 // What the change makes of the document; null: it is gone.
@@ -45,14 +75,12 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
         return document;
     }
     const auto id = jsonText(needText(change, "doc"));
-    if (kind == u"po" && op == u"put" && stored.contains("rv") && wholeAt(groupAt(change, "data"), "rv") != wholeAt(stored, "rv"))
-        throw ApiException(409, "received", "This order was received on another device.");
+    if (kind == u"po" && op == u"put")
+        return changedPurchase(sender, stored, change);
     Board board;
     if (!stored.empty())
         board[id] = stored;
     applyBoardChange(board, change);
-    if (kind == u"po" && board.contains(id))
-        board[id].as_object()["by"] = sender.actor.toJson();
     if (kind == u"gfb" && change.contains("nt") && board.contains(id))
         board[id].as_object()["sb"] = jsonText(sender.actor.name);
     if (kind == u"dop" && stored.empty() && board.contains(id))
@@ -73,6 +101,8 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
         putText(entry, "nt", textAt(change, "nt"));
         addEntry(tx, sender.restaurant.id, entry, {pointsHistory(id)});
     }
+    if (kind == u"hold" && change.contains("kh"))
+        note(tx, sender, {.act = "table.items", .ref = "Counter", .at = needWhole(change, "at"), .details = worthOf(BillLine::readableIn(change.if_contains("kh")))});
     if (kind == u"day" && needText(change, "op") == u"close") {
         const JsonObject &close = groupAt(change, "data"), &cash = groupAt(close, "cash");
         JsonObject details;

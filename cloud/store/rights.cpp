@@ -1,6 +1,7 @@
 #include "cloud/store/rights.h"
 #include "core/errors/errors.h"
 #include "features/data/money_effects.h"
+#include "features/data/stock_move.h"
 #include <map>
 
 namespace cloud {
@@ -52,13 +53,32 @@ bool isSale(const JsonObject &change)
     return type == TxnType::Sale || type == TxnType::Refund;
 }
 
-// What they owed is in one of the restaurant's accounts now.
-bool isPayment(const JsonObject &change, const std::vector<MoneyLine> &lines)
+// What a bill uses, and gives back.
+bool isUseOfBill(const JsonObject &change)
+{
+    const auto type = moveTypeFromCode(textAt(change, "t").value_or(QString()));
+    return type == MoveType::Sale || type == MoveType::Voided;
+}
+
+// Money went from one place to another, and none came from nowhere.
+bool isTransfer(const JsonObject &change, const std::vector<MoneyLine> &lines)
 {
     qint64 sum = 0;
     for (const MoneyLine &line : lines)
         sum += line.paise;
-    return textAt(change, "t") == txnTypeCode(TxnType::Transfer) && sum == 0 && sumOn("credit", lines) < 0 && !hasLineOn("pay", lines) && !hasLineOn("tds", lines);
+    return textAt(change, "t") == txnTypeCode(TxnType::Transfer) && sum == 0;
+}
+
+// What they owed is in one of the restaurant's accounts now.
+bool isPayment(const JsonObject &change, const std::vector<MoneyLine> &lines)
+{
+    return isTransfer(change, lines) && sumOn("credit", lines) < 0 && !hasLineOn("pay", lines) && !hasLineOn("tds", lines);
+}
+
+bool paysSupplier(const JsonObject &change)
+{
+    const std::vector<MoneyLine> lines = MoneyLine::listFrom(memberOf(change, "l"));
+    return textAt(change, "op") == u"txn" && isTransfer(change, lines) && sumOn("pay", lines) > 0 && !hasLineOn("tds", lines);
 }
 
 // What else it takes to change what customers owe. Empty when nothing changes, or when a bill must explain it: that is seen as the entry
@@ -92,17 +112,17 @@ QStringList rightsForSuppliers(const JsonObject &change)
 
 void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change, bool isOfDelivery)
 {
-    if (isOfDelivery && (sender.canMoveStock() || sender.canManageStock()))
-        return;
     const QString op = textAt(change, "op").value_or(QString());
-    const bool isBooking = (kind == u"stock" && op == u"move") || (kind == u"money" && op == u"txn" && isSale(change));
+    const bool isCost = isOfDelivery && (sender.canMoveStock() || sender.canManageStock()) && (op == u"exp" || paysSupplier(change));
+    const bool isBooking = (kind == u"stock" && op == u"move" && isUseOfBill(change)) || (kind == u"money" && op == u"txn" && isSale(change));
     const bool isOfSale = isBooking && textAt(change, "ref") && sender.canBill();
     auto found = table.find({kind, op});
     if (found == table.end())
         found = table.find({kind, QString()});
     const auto has = [&sender](const QString &right) { return sender.can(right); };
     const auto lacks = [&has](const QStringList &rights) { return !rights.isEmpty() && std::ranges::none_of(rights, has); };
-    if ((kind == u"money" && (lacks(rightsForDues(change)) || lacks(rightsForSuppliers(change)))) || (!isOfSale && found != table.end() && std::ranges::none_of(found->second, has)))
+    if ((kind == u"money" && (lacks(rightsForDues(change)) || (!isCost && lacks(rightsForSuppliers(change)))))
+        || (!isOfSale && !isCost && found != table.end() && lacks(found->second)))
         throw ApiException(403, "not-allowed", "You do not have permission for this change. Ask the owner.");
 }
 

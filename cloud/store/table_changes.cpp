@@ -88,14 +88,8 @@ QString nameOfTable(Tx &tx, const QString &restaurantId, const QString &table)
 // What the guests had ordered and don't pay for.
 void noteTakenOff(Tx &tx, const Colleague &sender, const JsonObject &change, const QList<BillLine> &lines, const std::optional<Actor> &approver = {})
 {
-    JsonArray items;
-    qint64 worth = 0;
-    for (const BillLine &line : lines) {
-        items.push_back({jsonText(line.name), line.qty});
-        worth += priceFor(line.qty, line.price);
-    }
     note(tx, sender, {.act = needText(change, "op") == u"cancel" ? "table.cancel" : "table.items", .ref = nameOfTable(tx, sender.restaurant.id, needText(change, "doc")),
-                      .at = needWhole(change, "at"), .details = {{"amt", worth}, {"ls", std::move(items)}}}, approver);
+                      .at = needWhole(change, "at"), .details = worthOf(lines)}, approver);
 }
 
 RunOrder readOrder(Tx &tx, const QString &restaurantId, const JsonObject &order)

@@ -1,6 +1,7 @@
 // What the owner reads of money that went: nobody has to have asked for a right to make it go.
 #include "cloud/store/audit.h"
 #include "cloud/two_tills.h"
+#include "features/billing/scripted_host.h"
 #include "features/day/shifts.h"
 #include "features/orders/day_closes.h"
 #include "features/security/audit_log.h"
@@ -60,6 +61,32 @@ TEST_F(AuditLog, DishesThatWereCookedAndAreOnNoBill)
         lines.first().qty = 2;
     });
     EXPECT_EQ(noted(), QStringList{"Table items cancelled T2 · Items worth ₹55 · 1 × Tea, 2 × Coffee"});
+}
+
+TEST_F(AuditLog, AnOrderAtTheCounterThatWasCookedAndNobodyPaid)
+{
+    const auto carts = counter.device.get<HeldCartsStore>();
+    const HeldPlace place = HeldPlace::of(counter.restaurant);
+    const auto cook = [&] { return waitFor(carts->send(place, {.cart = {.lines = {tea(3), coffee()}}})); };
+    HeldCart fewer = cook();
+    fewer.cart.lines = {fewer.kitchen.first(), coffee(1, "L3")};
+    waitFor(carts->send(place, fewer));
+    EXPECT_EQ(noted(), QStringList{"Table items cancelled Counter · Items worth ₹20 · 1 × Coffee"});
+    waitFor(carts->cancel(counter.restaurant, cook(), nullptr));
+    EXPECT_EQ(noted(), QStringList{"Table items cancelled Counter · Items worth ₹65 · 3 × Tea, 1 × Coffee"});
+
+    const auto sell = [&](qsizetype lines) {
+        const HeldCart held = cook();
+        ScriptedHost screen;
+        const auto flow = BillFlow::open(counter.device.providers, screen, counter.restaurant, {.held = held});
+        Cart cart = held.cart;
+        cart.lines = held.kitchen.first(lines);
+        flow->setCart(cart);
+        waitFor(flow->save());
+        return noted();
+    };
+    EXPECT_EQ(sell(1), QStringList{"Table items cancelled Counter · Items worth ₹20 · 1 × Coffee"});
+    EXPECT_EQ(sell(2), QStringList());
 }
 
 TEST_F(AuditLog, ADrawerThatWasShort)

@@ -114,7 +114,7 @@ TEST_F(ChangedBills, ADialogThatIsOpenGoesOnFromWhatIsTrueByNow)
     const auto outcomeOf = [](const Changed &each) -> Outcome {
         const bool wasPaid = each.bill.isSettled();
         if (each.first == Cancel)
-            return {BillStatus::Voided, 2, each.second == Settle ? "This bill is already settled." : each.second == Edit ? "A cancelled bill cannot be edited." : ""};
+            return {BillStatus::Voided, 2, each.second == Settle ? "This bill was cancelled on another device." : each.second == Edit ? "A cancelled bill cannot be edited." : ""};
         if (each.second == Cancel)
             return {BillStatus::Voided, each.first == Edit ? 3.0 : 2.0};
         if (each.first == Settle)

@@ -152,10 +152,10 @@ TEST_F(CloudData, TheDemoRestaurantArrivesWhole)
     waitFor(till.data->sync(demo.restaurantId));
     const auto look = [id = demo.restaurantId](Tx &tx) {
         EXPECT_EQ(Menu::fromJson(storedMenu(tx, id)).dishes.size(), 60);
-        EXPECT_EQ(allRecords<InventoryItem>(tx, id).size(), 27);
+        EXPECT_EQ(allRecords<InventoryItem>(tx, id).size(), 60);
         EXPECT_EQ(allRecords<Customer>(tx, id).size(), 400);
         EXPECT_EQ(allRecords<MoneyAccount>(tx, id).size(), 2);
-        EXPECT_EQ(allRecords<Supplier>(tx, id).size(), 4);
+        EXPECT_EQ(allRecords<Supplier>(tx, id).size(), 9);
     };
     till.device.run(look);
 }

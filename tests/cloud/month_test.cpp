@@ -1,9 +1,14 @@
 #include "cloud/demo/demo.h"
 #include "cloud/store/changed_docs.h"
+#include "cloud/store/history.h"
 #include "features/billing/bill_models.h"
 #include "core/business_day.h"
 #include "features/tables/run_order.h"
 #include "cloud/cloud_test.h"
+#include "cloud/kept_books.h"
+#include "core/money/money.h"
+#include "features/data/stock_move.h"
+#include "features/purchases/supplier_dues.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -15,7 +20,48 @@ struct Sight {
     std::set<QString> numbers;
     QMap<QString, qint64> sold, closed;      // bills of each day, and those that its close knows of
     int running = 0;
+    QMap<QString, int> purchases;            // by kind
+    std::array<qint64, 4> dues{};            // by age
+    std::string mistakes;                    // in the books
+    qint64 taken = 0;                        // for what was sold
+    QMap<QString, qint64> stock;             // what each kind of move was worth
 };
+
+// What the restaurant buys, owes and uses up.
+void lookAtStock(Tx &tx, const QString &restaurantId, qint64 now, Sight &sight)
+{
+    StockUse atFirst;
+    for (const InventoryItem &item : cloud::demoStock())
+        atFirst[item.id] = item.qty;
+    sight.mistakes = mistakesInHistory(tx, restaurantId, atFirst);
+
+    cloud::eachEntry(tx, restaurantId, 0, now, [&sight](const JsonObject &entry) {
+        for (const Json &value : elementsOf(memberOf(entry, "l")))
+            if (const JsonArray &line = value.as_array(); line.size() > 2)
+                sight.stock[*textAt(entry, "t")] += priceFor(*numberOf(line[1]), *wholeOf(line[2]));
+    });
+    QList<Purchase> all;
+    eachDocOfKind(tx, restaurantId, "po", [&](const DocView &doc) { all << Purchase::fromData(doc.id(), parseJsonObject(doc.data)); });
+    for (const Supplier &supplier : allRecords<Supplier>(tx, restaurantId)) {
+        const SupplierDues dues = billDues(supplier, all);
+        const auto ages = duesAgeing(dues, now);
+        for (size_t age = 0; age < ages.size(); ++age)
+            sight.dues[age] += ages[age];
+        for (const OpenBill &open : dues.bills) {
+            ++sight.purchases[open.bill.isOverdue(now) ? "overdue" : "due"];
+            sight.purchases["paid in part"] += open.bill.paidAgainst > 0;
+        }
+    }
+    for (const Purchase &purchase : all) {
+        const bool isLate = purchase.isOpen() && purchase.expectedAt < now - 24 * 3'600'000;
+        const std::pair<const char *, bool> kinds[] = {
+            {"sent", purchase.isOpen() && purchase.sentAt && !isLate}, {"late", isLate}, {"rest of an order", purchase.isOpen() && purchase.restOf},
+            {"paid", purchase.onSupplierDues() && purchase.paidAgainst == purchase.total()}, {"of old, unpaid", purchase.legacyUnpaid()},
+            {"sent back", std::ranges::any_of(purchase.lines, &PurchaseLine::returned)}};
+        for (const auto &[kind, isIt] : kinds)
+            sight.purchases[kind] += isIt;
+    }
+}
 
 Sight monthBefore(const QDateTime &now)
 {
@@ -39,6 +85,7 @@ Sight monthBefore(const QDateTime &now)
             EXPECT_TRUE(sight.numbers.insert(bill.number).second) << qPrintable(bill.number);
             sight.days.insert(bill.businessDay);
             sight.sold[QString::number(bill.businessDay)] += bill.status != BillStatus::Voided;
+            sight.taken += bill.status != BillStatus::Voided ? bill.total : 0;
             const std::pair<const char *, bool> kinds[] = {
                 {"paid", bill.status == BillStatus::Paid}, {"unpaid", bill.status == BillStatus::Unpaid}, {"on credit", bill.status == BillStatus::Credit},
                 {"cancelled", bill.status == BillStatus::Voided}, {"paid in parts", bill.payments.size() > 1}, {"of a part of a table", bill.partBill},
@@ -47,6 +94,7 @@ Sight monthBefore(const QDateTime &now)
             for (const auto &[kind, isIt] : kinds)
                 sight.bills[kind] += isIt;
         }
+        lookAtStock(tx, demo.restaurantId, now.toMSecsSinceEpoch(), sight);
         return sight;
     });
 }
@@ -65,5 +113,15 @@ TEST(Month, HasOfEverythingAtAnyTime)
             EXPECT_EQ(bills, sight.sold.value(day)) << "on " << qPrintable(day) << " at " << now;
         for (const char *kind : {"run", "bk", "day", "dlv", "kds"})
             EXPECT_GT(sight.documents.value(kind), 3) << kind << " at " << now;
+
+        EXPECT_EQ(sight.mistakes, "") << now;
+        for (const auto &[kind, count] : sight.purchases.asKeyValueRange())
+            EXPECT_GT(count, 0) << qPrintable(kind) << " at " << now;
+        for (const qint64 owed : sight.dues)
+            EXPECT_GT(owed, 0) << now;
+        const double used = -double(sight.stock["sale"] + sight.stock["void"]), wasted = -double(sight.stock["waste"]), lost = -double(sight.stock["adj"]);
+        EXPECT_NEAR(used / double(sight.taken), 0.32, 0.05) << now;
+        EXPECT_NEAR(wasted / used, 0.025, 0.015) << now;
+        EXPECT_NEAR(lost / used, 0.01, 0.01) << now;
     }
 }

@@ -16,6 +16,8 @@
 #include "support/screens/demo_till.h"
 #include "support/screens/bills_to_open.h"
 #include "pages/counter/counter_controller.h"
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QQuickItem>
 #include <QTest>
 #include <gtest/gtest.h>
@@ -64,6 +66,7 @@ TEST_F(Counter, PrintsABillForAGuestWhoPaysLater)
     cashier.click("Veg Manchurian, ₹220");
     cashier.press("F8");
     cashier.sees("Reprint bill");
+    cashier.seesNo("Takeaway");          // it keeps its type
     cashier.until([&] { return printer.jobs().size() == 1 && !printer.isBusy(); }, "the bill is on paper");
     const QString slip = printedSlip(printer.jobs().first(), 80).text;
     EXPECT_TRUE(slip.contains("Veg Manchurian") && slip.contains("231")) << qPrintable(slip);
@@ -92,6 +95,21 @@ TEST_F(Counter, TheNextGuestNeedNotWaitForTheLastOne)
     cashier.click("Gobi 65, ₹210");
     cashier.press("Return");
     cashier.sees("Payment");
+}
+
+TEST_F(Counter, ASavedBillIsOfferedToItsCustomer)
+{
+    waitFor(demo.till().providers.get<SettingsRepository>()->change(demo.demo.restaurantId, {{"bl.wa", 1}, {"bl.cc", 0}}));
+    cashier.click("Veg Manchurian, ₹220");
+    cashier.press("F3");
+    cashier.type("Rahul Sharma");
+    cashier.press("Return");
+    cashier.sees("Rahul Sharma");
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.press("Return");
+    cashier.click("WhatsApp");
+    cashier.until([] { return QGuiApplication::clipboard()->text().contains("SR-001"); }, "no program takes it here, and the text of the bill can be pasted");
 }
 
 TEST_F(Counter, AHeldKeySavesNothing)

@@ -108,6 +108,19 @@ TEST_F(Orders, ABillIsCancelledWithTheManagersPinAndTheKitchenHearsOfIt)
     EXPECT_EQ(pointsOf("CUS029"), 0);
 }
 
+TEST_F(Orders, AnEditOfTheAppsOrderNumberIsNoEmptyOne)
+{
+    allow({"bill", "bill.edit"});
+    BillContent content{.lines = {line("Gobi 65")}, .type = OrderType::Delivery, .platform = BillPlatform{.id = "eats", .name = "Eats", .orderNo = "7"}};
+    const Bill before = save(content);
+    content.payments = before.payments;
+    content.platform->orderNo = "8";
+    waitFor(get<BillingService>()->edit(restaurant(), Menu(), before, content, get<SessionController>()->actor()));
+    cashier.click("Orders");
+    cashier.click("See changes");
+    cashier.sees("Other changes");
+}
+
 TEST_F(Orders, ABillIsCorrectedAtTheCounterAndSaysSo)
 {
     allow({"bill", "bill.edit"});

@@ -1,11 +1,10 @@
-// What the restaurant spends, what its customers and suppliers owe and pay, and how each day is closed.
+// What the restaurant spends, what its customers owe and pay, and how each day is closed.
 #include "cloud/demo/month/month.h"
 #include "core/business_day.h"
 #include "features/billing/billing_settings.h"
 #include "features/billing/delivery_platforms.h"
 #include "features/data/records.h"
 #include "features/day/day_close.h"
-#include "features/inventory/stock_commands.h"
 #include "features/money/expense_commands.h"
 #include "features/money/money_commands.h"
 #include "features/money/party_commands.h"
@@ -18,28 +17,13 @@ namespace {
 
 constexpr qint64 rupee = 100, floatInDrawer = 3000 * rupee;
 
-void spend(Month &month, qint64 time, const char *category, qint64 rupees, const char *account, const char *note, const char *supplier = nullptr)
+void spend(Month &month, qint64 time, const char *category, qint64 rupees, const char *account, const char *note)
 {
     month.at(time, [=, &month] {
         month.by(month.manager, [&](Tx &tx, const Desk &desk) {
             addExpense(tx, desk.clock, desk.restaurantId(),
                        {.category = category, .amount = rupees * rupee, .accountId = account, .paidAt = desk.clock.milliseconds(), .day = int(desk.today),
-                        .note = note, .addedBy = desk.actor.name, .supplierId = supplier ? std::optional(QString(supplier)) : std::nullopt});
-        });
-    });
-}
-
-// Everything that was used since the day before comes back, but for what is sold out today.
-void restock(Month &month, qint64 time)
-{
-    month.at(time, [&month] {
-        month.by(month.manager, [&](Tx &tx, const Desk &desk) {
-            QList<StockLine> bought;
-            for (const InventoryItem &item : demoStock())
-                if (const auto now = recordWith<InventoryItem>(tx, desk.restaurantId(), item.id); now && item.qty - now->qty > item.qty / 10)
-                    bought << StockLine{.itemId = item.id, .qty = std::ceil(item.qty - now->qty)};
-            if (!bought.isEmpty())
-                stockInLines(tx, desk.clock, desk.restaurantId(), bought, "Morning delivery", {});
+                        .note = note, .addedBy = desk.actor.name});
         });
     });
 }
@@ -81,12 +65,6 @@ void spendMoney(Month &month, QDate day)
 {
     const auto time = [day](int hour, int minute) { return Month::timeOn(day, hour, minute); };
     Chance &chance = month.chance;
-    restock(month, time(9, 40));
-    spend(month, time(9, 15), "raw", chance.between(14, 26) * 100, "cash", "Vegetables", nullptr);
-    if (day.dayOfWeek() % 2 == 0)
-        spend(month, time(9, 50), "raw", chance.between(42, 68) * 100, "pay", "Chicken and mutton", "SUPMEA");
-    if (day.dayOfWeek() == 1 || day.dayOfWeek() == 4)
-        spend(month, time(10, 20), "raw", chance.between(21, 34) * 100, "pay", "Paneer, curd, butter", "SUPDRY");
     if (day.dayOfWeek() == 3)
         spend(month, time(11, 10), "gas", 5760, "UPIGPA", "3 cylinders");
     if (day.dayOfWeek() == 6)
@@ -114,14 +92,6 @@ void settleDues(Month &month, QDate day)
                     recordMoney(tx, desk.clock, desk.restaurantId(), account->id, -kept, "Commission, fees and GST kept by " + app.name);
                     transfer(tx, desk.clock, desk.restaurantId(), account->id, "BANKCA", owed - kept, "Payout of " + app.name);
                 }
-            });
-        });
-    if (day.dayOfWeek() == 5)
-        month.at(Month::timeOn(day, 16, 20), [&month] {      // suppliers come for their money on Fridays
-            month.by(month.manager, [&](Tx &tx, const Desk &desk) {
-                for (const Supplier &supplier : allRecords<Supplier>(tx, desk.restaurantId()))
-                    if (supplier.balance > 0)
-                        paySupplier(tx, desk.clock, desk.restaurantId(), supplier.id, "BANKCA", supplier.balance, {}, "Weekly payment");
             });
         });
     if (day.dayOfWeek() == 7)

@@ -14,7 +14,7 @@ public:
     {
         if (quantity < 1)
             return;
-        const QList<Dish> dishes = m_month.menu.dishesIn(categoryId);
+        const QList<Dish> &dishes = m_month.dishesIn(categoryId);
         const Dish &dish = dishes[std::min(m_month.chance.below(int(dishes.size())), m_month.chance.below(int(dishes.size())))];   // the first ones sell best
         LineChoice choice{.qty = double(quantity)};
         for (const VariantGroup &group : dish.groups)
@@ -46,6 +46,7 @@ QList<BillLine> order(Month &month, int guests, int hour)
         waiter.take("CURRIES", 1);
     waiter.take("BREADS", month.chance.between(guests, 2 * guests));
     waiter.take("RICE", month.chance.between(0, guests) / 2 + (guests == 1));
+    waiter.take("SWEETS", month.chance.inHundred(25) ? guests : 0);
     waiter.take("DRINKS", month.chance.between(0, guests));
     return waiter.lines();
 }

@@ -41,9 +41,10 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock)
     Month month(account, demo, clock);
     openBooks(month, month.today.addDays(-days));
     takeOldAccounts(month, month.today.addDays(-days));
+    oweFromBefore(month);
     for (int ago = days; ago >= 0; --ago) {
         const QDate day = month.today.addDays(-ago);
-        for (const auto plan : {sellAtCounter, serveTables, spendMoney, settleDues, takeBookings, closeDay})
+        for (const auto plan : {sellAtCounter, serveTables, keepStock, paySuppliers, spendMoney, settleDues, takeBookings, closeDay})
             plan(month, day);
     }
     fillCounter(month);
@@ -87,6 +88,14 @@ Month::Person Month::personOf(Tx &account, const QString &restaurantId, const QS
 qint64 Month::timeOn(QDate day, int hour, int minute)
 {
     return day.startOfDay().toSecsSinceEpoch() + 3600 * hour + 60 * minute;
+}
+
+const QList<Dish> &Month::dishesIn(const QString &categoryId)
+{
+    QList<Dish> &dishes = m_dishes[categoryId];
+    if (dishes.isEmpty())
+        dishes = menu.dishesIn(categoryId);
+    return dishes;
 }
 
 void Month::at(qint64 time, std::function<void()> event)

@@ -5,6 +5,7 @@
 #include "cloud/store/store.h"
 #include "core/clock.h"
 #include "features/data/customer.h"
+#include "features/data/inventory_item.h"
 #include "features/menu/menu_models.h"
 #include "features/selling/bill_booking.h"
 #include "features/tables/floor.h"
@@ -67,7 +68,9 @@ public:
     qint64 now() const { return m_now; }
 
     const Menu menu;
+    const QList<Dish> &dishesIn(const QString &categoryId);
     const std::vector<Customer> customers;   // the regulars
+    const std::vector<InventoryItem> fullShelves = demoStock();
     QList<DiningTable> freeTables;
     Chance chance{1947};
 
@@ -75,6 +78,7 @@ private:
     static Person personOf(Tx &account, const QString &restaurantId, const QString &id);
     void tellAccount(const Person &person);
 
+    std::map<QString, QList<Dish>> m_dishes; // of each category, once somebody has looked
     Tx &m_account;
     const QString m_restaurantId;
     SQLite::Database m_store;                // the till's
@@ -85,6 +89,7 @@ private:
 };
 
 void openBooks(Month &month, QDate day);     // with what is there on the first one
+void oweFromBefore(Month &month);            // to suppliers
 void takeOldAccounts(Month &month, QDate day);   // of customers who aren't regulars
 
 // Each plans one side of a day.
@@ -92,6 +97,8 @@ void sellAtCounter(Month &month, QDate day);
 void serveTables(Month &month, QDate day);
 void spendMoney(Month &month, QDate day);
 void settleDues(Month &month, QDate day);
+void keepStock(Month &month, QDate day);
+void paySuppliers(Month &month, QDate day);
 void takeBookings(Month &month, QDate day);
 void closeDay(Month &month, QDate day);
 

@@ -1,4 +1,5 @@
 #include "core/countries/indian_states.h"
+#include <QRegularExpression>
 #include <algorithm>
 
 const std::vector<IndianState> &indianStates()
@@ -48,4 +49,10 @@ const IndianState *indianStateByCode(const QString &code)
 {
     const auto found = std::ranges::find(indianStates(), code, &IndianState::code);
     return found == indianStates().end() ? nullptr : &*found;
+}
+
+bool isValidGstin(const QString &typed)
+{
+    static const QRegularExpression form(QStringLiteral("\\A[0-9]{2}[A-Z]{5}[0-9]{4}[A-Z][1-9A-Z]Z[0-9A-Z]\\z"));
+    return form.match(typed.trimmed().toUpper()).hasMatch();
 }

@@ -12,3 +12,5 @@ struct IndianState {
 
 const std::vector<IndianState> &indianStates();   // by name
 const IndianState *indianStateByCode(const QString &code);
+
+bool isValidGstin(const QString &typed);           // of a business that is registered for GST; small letters will do

@@ -56,6 +56,11 @@ QString formatPaise(qint64 paise, const QString &symbol)
     return paise < 0 ? '-' + symbol + text.mid(1) : symbol + text;
 }
 
+QString signedPaise(qint64 paise, const QString &symbol)
+{
+    return (paise > 0 ? QStringLiteral("+") : paise < 0 ? QStringLiteral("−") : QString()) + formatPaise(std::abs(paise), symbol);
+}
+
 std::optional<qint64> parsePaise(QString text)
 {
     bool isNumber = false;

@@ -39,6 +39,7 @@ std::shared_ptr<SyncController> SyncController::build(Providers &providers)
     const auto data = providers.get<RestaurantDataRepository>();
     const auto orders = providers.get<OrdersRepository>();
     connect(data.get(), &RestaurantDataRepository::refused, controller.get(), &SyncController::tellRefusal);
+    connect(data.get(), &RestaurantDataRepository::freedOthers, controller.get(), &SyncController::goAgain);
     connect(orders.get(), &OrdersRepository::refused, controller.get(), &SyncController::tellRefusal);
     connect(orders.get(), &OrdersRepository::connected, controller.get(), &SyncController::catchUp);
     connect(orders.get(), &OrdersRepository::freedOthers, controller.get(), &SyncController::goAgain);

@@ -135,6 +135,14 @@ JsonArray BillEdit::toJson() const
     return {at, jsonText(by.id), jsonText(clipped(by.name)), JsonArray(changes.begin(), changes.end())};
 }
 
+std::optional<CountedPoints> CountedPoints::fromJson(const Json *value)
+{
+    const JsonArray &list = elementsOf(value);
+    if (list.size() != 3 || !list[0].is_string())
+        return std::nullopt;
+    return CountedPoints{fromJsonText(list[0].get_string()), {.earned = wholeOf(list[1]).value_or(0), .used = wholeOf(list[2]).value_or(0)}};
+}
+
 std::optional<OnlinePayment> OnlinePayment::fromJson(const Json &value)
 {
     const JsonArray &list = elementsOf(&value);
@@ -189,6 +197,10 @@ std::optional<Bill> Bill::fromData(const QString &id, const JsonObject &data, qi
         .pending = pending,
     };
     readStamps(data, bill);
+    if (seq == 0)
+        bill.counted = CountedPoints::fromJson(data.if_contains("lk"));
+    else if (bill.isSettled() && bill.loyalty && bill.customer)
+        bill.counted = CountedPoints{bill.customer->id, *bill.loyalty};
     return bill;
 }
 

@@ -47,6 +47,16 @@ struct BillPoints {
     bool operator==(const BillPoints &) const = default;
 };
 
+// What the server has counted of a bill's points, in the balance of this customer.
+struct CountedPoints {
+    QString customerId;
+    BillPoints points = {};
+
+    static std::optional<CountedPoints> fromJson(const Json *value);
+    JsonArray toJson() const { return {jsonText(customerId), points.earned, points.used}; }
+    bool operator==(const CountedPoints &) const = default;
+};
+
 struct OnlinePayment {
     QString id;
     qint64 amount = 0;
@@ -104,6 +114,7 @@ struct Bill {
     // Of the stored document.
     qint64 seq = 0;                          // the server's sequence number; 0: not there yet
     bool pending = false;
+    std::optional<CountedPoints> counted = {};   // nothing: the server doesn't have it as paid
 
     // Nothing when the data is no bill. Throws JsonProblem when a member is of the wrong kind.
     static std::optional<Bill> fromData(const QString &id, const JsonObject &data, qint64 seq, bool pending = false);

@@ -17,6 +17,7 @@ struct Cart {
     static Cart fromBill(const Bill &bill);
 
     Cart add(BillLine line) const;           // at the menu's price; joins a line that it is no different from
+    Cart addPriced(BillLine line) const;     // at the price that it has
     Cart remove(const QString &lineId) const;
     Cart setQty(const QString &lineId, double qty) const;
     // As someone types it: what the kitchen has stays, and more of it becomes a line of its own that is still to be sent.
@@ -41,9 +42,6 @@ struct Cart {
     double qtyOf(const QString &dishId) const;
     bool isEmpty() const { return lines.isEmpty(); }
     bool operator==(const Cart &) const = default;
-
-private:
-    Cart addPriced(BillLine line) const;
 };
 
 enum class DishPrompt { None, Variants, Price, Weight };   // what must be asked before a dish is added

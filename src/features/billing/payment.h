@@ -8,6 +8,7 @@
 
 struct PaymentRequest {
     qint64 total = 0;                        // without the tip
+    qint64 paid = 0;                         // of it or more, when a paid bill is corrected: only the rest is asked for
     QList<MoneyAccount> accounts = {};       // in this order
     QString symbol = {};                     // of the currency
     bool calculateChange = true;             // cash asks for what was handed over

@@ -1,4 +1,5 @@
 #include "features/customers/customer_draft.h"
+#include "core/countries/indian_states.h"
 #include "core/money/money.h"
 #include "features/customers/map_text.h"
 #include <QRegularExpression>
@@ -20,12 +21,6 @@ bool isEmail(const QString &text)
 {
     static const QRegularExpression form(QStringLiteral("\\A[^\\s@]{1,64}@[^\\s@]{1,190}\\.[^\\s@]{2,}\\z"));
     return form.match(text.trimmed()).hasMatch();
-}
-
-bool isGstin(const QString &text)
-{
-    static const QRegularExpression form(QStringLiteral("\\A[0-9]{2}[A-Z]{5}[0-9]{4}[A-Z][1-9A-Z]Z[0-9A-Z]\\z"));
-    return form.match(text.trimmed().toUpper()).hasMatch();
 }
 
 bool isAmount(const QString &text)
@@ -94,7 +89,7 @@ QList<std::pair<QString, QString>> CustomerDraft::complaints(const CustomerDraft
     check("email", email, before.email, &isEmail, "Enter a valid email");
     if (const QString problem = readMapText(map).problem; map != before.map && !problem.isEmpty())
         all.emplaceBack("map", problem);
-    check("gstin", gstin, before.gstin, &isGstin, "A GSTIN is 15 characters, like 29ABCDE1234F1Z5");
+    check("gstin", gstin, before.gstin, &isValidGstin, "A GSTIN is 15 characters, like 29ABCDE1234F1Z5");
     check("creditLimit", creditLimit, before.creditLimit, &isAmount, "Enter an amount");
     check("opening", opening, before.opening, &isAmount, "Enter an amount");
     return all;

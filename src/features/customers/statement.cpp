@@ -103,5 +103,5 @@ QString statementIcon(const MoneyTxn &entry)
 
 QString signedCredit(qint64 paise, const QString &symbol)
 {
-    return (paise > 0 ? QStringLiteral("+") : paise < 0 ? QStringLiteral("−") : QString()) + formatPaise(std::abs(paise), symbol);
+    return signedPaise(paise, symbol);
 }

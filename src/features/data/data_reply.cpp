@@ -209,6 +209,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
     DataOutcome outcome{.acked = acksIn(reply)};
     recordServerTime(tx, clock, memberOf(reply, "now"));
     overlay.drop(tx, restaurantId, exchange.confirmedByPeers);
+    const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
     removeFromOutbox(tx, outcome.acked);
     rebase<Customer>(tx, restaurantId, "money", "cus", groupAt(reply, "cus"));
     rebase<Supplier>(tx, restaurantId, "money", "sup", groupAt(reply, "sup"));
@@ -236,17 +237,20 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
             continue;
         outcome.refusals << textAt(refusal, "message").value_or(QStringLiteral("The server did not take a change that was made here."));
         forgetNew(tx, *refused);
+        refuseWhatGoesWith(tx, refused->id);
         if (refused->kind == u"menu" && objectAt(reply, "menu"))
             continue;   // which is without the change already
         reloadRecords(tx, restaurantId, refused->kind);
         outcome.isComplete = false;
     }
+    outcome.freesOthers = waitingOrderChanges(tx, restaurantId).size() < waiting;
     return outcome;
 }
 
 void giveUp(Tx &tx, const OutboxRow &refused)
 {
     removeFromOutbox(tx, {refused.id});
+    refuseWhatGoesWith(tx, refused.id);
     forgetNew(tx, refused);
     for (const char *kind : dataKinds)
         reloadRecords(tx, refused.restaurantId, kind);

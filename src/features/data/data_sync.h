@@ -22,6 +22,7 @@ struct DataOutcome {
     QStringList refusals = {};       // what the server said of those that it did not take
     bool isMoreToCome = false;       // the server has further records than fit in one reply
     bool isComplete = true;          // no other exchange is needed
+    bool freesOthers = false;        // changes of orders waited for these
 };
 // Throws JsonProblem, and nothing is stored, when the reply has another form than it must.
 DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, const DataExchange &exchange,

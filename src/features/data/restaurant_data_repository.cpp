@@ -94,6 +94,8 @@ Task<DataOutcome> RestaurantDataRepository::store(QString restaurantId, DataExch
         emit acked(restaurantId, outcome.acked, wholeAt(*reply, "now"));
     for (const QString &message : outcome.refusals)
         emit refused(message);
+    if (outcome.freesOthers)
+        emit freedOthers();
     co_return outcome;
 }
 

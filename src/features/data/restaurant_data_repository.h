@@ -53,6 +53,7 @@ public:
 signals:
     void acked(const QString &restaurantId, const QStringList &operationIds, std::optional<qint64> serverTime);
     void refused(const QString &message);    // the server took back what the person was told is saved
+    void freedOthers();                      // changes of orders that waited for its answers can be sent
 
 private:
     using Reply = std::shared_ptr<const JsonObject>;

@@ -13,13 +13,15 @@ void recordBatch(Tx &tx, const Clock &clock, const QString &restaurantId, const 
         throw ValidationException(QStringLiteral("Enter how much was made."));
     if (batch.inputs.isEmpty())
         throw ValidationException(QStringLiteral("Add at least one thing that went into it."));
-    if (batch.keepsRecipe) {
-        item->recipe.clear();
-        for (const auto &[itemId, qty] : batch.inputs.asKeyValueRange())
-            item->recipe.append({itemId, qty / batch.qty});
-        saveItem(tx, clock, restaurantId, *item);
+    StockUse used;
+    item->recipe.clear();
+    for (const StockLink &input : batch.inputs) {
+        used[input.itemId] = input.qty;
+        item->recipe.append({input.itemId, input.qty / batch.qty});
     }
-    produce(tx, clock, restaurantId, batch.itemId, batch.qty, batch.inputs, batch.note);
+    if (batch.keepsRecipe)
+        saveItem(tx, clock, restaurantId, *item);
+    produce(tx, clock, restaurantId, batch.itemId, batch.qty, used, batch.note);
 }
 
 QList<StockLink> recipeFor(const InventoryItem &item, double qty, const ById<InventoryItem> &items)

@@ -4,12 +4,11 @@
 #include "core/clock.h"
 #include "core/db/tx.h"
 #include "features/data/inventory_item.h"
-#include "features/inventory/stock_usage.h"
 
 struct Batch {
     QString itemId;
     double qty = 0;
-    StockUse inputs = {};
+    QList<StockLink> inputs = {};                    // each item once
     QString note = {};
     bool keepsRecipe = false;                        // next time the inputs start from these
 };

@@ -16,7 +16,7 @@ JsonArray linesOf(const QList<StockLine> &lines)
 {
     JsonArray list;
     for (const StockLine &line : lines) {
-        if (line.qty <= 0)
+        if (round3(line.qty) <= 0)
             continue;
         JsonArray &written = list.emplace_back(lineOf(line.itemId, line.qty)).get_array();
         if (line.unitCost)

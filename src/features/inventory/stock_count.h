@@ -4,5 +4,8 @@
 
 class RestaurantDataRepository;
 
-// Others may have sold meanwhile, so a count is sent at once. It is stored here even when that fails.
-Task<> countStock(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, StockUse counted, QString note = {});
+// Others may have sold meanwhile, so a count is sent at once. Once it is stored it counts, whatever comes of that: gives whether the
+// server has it. To save it again would set the stock back over what was sold since.
+Task<bool> countStock(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, StockUse counted, QString note = {});
+
+QString countSavedMessage(bool isSent);

@@ -31,7 +31,8 @@ void add(StockFlow &flow, const StockSum &row)
 
 QString percentText(double part, double whole, int decimals)
 {
-    return QString::number(std::abs(part) * 100 / whole, 'f', decimals) + '%';
+    const double scale = std::pow(10, decimals);
+    return QString::number(std::round(std::abs(part) * 100 / whole * scale) / scale, 'f', decimals) + '%';
 }
 
 }
@@ -127,15 +128,31 @@ QString wasteReasonText(const QString &code)
     return reason ? wasteReasonLabel(*reason) : code;
 }
 
-QString wasteDetail(const StockFlow &flow)
+QList<StockFigure> stockFigures(const StockReport &report, const QString &symbol)
 {
-    const QString share = flow.used > 0 ? QStringLiteral(" · ") + percentText(flow.wasted, flow.used, 0) + " of what bills used" : QString();
-    return qtyText(flow.wasted) + ' ' + flow.unit + share;
+    const qint64 added = report.purchased(), wasted = report.wasted(), found = report.variance();
+    return {{.label = QStringLiteral("Stock added"), .value = signedPaise(added, symbol), .caption = QStringLiteral("Bought, and opening stock")},
+            {.label = QStringLiteral("Used by bills (from recipes)"), .value = signedPaise(-report.used(), symbol)},
+            {.label = QStringLiteral("Wasted"), .value = signedPaise(-wasted, symbol),
+             .caption = added > 0 ? percentText(double(wasted), double(added), 1) + " of stock added" : QString(), .lost = wasted > 0},
+            {.label = QStringLiteral("Count differences"), .value = signedPaise(found, symbol),
+             .caption = found < 0 ? QStringLiteral("Missing at stock counts: not billed, not recorded as waste")
+                      : found > 0 ? QStringLiteral("More found than expected") : QString(),
+             .lost = found < 0}};
 }
 
-QString varianceDetail(const StockFlow &flow)
+QString wasteNote(const StockFlow &flow)
 {
-    const QString sign = QLatin1String(flow.variance > 0 ? "+" : ""), kind = flow.variance >= 0 ? QStringLiteral(" extra") : QStringLiteral(" missing");
-    const QString share = flow.used > 0 ? QStringLiteral(" · ") + percentText(flow.variance, flow.used, 1) + kind : QString();
-    return sign + qtyText(flow.variance) + ' ' + flow.unit + QStringLiteral(" · bills used ") + qtyText(flow.used) + share;
+    return flow.used > 0 ? percentText(flow.wasted, flow.used, 0) + " of what bills used" : QString();
+}
+
+QString varianceQty(const StockFlow &flow)
+{
+    return QLatin1String(flow.variance > 0 ? "+" : "") + qtyText(flow.variance);
+}
+
+QString varianceNote(const StockFlow &flow)
+{
+    const QString used = "bills used " + qtyText(flow.used);
+    return flow.used > 0 ? used + QStringLiteral(" · ") + percentText(flow.variance, flow.used, 1) + (flow.variance >= 0 ? " extra" : " missing") : used;
 }

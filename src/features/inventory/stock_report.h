@@ -21,7 +21,7 @@ struct StockSum {                                    // one kind of movement of 
 };
 
 struct StockFlow {                                   // one item
-    QString name, unit;
+    QString name = {}, unit = {};
     double used = 0, wasted = 0, variance = 0;
     qint64 purchasedValue = 0, usedValue = 0, wastedValue = 0, varianceValue = 0;
     bool operator==(const StockFlow &) const = default;
@@ -45,5 +45,13 @@ private:
 };
 QString wasteReasonText(const QString &code);        // "Spoiled", or the code where nobody knows it
 
-QString wasteDetail(const StockFlow &flow);          // "2 kg · 5% of what bills used"
-QString varianceDetail(const StockFlow &flow);       // "-2 kg · bills used 8 · 25.0% missing"
+// What the pages say of it. A total below 0 has the opposite sign: more was sent back than bought.
+struct StockFigure {
+    QString label, value, caption = {};
+    bool lost = false;
+    bool operator==(const StockFigure &) const = default;
+};
+QList<StockFigure> stockFigures(const StockReport &report, const QString &symbol);
+QString wasteNote(const StockFlow &flow);            // "5% of what bills used"; empty when they used none
+QString varianceQty(const StockFlow &flow);          // "-2", "+0.5"
+QString varianceNote(const StockFlow &flow);         // "bills used 8 · 25.0% missing"

@@ -18,24 +18,6 @@ QString amountOf(double qty, const InventoryItem &item)
 
 }
 
-bool inventoryFilterMatches(InventoryFilter filter, const InventoryItem &item, QDate today)
-{
-    switch (filter) {
-    case InventoryFilter::All: return true;
-    case InventoryFilter::Low: return item.isLow();
-    case InventoryFilter::Expiring: return item.expiringSoon(today);
-    }
-    return true;
-}
-
-qint64 stockValue(const QList<InventoryItem> &items)
-{
-    qint64 value = 0;
-    for (const InventoryItem &item : items)
-        value += item.qty > 0 ? item.value() : 0;
-    return value;
-}
-
 std::optional<StockTag> inventoryRowTag(const InventoryItem &item, QDate today)
 {
     const auto days = item.daysToExpiry(today);
@@ -62,10 +44,36 @@ QString inventoryRowLine(const InventoryItem &item, const QString &symbol, QDate
     return parts.join(dot);
 }
 
+QString stockLevelText(const InventoryItem &item)
+{
+    if (item.isLow())
+        return "Low: buy " + amountOf(item.suggestedBuy(), item);
+    return item.lowAt > 0 ? "Alert at " + amountOf(item.lowAt, item) : QString();
+}
+
+std::optional<StockTag> expiryTag(const InventoryItem &item, QDate today)
+{
+    const auto days = item.daysToExpiry(today);
+    if (!days)
+        return std::nullopt;
+    if (*days < 0)
+        return StockTag{QStringLiteral("Expired %1 d ago").arg(-*days)};
+    const QString date = "Expires " + shortDate(*item.expiry);
+    return item.expiringSoon(today) ? StockTag{date + QStringLiteral(" · %1 d").arg(*days)} : StockTag{date, StockTagTone::Plain};
+}
+
 QString usedByText(const Dish &dish, const InventoryItem &item)
 {
     const auto link = std::ranges::find(dish.links, item.id, &StockLink::itemId);
     return link == dish.links.end() ? dish.name : dish.name + dot + amountOf(link->qty, item);      // else one of its options uses it
+}
+
+// Very little of something counts, too: a gram of gravy has 0.00001 kg of salt.
+QString recipeText(const StockLink &link, const ById<InventoryItem> &items)
+{
+    const InventoryItem *input = items.find(link.itemId);
+    const QString qty = numberText(std::round(link.qty * 1'000'000) / 1'000'000);
+    return input ? input->name + dot + qty + ' ' + input->unit : QStringLiteral("Deleted item") + dot + qty;
 }
 
 QString itemInitials(const QString &name)
@@ -77,6 +85,16 @@ QString itemInitials(const QString &name)
     if (words.isEmpty())
         return trimmed.isEmpty() ? QStringLiteral("?") : trimmed.left(1);
     return (words.size() == 1 ? words.first().left(2) : words.first().left(1) + words.last().left(1)).toUpper();
+}
+
+QString itemNameError(const ById<InventoryItem> &items, const QString &name, const QString &ownId)
+{
+    if (name.isEmpty())
+        return QStringLiteral("Give the item a name");
+    const bool isTaken = std::ranges::any_of(items, [&](const InventoryItem &item) {
+        return !item.deleted && item.id != ownId && item.name.compare(name, Qt::CaseInsensitive) == 0;
+    });
+    return isTaken ? "There is already an item called " + name : QString();
 }
 
 QString itemDeleteMessage(const Menu &menu, const InventoryItem &item)

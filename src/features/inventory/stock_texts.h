@@ -1,5 +1,6 @@
 #pragma once
 // What the pages of the stock say of an item, of what is done with it, and of its history.
+#include "core/by_id.h"
 #include "features/data/inventory_item.h"
 #include "features/data/stock_move.h"
 #include <QDateTime>
@@ -7,11 +8,7 @@
 struct Dish;
 struct Menu;
 
-enum class InventoryFilter { All, Low, Expiring };
-bool inventoryFilterMatches(InventoryFilter filter, const InventoryItem &item, QDate today);
-qint64 stockValue(const QList<InventoryItem> &items);        // of what is there: less than nothing is worth nothing
-
-enum class StockTagTone { Warning, Danger };
+enum class StockTagTone { Plain, Warning, Danger };
 struct StockTag {
     QString text;
     StockTagTone tone = StockTagTone::Danger;
@@ -19,8 +16,12 @@ struct StockTag {
 };
 std::optional<StockTag> inventoryRowTag(const InventoryItem &item, QDate today);                // "Buy 7.5 l"
 QString inventoryRowLine(const InventoryItem &item, const QString &symbol, QDate today);        // "₹60 / l · Alert at 5 l"
+QString stockLevelText(const InventoryItem &item);           // "Low: buy 7.5 l", "Alert at 5 l"; empty without a low level
+std::optional<StockTag> expiryTag(const InventoryItem &item, QDate today);                     // "Expires 3 Jan · 2 d"
 QString usedByText(const Dish &dish, const InventoryItem &item);                               // "Paneer tikka · 0.2 kg"
+QString recipeText(const StockLink &link, const ById<InventoryItem> &items);                   // "Tomato · 0.8 kg", of what is made
 QString itemInitials(const QString &name);                   // "PT" of "Paneer tikka"
+QString itemNameError(const ById<InventoryItem> &items, const QString &name, const QString &ownId);
 QString itemDeleteMessage(const Menu &menu, const InventoryItem &item);
 
 enum class StockAction { StockIn, Waste, Count };

@@ -8,11 +8,13 @@ namespace {
 
 const QString kind = QStringLiteral("loy");
 
-// Of an edited bill the server knows the points already.
-bool takesPoints(const Bill &bill)
+// What the bill uses beyond what the server has taken off for it.
+qint64 stillToTake(const Bill &bill)
 {
-    const bool isWaiting = bill.status == BillStatus::Unpaid || (bill.status != BillStatus::Voided && bill.edits.isEmpty());
-    return isWaiting && bill.loyalty && bill.customer;
+    if (bill.status == BillStatus::Voided || !bill.loyalty || !bill.customer)
+        return 0;
+    const bool isCounted = bill.counted && bill.counted->customerId == bill.customer->id;
+    return std::max(0LL, bill.loyalty->used - (isCounted ? bill.counted->points.used : 0));
 }
 
 }
@@ -32,8 +34,8 @@ LoyaltyBoard loyaltyNow(Tx &tx, const Clock &clock, const QString &restaurantId)
         if (row.data.find("\"ly\":") == std::string::npos)   // most bills are without points, and needn't be read
             continue;
         const auto bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq);
-        if (bill && takesPoints(*bill))
-            add(bill->customer->id, -bill->loyalty->used);
+        if (const qint64 points = bill ? stillToTake(*bill) : 0)
+            add(bill->customer->id, -points);
     }
     return board;
 }

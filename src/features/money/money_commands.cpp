@@ -4,6 +4,7 @@
 #include "features/account/account.h"
 #include "features/data/operations.h"
 #include "features/data/records.h"
+#include <QUuid>
 #include <algorithm>
 
 static bool isNamed(const std::optional<QString> &id)
@@ -76,11 +77,13 @@ static bool isBeingReversed(Tx &tx, const QString &restaurantId, const QString &
     });
 }
 
-void reverse(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const MoneyTxn &entry)
+QString reverse(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const MoneyTxn &entry)
 {
     if (!restaurant.canSeeAccounts())
         throw ValidationException(QStringLiteral("You do not have permission to reverse entries. Ask the owner."));
     if (!entry.canReverse() || isBeingReversed(tx, restaurantId, entry.id))
         throw ValidationException(QStringLiteral("This entry cannot be reversed."));
-    queueMoney(tx, clock, restaurantId, {.operation = {{"op", "rev"}, {"txn", jsonText(entry.id)}}, .undone = entry});
+    const QString id = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    queueMoney(tx, clock, restaurantId, {.operation = {{"op", "rev"}, {"txn", jsonText(entry.id)}}, .id = id, .undone = entry});
+    return id;
 }

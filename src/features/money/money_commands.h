@@ -32,7 +32,7 @@ struct BillEntry {
 //   recordPayment(tx, clock, restaurantId, bill.moneyIn(), {.billId = bill.id, .note = "Bill " + bill.number, .customerId = …});
 void recordPayment(Tx &tx, const Clock &clock, const QString &restaurantId, const Payments &payments, const BillEntry &bill);
 
-void reverse(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const MoneyTxn &entry);
+QString reverse(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const MoneyTxn &entry);   // the change's id
 
 // Any entry of the ledger.
 struct TxnDetails {

@@ -52,6 +52,8 @@ QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const B
     JsonObject data = bill.toData();
     const QString change = queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", data}}});
     data = Bill::keepServerMembers(std::move(data), billData(tx, restaurantId, bill.id));
+    if (const auto before = storedBill(tx, restaurantId, bill.id); before && before->counted)
+        data["lk"] = before->counted->toJson();    // until the server has heard of this
     storeBill(tx, restaurantId, bill.id, data, 0);
     return change;
 }

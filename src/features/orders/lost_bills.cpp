@@ -85,6 +85,7 @@ void requeueBills(Tx &tx, const Clock &clock, const QString &restaurantId, const
             continue;
         data.stable_erase("by");
         data.stable_erase("ed");
+        data.stable_erase("lk");
         queueOrderChange(tx, clock, restaurantId,
                          {.kind = bill->kind, .op = QStringLiteral("put"), .docId = bill->docId, .details = {{"data", std::move(data)}}});
         Requeued &requeued = record[bill->docId];

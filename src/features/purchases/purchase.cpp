@@ -1,6 +1,7 @@
 #include "features/purchases/purchase.h"
 #include "core/ids.h"
 #include "core/money/money.h"
+#include "features/data/changed_fields.h"
 #include <QDateTime>
 #include <algorithm>
 
@@ -176,6 +177,24 @@ JsonObject Purchase::toData() const
     putWhole(data, "tax", std::max(0LL, tax));
     putText(data, "bo", restOf);
     return data;
+}
+
+Purchase withChanges(const Purchase &stored, const Purchase &before, const Purchase &after)
+{
+    if (before.receivedAt != after.receivedAt)       // what came isn't what anybody had ordered by then
+        return after;
+    Purchase changed = stored;
+    takeChanges(changed, before, after, &Purchase::status, &Purchase::supplierId, &Purchase::supplierName, &Purchase::billNo, &Purchase::amount,
+                &Purchase::paidFrom, &Purchase::paidAt, &Purchase::note, &Purchase::expectedAt, &Purchase::sentAt, &Purchase::dueAt,
+                &Purchase::expenseId, &Purchase::tax);
+    changed.paidAgainst = std::clamp(changed.paidAgainst + after.paidAgainst - before.paidAgainst, 0LL, std::max(0LL, changed.total()));
+    if (!stored.receivedAt || stored.lines.size() != after.lines.size() || before.lines.size() != after.lines.size()) {
+        takeChanges(changed, before, after, &Purchase::lines);
+        return changed;
+    }
+    for (qsizetype i = 0; i < after.lines.size(); ++i)           // of a bill only more goes back
+        changed.lines[i].returned = round3(changed.lines[i].returned + after.lines[i].returned - before.lines[i].returned);
+    return changed;
 }
 
 QString deliveryEntryId(const QString &purchaseKey, const char *entry)

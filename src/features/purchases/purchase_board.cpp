@@ -28,7 +28,10 @@ std::optional<Purchase> purchaseNow(Tx &tx, const Clock &clock, const QString &r
 
 QString putPurchase(Tx &tx, const Clock &clock, const QString &restaurantId, const Purchase &purchase)
 {
-    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = purchase.key, .details = {{"data", purchase.toData()}}});
+    JsonObject details{{"data", purchase.toData()}};
+    if (JsonObject before = boardDocNow(tx, clock, restaurantId, kind, purchase.key); !before.empty())
+        details["was"] = std::move(before);          // others may change something else of it before this is sent
+    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = purchase.key, .details = std::move(details)});
 }
 
 void Buyer::need(const char *right, const char *action) const

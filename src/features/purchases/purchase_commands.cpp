@@ -5,6 +5,7 @@
 #include "core/money/money.h"
 #include "features/billing/delivery_platforms.h"
 #include "features/data/changed_fields.h"
+#include "features/data/data_sync.h"
 #include "features/data/operations.h"
 #include "features/data/records.h"
 #include "features/inventory/stock_commands.h"
@@ -57,6 +58,13 @@ Expense expenseOf(const Buyer &buyer, const Purchase &bill)
 {
     return {.id = bill.expenseId.value_or(QString()), .category = QStringLiteral("raw"), .amount = bill.total(), .accountId = QStringLiteral("pay"),
             .paidAt = bill.arrivedAt(), .day = dayOf(buyer, bill.arrivedAt()), .note = noteOf(bill), .addedBy = buyer.actor.name, .supplierId = bill.supplierId};
+}
+
+// Another device sends the bill first, and then what is owed for it.
+void needBooked(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &owed)
+{
+    if (!owed.id.isEmpty() && owed.day >= firstSyncedExpenseDay(clock) && !expenseWith(tx, restaurantId, owed.id))
+        throw ValidationException(QStringLiteral("This bill is still coming from another device. Try again in a moment."));
 }
 
 QList<StockLine> stockLines(const QList<StockBack> &back)
@@ -222,6 +230,7 @@ Purchase cancelSupplierBill(Tx &tx, const Clock &clock, const QString &restauran
     Purchase bill = stored(tx, clock, restaurantId, key);
     needReceived(bill);
     const Expense owed = expenseOf(buyer, bill);
+    needBooked(tx, clock, restaurantId, owed);
     takeBack(bill, back);
     bill.status = PurchaseStatus::Cancelled;
     queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] {
@@ -243,6 +252,7 @@ Purchase changeBillAmount(Tx &tx, const Clock &clock, const QString &restaurantI
     if (amount < bill.tax)
         throw ValidationException(QStringLiteral("The GST cannot be more than the bill."));
     const Expense shown = expenseOf(buyer, bill);
+    needBooked(tx, clock, restaurantId, shown);
     bill.amount = amount;
     Expense edited = expenseOf(buyer, bill);
     edited.editedBy = buyer.actor.name;
@@ -267,13 +277,21 @@ Purchase payOldBill(Tx &tx, const Clock &clock, const QString &restaurantId, con
     return bill;
 }
 
-QList<MoneyAccount> payingAccounts(const Restaurant &restaurant, const ById<MoneyAccount> &accounts)
+QList<MoneyAccount> supplierPayingAccounts(const ById<MoneyAccount> &accounts)
 {
     QList<MoneyAccount> paying = accountList(accounts);
+    paying.removeIf([](const MoneyAccount &account) {
+        return account.archived || account.kind == AccountKind::Credit || account.kind == AccountKind::Card || account.kind == AccountKind::Rider;
+    });
+    return paying;
+}
+
+QList<MoneyAccount> payingAccounts(const Restaurant &restaurant, const ById<MoneyAccount> &accounts)
+{
+    QList<MoneyAccount> paying = supplierPayingAccounts(accounts);
     const std::vector<DeliveryPlatform> platforms = platformsOf(restaurant);
     paying.removeIf([&](const MoneyAccount &account) {
-        return account.archived || account.kind == AccountKind::Credit || account.kind == AccountKind::Card || account.kind == AccountKind::Rider
-            || std::ranges::any_of(platforms, [&](const DeliveryPlatform &platform) { return platform.accountId == account.id; });
+        return std::ranges::any_of(platforms, [&](const DeliveryPlatform &platform) { return platform.accountId == account.id; });
     });
     return paying;
 }

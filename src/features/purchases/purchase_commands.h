@@ -40,7 +40,8 @@ Purchase cancelSupplierBill(Tx &tx, const Clock &clock, const QString &restauran
 Purchase changeBillAmount(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, qint64 amount);
 Purchase payOldBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QString &accountId);
 
-// From which a supplier can be paid: those that hold money, but no rider's cash and none that delivery apps pay into.
+// From which a supplier can be paid: those that hold money, but no rider's cash; when goods are paid also none that delivery apps pay into.
+QList<MoneyAccount> supplierPayingAccounts(const ById<MoneyAccount> &accounts);
 QList<MoneyAccount> payingAccounts(const Restaurant &restaurant, const ById<MoneyAccount> &accounts);
 
 // Runs one of these commands and sends what it has changed:

@@ -60,13 +60,13 @@ Supplier recordSupplierMoney(Tx &tx, const Clock &clock, const QString &restaura
 
 bool reverseSupplierEntry(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const MoneyTxn &entry)
 {
-    reverse(tx, clock, restaurantId, buyer.restaurant, entry);
+    const QString reversal = reverse(tx, clock, restaurantId, buyer.restaurant, entry);
     const qint64 paid = -supplierTxnOwed(entry);
     auto bill = entry.ref ? purchaseNow(tx, clock, restaurantId, *entry.ref) : std::nullopt;
     if (!bill || paid <= 0)
         return true;
     bill->paidAgainst = std::clamp(bill->paidAgainst - paid, 0LL, bill->total());
-    putPurchase(tx, clock, restaurantId, *bill);
+    queueWith(tx, reversal, [&] { putPurchase(tx, clock, restaurantId, *bill); });     // another device may have reversed it already
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "features/selling/bill_booking.h"
 #include "core/business_day.h"
 #include "core/errors/errors.h"
+#include "features/billing/bill_edits.h"
 #include "features/billing/billing_settings.h"
 #include "features/data/records.h"
 #include "features/data/stock_move.h"
@@ -23,12 +24,27 @@ Bill currentBill(Tx &tx, const Desk &desk, const Bill &shown)
     return storedBill(tx, desk.restaurantId(), shown.id).value_or(shown);
 }
 
-Bill unpaidBill(Tx &tx, const Desk &desk, const Bill &shown)
+Bill standingBill(Tx &tx, const Desk &desk, const Bill &shown)
 {
     const Bill bill = currentBill(tx, desk, shown);
+    if (bill.status == BillStatus::Voided)
+        throw ValidationException(QStringLiteral("This bill was cancelled on another device."));
+    return bill;
+}
+
+Bill unpaidBill(Tx &tx, const Desk &desk, const Bill &shown)
+{
+    const Bill bill = standingBill(tx, desk, shown);
     if (bill.status != BillStatus::Unpaid)
         throw ValidationException(QStringLiteral("This bill is already settled."));
     return bill;
+}
+
+QString changedMeanwhile(const Bill &stored, const Bill &shown)
+{
+    if (stored.total != shown.total)
+        return QStringLiteral("This bill was changed meanwhile, and has another total.");
+    return billChanges(shown, stored).isEmpty() ? QString() : QStringLiteral("This bill was changed meanwhile.");
 }
 
 Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow)

@@ -23,7 +23,9 @@ struct Desk {
 
 // Another page or device may have changed the bill since the screen showed it. Commands go on from what is stored now.
 Bill currentBill(Tx &tx, const Desk &desk, const Bill &shown);
-Bill unpaidBill(Tx &tx, const Desk &desk, const Bill &shown);   // throws ValidationException when it is settled
+Bill standingBill(Tx &tx, const Desk &desk, const Bill &shown);   // throws ValidationException when it is cancelled,
+Bill unpaidBill(Tx &tx, const Desk &desk, const Bill &shown);     // or also when it is settled
+QString changedMeanwhile(const Bill &stored, const Bill &shown);  // in words; empty: it is as the screen shows it
 
 // All that the content decides. Throws ValidationException when it can't become a bill.
 Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow);

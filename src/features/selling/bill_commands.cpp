@@ -104,6 +104,8 @@ Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, c
     std::optional<Bill> printed;
     if (options.reuse) {
         printed = unpaidBill(tx, desk, *options.reuse);
+        if (const QString change = changedMeanwhile(*printed, *options.reuse); !change.isEmpty())
+            throw ValidationException(change);
         content.type = printed->type;
     }
     Bill bill = draftBill(desk, menu, content, !options.payLater);

@@ -1,5 +1,6 @@
 #include "features/selling/bill_flow.h"
 #include "core/async/async.h"
+#include "core/money/money.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/offers/offer_engine.h"
 #include "features/orders/orders_repository.h"
@@ -13,20 +14,32 @@
 
 namespace {
 
+std::optional<Bill> storedAs(const BillMode &mode)
+{
+    if (const auto *edit = std::get_if<EditBill>(&mode))
+        return edit->bill;
+    const auto *table = std::get_if<TableBill>(&mode);
+    return table ? table->printed : std::nullopt;
+}
+
+Cart tableCart(const TableBill &bill, const std::optional<Bill> &printed)
+{
+    const RunOrder &order = bill.table.order;
+    Cart cart = printed ? Cart::fromBill(*printed) : Cart();
+    cart.type = OrderType::DineIn;
+    cart.lines = bill.lines.value_or(linesToBill(order, printed));
+    cart.note = order.note ? order.note : cart.note;
+    return order.customer ? cart.withCustomer(order.customer) : cart;
+}
+
 Cart firstCart(const BillStart &start)
 {
     if (const auto *edit = std::get_if<EditBill>(&start.mode))
         return Cart::fromBill(edit->bill);
     if (const auto *kot = std::get_if<TableKot>(&start.mode))
         return {.type = kot->takeaway ? OrderType::Takeaway : OrderType::DineIn};
-    if (const auto *bill = std::get_if<TableBill>(&start.mode)) {
-        const RunOrder &order = bill->table.order;
-        Cart cart = bill->printed ? Cart::fromBill(*bill->printed) : Cart();
-        cart.type = OrderType::DineIn;
-        cart.lines = bill->lines.value_or(linesToBill(order, bill->printed));
-        cart.note = order.note ? order.note : cart.note;
-        return order.customer ? cart.withCustomer(order.customer) : cart;
-    }
+    if (const auto *table = std::get_if<TableBill>(&start.mode))
+        return tableCart(*table, table->printed);
     return start.held ? start.held->cart : start.cart.value_or(Cart());
 }
 
@@ -50,9 +63,13 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
       m_clock(*providers.get<Clock>()), m_database(providers.get<SessionDatabase>()), m_billing(providers.get<BillingService>()),
       m_orders(providers.get<OrdersRepository>()), m_data(providers.get<RestaurantDataRepository>()),
       m_heldCarts(providers.get<HeldCartsStore>()), m_prints(providers.get<PrintActions>()), m_printing(providers.get<PrintService>()),
-      m_cart(firstCart(start)), m_delivery(start.delivery.value_or(firstDelivery())), m_lastAccount(onlyAccount(m_mode))
+      m_cart(firstCart(start)), m_delivery(start.delivery.value_or(firstDelivery())), m_stored(storedAs(m_mode)),
+      m_lastAccount(onlyAccount(m_mode))
 {
+    if (m_stored)
+        m_offers = CartOffers(Cart::fromBill(*m_stored));
     if (start.held) {
+        m_offers = CartOffers(start.held->cart);
         m_heldId = start.held->id;
         m_kitchen = start.held->kitchen;
     }
@@ -101,6 +118,12 @@ void BillFlow::say(BillToast kind, const QString &text) const
 {
     if (m_host)
         m_host->toast(kind, text);
+}
+
+void BillFlow::saySaved(const QString &text, const Bill &bill) const
+{
+    if (m_host)
+        m_host->saved(text, bill);
 }
 
 void BillFlow::show(const std::exception_ptr &failure)
@@ -210,6 +233,22 @@ void BillFlow::setCart(Cart cart)
     showCart();
 }
 
+// The bill as it is stored by now, and what was added to it here.
+void BillFlow::takeUp(const Bill &changed)
+{
+    const auto *table = std::get_if<TableBill>(&m_mode);
+    Cart cart = table ? tableCart(*table, changed) : Cart::fromBill(changed);
+    for (BillLine line : m_cart.lines) {
+        const auto shown = std::ranges::find(m_stored->lines, line.id, &BillLine::id);
+        line.qty = round3(line.qty - (shown == m_stored->lines.end() ? 0 : shown->qty));
+        if (line.kotNo == 0 && line.qty > 0)
+            cart = cart.addPriced(line);
+    }
+    m_stored = changed;
+    m_offers = CartOffers(Cart::fromBill(changed));
+    setCart(std::move(cart));
+}
+
 void BillFlow::showCart()
 {
     m_totals = computeTotals(m_cart.lines, m_table ? QList<BillAdjust>() : m_cart.adjusts, m_now.billing().rounding);   // a table gets the lines alone
@@ -241,7 +280,7 @@ QString BillFlow::title() const
         return (bill->split ? QStringLiteral("Split bill · ") : QStringLiteral("Bill · ")) + bill->table.name;
     if (const auto *edited = std::get_if<EditBill>(&m_mode))
         return "Edit " + edited->bill.number;
-    return m_printed ? "Bill " + m_printed->number : QStringLiteral("New bill");
+    return m_stored ? "Bill " + m_stored->number : QStringLiteral("New bill");
 }
 
 QString BillFlow::saveLabel() const
@@ -266,7 +305,7 @@ std::optional<QString> BillFlow::secondaryLabel() const
         return bill->split ? std::nullopt : std::optional(printLabel(bill->table.order.isBilled()));
     if (is<EditBill>() || m_table || ownDelivery())
         return std::nullopt;
-    return printLabel(m_printed.has_value());
+    return printLabel(m_stored.has_value());
 }
 
 // While the person is elsewhere the till may be closed or lose its power: the cart is kept among the saved ones.
@@ -283,7 +322,7 @@ Task<> BillFlow::keepWhileAway()
     const auto self = shared_from_this();
     if (m_cart.isEmpty() || m_busy || !m_host)
         co_return;
-    if (!is<CounterBill>() || m_printed)
+    if (!is<CounterBill>() || m_stored)
         co_return;
     if (m_awayId.isEmpty())
         m_awayId = newHeldId();

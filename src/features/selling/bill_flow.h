@@ -96,7 +96,7 @@ public:
         qint64 earned = 0, used = 0;
         bool operator==(const EditingPoints &) const = default;
     };
-    std::optional<EditingPoints> editingPoints() const;          // of the bill that is edited; they count anew
+    std::optional<EditingPoints> editingPoints() const;          // of the bill as it is stored; they count anew
 
     // Our own riders.
     bool ownDelivery() const;
@@ -105,6 +105,7 @@ public:
     const std::optional<DeliveryQuote> &deliveryQuote() const { return m_deliveryCharge.quote(); }
     DeliveryDrop drop() const { return dropOf(m_delivery, customerRecord()); }
 
+    qint64 moneyTaken() const;               // for the bill that is edited, its tip included
     // From the open payment dialog: whose credit it goes on.
     Task<std::optional<Customer>> pickCreditCustomer();
     bool tipsAllowed() const;
@@ -115,7 +116,7 @@ public:
     std::optional<QString> secondaryLabel() const;               // nothing: there is only the first
     Task<> save();
     Task<> secondary();
-    const std::optional<Bill> &printed() const { return m_printed; }   // this counter bill, which waits for its payment
+    bool isPrinted() const { return is<CounterBill>() && m_stored; }   // this counter bill, which waits for its payment
 
     // To the kitchen before it is paid.
     bool canSendToKitchen() const;
@@ -179,6 +180,7 @@ private:
 
     BillFlowHost &host() const;              // throws ScreenGone: an action ends where it needs a screen that isn't there
     void say(BillToast kind, const QString &text) const;
+    void saySaved(const QString &text, const Bill &bill) const;
     std::optional<OfferCustomer> offerCustomer() const;
 
     Task<bool> addDishNow(Dish dish);
@@ -201,13 +203,15 @@ private:
     Task<> holdForTable(TableKot kot);
     Task<> payTable(TableBill mode);
     Task<> saveTable(TableBill mode, std::optional<PaymentResult> payment);
-    Task<> saveEdit(Bill bill);
+    Task<> saveEdit();
     Task<> sell();
     Task<> sellByApp();
     Task<> printUnpaid();
     Task<> saveDelivery();
     Task<Bill> saveCounter(CounterSave save);
     Task<bool> ownsHeldCart();
+    Task<bool> isStillOpen();
+    void takeUp(const Bill &changed);
     std::function<void(Tx &, const Bill &)> heldCartEnds() const;
     void takeStamps(const Bill &bill);
     void startNext(Cart cart);
@@ -215,6 +219,7 @@ private:
     Task<std::optional<PaymentResult>> pay();
     PaymentRequest paymentRequest() const;
     std::optional<BillTip> tipOnCart() const;
+    const Bill *edited() const { return is<EditBill>() ? &*m_stored : nullptr; }
     BillContent contentFor(const std::optional<PaymentResult> &payment) const;
     QStringList savedTexts(const Bill &bill) const;
     QString pendingText(const Bill &bill) const;
@@ -237,6 +242,8 @@ private:
     bool canBePutAside() const;
     Task<> saveForLaterNow();
     Task<> clearCartNow();
+    QString savedForLaterText() const;
+    bool isAsStored() const;
     Task<bool> confirmLeaveNow();
     Task<bool> leaveHeldCart();
 
@@ -259,7 +266,7 @@ private:
     CartDeliveryCharge m_deliveryCharge;
     DeliveryDraft m_delivery;
     std::optional<Table> m_table;
-    std::optional<Bill> m_printed;
+    std::optional<Bill> m_stored;            // this bill, where it is one already: printed and not paid, or edited
     QString m_heldId;
     QString m_awayId;                        // under which it is kept while the person is elsewhere
     QList<BillLine> m_kitchen;

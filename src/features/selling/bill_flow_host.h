@@ -45,6 +45,7 @@ public:
     // takes them to their first page.
     virtual void done(bool home) = 0;
 
+    virtual void saved(QString text, Bill) { toast(BillToast::Success, std::move(text)); }   // the guest may want this bill as a message
     virtual std::shared_ptr<PrintHost> printing() { return {}; }   // for what the bill prints
 
     virtual Task<bool> ask(BillQuestion question) = 0;

@@ -1,6 +1,8 @@
 // What goes to the kitchen before a bill is paid, what it must hear of later changes, and carts that are put aside.
 #include "features/selling/bill_flow.h"
+#include "core/db/session_database.h"
 #include "features/billing/billing_settings.h"
+#include "features/orders/bill_documents.h"
 #include "features/selling/cart_edits.h"
 #include "features/selling/kitchen_slips.h"
 #include "features/selling/restaurant_now.h"
@@ -16,9 +18,10 @@ BillQuestion sendQuestion(bool isFirst)
             QStringLiteral("Send")};
 }
 
-QString unsentText()
+// Saved carts keep no app, and its rider will ask for the number.
+QString appToChooseAgain(const Cart &cart)
 {
-    return QStringLiteral("Cart saved. Changes are not sent to the kitchen yet");
+    return cart.platform ? ". Choose " + cart.platform->label() + " again when you bill it." : QString();
 }
 
 }
@@ -31,7 +34,7 @@ bool BillFlow::canSendToKitchen() const
 // A new counter bill, of which nothing is printed and that goes to no table.
 bool BillFlow::canBePutAside() const
 {
-    return is<CounterBill>() && !m_table && !m_printed;
+    return is<CounterBill>() && !m_table && !m_stored;
 }
 
 QString BillFlow::sendToKitchenLabel() const
@@ -65,10 +68,11 @@ Task<> BillFlow::sendToKitchenNow(bool confirm)
     }
     if ((confirm && !co_await host().ask(sendQuestion(m_kitchen.isEmpty()))) || !co_await mayTakeOffKots(news))
         co_return;
+    const QString again = appToChooseAgain(m_cart);
     const SentSlip slip = co_await sendHeld();
     const QString sent = slip.kotNo ? QStringLiteral("KOT #%1 sent").arg(slip.kotNo) : QStringLiteral("Kitchen updated");
     if (slip.isHeard)
-        say(BillToast::Success, sent + QStringLiteral(" · bill it from Saved carts"));
+        say(BillToast::Success, sent + QStringLiteral(" · bill it from Saved carts") + again);
     finish();
 }
 
@@ -99,19 +103,19 @@ Task<BillFlow::SentSlip> BillFlow::sendHeld()
 
 KitchenChanges BillFlow::kitchenNews() const
 {
-    if (m_printed)
-        return m_printed->kotNos.isEmpty() ? KitchenChanges() : kitchenChanges(m_printed->lines, m_cart.lines);
+    if (m_stored)
+        return m_stored->kotNos.isEmpty() ? KitchenChanges() : kitchenChanges(m_stored->lines, m_cart.lines);
     return m_kitchen.isEmpty() ? KitchenChanges() : kitchenChanges(m_kitchen, m_cart.lines);
 }
 
 bool BillFlow::kitchenKnows() const
 {
-    return !m_kitchen.isEmpty() || (m_printed && !m_printed->kotNos.isEmpty());
+    return !m_kitchen.isEmpty() || (m_stored && !m_stored->kotNos.isEmpty());
 }
 
 bool BillFlow::takesKot(const KitchenChanges &news) const
 {
-    if (m_printed || !m_kitchen.isEmpty())
+    if (m_stored || !m_kitchen.isEmpty())
         return !news.added.isEmpty();
     return m_now.billing().printsKot() || m_cart.type == OrderType::Takeaway || m_cart.type == OrderType::Delivery;
 }
@@ -143,6 +147,12 @@ Task<bool> BillFlow::cancelSentCart()
     co_return true;
 }
 
+QString BillFlow::savedForLaterText() const
+{
+    const bool isNewsToKitchen = !kitchenNews().isEmpty();
+    return (isNewsToKitchen ? QStringLiteral("Cart saved. Changes are not sent to the kitchen yet") : QStringLiteral("Cart saved for later")) + appToChooseAgain(m_cart);
+}
+
 Task<> BillFlow::saveForLaterNow()
 {
     if (m_cart.isEmpty() || !canBePutAside() || !co_await ownsHeldCart())
@@ -154,13 +164,13 @@ Task<> BillFlow::saveForLaterNow()
         if (choice->customer)
             edit(&Cart::withCustomer, billCustomerOf(*choice->customer));
     }
-    const bool isNewsToKitchen = !kitchenNews().isEmpty();
+    const QString saved = savedForLaterText();
     {
         const Saving saving(*this);
         co_await m_heldCarts->put(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
         startNext({.linePrefix = m_cart.linePrefix});
     }
-    say(BillToast::Success, isNewsToKitchen ? unsentText() : QStringLiteral("Cart saved for later"));
+    say(BillToast::Success, saved);
     finish();
 }
 
@@ -180,20 +190,29 @@ Task<> BillFlow::clearCartNow()
     host().undoToast(QStringLiteral("Cart cleared"), undo);
 }
 
+bool BillFlow::isAsStored() const
+{
+    const BillContent now = contentFor({});
+    return m_totals.total == m_stored->total && now.lines == m_stored->lines && now.customer == m_stored->customer && now.note == m_stored->note
+           && now.tip == m_stored->tip;
+}
+
 QString BillFlow::unsavedChanges() const
 {
-    const bool isAsPrinted = !m_printed || (m_cart.lines == m_printed->lines && m_totals.total == m_printed->total);
-    return isAsPrinted ? QString() : m_printed->number + " has changed since it was printed. The changes will be lost.";
+    return !isPrinted() || isAsStored() ? QString() : m_stored->number + " has changed since it was printed. The changes will be lost.";
 }
 
 Task<bool> BillFlow::confirmLeaveNow()
 {
-    if (m_printed) {
+    if (isPrinted()) {
         const QString unsaved = unsavedChanges();
         const BillQuestion question{BillAsk::Leave, QStringLiteral("Leave this bill?"), unsaved, QStringLiteral("Leave"), QStringLiteral("Stay")};
         if (!unsaved.isEmpty() && !co_await host().ask(question))
             co_return false;
-        say(BillToast::Info, m_printed->number + " is waiting for payment. Take it from Orders.");
+        const auto read = [id = restaurant().id, bill = m_stored->id](Tx &tx) { return storedBill(tx, id, bill); };
+        const std::optional<Bill> now = co_await m_database->transaction(read);
+        if (now && now->status == BillStatus::Unpaid)
+            say(BillToast::Info, now->number + " is waiting for payment. Take it from Orders.");
         co_return true;
     }
     if (is<CounterBill>() && !m_heldId.isEmpty())
@@ -219,7 +238,7 @@ Task<bool> BillFlow::leaveHeldCart()
         co_return co_await cancelSentCart();
     const Saving saving(*this);
     co_await m_heldCarts->put(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
-    if (!kitchenNews().isEmpty())
-        say(BillToast::Info, unsentText());
+    if (!kitchenNews().isEmpty() || m_cart.platform)
+        say(BillToast::Info, savedForLaterText());
     co_return true;
 }

@@ -59,22 +59,19 @@ void BillFlow::clearDish(const Dish &dish)
 
 QHash<QString, CartNote> BillFlow::stockNotes() const
 {
-    QList<BillLine> toCook = m_cart.lines;
-    toCook.removeIf([](const BillLine &line) { return line.kotNo != 0; });
-    return ::stockNotes(toCook, m_now.menu(), m_now.stock());
+    return ::stockNotes(m_cart.lines, m_now.menu(), m_now.stock(), m_stored ? m_stored->stockUse : StockUse());
 }
 
 bool BillFlow::canPickType() const
 {
-    const auto *edited = std::get_if<EditBill>(&m_mode);
-    return edited ? edited->bill.isSettled() : is<CounterBill>() && !m_printed;
+    return edited() ? edited()->isSettled() : is<CounterBill>() && !m_stored;
 }
 
 Task<> BillFlow::pickTypeNow(OrderType type, bool fromCounter)
 {
     const OrderType before = m_cart.type;
     if (is<EditBill>()) {
-        edit(&Cart::withType, type);
+        setCart(m_cart.withoutPlatform().withType(type));
         co_return;
     }
     if (type == OrderType::DineIn) {
@@ -131,12 +128,11 @@ std::optional<CartNote> BillFlow::customerInfo() const
 
 std::optional<BillFlow::EditingPoints> BillFlow::editingPoints() const
 {
-    const auto *edited = std::get_if<EditBill>(&m_mode);
-    if (!edited)
+    if (!m_stored || !m_stored->customer)
         return std::nullopt;
-    const Bill &bill = edited->bill;
-    const BillPoints points = bill.loyalty.value_or(BillPoints());
-    return EditingPoints{bill.customer ? bill.customer->id : QString(), bill.isSettled() ? points.earned : 0, points.used};
+    const QString &customerId = m_stored->customer->id;
+    const bool isCounted = m_stored->counted && m_stored->counted->customerId == customerId;
+    return EditingPoints{customerId, isCounted ? m_stored->counted->points.earned : 0, m_stored->loyalty.value_or(BillPoints()).used};
 }
 
 std::optional<OfferCustomer> BillFlow::offerCustomer() const
@@ -170,7 +166,7 @@ Task<bool> BillFlow::deliveryCustomer(bool quiet)
 
 bool BillFlow::ownDelivery() const
 {
-    return m_ownDeliveryUi && is<CounterBill>() && !m_table && !m_printed && m_cart.type == OrderType::Delivery && !m_cart.platform
+    return m_ownDeliveryUi && is<CounterBill>() && !m_table && !m_stored && m_cart.type == OrderType::Delivery && !m_cart.platform
            && DeliverySettings::of(restaurant()).on;
 }
 
@@ -192,8 +188,8 @@ std::vector<Actor> BillFlow::defaultTipStaff() const
     std::optional<Actor> server;
     if (const auto *table = std::get_if<TableBill>(&m_mode))
         server = table->table.order.by;
-    if (const auto *edited = std::get_if<EditBill>(&m_mode))
-        server = edited->bill.servedBy ? edited->bill.servedBy : edited->bill.billedBy;
+    if (edited())
+        server = edited()->servedBy ? edited()->servedBy : edited()->billedBy;
     const Actor staff = server && !server->id.isEmpty() ? *server : m_now.actor();
     return staff.id.isEmpty() ? std::vector<Actor>() : std::vector{staff};
 }

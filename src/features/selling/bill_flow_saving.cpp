@@ -39,14 +39,14 @@ Delivery deliveryDetails(const Cart &cart, const DeliveryDraft &draft, const std
 
 Task<> BillFlow::saveNow()
 {
-    if (m_cart.isEmpty() || !co_await ownsHeldCart() || !co_await deliveryCustomer())
+    if (m_cart.isEmpty() || !co_await isStillOpen() || !co_await deliveryCustomer())
         co_return;
     if (const auto *kot = std::get_if<TableKot>(&m_mode))
         co_await sendTableKot(*kot);
     else if (const auto *table = std::get_if<TableBill>(&m_mode))
         co_await payTable(*table);
-    else if (const auto *edited = std::get_if<EditBill>(&m_mode))
-        co_await saveEdit(edited->bill);
+    else if (is<EditBill>())
+        co_await saveEdit();
     else if (m_table)
         co_await sendToTable(*m_table);
     else if (ownDelivery())
@@ -57,13 +57,13 @@ Task<> BillFlow::saveNow()
 
 Task<> BillFlow::secondaryNow()
 {
-    if (m_cart.isEmpty() || !secondaryLabel() || !co_await ownsHeldCart() || !co_await deliveryCustomer())
+    if (m_cart.isEmpty() || !secondaryLabel() || !co_await isStillOpen() || !co_await deliveryCustomer())
         co_return;
     if (const auto *kot = std::get_if<TableKot>(&m_mode))
         co_await holdForTable(*kot);
     else if (const auto *table = std::get_if<TableBill>(&m_mode))
         co_await saveTable(*table, {});
-    else if (m_cart.platform && !m_printed)
+    else if (m_cart.platform && !m_stored)
         co_await sellByApp();
     else
         co_await printUnpaid();
@@ -87,7 +87,15 @@ Task<std::optional<PaymentResult>> BillFlow::pay()
         co_return std::nullopt;
     }
     const bool isPaid = payment && m_host;
-    co_return isPaid && co_await ownsHeldCart() ? payment : std::nullopt;   // somebody may have been quicker while they paid
+    co_return isPaid && co_await isStillOpen() ? payment : std::nullopt;   // somebody may have been quicker while they paid
+}
+
+qint64 BillFlow::moneyTaken() const
+{
+    qint64 taken = 0;
+    for (const Payment &payment : edited() ? edited()->moneyIn() : Payments())
+        taken += payment.account == u"credit" ? 0 : payment.amount;
+    return taken;
 }
 
 PaymentRequest BillFlow::paymentRequest() const
@@ -108,10 +116,11 @@ PaymentRequest BillFlow::paymentRequest() const
     if (request.customer && request.customer->deleted)
         request.customer.reset();
     request.canPickCustomer = restaurant().canSeeCustomers();
-    if (const auto *edited = std::get_if<EditBill>(&m_mode)) {
-        const Bill &bill = edited->bill;
+    if (edited()) {
+        const Bill &bill = *edited();
         request.action = QStringLiteral("Save changes");
         request.initialSplit = bill.payments;
+        request.paid = moneyTaken() - (request.tip && request.tip->account ? request.tip->amount : 0);   // that tip stays as it was paid
         if (request.customer && bill.customer && request.customer->id == bill.customer->id)
             request.customer->balance -= creditPart(bill.payments);   // what they owe without this bill
     }
@@ -122,11 +131,10 @@ PaymentRequest BillFlow::paymentRequest() const
 
 std::optional<BillTip> BillFlow::tipOnCart() const
 {
-    const auto *edited = std::get_if<EditBill>(&m_mode);
-    if (!m_cart.tip || (!edited && !tipsAllowed()))
+    if (!m_cart.tip || (!edited() && !tipsAllowed()))
         return std::nullopt;
-    const bool isUnchanged = edited && edited->bill.tip && CartTip::fromBill(*edited->bill.tip) == *m_cart.tip;
-    return isUnchanged ? edited->bill.tip : m_cart.tip->toBill(m_totals.total);
+    const bool isUnchanged = edited() && edited()->tip && CartTip::fromBill(*edited()->tip) == *m_cart.tip;
+    return isUnchanged ? edited()->tip : m_cart.tip->toBill(m_totals.total);
 }
 
 BillContent BillFlow::contentFor(const std::optional<PaymentResult> &payment) const
@@ -213,7 +221,7 @@ Task<> BillFlow::payTable(TableBill mode)
 // The bill of a table, paid or else printed for its guests.
 Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
 {
-    const KitchenChanges left = mode.split ? KitchenChanges() : leftOut(mode.table.order, m_cart.lines, mode.printed);
+    const KitchenChanges left = mode.split ? KitchenChanges() : leftOut(mode.table.order, m_cart.lines, m_stored);
     if (!co_await mayTakeOffKots(left))
         co_return;
     Bill bill;
@@ -221,9 +229,12 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
         const Saving saving(*this);
         const BillContent content = contentFor(payment);
         bill = mode.split ? co_await m_billing->partBill(restaurant(), m_now.menu(), mode.table, content, m_now.actor())
-                          : co_await m_billing->billTable(restaurant(), m_now.menu(), mode.table, content, m_now.actor(), !payment);
+                          : co_await m_billing->billTable(restaurant(), m_now.menu(), mode.table, content, m_now.actor(), !payment, m_stored);
     }
-    say(BillToast::Success, payment ? "Saved " + bill.number + " · " + mode.table.name : pendingText(bill));
+    if (payment)
+        saySaved("Saved " + bill.number + " · " + mode.table.name, bill);
+    else
+        say(BillToast::Success, pendingText(bill));
     KotSlip head = slipHead();
     head.table = mode.table.name;
     print({.payments = bill.payments, .slips = leftOutSlips(head, mode.table.order, left),
@@ -233,8 +244,9 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
         mode.onBilled(bill.id);
 }
 
-Task<> BillFlow::saveEdit(Bill bill)
+Task<> BillFlow::saveEdit()
 {
+    const Bill bill = *edited();
     std::optional<PaymentResult> payment;
     if (bill.isSettled() && !(payment = co_await pay()))
         co_return;
@@ -256,7 +268,7 @@ Task<> BillFlow::sell()
     const qint64 change = payment->cashReceived.value_or(0) - bill.total - (bill.tip ? bill.tip->amount : 0);
     if (change > 0)
         said << "Change " + m_now.money(change);
-    say(BillToast::Success, said.join(QStringLiteral(" · ")));
+    saySaved(said.join(QStringLiteral(" · ")), bill);
     finish();
 }
 
@@ -266,7 +278,7 @@ Task<> BillFlow::sellByApp()
     if (!payment || !co_await mayTakeOffKots(kitchenNews()))
         co_return;
     const Bill bill = co_await saveCounter({.payment = payment, .printsBill = true});
-    say(BillToast::Success, "Saved " + bill.number);
+    saySaved("Saved " + bill.number, bill);
     finish();
 }
 
@@ -297,7 +309,7 @@ Task<> BillFlow::saveDelivery()
     const Bill bill = co_await saveCounter({.delivery = delivery});
     QStringList said = savedTexts(bill);
     said << (draft.rider ? "to " + draft.rider->name : QStringLiteral("waiting for a rider"));
-    say(BillToast::Success, said.join(QStringLiteral(" · ")));
+    saySaved(said.join(QStringLiteral(" · ")), bill);
     if (draft.pay == DeliveryPay::Prepaid)
         co_await host().showPrepaidSheet(bill);
     finish();
@@ -310,7 +322,7 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
     const Cart sold = m_cart;
     const KitchenChanges news = kitchenNews();
     const bool kitchenHasIt = kitchenKnows();
-    const SaveOptions options{.takesKot = takesKot(news), .payLater = !save.payment, .reuse = m_printed, .delivery = save.delivery,
+    const SaveOptions options{.takesKot = takesKot(news), .payLater = !save.payment, .reuse = m_stored, .delivery = save.delivery,
                               .alongside = heldCartEnds()};
     const Bill bill = co_await m_billing->save(restaurant(), m_now.menu(), contentFor(save.payment), m_now.actor(), options);
 
@@ -320,11 +332,11 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
     if (save.payment && save.payment->payments.size() == 1)
         m_lastAccount = save.payment->payments.first().account;
     if (!save.payment && !save.delivery) {
-        m_printed = bill;
+        m_stored = bill;
         takeStamps(bill);
         co_return bill;
     }
-    m_printed.reset();
+    m_stored.reset();
     m_delivery = firstDelivery();
     startNext({.type = sold.type, .linePrefix = bill.seriesLetter,
                .platform = sold.platform ? std::optional(sold.platform->withOrderNo({})) : std::nullopt});
@@ -346,12 +358,34 @@ Task<bool> BillFlow::ownsHeldCart()
     co_return m_host != nullptr;
 }
 
+// Another device may have paid, cancelled or changed the bill that is open here. Gives whether to go on with it.
+Task<bool> BillFlow::isStillOpen()
+{
+    if (!m_stored && !is<TableBill>())
+        co_return co_await ownsHeldCart();
+    const auto look = [desk = Desk(restaurant(), m_now.actor(), m_clock), mode = m_mode, lines = m_cart.lines, shown = m_stored](Tx &tx) {
+        if (const auto *table = std::get_if<TableBill>(&mode))
+            checkTable(tx, desk, table->table, lines);
+        if (!shown)
+            return std::optional<Bill>();
+        return std::optional(shown->isSettled() ? standingBill(tx, desk, *shown) : unpaidBill(tx, desk, *shown));
+    };
+    const std::optional<Bill> now = co_await m_database->transaction(look);
+    const QString change = now ? changedMeanwhile(*now, *m_stored) : QString();
+    if (change.isEmpty())
+        co_return true;
+    takeUp(*now);
+    say(BillToast::Error, change);
+    co_return false;
+}
+
 // Its place among the saved carts, and what the kitchen has done of it, go over to the bill.
 std::function<void(Tx &, const Bill &)> BillFlow::heldCartEnds() const
 {
     if (m_heldId.isEmpty())
         return {};
-    return [clock = m_clock, place = HeldPlace::of(restaurant()), id = m_heldId](Tx &tx, const Bill &bill) {
+    return [clock = m_clock, place = HeldPlace::of(restaurant()), id = m_heldId, kitchen = m_kitchen](Tx &tx, const Bill &bill) {
+        tellTakenOff(tx, clock, place, kitchen, bill.lines);
         carryKitchenStatus(tx, clock, place.restaurantId, id, bill);
         removeHeldCart(tx, clock, place, id);
     };

@@ -77,11 +77,12 @@ Task<> BillingService::deliveryPrepaid(Restaurant restaurant, Bill bill, Payment
     syncSoon(desk->restaurantId());
 }
 
-Task<Bill> BillingService::billTable(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor, bool payLater)
+Task<Bill> BillingService::billTable(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor, bool payLater,
+                                     std::optional<Bill> shown)
 {
     const auto self = shared_from_this();
     const auto desk = deskFor(std::move(restaurant), std::move(actor));
-    const auto store = [=](Tx &tx) { return ::billTable(tx, *desk, menu, table, content, payLater); };
+    const auto store = [=](Tx &tx) { return ::billTable(tx, *desk, menu, table, content, payLater, shown); };
     const Bill bill = co_await m_database->transaction(store);
     syncSoon(desk->restaurantId());
     co_return bill;

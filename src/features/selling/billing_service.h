@@ -24,7 +24,8 @@ public:
     Task<> cancel(Restaurant restaurant, Bill bill, std::optional<QString> approval, Actor actor, QString reason);
     Task<> deliveryPrepaid(Restaurant restaurant, Bill bill, Payment payment, Actor actor);
 
-    Task<Bill> billTable(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor, bool payLater);
+    Task<Bill> billTable(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor, bool payLater,
+                         std::optional<Bill> shown = {});
     Task<Bill> partBill(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor);
     Task<qint64> sendKot(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, KotOptions options = {});
     Task<> hold(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, QString note, std::optional<Guests> guests = {});   // where those sit now

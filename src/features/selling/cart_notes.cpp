@@ -1,6 +1,5 @@
 #include "features/selling/cart_notes.h"
 #include "core/money/money.h"
-#include "features/inventory/stock_usage.h"
 #include <algorithm>
 
 namespace {
@@ -11,7 +10,7 @@ std::optional<CartNote> noteOn(const QList<StockLink> &links, const ById<Invento
     std::optional<CartNote> note;
     for (const StockLink &link : links) {
         const InventoryItem *item = items.find(link.itemId);
-        if (!item || item->deleted)
+        if (!item || item->deleted || !needed.contains(item->id))
             continue;
         if (item->qty <= 0)
             return CartNote{item->name + " is out of stock", true};
@@ -30,12 +29,12 @@ bool isBlank(const std::optional<QString> &text)
 
 }
 
-QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items)
+QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const StockUse &taken)
 {
-    const StockUse needed = stockUsage(lines, menu);
+    const StockUse needed = stockDiff(taken, stockUsage(lines, menu)).more;
     QHash<QString, CartNote> notes;
     for (const BillLine &line : lines) {
-        if (const auto note = noteOn(stockLinksOf(line, menu), items, needed))
+        if (const auto note = line.kotNo != 0 ? std::nullopt : noteOn(stockLinksOf(line, menu), items, needed))
             notes.insert(line.id, *note);
     }
     return notes;

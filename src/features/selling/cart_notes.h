@@ -3,6 +3,7 @@
 #include "features/billing/cart.h"
 #include "features/data/customer.h"
 #include "features/data/inventory_item.h"
+#include "features/inventory/stock_usage.h"
 
 struct CartNote {
     QString text;
@@ -10,8 +11,8 @@ struct CartNote {
     bool operator==(const CartNote &) const = default;
 };
 
-// By line id. A line whose dish takes nothing that is short has none.
-QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items);
+// By line id, on lines that the kitchen doesn't have. `taken`: what the stock has given for this bill already.
+QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const StockUse &taken = {});
 
 // "Owes ₹120 · 40 points". Nothing when there is nothing to say.
 std::optional<CartNote> customerNote(const Cart &cart, const std::optional<Customer> &record, qint64 points, const QString &symbol);

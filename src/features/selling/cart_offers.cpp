@@ -18,11 +18,22 @@ bool sellsTheSame(const Cart &before, const Cart &after)
     return before.type == after.type && before.customer == after.customer && before.lines == after.lines;
 }
 
+QString customerOf(const Cart &cart)
+{
+    return cart.customer ? cart.customer->id : QString();
+}
+
 }
 
 Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<OfferCustomer> &customer, QDate today)
 {
     const RuleIds automatic = autoRuleIds(book);
+    if (m_stored && customerOf(*m_stored) == customerOf(cart)) {       // what would fit it and isn't on it was taken off by hand
+        const RuleIds kept = idsOn(*m_stored);
+        for (const BillAdjust &adjust : autoAdjusts(book, customer, m_stored->lines, today, m_stored->type))
+            if (adjust.id && !kept.contains(*adjust.id))
+                m_dismissed.insert(*adjust.id);
+    }
     if (m_last && sellsTheSame(*m_last, cart)) {
         const RuleIds now = idsOn(cart);
         for (const QString &id : idsOn(*m_last)) {

@@ -6,6 +6,7 @@
 #include "core/db/server_clock.h"
 #include "core/money/money.h"
 #include "features/billing/billing_settings.h"
+#include "features/billing/kitchen_changes.h"
 #include "features/orders/orders_repository.h"
 #include "features/selling/kitchen_slips.h"
 #include "core/business_day.h"
@@ -212,8 +213,20 @@ void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
     }
 }
 
+void tellTakenOff(Tx &tx, const Clock &clock, const HeldPlace &place, const QList<BillLine> &kitchen, const QList<BillLine> &left)
+{
+    QList<BillLine> off;
+    for (const KotLines &kot : kitchenChanges(kitchen, left).cancelled)
+        off += kot.lines;
+    if (!off.isEmpty())                      // the cart may be known on this device alone
+        queueOrderChange(tx, clock, place.restaurantId, {.kind = kind, .op = QStringLiteral("del"), .docId = newHeldId(), .details = {{"kh", jsonList(off)}}});
+}
+
 HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held)
 {
+    const QList<HeldCart> carts = heldCarts(tx, clock, place);
+    if (const auto before = std::ranges::find_if(carts, hasId(held.id)); before != carts.end())
+        tellTakenOff(tx, clock, place, before->kitchen, held.cart.lines);
     QList<BillLine> &lines = held.cart.lines;
     const auto isNew = [](const BillLine &line) { return line.kotNo == 0; };
     if (std::ranges::any_of(lines, isNew)) {
@@ -275,7 +288,13 @@ Task<> HeldCartsStore::remove(HeldPlace place, QString id)
 Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_ptr<PrintHost> host)
 {
     const auto self = shared_from_this();
-    co_await remove(HeldPlace::of(restaurant), held.id);
+    const HeldPlace place = HeldPlace::of(restaurant);
+    const auto end = [=, clock = m_clock](Tx &tx) {
+        removeHeldCart(tx, clock, place, held.id);
+        tellTakenOff(tx, clock, place, held.kitchen, {});
+    };
+    co_await m_database->transaction(end);
+    co_await tellOthers(place);
     const KotSlip head{.at = m_clock.seconds(), .type = held.cart.type, .by = m_session->actor().name,
                        .customer = held.cart.customer ? std::optional(held.cart.customer->name) : std::nullopt, .ofSavedCart = true};
     launch("Printing", m_prints->printKots(restaurant, cancelSlips(head, held.kitchen), host));

@@ -49,6 +49,9 @@ void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place);        
 // What is new on the cart goes to the kitchen on a KOT of its own, and the cart is kept as the kitchen has it now.
 HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held);
 
+// What the kitchen made and nobody pays for is told to the account, which keeps the audit log. `left`: what is still to be paid, or was.
+void tellTakenOff(Tx &tx, const Clock &clock, const HeldPlace &place, const QList<BillLine> &kitchen, const QList<BillLine> &left);
+
 class HeldCartsStore : public std::enable_shared_from_this<HeldCartsStore> {
 public:
     static constexpr bool endsWithSession = true;

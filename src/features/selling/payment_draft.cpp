@@ -28,9 +28,15 @@ qint64 PaymentDraft::due() const
     return !split && account == credit && !refusesTip ? request.total : request.total + tip;    // nobody owes a tip
 }
 
+qint64 PaymentDraft::toCollect() const
+{
+    const qint64 onCredit = split ? partOf(credit) : account == credit ? due() : 0;
+    return due() - onCredit - request.paid;
+}
+
 bool PaymentDraft::asksForCash() const
 {
-    return !split && account == QLatin1String("cash") && request.calculateChange && due() > 0;
+    return !split && account == QLatin1String("cash") && request.calculateChange && toCollect() > 0;
 }
 
 std::optional<qint64> PaymentDraft::cashReceived() const
@@ -71,25 +77,26 @@ std::optional<QString> PaymentDraft::tipProblem() const
 
 std::optional<QString> PaymentDraft::upiId() const
 {
-    return split ? std::nullopt : payUpiId(request.accounts, account, request.payee, due());
+    return split ? std::nullopt : payUpiId(request.accounts, account, request.payee, toCollect());
 }
 
 QString PaymentDraft::upiLink() const
 {
     const auto id = upiId();
-    return id ? ::upiLink(*id, *request.payee, due(), request.note.value_or(QString())) : QString();
+    return id ? ::upiLink(*id, *request.payee, toCollect(), request.note.value_or(QString())) : QString();
 }
 
 bool PaymentDraft::canSave() const
 {
     if (tipProblem())
         return false;
-    return split ? leftToPay() == 0 : !asksForCash() || cashReceived() >= due();
+    return split ? leftToPay() == 0 : !asksForCash() || cashReceived() >= toCollect();
 }
 
 PaymentResult PaymentDraft::result() const
 {
     const qint64 taken = due() - request.total;
-    return paymentResultOf(account, cashReceived(), split ? std::optional(typedParts()) : std::nullopt, request.total,
+    const auto received = request.paid > 0 ? std::nullopt : cashReceived();    // for the rest alone
+    return paymentResultOf(account, received, split ? std::optional(typedParts()) : std::nullopt, request.total,
                            taken > 0 ? std::optional(taken) : std::nullopt);
 }

@@ -18,6 +18,7 @@ struct PaymentDraft {
 
     QList<MoneyAccount> accounts() const;    // offered now; credit only with a customer
     qint64 due() const;                      // the tip included
+    qint64 toCollect() const;                // of that, now; below 0 it is given back
     bool asksForCash() const;
     std::optional<qint64> cashReceived() const;
     qint64 partOf(const QString &accountId) const;

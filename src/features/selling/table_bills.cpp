@@ -20,7 +20,12 @@ std::optional<RunOrder> orderNow(Tx &tx, const Desk &desk, const QString &tableI
     return table ? std::optional(table->order) : std::nullopt;
 }
 
-// Two devices may bill one table. Gives its order as it is now: more may have been sent.
+struct OpenTable {
+    RunOrder order;                          // as it is now: more may have been sent
+    std::optional<Bill> printed;             // that waits for its payment, or was paid or cancelled
+};
+
+// Two devices may bill one table.
 RunOrder checkUnchanged(Tx &tx, const Desk &desk, const SeenTable &seen)
 {
     const auto billsOf = [](const RunOrder &order) {
@@ -48,6 +53,16 @@ void checkNotBilled(const Bill &paid, const RunOrder &order, const QList<BillLin
     if (isUnknown || std::ranges::any_of(lines, isCovered))
         throw ValidationException("Bill " + paid.number + " for this table is already paid. Settle the table to free it;"
                                   " anything sent after that bill stays on the table to bill.");
+}
+
+OpenTable openTable(Tx &tx, const Desk &desk, const SeenTable &seen, const QList<BillLine> &lines)
+{
+    OpenTable open{.order = checkUnchanged(tx, desk, seen), .printed = {}};
+    if (seen.order.printed)
+        open.printed = storedBill(tx, desk.restaurantId(), seen.order.printed->billId);
+    if (open.printed && open.printed->isSettled())
+        checkNotBilled(*open.printed, seen.order, lines);
+    return open;
 }
 
 void placeAt(Bill &bill, const SeenTable &table)
@@ -146,18 +161,22 @@ QList<BillLine> linesToBill(const RunOrder &order, const std::optional<Bill> &pr
     return order.stillDue(printed->lines) + lines;
 }
 
-Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater)
+void checkTable(Tx &tx, const Desk &desk, const SeenTable &table, const QList<BillLine> &lines)
+{
+    openTable(tx, desk, table, lines);
+}
+
+Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater, const std::optional<Bill> &shown)
 {
     const RunOrder &order = table.order;
     content.type = OrderType::DineIn;
     content.note = content.note ? content.note : order.note;
     content.customer = content.customer ? content.customer : order.customer;
     Bill bill = draftBill(desk, menu, content, !payLater);
-    const RunOrder now = checkUnchanged(tx, desk, table);
-    const std::optional<Bill> printed = order.printed ? storedBill(tx, desk.restaurantId(), order.printed->billId) : std::nullopt;
+    const auto [now, printed] = openTable(tx, desk, table, content.lines);
     const bool completes = printed && printed->status == BillStatus::Unpaid;
-    if (printed && !completes && printed->status != BillStatus::Voided)
-        checkNotBilled(*printed, order, content.lines);
+    if (const QString change = completes && shown ? changedMeanwhile(*printed, *shown) : QString(); !change.isEmpty())
+        throw ValidationException(change);
     checkDiscounts(tx, desk, bill, printed ? printed->adjusts : QList<BillAdjust>());
 
     if (completes)

@@ -13,8 +13,13 @@ struct SeenTable {
 // What its next bill begins with: all that is not billed yet. What was changed by hand on a bill that waits for its payment stays so.
 QList<BillLine> linesToBill(const RunOrder &order, const std::optional<Bill> &printed);
 
+// Before anybody is asked to pay: throws when another device has billed these lines, moved the guests or taken something off.
+void checkTable(Tx &tx, const Desk &desk, const SeenTable &table, const QList<BillLine> &lines);
+
 // The bill of all that is on the table. Paid now, it frees the table; else the table waits with it for the payment.
-Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater);
+// `shown`: the printed bill that it completes, as the screen has it.
+Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater,
+               const std::optional<Bill> &shown = {});
 
 // A paid bill of some of it. The last one frees the table.
 Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content);

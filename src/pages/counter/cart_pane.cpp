@@ -85,12 +85,8 @@ void CartPane::clearCart()
 
 void CartPane::pickType(int type)
 {
-    if (OrderType(type) == m_flow->cart().type)
-        return;
-    if (m_flow->canPickType())
+    if (OrderType(type) != m_flow->cart().type)
         m_counter.launch(m_flow->pickType(OrderType(type)));
-    else
-        m_flow->edit(&Cart::withType, OrderType(type));
 }
 
 void CartPane::pickPlatform(const QString &id)
@@ -246,7 +242,7 @@ void CartPane::showQr()
     m_counter.launch([](QPointer<CartPane> pane, Restaurant restaurant, qint64 paise) -> Task<> {
         if (co_await showPayQr(pane, std::move(restaurant), paise))
             emit pane->settingUpUpi();
-    }(this, m_flow->restaurant(), m_flow->totals().total + tipOn(*m_flow)));
+    }(this, m_flow->restaurant(), toCollect(*m_flow)));
 }
 
 void CartPane::toggleTaxes()

@@ -75,6 +75,11 @@ qint64 tipOn(const BillFlow &flow)
     return flow.cart().tip && flow.tipsAllowed() ? flow.cart().tip->amountOn(flow.totals().total) : 0;
 }
 
+qint64 toCollect(const BillFlow &flow)
+{
+    return flow.totals().total + tipOn(flow) - flow.moneyTaken();
+}
+
 QVariantList orderTypes()
 {
     const std::pair<OrderType, const char *> types[] = {
@@ -88,8 +93,8 @@ QVariantList orderTypes()
 CartHeadView cartHead(const BillFlow &flow)
 {
     const Cart &cart = flow.cart();
-    const bool isNew = flow.is<CounterBill>() && !flow.printed();
-    const bool isDelivery = cart.type == OrderType::Delivery;
+    const bool isNew = flow.is<CounterBill>() && !flow.isPrinted();
+    const bool hasType = isNew || flow.is<EditBill>(), isDelivery = hasType && cart.type == OrderType::Delivery;
     return {
         .title = flow.title(),
         .canPutAside = isNew && !flow.table(),
@@ -98,7 +103,7 @@ CartHeadView cartHead(const BillFlow &flow)
         .sendLabel = flow.sendToKitchenLabel(),
         .hasClear = isNew || flow.is<TableKot>(),
         .canClear = !cart.isEmpty(),
-        .hasType = flow.is<CounterBill>() || flow.is<EditBill>(),
+        .hasType = hasType,
         .type = int(cart.type),
         .platforms = isDelivery ? platformChoices(flow) : QVariantList(),
         .platform = cart.platform ? cart.platform->id : QString(),
@@ -110,7 +115,7 @@ CartHeadView cartHead(const BillFlow &flow)
         .brand = cart.platform ? brandColour(cart.platform->name) : QString(),
         .isOfTable = flow.is<TableBill>(),
         .isResumed = !flow.heldId().isEmpty(),
-        .showsQr = !flow.table() && !flow.is<TableKot>() && !cart.platform && cartQrAllowed(flow.restaurant()),
+        .showsQr = !flow.table() && !flow.is<TableKot>() && !cart.platform && cartQrAllowed(flow.restaurant()) && (cart.isEmpty() || toCollect(flow) > 0),
     };
 }
 

@@ -134,4 +134,5 @@ QVariantList kitchenLines(const BillFlow &flow);
 
 QVariantList orderTypes();                   // value, text, icon
 qint64 tipOn(const BillFlow &flow);
+qint64 toCollect(const BillFlow &flow);      // with the tip, less what was paid already
 bool sendsKot(const BillFlow &flow);         // for a table, when it is saved

@@ -75,6 +75,7 @@ private:
     void toast(BillToast kind, QString text) override;
     void undoToast(QString text, std::function<void()> undo) override;
     void done(bool home) override { emit finished(home); }
+    void saved(QString text, Bill bill) override;
     std::shared_ptr<PrintHost> printing() override;
     Task<bool> ask(BillQuestion question) override;
     Task<std::optional<HoldOrDiscard>> holdOrDiscard() override;

@@ -6,6 +6,7 @@
 #include "pages/dialogs/page_print_host.h"
 #include "pages/counter/counter_controller.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/orders/bill_sharing.h"
 #include "pages/shell/user_interface.h"
 #include <QQuickItem>
 
@@ -18,6 +19,12 @@ void CounterController::toast(BillToast kind, QString text)
 void CounterController::undoToast(QString text, std::function<void()> undo)
 {
     showUndo(this, text, std::move(undo));
+}
+
+void CounterController::saved(QString text, Bill bill)
+{
+    if (!offerToSend(this, m_flow->restaurant(), bill, text))
+        toast(BillToast::Success, text);
 }
 
 // Many pages are left once their bill is paid. What holds them stays, and somebody is there to try again.

@@ -30,9 +30,7 @@ void CustomerLedger::setCustomerId(const QString &id)
 {
     if (std::exchange(m_customerId, id) == id || !m_isStarted)
         return;
-    m_reversed.clear();
-    m_justSent.clear();
-    m_history.forget();
+    m_history.startAnew();
     reload(true);
 }
 
@@ -40,25 +38,7 @@ void CustomerLedger::reload(bool syncFirst)
 {
     if (m_customerId.isEmpty() || !mayLoad())
         return;
-    m_history.syncsFirst |= syncFirst;
-    m_history.refresh();
-}
-
-Task<QList<MoneyTxn>> CustomerLedger::History::fetch(std::optional<MoneyTxn> last)
-{
-    const auto data = m_page->providers().get<RestaurantDataRepository>();
-    co_return co_await page(data, m_page->m_restaurantId, m_page->m_customerId, last, std::exchange(syncsFirst, false));
-}
-
-Task<QList<MoneyTxn>> CustomerLedger::page(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, QString customerId,
-                                           std::optional<MoneyTxn> last, bool syncFirst)
-{
-    try {
-        if (syncFirst)
-            co_await data->sync(restaurantId);
-    } catch (const AppException &) {         // what the server has can still be read
-    }
-    co_return co_await data->customerTxns(restaurantId, customerId, last ? std::optional(RestaurantDataRepository::PageEnd{last->at, last->id}) : std::nullopt);
+    m_history.read(providers().get<RestaurantDataRepository>(), m_restaurantId, m_customerId, syncFirst);
 }
 
 const Customer *CustomerLedger::customer() const
@@ -77,60 +57,15 @@ bool CustomerLedger::shows(const MoneyTxn &entry) const
     return isOnStatement(entry);
 }
 
-QList<MoneyTxn> CustomerLedger::pendingEntries() const
+QList<MoneyTxn> CustomerLedger::shown(QList<MoneyTxn> entries) const
 {
-    QList<MoneyTxn> all = *m_pending;
-    all.removeIf([this](const MoneyTxn &entry) { return entry.customer != m_customerId || !shows(entry); });
-    return all;
-}
-
-QList<MoneyTxn> CustomerLedger::sentEntries() const
-{
-    QSet<QString> waiting;                   // the server may have one, though its answer was lost
-    for (const MoneyTxn &entry : *m_pending)
-        waiting << entry.id;
-    QList<MoneyTxn> all;
-    for (const QList<MoneyTxn> &entries : {m_justSent, m_history.entries()})
-        for (const MoneyTxn &entry : entries)
-            if (shows(entry) && !waiting.contains(entry.id)) {
-                waiting << entry.id;
-                all << entry;
-            }
-    return all;
-}
-
-bool CustomerLedger::noticeSent()
-{
-    if (!m_history.isLoading() && m_history.error().isEmpty())
-        m_justSent.clear();
-    QList<MoneyTxn> gone = std::exchange(m_unsent, *m_pending);
-    gone.removeIf([this](const MoneyTxn &entry) { return std::ranges::find(*m_pending, entry.id, &MoneyTxn::id) != m_pending->end(); });
-    std::ranges::copy_if(gone, std::back_inserter(m_justSent), [this](const MoneyTxn &entry) { return entry.customer == m_customerId; });
-    return !gone.isEmpty();
-}
-
-QSet<QString> CustomerLedger::justReversed() const
-{
-    QSet<QString> ids = m_reversed;
-    for (const QList<MoneyTxn> &entries : {*m_pending, m_justSent})
-        for (const MoneyTxn &entry : entries)
-            if (entry.type == TxnType::Reversal && entry.ref)
-                ids << *entry.ref;
-    return ids;
-}
-
-QSet<QString> CustomerLedger::reversedIds() const
-{
-    QSet<QString> ids = justReversed();
-    for (const MoneyTxn &entry : m_history.entries())
-        if (entry.reversedBy)
-            ids << entry.id;
-    return ids;
+    entries.removeIf([this](const MoneyTxn &entry) { return !shows(entry); });
+    return entries;
 }
 
 void CustomerLedger::update()
 {
-    if (noticeSent())
+    if (m_history.notice(*m_pending))
         reload(false);                       // they now are among the server's
     const QList<MoneyAccount> accounts = accountList(*m_accounts);
     const QSet<QString> reversed = reversedIds();
@@ -161,10 +96,8 @@ QString CustomerLedger::symbol() const
 
 void CustomerLedger::openEntry(const QString &id)
 {
-    for (const QList<MoneyTxn> &entries : {*m_pending, m_justSent, m_history.entries()})
-        for (const MoneyTxn &entry : entries)
-            if (entry.id == id)
-                return launch(look(this, entry));
+    if (const auto entry = m_history.entryWith(id))
+        launch(look(this, *entry));
 }
 
 Task<> CustomerLedger::look(QPointer<CustomerLedger> self, MoneyTxn entry)
@@ -188,7 +121,7 @@ Task<> CustomerLedger::look(QPointer<CustomerLedger> self, MoneyTxn entry)
     if (!self)
         co_return;
     showToast(self, QStringLiteral("Entry reversed"), ToastKind::Success);
-    self->m_reversed << entry.id;
+    self->m_history.markReversed(entry.id);
     self->reload(true);
     self->update();
 }

@@ -3,23 +3,8 @@
 #include "core/by_id.h"
 #include "core/widgets/row_list.h"
 #include "features/data/customer.h"
-#include "features/data/money_models.h"
 #include "pages/forms/restaurant_page.h"
-#include "pages/widgets/paged_history.h"
-
-class RestaurantDataRepository;
-
-struct StatementRow {
-    Q_GADGET
-    Q_PROPERTY(QString entryId MEMBER id FINAL)
-    Q_PROPERTY(QString heading MEMBER heading FINAL)         // "Today", "Not sent yet": above the first of them
-    Q_PROPERTY(QVariantMap entry MEMBER entry FINAL)         // {title, detail, amount, sign, icon, reversed}; sign: 1 adds to the dues
-public:
-    QString id, heading;
-    QVariantMap entry;
-    const QString &key() const { return id; }
-    bool operator==(const StatementRow &) const = default;
-};
+#include "pages/widgets/ledger_history.h"
 
 class CustomerLedger : public RestaurantPage {
     Q_OBJECT
@@ -57,37 +42,32 @@ protected:
     const Customer *customer() const;                        // nothing when there is none, or no more
     QDate today() const;
     QString symbol() const;                                  // of the currency
-    QList<MoneyTxn> pendingEntries() const;                  // of this customer
-    QList<MoneyTxn> sentEntries() const;
-    bool noticeSent();                                       // whether some have just gone
-    QSet<QString> justReversed() const;                      // the server doesn't know it yet, or has only heard
-    QSet<QString> reversedIds() const;                       // with all others
+    QList<MoneyTxn> pendingEntries() const { return shown(m_history.waiting()); }
+    QList<MoneyTxn> sentEntries() const { return shown(m_history.sent()); }
+    QSet<QString> justReversed() const { return m_history.justReversed(); }
+    QSet<QString> reversedIds() const { return m_history.reversed(); }
 
     Shown<ById<Customer>> m_customers;
 
 private:
-    class History final : public HistoryOf<MoneyTxn> {
+    class History final : public LedgerHistory {
     public:
-        explicit History(CustomerLedger *page) : HistoryOf(page), m_page(page) {}
-        bool syncsFirst = false;
+        explicit History(CustomerLedger *page) : LedgerHistory(&RestaurantDataRepository::customerTxns, page), m_page(page) {}
 
     protected:
-        Task<QList<MoneyTxn>> fetch(std::optional<MoneyTxn> last) override;
+        bool isOurs(const MoneyTxn &entry) const override { return entry.customer == m_page->m_customerId; }
         std::optional<QDateTime> since() const override { return m_page->since(); }
 
     private:
         CustomerLedger *m_page;
     };
-    static Task<QList<MoneyTxn>> page(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, QString customerId,
-                                      std::optional<MoneyTxn> last, bool syncFirst);
+    QList<MoneyTxn> shown(QList<MoneyTxn> entries) const;
     static Task<> look(QPointer<CustomerLedger> self, MoneyTxn entry);
 
     QString m_customerId;
     bool m_isStarted = false;
     Shown<ById<MoneyAccount>> m_accounts;
     Shown<QList<MoneyTxn>> m_pending;
-    QList<MoneyTxn> m_unsent, m_justSent;    // the latter until the server's entries are read again
-    QSet<QString> m_reversed;                // while this page is open
     History m_history{this};
     RowList<StatementRow> m_rows;
 };

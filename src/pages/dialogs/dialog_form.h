@@ -21,6 +21,9 @@ protected:
 // Lives as long as its dialog. `name` is that of the dialog's file, which each user interface has for itself.
 Task<QVariant> askWithForm(const QObject *page, QString name, DialogForm *form, QVariantMap properties);
 
+// A dialog or sheet around a RecordForm, such as a FormDialog or FormSheet. Gives what the form has stored; nothing: cancelled, or deleted.
+Task<QVariant> askForRecord(const QObject *page, QString name, QVariantMap properties);
+
 template <class Answer>
 Task<std::optional<Answer>> askForm(const QObject *page, QString name, DialogForm *form, QVariantMap properties = {})
 {

@@ -138,7 +138,8 @@ Task<std::optional<QString>> askForText(const QObject *page, TextPrompt question
 {
     const auto show = [&](std::unique_ptr<Question> asked) {
         QVariantMap properties{{"title", question.title}, {"label", question.label}, {"confirmLabel", question.confirm},
-                               {"initial", question.initial}, {"placeholderText", question.placeholder}, {"maxLines", question.maxLines}};
+                               {"initial", question.initial}, {"placeholderText", question.placeholder}, {"maxLines", question.maxLines},
+                               {"message", question.message}, {"currency", question.currency}};
         QQuickItem *item = itemOf(page);
         if (item && question.validate) {
             auto *check = new Check(question.validate, asked.get());
@@ -258,6 +259,15 @@ Task<QVariant> askWithForm(const QObject *page, QString name, DialogForm *form, 
         properties.insert("form", QVariant::fromValue<QObject *>(form));
         QObject *dialog = open(item, name, properties, std::move(asked), form);
         QObject::connect(form, SIGNAL(answered(QVariant)), dialog, SLOT(close()));
+    };
+    co_return co_await ask(show);
+}
+
+Task<QVariant> askForRecord(const QObject *page, QString name, QVariantMap properties)
+{
+    const auto show = [&](std::unique_ptr<Question> asked) {
+        if (QObject *dialog = open(itemOf(page), name, properties, std::move(asked)))
+            QQmlEngine::setObjectOwnership(dialog, QQmlEngine::JavaScriptOwnership);      // a FormDialog lets itself go
     };
     co_return co_await ask(show);
 }

@@ -23,7 +23,8 @@ struct Confirmation {
 Task<bool> askToConfirm(const QObject *page, Confirmation question);
 
 struct TextPrompt {
-    QString title, label, confirm = QStringLiteral("Save"), initial = {}, placeholder = {};
+    QString title, label, confirm = QStringLiteral("Save"), initial = {}, placeholder = {}, message = {};
+    QString currency = {};               // of an amount; else it is any text
     int maxLines = 1;
     std::function<QString(const QString &)> validate = {};   // gives what is wrong with the trimmed text, or nothing
 };

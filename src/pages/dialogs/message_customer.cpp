@@ -7,7 +7,11 @@
 
 void messageCustomer(const QObject *page, const std::optional<QString> &phone, const QString &text)
 {
-    const QString notice = QStringLiteral("The message is copied: paste it where the customer reads it.");
+    sendMessage(page, phone, text, QStringLiteral("The message is copied: paste it where the customer reads it."));
+}
+
+void sendMessage(const QObject *page, const std::optional<QString> &phone, const QString &text, const QString &notice)
+{
     if (const auto number = chatNumber(phone.value_or(QString())))
         return openOrCopy(page, chatLink(*number, text), text, notice);
     QGuiApplication::clipboard()->setText(text);

@@ -9,6 +9,7 @@
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/page_print_host.h"
+#include "pages/orders/bill_sharing.h"
 
 static std::vector<Actor> tipStaffOf(const Restaurant &restaurant, const Bill &bill, const Actor &actor)
 {
@@ -17,7 +18,7 @@ static std::vector<Actor> tipStaffOf(const Restaurant &restaurant, const Bill &b
     return {bill.servedBy && !bill.servedBy->id.isEmpty() ? *bill.servedBy : actor};
 }
 
-Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restaurant, Bill bill)
+Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restaurant, Bill shown)
 {
     const QPointer<const QObject> here(page);
     Providers &providers = providersOf(page);
@@ -25,9 +26,13 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
     const auto printing = providers.get<PrintService>();
     const Actor actor = providers.get<SessionController>()->actor();
     const std::shared_ptr<PrintHost> host = pagePrintHost(page);
-    const QString symbol = currencySymbol(restaurant.currencyCode()), customerId = bill.customer ? bill.customer->id : QString();
-    const auto read = [id = restaurant.id, customerId](Tx &tx) { return std::pair(allRecords<MoneyAccount>(tx, id), recordWith<Customer>(tx, id, customerId)); };
-    const auto [accounts, customer] = co_await providers.get<SessionDatabase>()->transaction(read);
+    const QString symbol = currencySymbol(restaurant.currencyCode());
+    const auto read = [shown, desk = Desk(restaurant, actor, *providers.get<Clock>())](Tx &tx) {
+        const Bill bill = unpaidBill(tx, desk, shown);   // before anybody is asked to pay
+        const QString customerId = bill.customer ? bill.customer->id : QString();
+        return std::tuple(bill, allRecords<MoneyAccount>(tx, desk.restaurantId()), recordWith<Customer>(tx, desk.restaurantId(), customerId));
+    };
+    const auto [bill, accounts, customer] = co_await providers.get<SessionDatabase>()->transaction(read);
     const bool isKnown = customer && !customer->deleted && restaurant.canSeeCustomers();
     const PaymentRequest request{
         .total = bill.total,
@@ -48,8 +53,9 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
                                 .tip = tipFromPayment(*payment, bill.tip, tipStaffOf(restaurant, bill, actor))};
     const Bill settled = co_await billing->settle(restaurant, bill, settlement, actor);
     const qint64 change = changeGiven(settled);
-    const QString told = settled.number + " settled";
-    host->tell(change > 0 ? told + QStringLiteral(" · Change ") + formatPaise(change, symbol) : told);
+    const QString told = settled.number + " settled" + (change > 0 ? QStringLiteral(" · Change ") + formatPaise(change, symbol) : QString());
+    if (!here || !offerToSend(here, restaurant, settled, told))
+        host->tell(told);
     co_await openDrawerAfterPayment(printing, restaurant.id, settled.payments, accounts, host);
     co_return settled;
 }

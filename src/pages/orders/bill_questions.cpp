@@ -25,6 +25,8 @@ BillEditsForm::BillEditsForm(const Bill &bill, QString detail, const AccountName
             const ChangeText text = describeChange(change, accountName, money);
             changes << QVariantMap{{"kind", int(text.kind)}, {"title", text.title}, {"detail", text.detail.value_or(QString())}};
         }
+        if (changes.isEmpty())               // such as the app's order number
+            changes << QVariantMap{{"kind", int(ChangeKind::Changed)}, {"title", "Other changes"}, {"detail", ""}};
         const QString who = edit.actor ? QStringLiteral(" · ") + edit.actor->name : QString();
         m_edits << QVariantMap{{"title", QStringLiteral("Edit %1").arg(m_unknown + i + 1)}, {"when", billDateTime(edit.at) + who}, {"changes", changes}};
     }

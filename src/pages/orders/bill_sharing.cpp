@@ -4,12 +4,16 @@
 #include "core/downloads.h"
 #include "core/widgets/page_controller.h"
 #include "features/account/restaurant_profile.h"
+#include "features/billing/billing_settings.h"
 #include "features/data/records.h"
 #include "features/printing/bill_extras.h"
 #include "features/printing/logo_store.h"
 #include "features/printing/receipt_settings.h"
 #include "features/selling/shared_bill.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/message_customer.h"
+#include "pages/dialogs/offer.h"
+#include "pages/shell/navigation.h"
 #include <QBuffer>
 #include <QClipboard>
 #include <QGuiApplication>
@@ -27,17 +31,21 @@ static Task<QByteArray> logoOf(std::shared_ptr<LogoStore> logos, Restaurant rest
     }
 }
 
-Task<> shareBill(const QObject *page, Restaurant restaurant, Bill bill)
+static Task<SharedBill> sharedBill(const QObject *page, Restaurant restaurant, Bill bill)
 {
-    const QPointer<const QObject> here(page);
     Providers &providers = providersOf(page);
-    const auto database = providers.get<SessionDatabase>();
-    const auto logos = providers.get<LogoStore>();
     const auto read = [=, clock = *providers.get<Clock>()](Tx &tx) {
         return SharedBill{.restaurant = restaurant, .bill = bill, .accounts = allRecords<MoneyAccount>(tx, restaurant.id),
                           .loyalty = receiptLoyalty(tx, clock, restaurant, bill)};
     };
-    const SharedBill shared = co_await database->transaction(read);
+    co_return co_await providers.get<SessionDatabase>()->transaction(read);
+}
+
+Task<> shareBill(const QObject *page, Restaurant restaurant, Bill bill)
+{
+    const QPointer<const QObject> here(page);
+    const auto logos = providersOf(page).get<LogoStore>();
+    const SharedBill shared = co_await sharedBill(page, restaurant, bill);
     const QByteArray logo = co_await logoOf(logos, restaurant);
     const QByteArray png = co_await onWorker([shared, logo] {
         QBuffer bytes;
@@ -50,4 +58,23 @@ Task<> shareBill(const QObject *page, Restaurant restaurant, Bill bill)
     const QString path = saveFile(png, shared.fileName());
     QGuiApplication::clipboard()->setText(shared.text());
     showToast(here, "The bill's picture is saved to " + path + ". Its text is copied: paste it into a message.", ToastKind::Success);
+}
+
+static Task<> sendBill(QPointer<const QObject> page, Restaurant restaurant, Bill bill)
+{
+    const SharedBill shared = co_await sharedBill(page, std::move(restaurant), std::move(bill));
+    if (page)
+        messageCustomer(page, shared.bill.customer->phone, shared.text());
+}
+
+bool offerToSend(const QObject *page, const Restaurant &restaurant, const Bill &bill, const QString &text)
+{
+    if (!BillingSettings::of(restaurant).whatsAppBill || !bill.customer || bill.customer->phone.value_or(QString()).isEmpty())
+        return false;
+    const QPointer<const QObject> shell(providersOf(page).get<Navigation>()->host());   // the bill's own page may be left by then
+    showOffer(page, text, QStringLiteral("WhatsApp"), [=] {
+        if (shell)
+            launch([shell](const QString &problem) { showToast(shell, problem, ToastKind::Error); }, sendBill(shell, restaurant, bill));
+    });
+    return true;
 }

@@ -41,7 +41,7 @@ signals:
     void changed();
 
 protected:
-    static constexpr qsizetype fullPage = 30;
+    virtual qsizetype fullPage() const { return 30; }         // so many entries mean that there may be more
     virtual qsizetype count() const = 0;
     virtual QDateTime oldest() const = 0;    // of the entries that are there
     virtual std::optional<QDateTime> since() const { return {}; }
@@ -99,7 +99,7 @@ private:
     // Several entries may have one time; a page that begins at it brings known ones again.
     void take(QList<Entry> page, bool isFirst)
     {
-        const bool isFull = page.size() >= fullPage;
+        const bool isFull = page.size() >= fullPage();
         if (isFirst)
             m_entries.clear();
         QSet<QString> known;

@@ -9,6 +9,8 @@ Column {
     required property PagedHistory history
     required property string whyEmpty
     property bool goesOn: true               // older ones can be loaded
+    property string more: "Load older"
+    property string again: "Try again"
     width: parent?.width ?? 0
     Item {}                                  // Qt keeps the height of what went while the screen was out of sight, if all of it did
     Label {
@@ -24,7 +26,7 @@ Column {
     TextButton {
         anchors.horizontalCenter: parent.horizontalCenter
         visible: foot.history.error !== ""
-        text: "Try again"
+        text: foot.again
         onClicked: foot.history.retry()
     }
     Caption {
@@ -38,7 +40,7 @@ Column {
     TextButton {
         x: foot.whyEmpty !== "" ? (parent.width - width) / 2 : -horizontalPadding
         visible: foot.goesOn && !foot.history.loading && foot.history.error === "" && foot.history.hasOlder
-        text: "Load older"
+        text: foot.more
         onClicked: foot.history.loadOlder()
     }
 }

@@ -26,7 +26,7 @@ Column {
         onClicked: line.opened()
         background: Rectangle {
             color: row.down ? Colors.fill : "transparent"
-            Divider { x: 50; width: parent.width - x; visible: line.heading === "" }
+            Divider { x: 50; width: parent.width - x; visible: line.heading === "" && line.y > 0 }
         }
         Rectangle {
             id: picture

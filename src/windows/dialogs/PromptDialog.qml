@@ -1,4 +1,5 @@
 import QtQuick
+import Tillora.Kit
 import Tillora.Windows
 
 // Asks for a text and answers with it.
@@ -7,6 +8,8 @@ Dialog {
     required property string label
     property string initial
     property string placeholderText
+    property string message
+    property string currency             // of an amount; else it is any text
     property int maxLines: 1
     property var check                   // takes the text; gives what is wrong with it, or ""
     property string error
@@ -19,34 +22,45 @@ Dialog {
             accept()
         }
     }
-    WinLabeled {
+    Column {
         width: dialog.availableWidth
-        label: dialog.label
-        error: dialog.error
-        TextField {
-            id: line
+        spacing: Space.medium
+        Label {
             width: parent.width
-            visible: dialog.maxLines === 1
-            focus: visible
-            label: dialog.label
-            text: dialog.initial
-            placeholderText: dialog.placeholderText
-            invalid: dialog.error !== ""
-            onTextEdited: dialog.error = ""
-            onAccepted: dialog.confirmed()
+            visible: text !== ""
+            wrapMode: Text.Wrap
+            text: dialog.message
+            color: WinPalette.textSecondary
         }
-        TextArea {
-            id: lines
-            width: parent.width
-            visible: dialog.maxLines > 1
-            focus: visible
+        WinLabeled {
             label: dialog.label
-            text: dialog.initial
-            placeholderText: dialog.placeholderText
-            maxLines: dialog.maxLines
-            minLines: Math.min(3, dialog.maxLines)
-            invalid: dialog.error !== ""
-            onTextEdited: dialog.error = ""
+            error: dialog.error
+            TextField {
+                id: line
+                width: parent.width
+                visible: dialog.maxLines === 1
+                focus: visible
+                label: dialog.label
+                prefix: dialog.currency
+                text: dialog.initial
+                placeholderText: dialog.placeholderText
+                invalid: dialog.error !== ""
+                onTextEdited: dialog.error = ""
+                onAccepted: dialog.confirmed()
+            }
+            TextArea {
+                id: lines
+                width: parent.width
+                visible: dialog.maxLines > 1
+                focus: visible
+                label: dialog.label
+                text: dialog.initial
+                placeholderText: dialog.placeholderText
+                maxLines: dialog.maxLines
+                minLines: Math.min(3, dialog.maxLines)
+                invalid: dialog.error !== ""
+                onTextEdited: dialog.error = ""
+            }
         }
     }
 }

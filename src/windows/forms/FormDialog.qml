@@ -10,7 +10,7 @@ Dialog {
     id: dialog
     required property var form           // a RecordForm
     default property alias fields: column.data
-    signal finished(var result)          // null: deleted
+    signal answered(var result)          // what was stored; null: deleted
     canConfirm: !form.saving
     onConfirmed: form.save()
     onRemoved: form.remove()
@@ -31,7 +31,7 @@ Dialog {
     Connections {
         target: dialog.form
         function onFinished(result: var): void {
-            dialog.finished(result ?? null)
+            dialog.answered(result ?? null)
             dialog.close()
         }
     }

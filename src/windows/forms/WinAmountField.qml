@@ -13,6 +13,7 @@ WinLabeled {
     property alias autofocus: line.focus
     signal changed(string text)
     signal submitted()
+    function selectAll(): void { line.selectAll() }
     AmountField {
         id: line
         width: parent.width

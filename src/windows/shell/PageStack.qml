@@ -4,7 +4,8 @@ import Tillora.Kit
 import Tillora.Windows
 
 // The pages of one place, one over the other. Pages open others with  (StackView.view as PageStack).open(name, properties)
-// and may refuse to be left with a function  mayLeave(): bool. One with a stack of its own, as the settings have, names it  pages.
+// and may refuse to be left with a function  mayLeave(): bool; one that says it has something  unsaved  is left after a question.
+// One with a stack of its own, as the settings have, names it  pages.
 T.StackView {
     id: stack
     required property url firstPage
@@ -22,6 +23,10 @@ T.StackView {
         arrival.start()
     }
     function mayLeave(): bool {
+        if ((currentItem as Item)?.unsaved) {
+            question.open()
+            return false
+        }
         return !(currentItem as Item)?.mayLeave || currentItem.mayLeave()
     }
     function goBack(): void {
@@ -43,6 +48,10 @@ T.StackView {
         inner?.goToFirst()
     }
 
+    DiscardDialog {
+        id: question
+        onAnswered: stack.leave()
+    }
     // A page can be used while it arrives: the view's own transitions would swallow clicks.
     ParallelAnimation {
         id: arrival

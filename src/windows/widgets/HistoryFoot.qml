@@ -8,6 +8,8 @@ Column {
     required property PagedHistory history
     required property string whyEmpty
     property bool goesOn: true               // older ones can be loaded
+    property string more: "Load older"
+    property string again: "Try again"
     width: parent?.width ?? 0
     Item {}                                  // Qt keeps the height of what went while the page was out of sight, if all of it did
     Label {
@@ -24,6 +26,7 @@ Column {
         width: parent.width
         visible: message !== ""
         message: foot.history.error
+        again: foot.again
         onRetry: foot.history.retry()
     }
     Item {
@@ -36,7 +39,7 @@ Column {
         x: foot.whyEmpty !== "" ? (parent.width - width) / 2 : 0
         topPadding: 12
         visible: foot.goesOn && !foot.history.loading && foot.history.error === "" && foot.history.hasOlder
-        text: "Load older"
+        text: foot.more
         onClicked: foot.history.loadOlder()
     }
 }

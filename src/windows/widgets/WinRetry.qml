@@ -6,9 +6,10 @@ import Tillora.Windows
 Item {
     id: block
     required property string message
+    property string again: "Try again"
     signal retry()
     implicitWidth: 280
-    implicitHeight: reason.height + again.height + 6 + 2 * Space.medium
+    implicitHeight: reason.height + way.height + 6 + 2 * Space.medium
     Label {
         id: reason
         y: (parent.height - parent.implicitHeight) / 2 + Space.medium
@@ -19,9 +20,9 @@ Item {
         color: WinPalette.textSecondary
     }
     LinkButton {
-        id: again
+        id: way
         anchors { top: reason.bottom; topMargin: 6; horizontalCenter: parent.horizontalCenter }
-        text: "Try again"
+        text: block.again
         onClicked: block.retry()
     }
 }

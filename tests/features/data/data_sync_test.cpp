@@ -296,12 +296,17 @@ TEST_F(DataSync, ScreensSeeAChangeAtOnceAndTheServerSoon)
     EXPECT_TRUE(spinUntil([&] { return menu->value().leftOut.size() == 1; }));
 }
 
-TEST_F(DataSync, ACountIsStoredEvenWhenItCannotBeSent)
+// Whoever was told of a failure would save it again, over what was sold since.
+TEST_F(DataSync, ACountIsStoredOnceHoweverSendingItEnds)
 {
     queue(1, [](Tx &tx, const Clock &clock) { saveItem(tx, clock, "R1", {.id = "rice", .name = "Rice"}); });
-    server.on(path, ScriptedServer::Reply{.sent = ScriptedServer::Sent::LostAtOnce});
-    EXPECT_THROW(waitFor(countStock(data, "R1", {{"rice", 4}})), NetworkException);
-    EXPECT_EQ(till.run([](Tx &tx) { return recordWith<InventoryItem>(tx, "R1", "rice"); })->qty, 4);
+    int waits = waiting();
+    for (const ScriptedServer::Reply &reply : {ScriptedServer::Reply{.sent = ScriptedServer::Sent::LostAtOnce}, refusal(503, "down"), refusal(403, "forbidden")}) {
+        server.on(path, reply);
+        EXPECT_FALSE(waitFor(countStock(data, "R1", {{"rice", ++waits}})));
+        EXPECT_EQ(waiting(), waits);
+        EXPECT_EQ(till.run([](Tx &tx) { return recordWith<InventoryItem>(tx, "R1", "rice"); })->qty, waits);
+    }
 }
 
 TEST_F(DataSync, ReadsTheServersHistoryPageByPage)

@@ -1,5 +1,6 @@
 #include "features/billing/bill_models.h"
 #include "features/money/money_commands.h"
+#include "features/inventory/production.h"
 #include "features/inventory/stock_commands.h"
 #include "features/data/data_test.h"
 #include "features/data/operations.h"
@@ -95,4 +96,43 @@ TEST_F(StockCommands, OperationsThatMakeNoSenseChangeNothing)
     }
     EXPECT_EQ(item("rice").cost, 0);
     EXPECT_EQ(getDoc(tx, rid, "inv", "ghost"), std::nullopt);
+}
+
+TEST_F(StockCommands, AnEditLeavesAloneWhatOthersChanged)
+{
+    const InventoryItem opened = item("milk");
+    stockInLines(tx, clock, rid, {{"milk", 5, 6200}}, "", "dairy");          // a delivery, while the form was open
+    InventoryItem typed = opened;
+    typed.name = "Milk, full cream";
+    editItem(tx, clock, rid, opened, typed);
+    EXPECT_EQ(item("milk"), (InventoryItem{.id = "milk", .name = "Milk, full cream", .unit = "kg", .qty = 15, .cost = 6200, .supplierId = "dairy"}));
+    queued();
+    editItem(tx, clock, rid, typed, typed);
+    EXPECT_EQ(queued(), "");
+    deleteItem(tx, clock, rid, "milk");
+    EXPECT_EQ(refusalOf([&] { editItem(tx, clock, rid, opened, typed); }), "This item was deleted.");
+}
+
+TEST_F(StockCommands, ABatchKeepsEvenAPinchInItsRecipe)
+{
+    queued();
+    recordBatch(tx, clock, rid, {.itemId = "dough", .qty = 5000, .inputs = {{"rice", 4}, {"milk", 0.05}}, .note = "Anil", .keepsRecipe = true});
+    EXPECT_EQ(item("dough").recipe, (QList<StockLink>{{"rice", 0.0008}, {"milk", 0.00001}}));
+    EXPECT_EQ(std::tuple(qty("dough"), qty("rice"), qty("milk")), std::tuple(5010, 6, 9.95));
+    queued();
+
+    ById<InventoryItem> items;
+    for (const char *id : {"rice", "milk", "dough"})
+        items.add(item(id));
+    const QList<StockLink> next = recipeFor(item("dough"), 10000, items);
+    EXPECT_NEAR(next[1].qty, 0.1, 1e-9);
+    deleteItem(tx, clock, rid, "milk");
+    items.add(item("milk"));
+    EXPECT_EQ(recipeFor(item("dough"), 0, items).size(), 1);
+    queued();
+
+    EXPECT_EQ(refusalOf([&] { recordBatch(tx, clock, rid, {.itemId = "dough", .qty = 0, .inputs = {{"rice", 1}}}); }), "Enter how much was made.");
+    EXPECT_EQ(refusalOf([&] { recordBatch(tx, clock, rid, {.itemId = "dough", .qty = 1}); }), "Add at least one thing that went into it.");
+    EXPECT_EQ(refusalOf([&] { recordBatch(tx, clock, rid, {.itemId = "milk", .qty = 1, .inputs = {{"rice", 1}}}); }), "This item was deleted.");
+    EXPECT_EQ(queued(), "");
 }

@@ -1,5 +1,6 @@
 #include "features/loyalty/loyalty_board.h"
 #include "features/billing/billing_test.h"
+#include "features/loyalty/bill_points.h"
 
 static Restaurant cafeOf(const char *role)
 {
@@ -43,4 +44,48 @@ TEST_F(DataTest, PointsAreGoneAsSoonAsABillUsesThem)
     EXPECT_EQ(board.value("asha").points, 80);
     EXPECT_EQ(board.value("asha").visits, 4);
     EXPECT_EQ(board.value("ravi").points, 15);
+}
+
+// A bill is paid with all 50 points of Asha, and edited, while the server hears of nothing.
+TEST_F(BillingTest, PointsStayOffUntilTheServerHasCountedThem)
+{
+    restaurant.settings = {{"ly", {{"on", 1}, {"mr", 1}}}};
+    const BillContent content{.lines = {tea(4)}, .adjusts = {pointsAdjust(LoyaltySettings::of(restaurant), 50)}, .customer = BillCustomer{"asha", "Asha"},
+                              .payments = {{"cash", 1000}}};
+    BillContent more = content;
+    more.lines[0].qty = 5;
+    more.payments[0].amount = 2500;
+    const auto post = [this](const Bill &bill) { storeBill(tx, rid, bill.id, billData(tx, rid, bill.id), 7); };
+    const auto points = [this] { return loyaltyNow(tx, clock, rid).value("asha").points; };
+    const auto setBalance = [this](int balance) { putDoc(tx, rid, "loy", "asha", writeJson(JsonObject{{"p", balance}})); };
+
+    setBalance(50);
+    const Bill offline = save(content);
+    now += 1000;
+    editBill(tx, desk(), menu, offline, more);
+    EXPECT_EQ(points(), 0) << "paid and edited offline";
+    EXPECT_EQ(stored(offline).counted, std::nullopt);
+    cancelBill(tx, desk(), offline, {}, "");
+
+    const Bill printed = save(content, {.payLater = true});
+    post(printed);
+    now += 1000;
+    const Bill corrected = editBill(tx, desk(), menu, printed, more);
+    settleBill(tx, desk(), corrected, {.payments = {{"cash", 2500}}});
+    EXPECT_EQ(points(), 0) << "known as unpaid, corrected, then paid offline";
+    cancelBill(tx, desk(), printed, {}, "");
+
+    const Bill known = save(content);
+    post(known);
+    setBalance(0);
+    more.adjusts = {pointsAdjust(LoyaltySettings::of(restaurant), 40)};
+    more.payments[0].amount = 3500;
+    editBill(tx, desk(), menu, known, more);
+    EXPECT_EQ(points(), 0) << "paid at the server, too: it has taken them";
+    EXPECT_EQ(stored(known).counted->points.used, 50);
+    setBalance(30);
+    more.adjusts = {pointsAdjust(LoyaltySettings::of(restaurant), 70)};
+    more.payments[0].amount = 500;
+    editBill(tx, desk(), menu, stored(known), more);
+    EXPECT_EQ(points(), 10) << "and 20 more since";
 }

@@ -68,6 +68,18 @@ TEST_F(BillCommands, APrintedBillIsCompletedAsTheSameBill)
                   + "\n" + R"({"op":"move","t":"sale","lines":[["milk",0.15]],)" + note + '}');
 }
 
+// The screen shows it as it was printed, while somebody has added a coffee to it.
+TEST_F(BillCommands, WhatSomebodyElseHasAddedIsNotPaidAway)
+{
+    const Bill printed = save({.lines = {tea()}}, {.payLater = true});
+    const Bill corrected = edit(printed, {.lines = {tea(), coffee()}});
+    EXPECT_EQ(refusalOf([&] { save({.lines = {tea()}, .payments = {{"cash", 1500}}}, {.reuse = printed}); }),
+              "This bill was changed meanwhile, and has another total.");
+    const Bill noted = edit(corrected, {.lines = corrected.lines, .note = "PO 7"});
+    EXPECT_EQ(refusalOf([&] { save({.lines = corrected.lines, .payments = {{"cash", 3500}}}, {.reuse = corrected}); }), "This bill was changed meanwhile.");
+    EXPECT_EQ(save({.lines = noted.lines, .note = noted.note, .payments = {{"cash", 3500}}}, {.reuse = noted}).status, BillStatus::Paid);
+}
+
 // The screen still shows it unpaid, while another page or device has taken the money.
 TEST_F(BillCommands, NoBillIsPaidTwice)
 {

@@ -5,9 +5,12 @@
 #include "features/selling/billing_service.h"
 #include "features/billing/billing_test.h"
 #include "features/selling/cart_edits.h"
+#include "features/selling/cart_notes.h"
+#include "features/selling/cart_points.h"
 #include "features/billing/scripted_host.h"
 #include "features/data/live_records.h"
 #include "features/delivery/deliveries.h"
+#include "features/loyalty/loyalty_board.h"
 #include "features/auth/session_controller.h"
 #include "features/tables/running_tables.h"
 #include "features/printing/print_actions.h"
@@ -125,6 +128,11 @@ struct BillFlows : ::testing::Test {
                 bills << Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
             return bills;
         });
+    }
+    Bill printedBill()                       // the one that waits for its payment
+    {
+        const QList<Bill> all = bills();
+        return *std::ranges::find(all, BillStatus::Unpaid, &Bill::status);
     }
     QList<HeldCart> saved()
     {
@@ -271,15 +279,108 @@ TEST_F(BillFlows, APrintedBillIsChangedAndThenPaidAsTheSameOne)
     EXPECT_EQ(flow->title(), "New bill");
 }
 
-TEST_F(BillFlows, ABillThatWasPaidElsewhereIsNotPaidAgain)
+TEST_F(BillFlows, NobodyIsAskedToPayABillThatIsPaidOrCancelled)
 {
-    const auto flow = openWith({teaDish});
-    waitFor(flow->secondary());
-    waitFor(till->get<BillingService>()->settle(cafe, *flow->printed(), {.payments = {{"upi", 1500}}}, {"U1", "Om"}));
-    screen.told();
-    waitFor(flow->save());
-    EXPECT_EQ(screen.told(), "! This bill is already settled.");
-    EXPECT_EQ(flow->cart().lines.size(), 1);
+    const auto billing = till->get<BillingService>();
+    const Actor om{"U1", "Om"};
+    const std::pair<std::function<void(const Bill &)>, const char *> cases[] = {
+        {[&](const Bill &bill) { waitFor(billing->settle(cafe, bill, {.payments = {{"upi", 1500}}}, om)); }, "! This bill is already settled."},
+        {[&](const Bill &bill) { waitFor(billing->cancel(cafe, bill, {}, om, "mistake")); }, "! This bill was cancelled on another device."},
+    };
+    for (const auto &[happens, told] : cases) {
+        const auto flow = openWith({teaDish});
+        waitFor(flow->secondary());
+        const Bill printed = printedBill();
+        happens(printed);
+        screen.told();
+        waitFor(flow->save());
+        waitFor(flow->secondary());
+        EXPECT_EQ(screen.told(), std::string(told) + '\n' + told);
+        EXPECT_FALSE(screen.asked);
+        EXPECT_EQ(flow->cart().lines.size(), 1);
+        EXPECT_TRUE(waitFor(flow->confirmLeave()));
+        EXPECT_EQ(screen.told(), "") << "it waits for no payment";
+    }
+}
+
+// At the counter and at a table a printed bill is open, while somebody adds a coffee to it in Orders, and this till a tea.
+TEST_F(BillFlows, APrintedBillThatWasCorrectedElsewhereIsPaidAsItIsNow)
+{
+    const auto billing = till->get<BillingService>();
+    const auto correct = [&](const Bill &bill) {
+        BillContent content{.lines = bill.lines + QList{coffee(1, "A8")}, .type = bill.type};
+        waitFor(billing->edit(cafe, menu, bill, content, {"U1", "Om"}));
+    };
+    const auto atTable = [&] {
+        sendKot({tea()});
+        waitFor(open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}})->secondary());
+        return open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}, .printed = printedBill()}});
+    };
+    for (const bool isOfTable : {false, true}) {
+        const auto flow = isOfTable ? atTable() : openWith({teaDish});
+        if (!isOfTable)
+            waitFor(flow->secondary());
+        add(flow, teaDish);
+        correct(printedBill());
+        screen.told();
+        screen.asked.reset();
+        waitFor(flow->save());
+        EXPECT_EQ(screen.told(), "! This bill was changed meanwhile, and has another total.");
+        EXPECT_FALSE(screen.asked);
+        EXPECT_EQ(flow->totals().total, 5000) << "with what was added here";
+
+        screen.takesLong = true;             // and again while the guest pays
+        launch("save", flow->save());
+        ASSERT_TRUE(spinUntil([&] { return screen.dialog != nullptr; }));
+        correct(printedBill());
+        screen.takesLong = false;
+        screen.dialog->answer({});
+        ASSERT_TRUE(spinUntil([&] { return !screen.said.isEmpty(); }));
+        EXPECT_EQ(flow->totals().total, 7000);
+        waitFor(flow->save());
+        const QList<Bill> all = bills();
+        EXPECT_EQ(std::ranges::count_if(all, [](const Bill &bill) { return bill.isSettled() && bill.total == 7000; }), isOfTable ? 2 : 1);
+    }
+}
+
+// What the guest's paper says is what the till asks for, whoever takes the bill up again.
+TEST_F(BillFlows, APrintedBillKeepsItsPointsAndWhatWasTakenOff)
+{
+    workWith(R"({"ly": {"on": 1, "mr": 1}, "ch": {"s": {"n": "Service", "v": 10, "au": 1, "ot": ["billing", "dineIn"]}}})");
+    till->run([](Tx &tx) { putDoc(tx, "R1", "loy", "asha", R"({"p":30})"); });
+    const auto loyalty = loyaltyProvider(till->providers, "R1");
+    ASSERT_TRUE(spinUntil([&] { return loyalty->isReady(); }));
+    const LoyaltySettings settings = LoyaltySettings::of(cafe);
+    const auto agree = [&](BillFlow &flow) {
+        flow.edit(&Cart::withCustomer, BillCustomer{"asha", "Asha"});
+        ASSERT_EQ(flow.cart().adjusts.size(), 1) << "the service charge";
+        flow.edit(&Cart::removeAdjustAt, 0);
+        flow.setCart(usePoints(flow.cart(), settings, 20));
+    };
+    const auto expectAsAgreed = [&](const BillFlow &flow) {
+        EXPECT_EQ(flow.totals().total, 5000 - 2000);
+        EXPECT_EQ(cartPoints(flow.cart(), settings, loyalty->value().value("asha").points, flow.editingPoints()).adjusts, flow.cart().adjusts);
+    };
+    const auto counter = openWith({teaDish, teaDish, coffeeDish});
+    agree(*counter);
+    const Cart aside = counter->cart();
+    waitFor(counter->secondary());
+    ASSERT_TRUE(spinUntil([&] { return loyalty->value().value("asha").points == 10; })) << "less than half of them are left";
+    expectAsAgreed(*counter);
+    waitFor(till->get<BillingService>()->cancel(cafe, printedBill(), {}, {"U1", "Om"}, "mistake"));
+    ASSERT_TRUE(spinUntil([&] { return loyalty->value().value("asha").points == 30; }));
+
+    expectAsAgreed(*open({.held = HeldCart{.id = "h", .cart = aside}}));
+
+    sendKot({tea(2), coffee()});
+    const auto table = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}});
+    agree(*table);
+    waitFor(table->secondary());
+    ASSERT_TRUE(spinUntil([&] { return loyalty->value().value("asha").points == 10; }));
+    const auto again = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}, .printed = printedBill()}});
+    expectAsAgreed(*again);
+    add(again, teaDish);
+    EXPECT_EQ(again->totals().total, 6500 - 2000) << "and stays off";
 }
 
 TEST_F(BillFlows, SplitPaymentsAndCreditAreBooked)
@@ -311,6 +412,34 @@ TEST_F(BillFlows, AnAppsOrderIsPaidToItsAccount)
     EXPECT_EQ(bills()[0].payments, (Payments{{"zomato", 1500}}));
     EXPECT_EQ(flow->cart().platform->name, "Zomato") << "more of its orders may follow";
     EXPECT_EQ(flow->cart().platform->orderNo, "");
+}
+
+TEST_F(BillFlows, AnAppsPricesGoWithTheApp)
+{
+    VirtualPrinter printer;
+    connect(printer);
+    const BillPlatform app{.id = "z", .name = "Zomato", .orderNo = "77", .terms = {.markup = 10}, .accountId = "zomato"};
+    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "zomato", .kind = AccountKind::Other, .name = "Zomato"}); });
+    const auto sold = openWith({teaDish});
+    sold->edit(&Cart::withPlatform, app);
+    waitFor(sold->save());
+    const auto flow = open({.mode = EditBill{bills()[0]}});
+    waitFor(flow->pickType(OrderType::Billing));
+    EXPECT_EQ(flow->totals().total, 1500) << "the guest pays at the counter";
+    waitFor(flow->pickType(OrderType::Delivery));
+    flow->edit(&Cart::withPlatform, app);
+    EXPECT_EQ(flow->totals().total, 1700);
+    screen.told();
+
+    screen.customer = CustomerChoice{};
+    const auto aside = openWith({teaDish});
+    aside->edit(&Cart::withPlatform, app);
+    waitFor(aside->saveForLater());
+    EXPECT_EQ(screen.told(), "Save cart for\nCart saved for later. Choose Zomato #77 again when you bill it.");
+    add(aside, teaDish);
+    aside->edit(&Cart::withPlatform, app);
+    waitFor(aside->sendToKitchen());
+    EXPECT_EQ(screen.told(), "KOT #2 sent · bill it from Saved carts. Choose Zomato #77 again when you bill it.");
 }
 
 TEST_F(BillFlows, ATableIsServedAndBilled)
@@ -450,6 +579,7 @@ TEST_F(BillFlows, AnEditedBillKeepsItsTipAndItsCredit)
     screen.pays = [](const PaymentRequest &request) { return paymentResultOf("credit", {}, {}, request.total); };
     waitFor(flow->save());
     EXPECT_EQ(screen.asked->initialSplit, bill.payments);
+    EXPECT_EQ(screen.asked->paid, 2000) << "neither what she owes nor the tip, which stays";
     EXPECT_EQ(screen.asked->customer->balance, 0) << "without this bill she owes nothing";
     EXPECT_FALSE(screen.asked->allowTip) << "change that is kept would take the place of the tip that was paid";
     EXPECT_EQ(screen.told(), "Bill INV-001 updated");
@@ -533,6 +663,25 @@ TEST_F(BillFlows, AnOrderThatTheKitchenHasIsCancelledWithLeave)
     EXPECT_TRUE(waitFor(flow->confirmLeave()));
     EXPECT_EQ(screen.told(), "Cancel this order?\nPIN\nOrder cancelled");
     EXPECT_EQ(saved().size(), 0);
+}
+
+TEST_F(BillFlows, StockIsShortForWhatIsStillToBeCooked)
+{
+    till->run([](Tx &tx) { count(tx, {}, "R1", {{"milk", 0.35}}, ""); });
+    const auto stock = inventoryProvider(till->providers, "R1");
+    ASSERT_TRUE(spinUntil([&] { return stock->isReady() && stock->value().find("milk")->qty == 0.35; }));
+    waitFor(openWith({teaDish, teaDish})->sendToKitchen());
+    const auto flow = open({.held = saved()[0]});
+    EXPECT_EQ(flow->stockNotes().size(), 0);
+    add(flow, coffeeDish);
+    EXPECT_EQ(flow->stockNotes().size(), 0) << "just enough";
+    add(flow, coffeeDish);
+    const CartNote note{"Only 0.35 l Milk left", true};
+    EXPECT_EQ(flow->stockNotes(), (QHash<QString, CartNote>{{flow->cart().lines.last().id, note}})) << "the kitchen has the tea";
+    waitFor(flow->secondary());
+    ASSERT_TRUE(spinUntil([&] { return stock->value().find("milk")->qty < 0; }));
+    EXPECT_EQ(flow->stockNotes().size(), 0) << "they have what they need";
+    till->run([](Tx &tx) { count(tx, {}, "R1", {{"milk", 99.5}}, ""); });
 }
 
 TEST_F(BillFlows, TheKitchenKnowsTheLinesOfAClearedCart)
@@ -676,9 +825,25 @@ TEST_F(BillFlows, LeavingAsksOnlyWhereSomethingWouldBeLost)
     screen.told();
     EXPECT_TRUE(waitFor(printed->confirmLeave()));
     EXPECT_EQ(screen.told(), "INV-001 is waiting for payment. Take it from Orders.");
-    add(printed, teaDish);
-    EXPECT_TRUE(waitFor(printed->confirmLeave()));
-    EXPECT_EQ(screen.told(), "Leave this bill?\nINV-001 is waiting for payment. Take it from Orders.");
+    const Cart asPrinted = printed->cart();
+    const std::function<void()> changes[] = {
+        [&] { add(printed, teaDish); },
+        [&] { printed->edit(&Cart::withCustomer, BillCustomer{"asha", "Asha"}); },
+        [&] { printed->edit(&Cart::setNote, "PO 7"); },
+        [&] { printed->edit(&Cart::withTip, CartTip{.value = 500}); },
+    };
+    for (const auto &change : changes) {
+        printed->setCart(asPrinted);
+        EXPECT_EQ(printed->unsavedChanges(), "");
+        change();
+        EXPECT_NE(printed->unsavedChanges(), "") << "the window's closing asks, too";
+        EXPECT_TRUE(waitFor(printed->confirmLeave()));
+        EXPECT_EQ(screen.told(), "Leave this bill?\nINV-001 is waiting for payment. Take it from Orders.");
+    }
+    printed->setCart(asPrinted);
+    printed->edit(&Cart::withTip, CartTip{.percent = true, .value = 10});
+    waitFor(printed->secondary());
+    EXPECT_EQ(printed->unsavedChanges(), "") << "it is printed with its tip";
 }
 
 TEST_F(BillFlows, WhatWasBegunIsFinishedWithoutItsScreen)

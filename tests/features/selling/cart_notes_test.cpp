@@ -26,6 +26,12 @@ TEST(CartNotes, SayWhichStockTheWholeCartIsShortOf)
     EXPECT_EQ(stockNotes({line("L1", "tea", 1), line("L2", "?", 9)}, menu, items), (Notes{{"L1", {"Sugar is running low", false}}}));
     EXPECT_EQ(stockNotes({line("L1", "tea", 2), line("L2", "shake", 2), line("L3", "shake", 1, {"ice"})}, menu, items),
               (Notes{{"L1", {"Only 0.75 l Milk left", true}}, {"L2", {"Only 0.75 l Milk left", true}}, {"L3", {"Ice cream is out of stock", true}}}));
+
+    BillLine cooking = line("L1", "shake", 2);
+    cooking.kotNo = 7;
+    EXPECT_EQ(stockNotes({cooking, line("L2", "shake", 1)}, menu, items), (Notes{{"L2", {"Only 0.75 l Milk left", true}}}));
+    EXPECT_EQ(stockNotes({line("L1", "shake", 3)}, menu, items, {{"milk", 0.9}}), Notes()) << "printed, and taken from the stock";
+    EXPECT_EQ(stockNotes({line("L1", "shake", 6)}, menu, items, {{"milk", 0.9}}), (Notes{{"L1", {"Only 0.75 l Milk left", true}}}));
 }
 
 TEST(CartNotes, SayWhatTheCustomerOwes)

@@ -47,6 +47,32 @@ TEST(PaymentDraft, CashWaitsForEnough)
     EXPECT_EQ(saved(PaymentDraft(uncounted)), "cash 450");
 }
 
+// Who corrects a paid bill asks only for the rest, or gives something back. What is stored is how the whole sum was paid.
+TEST(PaymentDraft, ACorrectedBillAsksForTheRest)
+{
+    const struct { const char *account; qint64 total; const char *cash; qint64 toCollect; bool asksForCash, showsQr; const char *saved; } cases[] = {
+        {"gpay", 56700, "", -3200, false, false, "gpay 567"},
+        {"gpay", 59900, "", 0, false, false, "gpay 599"},
+        {"gpay", 63900, "", 4000, false, true, "gpay 639"},
+        {"cash", 56700, "", -3200, false, false, "cash 567"},
+        {"cash", 63900, "", 4000, true, false, "not yet"},
+        {"cash", 63900, "50", 4000, true, false, "cash 639"},
+        {"credit", 63900, "", -59900, false, false, "credit 639"},
+    };
+    for (const auto &c : cases) {
+        PaymentRequest corrected = request(c.total);
+        corrected.paid = 59900;
+        corrected.customer = asha;
+        corrected.initialAccount = c.account;
+        PaymentDraft draft(corrected);
+        draft.cash = c.cash;
+        EXPECT_EQ(std::tuple(draft.toCollect(), draft.asksForCash(), draft.upiId().has_value(), saved(draft)),
+                  std::tuple(c.toCollect, c.asksForCash, c.showsQr, std::string(c.saved))) << c.account << c.total;
+        if (c.showsQr)
+            EXPECT_TRUE(draft.upiLink().contains("am=40")) << draft.upiLink().toStdString();
+    }
+}
+
 TEST(PaymentDraft, PartsMustAddUpToTheBill)
 {
     const struct { const char *what; std::map<const char *, const char *> parts; qint64 left; const char *saved; } cases[] = {

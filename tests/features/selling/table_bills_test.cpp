@@ -95,6 +95,9 @@ TEST_F(TableBills, ATableFollowsWhatIsDoneWithItsPrintedBill)
     editBill(tx, desk(), menu, printed, {.lines = {tea(3)}, .type = OrderType::DineIn});
     EXPECT_EQ(seen().order.printed->total, 4500);
     EXPECT_EQ(seen().order.currentTotal({}), 6500) << "with what came after the bill";
+    const SeenTable table = seen();
+    EXPECT_EQ(refusalOf([&] { billTable(tx, desk(), menu, table, {.lines = printed.lines, .payments = {{"cash", 1500}}}, false, printed); }),
+              "This bill was changed meanwhile, and has another total.");
     cancelBill(tx, desk(), printed, {}, "wrong table");
     ASSERT_FALSE(isFree()) << "the guests still sit there";
     const Bill next = pay(seen(), seen().order.unbilledLines());

@@ -149,9 +149,18 @@ BillStart edited(const Writer &write)
                               .customer = cart.customer}}};
 }
 
+// Its guest has paid by UPI.
+BillStart paid(const Writer &write)
+{
+    const Cart cart = write.lunch();
+    const qint64 total = computeTotals(cart.lines, cart.adjusts).total;
+    return {.mode = EditBill{{.id = "B1", .number = "SR-A/0042", .seriesLetter = "A", .type = cart.type, .lines = cart.lines, .adjusts = cart.adjusts,
+                              .payments = {{"UPIGPA", total}}, .customer = cart.customer, .total = total}}};
+}
+
 const std::map<QString, BillStart (*)(const Writer &)> bills{
     {"lunch", [](const Writer &write) { return BillStart{.cart = write.lunch()}; }}, {"points", points},
-    {"long", longOne}, {"sent", sent}, {"delivery", delivery}, {"table bill", tableBill}, {"table KOT", tableKot}, {"edited", edited}};
+    {"long", longOne}, {"sent", sent}, {"delivery", delivery}, {"table bill", tableBill}, {"table KOT", tableKot}, {"edited", edited}, {"paid", paid}};
 
 }
 

@@ -51,12 +51,21 @@ QString PaymentForm::dueNote() const
     return tip > 0 ? "Bill " + money(m_draft.request.total) + " + tip " + money(tip) : QString();
 }
 
+QString PaymentForm::paidNote() const
+{
+    if (m_draft.request.paid <= 0)
+        return {};
+    const qint64 rest = m_draft.toCollect();
+    const QString paid = "Paid " + money(m_draft.request.paid);
+    return rest == 0 ? paid : rest > 0 ? paid + " · " + money(rest) + " more to pay" : paid + " · give back " + money(-rest);
+}
+
 QString PaymentForm::hintFor(const MoneyAccount &account) const
 {
     const auto &customer = m_draft.customer;
     if (account.kind == AccountKind::Credit)
         return customer->advance() > 0 ? customer->name + "’s advance" : "On " + customer->name + "’s credit";
-    if (payUpiId(m_draft.request.accounts, account.id, m_draft.request.payee, m_draft.due()))
+    if (payUpiId(m_draft.request.accounts, account.id, m_draft.request.payee, m_draft.toCollect()))
         return QStringLiteral("Shows a QR to scan");
     return account.kind == AccountKind::Cash ? QString() : accountKindLabel(account.kind);
 }
@@ -89,7 +98,7 @@ bool PaymentForm::noteWarns() const
 
 QVariantList PaymentForm::cashNotes() const
 {
-    const qint64 due = m_draft.request.total + m_draft.tip;
+    const qint64 due = m_draft.request.total + m_draft.tip - m_draft.request.paid;
     QVariantList notes{QVariantMap{{"label", "Exact"}, {"text", paiseText(due)}, {"amount", due}}};
     for (const qint64 note : quickCashNotes(due))
         notes << QVariantMap{{"label", money(note)}, {"text", paiseText(note)}, {"amount", note}};
@@ -124,14 +133,14 @@ void PaymentForm::setPart(const QString &accountId, const QString &text)
 
 QString PaymentForm::keepLabel() const
 {
-    const qint64 change = received() - m_draft.due();
+    const qint64 change = received() - m_draft.toCollect();
     return m_draft.request.allowTip && asksForCash() && change > 0 ? "Keep " + money(change) + " as tip" : QString();
 }
 
 void PaymentForm::keepChange()
 {
     if (!keepLabel().isEmpty())
-        set(&PaymentDraft::tip, m_draft.tip + received() - m_draft.due());
+        set(&PaymentDraft::tip, m_draft.tip + received() - m_draft.toCollect());
 }
 
 QString PaymentForm::tipBack() const

@@ -16,6 +16,8 @@ class PaymentForm : public DialogForm {
     Q_PROPERTY(bool canSplit READ canSplit CONSTANT FINAL)
     Q_PROPERTY(QString due READ due NOTIFY changed FINAL)
     Q_PROPERTY(QString dueNote READ dueNote NOTIFY changed FINAL)            // what else is in it
+    Q_PROPERTY(QString paidNote READ paidNote NOTIFY changed FINAL)          // of a bill that is corrected: what is still to be paid or given back
+    Q_PROPERTY(QString toCollect READ toCollect NOTIFY changed FINAL)        // now, where that is anything
     Q_PROPERTY(QString customer READ customer NOTIFY customerChanged FINAL)
     Q_PROPERTY(QVariantList methods READ methods NOTIFY customerChanged FINAL)    // {id, icon, label, hint}
     Q_PROPERTY(bool offersCredit READ offersCredit NOTIFY customerChanged FINAL)  // to somebody who is still to be picked
@@ -48,6 +50,8 @@ public:
     bool canSplit() const { return m_draft.request.total > 0; }
     QString due() const { return money(m_draft.due()); }
     QString dueNote() const;
+    QString paidNote() const;
+    QString toCollect() const { return money(m_draft.toCollect()); }
     QString customer() const { return m_draft.customer ? m_draft.customer->name : QString(); }
     QVariantList methods() const;
     bool offersCredit() const { return !m_draft.customer && m_draft.request.canPickCustomer && !m_flow.expired(); }
@@ -56,13 +60,13 @@ public:
     QString note() const;
     bool noteWarns() const;
 
-    bool countsCash() const { return m_draft.request.calculateChange && m_draft.request.total > 0; }
+    bool countsCash() const { return m_draft.request.calculateChange && m_draft.request.total > m_draft.request.paid; }
     bool asksForCash() const { return m_draft.asksForCash(); }
     QString cash() const { return m_draft.cash; }
     qint64 received() const { return m_draft.cashReceived().value_or(-1); }
     QVariantList cashNotes() const;
-    QString change() const { return received() < 0 ? QString() : money(std::abs(received() - m_draft.due())); }
-    bool isShort() const { return received() < m_draft.due(); }
+    QString change() const { return received() < 0 ? QString() : money(std::abs(received() - m_draft.toCollect())); }
+    bool isShort() const { return received() < m_draft.toCollect(); }
     QString upiId() const { return m_draft.upiId().value_or(QString()); }
     QString upiLink() const { return m_draft.upiLink(); }
 

@@ -1,12 +1,11 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import Tillora.Pages
 import Tillora.Touch
 
-// The entries of a customer's account, and at their end what is still to come.
+// The entries of an account of a customer or supplier, and at their end what is still to come.
 Column {
     id: rows
-    required property CustomerLedger ledger
+    required property var ledger             // CustomerLedger or SupplierController
     required property string whyEmpty
     property bool goesOn: false              // older ones can be loaded
     width: parent?.width ?? 0

@@ -21,6 +21,7 @@ Dialog {
     function choose(account: string): void {
         form.account = account
         goToEntry(Qt.OtherFocusReason)
+        cash.field.selectAll()           // what was typed before the change of mind is typed anew
     }
     function goDown(): void {
         if (form.chooseNext(1) || !credit.visible)
@@ -87,6 +88,11 @@ Dialog {
         anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
         margin: Space.medium             // where its bar stands
         spacing: Space.medium
+        InfoBar {
+            width: parent.width
+            visible: title !== ""
+            title: dialog.form.paidNote
+        }
         Flow {
             width: parent.width
             visible: !dialog.form.split
@@ -116,6 +122,7 @@ Dialog {
                     icon.name: Icons.credit
                     text: "Udhar"
                     hint: "Put this bill on a customer's credit"
+                    focusPolicy: Qt.TabFocus       // when no customer is picked, digits still go to the cash received
                     onClicked: dialog.form.pickCustomer()
                 }
             }
@@ -125,7 +132,7 @@ Dialog {
                 PaymentQr {
                     width: parent.width
                     visible: dialog.form.upiId !== ""
-                    amount: dialog.form.due
+                    amount: dialog.form.toCollect
                     upiId: dialog.form.upiId
                     link: dialog.form.upiLink
                 }

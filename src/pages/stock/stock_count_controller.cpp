@@ -1,0 +1,95 @@
+#include "pages/stock/stock_count_controller.h"
+#include "core/money/money.h"
+#include "core/widgets/qml_type.h"
+#include "features/data/live_records.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/inventory/stock_count.h"
+#include "features/inventory/stock_list.h"
+#include "features/inventory/stock_texts.h"
+#include "pages/dialogs/dialogs.h"
+
+void StockCountController::start()
+{
+    followRestaurant();
+    follow(m_items, inventoryProvider(providers(), m_restaurantId));
+}
+
+void StockCountController::update()
+{
+    std::vector<CountedRow> rows;
+    for (const InventoryItem *item : stockByName(m_items->all()))
+        rows.push_back(rowOf(*item));
+    m_rows.show(std::move(rows));
+    sumUp();
+}
+
+CountedRow StockCountController::rowOf(const InventoryItem &item) const
+{
+    CountedRow row{.id = item.id, .name = item.name, .expected = qtyText(item.qty), .unit = item.unit, .counted = m_typed.value(item.id)};
+    if (const auto counted = typedQty(row.counted)) {
+        const double more = round3(*counted - item.qty);
+        row.difference = countRowDiff(item, *counted, restaurant() ? currencySymbol(restaurant()->currencyCode()) : QString());
+        row.sign = more > 0 ? 1 : more < 0 ? -1 : 0;
+    }
+    return row;
+}
+
+void StockCountController::sumUp()
+{
+    m_counted.clear();
+    m_difference = 0;
+    for (const auto &[id, text] : m_typed.asKeyValueRange()) {
+        const InventoryItem *item = m_items->find(id);
+        const auto counted = typedQty(text);
+        if (!item || item->deleted || !counted)
+            continue;
+        m_counted[id] = *counted;
+        m_difference += countValueDiff(*item, *counted);
+    }
+    emit changed();
+}
+
+void StockCountController::type(int row, const QString &text)
+{
+    const QString id = m_rows.rows()[size_t(row)].id;
+    m_typed[id] = text;
+    m_rows.change(row, rowOf(*m_items->find(id)));
+    sumUp();
+}
+
+QString StockCountController::difference() const
+{
+    return QLatin1String(m_difference > 0 ? "+" : "") + money(m_difference);
+}
+
+QString StockCountController::saveLabel() const
+{
+    if (m_saving)
+        return QStringLiteral("Saving…");
+    return counted() == 0 ? QStringLiteral("Save count") : QStringLiteral("Save count (%1 %2)").arg(counted()).arg(QLatin1String(counted() == 1 ? "item" : "items"));
+}
+
+void StockCountController::save()
+{
+    if (m_saving || m_isStored || !may("stock.admin", "count stock"))
+        return;
+    if (m_counted.isEmpty())
+        showToast(this, QStringLiteral("Type the count for at least one item."), ToastKind::Error);
+    else
+        launch(store(this));
+}
+
+Task<> StockCountController::store(QPointer<StockCountController> self)
+{
+    const auto busy = during(self, &StockCountController::m_saving);
+    const auto data = self->providers().get<RestaurantDataRepository>();
+    const bool isSent = co_await countStock(data, self->m_restaurantId, self->m_counted);
+    if (!self)
+        co_return;
+    self->m_isStored = true;
+    showToast(self, countSavedMessage(isSent), isSent ? ToastKind::Success : ToastKind::Info);
+    emit self->finished();
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", StockCountController)
+#include "moc_stock_count_controller.cpp"

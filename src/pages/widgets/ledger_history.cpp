@@ -1,0 +1,96 @@
+#include "pages/widgets/ledger_history.h"
+#include "core/errors/errors.h"
+#include <algorithm>
+
+void LedgerHistory::read(std::shared_ptr<RestaurantDataRepository> data, const QString &restaurantId, const QString &ofWhom, bool syncFirst)
+{
+    m_data = std::move(data);
+    m_restaurantId = restaurantId;
+    m_ofWhom = ofWhom;
+    m_syncsFirst |= syncFirst;
+    refresh();
+}
+
+void LedgerHistory::startAnew()
+{
+    m_reversed.clear();
+    m_justSent.clear();
+    forget();
+}
+
+Task<QList<MoneyTxn>> LedgerHistory::fetch(std::optional<MoneyTxn> last)
+{
+    co_return co_await page(m_data, m_pages, m_restaurantId, m_ofWhom, last, std::exchange(m_syncsFirst, false));
+}
+
+Task<QList<MoneyTxn>> LedgerHistory::page(std::shared_ptr<RestaurantDataRepository> data, Pages pages, QString restaurantId, QString ofWhom,
+                                          std::optional<MoneyTxn> last, bool syncFirst)
+{
+    try {
+        if (syncFirst)
+            co_await data->sync(restaurantId);
+    } catch (const AppException &) {         // what the server has can still be read
+    }
+    co_return co_await ((*data).*pages)(restaurantId, ofWhom, last ? std::optional(PageEnd{last->at, last->id}) : std::nullopt);
+}
+
+bool LedgerHistory::notice(const QList<MoneyTxn> &pending)
+{
+    if (!isLoading() && error().isEmpty())
+        m_justSent.clear();
+    QList<MoneyTxn> gone = std::exchange(m_pending, pending);
+    gone.removeIf([&](const MoneyTxn &entry) { return !isOurs(entry) || std::ranges::find(pending, entry.id, &MoneyTxn::id) != pending.end(); });
+    m_justSent += gone;
+    return !gone.isEmpty();
+}
+
+QList<MoneyTxn> LedgerHistory::waiting() const
+{
+    QList<MoneyTxn> all = m_pending;
+    all.removeIf([this](const MoneyTxn &entry) { return !isOurs(entry); });
+    return all;
+}
+
+QList<MoneyTxn> LedgerHistory::sent() const
+{
+    QSet<QString> there;                     // the server may have one that waits, though its answer was lost
+    for (const MoneyTxn &entry : m_pending)
+        there << entry.id;
+    QList<MoneyTxn> all;
+    for (const QList<MoneyTxn> &some : {m_justSent, entries()})
+        for (const MoneyTxn &entry : some)
+            if (!there.contains(entry.id)) {
+                there << entry.id;
+                all << entry;
+            }
+    return all;
+}
+
+std::optional<MoneyTxn> LedgerHistory::entryWith(const QString &id) const
+{
+    for (const QList<MoneyTxn> &some : {m_pending, m_justSent, entries()})
+        if (const auto found = std::ranges::find(some, id, &MoneyTxn::id); found != some.end())
+            return *found;
+    return std::nullopt;
+}
+
+QSet<QString> LedgerHistory::justReversed() const
+{
+    QSet<QString> ids = m_reversed;
+    for (const QList<MoneyTxn> &some : {m_pending, m_justSent})
+        for (const MoneyTxn &entry : some)
+            if (entry.type == TxnType::Reversal && entry.ref)
+                ids << *entry.ref;
+    return ids;
+}
+
+QSet<QString> LedgerHistory::reversed() const
+{
+    QSet<QString> ids = justReversed();
+    for (const MoneyTxn &entry : entries())
+        if (entry.reversedBy)
+            ids << entry.id;
+    return ids;
+}
+
+#include "moc_ledger_history.cpp"

@@ -1,0 +1,62 @@
+#pragma once
+// The entries of one customer, supplier or account as a page shows them, each once while it is sent or reversed: those that wait to be
+// sent, those that have just gone, and the server's.
+//
+//     class Statement final : public LedgerHistory {
+//         Statement(QObject *page) : LedgerHistory(&RestaurantDataRepository::supplierTxns, page) {}
+//         bool isOurs(const MoneyTxn &entry) const override;
+//     };
+//
+// The page calls notice() in its update(), before it shows the entries.
+#include "features/data/money_models.h"
+#include "features/data/restaurant_data_repository.h"
+#include "pages/widgets/paged_history.h"
+#include <QVariantMap>
+
+struct StatementRow {
+    Q_GADGET
+    Q_PROPERTY(QString entryId MEMBER id FINAL)
+    Q_PROPERTY(QString heading MEMBER heading FINAL)         // "Today", "Not sent yet": above the first of them
+    Q_PROPERTY(QVariantMap entry MEMBER entry FINAL)         // {title, detail, amount, sign, icon, reversed}; sign: 1 adds to the dues
+public:
+    QString id, heading;
+    QVariantMap entry;
+    const QString &key() const { return id; }
+    bool operator==(const StatementRow &) const = default;
+};
+
+class LedgerHistory : public HistoryOf<MoneyTxn> {
+public:
+    using PageEnd = RestaurantDataRepository::PageEnd;
+    using Pages = Task<QList<MoneyTxn>> (RestaurantDataRepository::*)(QString restaurantId, QString ofWhom, std::optional<PageEnd> after);
+    LedgerHistory(Pages pages, QObject *page) : HistoryOf(page), m_pages(pages) {}
+
+    // From the newest on. With `syncFirst` the server then has heard of all that was made here.
+    void read(std::shared_ptr<RestaurantDataRepository> data, const QString &restaurantId, const QString &ofWhom, bool syncFirst);
+    void startAnew();                                        // it now is of somebody else
+
+    // Those of everybody, as they are now. Gives whether some have gone to the server, whose entries are then to be read again.
+    bool notice(const QList<MoneyTxn> &pending);
+    void markReversed(const QString &id) { m_reversed << id; }
+
+    QList<MoneyTxn> waiting() const;                         // to be sent
+    QList<MoneyTxn> sent() const;
+    std::optional<MoneyTxn> entryWith(const QString &id) const;
+    QSet<QString> justReversed() const;                      // the server doesn't know it yet, or has only heard
+    QSet<QString> reversed() const;                          // with all others
+
+protected:
+    virtual bool isOurs(const MoneyTxn &entry) const = 0;
+
+private:
+    Task<QList<MoneyTxn>> fetch(std::optional<MoneyTxn> last) final;
+    static Task<QList<MoneyTxn>> page(std::shared_ptr<RestaurantDataRepository> data, Pages pages, QString restaurantId, QString ofWhom,
+                                      std::optional<MoneyTxn> last, bool syncFirst);
+
+    const Pages m_pages;
+    std::shared_ptr<RestaurantDataRepository> m_data;
+    QString m_restaurantId, m_ofWhom;
+    bool m_syncsFirst = false;
+    QList<MoneyTxn> m_pending, m_justSent;   // the latter until the server's entries are read again
+    QSet<QString> m_reversed;                // while this page is open
+};

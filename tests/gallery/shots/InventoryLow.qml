@@ -1,0 +1,3 @@
+import ".."
+
+ShellWindow { place: "inventory"; steps: ["click Low stock, 2"] }

@@ -1,0 +1,3 @@
+import ".."
+
+ShellWindow { place: "inventory"; steps: ["fill Search items: truffles"] }

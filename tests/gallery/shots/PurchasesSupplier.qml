@@ -1,0 +1,4 @@
+// After a month
+import ".."
+
+ShellWindow { place: "inventory"; steps: ["click Purchases", "click Suppliers…", "click Shivaji Dairy…"] }

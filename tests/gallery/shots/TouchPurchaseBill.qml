@@ -1,0 +1,3 @@
+import ".."
+
+ScrolledShot { screen: "PurchaseFormPage"; properties: ({restaurantId, isBill: true, fillsLow: true}); by: 4000 }

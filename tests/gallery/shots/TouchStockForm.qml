@@ -1,0 +1,3 @@
+import ".."
+
+TouchShot { screen: "ItemFormPage"; properties: ({restaurantId, itemId: "FISH"}) }

@@ -1,0 +1,3 @@
+import ".."
+
+TouchShot { screen: "StockItemPage"; properties: ({restaurantId, itemId: "FISH"}); low: true; steps: ["tap Stock in"] }

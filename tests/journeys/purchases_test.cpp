@@ -1,0 +1,191 @@
+// What runs out is ordered, comes short, stays on order for the rest, and is paid in parts.
+#include "core/db/session_database.h"
+#include "features/auth/sync_controller.h"
+#include "features/data/inventory_item.h"
+#include "features/data/records.h"
+#include "features/data/supplier.h"
+#include "features/inventory/stock_commands.h"
+#include "features/purchases/purchase_board.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include <QQuickItem>
+#include <QTest>
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Purchases : testing::Test {
+    template <class Work>
+    auto change(Work work) { return waitFor(demo.till().providers.get<SessionDatabase>()->transaction(work)); }
+    Purchases()
+    {
+        demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(10, 0)));
+        demo.signIn();
+        change([this](Tx &tx) {              // only these two run out
+            for (InventoryItem item : allRecords<InventoryItem>(tx, restaurant)) {
+                item.lowAt = 0;
+                saveItem(tx, Clock(), restaurant, item);
+            }
+            for (const char *name : {"Saffron", "Vanilla"})
+                saveItem(tx, Clock(), restaurant, {.id = name, .name = name, .unit = "kg", .cost = 5000, .lowAt = 5});
+        });
+    }
+    double stockOf(const char *item) { return change([&](Tx &tx) { return recordWith<InventoryItem>(tx, restaurant, item)->qty; }); }
+    qint64 owedTo(const char *supplier) { return change([&](Tx &tx) { return recordWith<Supplier>(tx, restaurant, supplier)->balance; }); }
+    QList<Purchase> purchases() { return change([this](Tx &tx) { return purchasesNow(tx, Clock(), restaurant); }); }
+    void sync() { waitFor(demo.till().providers.get<SyncController>()->syncNow()); }
+    void openPurchases()
+    {
+        demo.till().open();
+        buyer.click("Inventory");
+        buyer.click("Purchases");
+        buyer.sees("2 items are low");
+    }
+    void openPurchasesByTouch(QSize size)
+    {
+        demo.till().openTouch(size);
+        buyer.tap("More");
+        buyer.tap("Inventory");
+        buyer.tap("Purchases");
+        buyer.sees("2 items are low");
+    }
+
+    DemoTill demo;
+    const QString restaurant = demo.demo.restaurantId;
+    Person buyer{demo.till(), "purchases"};
+};
+
+}
+
+TEST_F(Purchases, LowStockIsOrderedAndComesShortByKeyboard)
+{
+    openPurchases();
+    buyer.click("Order them");
+    buyer.sees("Have 0 kg · low");
+    buyer.click("Supplier");
+    buyer.click("Mandai Vegetables · 9000000201");
+    buyer.fill("Quantity of Saffron", "10");
+    for (const char *next : {"40", "4", "50"}) {                 // its price; then how much vanilla, and at what price
+        buyer.press("Tab");
+        buyer.type(next);
+    }
+    buyer.sees("₹600");
+    buyer.click("Save order");
+    buyer.sees("Purchase order saved");
+    buyer.click("Mandai Vegetables, Ordered, 31 Dec, ₹600");
+    buyer.click("Receive");
+    buyer.fill("Quantity of Saffron", "8");
+    buyer.click("Back");                                         // nothing typed is lost by a wrong click
+    buyer.sees("Discard what you typed?");
+    buyer.press("Escape");
+    buyer.sees("₹520");
+    buyer.click("Paid from");
+    buyer.click("Not paid yet (pay later)");
+    buyer.doubleClick("Receive into stock");
+    buyer.sees("Received · 2 items added to stock · the rest stays on order");
+    buyer.press("Escape");
+    buyer.sees("Orders · 1");
+    buyer.sees("Mandai Vegetables, Ordered, 31 Dec, ₹80");       // what didn't come
+    EXPECT_EQ(stockOf("Saffron"), 8);
+    EXPECT_EQ(stockOf("Vanilla"), 4);
+    EXPECT_EQ(owedTo("SUPVEG"), 52000);
+    sync();
+    EXPECT_EQ(owedTo("SUPVEG"), 52000);
+    EXPECT_EQ(purchases().size(), 2);
+}
+
+TEST_F(Purchases, AFormChoosesTheSupplierWhoWasJustAdded)
+{
+    openPurchases();
+    buyer.click("Supplier bill");
+    buyer.click("Add supplier");
+    buyer.sees("New supplier");
+    buyer.type("Konkan Fish");
+    buyer.press("Return");
+    buyer.seesNo("New supplier");
+    buyer.until([&] { return buyer.find("Supplier") && buyer.find("Supplier")->property("displayText") == "Konkan Fish"; }, "the form has chosen them");
+    buyer.click("Receive into stock");
+    buyer.sees("Add at least one item with a quantity.");
+    buyer.click("Add item");
+    buyer.fill("Search", "saff");
+    buyer.press("Return");
+    buyer.type("3");                         // its quantity is next
+    buyer.sees("₹150");
+    buyer.click("Receive into stock");
+    buyer.sees("Received · 1 item added to stock");
+    ASSERT_EQ(purchases().size(), 1);
+    EXPECT_EQ(purchases()[0].supplierName, "Konkan Fish");
+    EXPECT_EQ(purchases()[0].paidAgainst, 15000);
+}
+
+TEST_F(Purchases, ByTouchADeliveryIsPaidInPartsAndAPaymentIsReversed)
+{
+    openPurchasesByTouch({360, 740});
+    buyer.tap("Order them");
+    buyer.tap("Supplier");
+    buyer.tap("Shivaji Dairy");
+    buyer.tap("Save order");
+    buyer.sees("PO-1 saved");
+    buyer.tap("Shivaji Dairy");
+    buyer.tap("Receive");
+    buyer.fill("Saffron", "8");
+    buyer.sees("Ordered 10 kg: 2 short");
+    buyer.sees("PO-1 stays open for what did not come.");
+    buyer.doubleTap("Receive into stock");
+    buyer.sees("To pay");
+    buyer.sees("₹900");                      // at 7 days' terms it is paid later
+    EXPECT_EQ(stockOf("Saffron"), 8);
+    EXPECT_EQ(owedTo("SUPDRY"), 90000);
+
+    buyer.tap("Pay ₹900");
+    buyer.fill("Amount", "400");
+    buyer.sees("After this you owe");
+    buyer.sees("₹500");
+    buyer.doubleTap("Record payment");
+    buyer.sees("Payment recorded");
+    buyer.sees("of ₹900 · due 7 Jan");
+    EXPECT_EQ(owedTo("SUPDRY"), 50000);
+
+    sync();
+    buyer.tap("Shivaji Dairy");
+    buyer.sees("Net 7");
+    buyer.tap("Paid from Cash");
+    buyer.tap("Reverse");
+    buyer.sees("Entry reversed");
+    buyer.sees("Pay ₹900");
+    EXPECT_EQ(owedTo("SUPDRY"), 90000);
+    EXPECT_EQ(purchases()[1].paidAgainst, 0);
+}
+
+TEST_F(Purchases, ByTouchGoodsGoBackWithADebitNote)
+{
+    openPurchasesByTouch({390, 844});
+    buyer.tap("Supplier bill");
+    buyer.tap("Add 2 low-stock");
+    buyer.tap("Receive into stock");
+    buyer.sees("Received · 2 items added to stock");             // paid at once, to nobody in particular
+    buyer.tap("Supplier bill");
+    buyer.tap("Supplier");
+    buyer.tap("Shivaji Dairy");
+    buyer.tap("Add item");
+    buyer.fill("Search", "saff");
+    buyer.tap("Saffron");
+    buyer.fill("Saffron", "4");
+    buyer.tap("Receive into stock");
+    buyer.tap("Bills");
+    buyer.tap("Shivaji Dairy");
+    buyer.tap("More");
+    buyer.tap("Debit note (return or discount)");
+    buyer.type("50");
+    buyer.tap("Save debit note");
+    buyer.sees("Did goods go back?");
+    buyer.fill("Saffron", "5");
+    buyer.tap("Take stock out");
+    buyer.sees("Only 4 kg of Saffron is left to send back.");
+    buyer.fill("Saffron", "1");
+    buyer.tap("Take stock out");
+    buyer.sees("1 item taken out of stock");
+    buyer.sees("1 kg sent back");
+    EXPECT_EQ(owedTo("SUPDRY"), 15000);
+    EXPECT_EQ(stockOf("Saffron"), 13);
+}
