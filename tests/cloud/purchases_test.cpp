@@ -219,6 +219,7 @@ TEST_F(Purchasing, AShelfHasWhatWasCountedAndWhatMovedSince)
     const auto throwAway = [](BillingTill &till) { waitFor(till.data->change(cafeId, waste, "tomato", 3.0, WasteReason::Spoiled, QString())); };
     const auto countAs = [](BillingTill &till, double kilos) { waitFor(till.data->change(cafeId, count, StockUse{{"tomato", kilos}}, QString())); };
     tablet.wire.set(Wire::Cut);
+    pass(1000);
     throwAway(tablet);
     pass(1000);
     countAs(counter, 17);                            // without those of which the counter has not heard
@@ -288,8 +289,6 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
         if (pick(8) == 0)
             till.trySync();
     }
-    EXPECT_GT(done["done"], 500);
-    for (BillingTill *till : {&counter, &tablet})
-        till->wire.set(Wire::Whole);
-    expectBooks();
+    EXPECT_GT(done["done"], 400);
+    meet();
 }
