@@ -164,22 +164,6 @@ std::optional<Expense> expenseToChange(Tx &tx, const Sender &sender, const JsonO
     return expense;
 }
 
-// What is owed for a purchase is what its bill says by now: two devices may have corrected it.
-JsonObject asOnItsBill(Tx &tx, const QString &restaurantId, JsonObject operation)
-{
-    const auto id = textAt(operation, "op") == u"expe" ? textAt(operation, "exp") : std::nullopt;
-    if (!id)
-        return operation;
-    eachDocOfKind(tx, restaurantId, "po", [&](const DocView &doc) {
-        if (doc.data.find(id->toStdString()) == std::string_view::npos)
-            return;
-        const Purchase purchase = Purchase::fromData(doc.id(), parseJsonObject(doc.data));
-        if (purchase.expenseId == id && purchase.isReceived())
-            operation["a"] = purchase.total();
-    });
-    return operation;
-}
-
 QStringList docsOf(const JsonObject &operation)
 {
     const auto expense = textAt(operation, textAt(operation, "op") == u"exp" ? "id" : "exp");
@@ -201,6 +185,19 @@ void addToLedger(Tx &tx, const Sender &sender, const JsonObject &operation)
     putText(entry, "sp", txn->supplierId);
     putText(entry, "ref", textAt(operation, "txn"));
     addEntry(tx, sender.restaurantId, entry, docsOf(operation) + billOf(operation));
+}
+
+// What is owed for a purchase is what its bill says by now: two devices may have corrected it.
+JsonObject asOnItsBill(Tx &tx, const QString &restaurantId, JsonObject operation)
+{
+    const auto expense = textAt(operation, "op") == u"expe" ? textAt(operation, "exp") : std::nullopt;
+    const auto read = [](SQLite::Statement &row) { return Purchase::fromData(textIn(row.getColumn(0)), parseJsonObject(utf8In(row.getColumn(1)))); };
+    const auto purchase = !expense ? std::nullopt
+                                   : firstRow(tx, "SELECT doc_id, data FROM docs WHERE restaurant_id = ? AND kind = 'po' AND instr(data, ?) > 0", read,
+                                              restaurantId, "\"tx\":" + writeJson(jsonText(*expense)));
+    if (purchase && purchase->isReceived())
+        operation["a"] = purchase->total();
+    return operation;
 }
 
 QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &told)

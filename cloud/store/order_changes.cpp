@@ -31,27 +31,29 @@ void adjustPoints(const Colleague &sender, JsonObject &loyalty, const JsonObject
 
 // A purchase that has come or was cancelled stays so, whatever a device says that has not heard of it. What has come after all counts
 // more than that somebody had cancelled it.
-void needNoWayBack(const JsonObject &stored, const JsonObject &next)
+void needNoWayBack(const Purchase &stored, const Purchase &next)
 {
-    const bool hasCome = stored.contains("rv"), isCancelled = textAt(stored, "s") == u"x";
-    if (hasCome && wholeAt(next, "rv") != wholeAt(stored, "rv"))
+    const bool isCancelled = stored.status == PurchaseStatus::Cancelled;
+    if (stored.receivedAt && next.receivedAt != stored.receivedAt)
         throw ApiException(409, "received", "This order was received on another device.");
-    if (isCancelled && textAt(next, "s") != u"x" && (hasCome || !next.contains("rv")))
-        throw ApiException(409, "cancelled", hasCome ? "This bill was cancelled on another device." : "This order was cancelled on another device.");
+    if (isCancelled && next.status != PurchaseStatus::Cancelled && (stored.receivedAt || !next.receivedAt))
+        throw ApiException(409, "cancelled", stored.receivedAt ? "This bill was cancelled on another device." : "This order was cancelled on another device.");
 }
 
 // Two devices may pay, correct or send back one bill, neither knowing of the other.
-JsonObject purchaseAfter(const JsonObject &stored, const JsonObject &change)
+JsonObject changedPurchase(const Colleague &sender, const JsonObject &before, const JsonObject &change)
 {
-    const JsonObject &next = groupAt(change, "data"), &before = groupAt(change, "was");
-    needNoWayBack(stored, next);
-    if (stored.empty() || before.empty())
-        return next;
-    const Purchase changed = withChanges(Purchase::fromData({}, stored), Purchase::fromData({}, before), Purchase::fromData({}, next));
-    for (const PurchaseLine &line : changed.lines)
+    const QString key = needText(change, "doc");
+    const Purchase stored = Purchase::fromData(key, before), sent = Purchase::fromData(key, needObject(change, "data"));
+    needNoWayBack(stored, sent);
+    const JsonObject *was = objectAt(change, "was");
+    const Purchase next = was && !before.empty() ? withChanges(stored, Purchase::fromData(key, *was), sent) : sent;
+    for (const PurchaseLine &line : next.lines)
         if (line.returned > line.qty + sameQuantity)
             throw ApiException(409, "returned", line.name + " of this bill was sent back on another device.");
-    return changed.toData();
+    JsonObject data = next.toData();
+    data["by"] = sender.actor.toJson();
+    return data;
 }
 
 // What the change makes of the document; null: it is gone.
@@ -73,15 +75,12 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
         return document;
     }
     const auto id = jsonText(needText(change, "doc"));
+    if (kind == u"po" && op == u"put")
+        return changedPurchase(sender, stored, change);
     Board board;
     if (!stored.empty())
         board[id] = stored;
-    if (kind == u"po" && op == u"put")
-        board[id] = purchaseAfter(stored, change);
-    else
-        applyBoardChange(board, change);
-    if (kind == u"po" && board.contains(id))
-        board[id].as_object()["by"] = sender.actor.toJson();
+    applyBoardChange(board, change);
     if (kind == u"gfb" && change.contains("nt") && board.contains(id))
         board[id].as_object()["sb"] = jsonText(sender.actor.name);
     if (kind == u"dop" && stored.empty() && board.contains(id))

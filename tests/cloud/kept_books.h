@@ -29,7 +29,7 @@ inline std::string mistakesInHistory(Tx &tx, const QString &restaurantId, StockU
         entries[textIn(row.getColumn(0))] = entry;
     }, restaurantId);
     const auto expect = [&mistakes](const QString &what, auto is, auto adds) {
-        if (std::abs(is - adds) >= 0.001)
+        if (std::abs(is - adds) >= 0.0005)
             mistakes << QStringLiteral("%1 is %2 and not %3").arg(what).arg(is).arg(adds);
     };
     for (const InventoryItem &item : allRecords<InventoryItem>(tx, restaurantId)) {
@@ -53,7 +53,8 @@ inline std::string mistakesInHistory(Tx &tx, const QString &restaurantId, StockU
             booked += *numberOf(line.as_array()[1]);
         expect("what came with " + purchase.key, booked, came);
         const auto bill = expenseWith(tx, restaurantId, deliveryEntryId(purchase.key, "bill"));
-        expect("the bill of " + purchase.key, bill && !bill->cancelled ? bill->amount : 0, purchase.isReceived() ? purchase.total() : 0);
+        const qint64 owed = bill && !bill->cancelled ? bill->amount : 0;
+        expect("the bill of " + purchase.key, owed, purchase.isReceived() ? purchase.total() : 0);
     });
     return mistakes.join("; ").toStdString();
 }

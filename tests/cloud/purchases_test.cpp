@@ -1,6 +1,8 @@
 // Orders and deliveries on two tills that don't always hear of each other: stock, money and purchases hold together in the end.
 #include "cloud/kept_books.h"
+#include "cloud/store/data_operations.h"
 #include "cloud/two_tills.h"
+#include "core/money/money.h"
 #include "features/inventory/production.h"
 #include "features/money/expense_commands.h"
 #include "features/purchases/supplier_money.h"
@@ -126,6 +128,43 @@ TEST_F(Purchasing, WhatHasComeOrWasCancelledStaysSo)
     EXPECT_EQ(record<Supplier>(tablet, "farm").balance, 3 * 70000);
 }
 
+TEST_F(Purchasing, WhatTwoChangeOfOneBillOfflineAddsUp)
+{
+    act(counter, receivePurchase, Receipt{.purchase = order("P1", 10)});
+    expectBooks();
+    for (BillingTill *till : {&counter, &tablet}) {
+        till->wire.set(Wire::Cut);
+        act(*till, recordSupplierMoney, SupplierMoney{.supplier = farm, .amount = 10000, .billKey = "P1"});
+        act(*till, sendStockBack, QString("P1"), QList<StockBack>{{"tomato", 2}});
+    }
+    act(counter, changeBillAmount, QString("P1"), 65000LL);
+    counter.wire.set(Wire::Whole);
+    counter.trySync();
+    tablet.wire.set(Wire::Whole);
+    expectBooks();
+    const Purchase bill = purchase(tablet, "P1");
+    EXPECT_EQ(bill.amount, 65000);
+    EXPECT_EQ(bill.paidAgainst, 20000);
+    EXPECT_EQ(bill.lines[0].returned, 4);
+    EXPECT_EQ(record<Supplier>(tablet, "farm").balance, 45000);
+}
+
+// The tablet has told of the deliveries, but was cut off before it told what is owed for them.
+// Before the server has heard of either: the second one must not come before the order that it is of.
+TEST_F(Purchasing, TheRestOfAnOrderIsReceivedRightAway)
+{
+    counter.wire.set(Wire::Cut);
+    act(counter, receivePurchase, delivery(order("P1", 10), 8));
+    const QString rest = deliveryEntryId("P1", "rest");
+    act(counter, receivePurchase, Receipt{.purchase = purchase(counter, rest)});
+    counter.wire.set(Wire::Whole);
+    counter.trySync();
+    EXPECT_TRUE(purchase(counter, rest).isReceived());
+    expectBooks();
+    EXPECT_EQ(counter.refused, QStringList());
+    EXPECT_EQ(record<InventoryItem>(tablet, "tomato").qty, 30);
+}
+
 // The cook may receive by what the till knows, but no longer by what the account says.
 TEST_F(Purchasing, AReceiptThatIsRefusedLeavesNothingBehind)
 {
@@ -238,15 +277,18 @@ TEST_F(Purchasing, AShelfHasWhatWasCountedAndWhatMovedSince)
 
 TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
 {
-    std::mt19937 random(qEnvironmentVariableIsSet("SEED") ? unsigned(qEnvironmentVariableIntValue("SEED")) : 20270101);
+    std::mt19937 random(20270101 + unsigned(qEnvironmentVariableIntValue("SEED")));
     const auto pick = [&random](int below) { return int(random() % unsigned(below)); };
     QMap<QString, int> done;
     const auto step = [&](BillingTill &till, int number) {
         const QList<Purchase> all = purchases(till);
         const QString name = QString::number(number);
-        const Purchase known = all.isEmpty() ? order("none", 1) : all[pick(std::min(int(all.size()), 12))];
+        const int what = pick(15);
+        QList<Purchase> fitting = all;
+        fitting.removeIf([what](const Purchase &purchase) { return what <= 6 ? !purchase.isOpen() : !purchase.isReceived(); });
+        const Purchase known = fitting.isEmpty() ? order("none", 1) : fitting[pick(std::min(int(fitting.size()), 8))];
         const QList<StockBack> back{{"tomato", double(pick(3))}};
-        switch (pick(15)) {
+        switch (what) {
         case 0: case 1: case 13: return (void)act(till, saveOrder, std::optional<Purchase>(), order(name, 1 + pick(20)), false);
         case 2: {
             Purchase edited = known;
@@ -258,7 +300,7 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
         case 7: return (void)act(till, recordSupplierMoney, SupplierMoney{.supplier = farm, .amount = 100 + pick(50000), .billKey = known.key});
         case 8: return (void)act(till, sendStockBack, known.key, back);
         case 9: return (void)act(till, recordSupplierMoney, SupplierMoney{.supplier = farm, .mode = SupplierMoneyMode::DebitNote, .amount = 100 + pick(5000), .billKey = known.key});
-        case 10: return (void)(pick(3) ? act(till, changeBillAmount, known.key, qint64(1000 + pick(90000))) : act(till, cancelSupplierBill, known.key, back));
+        case 10: return (void)(pick(3) ? act(counter, changeBillAmount, known.key, qint64(1000 + pick(90000))) : act(till, cancelSupplierBill, known.key, back));
         case 11: {
             const QList<MoneyTxn> entries = waitFor(till.data->supplierTxns(cafeId, "farm"));
             return entries.isEmpty() ? void() : (void)act(till, reverseSupplierEntry, entries[pick(int(entries.size()))]);
@@ -289,6 +331,44 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
         if (pick(8) == 0)
             till.trySync();
     }
-    EXPECT_GT(done["done"], 400);
+    EXPECT_GT(done["done"], 700);
     meet();
+}
+
+// To the gram and to the paisa, though a sale may take a third of a kilo.
+TEST_F(CloudTest, AfterAYearStockAndDuesAreTheSumOfTheirEntries)
+{
+    addOwner(cafeId, "919000000001");
+    std::mt19937 random(365);
+    StockUse left;
+    qint64 owed = 0;
+    server.store.transaction([&](Tx &tx) {
+        const QStringList items{"RICE", "MILK", "GHEE"};
+        for (const QString &id : items)
+            putRecord(tx, cafeId, InventoryItem{.id = id, .name = id, .unit = "kg"});
+        putRecord(tx, cafeId, Supplier{.id = "farm", .name = "Green Farms"});
+        int id = 0;
+        const auto take = [&](const char *kind, JsonObject operation) {
+            operation.insert({{"id", std::to_string(++id)}, {"at", now + id}});
+            cloud::takeOperation(tx, {cafeId, "Asha", now + id}, kind, operation);
+        };
+        for (int day = 0; day < 365; ++day) {
+            for (int sale = 0; sale < 30; ++sale) {
+                const QString item = items[int(random() % 3)];
+                const double qty = round3(double(1 + random() % 2000) / 3000);
+                left[item] -= qty;
+                JsonArray lines;
+                lines.push_back(JsonArray{jsonText(item), qty});
+                take("stock", {{"op", "move"}, {"t", "sale"}, {"lines", std::move(lines)}});
+            }
+            const qint64 amount = 1 + qint64(random() % 999'999), paid = amount / 3;
+            owed += amount - paid;
+            take("money", {{"op", "exp"}, {"c", "raw"}, {"a", amount}, {"ac", "pay"}, {"sp", "farm"}, {"day", 20270101}, {"pd", now}});
+            take("money", {{"op", "txn"}, {"t", "xfer"}, {"sp", "farm"}, {"l", jsonList(std::vector<MoneyLine>{{"cash", -paid}, {"pay", paid}})}});
+        }
+        EXPECT_EQ(mistakesInHistory(tx, cafeId), "");
+        for (const QString &item : items)
+            EXPECT_EQ(recordWith<InventoryItem>(tx, cafeId, item)->qty, round3(left[item]));
+        EXPECT_EQ(recordWith<Supplier>(tx, cafeId, "farm")->balance, owed);
+    });
 }

@@ -1,8 +1,10 @@
 // What staff may not do alone, whoever calls.
 #include "cloud/store/approvals.h"
+#include "cloud/store/changed_docs.h"
 #include "cloud_test.h"
 #include "features/billing/bill_models.h"
 #include "features/data/records.h"
+#include "features/purchases/purchase.h"
 
 TEST_F(CloudTest, OnlyTheOwnerManagesStaffAndOnlyAManagersPinApproves)
 {
@@ -80,6 +82,54 @@ TEST_F(CloudTest, EachChangeNeedsItsRight)
     EXPECT_TRUE(sent("manager", R"({"op":"txn","t":"out","cu":"asha","l":[["credit",-100]]})"));
     const auto stored = server.store.transaction([](Tx &tx) { return recordWith<Customer>(tx, "26K3M9XQ7T", "asha"); });
     EXPECT_EQ(stored->balance, -200) << "balances follow from entries, not from what a till claims";
+}
+
+TEST_F(CloudTest, StockAndSuppliersNeedTheirRights)
+{
+    addOwner("26K3M9XQ7T", "919876543210");
+    const std::string bill = deliveryEntryId("P1", "bill").toStdString(), paid = deliveryEntryId("P1", "paid").toStdString();
+    server.store.transaction([](Tx &tx) {
+        putRecord(tx, "26K3M9XQ7T", Supplier{.id = "farm", .name = "Green Farms"});
+        cloud::storeBoardDoc(tx, "26K3M9XQ7T", "po", "P1", Purchase{.key = "P1", .status = PurchaseStatus::Received, .amount = 100, .receivedAt = 1}.toData());
+    });
+    struct Case {
+        const char *kind;
+        std::string operation, id;
+        QStringList enough, tooLittle;
+    };
+    const std::string pays = R"({"op":"txn","t":"xfer","sp":"farm","l":[["cash",-100],["pay",100]]})";
+    const std::vector<Case> cases{
+        {"stock", R"({"op":"move","t":"in","lines":[["RICE",1]]})", "", {"stock"}, {"bill", "expenses"}},
+        {"stock", R"({"op":"prod","out":["RICE",1],"use":[]})", "", {"stock"}, {"bill"}},
+        {"stock", R"({"op":"item","item":"RICE","data":{"n":"Rice"}})", "", {"stock.admin"}, {"stock"}},
+        {"stock", R"({"op":"count","lines":[["RICE",1]]})", "", {"stock.admin"}, {"stock"}},
+        {"money", R"({"op":"sup","sup":"new","data":{"n":"New"}})", "", {"stock"}, {"expenses"}},
+        {"money", R"({"op":"sup","sup":"old","data":{"n":"Old"},"open":500})", "", {"stock", "accounts"}, {"stock"}},
+        {"money", R"({"op":"supd","sup":"new"})", "", {"stock"}, {"expenses"}},
+        {"money", pays, "", {"expenses"}, {"stock", "stock.admin"}},
+        {"money", pays, paid, {"stock"}, {"bill"}},                                                      // at the door
+        {"money", R"({"op":"exp","c":"raw","a":100,"ac":"pay","sp":"farm"})", "", {"expenses"}, {"stock"}},
+        {"money", R"({"op":"exp","c":"raw","a":100,"ac":"pay","sp":"farm"})", bill, {"stock"}, {"bill"}},
+        {"money", R"({"op":"txn","t":"out","l":[["cash",-100]]})", paid, {"accounts"}, {}},
+        {"money", R"({"op":"txn","t":"xfer","cu":"asha","l":[["credit",-100],["pay",100]]})", paid, {"accounts", "expenses"}, {"stock"}},   // the id alone opens nothing
+        {"money", R"({"op":"del","acc":"upi"})", bill, {"accounts.admin"}, {"stock"}},
+        {"money", R"({"op":"txn","t":"in","sp":"farm","l":[["pay",100]]})", "", {"expenses"}, {"stock"}},                                    // a debit note
+        {"money", R"({"op":"txn","t":"out","sp":"farm","l":[["pay",-100]]})", "", {"accounts"}, {"stock", "expenses"}},
+        {"money", R"({"op":"txn","t":"xfer","sp":"farm","l":[["pay",-100],["cash",100]]})", "", {"accounts"}, {"stock", "expenses"}},
+        {"money", R"({"op":"txn","t":"xfer","l":[["cash",-100],["tds",100]]})", "", {"accounts"}, {"stock", "expenses"}},
+    };
+    int count = 0;
+    for (const Case &one : cases)
+        for (const QStringList &perms : {one.tooLittle, one.enough}) {
+            if (perms.isEmpty())
+                continue;
+            JsonObject operation = parseJsonObject(one.operation);
+            operation["id"] = one.id.empty() ? "s" + std::to_string(++count) : one.id;
+            operation["at"] = now;
+            const JsonObject body{{"menuV", 0}, {"invSeq", 0}, {"accSeq", 0}, {"expSeq", 0}, {"cusSeq", 0}, {"supSeq", 0}, {one.kind, JsonArray(1, operation)}};
+            const Answer answer = post("/v1/restaurants/26K3M9XQ7T/sync", body, signIn(addStaff("26K3M9XQ7T", "captain", perms)).accessToken);
+            EXPECT_EQ(answer.json().at("rejected").as_array().empty(), perms == one.enough) << one.operation << " with " << qPrintable(perms.join(", "));
+        }
 }
 
 TEST_F(CloudTest, ACancellationNeedsAnApprovalOfItsOwn)

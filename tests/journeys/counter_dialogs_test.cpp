@@ -102,6 +102,14 @@ TEST_F(CounterDialogs, ABillIsPaidByMouseOrKeyboard)
             person.sees("Fully paid");
             person.press("Return");
         }, "cash 200, card 250"},
+        {"after a change of mind", [&] {
+            person.type("70");
+            person.click("Card");
+            person.click("Cash");
+            person.type("500");
+            person.sees("₹50");
+            person.press("Return");
+        }, "cash 450; received 500"},
         {"held down", [&] { person.click("Exact"); person.hold(Qt::Key_Return); }, "cash 450"},
         {"cancelled", [&] { person.click("Exact"); person.press("Escape"); }, "nothing"},
     };
@@ -132,7 +140,12 @@ TEST_F(CounterDialogs, SomebodyNewPaysLater)
     request.customer.reset();
     request.canPickCustomer = true;
     const auto act = [&] {
-        person.sees("Udhar");
+        person.click("Udhar");
+        person.sees("No customers yet");
+        person.press("Escape");
+        person.seesNo("No customers yet");
+        person.type("400");                       // still the cash received
+        person.sees("Short by");
         for (int methods = 0; methods < 3; ++methods)
             person.press("Down");
         person.press("Return");

@@ -7,9 +7,7 @@
 #include "features/inventory/stock_commands.h"
 #include "features/purchases/purchase_board.h"
 #include "journeys/person.h"
-#include "pages/shell/navigation.h"
 #include "support/screens/demo_till.h"
-#include <QMetaObject>
 #include <QQuickItem>
 #include <QTest>
 #include <gtest/gtest.h>
@@ -39,16 +37,16 @@ struct Purchases : testing::Test {
     void openPurchases()
     {
         demo.till().open();
-        buyer.sees("Home");
-        QMetaObject::invokeMethod(&demo.till().singleton("Tillora.Windows", "WinShellScope"), "opened", Q_ARG(QString, "menu"), Q_ARG(QString, "WinPurchasesPage"),
-                                  Q_ARG(QVariant, QVariantMap()));
-        buyer.sees("Purchases");
+        buyer.click("Inventory");
+        buyer.click("Purchases");
+        buyer.sees("2 items are low");
     }
     void openPurchasesByTouch(QSize size)
     {
         demo.till().openTouch(size);
-        buyer.sees("Start a bill");
-        demo.till().providers.get<Navigation>()->push("PurchasesPage", {{"restaurantId", restaurant}});
+        buyer.tap("More");
+        buyer.tap("Inventory");
+        buyer.tap("Purchases");
         buyer.sees("2 items are low");
     }
 
@@ -77,7 +75,7 @@ TEST_F(Purchases, LowStockIsOrderedAndComesShortByKeyboard)
     buyer.click("Mandai Vegetables, Ordered, 31 Dec, ₹600");
     buyer.click("Receive");
     buyer.fill("Quantity of Saffron", "8");
-    buyer.press("Escape");                                       // nothing typed is lost by a wrong key
+    buyer.click("Back");                                         // nothing typed is lost by a wrong click
     buyer.sees("Discard what you typed?");
     buyer.press("Escape");
     buyer.sees("₹520");

@@ -126,6 +126,7 @@ TEST_P(SmallPhone, ADishGetsANote)
     cashier.sees("no onion");
     cashier.tap("no onion");
     cashier.fill("e.g. less spicy, no onion", "");
+    cashier.press("Backspace");
     cashier.tap("Save");
     cashier.sees("Add item note");
 }

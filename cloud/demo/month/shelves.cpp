@@ -15,7 +15,7 @@ constexpr qint64 rupee = 100;
 
 struct Round {
     const char *supplier;
-    int every, next;                     // days between two deliveries, and until the one after today's
+    int every, next;                     // days between two deliveries, and from today to the next one
     int ordered;                         // days before
     const char *paidFrom = "";           // at the door
 };

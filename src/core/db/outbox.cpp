@@ -28,15 +28,13 @@ qint64 numberOf(Tx &tx, std::string_view sql, const auto &...values)
     return number;
 }
 
-// One by one: the statement is prepared once, and a queue of any length fits.
-int forEachId(Tx &tx, std::string_view sql, const QStringList &ids)
+// A change of bills or boards begins with the kind of its document: who reads one board isn't told of each sale.
+void touchBoard(Tx &tx, const QString &restaurantId, const QString &kind, std::string_view data)
 {
-    int changed = 0;
-    for (const QString &id : ids)
-        changed += tx.run(sql, id);
-    if (changed > 0)
-        tx.touch("outbox");
-    return changed;
+    constexpr std::string_view start = R"({"k":")";
+    const bool isOfBoard = kind == u"order" && data.starts_with(start);
+    data.remove_prefix(isOfBoard ? start.size() : 0);
+    tx.touch(outboxTopic(restaurantId, isOfBoard ? std::string(data.substr(0, data.find('"'))) : kind.toStdString()));
 }
 
 }
@@ -49,7 +47,7 @@ OutboxRow addToOutbox(Tx &tx, OutboxRow row)
         row.createdAt = last + 1;
     tx.run("INSERT INTO outbox (id, restaurant_id, kind, doc_id, op, data, created_at) VALUES (?, ?, ?, ?, ?, ?, ?)",
            row.id, row.restaurantId, row.kind, row.docId, row.op, row.data, row.createdAt);
-    tx.touch(outboxTopic(row.restaurantId));
+    touchBoard(tx, row.restaurantId, row.kind, row.data);
     row.attempts = 0;
     return row;
 }
@@ -60,14 +58,27 @@ int setOutboxData(Tx &tx, const QString &id, const std::string &data)
     return tx.run("UPDATE outbox SET data = ? WHERE id = ?", data, id);
 }
 
+// Both go one by one: the statement is prepared once, and a queue of any length fits.
 int removeFromOutbox(Tx &tx, const QStringList &ids)
 {
-    return forEachId(tx, "DELETE FROM outbox WHERE id = ?", ids);
+    int removed = 0;
+    const auto tell = [&](SQLite::Statement &row) {
+        touchBoard(tx, textIn(row.getColumn(0)), textIn(row.getColumn(1)), utf8In(row.getColumn(2)));
+        ++removed;
+    };
+    for (const QString &id : ids)
+        tx.each("DELETE FROM outbox WHERE id = ? RETURNING restaurant_id, kind, substr(data, 1, 20)", tell, id);
+    return removed;
 }
 
 int countAttempt(Tx &tx, const QStringList &ids)
 {
-    return forEachId(tx, "UPDATE outbox SET attempts = attempts + 1 WHERE id = ?", ids);
+    int counted = 0;
+    for (const QString &id : ids)
+        counted += tx.run("UPDATE outbox SET attempts = attempts + 1 WHERE id = ?", id);
+    if (counted > 0)
+        tx.touch("outbox");
+    return counted;
 }
 
 std::vector<OutboxRow> pendingChanges(Tx &tx, const std::optional<QString> &restaurantId)
@@ -116,9 +127,9 @@ bool hasFreedChanges(Tx &tx, const QString &restaurantId)
     return numberOf(tx, "SELECT EXISTS (SELECT 1 FROM outbox WHERE restaurant_id = ? AND kind <> 'order' AND doc_id <> kind AND " CAN_GO ")", restaurantId) > 0;
 }
 
-qint64 waitingOrderChanges(Tx &tx, const QString &restaurantId)
+std::vector<OutboxRow> waitingOrderChanges(Tx &tx, const QString &restaurantId)
 {
-    return numberOf(tx, "SELECT count(*) FROM outbox WHERE restaurant_id = ? AND kind = 'order' AND NOT " CAN_GO, restaurantId);
+    return rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? AND kind = 'order' AND NOT " CAN_GO " ORDER BY created_at", restaurantId);
 }
 
 qint64 pendingChangeCount(Tx &tx)
@@ -144,7 +155,7 @@ Topics unsyncedCountTopics(const QString &restaurantId)
     return {outboxTopic(restaurantId), docsTopic(restaurantId, QStringLiteral("order"))};
 }
 
-std::string outboxTopic(const QString &restaurantId)
+std::string outboxTopic(const QString &restaurantId, const std::string &kind)
 {
-    return "outbox/" + restaurantId.toStdString();
+    return "outbox/" + restaurantId.toStdString() + (kind.empty() ? std::string() : '/' + kind);
 }

@@ -42,13 +42,13 @@ qint64 pendingCountOf(Tx &tx, const QString &restaurantId, const QString &kind);
 void refuseWhatGoesWith(Tx &tx, const QString &changeId);
 std::vector<OutboxRow> refusedWithOthers(Tx &tx, const QString &restaurantId);    // for those who know what else to undo
 bool hasFreedChanges(Tx &tx, const QString &restaurantId);                        // of stock or money, whose other change was answered
-qint64 waitingOrderChanges(Tx &tx, const QString &restaurantId);                  // for others of their kind
+std::vector<OutboxRow> waitingOrderChanges(Tx &tx, const QString &restaurantId);  // for others of their kind
 
 qint64 pendingChangeCount(Tx &tx);                                // of all restaurants
 qint64 unsyncedCount(Tx &tx, const QString &restaurantId);        // a bill that is queued counts once
 Topics unsyncedCountTopics(const QString &restaurantId);
 
-std::string outboxTopic(const QString &restaurantId);
+std::string outboxTopic(const QString &restaurantId, const std::string &kind = {});   // of a board, or "settings", "menu", "stock", "money"
 
 template <class Act>
 void queueWith(Tx &tx, const QString &changeId, Act act)

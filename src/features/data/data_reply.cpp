@@ -209,7 +209,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
     DataOutcome outcome{.acked = acksIn(reply)};
     recordServerTime(tx, clock, memberOf(reply, "now"));
     overlay.drop(tx, restaurantId, exchange.confirmedByPeers);
-    const qint64 waiting = waitingOrderChanges(tx, restaurantId);
+    const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
     removeFromOutbox(tx, outcome.acked);
     rebase<Customer>(tx, restaurantId, "money", "cus", groupAt(reply, "cus"));
     rebase<Supplier>(tx, restaurantId, "money", "sup", groupAt(reply, "sup"));
@@ -243,7 +243,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
         reloadRecords(tx, restaurantId, refused->kind);
         outcome.isComplete = false;
     }
-    outcome.freesOthers = waitingOrderChanges(tx, restaurantId) < waiting;
+    outcome.freesOthers = waitingOrderChanges(tx, restaurantId).size() < waiting;
     return outcome;
 }
 

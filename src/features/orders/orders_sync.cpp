@@ -85,6 +85,10 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
 {
     OrdersExchange exchange{.since = ordersSeq(tx, restaurantId),
                             .sent = oldestChangesOf(tx, restaurantId, queued, portion.onlyOldest ? 1 : mostChanges)};
+    for (const OutboxRow &waiting : waitingOrderChanges(tx, restaurantId)) {     // and with it what was made of the same document since
+        const auto document = textAt(parseJsonObject(waiting.data), "doc");
+        std::erase_if(exchange.sent, [&](const OutboxRow &later) { return later.docId == document && later.createdAt > waiting.createdAt; });
+    }
     exchange.isLast = pendingCountOf(tx, restaurantId, queued) == qint64(exchange.sent.size());
     JsonObject &request = exchange.request;
     request["since"] = exchange.since;
@@ -124,7 +128,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     const bool isMoreToCome = more && *more == true;
     const QStringList taken = textsIn(reply, "acks");
     recordServerTime(tx, clock, memberOf(reply, "now"));
-    const qint64 waiting = waitingOrderChanges(tx, restaurantId);
+    const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
     outcome.getsFurther = removeFromOutbox(tx, taken) > 0;
     storeDocsReply(tx, restaurantId, reply, exchange.since);
     if (const auto from = wholeAt(exchange.request, "from"))
@@ -142,7 +146,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
         if (!arrived.isEmpty())
             outcome.daysToLoad = forgetPeerChanges(tx, clock, restaurantId, arrived);
     }
-    const bool isMoreToSend = !exchange.isLast || waitingOrderChanges(tx, restaurantId) < waiting;
+    const bool isMoreToSend = !exchange.isLast || waitingOrderChanges(tx, restaurantId).size() < waiting;
     outcome.isComplete = !outcome.getsFurther || (!isMoreToSend && !isMoreToCome);
 
     std::map<QString, QString> refused;

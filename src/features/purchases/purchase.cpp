@@ -187,7 +187,7 @@ Purchase withChanges(const Purchase &stored, const Purchase &before, const Purch
     takeChanges(changed, before, after, &Purchase::status, &Purchase::supplierId, &Purchase::supplierName, &Purchase::billNo, &Purchase::amount,
                 &Purchase::paidFrom, &Purchase::paidAt, &Purchase::note, &Purchase::expectedAt, &Purchase::sentAt, &Purchase::dueAt,
                 &Purchase::expenseId, &Purchase::tax);
-    changed.paidAgainst += after.paidAgainst - before.paidAgainst;
+    changed.paidAgainst = std::clamp(changed.paidAgainst + after.paidAgainst - before.paidAgainst, 0LL, std::max(0LL, changed.total()));
     if (!stored.receivedAt || stored.lines.size() != after.lines.size() || before.lines.size() != after.lines.size()) {
         takeChanges(changed, before, after, &Purchase::lines);
         return changed;

@@ -59,7 +59,7 @@ struct Purchase {
     bool operator==(const Purchase &) const = default;
 };
 
-// What one device has made of `before`, on what others have made of it meanwhile.
+// What one device changed of it, made on what another has made of it meanwhile. Payments and returns add up.
 Purchase withChanges(const Purchase &stored, const Purchase &before, const Purchase &after);
 
 // Of what it brings ("stock") and costs ("bill", "paid"): the same on every device, so that it is booked once.

@@ -29,8 +29,8 @@ std::optional<Purchase> purchaseNow(Tx &tx, const Clock &clock, const QString &r
 QString putPurchase(Tx &tx, const Clock &clock, const QString &restaurantId, const Purchase &purchase)
 {
     JsonObject details{{"data", purchase.toData()}};
-    if (const auto before = purchaseNow(tx, clock, restaurantId, purchase.key))
-        details["was"] = before->toData();           // others may change something else of it before this is sent
+    if (JsonObject before = boardDocNow(tx, clock, restaurantId, kind, purchase.key); !before.empty())
+        details["was"] = std::move(before);          // others may change something else of it before this is sent
     return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = purchase.key, .details = std::move(details)});
 }
 

@@ -11,6 +11,7 @@ class PurchaseController : public RestaurantPage {
     QML_ELEMENT
     Q_PROPERTY(QString purchaseKey MEMBER m_key WRITE setKey NOTIFY changed FINAL)
     Q_PROPERTY(bool known READ isKnown NOTIFY changed FINAL)
+    Q_PROPERTY(bool gone READ isGone NOTIFY changed FINAL)                   // there is none, or no more
     Q_PROPERTY(bool busy MEMBER m_isBusy NOTIFY changed FINAL)
     Q_PROPERTY(QString title READ title NOTIFY changed FINAL)                // "Metro Wholesale"
     Q_PROPERTY(QString label READ label NOTIFY changed FINAL)                // "PO-18 · Metro Wholesale"
@@ -30,6 +31,7 @@ public:
     using RestaurantPage::RestaurantPage;
     void setKey(const QString &key);
     bool isKnown() const { return purchase() != nullptr; }
+    bool isGone() const { return m_purchases.isReady() && !purchase(); }
     QString title() const { return purchase() ? purchase()->title() : QString(); }
     QString label() const;
     QString initials() const;

@@ -289,7 +289,7 @@ bool PurchaseForm::maySave()
 
 PurchaseForm::Errors PurchaseForm::check() const
 {
-    return m_isBill ? m_draft.complaints(symbol()) : Errors();
+    return m_isBill && restaurant() ? m_draft.complaints(currencySymbol(restaurant()->currencyCode())) : Errors();
 }
 
 Task<QVariant> PurchaseForm::store(PurchaseValues values)

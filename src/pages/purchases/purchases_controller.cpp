@@ -141,6 +141,14 @@ void PurchasesController::update()
     RestaurantPage::update();
 }
 
+QString PurchasesController::emptyTitle() const
+{
+    return m_view == u"orders"   ? QStringLiteral("No open purchase orders")
+         : m_view == u"toPay"    ? QStringLiteral("Nothing to pay")
+         : m_view == u"received" ? QStringLiteral("No supplier bills yet")
+                                 : QStringLiteral("No suppliers yet");
+}
+
 QString PurchasesController::whyEmpty() const
 {
     return m_view == u"orders"  ? QStringLiteral("No open purchase orders. Make one from your low-stock items and send it to the supplier on WhatsApp.")

@@ -63,6 +63,7 @@ class PurchasesController : public RestaurantPage {
     Q_PROPERTY(int owedCount MEMBER m_owedCount NOTIFY changed FINAL)                // suppliers
     Q_PROPERTY(int supplierCount READ supplierCount NOTIFY changed FINAL)
     Q_PROPERTY(bool isEmpty READ isEmpty NOTIFY changed FINAL)                       // no purchase in this view
+    Q_PROPERTY(QString emptyTitle READ emptyTitle NOTIFY changed FINAL)
     Q_PROPERTY(QString whyEmpty READ whyEmpty NOTIFY changed FINAL)
     Q_PROPERTY(QString whyNobody READ whyNobody NOTIFY changed FINAL)                // no supplier is there
     Q_PROPERTY(QString oldBills READ oldBills NOTIFY changed FINAL)                  // what they come to
@@ -82,6 +83,7 @@ public:
     QAbstractItemModel *suppliers() { return &m_supplierRows; }
     int supplierCount() const { return int(m_suppliers.size()); }
     bool isEmpty() const { return m_purchaseRows.rows().empty(); }
+    QString emptyTitle() const;
     QString whyEmpty() const;
     QString whyNobody() const;
     QString oldBills() const { return money(m_oldBills); }
@@ -102,7 +104,7 @@ protected:
     void update() override;
 
 private:
-    static constexpr size_t atOnce = 40;
+    static constexpr size_t atOnce = 60;
     bool isInView(const Purchase &purchase) const;
     PurchaseRow rowOf(const Purchase &purchase, qint64 left, qint64 now) const;
     SupplierDuesRow rowOf(const SupplierWithDues &of, qint64 now) const;

@@ -12,7 +12,8 @@ StockBackForm::StockBackForm(const Purchase &bill, bool cancels)
     : m_title(bill.title()), m_lines(bill.returnable()), m_cancels(cancels), m_choice(m_lines.isEmpty() ? "keep" : cancels ? "all" : "some")
 {
     for (const PurchaseLine &line : m_lines)
-        m_quantities << (cancels ? qtyText(line.kept()) : QString());
+        m_first << (cancels ? qtyText(line.kept()) : QString());
+    m_quantities = m_first;
 }
 
 QString StockBackForm::intro() const

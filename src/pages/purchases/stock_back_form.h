@@ -18,6 +18,7 @@ class StockBackForm : public DialogForm {
     Q_PROPERTY(QString choice MEMBER m_choice WRITE setChoice NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList lines READ lines NOTIFY changed FINAL)           // {name, detail, quantity, unit}
     Q_PROPERTY(QString saveLabel READ saveLabel NOTIFY changed FINAL)
+    Q_PROPERTY(bool unsaved READ isUnsaved NOTIFY changed FINAL)
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)
 public:
     StockBackForm(const Purchase &bill, bool cancels);
@@ -27,6 +28,7 @@ public:
     void setChoice(const QString &choice);
     QVariantList lines() const;
     QString saveLabel() const;
+    bool isUnsaved() const { return m_quantities != m_first; }
     Q_INVOKABLE void setQuantity(int line, const QString &text);
     Q_INVOKABLE void save();
 
@@ -38,5 +40,5 @@ private:
     const QList<PurchaseLine> m_lines;
     const bool m_cancels;
     QString m_choice, m_error;
-    QStringList m_quantities;
+    QStringList m_first, m_quantities;       // of each line
 };

@@ -11,6 +11,7 @@
 #include "features/menu/menu_models.h"
 #include "features/purchases/suppliers.h"
 #include "pages/dialogs/day_dialogs.h"
+#include "pages/purchases/supplier_form.h"
 #include "pages/widgets/choices.h"
 
 ItemValues ItemValues::of(const InventoryItem &item)
@@ -99,6 +100,18 @@ Task<> ItemForm::askExpiry(QPointer<ItemForm> self)
     const auto day = co_await askForDay(self, {.title = QStringLiteral("Expiry date"), .selected = shown, .today = today, .first = first, .last = last});
     if (day && self)
         self->set(QStringLiteral("expiry"), dayKey(*day));
+}
+
+void ItemForm::addSupplier()
+{
+    launch(askSupplier(this));
+}
+
+Task<> ItemForm::askSupplier(QPointer<ItemForm> self)
+{
+    const auto id = co_await askForSupplier(self.data(), self->m_restaurantId);
+    if (id && self)
+        self->set(QStringLiteral("supplier"), *id);
 }
 
 ItemForm::Errors ItemForm::check() const

@@ -49,6 +49,7 @@ public:
     int firstExpiry() const;
     int lastExpiry() const;
     Q_INVOKABLE void pickExpiry();
+    Q_INVOKABLE void addSupplier();                          // where there are none
 
 protected:
     void start() override;
@@ -63,6 +64,7 @@ protected:
 
 private:
     static Task<> askExpiry(QPointer<ItemForm> self);
+    static Task<> askSupplier(QPointer<ItemForm> self);
     QDate today() const;
 
     QString m_itemId;

@@ -1,3 +1,3 @@
 import ".."
 
-ShellWindow { place: "inventory"; steps: ["click Paneer", "click Wastage", "fill Quantity: 0.75"] }
+ShellWindow { place: "inventory"; steps: ["fill Search items: pan", "click Paneer", "click Wastage", "fill Quantity: 0.75"] }

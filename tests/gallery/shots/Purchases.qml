@@ -1,4 +1,4 @@
 // After a month
 import ".."
 
-PurchasesWindow {}
+ShellWindow { place: "inventory"; steps: ["click Purchases"] }

@@ -1,4 +1,4 @@
 // After a month
 import ".."
 
-PurchasesWindow { steps: ["click Shivaji Dairy, Ordered…", "click Receive"] }
+ShellWindow { place: "inventory"; steps: ["click Purchases", "click Shivaji Dairy, Ordered…", "click Receive"] }

@@ -1,4 +1,4 @@
 // After a month
 import ".."
 
-PurchasesWindow { steps: ["click Received"] }
+ShellWindow { place: "inventory"; steps: ["click Purchases", "click Received"] }

@@ -1,4 +1,4 @@
 // After a month
 import ".."
 
-PurchasesWindow { steps: ["click Suppliers…", "click Shivaji Dairy…"] }
+ShellWindow { place: "inventory"; steps: ["click Purchases", "click Suppliers…", "click Shivaji Dairy…"] }

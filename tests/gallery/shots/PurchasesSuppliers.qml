@@ -1,4 +1,4 @@
 // After a month
 import ".."
 
-PurchasesWindow { steps: ["click Suppliers…"] }
+ShellWindow { place: "inventory"; steps: ["click Purchases", "click Suppliers…"] }

@@ -1,6 +1,5 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import Tillora.Pages
 import Tillora.Touch
 
 // The entries of an account of a customer or supplier, and at their end what is still to come.

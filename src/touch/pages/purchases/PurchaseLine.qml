@@ -53,7 +53,7 @@ Item {
                 label: `Price of ${line.name}`
                 placeholderText: "Price"
                 prefix: line.symbol
-                suffix: `/${line.unit}`
+                suffix: fields.width < 260 * Type.scale ? "" : `/${line.unit}`       // large text leaves no room for it
                 text: line.price
                 inputMethodHints: Qt.ImhFormattedNumbersOnly
                 validator: RegularExpressionValidator { regularExpression: /^[\d,]*(\.\d{0,2})?$/ }

@@ -82,7 +82,7 @@ Page {
                 }
             }
         }
-        EmptyState { visible: page.people && suppliers.count === 0; icon: Icons.customers; title: page.buying.view === "toPay" ? "All paid" : "No suppliers yet"; message: page.buying.whyNobody }
+        EmptyState { visible: page.people && suppliers.count === 0; icon: Icons.customers; title: page.buying.emptyTitle; message: page.buying.whyNobody }
         SectionRule { visible: page.people && page.single; text: "Older unpaid bills" }
         Box {
             visible: page.single && !page.buying.isEmpty
@@ -107,7 +107,7 @@ Page {
                 }
             }
         }
-        EmptyState { visible: !page.people && page.buying.isEmpty; icon: Icons.receipt; title: page.buying.view === "orders" ? "Nothing on order" : "No bills yet"; message: page.buying.whyEmpty }
+        EmptyState { visible: !page.people && page.buying.isEmpty; icon: Icons.receipt; title: page.buying.emptyTitle; message: page.buying.whyEmpty }
     }
     ActionBar {
         id: foot

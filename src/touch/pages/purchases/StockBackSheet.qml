@@ -11,6 +11,7 @@ Sheet {
     title: form.title
     subtitle: form.intro
     danger: form.cancels
+    unsaved: form?.unsaved ?? false         // also while it goes
     confirmLabel: form.saveLabel
     onConfirmed: form.save()
     pinned: Label {

@@ -11,7 +11,7 @@ Sheet {
     subtitle: form.intro
     confirmLabel: form.saving ? "Saving…" : form.saveLabel
     canConfirm: !form.saving
-    unsaved: form.unsaved
+    unsaved: form?.unsaved ?? false         // also while it goes
     onConfirmed: form.save()
     pinned: Column {
         width: parent?.width ?? 0
@@ -23,7 +23,7 @@ Sheet {
             Label { id: left; text: sheet.form.after; color: Colors.inkSoft }
             Label { anchors.right: parent.right; text: sheet.form.afterAmount; font: Type.strong }
         }
-        Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: sheet.form.clears }
+        Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; maximumLineCount: 2; text: sheet.form.clears }
     }
     Column {
         width: parent.width
@@ -66,7 +66,7 @@ Sheet {
                 onChanged: accountId => sheet.form.accountId = accountId
             }
         }
-        TextButton { x: -Space.medium; visible: sheet.form.upi !== ""; text: `Open a UPI app to pay ${sheet.form.upi}`; onClicked: sheet.form.openUpi() }
+        TextButton { x: -Space.medium; width: Math.min(implicitWidth, parent.width + 2 * Space.medium); visible: sheet.form.upi !== ""; text: `Open a UPI app to pay ${sheet.form.upi}`; onClicked: sheet.form.openUpi() }
         FormText { label: "Note"; optional: true; maximumLength: 80; placeholderText: sheet.form.noteHint; text: sheet.form.note; onChanged: text => sheet.form.note = text }
     }
 }

@@ -79,7 +79,7 @@ Page {
                     id: age
                     required property var modelData
                     width: ages.width / 4
-                    Caption { width: parent.width; text: age.modelData.text }
+                    Caption { width: parent.width - 4; fontSizeMode: Text.HorizontalFit; minimumPixelSize: 10; text: age.modelData.text }
                     Label { width: parent.width - 4; fontSizeMode: Text.HorizontalFit; minimumPixelSize: 12; text: age.modelData.value; font: Type.strong; color: age.modelData.none ? Colors.muted : age.modelData.late ? Colors.danger : Colors.ink }
                 }
             }

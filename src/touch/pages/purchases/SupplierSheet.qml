@@ -1,5 +1,4 @@
 import QtQuick
-import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
 
@@ -9,7 +8,6 @@ FormSheet {
     required property string restaurantId
     required property string supplierId      // empty: a new one
     readonly property bool isNew: supplierId === ""
-    readonly property RegularExpressionValidator amount: RegularExpressionValidator { regularExpression: /^[\d,]*(\.\d{0,2})?$/ }
     form: SupplierRecordForm {
         id: supplier
         restaurantId: sheet.restaurantId
@@ -52,15 +50,13 @@ FormSheet {
         FormText { field: "email"; label: "Email"; optional: true; hints: Qt.ImhEmailCharactersOnly }
         FormText { field: "address"; label: "Address"; optional: true; lines: 2 }
         FormText { field: "note"; label: "Note"; optional: true; placeholderText: "Delivers Mon–Sat before 9 am" }
-        FormText {
+        AmountText {
             visible: supplier.hasOpening
             field: "opening"
             label: "Already owed to them"
             optional: true
             prefix: supplier.symbol
             help: "What you owe them from before, as an opening balance."
-            hints: Qt.ImhFormattedNumbersOnly
-            validator: sheet.amount
         }
         Box {
             visible: supplier.canArchive

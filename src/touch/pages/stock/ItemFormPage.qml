@@ -62,10 +62,11 @@ SettingsForm {
         TextButton { visible: item.expiry !== ""; text: "Clear expiry date"; onClicked: item.set("expiry", 0) }
     }
     SettingsCard {
-        visible: item.suppliers.length > 0
         title: "Supplier"
         help: "Optional. Used for purchase orders."
+        Button { width: parent.width; visible: item.suppliers.length === 0; icon.name: Icons.add; text: "Add supplier"; onClicked: item.addSupplier() }
         Box {
+            visible: item.suppliers.length > 0
             PickRow { field: "supplier"; text: "Supplier"; options: item.suppliers; placeholderText: "None" }
         }
     }

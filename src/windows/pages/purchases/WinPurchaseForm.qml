@@ -1,5 +1,6 @@
 pragma ComponentBehavior: Bound
 import QtQuick
+import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Pages
 import Tillora.Windows
@@ -19,6 +20,8 @@ WinFormFrame {
         fillsLow: page.fillsLow
         isBrief: true
     }
+    wide: true
+    onFinished: (T.StackView.view as PageStack).leave()
     title: purchase.title
     subtitle: purchase.subtitle
     saveLabel: purchase.saveLabel

@@ -15,6 +15,8 @@ DetailPage {
         onFormWanted: form => page.formWanted(form)
         onDone: page.finished(undefined)
     }
+    readonly property bool gone: purchase.gone
+    onGoneChanged: if (gone) finished(undefined)
     signal formWanted(var properties)
     RecordHead {
         id: head

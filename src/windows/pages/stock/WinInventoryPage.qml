@@ -24,8 +24,8 @@ FocusScope {
         id: way
         required property string name
         required property string sign
-        readonly property bool bare: header.width < 630
-        icon.name: bare || header.width >= 700 ? sign : ""
+        readonly property bool bare: header.width < 700
+        icon.name: bare || header.width >= 780 ? sign : ""
         text: bare ? "" : name
         Accessible.name: name
         Tip { text: way.bare ? way.name : ""; wanted: way.hovered }

@@ -42,7 +42,7 @@ WinFormFrame {
     WinFormSection {
         title: "Supplier"
         subtitle: "Optional. Used for purchase orders."
-        visible: item.suppliers.length > 0
-        WinSelect { field: "supplier"; label: "Supplier"; options: item.suppliers; placeholderText: "No supplier" }
+        Button { visible: item.suppliers.length === 0; icon.name: Icons.add; text: "Add supplier"; onClicked: item.addSupplier() }
+        WinSelect { visible: item.suppliers.length > 0; field: "supplier"; label: "Supplier"; options: item.suppliers; placeholderText: "No supplier" }
     }
 }

@@ -19,7 +19,7 @@ DetailPage {
 
     Component {
         id: question
-        WinStockDialog { onFinished: page.item.refresh() }
+        WinStockDialog { onAnswered: page.item.refresh() }
     }
     RecordHead {
         id: head

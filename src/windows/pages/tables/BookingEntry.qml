@@ -21,7 +21,7 @@ WinRow {
     property string knownDay             // that of all rows: it isn't repeated
     property bool seats: false           // it is time to bring them to a table
     readonly property bool wide: width >= 820
-    readonly property real place: Math.min(288, Math.round((marks.x - when.width) * 0.42))      // of the second column
+    readonly property real place: Math.min(288, Math.round((width - when.width) * 0.3))         // of the second column, the same on all rows
     signal seated()
     label: `${title.replace(" · ", ", ")}, ${time}`
     implicitHeight: 56

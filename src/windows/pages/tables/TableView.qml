@@ -10,6 +10,7 @@ FocusScope {
     required property string restaurantId
     required property string tableId
     property bool embedded: false            // beside the floor
+    readonly property alias body: body
     signal moved(string tableId)
     signal closed()
     signal ordering(var start)
@@ -52,6 +53,7 @@ FocusScope {
         visible: !view.order.isFree
     }
     ScrollPane {
+        id: body
         anchors { top: edge.bottom; bottom: foot.visible ? foot.top : parent.bottom; left: parent.left; right: parent.right }
         visible: !view.order.isFree
         margin: Space.medium

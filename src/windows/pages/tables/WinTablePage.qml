@@ -8,7 +8,9 @@ FocusScope {
     required property string restaurantId
     required property string tableId
     readonly property PageStack stack: T.StackView.view as PageStack
+    readonly property Item notices: table.body       // the buttons stay free
     TableView {
+        id: table
         anchors.horizontalCenter: parent.horizontalCenter
         width: Math.min(960, parent.width)
         height: parent.height

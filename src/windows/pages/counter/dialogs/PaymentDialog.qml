@@ -21,6 +21,7 @@ Dialog {
     function choose(account: string): void {
         form.account = account
         goToEntry(Qt.OtherFocusReason)
+        cash.field.selectAll()           // what was typed before the change of mind is typed anew
     }
     function goDown(): void {
         if (form.chooseNext(1) || !credit.visible)
@@ -121,6 +122,7 @@ Dialog {
                     icon.name: Icons.credit
                     text: "Udhar"
                     hint: "Put this bill on a customer's credit"
+                    focusPolicy: Qt.TabFocus       // when no customer is picked, digits still go to the cash received
                     onClicked: dialog.form.pickCustomer()
                 }
             }
