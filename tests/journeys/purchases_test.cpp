@@ -187,12 +187,12 @@ TEST_F(Purchases, ByTouchGoodsGoBackWithADebitNote)
     buyer.fill("Saffron", "5");
     buyer.tap("Take stock out");
     buyer.sees("Only 4 kg of Saffron is left to send back.");
-    buyer.fill("Saffron", "1");
+    buyer.fill("Saffron", "1,5");
     buyer.tap("Take stock out");
     buyer.sees("1 item taken out of stock");
-    buyer.sees("1 kg sent back");
+    buyer.sees("1.5 kg sent back");
     EXPECT_EQ(owedTo("SUPDRY"), 15000);
-    EXPECT_EQ(stockOf("Saffron"), 13);
+    EXPECT_EQ(stockOf("Saffron"), 12.5);
 }
 
 TEST_F(Purchases, ASupplierOfOlderSettingsIsSavedAmongTheOthersOrRemoved)
