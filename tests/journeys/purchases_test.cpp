@@ -33,7 +33,7 @@ struct Purchases : testing::Test {
         });
     }
     double stockOf(const char *item) { return change([&](Tx &tx) { return recordWith<InventoryItem>(tx, restaurant, item)->qty; }); }
-    qint64 owedTo(const char *supplier) { return change([&](Tx &tx) { return recordWith<Supplier>(tx, restaurant, supplier)->balance; }); }
+    qint64 owedTo(const QString &supplier) { return change([&](Tx &tx) { return recordWith<Supplier>(tx, restaurant, supplier)->balance; }); }
     QList<Purchase> purchases() { return change([this](Tx &tx) { return purchasesNow(tx, Clock(), restaurant); }); }
     void sync() { waitFor(demo.till().providers.get<SyncController>()->syncNow()); }
     void openPurchases()
@@ -193,6 +193,43 @@ TEST_F(Purchases, ByTouchGoodsGoBackWithADebitNote)
     buyer.sees("1.5 kg sent back");
     EXPECT_EQ(owedTo("SUPDRY"), 15000);
     EXPECT_EQ(stockOf("Saffron"), 12.5);
+}
+
+TEST_F(Purchases, ByTouchABillIsCorrectedAndCancelled)
+{
+    openPurchasesByTouch({390, 844});
+    buyer.tap("Supplier bill");
+    buyer.tap("Supplier");
+    buyer.tap("+ New supplier");
+    buyer.fill("Name", "Taaza Sabzi");
+    buyer.tap("Add supplier");
+    buyer.tap("Add 2 low-stock");
+    buyer.fill("Bill amount", "12,500.50");
+    buyer.fill("GST in this bill", "500");
+    buyer.fill("Paid now", "15000");
+    buyer.tap("Receive into stock");
+    buyer.sees("At most the bill, ₹12500.50");
+    buyer.fill("Paid now", "2500.50");
+    buyer.tap("Receive into stock");
+    buyer.sees("Received · 2 items added to stock");
+    buyer.tap("Bills");
+    buyer.tap("Taaza Sabzi");
+    buyer.sees("Pay ₹10000");
+    buyer.tap("More");
+    buyer.tap("Change amount");
+    buyer.fill("Bill amount", "400");
+    buyer.tap("Save");
+    buyer.sees("The GST cannot be more than the bill.");
+    buyer.fill("Bill amount", "3000.50");
+    buyer.tap("Save");
+    buyer.sees("Pay ₹500");
+    buyer.tap("More");
+    buyer.tap("Cancel bill");
+    buyer.tap("Cancel bill, take stock out");
+    buyer.sees("Bill cancelled · 2 items taken out of stock");
+    buyer.seesNo("Taaza Sabzi");
+    EXPECT_EQ(stockOf("Saffron"), 0);
+    EXPECT_EQ(owedTo(*purchases()[0].supplierId), -250050) << "what was paid is theirs to give back";
 }
 
 TEST_F(Purchases, ASupplierOfOlderSettingsIsSavedAmongTheOthersOrRemoved)
