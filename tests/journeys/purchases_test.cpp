@@ -35,6 +35,7 @@ struct Purchases : testing::Test {
     double stockOf(const char *item) { return change([&](Tx &tx) { return recordWith<InventoryItem>(tx, restaurant, item)->qty; }); }
     qint64 owedTo(const QString &supplier) { return change([&](Tx &tx) { return recordWith<Supplier>(tx, restaurant, supplier)->balance; }); }
     QList<Purchase> purchases() { return change([this](Tx &tx) { return purchasesNow(tx, Clock(), restaurant); }); }
+    void put(const Purchase &purchase) { change([&](Tx &tx) { putPurchase(tx, Clock(), restaurant, purchase); }); }
     void sync() { waitFor(demo.till().providers.get<SyncController>()->syncNow()); }
     void openPurchases()
     {
@@ -54,6 +55,7 @@ struct Purchases : testing::Test {
 
     DemoTill demo;
     const QString restaurant = demo.demo.restaurantId;
+    const QList<PurchaseLine> lines{{.itemId = "Saffron", .qty = 2, .unitCost = 20000, .name = "Saffron", .unit = "kg"}};
     Person buyer{demo.till(), "purchases"};
 };
 
@@ -230,6 +232,43 @@ TEST_F(Purchases, ByTouchABillIsCorrectedAndCancelled)
     buyer.seesNo("Taaza Sabzi");
     EXPECT_EQ(stockOf("Saffron"), 0);
     EXPECT_EQ(owedTo(*purchases()[0].supplierId), -250050) << "what was paid is theirs to give back";
+}
+
+TEST_F(Purchases, AnOrderIsCancelledAndAnOldBillPaid)
+{
+    put({.key = "order", .supplierName = "Anand Farm", .lines = lines});
+    put({.key = "old", .status = PurchaseStatus::Received, .lines = lines, .billNo = "118", .paidFrom = ""});
+    openPurchases();
+    buyer.click("Anand Farm…");
+    buyer.click("Cancel order");
+    buyer.sees("The order to Anand Farm is cancelled. Nothing is added to stock.");
+    buyer.click("Keep");
+    buyer.click("Cancel order");
+    buyer.press("Return");
+    buyer.sees("Order cancelled");
+    buyer.sees("No open purchase orders");
+    buyer.click("To pay · 1");
+    buyer.click("Bill 118…");
+    buyer.click("Pay ₹400");
+    buyer.click("Cash…");
+    buyer.sees("Paid from Cash");
+    buyer.press("Escape");
+    buyer.sees("Nothing to pay");
+}
+
+TEST_F(Purchases, ByTouchAnOldBillIsPaid)
+{
+    put({.key = "old", .status = PurchaseStatus::Received, .lines = lines, .billNo = "118", .paidFrom = ""});
+    openPurchasesByTouch({390, 844});
+    buyer.tap("To pay · 1");
+    buyer.sees("Older unpaid bills");
+    buyer.seesNo("Nothing to pay");
+    buyer.tap("Bill 118");
+    buyer.tap("Pay ₹400");
+    buyer.tap("Cash");
+    buyer.sees("Paid from Cash");
+    buyer.tap("Back");
+    buyer.sees("Nothing to pay");
 }
 
 TEST_F(Purchases, ASupplierOfOlderSettingsIsSavedAmongTheOthersOrRemoved)
