@@ -256,6 +256,41 @@ TEST_F(Purchases, AnOrderIsCancelledAndAnOldBillPaid)
     buyer.sees("Nothing to pay");
 }
 
+TEST_F(Purchases, ByTouchWhatWasShortIsOrderedAgain)
+{
+    openPurchasesByTouch({360, 740});
+    buyer.tap("Order them");
+    buyer.tap("Supplier");
+    buyer.tap("Shivaji Dairy");
+    buyer.tap("Save order");
+    buyer.sees("PO-1 saved");
+    buyer.tap("Shivaji Dairy");
+    buyer.tap("More");
+    buyer.tap("Edit order");
+    buyer.tap("Deliver by");
+    buyer.tap("Tomorrow…");
+    buyer.fill("Vanilla", "4");
+    buyer.tap("Save order");
+    buyer.sees("₹700");
+    buyer.tap("Receive");
+    buyer.fill("Vanilla", "0");
+    buyer.tap("Keep the rest on order");
+    buyer.sees("The order closes with what came.");
+    buyer.tap("Receive into stock");
+    buyer.sees("Received · 1 item added to stock");
+    buyer.tap("More");
+    buyer.tap("Order what was short");
+    buyer.tap("Save order");
+    buyer.sees("PO-2 saved");
+    for (const Purchase &purchase : purchases()) {
+        const bool isAgain = purchase.number == 2;
+        EXPECT_EQ(purchase.lines.size(), isAgain ? 1 : 2);
+        EXPECT_EQ(purchase.lines.last().qty, isAgain ? 4 : 0);
+        EXPECT_EQ(purchase.hasShortfall(), !isAgain) << "or it would be short for ever";
+        EXPECT_EQ(purchase.expectedAt.has_value(), !isAgain);
+    }
+}
+
 TEST_F(Purchases, ByTouchAnOldBillIsPaid)
 {
     put({.key = "old", .status = PurchaseStatus::Received, .lines = lines, .billNo = "118", .paidFrom = ""});
