@@ -131,6 +131,24 @@ TEST_P(SmallPhone, ADishGetsANote)
     cashier.sees("Add item note");
 }
 
+TEST_P(SmallPhone, TheKitchenReadsHowManyAreLeftToMake)
+{
+    cashier.tap("Tables");
+    cashier.tap("Table T3");
+    for (int i = 0; i < 12; ++i)
+        cashier.tap("Gobi 65, ₹210");
+    cashier.tap("Cart, 1 item, ₹2646");
+    cashier.tap("Send KOT");
+    cashier.tap("Save without printing");
+    cashier.tap("More");
+    cashier.tap("Kitchen display");
+    cashier.tap("All day: what is left to make");
+    cashier.sees("Gobi 65");
+    const QQuickItem *total = textIn(*cashier.find("12"), "12");
+    ASSERT_TRUE(total);
+    EXPECT_FALSE(total->property("truncated").toBool());
+}
+
 TEST_P(SmallPhone, BackIsPressedThroughANotice)
 {
     cashier.tap("More");
@@ -162,7 +180,7 @@ TEST(SmallPhoneOrders, TellWhichTableOwesWhat)
         demo.till().singleton("Tillora.Touch", "Type").setProperty("scale", scale);
         const QString name = owed->number + ", " + formatPaise(owed->total, "₹");
         waiter.sees(name);
-        const QQuickItem *number = textIn(*waiter.find(name), owed->number), *detail = textIn(*waiter.find(name), *owed->tableLabel + " · ");
+        const QQuickItem *number = textIn(*waiter.find(name), owed->number), *detail = textIn(*waiter.find(name), *owed->tableLabel);
         ASSERT_TRUE(number && detail) << scale;
         EXPECT_FALSE(number->property("truncated").toBool()) << scale;
         EXPECT_GT(detail->width(), QFontMetricsF(detail->property("font").value<QFont>()).horizontalAdvance(*owed->tableLabel + " …")) << scale;

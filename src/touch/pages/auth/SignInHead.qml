@@ -53,7 +53,7 @@ Rectangle {
         Label {
             width: parent.width
             wrapMode: Text.Wrap
-            text: (head.controller.inIndia ? "GST bills" : "Bills") + " · Kitchen tickets · Tables · Expenses"
+            text: Fit.parts((head.controller.inIndia ? "GST bills" : "Bills") + " · Kitchen tickets · Tables · Expenses")
             font: Type.text
             color: "#c9dbd1"
         }

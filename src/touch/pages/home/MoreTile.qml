@@ -62,7 +62,7 @@ Pressable {
             width: parent.width
             visible: tile.leads && text !== ""
             wrapMode: Text.Wrap
-            maximumLineCount: 2
+            maximumLineCount: 3
             text: tile.row.detail
             font: Type.caption
             color: "#d5efe0"

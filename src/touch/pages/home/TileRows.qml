@@ -33,8 +33,9 @@ Column {
                 model: line.modelData
                 MoreTile {
                     required property var modelData
+                    required property int index
                     row: modelData
-                    width: (line.width - (line.modelData.length - 1) * line.spacing) / line.modelData.length
+                    width: Math.floor((line.width - (line.modelData.length - 1) * line.spacing + index) / line.modelData.length)     // whole: a border between two pixels can vanish
                     height: line.most
                     onClicked: grid.opened(modelData.page)
                 }

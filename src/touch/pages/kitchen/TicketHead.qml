@@ -68,7 +68,9 @@ Item {
         x: Space.large
         y: 46
         width: parent.width - 2 * x
-        text: head.ticket.details
+        wrapMode: Text.Wrap
+        maximumLineCount: 2
+        text: Fit.parts(head.ticket.details)
     }
     Remark {
         id: rider

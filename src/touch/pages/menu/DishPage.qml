@@ -125,6 +125,7 @@ SettingsForm {
             }
         }
         TextButton {
+            width: Math.min(implicitWidth, parent?.width ?? 0)
             visible: !page.draft.priceAtBilling
             icon.name: Icons.add
             text: page.listsPrices ? "Add price" : "Add another price (Half / Full, Small / Large)"

@@ -13,6 +13,7 @@ Pressable {
     property bool struck: false
     property bool waits: false           // to reach the cloud
     property bool leads: true
+    property int lines: 1                // for the detail
     default property alias marks: end.data
     enabled: leads
     Accessible.name: `${name}, ${amount}`
@@ -69,7 +70,9 @@ Pressable {
             Caption {
                 id: facts
                 width: end.x - (end.width > 0 ? Space.small : 0)
-                text: entry.detail
+                wrapMode: entry.lines > 1 ? Text.Wrap : Text.NoWrap
+                maximumLineCount: entry.lines
+                text: Fit.parts(entry.detail)
                 Accessible.ignored: true
             }
             Row { id: end; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }

@@ -21,7 +21,8 @@ Item {
         topMargin: head.height
         bottomMargin: Routes.clearance
         cellWidth: width / page.columns
-        cellHeight: 34 + Type.lineHeight(Type.strong.pixelSize) + Type.lineHeight(Type.caption.pixelSize) + Space.small
+        readonly property int lines: cellWidth < 300 * Type.scale ? 2 : 1        // of what is said below a name
+        cellHeight: 34 + Type.lineHeight(Type.strong.pixelSize) + lines * Type.lineHeight(Type.caption.pixelSize) + Space.small
         boundsBehavior: Flickable.DragOverBounds
         reuseItems: true
         model: page.orders.running ? page.orders.tables : page.orders.bills
@@ -72,6 +73,7 @@ Item {
             id: saved
             width: list.cellWidth - page.gap
             height: list.cellHeight - Space.small
+            lines: list.lines
             onClicked: Navigation.push("BillDetailPage", {restaurantId: page.home.restaurantId, billId: saved.billId})
         }
     }
@@ -81,6 +83,7 @@ Item {
             id: guests
             width: list.cellWidth - page.gap
             height: list.cellHeight - Space.small
+            lines: list.lines
             onClicked: Navigation.push("TablePage", {restaurantId: page.home.restaurantId, tableId: guests.tableId, showsBill: true})
         }
     }

@@ -73,14 +73,14 @@ Page {
                         required property var modelData
                         width: waiting.width
                         height: Math.max(words.height, 48)
-                        Monogram { id: face; anchors.verticalCenter: parent.verticalCenter; person: true; text: invite.modelData.initials }
+                        Monogram { id: face; anchors.verticalCenter: parent.verticalCenter; visible: waiting.width >= 300 * Type.scale; person: true; text: invite.modelData.initials }
                         Column {
                             id: words
-                            anchors { left: face.right; leftMargin: Space.medium; right: again.left; rightMargin: Space.small; verticalCenter: parent.verticalCenter }
-                            Label { width: parent.width; text: invite.modelData.name; font: Type.strong }
+                            anchors { left: face.visible ? face.right : parent.left; leftMargin: face.visible ? Space.medium : 0; right: again.left; rightMargin: Space.small; verticalCenter: parent.verticalCenter }
+                            Label { width: parent.width; wrapMode: Text.Wrap; maximumLineCount: 2; text: invite.modelData.name; font: Type.strong }
                             Caption { width: parent.width; wrapMode: Text.Wrap; text: `${invite.modelData.label} · ${invite.modelData.left}` }
                         }
-                        Button {
+                        TextButton {
                             id: again
                             anchors { right: cancel.left; verticalCenter: parent.verticalCenter }
                             text: "New code"

@@ -10,7 +10,7 @@ T.AbstractButton {
     id: tile
     required property var table              // see TableRow
     readonly property int look: table.look
-    readonly property bool compact: width < 96
+    readonly property bool compact: width < 96 * Type.scale
     readonly property color ink: look === TablesController.Running ? Colors.brandInk : look === TablesController.Billed ? Colors.warning
                                : look === TablesController.Closed ? Colors.muted : Colors.ink
     readonly property font little: Qt.font({family: Type.family, pixelSize: Math.round((compact ? 11 : 12) * Type.scale), weight: Font.Medium})
