@@ -2,6 +2,7 @@
 #include "core/errors/errors.h"
 #include "features/data/money_effects.h"
 #include "features/data/stock_move.h"
+#include "features/purchases/purchase.h"
 #include <map>
 
 namespace cloud {
@@ -81,6 +82,20 @@ bool paysSupplier(const JsonObject &change)
     return textAt(change, "op") == u"txn" && isTransfer(change, lines) && sumOn("pay", lines) > 0 && !hasLineOn("tds", lines);
 }
 
+// Whoever pays a supplier's bill marks that on it, and changes nothing else of it.
+bool marksPayment(const Restaurant &sender, const JsonObject &change)
+{
+    const JsonObject *was = objectAt(change, "was");
+    if (!was || (!sender.canRecordExpenses() && !sender.canSeeAccounts()))
+        return false;
+    Purchase before = Purchase::fromData({}, *was);
+    const Purchase after = Purchase::fromData({}, groupAt(change, "data"));
+    before.paidAgainst = after.paidAgainst;
+    before.paidAt = after.paidAt;
+    before.byName = after.byName;
+    return after.isReceived() && before == after;
+}
+
 // What else it takes to change what customers owe. Empty when nothing changes, or when a bill must explain it: that is seen as the entry
 // is taken.
 QStringList rightsForDues(const JsonObject &change)
@@ -116,13 +131,14 @@ void needRightFor(const Restaurant &sender, const QString &kind, const JsonObjec
     const bool isCost = isOfDelivery && (sender.canMoveStock() || sender.canManageStock()) && (op == u"exp" || paysSupplier(change));
     const bool isBooking = (kind == u"stock" && op == u"move" && isUseOfBill(change)) || (kind == u"money" && op == u"txn" && isSale(change));
     const bool isOfSale = isBooking && textAt(change, "ref") && sender.canBill();
+    const bool isPayment = kind == u"po" && op == u"put" && marksPayment(sender, change);
     auto found = table.find({kind, op});
     if (found == table.end())
         found = table.find({kind, QString()});
     const auto has = [&sender](const QString &right) { return sender.can(right); };
     const auto lacks = [&has](const QStringList &rights) { return !rights.isEmpty() && std::ranges::none_of(rights, has); };
     if ((kind == u"money" && (lacks(rightsForDues(change)) || (!isCost && lacks(rightsForSuppliers(change)))))
-        || (!isOfSale && !isCost && found != table.end() && lacks(found->second)))
+        || (!isOfSale && !isCost && !isPayment && found != table.end() && lacks(found->second)))
         throw ApiException(403, "not-allowed", "You do not have permission for this change. Ask the owner.");
 }
 

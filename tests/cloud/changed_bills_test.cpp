@@ -178,6 +178,23 @@ TEST_F(TwoTills, ARefundThatAnotherTillHasMadeOutlastsARefusedCancellation)
     EXPECT_EQ(till.device.run([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash")->balance; }), 0);
 }
 
+// What a cancellation gives back has the same ids each time, and that of the first try may still be here.
+TEST_F(TwoTills, ARefusedCancellationCanBeTriedAgainAtOnce)
+{
+    const QString person = addStaff(cafeId, "cashier", QStringList{"bill"});
+    BillingTill till(server.url(), signIn(person), {person, "Om"});
+    const Bill bill = counter.save(paid({tea(2)}));
+    expectAgreement({&till});
+    const auto cancel = [&] { waitFor(till.billing->cancel(till.restaurant, bill, {}, till.actor, "mistake")); };
+    cancel();
+    waitFor(till.orders->sync(cafeId));
+    EXPECT_EQ(till.refused, QStringList("You need a manager’s approval to cancel a bill."));
+    server.store.transaction([&](Tx &tx) { cloud::addStaff(tx, cafeId, person, "manager"); });
+    cancel();
+    expectAgreement({&till});
+    EXPECT_EQ(counter.bill(bill.id)->status, BillStatus::Voided);
+}
+
 // The counter cancels it as it was: on Asha's credit. By then it was paid in cash after all, and cancelled.
 TEST_F(TwoTills, ABillCancelledTwiceIsTakenOffOnlyWhatItWasOn)
 {

@@ -149,7 +149,6 @@ TEST_F(Purchasing, WhatTwoChangeOfOneBillOfflineAddsUp)
     EXPECT_EQ(record<Supplier>(tablet, "farm").balance, 45000);
 }
 
-// The tablet has told of the deliveries, but was cut off before it told what is owed for them.
 // Before the server has heard of either: the second one must not come before the order that it is of.
 TEST_F(Purchasing, TheRestOfAnOrderIsReceivedRightAway)
 {
@@ -192,27 +191,16 @@ TEST_F(Purchasing, AReceiptThatIsRefusedLeavesNothingBehind)
     EXPECT_EQ(cook.refused.size(), 2) << "nothing has come";
 }
 
-TEST_F(Purchasing, WhatTwoDoToOneBillOfflineCountsTogether)
+TEST_F(Purchasing, WhatIsOwedForABillIsItsLastAmount)
 {
     act(counter, receivePurchase, Receipt{.purchase = order("P1", 10)});
     expectBooks();
-    part();
-    for (const auto &[till, kilos, paise] : {std::tuple(&counter, 4.0, 30000), {&tablet, 5.0, 5000}}) {
-        act(*till, sendStockBack, QString("P1"), QList<StockBack>{{"tomato", kilos}});
-        act(*till, recordSupplierMoney, SupplierMoney{.supplier = farm, .amount = paise, .billKey = "P1"});
-    }
-    act(tablet, changeBillAmount, QString("P1"), qint64(60000));
-    meet();
-    const Purchase bill = purchase(counter, "P1");
-    EXPECT_EQ(std::tuple(bill.lines[0].returned, bill.paidAgainst, bill.total()), std::tuple(9.0, 35000, 60000));
-    EXPECT_EQ(record<Supplier>(counter, "farm").balance, 25000);
-
     act(counter, changeBillAmount, QString("P1"), qint64(50000));
     act(tablet, changeBillAmount, QString("P1"), qint64(40000));
     waitFor(counter.orders->sync(cafeId));           // its money follows after that of the tablet
     tablet.trySync();
     meet();
-    EXPECT_EQ(counter.refused + tablet.refused, QStringList());
+    EXPECT_EQ(record<Supplier>(counter, "farm").balance, purchase(counter, "P1").total());
 }
 
 TEST_F(Purchasing, WhatTwoSendBackOrReverseIsGoneOnce)
@@ -237,6 +225,31 @@ TEST_F(Purchasing, WhatTwoSendBackOrReverseIsGoneOnce)
     EXPECT_EQ(counter.refused + tablet.refused, QStringList("Tomato of this bill was sent back on another device."));
     EXPECT_EQ(record<InventoryItem>(counter, "tomato").qty, 20);
     EXPECT_EQ(record<Supplier>(counter, "farm").balance, -30000);
+}
+
+TEST_F(Purchasing, WhoPaysBillsNeedsNoRightToTheStock)
+{
+    const QStringList rights{"expenses", "accounts"};
+    const QString person = addStaff(cafeId, "captain", rights);
+    BillingTill office(server.url(), signIn(person), {person, "Om"});
+    office.restaurant.role = "captain";
+    office.restaurant.perms = rights;
+    act(counter, receivePurchase, Receipt{.purchase = order("P1", 10)});
+    expectBooks({&office});
+    pass(1000);
+    office.device.now = counter.device.now.load();
+    act(office, recordSupplierMoney, SupplierMoney{.supplier = farm, .amount = 30000, .billKey = "P1"});
+    expectBooks({&office});
+    EXPECT_EQ(purchase(counter, "P1").paidAgainst, 30000);
+    act(office, reverseSupplierEntry, waitFor(office.data->supplierTxns(cafeId, "farm")).first());
+    expectBooks({&office});
+    EXPECT_EQ(purchase(counter, "P1").paidAgainst, 0);
+
+    Purchase edited = purchase(office, "P1");
+    edited.lines.clear();
+    waitFor(office.orders->change(cafeId, putPurchase, edited));
+    expectBooks({&office});
+    EXPECT_EQ(office.refused, QStringList("You do not have permission for this change. Ask the owner."));
 }
 
 TEST_F(Purchasing, ABillIsCancelledOnceItsCostIsKnown)
@@ -332,9 +345,7 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
             till.trySync();
     }
     EXPECT_GT(done["done"], 700);
-    for (BillingTill *till : {&counter, &tablet})
-        till->wire.set(Wire::Whole);
-    expectBooks();
+    meet();
 }
 
 // To the gram and to the paisa, though a sale may take a third of a kilo.

@@ -4,6 +4,7 @@
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <QQuickItem>
+#include <QRegion>
 #include <gtest/gtest.h>
 
 TEST(Kitchen, ATakeawayIsCookedAndHandedOut)
@@ -29,6 +30,31 @@ TEST(Kitchen, ATakeawayIsCookedAndHandedOut)
     staff.click("Cooking");
     staff.click("Mark ready");
     staff.sees("Nothing cooking");
+}
+
+TEST(Kitchen, NoTicketHidesAnotherWhenOneIsCooked)
+{
+    DemoTill demo;
+    demo.cloud.store.transaction([&](Tx &tx) {
+        for (const QString number : {"1", "2", "3", "4", "5"}) {
+            const auto order = parseJson(QStringLiteral(R"({"o":%1,"by":["",""],"k":[[%1,%1,["",""],[["L1","D","Dish %1",1,4000,0,0,1]]]]})").arg(number).toStdString());
+            cloud::storeBoardDoc(tx, demo.demo.restaurantId, "run", "TBT" + number, *order);
+        }
+    });
+    demo.signIn();
+    demo.till().open();
+    Person cook(demo.till(), "kitchen");
+    cook.click("Kitchen display");
+    cook.sees("1 × Dish 5, change stage");
+    cook.click("Start cooking");
+    cook.seesNo("1 × Dish 1, change stage");
+    QRegion seen;
+    for (const QString number : {"2", "3", "4", "5"}) {
+        const QQuickItem *line = cook.find("1 × Dish " + number + ", change stage");
+        const QRect place = line->mapRectToScene(line->boundingRect()).toRect();
+        EXPECT_FALSE(seen.intersects(place)) << number.toStdString();
+        seen += place;
+    }
 }
 
 TEST(Kitchen, ItsOwnScreenShowsNothingElse)

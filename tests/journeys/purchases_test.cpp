@@ -5,7 +5,9 @@
 #include "features/data/records.h"
 #include "features/data/supplier.h"
 #include "features/inventory/stock_commands.h"
+#include "features/money/party_commands.h"
 #include "features/purchases/purchase_board.h"
+#include "features/settings/settings_changes.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <QQuickItem>
@@ -73,6 +75,9 @@ TEST_F(Purchases, LowStockIsOrderedAndComesShortByKeyboard)
     buyer.click("Save order");
     buyer.sees("Purchase order saved");
     buyer.click("Mandai Vegetables, Ordered, 31 Dec, ₹600");
+    buyer.sees("Ordered · 31 Dec · not sent yet…");
+    buyer.click("Send to supplier");
+    buyer.sees("Ordered · 31 Dec · sent 31 Dec…");
     buyer.click("Receive");
     buyer.fill("Quantity of Saffron", "8");
     buyer.click("Back");                                         // nothing typed is lost by a wrong click
@@ -188,4 +193,55 @@ TEST_F(Purchases, ByTouchGoodsGoBackWithADebitNote)
     buyer.sees("1 kg sent back");
     EXPECT_EQ(owedTo("SUPDRY"), 15000);
     EXPECT_EQ(stockOf("Saffron"), 13);
+}
+
+TEST_F(Purchases, ASupplierOfOlderSettingsIsSavedAmongTheOthersOrRemoved)
+{
+    change([this](Tx &tx) {
+        storeSettingsChange(tx, Clock(), restaurant, {{"sup.old1", R"({"n":"Anand Farm","upi":"anand@okbank"})"}, {"sup.old2", R"({"n":"Bharat Gas"})"}});
+    });
+    openPurchases();
+    buyer.click("Suppliers…");
+    buyer.click("Anand Farm");
+    buyer.fill("Phone (WhatsApp)", "(98200) 44-710");
+    buyer.press("Return");
+    buyer.sees("Anand Farm, 9820044710");
+    EXPECT_EQ(change([this](Tx &tx) { return recordWith<Supplier>(tx, restaurant, "old1"); })->upi, "anand@okbank") << "what the dialog doesn't show stays";
+    buyer.click("Bharat Gas");
+    buyer.click("Delete");
+    buyer.sees("Old purchases keep the supplier's name.");
+    buyer.click("Delete");
+    buyer.seesNo("Bharat Gas");
+}
+
+TEST_F(Purchases, ByTouchTaxIsHeldBackAndDeposited)
+{
+    change([this](Tx &tx) { adjustSupplier(tx, Clock(), restaurant, "SUPGRO", 1000000, "From before"); });
+    openPurchasesByTouch({390, 844});
+    buyer.tap("TDS on supplier payments");
+    buyer.tap("Hold back TDS when paying suppliers");
+    buyer.tap("Save");
+    buyer.sees("TDS is on");
+    buyer.tap("Suppliers…");
+    buyer.tap("Patil Wholesale Grocers");
+    buyer.tap("Edit supplier");
+    buyer.fill("TDS on payments", "1");
+    buyer.tap("Save");
+    buyer.tap("Pay ₹10000");
+    buyer.sees("TDS held back (1 %)");
+    buyer.sees("₹9900");
+    buyer.tap("Record payment");
+    buyer.sees("Payment recorded");
+    EXPECT_EQ(owedTo("SUPGRO"), 0);
+    buyer.tap("Back");
+    buyer.tap("To pay…");
+    buyer.sees("TDS to deposit ₹100");
+    buyer.tap("Deposit");
+    buyer.fill("Amount", "101");
+    buyer.tap("Record deposit");
+    buyer.sees("At most ₹100");
+    buyer.fill("Amount", "100");
+    buyer.tap("Record deposit");
+    buyer.sees("TDS deposit recorded");
+    buyer.seesNo("TDS to deposit ₹100");
 }

@@ -1,6 +1,7 @@
 #include "features/data/operations.h"
 #include "core/db/server_clock.h"
 #include "core/errors/errors.h"
+#include "features/data/data_sync.h"
 #include "features/data/records.h"
 #include "features/menu/menu_models.h"
 #include "features/menu/menu_patch.h"
@@ -11,6 +12,17 @@ namespace {
 QString newId()
 {
     return QUuid::createUuid().toString(QUuid::WithoutBraces);
+}
+
+// Some acts have the same id each time. That of a first try may still be here, refused together with another change.
+QString idFor(Tx &tx, const QString &restaurantId, const std::optional<QString> &id)
+{
+    if (!id)
+        return newId();
+    for (const OutboxRow &refused : refusedWithOthers(tx, restaurantId))
+        if (refused.id == id)
+            giveUp(tx, refused);
+    return *id;
 }
 
 void queue(Tx &tx, const Clock &clock, const QString &restaurantId, const char *kind, const QString &id, const JsonObject &operation,
@@ -57,14 +69,14 @@ void queueStock(Tx &tx, const Clock &clock, const QString &restaurantId, const s
     const qint64 at = stampNow(tx, clock);
     for (JsonObject operation : operations) {
         operation["at"] = at;
-        queue(tx, clock, restaurantId, "stock", id ? *id : newId(), operation, goesWith);
+        queue(tx, clock, restaurantId, "stock", idFor(tx, restaurantId, id), operation, goesWith);
         applyStock(tx, restaurantId, operation);
     }
 }
 
 void queueMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyOp &op)
 {
-    const QString id = op.id ? *op.id : newId();
+    const QString id = idFor(tx, restaurantId, op.id);
     JsonObject operation = withMoneyEffects(op.operation, op.before, op.undone);
     operation["at"] = stampNow(tx, clock);
     queue(tx, clock, restaurantId, "money", id, operation, op.goesWith);

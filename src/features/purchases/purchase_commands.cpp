@@ -60,10 +60,11 @@ Expense expenseOf(const Buyer &buyer, const Purchase &bill)
             .paidAt = bill.arrivedAt(), .day = dayOf(buyer, bill.arrivedAt()), .note = noteOf(bill), .addedBy = buyer.actor.name, .supplierId = bill.supplierId};
 }
 
-// Another device sends the bill first, and then what is owed for it.
+// Another device sends the bill first, and then what is owed for it. Meanwhile this one may still have that of a receipt that was refused.
 void needBooked(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &owed)
 {
-    if (!owed.id.isEmpty() && owed.day >= firstSyncedExpenseDay(clock) && !expenseWith(tx, restaurantId, owed.id))
+    const bool isRefused = std::ranges::count(refusedWithOthers(tx, restaurantId), owed.id, &OutboxRow::id) > 0;
+    if (!owed.id.isEmpty() && owed.day >= firstSyncedExpenseDay(clock) && (isRefused || !expenseWith(tx, restaurantId, owed.id)))
         throw ValidationException(QStringLiteral("This bill is still coming from another device. Try again in a moment."));
 }
 

@@ -29,7 +29,8 @@ Item {
                 model: grid.tickets
                 WinTicketCard {
                     required property int index
-                    readonly property Item above: index < grid.columns ? null : cards.itemAt(index - grid.columns)
+                    // itemAt() doesn't tell when another card stands there; the stages do, whenever tickets came or went
+                    readonly property Item above: grid.kitchen.stages && index >= grid.columns ? cards.itemAt(index - grid.columns) : null
                     x: index % grid.columns * (width + Space.medium)
                     y: above ? above.y + above.height + Space.medium : 0
                     width: (grid.width - (grid.columns - 1) * Space.medium) / grid.columns

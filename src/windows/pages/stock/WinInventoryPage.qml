@@ -51,7 +51,7 @@ FocusScope {
                 width: parent.width
                 title: "Inventory"
                 subtitle: page.stock.summary
-                Way { name: "Purchases"; sign: Icons.delivery; visible: String(Navigation.fileOf("WinPurchasesPage")) !== ""; onClicked: page.open("WinPurchasesPage") }
+                Way { name: "Purchases"; sign: Icons.cart; visible: String(Navigation.fileOf("WinPurchasesPage")) !== ""; onClicked: page.open("WinPurchasesPage") }
                 Way { name: "Stock reports"; sign: Icons.reports; visible: page.stock.seesReports; onClicked: page.open("WinStockReportsPage") }
                 Way { name: "Count stock"; sign: Icons.list; visible: page.stock.canCount; onClicked: page.open("WinCountStockPage") }
                 Button { main: true; icon.name: Icons.add; text: "Add item"; visible: page.stock.canAdd; onClicked: page.edit("") }

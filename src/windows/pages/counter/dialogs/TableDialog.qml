@@ -67,6 +67,8 @@ Dialog {
                     }
                 }
                 Flow {
+                    id: tables
+                    readonly property int columns: Math.max(1, Math.round((width + spacing) / 104))
                     width: parent.width
                     spacing: Space.small
                     Repeater {
@@ -74,6 +76,7 @@ Dialog {
                         TableTile {
                             required property var modelData
                             required property int index
+                            width: Math.floor((tables.width + tables.spacing) / tables.columns) - tables.spacing
                             name: modelData.name
                             table: dialog.states[modelData.id]
                             later: dialog.later
