@@ -84,7 +84,12 @@ void deleteItem(Tx &tx, const Clock &clock, const QString &restaurantId, const Q
 
 void recordBill(Tx &tx, const Clock &clock, const QString &restaurantId, MoveType type, const StockUse &use, const BillEntry &bill)
 {
-    JsonObject move = moveOf(type, linesIn(use), bill.note);
+    StockUse kept = use;
+    kept.removeIf([&](const auto &entry) {   // dishes may still name what was deleted
+        const auto item = recordWith<InventoryItem>(tx, restaurantId, entry.key());
+        return item && item->deleted;
+    });
+    JsonObject move = moveOf(type, linesIn(kept), bill.note);
     move["ref"] = jsonText(bill.billId);
     queueMove(tx, clock, restaurantId, move, bill.id, bill.goesWith);
 }

@@ -33,6 +33,16 @@ TEST_F(StockCommands, ABillTakesStockAndGivesItBack)
     EXPECT_EQ(queued(), "");
 }
 
+TEST_F(StockCommands, OrdersStopTakingADeletedItem)
+{
+    deleteItem(tx, clock, rid, "milk");
+    queued();
+    recordBill(tx, clock, rid, MoveType::Sale, {{"rice", 1}, {"milk", 1}}, {.billId = "b1", .note = ""});
+    EXPECT_EQ(queued(), R"({"op":"move","t":"sale","lines":[["rice",1.0]],"ref":"b1"})");
+    recordBill(tx, clock, rid, MoveType::Voided, {{"milk", 1}}, {.billId = "b1", .note = ""});
+    EXPECT_EQ(queued(), "");
+}
+
 TEST_F(StockCommands, OnlyANewItemHasAnOpeningQuantity)
 {
     const InventoryItem salt{.id = "salt", .name = "Salt"};

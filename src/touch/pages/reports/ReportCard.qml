@@ -61,6 +61,7 @@ Card {
                     value: entry.row.value
                     detail: entry.row.caption ?? ""
                     quiet: entry.row.muted ?? false
+                    lost: entry.row.lost ?? false
                 }
                 ActionTile {
                     id: pay

@@ -46,7 +46,8 @@ FocusScope {
         placeholderText: "—"
         suffix: row.unit
         inputMethodHints: Qt.ImhFormattedNumbersOnly
-        validator: RegularExpressionValidator { regularExpression: /^\d*\.?\d{0,3}$/ }
+        validator: RegularExpressionValidator { regularExpression: /^\d{0,9}(\.\d{0,3})?$/ }
+        EnterKey.type: Qt.EnterKeyNext
         text: row.counted
         onTextEdited: row.changed(text)
         onAccepted: row.submitted()

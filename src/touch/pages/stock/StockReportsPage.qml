@@ -17,7 +17,7 @@ Page {
     widest: width >= Fit.expanded ? 1080 : 720
 
     function rowOf(line: var): var {
-        return {label: line.name, value: line.value, caption: Array.of(`${line.number} ${line.unit}`, line.note).filter(text => text !== "").join(" · ")}
+        return {label: line.name, value: line.value, lost: line.missing, caption: Array.of(`${line.number} ${line.unit}`, line.note).filter(text => text !== "").join(" · ")}
     }
     function partsOf(): var {
         const reasons = Array.from(report.reasons), wasted = Array.from(report.wasted), differences = Array.from(report.differences)

@@ -73,10 +73,10 @@ DetailPage {
             Label { id: state; topPadding: Space.small; visible: text !== ""; text: page.level.text; font: Type.captionStrong; color: level.ink }
             Row {
                 topPadding: Space.medium
-                visible: page.item.canMove || page.item.canManage
+                visible: page.item.canMove
                 spacing: Space.small
-                Button { main: true; visible: page.item.canMove; icon.name: Icons.add; text: "Stock in"; onClicked: page.act(StockForm.StockIn) }
-                Button { visible: page.item.canMove; text: "Wastage"; onClicked: page.act(StockForm.Waste) }
+                Button { main: true; icon.name: Icons.add; text: "Stock in"; onClicked: page.act(StockForm.StockIn) }
+                Button { text: "Wastage"; onClicked: page.act(StockForm.Waste) }
                 Button { visible: page.item.canManage; text: "Count"; onClicked: page.act(StockForm.Count) }
             }
         }
