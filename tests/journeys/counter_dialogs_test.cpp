@@ -475,6 +475,7 @@ TEST_F(CounterDialogs, ANewCustomerIsAddedOnce)
         person.sees("Enter a phone number (6–15 digits)");
         person.fill("Name", " Asha   Kulkarni ");
         person.fill("Phone", "98765 (43) 210");
+        person.seesNo("Enter a phone number (6–15 digits)");
         person.press("Return");
         person.press("Return");
     };

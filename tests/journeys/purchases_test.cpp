@@ -33,8 +33,9 @@ struct Purchases : testing::Test {
         });
     }
     double stockOf(const char *item) { return change([&](Tx &tx) { return recordWith<InventoryItem>(tx, restaurant, item)->qty; }); }
-    qint64 owedTo(const char *supplier) { return change([&](Tx &tx) { return recordWith<Supplier>(tx, restaurant, supplier)->balance; }); }
+    qint64 owedTo(const QString &supplier) { return change([&](Tx &tx) { return recordWith<Supplier>(tx, restaurant, supplier)->balance; }); }
     QList<Purchase> purchases() { return change([this](Tx &tx) { return purchasesNow(tx, Clock(), restaurant); }); }
+    void put(const Purchase &purchase) { change([&](Tx &tx) { putPurchase(tx, Clock(), restaurant, purchase); }); }
     void sync() { waitFor(demo.till().providers.get<SyncController>()->syncNow()); }
     void openPurchases()
     {
@@ -54,6 +55,7 @@ struct Purchases : testing::Test {
 
     DemoTill demo;
     const QString restaurant = demo.demo.restaurantId;
+    const QList<PurchaseLine> lines{{.itemId = "Saffron", .qty = 2, .unitCost = 20000, .name = "Saffron", .unit = "kg"}};
     Person buyer{demo.till(), "purchases"};
 };
 
@@ -187,12 +189,86 @@ TEST_F(Purchases, ByTouchGoodsGoBackWithADebitNote)
     buyer.fill("Saffron", "5");
     buyer.tap("Take stock out");
     buyer.sees("Only 4 kg of Saffron is left to send back.");
-    buyer.fill("Saffron", "1");
+    buyer.fill("Saffron", "1,5");
     buyer.tap("Take stock out");
     buyer.sees("1 item taken out of stock");
-    buyer.sees("1 kg sent back");
+    buyer.sees("1.5 kg sent back");
     EXPECT_EQ(owedTo("SUPDRY"), 15000);
-    EXPECT_EQ(stockOf("Saffron"), 13);
+    EXPECT_EQ(stockOf("Saffron"), 12.5);
+}
+
+TEST_F(Purchases, ByTouchABillIsCorrectedAndCancelled)
+{
+    openPurchasesByTouch({390, 844});
+    buyer.tap("Supplier bill");
+    buyer.tap("Supplier");
+    buyer.tap("+ New supplier");
+    buyer.fill("Name", "Taaza Sabzi");
+    buyer.tap("Add supplier");
+    buyer.tap("Add 2 low-stock");
+    buyer.fill("Bill amount", "12,500.50");
+    buyer.fill("GST in this bill", "500");
+    buyer.fill("Paid now", "15000");
+    buyer.tap("Receive into stock");
+    buyer.sees("At most the bill, ₹12500.50");
+    buyer.fill("Paid now", "2500.50");
+    buyer.tap("Receive into stock");
+    buyer.sees("Received · 2 items added to stock");
+    buyer.tap("Bills");
+    buyer.tap("Taaza Sabzi");
+    buyer.sees("Pay ₹10000");
+    buyer.tap("More");
+    buyer.tap("Change amount");
+    buyer.fill("Bill amount", "400");
+    buyer.tap("Save");
+    buyer.sees("The GST cannot be more than the bill.");
+    buyer.fill("Bill amount", "3000.50");
+    buyer.tap("Save");
+    buyer.sees("Pay ₹500");
+    buyer.tap("More");
+    buyer.tap("Cancel bill");
+    buyer.tap("Cancel bill, take stock out");
+    buyer.sees("Bill cancelled · 2 items taken out of stock");
+    buyer.seesNo("Taaza Sabzi");
+    EXPECT_EQ(stockOf("Saffron"), 0);
+    EXPECT_EQ(owedTo(*purchases()[0].supplierId), -250050) << "what was paid is theirs to give back";
+}
+
+TEST_F(Purchases, AnOrderIsCancelledAndAnOldBillPaid)
+{
+    put({.key = "order", .supplierName = "Anand Farm", .lines = lines});
+    put({.key = "old", .status = PurchaseStatus::Received, .lines = lines, .billNo = "118", .paidFrom = ""});
+    openPurchases();
+    buyer.click("Anand Farm…");
+    buyer.click("Cancel order");
+    buyer.sees("The order to Anand Farm is cancelled. Nothing is added to stock.");
+    buyer.click("Keep");
+    buyer.click("Cancel order");
+    buyer.press("Return");
+    buyer.sees("Order cancelled");
+    buyer.sees("No open purchase orders");
+    buyer.click("To pay · 1");
+    buyer.click("Bill 118…");
+    buyer.click("Pay ₹400");
+    buyer.click("Cash…");
+    buyer.sees("Paid from Cash");
+    buyer.press("Escape");
+    buyer.sees("Nothing to pay");
+}
+
+TEST_F(Purchases, ByTouchAnOldBillIsPaid)
+{
+    put({.key = "old", .status = PurchaseStatus::Received, .lines = lines, .billNo = "118", .paidFrom = ""});
+    openPurchasesByTouch({390, 844});
+    buyer.tap("To pay · 1");
+    buyer.sees("Older unpaid bills");
+    buyer.seesNo("Nothing to pay");
+    buyer.tap("Bill 118");
+    buyer.tap("Pay ₹400");
+    buyer.tap("Cash");
+    buyer.sees("Paid from Cash");
+    buyer.tap("Back");
+    buyer.sees("Nothing to pay");
 }
 
 TEST_F(Purchases, ASupplierOfOlderSettingsIsSavedAmongTheOthersOrRemoved)

@@ -235,7 +235,7 @@ void SupplierController::act(const QString &action)
     else if (action == u"call")
         openOrSay(this, QUrl("tel:" + phone()));
     else if (action == u"chat")
-        openOrSay(this, chatLink(chatNumber(phone()).value_or(phone()), {}));
+        openOrSay(this, chatLink(chatNumber(phone()).value_or(phone().remove('+')), {}));
     else
         launch(moveMoney(this, action == u"debit" ? DebitNote : action == u"dues" ? AddDues : action == u"refund" ? Refund : Pay));
 }

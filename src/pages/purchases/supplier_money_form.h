@@ -52,7 +52,7 @@ public:
     QString clears() const;
     QString after() const;
     QString afterAmount() const;
-    bool isUnsaved() const { return m_amount != m_first || !m_note.isEmpty(); }
+    bool isUnsaved() const { return m_amount != m_first || m_isTdsTyped || !m_note.isEmpty(); }
     Q_INVOKABLE void openUpi();
     Q_INVOKABLE void save();
 

@@ -111,7 +111,9 @@ Page {
         }
     }
     ImportDone {
-        anchors { fill: parent; topMargin: -Size.bar }
+        parent: page                         // over its title, too
+        anchors.fill: parent
+        z: 2
         visible: !!review.done
         done: review.done ?? {title: "", facts: []}
         onFinished: page.close(true)

@@ -34,10 +34,9 @@ Item {
             size: 18
             color: Colors.muted
         }
-        Label {
+        FittedLabel {
             id: words
             anchors { left: parent.left; leftMargin: 38; right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
-            fontSizeMode: Text.HorizontalFit
             minimumPixelSize: 11
             text: row.orders.day
             font: Type.smallStrong

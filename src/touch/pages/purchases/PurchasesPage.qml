@@ -82,7 +82,7 @@ Page {
                 }
             }
         }
-        EmptyState { visible: page.people && suppliers.count === 0; icon: Icons.customers; title: page.buying.emptyTitle; message: page.buying.whyNobody }
+        EmptyState { visible: page.people && suppliers.count === 0 && !page.single; icon: Icons.customers; title: page.buying.emptyTitle; message: page.buying.whyNobody }
         SectionRule { visible: page.people && page.single; text: "Older unpaid bills" }
         Box {
             visible: page.single && !page.buying.isEmpty

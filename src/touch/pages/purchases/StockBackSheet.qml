@@ -48,6 +48,7 @@ Sheet {
                             required property int index
                             line: sheet.form.lines[index]
                             removable: false
+                            comma: true
                             onChanged: text => sheet.form.setQuantity(index, text)
                         }
                     }

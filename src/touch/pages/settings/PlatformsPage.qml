@@ -50,7 +50,6 @@ Page {
                     required property string terms
                     required property string owed
                     required property bool hidden
-                    implicitHeight: Math.max(68, Type.lineHeight(Type.strong.pixelSize) + Type.lineHeight(Type.caption.pixelSize) + 24)
                     text: name
                     detail: terms
                     tag: hidden ? "HIDDEN" : ""

@@ -23,6 +23,7 @@ Dialog {
             error: dialog.form.nameError
             maximumLength: Math.max(60, dialog.initialName.length)
             autofocus: dialog.initialName === ""
+            onChanged: dialog.form.nameError = ""
             onSubmitted: dialog.confirmed()
         }
         WinField {
@@ -31,6 +32,7 @@ Dialog {
             text: dialog.initialPhone
             error: dialog.form.phoneError
             autofocus: dialog.initialName !== ""
+            onChanged: dialog.form.phoneError = ""       // it is being put right
             onSubmitted: dialog.confirmed()
         }
         WinTextBox {
