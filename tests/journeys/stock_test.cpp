@@ -243,4 +243,12 @@ TEST_F(Stock, ASecondBatchFillsItselfIn)
     owner.sees("Made 50 pcs Papad");
     EXPECT_EQ(named("Black urad").qty, 5);
     EXPECT_EQ(named("Papad").recipe, (QList<StockLink>{{"URAD", 0.02}, {"BESAN", 0.00002}}));
+
+    owner.tap("Make");
+    owner.fill("Quantity made", "10");       // of so little besan that its field shows 0
+    owner.fill("Black urad", "0.3");
+    owner.tap("Keep as the prep recipe");
+    owner.tap("Save production");
+    owner.sees("Made 10 pcs Papad");
+    EXPECT_EQ(named("Papad").recipe, (QList<StockLink>{{"URAD", 0.03}, {"BESAN", 0.00002}}));
 }

@@ -22,7 +22,7 @@ void ProductionForm::update()
         const InventoryItem *item = m_items->find(input.itemId);
         const QString unit = item ? item->unit : QString();
         rows.push_back({.id = input.itemId, .line = {{"name", item ? item->name : input.itemId}, {"detail", item ? "In stock " + qtyText(item->qty) + ' ' + unit : QString()},
-                                                     {"low", item && item->qty < typedQty(input.qty).value_or(0)}, {"quantity", input.qty}, {"unit", unit}}});
+                                                     {"low", item && item->qty < round3(input.qty)}, {"quantity", input.text}, {"unit", unit}}});
     }
     m_rows.show(std::move(rows));
     FormOf::update();
@@ -50,7 +50,7 @@ void ProductionForm::fill(BatchValues &draft) const
         return;
     draft.inputs.clear();
     for (const StockLink &link : recipeFor(*made, typedQty(draft.made).value_or(0), *m_items))
-        draft.inputs.append({link.itemId, qtyText(link.qty)});
+        draft.inputs.append({link.itemId, qtyText(link.qty), link.qty});
     draft.byHand = false;
     draft.keepsRecipe = made->recipe.isEmpty();
 }
@@ -75,15 +75,12 @@ QString ProductionForm::noInputs() const
     return item() && m_draft.inputs.isEmpty() ? item()->name + " has no prep recipe yet. Add what went into this batch; you can keep it as the recipe." : QString();
 }
 
-// While they follow the recipe, that counts and not what is rounded for the eye: a pinch of salt would get lost.
 QList<StockLink> ProductionForm::used() const
 {
-    if (!m_draft.byHand && item())
-        return recipeFor(*item(), madeQty(), *m_items);
     QList<StockLink> used;
     for (const BatchInput &input : m_draft.inputs)
-        if (const double qty = typedQty(input.qty).value_or(0); qty > 0)
-            used.append({input.itemId, qty});
+        if (input.qty > 0)
+            used.append({input.itemId, input.qty});
     return used;
 }
 
@@ -143,7 +140,7 @@ Task<> ProductionForm::addInput(QPointer<ProductionForm> self)
     const auto picked = co_await askToPick(self, QStringLiteral("Add what went in"), choices);
     if (!picked || !self)
         co_return;
-    self->m_draft.inputs.append({offered[size_t(*picked)]->id, QString()});
+    self->m_draft.inputs.append({offered[size_t(*picked)]->id});
     self->m_draft.byHand = true;
     self->update();
 }
@@ -152,7 +149,7 @@ void ProductionForm::setQuantity(const QString &itemId, const QString &text)
 {
     for (BatchInput &input : m_draft.inputs)
         if (input.itemId == itemId)
-            input.qty = text;
+            input = {itemId, text, typedQty(text).value_or(0)};
     m_draft.byHand = true;
     update();
 }

@@ -7,7 +7,8 @@
 #include <QtQml/qqmlregistration.h>
 
 struct BatchInput {
-    QString itemId, qty;                                     // as it was typed
+    QString itemId, text = {};                               // as it was typed, or rounded for the eye:
+    double qty = 0;                                          // a pinch of salt counts, too
     bool operator==(const BatchInput &) const = default;
 };
 
