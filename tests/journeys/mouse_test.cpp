@@ -117,14 +117,14 @@ TEST_F(Mouse, AClickBesideAPickerClosesIt)
     demo.liveMonth();
     open();
     owner.click("Tables");
-    owner.click("Table T1");
+    owner.click("Table T7");
     const std::pair<const char *, const char *> pickers[] = {{"Move", "Cancel"}, {"Merge", "Pick tables"}, {"Split bill", "Pick items"}};
     for (const auto &[picker, part] : pickers) {
         owner.click(picker);
         owner.sees(part);
         owner.click("Home");
         owner.seesNo(part);
-        owner.sees("Table T1");
+        owner.sees("Table T7");
     }
 }
 

@@ -1,4 +1,4 @@
-// After a month: which tables join T1.
+// After a month: which tables join T7.
 import ".."
 
-ShellWindow { place: "tables"; steps: ["click Table T1", "click Merge", "click T3, …"] }
+ShellWindow { place: "tables"; steps: ["click Table T7", "click Merge", "click T3, …"] }

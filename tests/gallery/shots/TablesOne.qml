@@ -1,4 +1,4 @@
 // After a month: a table with guests beside the floor.
 import ".."
 
-ShellWindow { place: "tables"; onShown: page => page.chosen = page.wide ? "TBT4" : "" }
+ShellWindow { place: "tables"; onShown: page => page.chosen = page.wide ? "TBT7" : "" }

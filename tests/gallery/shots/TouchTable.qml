@@ -1,4 +1,4 @@
 // After a month: a table with guests.
 import ".."
 
-TouchShot { place: "tables"; steps: ["click Table T4"] }
+TouchShot { place: "tables"; steps: ["click Table T7"] }
