@@ -146,7 +146,8 @@ QVariantList PurchaseController::actions() const
     const bool isOwed = shown.onSupplierDues() && can("expenses"), isBooked = isOwed && shown.expenseId;
     if (shown.isOpen())
         all << action("edit", "edit", QStringLiteral("Edit order")) << action("cancel", "close", QStringLiteral("Cancel order"), true);
-    if (shown.hasShortfall())
+    const auto isRestOnOrder = [&](const Purchase &other) { return other.isOpen() && other.key == deliveryEntryId(shown.key, "rest"); };
+    if (shown.hasShortfall() && std::ranges::none_of(*m_purchases, isRestOnOrder))      // it would come twice
         all << action("short", "cart", QStringLiteral("Order what was short"));
     if (isOwed && supplier())
         all << action("debit", "undo", QStringLiteral("Debit note (return or discount)"));

@@ -132,7 +132,7 @@ void PurchasesController::update()
     QList<SupplierWithDues> shown = m_suppliers;
     if (m_view == u"toPay") {
         shown.removeIf([](const SupplierWithDues &one) { return one.supplier.balance <= 0; });
-        std::ranges::stable_sort(shown, std::greater(), [now](const SupplierWithDues &one) { return std::pair(one.dues.overdue(now), one.supplier.balance); });
+        std::ranges::sort(shown, std::greater(), [now](const SupplierWithDues &one) { return std::tuple(one.dues.overdue(now), one.supplier.balance, one.supplier.id); });
     }
     std::vector<SupplierDuesRow> suppliers;
     for (const SupplierWithDues &one : shown)
