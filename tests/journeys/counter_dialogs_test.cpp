@@ -1,5 +1,6 @@
 #include "journeys/asking_page.h"
 #include "core/db/app_database.h"
+#include "core/storage/token_store.h"
 #include "core/money/money.h"
 #include "features/billing/scripted_host.h"
 #include "features/customers/customer_picking.h"
@@ -13,6 +14,11 @@ namespace {
 
 class CounterDialogs : public AskingPage {
 protected:
+    void SetUp() override                    // signed in: without tokens the first sync would end the session
+    {
+        AskingPage::SetUp();
+        waitFor(till.providers.get<TokenStore>()->write({"access", "refresh", QDateTime::currentSecsSinceEpoch() + 36000}));
+    }
     template <class Store>
     void store(Store write) { waitFor(till.providers.get<AppDatabase>()->transaction(write)); }
     template <class Value>
