@@ -61,6 +61,17 @@ QString signedPaise(qint64 paise, const QString &symbol)
     return (paise > 0 ? QStringLiteral("+") : paise < 0 ? QStringLiteral("−") : QString()) + formatPaise(std::abs(paise), symbol);
 }
 
+QString inr(qint64 paise, const QString &symbol, bool indian)
+{
+    const quint64 size = paise < 0 ? 0 - quint64(paise) : quint64(paise);
+    QString text = QString::number(size / 100);
+    for (qsizetype comma = text.size() - 3; comma > 0; comma -= indian ? 2 : 3)
+        text.insert(comma, ',');
+    if (size % 100)
+        text += QStringLiteral(".%1").arg(size % 100, 2, 10, QLatin1Char('0'));
+    return (paise < 0 ? QStringLiteral("-") : QString()) + symbol + text;
+}
+
 std::optional<qint64> parsePaise(QString text)
 {
     bool isNumber = false;

@@ -39,6 +39,8 @@ TEST(Money, WritesAmounts)
     for (const auto &c : cases)
         EXPECT_EQ(formatPaise(c.paise, c.symbol), c.text);
     EXPECT_EQ(paiseText(-250), "-2.50");
+    EXPECT_EQ(inr(-123456789, "₹") + ' ' + inr(100000000, "₹") + ' ' + inr(100000, "₹") + ' ' + inr(5, "₹"), "-₹12,34,567.89 ₹10,00,000 ₹1,000 ₹0.05");
+    EXPECT_EQ(inr(123456700, "USD ", false) + ' ' + inr(12345600, "", false), "USD 1,234,567 123,456");
     QLocale::setDefault(before);
 
     EXPECT_EQ(billMoney("INR").line(1050) + ' ' + billMoney("INR").total(1050), "₹10.50 ₹10.50");

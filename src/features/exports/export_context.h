@@ -1,0 +1,39 @@
+#pragma once
+// All that a file for the accountant needs besides the period's bills. It is read in one transaction with them, and then
+// handed to a worker: nothing in it changes any more.
+#include "core/countries/indian_states.h"
+#include "features/billing/bill_models.h"
+#include "features/data/customer.h"
+#include "features/data/expense.h"
+#include "features/data/money_models.h"
+#include "features/data/supplier.h"
+#include "features/menu/menu_models.h"
+#include "features/money/expense_categories.h"
+#include "features/purchases/purchase.h"
+#include "features/reports/report_period.h"
+#include <QDateTime>
+
+struct ExportContext {
+    QString restaurant;
+    DayRange range = {};
+    std::optional<IndianState> state = {};               // the place of supply
+    QString gstin = {}, address = {}, phone = {}, fssai = {};
+    QString currency = QStringLiteral("₹");
+    std::optional<Menu> menu = {};
+    ById<Customer> customers = {};
+    QMap<QString, QString> accountNames = {};
+    QMap<QString, AccountKind> accountKinds = {};
+    QList<Expense> expenses = {};
+    QList<ExpenseCategory> categories = {};
+    QDateTime generated = {};
+    QSet<QString> platformsPayingGst = {};               // their own GST: "eco"
+    QList<Purchase> purchases = {};                      // these three only for Tally, and only when asked for
+    ById<Supplier> suppliers = {};
+    std::optional<QList<MoneyTxn>> supplierLedger = {};  // of the accounts "pay" and "tds"; nothing when it couldn't be read
+    QStringList missing = {};                            // what couldn't be read or fetched, said in the file and on the screen
+
+    QString money(qint64 paise) const;                   // "₹12,34,567.89"
+    QString account(const QString &id) const;
+    QString period() const { return rangeDatesText(range); }
+    QString generatedText() const;                       // "05/03/2026 21:40"
+};
