@@ -28,6 +28,7 @@ struct ExportContext {
     QList<Expense> expenses = {};
     QList<ExpenseCategory> categories = {};
     QDateTime generated = {};
+    QString site = {};                                   // our own, for those who see the file
     QList<Purchase> purchases = {};                      // these three only for Tally, and only when asked for
     ById<Supplier> suppliers = {};
     std::optional<QList<MoneyTxn>> supplierLedger = {};  // of the accounts "pay" and "tds"; nothing when it couldn't be read

@@ -2,6 +2,7 @@
 #include "core/async/on_worker.h"
 #include "core/business_day.h"
 #include "core/db/app_database.h"
+#include "core/env.h"
 #include "core/errors/errors.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/exports/build_report.h"
@@ -22,15 +23,15 @@ QByteArray bytesOf(const ExportWish &wish, ExportData &data)
 }
 
 ReportExporter::ReportExporter(std::shared_ptr<AppDatabase> database, std::shared_ptr<OrdersRepository> orders,
-                               std::shared_ptr<RestaurantDataRepository> data, Clock clock)
-    : m_database(std::move(database)), m_orders(std::move(orders)), m_data(std::move(data)), m_clock(std::move(clock))
+                               std::shared_ptr<RestaurantDataRepository> data, Clock clock, QString site)
+    : m_database(std::move(database)), m_orders(std::move(orders)), m_data(std::move(data)), m_clock(std::move(clock)), m_site(std::move(site))
 {
 }
 
 std::shared_ptr<ReportExporter> ReportExporter::build(Providers &providers)
 {
     return std::make_shared<ReportExporter>(providers.get<AppDatabase>(), providers.get<OrdersRepository>(), providers.get<RestaurantDataRepository>(),
-                                            *providers.get<Clock>());
+                                            *providers.get<Clock>(), providers.get<Env>()->site.host());
 }
 
 Task<std::optional<ExportFile>> ReportExporter::make(ExportWish wish, ExportStep step)
@@ -51,6 +52,7 @@ Task<std::optional<ExportFile>> ReportExporter::make(ExportWish wish, ExportStep
     const std::shared_ptr<ExportData> data = co_await m_database->report(read);
     if (wish.hasBills() && savedBillCount(data->bills) == 0)
         co_return std::nullopt;
+    data->context.site = m_site;
     data->context.missing << notes;
     if (wish.hasPurchases())
         co_await addLedger(data, wish);

@@ -27,7 +27,8 @@ class ReportExporter : public std::enable_shared_from_this<ReportExporter> {
 public:
     static constexpr bool endsWithSession = true;
     static std::shared_ptr<ReportExporter> build(Providers &providers);
-    ReportExporter(std::shared_ptr<AppDatabase> database, std::shared_ptr<OrdersRepository> orders, std::shared_ptr<RestaurantDataRepository> data, Clock clock);
+    ReportExporter(std::shared_ptr<AppDatabase> database, std::shared_ptr<OrdersRepository> orders, std::shared_ptr<RestaurantDataRepository> data, Clock clock,
+                   QString site);
 
     // Nothing when the period has no bills for it, or `step` said no. Throws what went wrong: then there is no file at all.
     Task<std::optional<ExportFile>> make(ExportWish wish, ExportStep step);
@@ -41,4 +42,5 @@ private:
     std::shared_ptr<OrdersRepository> m_orders;
     std::shared_ptr<RestaurantDataRepository> m_data;
     Clock m_clock;
+    QString m_site;                          // our own, for those who see the file
 };
