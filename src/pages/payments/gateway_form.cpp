@@ -26,7 +26,8 @@ void GatewayForm::start()
     followRestaurant();
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_site, siteSlugProvider(providers(), m_restaurantId));
-    load();
+    if (restaurant() && restaurant()->isOwner())             // others see only what was paid
+        load();
 }
 
 void GatewayForm::load()

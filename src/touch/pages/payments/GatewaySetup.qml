@@ -8,6 +8,7 @@ FormScope {
     id: setup
     required property string restaurantId
     readonly property GatewayForm gateway: GatewayForm { restaurantId: setup.restaurantId }
+    readonly property var errors: gateway.errors
     readonly property bool unsaved: gateway.unsaved
     readonly property bool isThere: !gateway.loading && gateway.loadError === ""
     form: gateway
@@ -69,7 +70,7 @@ FormScope {
             help: "The money account your gateway settles to. Online payments are posted to it as sales."
             OptionBox { id: accounts; visible: options.length > 0; field: "accountId"; options: Array.from(setup.gateway.accounts) }
             Label { width: parent.width; visible: !accounts.visible; wrapMode: Text.Wrap; text: "No bank, UPI, wallet or other account yet."; color: Colors.muted }
-            Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: setup.gateway.errors.accountId ?? ""; color: Colors.danger }
+            Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: setup.errors.accountId ?? ""; color: Colors.danger }
             TextButton {
                 x: -horizontalPadding
                 visible: setup.gateway.canAddAccount

@@ -27,6 +27,7 @@ ScrollPane {
                 required tone
                 text: title
                 tag: state
+                noteLines: 5                 // when it has to go back, why
                 enabled: billId !== ""
                 onClicked: list.controller.openBill(payId)
             }

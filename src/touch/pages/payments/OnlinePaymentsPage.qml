@@ -1,5 +1,4 @@
 import QtQuick
-import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
 
@@ -14,7 +13,7 @@ Page {
     }
     title: "Online payments"
     tinted: true
-    unsaved: (setup.item as GatewaySetup)?.unsaved ?? false
+    unsaved: setup.unsaved
 
     Rectangle {
         id: head
@@ -40,12 +39,11 @@ Page {
         visible: page.view === "payments"
         controller: page.controller
     }
-    Loader {
+    GatewaySetup {
         id: setup
         anchors { top: head.bottom; bottom: parent.bottom }
         width: parent.width
-        active: page.controller.canSetUp
         visible: page.view === "setup"
-        sourceComponent: GatewaySetup { restaurantId: page.restaurantId }
+        restaurantId: page.restaurantId
     }
 }
