@@ -67,7 +67,7 @@ TEST_F(ReportExport, FetchesMissingDaysAndReadsWhatNoPageHasLoaded)
     const auto file = make();
     ASSERT_TRUE(file);
     EXPECT_EQ(file->name, "Asha Bhavan GSTR-1 20260301-20260331.xlsx");
-    EXPECT_EQ(file->notes, QStringList{"The bills of 03/03/2026 are missing: they could not be fetched."});
+    EXPECT_EQ(file->notes, QStringList{"The bills of 03/03/2026 could not be fetched."});
     EXPECT_EQ(steps.first(3), (QList<std::pair<int, int>>{{0, 3}, {1, 3}, {2, 3}}));
     const QList<QStringList> b2b = readXlsxTable(file->bytes);
     ASSERT_EQ(b2b.size(), 3);
@@ -88,7 +88,7 @@ TEST_F(ReportExport, SaysWhichDaysAndMonthsCouldNotBeFetched)
 {
     till.now = QDateTime({2026, 6, 15}, {12, 0}).toMSecsSinceEpoch();
     wish.kind = ReportKind::Sales;
-    EXPECT_EQ(make()->notes, (QStringList{"The bills of 01/03/2026 – 03/03/2026 are missing: they could not be fetched.", "Expenses of March 2026 are missing: they could not be fetched."}));
+    EXPECT_EQ(make()->notes, (QStringList{"The bills of 01/03/2026 – 03/03/2026 could not be fetched.", "Expenses of March 2026 could not be fetched."}));
     EXPECT_EQ(server.count("/v1/restaurants/R1/money/txns?acc=pay"), 0) << "purchases are only for Tally";
     wish.range = {20260310, 20260310};
     EXPECT_FALSE(make()) << "no bills in this period";

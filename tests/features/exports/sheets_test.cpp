@@ -301,7 +301,7 @@ TEST(ReportSheets, CustomersAndExpenses)
 TEST(ReportSheets, EveryKindIsBuiltForEachOfItsFormats)
 {
     ExportContext context = march();
-    context.missing = {"The bills of 03/03/2026 are missing: they could not be fetched."};
+    context.missing = {"The bills of 03/03/2026 could not be fetched."};
     const QList<Bill> bills = randomMonth().first(50);
     for (const ReportKindInfo &info : reportKinds())
         for (const ReportFormat format : {ReportFormat::Excel, ReportFormat::Pdf}) {
