@@ -77,7 +77,7 @@ Task<QStringList> ReportExporter::fetchExpenses(ExportWish wish)
             if (!co_await m_data->hasExpenseMonth(wish.restaurant.id, key))
                 co_await m_data->loadExpenseMonth(wish.restaurant.id, key);
         } catch (const AppException &) {
-            missing << "Expenses of " + monthLabel(key) + " are missing: they could not be fetched.";
+            missing << "Expenses of " + monthLabel(key) + " could not be fetched.";
         }
     }
     co_return missing;
