@@ -49,6 +49,8 @@ void lookAtStock(Tx &tx, const QString &restaurantId, qint64 now, Sight &sight)
     for (const InventoryItem &item : cloud::demoStock())
         atFirst[item.id] = item.qty;
     sight.mistakes = mistakesInHistory(tx, restaurantId, atFirst);
+    for (const InventoryItem &item : allRecords<InventoryItem>(tx, restaurantId))
+        EXPECT_GE(item.qty, 0) << qPrintable(item.name);
 
     cloud::eachEntry(tx, restaurantId, 0, now, [&sight](const JsonObject &entry) {
         for (const Json &value : elementsOf(memberOf(entry, "l")))
