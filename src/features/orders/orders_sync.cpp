@@ -61,6 +61,16 @@ bool isOfBill(const OutboxRow &change)
     return textAt(parseJsonObject(change.data), "k") == queued;
 }
 
+// What became of a board's document may come only with a later part of the answer. Until then the change shows it: it stays, is sent
+// again, and the server knows it.
+QStringList withoutThoseToCome(QStringList taken, const std::vector<OutboxRow> &sent, const std::map<QString, QString> &refused)
+{
+    for (const OutboxRow &change : sent)
+        if (const auto kind = textAt(parseJsonObject(change.data), "k"); kind != queued && kind != u"run" && !refused.contains(change.id))
+            taken.removeAll(change.id);
+    return taken;
+}
+
 // Changes of other devices have arrived. Their bills stay as they are until the server's copies come.
 QList<qint64> forgetPeerChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QStringList &arrived)
 {
@@ -127,9 +137,14 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     const Json *more = memberOf(reply, "more");
     const bool isMoreToCome = more && *more == true;
     const QStringList taken = textsIn(reply, "acks");
+    std::map<QString, QString> refused;
+    for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
+        const Json *message = memberOf(membersOf(&value), "message");
+        refused[textAt(membersOf(&value), "id").value_or(QString())] = message ? anyText(message) : QStringLiteral("Refused.");
+    }
     recordServerTime(tx, clock, memberOf(reply, "now"));
     const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
-    outcome.getsFurther = removeFromOutbox(tx, taken) > 0;
+    outcome.getsFurther = removeFromOutbox(tx, isMoreToCome ? withoutThoseToCome(taken, exchange.sent, refused) : taken) > 0;
     storeDocsReply(tx, restaurantId, reply, exchange.since);
     if (const auto from = wholeAt(exchange.request, "from"))
         pulledSince(tx, restaurantId, int(*from));
@@ -149,11 +164,6 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     const bool isMoreToSend = !exchange.isLast || waitingOrderChanges(tx, restaurantId).size() < waiting;
     outcome.isComplete = !outcome.getsFurther || (!isMoreToSend && !isMoreToCome);
 
-    std::map<QString, QString> refused;
-    for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
-        const Json *message = memberOf(membersOf(&value), "message");
-        refused[textAt(membersOf(&value), "id").value_or(QString())] = message ? anyText(message) : QStringLiteral("Refused.");
-    }
     for (const OutboxRow &change : exchange.sent) {
         const auto refusal = refused.find(change.id);
         const bool isRefused = refusal != refused.end(), isAnswered = taken.contains(change.id);
