@@ -22,7 +22,7 @@ SettingsForm {
     saveLabel: account.saveLabel
     canRemove: accountId !== ""
 
-    function has(field: string): bool { return account.fields.includes(field) }
+    function has(field: string): bool { return Array.from(account.fields).includes(field) }
 
     SettingsCard {
         title: account.kindLabel

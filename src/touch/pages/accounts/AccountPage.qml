@@ -16,7 +16,7 @@ Page {
         onCustomerWanted: customerId => Navigation.push("CustomerPage", {restaurantId: page.restaurantId, customerId})
         onExpensesWanted: Navigation.push("ExpensesPage", {restaurantId: page.restaurantId})
     }
-    readonly property bool knowsToday: account.today.summary !== undefined
+    readonly property var today: account.today
     title: account.known ? account.name : "Account"
     subtitle: account.detail
     tinted: true
@@ -41,10 +41,10 @@ Page {
         boundsBehavior: Flickable.DragOverBounds
         flickableDirection: Flickable.VerticalFlick
         onDraggingChanged: if (!dragging && verticalOvershoot < -70) page.account.refresh()
-        Figures { text: page.account.balanceTitle; value: page.account.balance; detail: page.account.today.summary ?? "" }
+        Figures { text: page.account.balanceTitle; value: page.account.balance; detail: page.today.summary ?? "" }
         TodayCard {
-            visible: page.knowsToday
-            today: page.account.today
+            visible: page.today.summary !== undefined
+            today: page.today
             filter: page.account.filter
             onChosen: filter => page.account.filter = filter
         }

@@ -9,6 +9,7 @@ Page {
     id: page
     required property string restaurantId
     property AccountsController accounts: AccountsController { restaurantId: page.restaurantId }
+    readonly property var sums: accounts.sums
     property bool showsArchived: false
     title: "Accounts"
     tinted: true
@@ -49,7 +50,7 @@ Page {
         above: Space.medium
         below: Space.large
         spacing: Space.medium
-        Figures { text: "Cash & bank"; value: page.accounts.sums["Cash & bank"]; figures: page.accounts.dues }
+        Figures { text: "Cash & bank"; value: page.sums["Cash & bank"]; figures: page.accounts.dues }
         Box {
             Entry {
                 iconName: Icons.expenses

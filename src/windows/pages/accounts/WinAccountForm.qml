@@ -1,4 +1,3 @@
-import Tillora.Kit
 import Tillora.Pages
 import Tillora.Windows
 
@@ -20,7 +19,7 @@ CardForm {
     canRemove: !isNew
     onSubmitted: account.save()
 
-    function has(field: string): bool { return account.fields.includes(field) }
+    function has(field: string): bool { return Array.from(account.fields).includes(field) }
 
     FormCard {
         title: account.kindLabel

@@ -74,7 +74,7 @@ DetailPage {
                         required entry
                         required heading
                         onOpened: page.account.openEntry(entryId)
-                        onMenuWanted: at => menu.ask(row, at)
+                        onMenuWanted: at => menu.ask(row, entryId, at)
                     }
                 }
             }
@@ -88,8 +88,8 @@ DetailPage {
     Menu {
         id: menu
         property string entryId
-        function ask(row: LedgerRow, at: point): void {
-            entryId = row.entryId
+        function ask(row: Item, id: string, at: point): void {
+            entryId = id
             undo.enabled = page.account.canReverse(entryId)
             popup(row, at)
         }

@@ -1,6 +1,5 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import Tillora.Kit
 import Tillora.Pages
 import Tillora.Windows
 
