@@ -138,6 +138,7 @@ std::optional<MoneyAccount> applyMoneyOpToAccount(const QString &id, std::option
             replaceBy({});
         account->balance += line.paise;
         ++account->entries;
+        account->deleted = false;            // whoever moved this money had not heard of it
     }
     return account;
 }

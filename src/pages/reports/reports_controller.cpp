@@ -5,6 +5,7 @@
 #include "features/data/live_records.h"
 #include "features/data/records.h"
 #include "features/day/day_settings.h"
+#include "features/orders/fetch_days.h"
 #include "features/orders/older_days.h"
 #include "features/orders/orders_repository.h"
 #include "pages/security/pin_questions.h"
@@ -61,30 +62,19 @@ void ReportsController::showReport()
 
 Task<> ReportsController::fetch(QPointer<ReportsController> page, QList<int> days)
 {
-    const auto orders = page->providers().get<OrdersRepository>();
-    const QString restaurantId = page->m_restaurantId;
     const int fetch = page->m_fetch;
-    page->m_toFetch = int(days.size());
-    page->m_fetched = 0;
-    emit page->changed();
-    int missed = 0;
-    bool isReached = true;                   // else each day would wait for an answer that doesn't come
-    for (const int day : days) {
-        try {
-            if (isReached)
-                co_await orders->loadDay(restaurantId, day);
-            missed += !isReached;
-        } catch (const ApiException &) {
-            ++missed;
-        } catch (const AppException &) {
-            ++missed;
-            isReached = false;
-        }
-        if (!page || page->m_fetch != fetch)
-            co_return;
-        ++page->m_fetched;
+    const auto isShown = [page, fetch] { return page && page->m_fetch == fetch; };
+    const auto step = [page, isShown](int done) {
+        if (!isShown())
+            return false;
+        page->m_fetched = done;
         emit page->changed();
-    }
+        return true;
+    };
+    page->m_toFetch = int(days.size());
+    const int missed = co_await fetchDays(page->providers().get<OrdersRepository>(), page->m_restaurantId, days, step);
+    if (!isShown())
+        co_return;
     page->m_toFetch = 0;
     page->m_notFetched = missed;
     emit page->changed();
