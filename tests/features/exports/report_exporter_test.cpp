@@ -91,6 +91,8 @@ TEST_F(ReportExport, SaysWhichDaysAndMonthsCouldNotBeFetched)
     wish.kind = ReportKind::Sales;
     EXPECT_EQ(make()->notes, (QStringList{"The bills of 01/03/2026 – 03/03/2026 could not be fetched.", "Expenses of March 2026 could not be fetched."}));
     EXPECT_EQ(server.count("/v1/restaurants/R1/money/txns?acc=pay"), 0) << "purchases are only for Tally";
+    wish.range = {20260301, 20260302};
+    EXPECT_THROW(make(), NetworkException) << "nobody knows whether there were bills";
     wish.range = {20260310, 20260310};
     EXPECT_FALSE(make()) << "no bills in this period";
     wish.kind = ReportKind::Expenses;
