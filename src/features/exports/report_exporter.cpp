@@ -6,6 +6,8 @@
 #include "core/errors/errors.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/exports/build_report.h"
+#include "features/exports/report_pdf.h"
+#include "features/exports/tally_xml.h"
 #include "features/orders/fetch_days.h"
 #include "features/orders/older_days.h"
 #include "features/orders/orders_repository.h"
@@ -16,8 +18,12 @@ namespace {
 // Uses the bills up: to forget 15,000 of them takes a while, too.
 QByteArray bytesOf(const ExportWish &wish, ExportData &data)
 {
-    const QString title = wish.restaurant.name + QStringLiteral(" · ") + infoOf(wish.kind).title + QStringLiteral(" · ") + data.context.period();
-    return buildXlsx(buildReport(wish.kind, std::move(data.bills), data.context, wish.format).sheets, title);
+    if (wish.format == ReportFormat::Tally)
+        return buildTallyXml(std::move(data.bills), data.context, wish.kind == ReportKind::TallyDays ? TallyMode::Days : TallyMode::Bills, wish.withPurchases);
+    const ReportDoc doc = buildReport(wish.kind, std::move(data.bills), data.context, wish.format);
+    if (wish.format == ReportFormat::Pdf)
+        return buildReportPdf(doc, data.context);
+    return buildXlsx(doc.sheets, wish.restaurant.name + QStringLiteral(" · ") + infoOf(wish.kind).title + QStringLiteral(" · ") + data.context.period());
 }
 
 }
@@ -50,8 +56,11 @@ Task<std::optional<ExportFile>> ReportExporter::make(ExportWish wish, ExportStep
 
     const auto read = [clock = m_clock, wish](Tx &tx) { return std::make_shared<ExportData>(exportData(tx, clock, wish)); };
     const std::shared_ptr<ExportData> data = co_await m_database->report(read);
-    if (wish.hasBills() && savedBillCount(data->bills) == 0)
+    if (wish.hasBills() && savedBillCount(data->bills) == 0) {
+        if (!data->context.missing.isEmpty())
+            throw NetworkException(data->context.missing.front());   // there may well have been some
         co_return std::nullopt;
+    }
     data->context.site = m_site;
     data->context.missing << notes;
     if (wish.hasPurchases())
@@ -77,7 +86,7 @@ Task<QStringList> ReportExporter::fetchExpenses(ExportWish wish)
             if (!co_await m_data->hasExpenseMonth(wish.restaurant.id, key))
                 co_await m_data->loadExpenseMonth(wish.restaurant.id, key);
         } catch (const AppException &) {
-            missing << "Expenses of " + monthLabel(key) + " are missing: they could not be fetched.";
+            missing << "Expenses of " + monthLabel(key) + " could not be fetched.";
         }
     }
     co_return missing;
