@@ -73,7 +73,7 @@ void payOnline(Tx &tx, const Restaurant &restaurant, const Clock &clock, QRandom
             continue;
         }
         if (isStarted)
-            confirmOnlinePay(tx, clock, restaurant.id, id, "upi");
+            confirmOnlinePay(tx, clock, restaurant.id, id, "UPI");
         if (state == u"paid" || (isStarted && chance.bounded(4) > 0))
             applyOnlinePay(tx, clock, restaurant, id);
     }

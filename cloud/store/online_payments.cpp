@@ -4,6 +4,7 @@
 #include "core/ids.h"
 #include "features/billing/pay_links.h"
 #include "features/data/money_models.h"
+#include "features/delivery/delivery.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/tables/run_order.h"
@@ -29,6 +30,14 @@ void store(Tx &tx, const QString &restaurantId, const JsonObject &payment)
 JsonObject payment(Tx &tx, const QString &restaurantId, const QString &id)
 {
     return firstRow(tx, "SELECT data FROM online_pays WHERE restaurant_id = ? AND id = ?", readData, restaurantId, id).value();
+}
+
+// Guests pay the whole bill at once.
+bool waitsForAll(Tx &tx, const QString &restaurantId, const Bill &bill)
+{
+    const auto row = getDoc(tx, restaurantId, "dlv", bill.id);
+    const auto delivery = row ? Delivery::fromJson(bill.id, parseJsonObject(row->data)) : std::nullopt;
+    return bill.status == BillStatus::Unpaid && billDue(bill) > 0 && (!delivery || delivery->paidSoFar().isEmpty());
 }
 
 // Guests who had their bill at the table have paid it, and leave.
@@ -69,7 +78,7 @@ QList<Bill> billsToPay(Tx &tx, const QString &restaurantId)
 {
     QList<Bill> bills;
     for (const DocRow &row : unpostedBills(tx, restaurantId))
-        if (const auto bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq); bill && bill->status == BillStatus::Unpaid && billDue(*bill) > 0)
+        if (const auto bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq); bill && waitsForAll(tx, restaurantId, *bill))
             bills << *bill;
     return bills;
 }
@@ -106,9 +115,9 @@ void applyOnlinePay(Tx &tx, const Clock &clock, const Restaurant &restaurant, co
     const QString billId = needText(paid, "bill"), account = needText(paid, "acc"), provider = needText(paid, "pv");
     const qint64 amount = needWhole(paid, "amount");
     const auto bill = storedBill(tx, restaurant.id, billId);
-    if (!bill || bill->status != BillStatus::Unpaid || billDue(*bill) != amount) {
+    if (!bill || !waitsForAll(tx, restaurant.id, *bill) || billDue(*bill) != amount) {
         paid["st"] = "extra";
-        paid["note"] = jsonText(!bill || bill->status == BillStatus::Voided ? "the bill was cancelled" : bill->isSettled() ? "the bill was paid already" : "the bill has another total now");
+        paid["note"] = !bill || bill->status == BillStatus::Voided ? "the bill was cancelled" : bill->status == BillStatus::Unpaid ? "the bill has another total now" : "the bill was paid already";
         return store(tx, restaurant.id, paid);
     }
     const Payment taken{.account = account, .amount = amount};

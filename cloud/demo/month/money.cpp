@@ -116,7 +116,7 @@ bool payOnline(Month &month, const Bill &bill)
         if (turn % 8 == 4)
             failOnlinePay(account, restaurant.id, beginOnlinePay(account, clock, restaurant.id, gateway, bill, "b"), "The guest’s bank refused it");
         const QString id = beginOnlinePay(account, clock, restaurant.id, gateway, bill, turn % 4 ? "b" : "o");
-        confirmOnlinePay(account, clock, restaurant.id, id, turn % 6 ? "upi" : "card");
+        confirmOnlinePay(account, clock, restaurant.id, id, turn % 6 ? "UPI" : "Card");
         if (turn % 14 != 6) {
             applyOnlinePay(account, clock, restaurant, id);
             return true;
@@ -138,7 +138,7 @@ void beginToPayOnline(Month &month)
             return;
         const JsonObject gateway = *gatewayOf(account, restaurantId);
         beginOnlinePay(account, clock, restaurantId, gateway, unpaid.first(), "t");
-        confirmOnlinePay(account, clock, restaurantId, beginOnlinePay(account, clock, restaurantId, gateway, unpaid.last(), "t"), "upi");
+        confirmOnlinePay(account, clock, restaurantId, beginOnlinePay(account, clock, restaurantId, gateway, unpaid.last(), "t"), "UPI");
     });
 }
 

@@ -119,6 +119,7 @@ public:
                              R"(<selection pane="bottomLeft" activeCell="%3" sqref="%3"/></sheetView></sheetViews>)")
                          .arg(m_hasTitle ? R"( showGridLines="0")" : "", QString::number(head), first);
         }
+        m_xml += R"(<sheetFormatPr defaultRowHeight="15"/>)";    // else LibreOffice cuts off the first row's letters
         writeWidths();
         writeRows();
         if (!m_sheet.columns.isEmpty() && !m_sheet.rows.isEmpty())

@@ -83,7 +83,7 @@ ExportData exportData(Tx &tx, const Clock &clock, const ExportWish &wish)
         data.bills = billsOfDays(tx, restaurant.id, wish.range.from, wish.range.to);
         const int today = businessDay(clock.now(), restaurant.dayStartMinutes());
         if (const QList<int> missing = missingDays(tx, restaurant.id, daysIn(wish.range), today); !missing.isEmpty())
-            context.missing << "The bills of " + datesText(missing) + " are missing: they could not be fetched.";
+            context.missing << "The bills of " + datesText(missing) + " could not be fetched.";
     }
     if (wish.hasPurchases()) {
         context.purchases = purchasesNow(tx, clock, restaurant.id);

@@ -3,6 +3,7 @@
 #include "features/exports/sheet_cells.h"
 #include "features/reports/breakdowns.h"
 #include <algorithm>
+#include <cmath>
 
 XlsxSheet staffSheet(const QList<Bill> &bills)
 {
@@ -33,5 +34,5 @@ ReportDoc customersReport(const QList<Bill> &bills, const SalesSummary &sales, c
             .sheets = {sheet},
             .headline = {{"Customers", QString::number(customers.size())},
                          {"Repeat", QString::number(repeat)},
-                         {"Sales to named customers", QString::number(shareOf(spent, 100, double(sales.netSales))) + '%'}}};
+                         {"Sales to named customers", QString::number(std::llround(percentIn(spent, sales.netSales))) + '%'}}};
 }

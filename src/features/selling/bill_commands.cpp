@@ -130,10 +130,11 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     const Bill printed = unpaidBill(tx, desk, shown);
     if (printed.total != shown.total)
         throw ValidationException(QStringLiteral("This bill was changed meanwhile, and has another total. Take the payment again."));
-    checkPaid(settlement.payments, printed.total);
+    const Payments before = paidBefore(tx, desk, printed);
+    checkPaid(settlement.payments, leftToPay(printed, before));
     const auto tip = checkedTip(settlement.tip, true, printed.type);
-    const Bill paid = printed.settledWith(nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
-    const Bill settled = bookBill(tx, desk, paid, printed.stockUse);
+    const Bill paid = printed.settledWith(before + nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
+    const Bill settled = bookBill(tx, desk, paid, printed.stockUse, before.size());
     closePrintedTable(tx, desk, settled);
     return settled;
 }
@@ -175,8 +176,9 @@ void cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional
     const Bill bill = currentBill(tx, desk, shown);
     if (bill.status == BillStatus::Voided)
         return;
+    const Payments paid = paidBefore(tx, desk, bill) + bill.moneyIn();
     const QString change = voidBill(tx, desk.clock, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
-    recordPayment(tx, desk.clock, desk.restaurantId(), negated(bill.moneyIn()), reversalOf(bill, "money", change));
+    recordPayment(tx, desk.clock, desk.restaurantId(), negated(paid), reversalOf(bill, "money", change));
     recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, bill.stockUse, reversalOf(bill, "stock", change));
 }
 
@@ -184,8 +186,7 @@ void recordPrepaid(Tx &tx, const Desk &desk, const Bill &bill, const Payment &pa
 {
     if (payment.amount < 1)
         throw ValidationException(QStringLiteral("Enter the amount that came in."));
-    queueDeliveryPrepaid(tx, desk.clock, desk.restaurantId(), bill.id, payment);
-    BillEntry entry = entryOf(bill, "Bill");
+    BillEntry entry = entryOf(bill, "Bill", queueDeliveryPrepaid(tx, desk.clock, desk.restaurantId(), bill.id, payment));
     entry.note += QStringLiteral(" · prepaid");
     recordPayment(tx, desk.clock, desk.restaurantId(), {payment}, entry);
 }

@@ -17,10 +17,12 @@ struct StatementRow {
     Q_GADGET
     Q_PROPERTY(QString entryId MEMBER id FINAL)
     Q_PROPERTY(QString heading MEMBER heading FINAL)         // "Today", "Not sent yet": above the first of them
+    Q_PROPERTY(QString sum MEMBER sum FINAL)                 // of all below that heading; may be empty
     Q_PROPERTY(QVariantMap entry MEMBER entry FINAL)         // {title, detail, amount, sign, icon, reversed}; sign: 1 adds to the dues
 public:
     QString id, heading;
     QVariantMap entry;
+    QString sum = {};
     const QString &key() const { return id; }
     bool operator==(const StatementRow &) const = default;
 };
