@@ -1,4 +1,5 @@
 #include "features/data/money_effects.h"
+#include "features/data/changed_fields.h"
 #include <algorithm>
 
 namespace {
@@ -115,6 +116,14 @@ QStringList customerIdsOf(const JsonObject &operation)
 QStringList supplierIdsOf(const JsonObject &operation)
 {
     return listOf(firstOf({textAt(operation, "sup"), concernedBy(operation, "fxs")}));
+}
+
+MoneyAccount withChanges(MoneyAccount stored, const MoneyAccount &before, const MoneyAccount &after)
+{
+    using M = MoneyAccount;
+    takeChanges(stored, before, after, &M::kind, &M::name, &M::provider, &M::handle, &M::bank, &M::network, &M::lastFour, &M::limit, &M::order,
+                &M::archived, &M::user);
+    return stored;
 }
 
 std::optional<MoneyAccount> applyMoneyOpToAccount(const QString &id, std::optional<MoneyAccount> account, const JsonObject &operation)

@@ -19,7 +19,7 @@ struct ExportWish {
 
 struct ExportData {
     QList<Bill> bills;
-    ExportContext context;                               // the ledger comes from the server
+    ExportContext context;                               // its ledger has only what the server doesn't know yet
 };
 ExportData exportData(Tx &tx, const Clock &clock, const ExportWish &wish);
 

@@ -3,6 +3,7 @@
 // delivery app pays itself are told apart.
 #include "features/exports/export_context.h"
 #include "features/exports/report_doc.h"
+#include <functional>
 
 ReportDoc gstReport(const QList<Bill> &bills, const ExportContext &context);
 ReportDoc hsnReport(const QList<Bill> &bills, const ExportContext &context);

@@ -31,7 +31,9 @@ PdfBlock rowBlock(PdfPaper &paper, const QStringList &cells, const std::shared_p
     QList<double> heights;
     for (qsizetype i = 0; i < cells.size(); ++i)
         heights.append(paper.heightOf(cells[i], look.style, columns->widths[i] - 2 * padX));
-    const double height = *std::max_element(heights.cbegin(), heights.cend()) + 2 * padY;
+    const double height = *std::max_element(heights.cbegin(), heights.cend()) + 2 * padY, line = paper.sizeOf(QStringLiteral("0"), look.style).height();
+    for (double &text : heights)
+        text = text < 1.5 * line ? line : text;      // so that all scripts of a row stand on one line
     return {height, [=](PdfPaper &paper, double top) {
         const double width = columns->width();
         paper.fill({columns->left, top, width, height}, look.ground);

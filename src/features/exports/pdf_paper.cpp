@@ -64,6 +64,9 @@ PdfPaper::PdfPaper(QSizeF page, const PdfInfo &info)
     // Letters stand where the font wants them, not on the dots of a screen.
     pango_context_set_round_glyph_positions(pango_layout_get_context(m_tools->layout), false);
     pango_layout_set_wrap(m_tools->layout, PANGO_WRAP_WORD_CHAR);
+    pango_layout_set_auto_dir(m_tools->layout, false);       // names in Urdu begin where the others do
+    lay(QStringLiteral("0"), {.size = 100}, -1);
+    m_ascent = pango_layout_get_baseline(m_tools->layout) / 100.0 / PANGO_SCALE;
 }
 
 PdfPaper::~PdfPaper() = default;
@@ -129,7 +132,8 @@ void PdfPaper::write(const QString &text, const PdfStyle &style, QPointF at, dou
 {
     lay(text, style, width);
     m_tools->take(style.colour);
-    cairo_move_to(m_tools->pen, at.x(), at.y());
+    const double baseline = double(pango_layout_get_baseline(m_tools->layout)) / PANGO_SCALE;
+    cairo_move_to(m_tools->pen, at.x(), at.y() + m_ascent * style.size - baseline);      // names in any script stand on one line
     pango_cairo_show_layout(m_tools->pen, m_tools->layout);
 }
 
@@ -142,6 +146,7 @@ void PdfPaper::fill(const QRectF &area, QRgb colour, double radius)
     } else {
         const QRectF inner = area.adjusted(radius, radius, -radius, -radius);
         const QPointF corners[]{inner.topRight(), inner.bottomRight(), inner.bottomLeft(), inner.topLeft()};
+        cairo_new_path(pen);                 // not from the last text
         for (int i = 0; i < 4; ++i)
             cairo_arc(pen, corners[i].x(), corners[i].y(), radius, (i - 1) * M_PI_2, i * M_PI_2);
     }

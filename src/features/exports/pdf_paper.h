@@ -37,6 +37,7 @@ private:
     QSizeF lay(const QString &text, const PdfStyle &style, double width);
 
     QSizeF m_page;
+    double m_ascent = 0;                                                           // of a font whose size is 1
     QByteArray m_bytes;
     QHash<QString, QSizeF> m_sizes;
     std::unique_ptr<Tools> m_tools;

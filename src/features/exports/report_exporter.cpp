@@ -56,8 +56,11 @@ Task<std::optional<ExportFile>> ReportExporter::make(ExportWish wish, ExportStep
 
     const auto read = [clock = m_clock, wish](Tx &tx) { return std::make_shared<ExportData>(exportData(tx, clock, wish)); };
     const std::shared_ptr<ExportData> data = co_await m_database->report(read);
-    if (wish.hasBills() && savedBillCount(data->bills) == 0)
+    if (wish.hasBills() && savedBillCount(data->bills) == 0) {
+        if (!data->context.missing.isEmpty())
+            throw NetworkException(data->context.missing.front());   // there may well have been some
         co_return std::nullopt;
+    }
     data->context.site = m_site;
     data->context.missing << notes;
     if (wish.hasPurchases())

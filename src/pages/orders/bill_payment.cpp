@@ -24,6 +24,7 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
     Providers &providers = providersOf(page);
     const auto billing = providers.get<BillingService>();
     const auto printing = providers.get<PrintService>();
+    const auto display = providers.get<CustomerDisplay>();
     const Actor actor = providers.get<SessionController>()->actor();
     const std::shared_ptr<PrintHost> host = pagePrintHost(page);
     const QString symbol = currencySymbol(restaurant.currencyCode());
@@ -47,6 +48,7 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
         .tip = bill.tip,
         .allowTip = tipsOn(restaurant) && bill.type != OrderType::Delivery,
     };
+    const auto unpaid = qScopeGuard([display] { display->paymentCancelled(); });     // once they are thanked that does nothing
     const bool isPaid = due == 0 && bill.total > 0;          // ahead, or at the door
     const auto payment = isPaid ? std::optional(PaymentResult()) : here ? co_await askPayment(here, request) : std::nullopt;
     if (!payment)
@@ -58,6 +60,6 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
     const QString told = settled.number + " settled" + (change > 0 ? QStringLiteral(" · Change ") + formatPaise(change, symbol) : QString());
     if (!here || !offerToSend(here, restaurant, settled, told))
         host->tell(told);
-    co_await openDrawerAfterPayment(printing, restaurant.id, settled.payments, accounts, host);
+    co_await afterPayment(display, printing, restaurant, settled, accounts, host);
     co_return settled;
 }

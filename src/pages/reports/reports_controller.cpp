@@ -5,9 +5,12 @@
 #include "features/data/live_records.h"
 #include "features/data/records.h"
 #include "features/day/day_settings.h"
+#include "features/exports/report_exporter.h"
 #include "features/orders/fetch_days.h"
 #include "features/orders/older_days.h"
 #include "features/orders/orders_repository.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/reports/export_form.h"
 #include "pages/security/pin_questions.h"
 #include "pages/widgets/choices.h"
 
@@ -87,6 +90,33 @@ void ReportsController::retry()
     emit changed();
 }
 
+void ReportsController::exportReport()
+{
+    if (!m_isExporting && may("accounts", "export reports"))
+        launch(askAndExport(this));
+}
+
+// The page goes on meanwhile. Once it is left there is nobody to give the file to.
+Task<> ReportsController::askAndExport(QPointer<ReportsController> page)
+{
+    const auto choice = co_await askForm<ExportChoice>(page, "ExportDialog", new ExportForm(page->m_restaurantId, page->m_period),
+                                                       {{"report", QVariant::fromValue<QObject *>(page)}});
+    if (!choice || !page || !page->restaurant())
+        co_return;
+    const auto busy = during(page, &ReportsController::m_isExporting);
+    const ExportWish wish{.restaurant = *page->restaurant(),
+                          .range = reportRange(choice->period, page->m_wish.today),
+                          .kind = choice->kind,
+                          .format = choice->format,
+                          .withPurchases = choice->purchases};
+    const auto step = [page](int, int) { return bool(page); };
+    const std::optional<ExportFile> file = co_await page->providers().get<ReportExporter>()->make(wish, step);
+    if (page && file)
+        shareFile(page, file->bytes, file->name, file->notes);
+    else if (page)
+        showToast(page, QStringLiteral("No bills in this period."));
+}
+
 void ReportsController::closeDay()
 {
     launch(askAndClose(this));
@@ -117,6 +147,12 @@ QVariantList ReportsController::periods() const
 QString ReportsController::subtitle() const
 {
     return restaurant() ? restaurant()->name + QStringLiteral(" · ") + rangeDatesText(reportRange(m_period, m_wish.today)) : QString();
+}
+
+QString ReportsController::extent() const
+{
+    return rangeDatesText(reportRange(m_period, m_wish.today)) + QStringLiteral(" · ")
+         + (isLoading() ? QStringLiteral("counting bills…") : countOf(m_shown.sales.bills + m_shown.sales.voidedBills, "bill"));
 }
 
 QString ReportsController::missing() const

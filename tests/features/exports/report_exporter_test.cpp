@@ -3,6 +3,7 @@
 #include "core/db/key_values.h"
 #include "core/sheets/read_xlsx.h"
 #include "features/data/records.h"
+#include "features/money/party_commands.h"
 #include "support/device.h"
 #include "support/scripted_server.h"
 #include <gtest/gtest.h>
@@ -90,6 +91,8 @@ TEST_F(ReportExport, SaysWhichDaysAndMonthsCouldNotBeFetched)
     wish.kind = ReportKind::Sales;
     EXPECT_EQ(make()->notes, (QStringList{"The bills of 01/03/2026 – 03/03/2026 could not be fetched.", "Expenses of March 2026 could not be fetched."}));
     EXPECT_EQ(server.count("/v1/restaurants/R1/money/txns?acc=pay"), 0) << "purchases are only for Tally";
+    wish.range = {20260301, 20260302};
+    EXPECT_THROW(make(), NetworkException) << "nobody knows whether there were bills";
     wish.range = {20260310, 20260310};
     EXPECT_FALSE(make()) << "no bills in this period";
     wish.kind = ReportKind::Expenses;
@@ -97,6 +100,35 @@ TEST_F(ReportExport, SaysWhichDaysAndMonthsCouldNotBeFetched)
     const auto file = make();
     EXPECT_EQ(std::tuple(file->name, file->notes), std::tuple("Asha Bhavan Expenses 20260310.xlsx", QStringList()));
     EXPECT_GT(file->bytes.size(), 1000);
+}
+
+// The server gives the ledger by the page. What it lacks is said in the file and on the screen.
+TEST_F(ReportExport, TakesSupplierPaymentsFromTheLedgerAndFromWhatIsStillToBeSent)
+{
+    const qint64 at = QDateTime({2026, 3, 20}, {12, 0}).toMSecsSinceEpoch();
+    const auto paid = [at](const char *id, qint64 minutesBefore) {
+        return JsonObject{{"id", id}, {"t", "out"}, {"at", at - minutesBefore * 60'000}, {"sp", "dairy"}, {"l", JsonArray{JsonArray{"pay", 700}, JsonArray{"cash", -700}}}};
+    };
+    const QByteArray ledger = "/v1/restaurants/R1/money/txns?acc=";
+    server.on(ledger + "pay", jsonReply({{"txns", JsonArray{paid("P2", 1)}}}));
+    server.on(ledger + "pay&before=" + QByteArray::number(at - 60'000) + "&beforeId=P2", jsonReply({{"txns", JsonArray{paid("P1", 60 * 24 * 40)}}}));
+    till.run([this](Tx &tx) {
+        setValue(tx, "orders.days.R1", R"({"from":20260301})");
+        putRecord<Supplier>(tx, "R1", {.id = "dairy", .name = "Dairy"});
+        paySupplier(tx, Clock([] { return QDateTime({2026, 3, 21}, {12, 0}).toMSecsSinceEpoch(); }), "R1", "dairy", "cash", 900, {}, {});
+    });
+    wish.kind = ReportKind::TallyBills;
+    wish.format = ReportFormat::Tally;
+    const auto file = make();
+    EXPECT_EQ(file->notes, QStringList{"TDS deposited with the government is not in this file: its ledger could not be loaded."});
+    EXPECT_TRUE(file->bytes.contains(file->notes.front().toUtf8()));
+    EXPECT_EQ(file->bytes.count("<VOUCHERTYPENAME>Payment</VOUCHERTYPENAME>"), 2) << "the one of March and the one that waits to be sent";
+
+    server.on(ledger + "pay", refusal(403, "not-allowed"));
+    const QString note = make()->notes.join('|');
+    EXPECT_TRUE(note.startsWith("Supplier payments, debit notes and TDS are not in this file")) << qPrintable(note);
+    wish.withPurchases = false;
+    EXPECT_EQ(make()->notes, QStringList());
 }
 
 TEST(ExportFileName, IsOneThatEveryDiskTakes)
