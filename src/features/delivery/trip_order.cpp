@@ -10,7 +10,8 @@ QList<Delivery> tripOrder(std::optional<LatLng> start, QList<Delivery> deliverie
         return !delivery.pin ? std::numeric_limits<double>::infinity() : here ? haversineKm(*here, *delivery.pin) : 0;
     };
     for (auto next = deliveries.begin(); next != deliveries.end(); ++next) {
-        std::ranges::stable_sort(next, deliveries.end(), {}, distance);   // of equally near ones the one nearer to the stop before
+        // Of equally near ones the one nearer to the stop before.
+        std::stable_sort(next, deliveries.end(), [&](const Delivery &one, const Delivery &other) { return distance(one) < distance(other); });
         if (next->pin)
             here = next->pin;
     }
