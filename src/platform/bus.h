@@ -12,7 +12,7 @@ struct BusService {
 
 using BusReply = std::function<void(const QDBusMessage &reply)>;   // perhaps of the type ErrorMessage
 
-// `then` isn't called once `caller` is gone.
+// `then` isn't called once `caller` is gone. `patience`: milliseconds, for calls that ask a person something; -1: the usual.
 void callBus(const QDBusConnection &bus, const BusService &service, const char *method, const QVariantList &arguments,
-             QObject *caller, BusReply then);
+             QObject *caller, BusReply then, int patience = -1);
 void callBus(const QDBusConnection &bus, const BusService &service, const char *method, const QVariantList &arguments);

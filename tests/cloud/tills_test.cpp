@@ -6,6 +6,7 @@
 #include "features/auth/auth_repository.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
+#include "features/settings/settings_changes.h"
 #include "features/settings/settings_repository.h"
 #include "platform/connectivity.h"
 #include "support/device.h"
@@ -32,7 +33,12 @@ struct Till : Device {
     // Takes what the other knows over the local network, where nobody hears his own changes again.
     void listenTo(Till &other)
     {
-        std::vector<LanItem> items = waitFor(other.get<SettingsRepository>()->lanBacklog(restaurantId, other.name));
+        std::vector<LanItem> items = other.run([&other](Tx &tx) {
+            std::vector<LanItem> known = other.get<SettingsRepository>()->overlay().itemsToOffer(tx, restaurantId);
+            for (const OutboxRow &change : pendingChanges(tx, restaurantId))
+                known.push_back(settingsItem(tx, change, other.name));
+            return known;
+        });
         std::erase_if(items, [this](const LanItem &item) { return item.dev == name; });
         waitFor(get<SettingsRepository>()->applyLan(restaurantId, items));
     }

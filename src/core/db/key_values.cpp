@@ -40,10 +40,12 @@ void wipeAccountData(Tx &tx)
     tx.run("DELETE FROM restaurants");
     tx.run("DELETE FROM docs");
     tx.run("DELETE FROM outbox");
+    tx.run("DELETE FROM lan_items");
+    tx.run("DELETE FROM lan_done");
     tx.run("DELETE FROM key_values WHERE key NOT IN ('install.id', 'acq', 'join.referrerUsed', 'theme.mode', 'hint.loyaltyCalc',"
            " 'notify.prefs', 'notify.asked', 'rate.state', 'ads.accountCreated', 'ads.firstBill', 'ads.printerConnected',"
            " 'ads.tenBills', 'ads.billCount') AND key NOT GLOB 'orders.series.*'");
-    for (const char *everything : {"restaurants", "docs", "outbox", "key_values"})
+    for (const char *everything : {"restaurants", "docs", "outbox", "lan", "key_values"})
         tx.touch(everything);
 }
 

@@ -9,17 +9,57 @@
 // All within the caller's transaction. `name` is the store's: "set" for the settings, "data" for the restaurant's data.
 class LanOverlay {
 public:
-    LanOverlay(QString name, Clock clock) : m_name(std::move(name)), m_clock(std::move(clock)) {}
+    LanOverlay(QString name, Clock clock, int days = 3) : m_name(std::move(name)), m_clock(std::move(clock)), m_days(days) {}
 
-    std::vector<LanItem> items(Tx &tx, const QString &restaurantId, int keptFor = 0) const;   // milliseconds at least
-    QStringList okIds(Tx &tx, const QString &restaurantId) const;                          // confirmed by the server
-    QStringList markOk(Tx &tx, const QString &restaurantId, const QStringList &ids) const; // the kinds they were of
-    void drop(Tx &tx, const QString &restaurantId, const QStringList &ids) const;
     std::vector<LanItem> add(Tx &tx, const QString &restaurantId, const std::vector<LanItem> &items) const;   // the new ones
+    std::vector<LanItem> items(Tx &tx, const QString &restaurantId, const QString &kind = {}) const;          // as they came
+    std::vector<LanItem> itemsFrom(Tx &tx, const QString &restaurantId, const QString &device, const QString &afterId) const;
+    std::vector<LanItem> itemsToOffer(Tx &tx, const QString &restaurantId) const;   // not the old ones: others may have forgotten that they know them
+    void drop(Tx &tx, const QString &restaurantId, const QStringList &ids) const;
+    qint64 count(Tx &tx, const QString &restaurantId) const;
+    QStringList forgetOld(Tx &tx, const QString &restaurantId) const;               // the kinds of what never came to the server
+
+    // The server has them. `since`: when at the latest, on its own clock. Gives the kinds of those that were waited for.
+    QStringList markOk(Tx &tx, const QString &restaurantId, const QStringList &ids, std::optional<qint64> since = {}) const;
+    QStringList okIds(Tx &tx, const QString &restaurantId) const;
+    // What the server had by then is in this device's copy, and isn't laid over it again.
+    void fetched(Tx &tx, const QString &restaurantId, std::optional<qint64> serverTime) const;
+    std::optional<qint64> lastFetched(Tx &tx, const QString &restaurantId) const;
+
+    // For a store that asks the server itself what it has.
+    struct Waiting {
+        LanItem item;
+        qint64 seen = 0;                     // when this device first kept it
+        std::optional<qint64> until = {};    // when its own device should have sent it; 0: the server doesn't want it from others
+    };
+    std::vector<Waiting> oldest(Tx &tx, const QString &restaurantId, const QString &kind, int most) const;   // by when they were made; any kind without one
+    QStringList nextToAsk(Tx &tx, const QString &restaurantId, int most) const;                              // each in its turn
+    void notThere(Tx &tx, const QString &restaurantId, const QStringList &ids, qint64 until) const;
 
     std::string topic(const QString &restaurantId) const;   // for live queries that read the items
 
 private:
+    qint64 oldestKept() const { return m_clock.milliseconds() - m_days * 86'400'000LL; }
+
     QString m_name;
     Clock m_clock;
+    int m_days;                              // for which they are kept at most
 };
+
+// What this device has heard from the server about its own changes, for the others.
+LanOverlay lanNotices(const Clock &clock);   // and what others have heard about theirs
+struct LanAnswers {
+    QStringList taken, refused = {};
+    std::optional<qint64> serverTime = {};
+};
+// Joins the transaction in which that is heard. Nothing is kept while there are no other devices.
+void tellPeers(Tx &tx, const Clock &clock, const QString &restaurantId, const LanAnswers &answers);
+LanAnswers answersIn(const LanItem &notice);   // nothing in any other item
+
+// Each KOT asks for the highest number that others have given out: an index answers that.
+#define LAN_IS_KOT "kind = 'run' AND json_extract(data, '$.op') = 'kot'"
+#define LAN_KOT_DAY "json_extract(data, '$.dy')"
+#define LAN_KOT_NUMBER "CAST(json_extract(data, '$.no') AS INTEGER)"
+
+// The tables that hold them, with what files of earlier versions kept as text.
+void createLanTables(Tx &tx);

@@ -95,6 +95,12 @@ std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, con
     return rows;
 }
 
+std::vector<OutboxRow> changesAfter(Tx &tx, const QString &restaurantId, const QString &id, int most)
+{
+    return rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? AND op <> ? AND rowid > coalesce((SELECT rowid FROM outbox WHERE id = ?), 0) ORDER BY rowid LIMIT ?",
+                  restaurantId, refusedOp, id, most);
+}
+
 std::vector<OutboxRow> oldestChangesOf(Tx &tx, const QString &restaurantId, const QString &kind, int most)
 {
     return rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? AND kind = ? AND " CAN_GO " ORDER BY created_at LIMIT ?", restaurantId, kind, most);
@@ -110,11 +116,14 @@ void letGoWith(Tx &tx, const QString &changeId, qint64 after)
     tx.run("UPDATE outbox SET doc_id = ? WHERE rowid > ?", changeId, after);
 }
 
-void refuseWhatGoesWith(Tx &tx, const QString &changeId)
+QStringList refuseWhatGoesWith(Tx &tx, const QString &changeId)
 {
-    if (tx.run("DELETE FROM outbox WHERE kind = 'order' AND doc_id = ?", changeId) > 0)      // it only showed while it was queued
+    QStringList gone;
+    tx.each("DELETE FROM outbox WHERE kind = 'order' AND doc_id = ? RETURNING id", [&](SQLite::Statement &row) { gone << textIn(row.getColumn(0)); }, changeId);
+    if (!gone.isEmpty())                     // they only showed while they were queued
         tx.touch("outbox");
     tx.run("UPDATE outbox SET op = ? WHERE doc_id = ?", refusedOp, changeId);
+    return gone;
 }
 
 std::vector<OutboxRow> refusedWithOthers(Tx &tx, const QString &restaurantId)

@@ -27,6 +27,7 @@ int countAttempt(Tx &tx, const QStringList &ids);
 std::vector<OutboxRow> pendingChanges(Tx &tx, const std::optional<QString> &restaurantId = {});   // of the settings
 // With a `text` only those that have it: of a long queue the others aren't even read.
 std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, const QStringList &kinds, const std::string &text = {});
+std::vector<OutboxRow> changesAfter(Tx &tx, const QString &restaurantId, const QString &id, int most);   // as they were queued; from the first, when that one has gone
 
 // What belongs to one act is taken or refused as one: money that is given back goes with the cancellation of its bill, which the
 // server may refuse. It isn't sent before that was taken, and is given up with it.
@@ -39,7 +40,7 @@ void letGoWith(Tx &tx, const QString &changeId, qint64 after);                  
 // Both of these leave out what still waits so.
 std::vector<OutboxRow> oldestChangesOf(Tx &tx, const QString &restaurantId, const QString &kind, int most);
 qint64 pendingCountOf(Tx &tx, const QString &restaurantId, const QString &kind);
-void refuseWhatGoesWith(Tx &tx, const QString &changeId);
+QStringList refuseWhatGoesWith(Tx &tx, const QString &changeId);                  // gives the changes of orders that are gone with it
 std::vector<OutboxRow> refusedWithOthers(Tx &tx, const QString &restaurantId);    // for those who know what else to undo
 bool hasFreedChanges(Tx &tx, const QString &restaurantId);                        // of stock or money, whose other change was answered
 std::vector<OutboxRow> waitingOrderChanges(Tx &tx, const QString &restaurantId);  // for others of their kind

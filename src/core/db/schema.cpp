@@ -1,5 +1,6 @@
 #include "core/db/schema.h"
 #include "core/db/key_values.h"
+#include "core/db/lan_overlay.h"
 #include <vector>
 
 namespace {
@@ -83,6 +84,16 @@ void bringUpToDate(SQLite::Database &database, int version)
     transaction.commit();
 }
 
+void addLanTables(SQLite::Database &database)
+{
+    SQLite::Transaction transaction(database, SQLite::TransactionBehavior::IMMEDIATE);
+    if (database.tableExists("lan_items"))   // another connection was quicker
+        return;
+    Tx tx(database);
+    createLanTables(tx);
+    transaction.commit();
+}
+
 }
 
 void createDocs(SQLite::Database &database)
@@ -98,4 +109,6 @@ void prepareSchema(SQLite::Database &database, int version)
         bringUpToDate(database, version);
     if (found <= version)
         database.exec(docsIndexes);   // not every file of our version has them all
+    if (!database.tableExists("lan_items"))
+        addLanTables(database);
 }

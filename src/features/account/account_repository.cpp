@@ -34,6 +34,8 @@ Task<Account> AccountRepository::fetch()
     const auto store = [=, overlay = m_settingsOverlay, clock = m_clock](Tx &tx) {
         for (const auto &[restaurantId, ids] : confirmed)
             overlay.drop(tx, restaurantId, ids);
+        for (const Restaurant &restaurant : account.restaurants)
+            overlay.fetched(tx, restaurant.id, wholeAt(reply, "now"));
         const Account stored = storeAccount(tx, clock, overlay, account, false);
         recordServerTime(tx, clock, memberOf(reply, "now"));
         return stored;

@@ -15,14 +15,13 @@ namespace {
 std::vector<JsonObject> fromPeers(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const char *kind)
 {
     std::vector<JsonObject> operations;
-    for (const LanItem &item : overlay.items(tx, restaurantId)) {
-        if (textAt(item.data, "k") != QLatin1String(kind))
-            continue;
+    for (const LanItem &item : overlay.items(tx, restaurantId, kind)) {
         operations.push_back(item.data);
         operations.back()["id"] = jsonText(item.id);
     }
     return operations;
 }
+
 std::vector<JsonObject> notOnServer(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const char *kind)
 {
     std::vector<JsonObject> operations = fromPeers(tx, overlay, restaurantId, kind);
@@ -80,15 +79,15 @@ void removeRefused(Tx &tx, const QString &restaurantId, const QSet<QString> &kno
         deleteDoc(tx, restaurantId, RecordKind<Record>::name, id);
 }
 
-void storeSeq(Tx &tx, const QString &restaurantId, const char *records, const JsonObject &part)
+// Unless the records are to be brought whole, since the server was asked.
+void storeSeq(Tx &tx, const QString &restaurantId, const char *records, const JsonObject &part, qint64 asked)
 {
-    if (const auto seq = wholeAt(part, "seq"))
+    if (const auto seq = wholeAt(part, "seq"); seq && dataSeq(tx, restaurantId, records) == asked)
         setDataSeq(tx, restaurantId, records, *seq);
 }
 
-// `isWhole` tells that these are all records that the server has.
 template <class Record>
-void storeRecords(Tx &tx, const QString &restaurantId, const JsonObject *part, const std::vector<JsonObject> &operations, bool isWhole)
+void storeRecords(Tx &tx, const QString &restaurantId, const JsonObject *part, const std::vector<JsonObject> &operations, qint64 asked)
 {
     using Kind = RecordKind<Record>;
     if (!part)
@@ -107,9 +106,9 @@ void storeRecords(Tx &tx, const QString &restaurantId, const JsonObject *part, c
         putRecord(tx, restaurantId, *record, wholeAt(entry, "seq"));
         known << *id;
     }
-    if (isWhole && !isTrue(*part, "more"))
+    if (!std::is_same_v<Record, InventoryItem> && asked == 0 && !isTrue(*part, "more"))      // these are all records that the server has
         removeRefused<Record>(tx, restaurantId, known, pending);
-    storeSeq(tx, restaurantId, Kind::name, *part);
+    storeSeq(tx, restaurantId, Kind::name, *part, asked);
 }
 
 // The patch of a change that was made here. Others may have changed something else of the same records meanwhile: it is made anew on those.
@@ -127,7 +126,7 @@ JsonObject patchFor(Tx &tx, const JsonObject &menu, const OutboxRow &row)
     return patch;
 }
 
-// The same for a customer, a supplier or a stock item; `name` is what its operation calls it.
+// The same for an account, a customer, a supplier or a stock item; `name` is what its operation calls it.
 template <class Record>
 void rebase(Tx &tx, const QString &restaurantId, const char *kind, const char *name, const JsonObject &part)
 {
@@ -209,27 +208,30 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
     DataOutcome outcome{.acked = acksIn(reply)};
     recordServerTime(tx, clock, memberOf(reply, "now"));
     overlay.drop(tx, restaurantId, exchange.confirmedByPeers);
+    overlay.fetched(tx, restaurantId, wholeAt(reply, "now"));
     const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
     removeFromOutbox(tx, outcome.acked);
+    rebase<MoneyAccount>(tx, restaurantId, "money", "acc", groupAt(reply, "acc"));
     rebase<Customer>(tx, restaurantId, "money", "cus", groupAt(reply, "cus"));
     rebase<Supplier>(tx, restaurantId, "money", "sup", groupAt(reply, "sup"));
     rebase<InventoryItem>(tx, restaurantId, "stock", "item", groupAt(reply, "inv"));
 
     const std::vector<JsonObject> stock = notOnServer(tx, overlay, restaurantId, "stock"), money = notOnServer(tx, overlay, restaurantId, "money");
-    const auto isWhole = [&](const char *seq) { return exchange.request.at(seq) == 0; };
+    const auto asked = [&](const char *seq) { return needWhole(exchange.request, seq); };
     storeMenu(tx, overlay, restaurantId, objectAt(reply, "menu"));
-    storeRecords<InventoryItem>(tx, restaurantId, objectAt(reply, "inv"), stock, false);
-    storeRecords<MoneyAccount>(tx, restaurantId, objectAt(reply, "acc"), money, isWhole("accSeq"));
-    storeRecords<Customer>(tx, restaurantId, objectAt(reply, "cus"), money, isWhole("cusSeq"));
-    storeRecords<Supplier>(tx, restaurantId, objectAt(reply, "sup"), money, isWhole("supSeq"));
+    storeRecords<InventoryItem>(tx, restaurantId, objectAt(reply, "inv"), stock, asked("invSeq"));
+    storeRecords<MoneyAccount>(tx, restaurantId, objectAt(reply, "acc"), money, asked("accSeq"));
+    storeRecords<Customer>(tx, restaurantId, objectAt(reply, "cus"), money, asked("cusSeq"));
+    storeRecords<Supplier>(tx, restaurantId, objectAt(reply, "sup"), money, asked("supSeq"));
     if (const JsonObject *expenses = objectAt(reply, "exp")) {
         storeExpenses(tx, restaurantId, memberOf(*expenses, "items"), money);
-        storeSeq(tx, restaurantId, "exp", *expenses);
+        storeSeq(tx, restaurantId, "exp", *expenses, asked("expSeq"));
     }
     for (const char *records : {"cus", "sup"})
         outcome.isMoreToCome |= isTrue(groupAt(reply, records), "more");
     outcome.isComplete = exchange.isLast && !outcome.isMoreToCome;
 
+    LanAnswers answers{.taken = outcome.acked, .serverTime = wholeAt(reply, "now")};
     for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
         const JsonObject &refusal = membersOf(&value);
         const auto refused = std::ranges::find(exchange.sent, textAt(refusal, "id").value_or(QString()), &OutboxRow::id);
@@ -237,20 +239,26 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
             continue;
         outcome.refusals << textAt(refusal, "message").value_or(QStringLiteral("The server did not take a change that was made here."));
         forgetNew(tx, *refused);
-        refuseWhatGoesWith(tx, refused->id);
+        answers.taken.removeAll(refused->id);
+        answers.refused += refuseWhatGoesWith(tx, refused->id) << refused->id;
         if (refused->kind == u"menu" && objectAt(reply, "menu"))
             continue;   // which is without the change already
         reloadRecords(tx, restaurantId, refused->kind);
         outcome.isComplete = false;
     }
+    for (const QString &kind : overlay.forgetOld(tx, restaurantId)) {            // what they did here isn't so anywhere else
+        reloadRecords(tx, restaurantId, kind);
+        outcome.isComplete = false;
+    }
+    tellPeers(tx, clock, restaurantId, answers);
     outcome.freesOthers = waitingOrderChanges(tx, restaurantId).size() < waiting;
     return outcome;
 }
 
-void giveUp(Tx &tx, const OutboxRow &refused)
+void giveUp(Tx &tx, const Clock &clock, const OutboxRow &refused)
 {
     removeFromOutbox(tx, {refused.id});
-    refuseWhatGoesWith(tx, refused.id);
+    tellPeers(tx, clock, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
     forgetNew(tx, refused);
     for (const char *kind : dataKinds)
         reloadRecords(tx, refused.restaurantId, kind);

@@ -61,7 +61,7 @@ JsonArray operationsOf(const std::vector<OutboxRow> &rows, const char *kind)
 DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, Sending sending)
 {
     for (const OutboxRow &refused : refusedWithOthers(tx, restaurantId))
-        giveUp(tx, refused);
+        giveUp(tx, clock, refused);
     DataExchange exchange{
         .sent = sending == Sending::OnlyOldest ? oldestChange(tx, restaurantId) : oldestChanges(tx, restaurantId, sending == Sending::All),
         .confirmedByPeers = overlay.okIds(tx, restaurantId),

@@ -29,7 +29,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
                        const JsonObject &reply);
 
 // The server will never take this one. The next exchange brings back all that it had changed here.
-void giveUp(Tx &tx, const OutboxRow &refused);
+void giveUp(Tx &tx, const Clock &clock, const OutboxRow &refused);
 
 // Expenses as the server has them, with the changes laid over that it has not.
 void storeExpenses(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const Json *items);

@@ -15,13 +15,13 @@ QString newId()
 }
 
 // Some acts have the same id each time. That of a first try may still be here, refused together with another change.
-QString idFor(Tx &tx, const QString &restaurantId, const std::optional<QString> &id)
+QString idFor(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &id)
 {
     if (!id)
         return newId();
     for (const OutboxRow &refused : refusedWithOthers(tx, restaurantId))
         if (refused.id == id)
-            giveUp(tx, refused);
+            giveUp(tx, clock, refused);
     return *id;
 }
 
@@ -69,14 +69,14 @@ void queueStock(Tx &tx, const Clock &clock, const QString &restaurantId, const s
     const qint64 at = stampNow(tx, clock);
     for (JsonObject operation : operations) {
         operation["at"] = at;
-        queue(tx, clock, restaurantId, "stock", idFor(tx, restaurantId, id), operation, goesWith);
+        queue(tx, clock, restaurantId, "stock", idFor(tx, clock, restaurantId, id), operation, goesWith);
         applyStock(tx, restaurantId, operation);
     }
 }
 
 void queueMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyOp &op)
 {
-    const QString id = idFor(tx, restaurantId, op.id);
+    const QString id = idFor(tx, clock, restaurantId, op.id);
     JsonObject operation = withMoneyEffects(op.operation, op.before, op.undone);
     operation["at"] = stampNow(tx, clock);
     queue(tx, clock, restaurantId, "money", id, operation, op.goesWith);

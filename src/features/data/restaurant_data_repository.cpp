@@ -7,6 +7,7 @@
 #include "core/network/sync_answer.h"
 #include "features/data/data_sync.h"
 #include "features/data/money_models.h"
+#include "features/data/peer_data.h"
 #include "features/data/stock_move.h"
 
 namespace {
@@ -75,7 +76,7 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
         sending = exchange.sent.size() > 1 ? Sending::OnlyOldest : Sending::All;
         if (sending == Sending::OnlyOldest)
             continue;
-        const auto refuse = [operation = exchange.sent.front()](Tx &tx) { giveUp(tx, operation); };
+        const auto refuse = [clock = self->m_clock, operation = exchange.sent.front()](Tx &tx) { giveUp(tx, clock, operation); };
         co_await self->m_database->transaction(refuse);
         emit self->refused(answer.refusal);
     }
@@ -90,13 +91,19 @@ Task<DataOutcome> RestaurantDataRepository::store(QString restaurantId, DataExch
         return storeReply(tx, clock, overlay, restaurantId, exchange, *reply);
     };
     const DataOutcome outcome = co_await m_database->transaction(store);
-    if (!outcome.acked.isEmpty())
-        emit acked(restaurantId, outcome.acked, wholeAt(*reply, "now"));
     for (const QString &message : outcome.refusals)
         emit refused(message);
     if (outcome.freesOthers)
         emit freedOthers();
     co_return outcome;
+}
+
+Task<> RestaurantDataRepository::applyLan(QString restaurantId, std::vector<LanItem> items)
+{
+    const auto self = shared_from_this();
+    const auto take = [overlay = m_overlay, restaurantId, items](Tx &tx) { return takeDataItems(tx, overlay, restaurantId, items); };
+    if (co_await m_database->transaction(take))
+        syncSoon(restaurantId);
 }
 
 Task<QList<MoneyTxn>> RestaurantDataRepository::ledgerPage(QString restaurantId, QString ofWhom, std::optional<PageEnd> after)

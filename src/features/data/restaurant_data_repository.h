@@ -30,6 +30,7 @@ public:
 
     Task<> sync(QString restaurantId) override;   // sends what was queued before the call
     void syncSoon(const QString &restaurantId);
+    Task<> applyLan(QString restaurantId, std::vector<LanItem> items);   // from other devices
     void close() { m_soon.clear(); }
 
     // Pages of the server's history, the newest first. The next page begins after the last entry of the one before.
@@ -51,7 +52,6 @@ public:
     Task<> loadExpenseMonth(QString restaurantId, int month);
 
 signals:
-    void acked(const QString &restaurantId, const QStringList &operationIds, std::optional<qint64> serverTime);
     void refused(const QString &message);    // the server took back what the person was told is saved
     void freedOthers();                      // changes of orders that waited for its answers can be sent
 

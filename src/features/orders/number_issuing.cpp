@@ -119,13 +119,11 @@ qint64 highestKotOfHeldCarts(Tx &tx, const QString &restaurantId, const KotTimes
     return highest;
 }
 
-qint64 highestKotOfPeers(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 day)
+qint64 highestKotOfPeers(Tx &tx, const QString &restaurantId, qint64 day)
 {
     qint64 highest = 0;
-    for (const LanItem &item : ordersOverlay(clock).items(tx, restaurantId)) {
-        if (textAt(item.data, "k") == u"run" && textAt(item.data, "op") == u"kot" && wholeAt(item.data, "dy") == day)
-            highest = std::max(highest, wholeAt(item.data, "no").value_or(0));
-    }
+    tx.each("SELECT " LAN_KOT_NUMBER " FROM lan_items WHERE restaurant_id = ? AND " LAN_IS_KOT " AND " LAN_KOT_DAY " = ? ORDER BY " LAN_KOT_NUMBER " DESC LIMIT 1",
+            [&](SQLite::Statement &row) { highest = row.getColumn(0).getInt64(); }, restaurantId, day);
     return highest;
 }
 
@@ -220,7 +218,7 @@ qint64 takeKot(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 d
         lastKotOfServer(tx, restaurantId, day),
         highestKotOnTables(tx, restaurantId, times),
         highestKotOfHeldCarts(tx, restaurantId, times),
-        highestKotOfPeers(tx, clock, restaurantId, day),
+        highestKotOfPeers(tx, restaurantId, day),
     }), today);
     storeKotCount(tx, restaurantId, count);
     return count.number;

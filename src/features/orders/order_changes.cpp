@@ -1,6 +1,7 @@
 #include "features/orders/order_changes.h"
 #include "core/db/server_clock.h"
 #include <QUuid>
+#include <algorithm>
 
 QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId, OrderChange change)
 {
@@ -24,22 +25,34 @@ QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId
     return addToOutbox(tx, row).id;
 }
 
+qint64 SharedTime::of(const JsonObject &change, const std::optional<QString> &device)
+{
+    qint64 &latest = m_latest[device];
+    return latest = std::max(latest, wholeAt(change, "at").value_or(0));
+}
+
 std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind)
 {
-    std::vector<PendingOrderChange> changes;
-    const auto add = [&](JsonObject change, bool fromPeer) {
-        if (textAt(change, "k") == kind)
-            changes.push_back({std::move(change), fromPeer});
+    std::multimap<qint64, PendingOrderChange> changes;   // those of one moment as they were added
+    SharedTime time;
+    const auto add = [&](JsonObject change, const std::optional<QString> &peer) {
+        if (textAt(change, "k") != kind)
+            return;
+        const qint64 at = time.of(change, peer);
+        changes.emplace(at, PendingOrderChange{std::move(change), peer.has_value()});
     };
     const bool isFromGuests = kind == u"qr" || kind == u"qrd";   // those come from the server alone
     if (!isFromGuests) {
-        for (LanItem &item : ordersOverlay(clock).items(tx, restaurantId))
-            add(std::move(item.data), true);
+        for (LanItem &item : ordersOverlay(clock).items(tx, restaurantId, kind))
+            add(std::move(item.data), item.dev);
     }
     const std::string mark = "\"k\":" + writeJson(jsonText(kind));
     for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, mark))
-        add(parseJsonObject(row.data), false);
-    return changes;
+        add(parseJsonObject(row.data), {});
+    std::vector<PendingOrderChange> inOrder;
+    for (auto &[at, change] : changes)
+        inOrder.push_back(std::move(change));
+    return inOrder;
 }
 
 QSet<QString> billsWithPendingChanges(Tx &tx, const QString &restaurantId)
@@ -51,9 +64,17 @@ QSet<QString> billsWithPendingChanges(Tx &tx, const QString &restaurantId)
     return ids;
 }
 
+bool hasPendingChange(Tx &tx, const QString &restaurantId, const QString &billId)
+{
+    bool found = false;
+    tx.each("SELECT 1 FROM outbox WHERE restaurant_id = ? AND kind = 'order' AND doc_id = ? AND data GLOB '{\"k\":\"order\",*' LIMIT 1",
+            [&](SQLite::Statement &) { found = true; }, restaurantId, billId);
+    return found;
+}
+
 LanOverlay ordersOverlay(const Clock &clock)
 {
-    return {QStringLiteral("ovl"), clock};
+    return {QStringLiteral("ovl"), clock, 30};
 }
 
 QString queueTableCommand(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, JsonObject command, const Actor &actor)

@@ -5,6 +5,7 @@
 #include "core/db/outbox.h"
 #include "features/staff/actor.h"
 #include <QSet>
+#include <map>
 
 struct OrderChange {
     QString kind, op, docId;                 // kind: "order" for bills, "run" for tables with guests, and so on
@@ -18,15 +19,26 @@ QString queueOrderChange(Tx &tx, const Clock &clock, const QString &restaurantId
 // `command`: an operation of table_operations.h with what it says. Gives the id by which the server answers it.
 QString queueTableCommand(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, JsonObject command, const Actor &actor);
 
+// In which order the changes of several devices happened: by the clock that they share. Those of one device stay in theirs, even if
+// its clock was set back meanwhile.
+class SharedTime {
+public:
+    qint64 of(const JsonObject &change, const std::optional<QString> &device = {});   // nothing: this one
+
+private:
+    std::map<std::optional<QString>, qint64> m_latest;
+};
+
 // A change that the server has not answered yet, as it was queued.
 struct PendingOrderChange {
     JsonObject change;
     bool fromPeer = false;                   // over the local network
 };
-// In the order in which they apply: what other devices did comes before what this one did.
+// In the order in which they apply.
 std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind);
 
 // Bills that the server can't know as they are here, for a change of them is still queued.
 QSet<QString> billsWithPendingChanges(Tx &tx, const QString &restaurantId);
+bool hasPendingChange(Tx &tx, const QString &restaurantId, const QString &billId);
 
 LanOverlay ordersOverlay(const Clock &clock);

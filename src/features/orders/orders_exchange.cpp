@@ -49,7 +49,9 @@ Task<> OrdersRepository::exchangeAll(std::shared_ptr<OrdersRepository> self, QSt
         portion.onlyOldest = exchange.sent.size() > 1;
         if (portion.onlyOldest)
             continue;
-        const auto refuse = [change = exchange.sent.front(), message = answer.refusal](Tx &tx) { return giveUpOrderChange(tx, change, message); };
+        const auto refuse = [clock = self->m_clock, change = exchange.sent.front(), message = answer.refusal](Tx &tx) {
+            return giveUpOrderChange(tx, clock, change, message);
+        };
         self->tell({co_await self->m_database->transaction(refuse)});
         emit self->freedOthers();
     }

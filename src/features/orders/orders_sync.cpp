@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int mostChanges = 50, mostAskedFor = 200, peersSyncWithin = 900'000;   // milliseconds
+constexpr int mostChanges = 50, mostAskedFor = 200, peersSyncWithin = 900'000, ownersSyncWithin = 1'800'000;   // milliseconds: then the host, and then anybody, does it for them
 constexpr qint64 firstPull = 8 * 24 * 3600;                                      // seconds
 
 const QString queued = QStringLiteral("order");
@@ -56,9 +56,113 @@ bool sendAfterItsGuests(Tx &tx, const QString &restaurantId, OutboxRow row, bool
     return true;
 }
 
+// A change builds on what was done before to the same document, or to any table that it speaks of.
+QStringList concernedBy(const JsonObject &change)
+{
+    const QString kind = textAt(change, "k").value_or(QString());
+    QStringList documents{kind + textAt(change, "doc").value_or(QString())};
+    if (kind != u"run")
+        return documents;
+    if (const auto table = textAt(change, "to"))
+        documents << kind + *table;
+    for (const Json &other : elementsOf(change.if_contains("with")))
+        documents << kind + anyText(&other);
+    return documents;
+}
+
+struct Waiting {
+    JsonObject change;
+    const OutboxRow *own = nullptr;              // nothing: another device made it
+    QString id;
+    bool canGo = true;                           // else it waits for something else, or that device still has time to send it
+};
+using WaitingByTime = std::multimap<qint64, Waiting>;
+
+// What is done to a table goes in the order in which it happened, whoever did it, and waits for what others have yet to send.
+std::vector<const Waiting *> readyOf(const WaitingByTime &all)
+{
+    QSet<QString> held;
+    std::vector<const Waiting *> ready;
+    for (const auto &[time, each] : all) {
+        const QStringList documents = concernedBy(each.change);
+        if (each.canGo && std::ranges::none_of(documents, [&held](const QString &document) { return held.contains(document); }))
+            ready.push_back(&each);
+        else
+            held.unite(QSet(documents.begin(), documents.end()));
+    }
+    return ready;
+}
+
+// Only as much of two queues, which may be long, as it takes to find `most` changes to send.
+void addReadyChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion, size_t most, OrdersExchange &exchange)
+{
+    const qint64 now = clock.milliseconds();
+    const std::vector<OutboxRow> others = waitingOrderChanges(tx, restaurantId);
+    const bool sendsForPeers = portion.withPeers && !portion.onlyOldest;
+    for (int some = mostChanges;; some *= 4) {
+        std::vector<OutboxRow> own = oldestChangesOf(tx, restaurantId, queued, some);
+        const bool isAllOfOwn = own.size() < size_t(some);
+        const qint64 lastOwn = own.empty() ? 0 : own.back().createdAt;
+        std::ranges::copy_if(others, std::back_inserter(own), [&](const OutboxRow &row) { return isAllOfOwn || row.createdAt < lastOwn; });
+        std::ranges::sort(own, {}, &OutboxRow::createdAt);
+        const std::vector<LanOverlay::Waiting> peers = ordersOverlay(clock).oldest(tx, restaurantId, sendsForPeers ? QString() : QStringLiteral("run"), some);
+        const bool isAllOfPeers = peers.size() < size_t(some);
+
+        WaitingByTime all;                       // those of one moment as they were added
+        SharedTime time;
+        qint64 end = std::numeric_limits<qint64>::max();       // what happened later may build on something that wasn't read
+        for (const LanOverlay::Waiting &each : peers) {
+            const qint64 at = time.of(each.item.data, each.item.dev);
+            const bool isDue = !portion.onlyOldest && ((sendsForPeers && now - each.seen > peersSyncWithin) || (each.until && now >= *each.until));
+            if (each.until != 0 && (isDue || textAt(each.item.data, "k") == u"run"))
+                all.emplace(at, Waiting{.change = each.item.data, .id = each.item.id, .canGo = isDue});
+            if (!isAllOfPeers)
+                end = at;
+        }
+        qint64 lastOfOwn = 0;
+        for (const OutboxRow &row : own) {
+            JsonObject change = parseJsonObject(row.data);
+            const qint64 at = lastOfOwn = time.of(change);
+            const bool canGo = std::ranges::none_of(others, [&](const OutboxRow &other) { return other.id == row.id; });
+            all.emplace(at, Waiting{.change = std::move(change), .own = &row, .id = row.id, .canGo = canGo});
+        }
+        if (!isAllOfOwn)
+            end = std::min(end, lastOfOwn);
+        all.erase(all.upper_bound(end), all.end());
+        const std::vector<const Waiting *> ready = readyOf(all);
+        const bool isWhole = isAllOfOwn && (isAllOfPeers || (!sendsForPeers && lastOfOwn <= end));
+        if (!isWhole && ready.size() < most)
+            continue;
+        exchange.isLast = isWhole && ready.size() <= most;
+        JsonArray changes;
+        for (const Waiting *each : ready) {
+            if (changes.size() == most)
+                break;
+            changes.push_back(asSent(each->id, each->change));
+            if (each->own)
+                exchange.sent.push_back(*each->own);
+            else
+                exchange.sentForPeers << each->id;
+        }
+        if (!changes.empty())
+            exchange.request["changes"] = std::move(changes);
+        return;
+    }
+}
+
 bool isOfBill(const OutboxRow &change)
 {
     return textAt(parseJsonObject(change.data), "k") == queued;
+}
+
+// What became of a board's document may come only with a later part of the answer. Until then the change shows it: it stays, is sent
+// again, and the server knows it.
+QStringList withoutThoseToCome(QStringList taken, const std::vector<OutboxRow> &sent, const std::map<QString, QString> &refused)
+{
+    for (const OutboxRow &change : sent)
+        if (const auto kind = textAt(parseJsonObject(change.data), "k"); kind != queued && kind != u"run" && !refused.contains(change.id))
+            taken.removeAll(change.id);
+    return taken;
 }
 
 // Changes of other devices have arrived. Their bills stay as they are until the server's copies come.
@@ -83,13 +187,7 @@ QList<qint64> forgetPeerChanges(Tx &tx, const Clock &clock, const QString &resta
 
 OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion)
 {
-    OrdersExchange exchange{.since = ordersSeq(tx, restaurantId),
-                            .sent = oldestChangesOf(tx, restaurantId, queued, portion.onlyOldest ? 1 : mostChanges)};
-    for (const OutboxRow &waiting : waitingOrderChanges(tx, restaurantId)) {     // and with it what was made of the same document since
-        const auto document = textAt(parseJsonObject(waiting.data), "doc");
-        std::erase_if(exchange.sent, [&](const OutboxRow &later) { return later.docId == document && later.createdAt > waiting.createdAt; });
-    }
-    exchange.isLast = pendingCountOf(tx, restaurantId, queued) == qint64(exchange.sent.size());
+    OrdersExchange exchange{.since = ordersSeq(tx, restaurantId)};
     JsonObject &request = exchange.request;
     request["since"] = exchange.since;
     if (exchange.since == 0)
@@ -97,27 +195,11 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
     if (!seriesLetter(tx, restaurantId))
         request["dev"] = jsonText(installId(tx));
 
-    JsonArray changes;
-    for (const OutboxRow &row : exchange.sent)
-        changes.push_back(asSent(row.id, parseJsonObject(row.data)));
-    const LanOverlay overlay = ordersOverlay(clock);
-    if (portion.withPeers && !portion.onlyOldest) {
-        for (LanItem &item : overlay.items(tx, restaurantId, peersSyncWithin)) {
-            if (changes.size() == mostChanges)
-                break;
-            changes.push_back(asSent(item.id, std::move(item.data)));
-            exchange.sentForPeers << item.id;
-        }
-    }
-    if (!changes.empty())
-        request["changes"] = std::move(changes);
-
-    JsonArray ofPeers;
-    for (const LanItem &item : overlay.items(tx, restaurantId))
-        if (ofPeers.size() < mostAskedFor)
-            ofPeers.push_back(Json(jsonText(item.id)));
-    if (!ofPeers.empty())
-        request["chk"] = std::move(ofPeers);
+    addReadyChanges(tx, clock, restaurantId, portion, portion.onlyOldest ? 1 : mostChanges, exchange);
+    ordersOverlay(clock).forgetOld(tx, restaurantId);                            // bills among them are sent as lost ones
+    exchange.askedFor = ordersOverlay(clock).nextToAsk(tx, restaurantId, mostAskedFor);
+    if (!exchange.askedFor.isEmpty())
+        request["chk"] = jsonTexts(exchange.askedFor);
     return exchange;
 }
 
@@ -127,9 +209,14 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     const Json *more = memberOf(reply, "more");
     const bool isMoreToCome = more && *more == true;
     const QStringList taken = textsIn(reply, "acks");
+    std::map<QString, QString> refused;
+    for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
+        const Json *message = memberOf(membersOf(&value), "message");
+        refused[textAt(membersOf(&value), "id").value_or(QString())] = message ? anyText(message) : QStringLiteral("Refused.");
+    }
     recordServerTime(tx, clock, memberOf(reply, "now"));
     const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
-    outcome.getsFurther = removeFromOutbox(tx, taken) > 0;
+    outcome.getsFurther = removeFromOutbox(tx, isMoreToCome ? withoutThoseToCome(taken, exchange.sent, refused) : taken) > 0;
     storeDocsReply(tx, restaurantId, reply, exchange.since);
     if (const auto from = wholeAt(exchange.request, "from"))
         pulledSince(tx, restaurantId, int(*from));
@@ -140,23 +227,31 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     if (const auto letter = textAt(series, "l"))
         takeSeries(tx, restaurantId, *letter, wholeAt(series, "last").value_or(0));
 
+    bool isMoreToSend = !exchange.isLast || waitingOrderChanges(tx, restaurantId).size() < waiting;
     if (!isMoreToCome) {
-        QStringList arrived = textsIn(reply, "has");
-        std::ranges::copy_if(exchange.sentForPeers, std::back_inserter(arrived), [&](const QString &id) { return taken.contains(id); });
-        if (!arrived.isEmpty())
+        QStringList arrived = textsIn(reply, "has"), unwanted;                 // the latter may still come from their own device
+        for (const QString &id : exchange.sentForPeers)
+            (taken.contains(id) && !refused.contains(id) ? arrived : unwanted) << id;
+        QStringList missing = exchange.askedFor;
+        missing.removeIf([&](const QString &id) { return arrived.contains(id); });
+        const LanOverlay overlay = ordersOverlay(clock);
+        overlay.notThere(tx, restaurantId, missing, clock.milliseconds() + ownersSyncWithin);
+        overlay.notThere(tx, restaurantId, unwanted, 0);
+        overlay.fetched(tx, restaurantId, wholeAt(reply, "now"));
+        if (!arrived.isEmpty()) {
             outcome.daysToLoad = forgetPeerChanges(tx, clock, restaurantId, arrived);
+            isMoreToSend |= pendingCountOf(tx, restaurantId, queued) > 0;      // something may have waited for them
+            outcome.getsFurther = true;
+        }
     }
-    const bool isMoreToSend = !exchange.isLast || waitingOrderChanges(tx, restaurantId).size() < waiting;
     outcome.isComplete = !outcome.getsFurther || (!isMoreToSend && !isMoreToCome);
 
-    std::map<QString, QString> refused;
-    for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
-        const Json *message = memberOf(membersOf(&value), "message");
-        refused[textAt(membersOf(&value), "id").value_or(QString())] = message ? anyText(message) : QStringLiteral("Refused.");
-    }
+    QStringList untrue;                      // that other devices may have heard of
     for (const OutboxRow &change : exchange.sent) {
         const auto refusal = refused.find(change.id);
         const bool isRefused = refusal != refused.end(), isAnswered = taken.contains(change.id);
+        if (isRefused && isAnswered)
+            untrue << change.id;
         if (isAnswered && sendAfterItsGuests(tx, restaurantId, change, isRefused, isMoreToCome)) {
             outcome.isComplete = false;
             continue;
@@ -165,20 +260,23 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
             continue;
         outcome.refusals.push_back({change.id, refusal->second, isOfBill(change)});
         if (isAnswered)
-            refuseWhatGoesWith(tx, change.id);
+            untrue += refuseWhatGoesWith(tx, change.id);
         if (outcome.refusals.back().ofBill) {   // what the server has in its place comes with everything else
             setOrdersSeq(tx, restaurantId, 0);
             outcome.isComplete &= !isAnswered;
         }
     }
+    LanAnswers answers{.taken = taken, .refused = untrue, .serverTime = wholeAt(reply, "now")};
+    answers.taken.removeIf([&](const QString &id) { return refused.contains(id); });
+    tellPeers(tx, clock, restaurantId, answers);
     outcome.freesOthers = !taken.isEmpty() && hasFreedChanges(tx, restaurantId);
     return outcome;
 }
 
-OrdersRefusal giveUpOrderChange(Tx &tx, const OutboxRow &refused, const QString &message)
+OrdersRefusal giveUpOrderChange(Tx &tx, const Clock &clock, const OutboxRow &refused, const QString &message)
 {
     removeFromOutbox(tx, {refused.id});
-    refuseWhatGoesWith(tx, refused.id);
+    tellPeers(tx, clock, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
     setOrdersSeq(tx, refused.restaurantId, 0);
     return {refused.id, message, isOfBill(refused)};
 }

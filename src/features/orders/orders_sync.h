@@ -13,7 +13,7 @@ struct OrdersExchange {
     JsonObject request = {};
     qint64 since = 0;                // 0: everything is asked for
     std::vector<OutboxRow> sent = {};
-    QStringList sentForPeers = {};
+    QStringList sentForPeers = {}, askedFor = {};
     bool isLast = true;              // no more are queued
 };
 OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion);
@@ -33,4 +33,4 @@ struct OrdersOutcome {
 OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersExchange &exchange, const JsonObject &reply);
 
 // The server will never take this one. The next exchange brings back what it had changed here.
-OrdersRefusal giveUpOrderChange(Tx &tx, const OutboxRow &refused, const QString &message);
+OrdersRefusal giveUpOrderChange(Tx &tx, const Clock &clock, const OutboxRow &refused, const QString &message);

@@ -91,22 +91,43 @@ JsonObject settingsWithPending(Tx &tx, const QString &restaurantId, const JsonOb
     return settings;
 }
 
-std::vector<LanItem> ownSettingsItems(Tx &tx, const QString &restaurantId, const QString &deviceId)
+QStringList storeSettingsReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, const QStringList &confirmed, const JsonObject &reply)
 {
-    std::vector<LanItem> items;
-    for (const OutboxRow &row : pendingChanges(tx, restaurantId)) {
-        JsonObject data = parseJsonObject(row.data);
-        data["k"] = "settings";
-        if (JsonObject logos = waitingLogos(tx, groupAt(data, "patch")); !logos.empty())
-            data["img"] = std::move(logos);
-        items.push_back({.id = row.id, .dev = deviceId, .data = std::move(data)});
-    }
-    return items;
+    QStringList acks;
+    for (const Json &ack : elementsOf(memberOf(reply, "acks")))
+        if (const auto id = textOf(ack))
+            acks << *id;
+    const JsonObject &restaurant = needObject(reply, "restaurant");
+    const auto serverTime = wholeAt(reply, "now");
+    recordServerTime(tx, clock, memberOf(reply, "now"));
+    overlay.drop(tx, restaurantId, confirmed);
+    overlay.fetched(tx, restaurantId, serverTime);
+    overlay.forgetOld(tx, restaurantId);
+    removeFromOutbox(tx, acks);
+    tellPeers(tx, clock, restaurantId, {.taken = acks, .serverTime = serverTime});
+    const JsonObject settings = settingsWithPending(tx, restaurantId, needObject(restaurant, "settings"), overlay);
+    saveRestaurantSettings(tx, restaurantId, writeJson(settings), needWhole(restaurant, "v"));
+    return acks;
+}
+
+LanItem settingsItem(Tx &tx, const OutboxRow &change, const QString &deviceId)
+{
+    JsonObject data = parseJsonObject(change.data);
+    data["k"] = "settings";
+    if (JsonObject logos = waitingLogos(tx, groupAt(data, "patch")); !logos.empty())
+        data["img"] = std::move(logos);
+    return {.id = change.id, .dev = deviceId, .data = std::move(data)};
 }
 
 bool mergeSettingsItems(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const std::vector<LanItem> &items)
 {
     Changes known, fresh;
+    for (const LanItem &item : items) {
+        const auto [taken, refused, serverTime] = answersIn(item);
+        overlay.markOk(tx, restaurantId, taken, serverTime);
+        overlay.markOk(tx, restaurantId, refused);
+        overlay.drop(tx, restaurantId, refused);
+    }
     add(known, pendingChanges(tx, restaurantId));
     add(known, overlay.items(tx, restaurantId));
     std::vector<LanItem> readable;

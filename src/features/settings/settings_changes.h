@@ -10,8 +10,12 @@ void storeSettingsChange(Tx &tx, const Clock &clock, const QString &restaurantId
 // The server's document with every change that still waits replayed on it, oldest first.
 JsonObject settingsWithPending(Tx &tx, const QString &restaurantId, const JsonObject &serverSettings, const LanOverlay &overlay);
 
-// This device's waiting changes, for the others.
-std::vector<LanItem> ownSettingsItems(Tx &tx, const QString &restaurantId, const QString &deviceId);
+// What the server answers to changes that were sent. `confirmed`: what others had told of the server before that. Gives those taken.
+QStringList storeSettingsReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, const QStringList &confirmed, const JsonObject &reply);
 
-// Applies what others changed, except where a newer change is known. False when there was nothing new.
+// A waiting change of this device, for the others.
+LanItem settingsItem(Tx &tx, const OutboxRow &change, const QString &deviceId);
+
+// Applies what others changed, except where a newer change is known, and hears what the server has answered them. False when there
+// was nothing new.
 bool mergeSettingsItems(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const std::vector<LanItem> &items);

@@ -1,6 +1,4 @@
 #include "features/settings/settings_repository.h"
-#include "core/db/restaurants.h"
-#include "core/db/server_clock.h"
 #include "core/network/paths.h"
 #include "features/settings/logos.h"
 #include "features/settings/settings_changes.h"
@@ -99,7 +97,10 @@ Task<> SettingsRepository::send(Batch batch)
         std::rethrow_exception(failure);
     }
     if (refusal && batch.size() == 1) {
-        const auto giveUp = [ids = idsOf(batch)](Tx &tx) { removeFromOutbox(tx, ids); };
+        const auto giveUp = [clock = m_clock, restaurantId = batch.front().restaurantId, ids = idsOf(batch)](Tx &tx) {
+            removeFromOutbox(tx, ids);
+            tellPeers(tx, clock, restaurantId, {.taken = {}, .refused = ids});
+        };
         co_await m_database->transaction(giveUp);
         emit refused(*refusal);
     } else if (refusal) {
@@ -124,19 +125,10 @@ Task<> SettingsRepository::post(Batch batch)
     if (changes.empty())
         co_return;
     const JsonObject reply = co_await m_api->post(restaurantPath(restaurantId, "/settings"), JsonObject{{"changes", std::move(changes)}});
-    QStringList acks;
-    for (const Json &ack : elementsOf(memberOf(reply, "acks")))
-        if (const auto id = textOf(ack))
-            acks << *id;
-    const auto store = [overlay = m_overlay, clock = m_clock, restaurantId, confirmed, reply, acks](Tx &tx) {
-        const JsonObject &restaurant = needObject(reply, "restaurant");
-        recordServerTime(tx, clock, memberOf(reply, "now"));
-        overlay.drop(tx, restaurantId, confirmed);
-        removeFromOutbox(tx, acks);
-        const JsonObject settings = settingsWithPending(tx, restaurantId, needObject(restaurant, "settings"), overlay);
-        saveRestaurantSettings(tx, restaurantId, writeJson(settings), needWhole(restaurant, "v"));
+    const auto store = [overlay = m_overlay, clock = m_clock, restaurantId, confirmed, reply](Tx &tx) {
+        return storeSettingsReply(tx, clock, overlay, restaurantId, confirmed, reply);
     };
-    co_await m_database->transaction(store);
+    const QStringList acks = co_await m_database->transaction(store);
     emit saved(restaurantId);
     if (!acks.isEmpty())
         emit acked(restaurantId, acks);
@@ -159,11 +151,13 @@ Task<std::optional<JsonObject>> SettingsRepository::readyToSend(OutboxRow row)
     }
     const bool isEmpty = sent.empty();
     data["patch"] = std::move(sent);
-    const auto store = [id = row.id, isEmpty, text = writeJson(data)](Tx &tx) {
-        if (isEmpty)
-            removeFromOutbox(tx, {id});
-        else
+    const auto store = [clock = m_clock, restaurantId = row.restaurantId, id = row.id, isEmpty, text = writeJson(data)](Tx &tx) {
+        if (!isEmpty) {
             setOutboxData(tx, id, text);
+            return;
+        }
+        removeFromOutbox(tx, {id});
+        tellPeers(tx, clock, restaurantId, {.taken = {}, .refused = {id}});
     };
     co_await m_database->transaction(store);
     co_return isEmpty ? std::nullopt : std::optional(data);
@@ -194,21 +188,6 @@ Task<std::optional<QString>> SettingsRepository::mediaKeyOf(QString restaurantId
     const auto store = [=](Tx &tx) { logoWasUploaded(tx, restaurantId, localLogo, *mediaKey, logo.image); };
     co_await m_database->transaction(store);
     co_return mediaKey;
-}
-
-std::shared_ptr<Live<std::vector<LanItem>>> SettingsRepository::watchOwnLan(const QString &restaurantId, const QString &deviceId)
-{
-    return m_database->watch({outboxTopic(restaurantId)}, [=](Tx &tx) { return ownSettingsItems(tx, restaurantId, deviceId); });
-}
-
-Task<std::vector<LanItem>> SettingsRepository::lanBacklog(QString restaurantId, QString deviceId)
-{
-    const auto all = [overlay = m_overlay, restaurantId, deviceId](Tx &tx) {
-        std::vector<LanItem> items = ownSettingsItems(tx, restaurantId, deviceId);
-        std::ranges::move(overlay.items(tx, restaurantId), std::back_inserter(items));
-        return items;
-    };
-    co_return co_await m_database->transaction(all);
 }
 
 Task<> SettingsRepository::applyLan(QString restaurantId, std::vector<LanItem> items)

@@ -18,10 +18,7 @@ public:
     Task<> flush();                                          // sends what waits, of every restaurant
     bool hasNewChanges() const { return m_hasNewChanges; }   // made since the last flush began
 
-    // Between the devices of a restaurant.
-    std::shared_ptr<Live<std::vector<LanItem>>> watchOwnLan(const QString &restaurantId, const QString &deviceId);
-    Task<std::vector<LanItem>> lanBacklog(QString restaurantId, QString deviceId);
-    Task<> applyLan(QString restaurantId, std::vector<LanItem> items);
+    Task<> applyLan(QString restaurantId, std::vector<LanItem> items);   // from other devices
     const LanOverlay &overlay() const { return m_overlay; }
 
 signals:

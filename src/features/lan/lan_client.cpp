@@ -1,0 +1,93 @@
+#include "features/lan/lan_client.h"
+#include "features/lan/lan_messages.h"
+
+static constexpr qint64 askedEvery = 15'000, silenceLasts = 45'000, longestPause = 30'000;
+static constexpr size_t mostInMessage = 50;
+
+void LanClient::become(LanLink link)
+{
+    if (std::exchange(m_link, link) != link)
+        m_owner.changed();
+}
+
+void LanClient::connected(LanLine &line)
+{
+    m_line = &line;
+    m_isCalling = false;
+    m_failedCalls = 0;
+    m_lastHeard = m_lastAsked = m_clock.running();
+}
+
+void LanClient::lost()
+{
+    m_line = nullptr;
+    m_acked.clear();
+    if (std::exchange(m_isCalling, false)) {
+        ++m_failedCalls;
+        m_owner.changed();
+    }
+    if (m_link == LanLink::Refused)
+        return;
+    m_callAt = m_clock.running() + m_pause;
+    m_pause = std::min(2 * m_pause, longestPause);
+    become(LanLink::Connecting);
+}
+
+void LanClient::heard(const JsonObject &message)
+{
+    if (!m_line)
+        return;
+    m_lastHeard = m_clock.running();
+    const auto type = textAt(message, "t");
+    if (type == u"auth") {
+        const QString proof = lanProof(m_key.key, textAt(message, "n").value_or(QString()), m_key.restaurantId, m_device);
+        m_line->send(lanMessage("hello", {{"v", lanVersion}, {"rid", jsonText(m_key.restaurantId)}, {"dev", jsonText(m_device)}, {"name", jsonText(m_name)}, {"mac", jsonText(proof)}}));
+    } else if (type == u"welcome") {
+        m_pause = 1000;
+        become(LanLink::Connected);
+        m_owner.welcomed();
+    } else if (type == u"bye") {
+        m_whyNot = textAt(message, "why").value_or(QStringLiteral("The host refused this device."));
+        become(LanLink::Refused);
+        m_line->end();
+    } else if (type == u"ack") {
+        for (const Json &id : elementsOf(memberOf(message, "ids")))
+            m_acked << textOf(id).value_or(QString());
+    } else if (type == u"items") {
+        std::vector<LanItem> items = itemsIn(message);
+        std::erase_if(items, [this](const LanItem &item) { return item.dev == m_device; });
+        if (!items.empty())
+            m_owner.received(std::move(items));
+    } else if (type == u"ping") {
+        m_line->send(lanMessage("pong"));
+    }
+}
+
+void LanClient::push(const std::vector<LanItem> &items)
+{
+    if (m_link != LanLink::Connected)
+        return;
+    std::vector<LanItem> unknown;
+    std::ranges::copy_if(items, std::back_inserter(unknown), [this](const LanItem &item) { return !m_acked.contains(item.id) && isLanItem(item); });
+    for (const JsonObject &message : lanMessages("push", unknown, mostInMessage))
+        m_line->send(message);
+}
+
+void LanClient::tick()
+{
+    const qint64 now = m_clock.running();
+    if (m_link == LanLink::Refused)
+        return;
+    if (!m_line) {
+        if (!m_isCalling && now >= m_callAt) {
+            m_isCalling = true;
+            become(LanLink::Connecting);
+            m_owner.call();
+        }
+    } else if (now - m_lastHeard > silenceLasts) {
+        m_line->end();
+    } else if (now - m_lastAsked >= askedEvery) {
+        m_lastAsked = now;
+        m_line->send(lanMessage("ping"));
+    }
+}

@@ -1,0 +1,51 @@
+#include "features/lan/shared_changes.h"
+#include "core/db/key_values.h"
+#include "core/db/lan_overlay.h"
+#include "core/db/outbox.h"
+#include "features/data/peer_data.h"
+#include "features/orders/order_changes.h"
+#include "features/orders/peer_changes.h"
+#include "features/settings/settings_changes.h"
+
+static constexpr int mostAtOnce = 500;
+
+std::vector<LanItem> nextToOffer(Tx &tx, const Clock &clock, const QString &restaurantId, Offered &offered)
+{
+    const QString device = installId(tx);
+    // What the server has is said first: then nobody takes it for new.
+    std::vector<LanItem> items = lanNotices(clock).itemsFrom(tx, restaurantId, device, offered.notice);
+    if (!items.empty())
+        offered.notice = items.back().id;
+    while (items.empty()) {
+        const std::vector<OutboxRow> changes = changesAfter(tx, restaurantId, offered.change, mostAtOnce);
+        if (changes.empty())
+            break;
+        offered.change = changes.back().id;
+        for (const OutboxRow &change : changes) {
+            if (change.kind == u"settings")
+                items.push_back(settingsItem(tx, change, device));
+            else if (change.kind != u"order")
+                items.push_back(dataItem(change, device));
+            else if (auto item = orderItem(change, device))
+                items.push_back(*std::move(item));
+        }
+    }
+    return items;
+}
+
+std::vector<LanItem> heardFromOthers(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    std::vector<LanItem> items = lanNotices(clock).items(tx, restaurantId);
+    std::ranges::move(ordersOverlay(clock).items(tx, restaurantId), std::back_inserter(items));
+    for (const char *store : {"set", "data"})
+        std::ranges::move(LanOverlay(store, clock).itemsToOffer(tx, restaurantId), std::back_inserter(items));
+    return items;
+}
+
+void keepNotices(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<LanItem> &items)
+{
+    std::vector<LanItem> notices;
+    std::ranges::copy_if(items, std::back_inserter(notices), [](const LanItem &item) { return textAt(item.data, "k") == u"ok"; });
+    lanNotices(clock).forgetOld(tx, restaurantId);
+    lanNotices(clock).add(tx, restaurantId, notices);
+}

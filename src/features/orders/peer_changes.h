@@ -1,0 +1,8 @@
+#pragma once
+// Bills and boards on their way between the devices of a restaurant, without the server.
+#include "core/clock.h"
+#include "core/db/lan_item.h"
+#include "core/db/outbox.h"
+
+std::optional<LanItem> orderItem(const OutboxRow &change, const QString &device);   // nothing for what only the server may hear
+void takeOrderItems(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<LanItem> &items);
