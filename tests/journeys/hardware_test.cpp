@@ -3,6 +3,9 @@
 #include "features/data/menu_commands.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/hardware/customer_display.h"
+#include "features/printing/print_jobs.h"
+#include "features/printing/print_stations.h"
+#include "features/printing/printer_store.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include "support/virtual_scale.h"
@@ -77,7 +80,7 @@ TEST_F(Hardware, GuestsFollowWhatIsWeighedAndPaid)
 
     set({.scanner = false});
     cashier.until([&] { return !isUp(); }, "the display is off");
-    cashier.sees("Click dishes to add them to the bill");
+    cashier.click("Drinks…");                          // away from the search, which takes what is typed
     cashier.scan("2000042012502");
     cashier.sees("Click dishes to add them to the bill");
 }
@@ -94,4 +97,34 @@ TEST_F(Hardware, AWeightIsTakenByTouch)
     cashier.sees("Scale: 0.25");
     cashier.tap("Add");
     cashier.until([&] { return seen() == "0.25 kg Kaju Katli 200"; }, "the guest reads the weight");
+}
+
+TEST_F(Hardware, NobodyIsLeftWaitingWhenADeviceStopsPrintingForOthers)
+{
+    const QString restaurantId = demo.demo.restaurantId;
+    waitFor(providers().get<PrinterStore>()->save(restaurantId, {{.id = "P1", .name = "Counter", .address = "127.0.0.9:9100"}}));     // it is off
+    demo.till().open();
+    demo.till().window().resize(1440, 900);
+    Person owner(demo.till(), "owner");
+    const auto stations = [&] {
+        return waitFor(providers().get<AppDatabase>()->read([restaurantId, clock = *providers().get<Clock>()](Tx &tx) { return printStationsNow(tx, clock, restaurantId); }));
+    };
+    owner.sees("Spice Route");
+    owner.goTo("Print stations");
+    owner.click("Print for other devices");
+    owner.sees("Ready. Keep Tillora open on this device.");
+    owner.fill("Name other devices see", "Till by the door");
+    owner.goTo("Appearance");                          // at once: the name is kept all the same
+    owner.until([&] { return stations().value(0).name == "Till by the door"; }, "the name is stored");
+
+    const KotSlip kot{.no = 12, .at = 1, .lines = {{.id = "1", .dishId = "T", .name = "Tea"}}};
+    waitFor(providers().get<PrintStations>()->send(restaurantId, stations()[0], PrintJobType::Kot, kotJobPayload(kot), "Captain"));
+    owner.goTo("Print stations");
+    owner.click("Print for other devices");
+    owner.sees("Still to be printed here: KOT #12. Nobody will print it.");
+    owner.click("Cancel");
+    EXPECT_EQ(stations().size(), 1);
+    owner.click("Print for other devices");
+    owner.click("Stop printing");
+    owner.until([&] { return stations().isEmpty(); }, "it is no station any more");
 }

@@ -47,7 +47,7 @@ Sheet {
             Box {
                 visible: dialog.form.choices.length > 0
                 ValueRow {
-                    readonly property var picked: dialog.form.choices.find(choice => choice.value === dialog.form.picked)
+                    readonly property var picked: Array.from(dialog.form.choices).find(choice => choice.value === dialog.form.picked)
                     text: "Printer"
                     value: picked?.text ?? "Tap to choose"
                     prompts: picked === undefined
