@@ -50,7 +50,7 @@ void Discovery::publish()
 {
     callBus(m_system, server, "EntryGroupNew", {}, this, [this, service = *m_service](const QDBusMessage &reply) {
         if (reply.signature() != u"o") {
-            qWarning("LAN advert failed: %s", qPrintable(reply.errorMessage()));
+            qInfo("LAN advert failed: %s", qPrintable(reply.errorMessage()));
             return;
         }
         const QByteArray path = reply.arguments().constFirst().value<QDBusObjectPath>().path().toUtf8();
@@ -63,7 +63,7 @@ void Discovery::publish()
         const QVariantList entry{anyInterface, anyProtocol, 0u, service.name, service.type, QString(), QString(), QVariant::fromValue(ushort(service.port)), QVariant::fromValue(texts)};
         callBus(m_system, groupAt(path), "AddService", entry, this, [this, path](const QDBusMessage &added) {
             if (added.type() == QDBusMessage::ErrorMessage)
-                qWarning("LAN advert failed: %s", qPrintable(added.errorMessage()));
+                qInfo("LAN advert failed: %s", qPrintable(added.errorMessage()));
             else
                 callBus(m_system, groupAt(path), "Commit", {});
         });
@@ -95,7 +95,7 @@ void Discovery::startBrowsing()
 {
     callBus(m_system, server, "ServiceBrowserNew", {anyInterface, anyProtocol, m_type, QString(), 0u}, this, [this, which = ++m_browsing](const QDBusMessage &reply) {
         if (reply.signature() != u"o") {
-            qWarning("LAN browse failed: %s", qPrintable(reply.errorMessage()));
+            qInfo("LAN browse failed: %s", qPrintable(reply.errorMessage()));
             return;
         }
         const QString path = reply.arguments().constFirst().value<QDBusObjectPath>().path();
