@@ -23,6 +23,13 @@ Discovery::Discovery(QDBusConnection system) : m_system(std::move(system))
     // Any browser: ours may speak before we know its path.
     m_system.connect(avahi, {}, browserInterface, "ItemNew", this, SLOT(appeared(int,int,QString,QString,QString,uint)));
     m_system.connect(avahi, {}, browserInterface, "ItemRemove", this, SLOT(vanished(int,int,QString,QString,QString,uint)));
+    m_system.connect(avahi, {}, groupInterface, "StateChanged", this, SLOT(groupChanged(int,QString)));
+    m_again.setSingleShot(true);
+    m_again.setInterval(10'000);
+    m_again.callOnTimeout(this, [this] {
+        free(std::exchange(m_group, {}), groupInterface);
+        publish();
+    });
     auto *watcher = new QDBusServiceWatcher(avahi, m_system, QDBusServiceWatcher::WatchForRegistration, this);
     connect(watcher, &QDBusServiceWatcher::serviceRegistered, this, [this] {    // started late, or anew: it has forgotten us
         m_group.clear();
@@ -70,9 +77,20 @@ void Discovery::publish()
     });
 }
 
+// Another one may have the name still, or the address has changed in the middle of it, which Avahi 0.8 forgets to finish.
+void Discovery::groupChanged(int state, const QString &)
+{
+    constexpr int established = 2;
+    if (state == established)
+        m_again.stop();
+    else if (m_service)
+        m_again.start();
+}
+
 void Discovery::withdraw()
 {
     m_service.reset();
+    m_again.stop();
     free(std::exchange(m_group, {}), groupInterface);
 }
 
