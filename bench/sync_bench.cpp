@@ -1,15 +1,12 @@
 // What the person at the window notices while a lot is exchanged with the server: the longest time for which nothing moves.
 #include "bench/bill_till.h"
+#include "bench/cloud_aside.h"
 #include "bench/compare.h"
-#include "cloud/server.h"
-#include "cloud/store/people.h"
-#include "cloud/store/restaurants.h"
 #include "features/orders/bill_documents.h"
 #include "features/auth/sync_controller.h"
 #include "features/orders/orders_repository.h"
 #include <QCoreApplication>
 #include <QTemporaryDir>
-#include <QThread>
 #include <QTimer>
 #include <QUuid>
 
@@ -17,43 +14,15 @@ namespace {
 
 constexpr double frame = 1000.0 / 60;   // milliseconds
 
-// The cloud account, on a thread of its own as it is on a machine of its own.
-class Cloud {
-public:
-    explicit Cloud(const std::string &bill, int bills)
-    {
-        m_thread.reset(QThread::create([this, bill, bills] {
-            cloud::Server server;
-            server.store.transaction([&](Tx &tx) {
-                const QString owner = cloud::addPerson(tx, {.id = {}, .fullName = "Asha", .phone = "919000000001"});
-                cloud::addRestaurant(tx, owner, {.id = "R1", .name = "Cafe", .country = "IN"});
-                m_tokens = server.services.sessions.start(tx, owner);
-                const qint64 today = QDate::currentDate().toString("yyyyMMdd").toLongLong();
-                for (int i = 0; i < bills; ++i)
-                    putDoc(tx, "R1", "order", QUuid::createUuid().toString(QUuid::WithoutBraces), bill, {.v = 1, .seq = cloud::nextSeq(tx, "R1"), .day = today - i % 8});
-            });
-            m_url = server.url();
-            m_isOpen = true;
-            QEventLoop().exec();
-        }));
-        m_thread->start();
-        while (!m_isOpen)
-            QThread::msleep(1);
-    }
-    ~Cloud()
-    {
-        m_thread->quit();
-        m_thread->wait();
-    }
-    const QUrl &url() const { return m_url; }
-    const AuthTokens &tokens() const { return m_tokens; }
-
-private:
-    std::unique_ptr<QThread> m_thread;
-    std::atomic<bool> m_isOpen = false;
-    QUrl m_url;
-    AuthTokens m_tokens;
-};
+// A week of bills that other tills have sent.
+std::function<void(Tx &)> sold(const std::string &bill, int bills)
+{
+    return [bill, bills](Tx &tx) {
+        const qint64 today = QDate::currentDate().toString("yyyyMMdd").toLongLong();
+        for (int i = 0; i < bills; ++i)
+            putDoc(tx, "R1", "order", QUuid::createUuid().toString(QUuid::WithoutBraces), bill, {.v = 1, .seq = cloud::nextSeq(tx, "R1"), .day = today - i % 8});
+    };
+}
 
 // Moves something on the screen all the time, and remembers the longest time for which it could not. That is counted twice:
 // by the clock, as a person sees it, and as work of the window's own thread, whatever else this machine is busy with.
@@ -114,7 +83,7 @@ int main(int argc, char **argv)
     const QTemporaryDir folder(QDir::currentPath() + "/bench-XXXXXX");   // on the disk, not in memory
     std::string bill;
     {
-        const Cloud cloud({}, 0);
+        const CloudAside cloud;
         BillTill till(folder.filePath("busy"), cloud.url());
         waitFor(till.providers.get<TokenStore>()->write(cloud.tokens()));
         bill = writeJson(till.save().toData());
@@ -125,7 +94,7 @@ int main(int argc, char **argv)
         });
         exchange("10,000 queued bills go out", till, [&till] { return till.run([](Tx &tx) { return pendingCountOf(tx, "R1", "order"); }) == 0; });
     }
-    const Cloud cloud(bill, 50'000);
+    const CloudAside cloud(sold(bill, 50'000));
     BillTill till(folder.filePath("new"), cloud.url());
     waitFor(till.providers.get<TokenStore>()->write(cloud.tokens()));
     exchange("50,000 bills come in on a new device", till, [&till] { return till.run([](Tx &tx) { return docsOfKind(tx, "R1", "order").size(); }) >= 50'000; });

@@ -30,6 +30,7 @@ JsonObject demoOffers();                   // … and one more
 JsonObject demoMenu();
 JsonObject demoFloor();
 std::vector<InventoryItem> demoStock();
+double demoReserve(const QString &itemId);   // of it, for days on which many come, or a delivery doesn't
 std::vector<Customer> demoCustomers();
 inline constexpr int demoRegulars = 40;     // of them, who come first there
 std::vector<MoneyAccount> demoAccounts();   // beside those that each restaurant has

@@ -1,9 +1,12 @@
 #include "cloud/demo/guests.h"
 #include "cloud/store/changed_docs.h"
+#include "cloud/store/online_payments.h"
 #include "core/clock.h"
 #include "core/ids.h"
 #include "features/billing/cart.h"
+#include "features/billing/pay_links.h"
 #include "features/menu/menu_models.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/tables/floor.h"
 #include <QUuid>
@@ -56,6 +59,29 @@ void callWaiter(Tx &tx, const QString &restaurantId, const Clock &clock, QRandom
 {
     if (const QString table = someTable(tx, restaurantId, true, chance); !table.isEmpty())
         storeBoardDoc(tx, restaurantId, "call", table, JsonObject{{"at", clock.seconds()}});
+}
+
+void payOnline(Tx &tx, const Restaurant &restaurant, const Clock &clock, QRandomGenerator &chance)
+{
+    for (const Json &value : onlinePays(tx, restaurant.id, {}, 5)) {
+        const JsonObject &begun = value.as_object();
+        const QString id = needText(begun, "id"), state = needText(begun, "st");
+        const bool isStarted = state == u"created";
+        const auto bill = storedBill(tx, restaurant.id, needText(begun, "bill"));
+        if (isStarted && (!bill || bill->status != BillStatus::Unpaid || chance.bounded(6) == 0)) {
+            failOnlinePay(tx, restaurant.id, id, "The guest did not finish it");
+            continue;
+        }
+        if (isStarted)
+            confirmOnlinePay(tx, clock, restaurant.id, id, "UPI");
+        if (state == u"paid" || (isStarted && chance.bounded(4) > 0))
+            applyOnlinePay(tx, clock, restaurant, id);
+    }
+    const auto gateway = gatewayOf(tx, restaurant.id);
+    const OnlinePaySettings settings = OnlinePaySettings::of(restaurant);
+    const QList<Bill> unpaid = billsToPay(tx, restaurant.id);
+    if (gateway && (settings.qr || settings.bq) && !unpaid.isEmpty())
+        beginOnlinePay(tx, clock, restaurant.id, *gateway, oneOf(unpaid, chance), settings.qr ? "t" : "b");
 }
 
 }

@@ -1,13 +1,17 @@
 #pragma once
-// What guests do with the QR code on their table, while nobody else is there to play them.
+// What guests do with the QR code on their table and on their bill, while nobody else is there to play them.
 #include "cloud/store/store.h"
 
 class Clock;
 class QRandomGenerator;
+struct Restaurant;
 
 namespace cloud {
 
 void orderFromTable(Tx &tx, const QString &restaurantId, const Clock &clock, QRandomGenerator &chance);
 void callWaiter(Tx &tx, const QString &restaurantId, const Clock &clock, QRandomGenerator &chance);
+
+// Goes on with the payments that were begun the last time, and begins another.
+void payOnline(Tx &tx, const Restaurant &restaurant, const Clock &clock, QRandomGenerator &chance);
 
 }

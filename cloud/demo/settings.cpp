@@ -24,6 +24,8 @@ JsonObject monthSettings()
     JsonObject settings{{"dy.cl", 1},        // the drawer is counted each evening
                         {"upi.ac", "UPIGPA"},
                         {"ly.on", 1}, {"ly.mr", 20}, {"ly.wo", 1},
+                        {"op.qr", 1},            // guests pay from their phones
+                        {"xc.cfwrs2", "Flowers & decoration"}, {"xh.mkt", 1},
                         {"dl.on", 1}, {"dl.fee", 3000}, {"dl.fkm", 500}};
     for (DeliveryPlatform app : suggestedPlatforms({})) {
         app.id = app.name.toLower();         // part of a key

@@ -1,5 +1,6 @@
 #include "cloud/demo/demo.h"
 #include "features/inventory/production.h"
+#include <map>
 
 namespace cloud {
 
@@ -7,7 +8,7 @@ namespace {
 
 struct Line {
     const char *id, *name, *unit;
-    double qty;                        // with which the shelves are full
+    double qty;                        // with which the shelves are full, besides the reserve
     int rupees;                        // for one unit; 0: what goes into it
     double lowAt;
     const char *supplier;
@@ -79,6 +80,15 @@ const std::vector<Line> lines{
     {"GREENCHT", "Green chutney", "kg", 4, 0, 1.2, nullptr, {{"DHANIA", 0.5}, {"CHILLI", 0.06}, {"LEMON", 3}, {"CURD", 0.2}, {"JEERA", 0.01}}},
 };
 
+const std::map<QString, double> reserves{{"ATTA", 20}, {"MAIDA", 5}, {"PANEER", 6}, {"CURD", 8}, {"TOMATO", 6}, {"GREENS", 3}, {"MANGO", 3}, {"JAMUN", 20},
+                                         {"BATTER", 2}, {"DOUGH", 6}, {"MAKHANI", 5}, {"MASALA", 3}, {"SAMBAR", 2}};
+
+}
+
+double demoReserve(const QString &itemId)
+{
+    const auto found = reserves.find(itemId);
+    return found == reserves.end() ? 0 : found->second;
 }
 
 std::vector<InventoryItem> demoStock()
@@ -86,7 +96,7 @@ std::vector<InventoryItem> demoStock()
     ById<InventoryItem> stock;
     for (const Line &line : lines) {
         const QList<StockLink> recipe(line.recipe.begin(), line.recipe.end());
-        stock.add({.id = line.id, .name = line.name, .unit = line.unit, .qty = line.qty, .cost = line.rupees > 0 ? line.rupees * 100 : batchCost(recipe, stock),
+        stock.add({.id = line.id, .name = line.name, .unit = line.unit, .qty = line.qty + demoReserve(line.id), .cost = line.rupees > 0 ? line.rupees * 100 : batchCost(recipe, stock),
                    .lowAt = line.lowAt, .supplierId = line.supplier ? std::optional(QString(line.supplier)) : std::nullopt, .recipe = recipe});
     }
     return {stock.begin(), stock.end()};

@@ -49,6 +49,7 @@ void introduceDemo(cloud::Server &server)
             say(QStringLiteral("%1 (%2) joins with %3").arg(name, staffRoleLabel(restaurant->role), StaffCode::display(code)));
         }
     });
+    say("Payment gateways take any keys but “wrong-key”.");
     say("To scan a sign-in code as one of them, open " + server.url().toString() + "/phone");
 }
 
@@ -124,11 +125,13 @@ int main(int argc, char **argv)
     }
     if (isNew)               // while the program starts
         server.store.transaction([&](Tx &tx) { cloud::addMonth(tx, *isNew, server.services.clock); });
-    QTimer guests;           // order and call for as long as somebody tries the program
+    QTimer guests;           // order, call and pay for as long as somebody tries the program
     guests.callOnTimeout([&server, turn = 0]() mutable {
         server.store.transaction([&](Tx &tx) {
             const auto act = ++turn % 3 == 0 ? cloud::callWaiter : cloud::orderFromTable;
             act(tx, cloud::demoRestaurantId, server.services.clock, *QRandomGenerator::global());
+            const QString owner = cloud::personWith(tx, cloud::SignIn::Phone, cloud::demoPhone).value();
+            cloud::payOnline(tx, cloud::restaurantOf(tx, owner, cloud::demoRestaurantId).value(), server.services.clock, *QRandomGenerator::global());
             server.lines.tellChanges(tx, {});
         });
     });

@@ -5,6 +5,7 @@
 #include "core/money/money.h"
 #include "features/data/money_models.h"
 #include "features/data/stock_move.h"
+#include "features/delivery/delivery.h"
 #include "features/orders/bill_documents.h"
 #include <QUuid>
 
@@ -35,10 +36,9 @@ Books missing(Tx &tx, const QString &restaurantId, const Bill &bill)
     Books books;
     if (bill.status == BillStatus::Paid || bill.status == BillStatus::Credit) {
         add(books, bill.moneyIn(), bill.customer ? bill.customer->id : QString(), 1);
-    } else if (const auto row = getDoc(tx, restaurantId, "dlv", bill.id)) {   // what was paid on the way to settling it
-        const JsonObject delivery = parseJsonObject(row->data);
-        for (const char *key : {"pa", "py2"})
-            add(books, readEach(elementsOf(delivery.if_contains(key)), Payment::fromJson), {}, 1);
+    } else if (const auto row = bill.status == BillStatus::Voided ? std::nullopt : getDoc(tx, restaurantId, "dlv", bill.id)) {
+        if (const auto delivery = Delivery::fromJson(bill.id, parseJsonObject(row->data)))
+            add(books, delivery->paidSoFar(), {}, 1);        // on the way to settling it
     }
     if (bill.status != BillStatus::Voided)
         for (const auto &[item, qty] : bill.stockUse.asKeyValueRange())

@@ -187,7 +187,7 @@ void addToLedger(Tx &tx, const Sender &sender, const JsonObject &operation)
     addEntry(tx, sender.restaurantId, entry, docsOf(operation) + billOf(operation));
 }
 
-// What is owed for a purchase is what its bill says by now: two devices may have corrected it.
+// What a purchase costs, and who or what paid it, is what its bill says by now: two devices may have corrected it.
 JsonObject asOnItsBill(Tx &tx, const QString &restaurantId, JsonObject operation)
 {
     const auto expense = textAt(operation, "op") == u"expe" ? textAt(operation, "exp") : std::nullopt;
@@ -195,8 +195,13 @@ JsonObject asOnItsBill(Tx &tx, const QString &restaurantId, JsonObject operation
     const auto purchase = !expense ? std::nullopt
                                    : firstRow(tx, "SELECT doc_id, data FROM docs WHERE restaurant_id = ? AND kind = 'po' AND instr(data, ?) > 0", read,
                                               restaurantId, "\"tx\":" + writeJson(jsonText(*expense)));
-    if (purchase && purchase->isReceived())
+    if (purchase && purchase->isReceived()) {
+        const bool isOwed = purchase->onSupplierDues();
         operation["a"] = purchase->total();
+        operation["ac"] = jsonText(purchase->paidFrom.value_or(QString()));
+        operation.erase("sp");
+        putText(operation, "sp", isOwed ? purchase->supplierId : std::nullopt);
+    }
     return operation;
 }
 

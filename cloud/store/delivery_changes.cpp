@@ -17,24 +17,22 @@ JsonObject storedDoc(Tx &tx, const QString &restaurantId, const QString &ofKind,
 }
 
 // A delivery's bill is settled once all of it was paid: before it left, and at the door.
-void settle(Tx &tx, const QString &restaurantId, const QString &billId, const JsonObject &delivery, qint64 seconds)
+void settle(Tx &tx, const QString &restaurantId, const Delivery &delivery, qint64 seconds)
 {
-    const auto bill = storedBill(tx, restaurantId, billId);
-    Payments payments;
+    const auto bill = storedBill(tx, restaurantId, delivery.id);
+    const Payments payments = delivery.paidSoFar();
     qint64 paid = 0;
-    for (const char *key : {"pa", "py2"})
-        payments += readEach(elementsOf(delivery.if_contains(key)), Payment::fromJson);
     for (const Payment &payment : payments)
         paid += payment.amount;
     if (!bill || bill->status != BillStatus::Unpaid || paid < bill->total)
         return;
-    JsonObject data = billData(tx, restaurantId, billId);
+    JsonObject data = billData(tx, restaurantId, delivery.id);
     data["p"] = jsonList(payments);
     data["s"] = jsonText(billStatusCode(settledBy(payments)));
     data["x"] = seconds;
-    if (const Json *cash = delivery.if_contains("cr"))
-        data["cr"] = *cash;
-    changeBill(tx, restaurantId, billId, data);
+    if (delivery.cashReceived)
+        data["cr"] = *delivery.cashReceived;
+    changeBill(tx, restaurantId, delivery.id, data);
 }
 
 }
@@ -59,14 +57,11 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     data["by"] = stored.contains("by") ? stored.at("by") : Json(sender.actor.toJson());
     if (!data.contains("tkey"))
         data["tkey"] = stored.contains("tkey") ? stored.at("tkey") : Json(jsonText(ShortIds::create(10)));
-    JsonArray paidAhead = elementsOf(stored.if_contains("pa"));
-    if (op == u"prepaid")
-        paidAhead.push_back({jsonText(needText(change, "acc")), needWhole(change, "amt")});
-    if (!paidAhead.empty())
-        data["pa"] = std::move(paidAhead);
+    if (!delivery->paidAhead.isEmpty())
+        data["pa"] = jsonList(delivery->paidAhead);
     storeBoardDoc(tx, restaurantId, kind, id, data);
     if (op == u"prepaid" || op == u"pay")
-        settle(tx, restaurantId, id, data, needWhole(change, "at") / 1000);
+        settle(tx, restaurantId, *delivery, needWhole(change, "at") / 1000);
 }
 
 void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change)

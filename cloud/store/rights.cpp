@@ -3,6 +3,7 @@
 #include "features/data/money_effects.h"
 #include "features/data/stock_move.h"
 #include "features/purchases/purchase.h"
+#include "features/purchases/suppliers.h"
 #include <map>
 
 namespace cloud {
@@ -82,18 +83,34 @@ bool paysSupplier(const JsonObject &change)
     return textAt(change, "op") == u"txn" && isTransfer(change, lines) && sumOn("pay", lines) > 0 && !hasLineOn("tds", lines);
 }
 
-// Whoever pays a supplier's bill marks that on it, and changes nothing else of it.
-bool marksPayment(const Restaurant &sender, const JsonObject &change)
+// Whoever pays a supplier's bill marks that on it. Whoever corrects or cancels the expense that it is has its purchase follow. Neither
+// changes anything else of it.
+bool isAboutItsMoney(const Restaurant &sender, const JsonObject &change)
 {
     const JsonObject *was = objectAt(change, "was");
     if (!was || (!sender.canRecordExpenses() && !sender.canSeeAccounts()))
         return false;
     Purchase before = Purchase::fromData({}, *was);
     const Purchase after = Purchase::fromData({}, groupAt(change, "data"));
+    if (!before.isReceived())
+        return false;
     before.paidAgainst = after.paidAgainst;
     before.paidAt = after.paidAt;
     before.byName = after.byName;
-    return after.isReceived() && before == after;
+    if (sender.canRecordExpenses()) {
+        before.amount = after.amount;
+        before.paidFrom = after.paidFrom;
+        if (after.status == PurchaseStatus::Cancelled)
+            before.status = after.status;
+    }
+    return before == after;
+}
+
+// A supplier of the restaurant's settings is stored as a record once something is paid to them.
+bool isFromSettings(const Restaurant &sender, const JsonObject &change)
+{
+    const auto known = supplierWith({}, sender, textAt(change, "sup"));
+    return known && (sender.canRecordExpenses() || sender.canSeeAccounts()) && !change.contains("open") && groupAt(change, "data") == known->toData();
 }
 
 // What else it takes to change what customers owe. Empty when nothing changes, or when a bill must explain it: that is seen as the entry
@@ -131,7 +148,7 @@ void needRightFor(const Restaurant &sender, const QString &kind, const JsonObjec
     const bool isCost = isOfDelivery && (sender.canMoveStock() || sender.canManageStock()) && (op == u"exp" || paysSupplier(change));
     const bool isBooking = (kind == u"stock" && op == u"move" && isUseOfBill(change)) || (kind == u"money" && op == u"txn" && isSale(change));
     const bool isOfSale = isBooking && textAt(change, "ref") && sender.canBill();
-    const bool isPayment = kind == u"po" && op == u"put" && marksPayment(sender, change);
+    const bool isPayment = (kind == u"po" && op == u"put" && isAboutItsMoney(sender, change)) || (kind == u"money" && op == u"sup" && isFromSettings(sender, change));
     auto found = table.find({kind, op});
     if (found == table.end())
         found = table.find({kind, QString()});

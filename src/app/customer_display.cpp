@@ -1,6 +1,7 @@
 #include "app/customer_display.h"
 #include "app/screens.h"
-#include "features/hardware/display_start.h"
+#include "features/hardware/till_link.h"
+#include "pages/hardware/guest_display.h"
 #include <QGuiApplication>
 #include <QQmlApplicationEngine>
 #include <QQuickWindow>
@@ -21,15 +22,26 @@ static void place(QWindow &window)
 
 int runCustomerDisplay(const QStringList &arguments)
 {
-    if (!DisplayStart::read(arguments)) {
+    const auto start = DisplayStart::read(arguments);
+    if (!start) {
         qCritical("The customer display is started by the till.");
         return 2;
     }
+    TillLink till(*start);
+    QObject::connect(&till, &TillLink::ended, &QCoreApplication::quit);
+    GuestDisplay display;
+    QObject::connect(&till, &TillLink::told, &display, &GuestDisplay::show);
     QQmlApplicationEngine engine;
     prepareScreens(engine);
+    engine.setInitialProperties({{"shown", QVariant::fromValue(&display)}});
     QQuickWindow &window = openWindow(engine, QUrl(QStringLiteral("qrc:/Tillora/Windows/windows/display/CustomerDisplay.qml")));
-    place(window);
-    showWithFirstFrame(window);
+    const auto appear = [&window] {
+        place(window);
+        showWithFirstFrame(window);
+    };
+    QObject::connect(&till, &TillLink::told, &window, appear, Qt::SingleShotConnection);
+    QGuiApplication::setOverrideCursor(Qt::BlankCursor);     // nobody points at anything there
     QGuiApplication::setQuitOnLastWindowClosed(true);
+    till.open();
     return QCoreApplication::exec();
 }

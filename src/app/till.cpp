@@ -4,6 +4,8 @@
 #include "core/widgets/page_controller.h"
 #include "features/desktop/desktop_shell.h"
 #include "features/desktop/theme_mode.h"
+#include "features/hardware/customer_display.h"
+#include "features/hardware/scale_service.h"
 #include "features/security/app_lock_controller.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/unsaved_work.h"
@@ -12,6 +14,14 @@
 #include "touch/shell/rest.h"
 #include <QCoreApplication>
 #include <QQmlComponent>
+
+static Task<> endDevices(Providers &till)
+{
+    const auto scale = till.get<ScaleService>();
+    const auto display = till.get<CustomerDisplay>();
+    co_await display->shutdown();
+    scale->stop();
+}
 
 Till::Till(const QString &databaseFile)
 {
@@ -66,6 +76,7 @@ std::optional<WindowBounds> Till::openMain(const QString &screen)
     providers.get<DesktopShell>()->askFirst(&mayLoseUnsavedWork);
     theme->start(mode);
     followDesktop();
+    startDevices();
     const auto lock = providers.get<AppLockController>();      // it locks once it has been out of sight for a while
     QObject::connect(&window(), &QWindow::visibilityChanged, lock.get(), [lock = lock.get()](QWindow::Visibility now) {
         if (now == QWindow::Hidden || now == QWindow::Minimized)
@@ -74,6 +85,14 @@ std::optional<WindowBounds> Till::openMain(const QString &screen)
             lock->onBack();
     });
     return bounds;
+}
+
+// What is plugged in works from the start to the end of the program.
+void Till::startDevices()
+{
+    providers.get<CustomerDisplay>();
+    providers.get<ScaleService>();
+    providers.get<DesktopShell>()->endWithProgram(&endDevices);
 }
 
 void Till::open(const QUrl &screen)

@@ -25,6 +25,7 @@ public:
 private:
     std::optional<WindowBounds> openMain(const QString &screen);
     void followDesktop();
+    void startDevices();
 
     QQuickWindow *m_window = nullptr;
 };

@@ -35,13 +35,25 @@ static Start begin(RunLock &lock, const QByteArray &link)
     return Start::First;
 }
 
+// The display of a till that crashed is there for some more seconds.
+static Start beginDisplay(RunLock &lock)
+{
+    const QDeadlineTimer patience(30000);
+    while (!lock.take()) {
+        if (patience.hasExpired())
+            return Start::HandedOver;
+        QThread::msleep(50);
+    }
+    return Start::First;
+}
+
 int main(int argc, char **argv)
 {
     const QByteArrayList arguments(argv + 1, argv + argc);
     const bool customerDisplay = arguments.contains("--customer-display");
     RunLock lock(ownRuntimeFile(customerDisplay ? "tillora-display.lock" : "tillora.lock"));
     const auto link = std::ranges::find_if(arguments, [](const QByteArray &argument) { return argument.startsWith("tillora:"); });
-    const Start start = customerDisplay ? (lock.take() ? Start::First : Start::HandedOver) : begin(lock, link == arguments.end() ? QByteArray() : *link);
+    const Start start = customerDisplay ? beginDisplay(lock) : begin(lock, link == arguments.end() ? QByteArray() : *link);
     if (start == Start::HandedOver)
         return 0;
 

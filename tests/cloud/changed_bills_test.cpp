@@ -17,6 +17,7 @@ struct ChangedBills : TwoTills {
     };
     std::vector<Changed> all;
     const BillCustomer guest{"asha", "Asha"};
+    const Payment paidAhead{"upi", 1000};
 
     void SetUp() override
     {
@@ -27,7 +28,7 @@ struct ChangedBills : TwoTills {
             for (const Act first : {Settle, Edit, Cancel})
                 for (const Act second : {Settle, Edit, Cancel})
                     if (!isPaid || (first != Settle && second != Settle))
-                        for (const char *kind : {"counter", "table", "delivery", "app"})
+                        for (const char *kind : {"counter", "table", "delivery", "prepaid", "app"})
                             all.push_back({std::string(kind) + (isPaid ? ", paid: " : ": ") + names[first] + ", " + names[second], sell(kind, isPaid), first, second});
         expectAgreement();
     }
@@ -44,18 +45,22 @@ struct ChangedBills : TwoTills {
         SaveOptions options{.takesKot = true, .payLater = !isPaid};
         if (kind != "counter")
             content.type = OrderType::Delivery;
-        if (kind == "delivery")
+        if (kind == "delivery" || kind == "prepaid")
             options.delivery = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
         if (kind == "app")
             content.platform = BillPlatform{.id = "eats", .name = "Eats", .orderNo = "7"};
-        return counter.save(content, options);
+        const Bill bill = counter.save(content, options);
+        if (kind == "prepaid" && !isPaid)
+            waitFor(counter.billing->deliveryPrepaid(counter.restaurant, bill, paidAhead, asha));
+        return bill;
     }
     // Gives what the person is told when it can't be done.
     std::string act(BillingTill &till, const Bill &shown, Act act, double qty)
     {
         try {
             if (act == Settle) {
-                waitFor(till.billing->settle(till.restaurant, shown, {.payments = {{"cash", shown.total}}}, asha));
+                const qint64 left = till.device.run([&](Tx &tx) { return leftToPay(shown, paidBefore(tx, till.desk(), shown)); });
+                waitFor(till.billing->settle(till.restaurant, shown, {.payments = {{"cash", left}}}, asha));
             } else if (act == Cancel) {
                 waitFor(till.billing->cancel(till.restaurant, shown, {}, asha, "mistake"));
             } else {
@@ -85,7 +90,7 @@ struct ChangedBills : TwoTills {
                     points += bill.loyalty->earned;
                 if (const Delivery *delivery = deliveries.find(bill.id))
                     EXPECT_EQ(std::pair(delivery->status, delivery->due), bill.status == BillStatus::Voided ? std::pair(DeliveryStatus::Cancelled, 0LL)
-                              : std::pair(DeliveryStatus::Waiting, bill.isSettled() ? 0LL : bill.total)) << each.name;
+                              : std::pair(DeliveryStatus::Waiting, bill.isSettled() ? 0LL : bill.total - delivery->prepaid)) << each.name;
                 if (bill.tableId && bill.isSettled())
                     EXPECT_FALSE(tables.contains(*bill.tableId)) << each.name;
                 if (bill.tableId && bill.status == BillStatus::Unpaid)

@@ -1,6 +1,7 @@
 #include "cloud/demo/demo.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/history.h"
+#include "cloud/store/online_payments.h"
 #include "features/billing/bill_models.h"
 #include "core/business_day.h"
 #include "features/tables/run_order.h"
@@ -25,7 +26,21 @@ struct Sight {
     std::string mistakes;                    // in the books
     qint64 taken = 0;                        // for what was sold
     QMap<QString, qint64> stock;             // what each kind of move was worth
+    QMap<QString, int> online;               // payments of guests, by state
+    ById<MoneyAccount> accounts;
+    QMap<QString, qint64> spent;             // by category, and what was cancelled
 };
+
+void lookAtMoney(Tx &tx, const QString &restaurantId, Sight &sight)
+{
+    sight.accounts = allRecords<MoneyAccount>(tx, restaurantId);
+    for (const Json &payment : cloud::onlinePays(tx, restaurantId, {}, -1))
+        ++sight.online[needText(payment.as_object(), "st")];
+    eachDocOfKind(tx, restaurantId, "exp", [&](const DocView &doc) {
+        const Expense expense = Expense::fromRow(doc.id(), parseJsonObject(doc.data), true);
+        sight.spent[expense.cancelled ? "cancelled" : expense.category] += expense.amount;
+    });
+}
 
 // What the restaurant buys, owes and uses up.
 void lookAtStock(Tx &tx, const QString &restaurantId, qint64 now, Sight &sight)
@@ -34,6 +49,8 @@ void lookAtStock(Tx &tx, const QString &restaurantId, qint64 now, Sight &sight)
     for (const InventoryItem &item : cloud::demoStock())
         atFirst[item.id] = item.qty;
     sight.mistakes = mistakesInHistory(tx, restaurantId, atFirst);
+    for (const InventoryItem &item : allRecords<InventoryItem>(tx, restaurantId))
+        EXPECT_GE(item.qty, 0) << qPrintable(item.name);
 
     cloud::eachEntry(tx, restaurantId, 0, now, [&sight](const JsonObject &entry) {
         for (const Json &value : elementsOf(memberOf(entry, "l")))
@@ -95,6 +112,7 @@ Sight monthBefore(const QDateTime &now)
                 sight.bills[kind] += isIt;
         }
         lookAtStock(tx, demo.restaurantId, now.toMSecsSinceEpoch(), sight);
+        lookAtMoney(tx, demo.restaurantId, sight);
         return sight;
     });
 }
@@ -117,6 +135,17 @@ TEST(Month, HasOfEverythingAtAnyTime)
         EXPECT_EQ(sight.mistakes, "") << now;
         for (const auto &[kind, count] : sight.purchases.asKeyValueRange())
             EXPECT_GT(count, 0) << qPrintable(kind) << " at " << now;
+        for (const char *state : {"applied", "paid", "extra", "failed", "created"})
+            EXPECT_GT(sight.online.value(state), 0) << state << " at " << now;
+        for (const char *category : {"cancelled", "cfwrs2", "mkt", "gas", "trans"})
+            EXPECT_GT(sight.spent.value(category), 0) << category << " at " << now;
+        for (const MoneyAccount &account : sight.accounts) {
+            const bool isOwed = account.kind == AccountKind::Cc || account.kind == AccountKind::Payables;
+            if (account.archived)
+                EXPECT_TRUE(account.balance == 0 && account.entries > 0) << now;
+            else
+                EXPECT_GT(isOwed ? -account.balance : account.balance, 0) << qPrintable(account.id) << " at " << now;
+        }
         for (const qint64 owed : sight.dues)
             EXPECT_GT(owed, 0) << now;
         const double used = -double(sight.stock["sale"] + sight.stock["void"]), wasted = -double(sight.stock["waste"]), lost = -double(sight.stock["adj"]);

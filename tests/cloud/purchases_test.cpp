@@ -1,5 +1,6 @@
 // Orders and deliveries on two tills that don't always hear of each other: stock, money and purchases hold together in the end.
 #include "cloud/kept_books.h"
+#include "cloud/store/changed_docs.h"
 #include "cloud/store/data_operations.h"
 #include "cloud/two_tills.h"
 #include "core/money/money.h"
@@ -164,6 +165,25 @@ TEST_F(Purchasing, TheRestOfAnOrderIsReceivedRightAway)
     EXPECT_EQ(record<InventoryItem>(tablet, "tomato").qty, 30);
 }
 
+// After a long time without the network the server's answer has several parts. The delivery comes with the last one.
+TEST_F(Purchasing, WhatHasComeIsNeverOnOrderAgain)
+{
+    act(counter, saveOrder, std::optional<Purchase>(), order("P1", 10), true);
+    expectBooks();
+    part();
+    act(counter, receivePurchase, Receipt{.purchase = purchase(counter, "P1")});
+    server.store.transaction([](Tx &tx) {
+        for (int i = 0; i < 600; ++i)
+            cloud::storeBoardDoc(tx, cafeId, "gfb", QString::number(i), JsonObject{{"at", i}});
+    });
+    QStringList seen;
+    const auto all = purchasesProvider(counter.device.providers, cafeId);
+    QObject::connect(all.get(), &LiveBase::changed, [&] { seen << (all->value().first().isReceived() ? "received" : "on order"); });
+    meet();
+    EXPECT_FALSE(seen.contains("on order")) << seen.join(' ').toStdString();
+    EXPECT_EQ(record<InventoryItem>(tablet, "tomato").qty, 30);
+}
+
 // The cook may receive by what the till knows, but no longer by what the account says.
 TEST_F(Purchasing, AReceiptThatIsRefusedLeavesNothingBehind)
 {
@@ -252,6 +272,47 @@ TEST_F(Purchasing, WhoPaysBillsNeedsNoRightToTheStock)
     EXPECT_EQ(office.refused, QStringList("You do not have permission for this change. Ask the owner."));
 }
 
+// Whoever records expenses corrects what a bill cost, too, and pays a supplier whom only the settings know.
+TEST_F(Purchasing, ABillFollowsItsExpenseOnAllDevices)
+{
+    const QStringList rights{"expenses"};
+    const QString person = addStaff(cafeId, "captain", rights);
+    BillingTill office(server.url(), signIn(person), {person, "Om"});
+    office.restaurant.role = "captain";
+    office.restaurant.perms = rights;
+    for (const char *key : {"P1", "P2"})
+        act(counter, receivePurchase, Receipt{.purchase = order(key, 10)});
+    expectBooks({&office});
+    const auto expense = [](BillingTill &till, const QString &key) { return till.device.run([&](Tx &tx) { return expenseWith(tx, cafeId, deliveryEntryId(key, "bill")); }).value(); };
+
+    counter.wire.set(Wire::Cut);
+    act(counter, changeBillAmount, QString("P1"), qint64(60000));
+    const Expense shown = expense(office, "P1");
+    Expense paid = shown;
+    paid.accountId = "cash";
+    act(office, changeExpense, shown, paid);
+    act(office, withdrawExpense, expense(office, "P2"));
+    office.trySync();
+    counter.wire.set(Wire::Whole);
+    expectBooks({&office});
+    EXPECT_EQ(office.refused + counter.refused, QStringList());
+    EXPECT_EQ(purchase(counter, "P1").paidFrom, "cash");
+    EXPECT_EQ(purchase(counter, "P2").status, PurchaseStatus::Cancelled);
+    EXPECT_EQ(expense(counter, "P1").amount, 60000);
+    EXPECT_EQ(record<MoneyAccount>(counter, "cash").balance, -60000);
+    EXPECT_EQ(record<Supplier>(counter, "farm").balance, 0);
+
+    const Supplier dairy{.id = "dairy", .name = "Shivaji Dairy", .phone = "9000000202"};
+    server.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, cafeId, {{.id = "old", .at = now, .patch = {{"sup.dairy", writeJson(dairy.toData())}}}}); });
+    act(office, recordSupplierMoney, SupplierMoney{.supplier = dairy, .amount = 5000});
+    expectBooks({&office});
+    EXPECT_EQ(office.refused, QStringList());
+    EXPECT_EQ(record<Supplier>(counter, "dairy").balance, -5000);
+    waitFor(office.data->change(cafeId, saveSupplier, Supplier{.id = "dairy", .name = "Mine"}, 0));
+    expectBooks({&office});
+    EXPECT_EQ(office.refused.size(), 1);
+}
+
 TEST_F(Purchasing, ABillIsCancelledOnceItsCostIsKnown)
 {
     act(tablet, receivePurchase, Receipt{.purchase = order("P1", 10)});
@@ -296,7 +357,7 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
     const auto step = [&](BillingTill &till, int number) {
         const QList<Purchase> all = purchases(till);
         const QString name = QString::number(number);
-        const int what = pick(15);
+        const int what = pick(16);
         QList<Purchase> fitting = all;
         fitting.removeIf([what](const Purchase &purchase) { return what <= 6 ? !purchase.isOpen() : !purchase.isReceived(); });
         const Purchase known = fitting.isEmpty() ? order("none", 1) : fitting[pick(std::min(int(fitting.size()), 8))];
@@ -326,6 +387,18 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
             if (pick(2))
                 return waitFor(till.data->change(cafeId, recordBatch, Batch{.itemId = "gravy", .qty = 1.0 + pick(5), .inputs = {{"tomato", 0.3 * (1 + pick(9))}, {"milk", 0.125}}}));
             return (void)till.save(paid({tea(1 + pick(5))}));
+        case 15: {
+            const auto shown = till.device.run([&](Tx &tx) { return expenseWith(tx, cafeId, deliveryEntryId(known.key, "bill")); });
+            if (!shown)
+                return;
+            if (pick(4) == 0)
+                return (void)act(till, withdrawExpense, *shown);
+            Expense edited = *shown;
+            edited.amount = 1000 + pick(90000);
+            if (pick(2))
+                edited.accountId = "cash";
+            return (void)act(till, changeExpense, *shown, edited);
+        }
         }
     };
     for (int number = 0; number < 1000; ++number) {

@@ -6,7 +6,7 @@ class SamplePrinters : public QObject {
     Q_OBJECT
 public:
     using QObject::QObject;
-    Q_INVOKABLE void connectTo(QObject *page);   // of their settings; shows what is wrong when this returns
+    Q_INVOKABLE void connectTo(QObject *page);   // of settings; that of the printers shows what is wrong when this returns
 
 private:
     VirtualPrinter m_counter;

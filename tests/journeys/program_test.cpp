@@ -8,6 +8,8 @@
 #include "runner/run_lock.h"
 #include <QLocalSocket>
 #include <QProcess>
+#include <QTcpServer>
+#include <QTcpSocket>
 #include <QTest>
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
@@ -149,16 +151,31 @@ TEST_F(Program, ShowsTheCustomerOnlyTheirWindow)
     EXPECT_TRUE(alone.waitForFinished());
     EXPECT_EQ(alone.exitCode(), 2);   // the till has not started it
 
-    QProcess display, second;
-    for (QProcess *process : {&display, &second}) {
-        DisplayStart{8791, "secret"}.prepare(*process);
-        start(*process, process->arguments());
-    }
+    QTcpServer till;
+    ASSERT_TRUE(till.listen(QHostAddress::LocalHost));
+    const auto greeted = [&till] {
+        QTcpSocket *display = QTest::qWaitFor([&] { return till.hasPendingConnections(); }, 20000) ? till.nextPendingConnection() : nullptr;
+        return display && QTest::qWaitFor([&] { return display->canReadLine(); }) && display->readLine() == "{\"token\":\"secret\"}\n" ? display : nullptr;
+    };
+    QProcess display, next;
+    const auto start = [&till](QProcess &process) {
+        DisplayStart{till.serverPort(), "secret"}.prepare(process);
+        Program::start(process, process.arguments());
+    };
+    start(display);
+    QTcpSocket *first = greeted();
+    ASSERT_TRUE(first);
     EXPECT_FALSE(display.arguments().join(' ').contains("secret"));
-    EXPECT_TRUE(QTest::qWaitFor([&] { return (display.state() == QProcess::NotRunning) != (second.state() == QProcess::NotRunning); }, 20000));
-    QProcess &running = display.state() == QProcess::Running ? display : second;
-    EXPECT_FALSE(running.waitForFinished(500));
-    running.terminate();
-    running.waitForFinished();
+    first->write("{\"k\":\"idle\"}\n");
+    start(next);                      // of a till that was started again: it waits for its place
+    EXPECT_FALSE(next.waitForFinished(500));
+    EXPECT_FALSE(till.hasPendingConnections());
+    first->write("{\"k\":\"quit\"}\n");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return display.state() == QProcess::NotRunning; }, 20000));
+    EXPECT_EQ(display.exitCode(), 0);
+    QTcpSocket *second = greeted();
+    ASSERT_TRUE(second);
+    second->write("{\"k\":\"quit\"}\n");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return next.state() == QProcess::NotRunning; }, 20000));
     EXPECT_FALSE(QFile::exists(folder.filePath("Documents")));
 }

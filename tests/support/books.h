@@ -1,7 +1,7 @@
 #pragma once
 // Whether a restaurant's books agree with its bills, at a till as in its cloud account.
 #include "features/data/records.h"
-#include "features/billing/bill_models.h"
+#include "features/delivery/delivery.h"
 #include <map>
 #include <set>
 
@@ -35,7 +35,9 @@ inline QStringList mistakesInMoney(Tx &tx, const QString &restaurantId)
             paid += payment.amount;
         if (bill.isSettled() && paid != bill.total)
             mistakes << QStringLiteral("%1 of %2 has payments of %3").arg(bill.number).arg(bill.total).arg(paid);
-        for (const Payment &payment : bill.moneyIn()) {
+        const auto way = bill.isSettled() ? std::nullopt : getDoc(tx, restaurantId, "dlv", bill.id);     // paid ahead, or at the door
+        const auto delivery = way ? Delivery::fromJson(bill.id, parseJsonObject(way->data)) : std::nullopt;
+        for (const Payment &payment : bill.moneyIn() + (delivery ? delivery->paidSoFar() : Payments())) {
             money[payment.account] += payment.amount;
             if (payment.account == creditAccount().id)
                 dues[bill.customer.value_or(BillCustomer()).id] += payment.amount;

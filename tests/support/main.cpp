@@ -4,9 +4,9 @@
 #include <QStandardPaths>
 #include <gtest/gtest.h>
 
-// Qt and the sound server keep a few things for the life of the process.
+// Qt, the sound server and the list of fonts keep a few things for the life of the process.
 extern "C" const char *__lsan_default_suppressions();
-extern "C" const char *__lsan_default_suppressions() { return "leak:libQt6Quick.so\nleak:libQt6Gui.so\nleak:libpulse.so\n"; }
+extern "C" const char *__lsan_default_suppressions() { return "leak:libQt6Quick.so\nleak:libQt6Gui.so\nleak:libpulse.so\nleak:libfontconfig.so\n"; }
 
 int main(int argc, char **argv)
 {

@@ -102,6 +102,8 @@ void sellForLater(Month &month, int hour)
     const Bill bill = save(month, content, {.takesKot = true, .payLater = true});
     month.later(month.chance.between(10, 25), [&month, bill] {
         const Settlement paid{.payments = payment(month, bill.total)};
+        if (payOnline(month, bill))
+            return;
         month.by(month.cashier, [&](Tx &tx, const Desk &desk) { return settleBill(tx, desk, bill, paid); });
     });
 }
@@ -136,7 +138,7 @@ void deliver(Month &month, int hour)
     month.later(ready, step(DeliveryStatus::PickedUp));
     month.later(there, step(DeliveryStatus::Delivered));
     month.later(there + 1, [&month, bill] {
-        const Payments paid{{month.chance.inHundred(60) ? "cash" : "UPIGPA", bill.total}};
+        const Payments paid{{month.chance.inHundred(60) ? ridersCash : "UPIGPA", bill.total}};
         month.by(month.rider, [&](Tx &tx, const Desk &desk) {
             queueDeliveryPay(tx, desk.clock, desk.restaurantId(), bill.id, paid, {});
             recordPayment(tx, desk.clock, desk.restaurantId(), paid, entryOf(bill, "Bill"));

@@ -41,15 +41,17 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock)
     Month month(account, demo, clock);
     openBooks(month, month.today.addDays(-days));
     takeOldAccounts(month, month.today.addDays(-days));
+    openOwnAccounts(month, month.today.addDays(-days));
     oweFromBefore(month);
     for (int ago = days; ago >= 0; --ago) {
         const QDate day = month.today.addDays(-ago);
-        for (const auto plan : {sellAtCounter, serveTables, keepStock, paySuppliers, spendMoney, settleDues, takeBookings, closeDay})
+        for (const auto plan : {sellAtCounter, serveTables, keepStock, paySuppliers, spendMoney, settleDues, useOwnAccounts, takeBookings, closeDay})
             plan(month, day);
     }
     fillCounter(month);
     fillTables(month);
     month.live();
+    beginToPayOnline(month);
     QRandomGenerator chance(7);
     orderFromTable(account, demo.restaurantId, clock, chance);
     callWaiter(account, demo.restaurantId, clock, chance);
@@ -128,6 +130,8 @@ void Month::tellAccount(const Person &person)
         takeOrderChange(m_account, colleague, change);
     }
     removeFromOutbox(m_tx, told);
+    for (const DocRow &doc : docsSince(m_account, m_restaurantId, "acc", m_heard, -1))
+        putDoc(m_tx, m_restaurantId, doc.kind, doc.docId, doc.data, {.seq = doc.seq});
     for (const DocRow &doc : ordersSince(m_account, m_restaurantId, m_heard, -1)) {
         m_heard = doc.seq;
         if (doc.data == "null")

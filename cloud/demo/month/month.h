@@ -65,6 +65,10 @@ public:
         }
     }
 
+    // What happens at the account itself. The till hears of it with its next command.
+    template <class Action>
+    auto atAccount(Action action) { return action(m_account, m_clock); }
+
     qint64 now() const { return m_now; }
 
     const Menu menu;
@@ -73,6 +77,7 @@ public:
     const std::vector<InventoryItem> fullShelves = demoStock();
     QList<DiningTable> freeTables;
     Chance chance{1947};
+    int paidOnline = 0;                      // bills so far
 
 private:
     static Person personOf(Tx &account, const QString &restaurantId, const QString &id);
@@ -89,6 +94,7 @@ private:
 };
 
 void openBooks(Month &month, QDate day);     // with what is there on the first one
+void openOwnAccounts(Month &month, QDate day);
 void oweFromBefore(Month &month);            // to suppliers
 void takeOldAccounts(Month &month, QDate day);   // of customers who aren't regulars
 
@@ -97,6 +103,7 @@ void sellAtCounter(Month &month, QDate day);
 void serveTables(Month &month, QDate day);
 void spendMoney(Month &month, QDate day);
 void settleDues(Month &month, QDate day);
+void useOwnAccounts(Month &month, QDate day);
 void keepStock(Month &month, QDate day);
 void paySuppliers(Month &month, QDate day);
 void takeBookings(Month &month, QDate day);
@@ -105,11 +112,16 @@ void closeDay(Month &month, QDate day);
 // The last hour, which is a busy one whatever the time is.
 void fillCounter(Month &month);
 void fillTables(Month &month);
+void beginToPayOnline(Month &month);
 
 // What guests have, and how they pay for it.
 QList<BillLine> order(Month &month, int guests, int hour);
 Payments payment(Month &month, qint64 total);
+bool payOnline(Month &month, const Bill &bill);      // false: this guest doesn't
 BillCustomer asOnBill(const Customer &customer);
+
+// The rider's own, until he hands over what he took at the doors.
+inline const QString ridersCash = QStringLiteral("RIDER1");
 
 // Of the dishes of a counter bill that the kitchen may still work on.
 void cook(Month &month, const Bill &bill);

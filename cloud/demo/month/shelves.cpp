@@ -40,14 +40,20 @@ PurchaseLine lineFor(Month &month, const InventoryItem &item, double qty)
     return {.itemId = item.id, .qty = qty, .unitCost = rupees * rupee, .name = item.name, .unit = item.unit};
 }
 
+// What is there besides the reserve.
+double usualOf(const InventoryItem &item)
+{
+    return round3(item.qty - demoReserve(item.id));
+}
+
 // Of what they sell all that runs down.
 QList<PurchaseLine> shoppingList(Tx &tx, const Desk &desk, Month &month, const QString &supplierId)
 {
     QList<PurchaseLine> list;
     for (const InventoryItem &full : month.fullShelves)
         if (full.supplierId == supplierId)
-            if (const double left = recordWith<InventoryItem>(tx, desk.restaurantId(), full.id)->qty; left < 0.85 * full.qty)
-                list << lineFor(month, full, std::ceil(full.qty - left));
+            if (const double left = usualOf(*recordWith<InventoryItem>(tx, desk.restaurantId(), full.id)); left < 0.85 * usualOf(full))
+                list << lineFor(month, full, std::ceil(usualOf(full) - left));
     return list;
 }
 
@@ -91,7 +97,7 @@ void cookAhead(Month &month)
         const ById<InventoryItem> items = allRecords<InventoryItem>(tx, desk.restaurantId());
         for (const InventoryItem &full : month.fullShelves) {
             const InventoryItem &now = *items.find(full.id);
-            if (now.recipe.isEmpty() || now.qty > 0.6 * full.qty)
+            if (now.recipe.isEmpty() || usualOf(now) > 0.6 * usualOf(full))
                 continue;
             const double made = std::ceil(full.qty - now.qty);
             recordBatch(tx, desk.clock, desk.restaurantId(), {.itemId = now.id, .qty = made, .inputs = recipeFor(now, made, items)});

@@ -1,5 +1,6 @@
 #include "core/sheets/write_xlsx.h"
 #include "core/sheets/zip_file.h"
+#include "core/xml_text.h"
 #include <QDateTime>
 #include <QLocale>
 #include <QRegularExpression>
@@ -44,13 +45,6 @@ constexpr auto styles = R"(<styleSheet xmlns="http://schemas.openxmlformats.org/
     R"(<xf numFmtId="165" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>)"
     R"(<xf numFmtId="165" fontId="1" fillId="3" borderId="2" xfId="0" applyNumberFormat="1" applyFont="1" applyFill="1" applyBorder="1"/></cellXfs>)"
     R"(<cellStyles count="1"><cellStyle name="Normal" xfId="0" builtinId="0"/></cellStyles></styleSheet>)";
-
-// Characters that XML can't hold would damage the file.
-QString escaped(const QString &text)
-{
-    static const QRegularExpression unfit(QStringLiteral("[\\x00-\\x08\\x0B\\x0C\\x0E-\\x1F\\x{FFFE}\\x{FFFF}]"));
-    return text.toHtmlEscaped().remove(unfit);
-}
 
 // Spreadsheet programs refuse a file in which two sheets have one name, or one has none.
 QStringList sheetNames(const QList<XlsxSheet> &sheets)
@@ -125,6 +119,7 @@ public:
                              R"(<selection pane="bottomLeft" activeCell="%3" sqref="%3"/></sheetView></sheetViews>)")
                          .arg(m_hasTitle ? R"( showGridLines="0")" : "", QString::number(head), first);
         }
+        m_xml += R"(<sheetFormatPr defaultRowHeight="15"/>)";    // else LibreOffice cuts off the first row's letters
         writeWidths();
         writeRows();
         if (!m_sheet.columns.isEmpty() && !m_sheet.rows.isEmpty())
@@ -132,7 +127,7 @@ public:
         m_xml += QString(R"(<printOptions horizontalCentered="1"/><pageMargins left="0.4" right="0.4" top="0.5" bottom="0.6" header="0.3" footer="0.3"/>)"
                          R"(<pageSetup paperSize="9" orientation="%1" fitToWidth="1" fitToHeight="0"/>)")
                      .arg(m_widths.size() <= 7 ? "portrait" : "landscape");
-        m_xml += "<headerFooter><oddFooter>" + escaped("&L&8&K6B7280Made with Tillora · " + QUrl(TILLORA_SITE).host() + "&R&8&K6B7280Page &P of &N")
+        m_xml += "<headerFooter><oddFooter>" + xmlText("&L&8&K6B7280Made with Tillora · " + QUrl(TILLORA_SITE).host() + "&R&8&K6B7280Page &P of &N")
                + "</oddFooter></headerFooter></worksheet>";
         return m_xml;
     }
@@ -220,7 +215,7 @@ private:
         if (isNumber(cell))
             m_xml += start + styled(numberStyle(style, formatOf(column, cell))) + "><v>" + text + "</v></c>";
         else if (!text.isEmpty())
-            m_xml += start + R"( t="inlineStr")" + styled(style) + R"(><is><t xml:space="preserve">)" + escaped(text) + "</t></is></c>";
+            m_xml += start + R"( t="inlineStr")" + styled(style) + R"(><is><t xml:space="preserve">)" + xmlText(text) + "</t></is></c>";
         else if (evenEmpty)
             m_xml += start + styled(style) + "/>";
     }
@@ -272,7 +267,7 @@ QString coreProperties(const QString &title)
 {
     return QString(declaration) + R"(<cp:coreProperties xmlns:cp="http://schemas.openxmlformats.org/package/2006/metadata/core-properties")"
            R"( xmlns:dc="http://purl.org/dc/elements/1.1/" xmlns:dcterms="http://purl.org/dc/terms/" xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance">)"
-         + (title.isEmpty() ? QString() : "<dc:title>" + escaped(title) + "</dc:title>")
+         + (title.isEmpty() ? QString() : "<dc:title>" + xmlText(title) + "</dc:title>")
          + R"(<dc:creator>Tillora</dc:creator><dcterms:created xsi:type="dcterms:W3CDTF">)" + QDateTime::currentDateTimeUtc().toString(Qt::ISODate)
          + "</dcterms:created></cp:coreProperties>";
 }
@@ -281,15 +276,15 @@ QString workbook(const QList<XlsxSheet> &sheets, const QStringList &names)
 {
     QString list, defined;
     for (qsizetype i = 0; i < sheets.size(); ++i) {
-        list += QString(R"(<sheet name="%1" sheetId="%2" r:id="rId%2"/>)").arg(escaped(names[i]), QString::number(i + 1));
+        list += QString(R"(<sheet name="%1" sheetId="%2" r:id="rId%2"/>)").arg(xmlText(names[i]), QString::number(i + 1));
         if (sheets[i].columns.isEmpty())
             continue;
         const qsizetype head = headRowOf(sheets[i]);
         const QString sheet = '\'' + QString(names[i]).replace('\'', QLatin1String("''")) + "'!";
-        defined += QString(R"(<definedName name="_xlnm.Print_Titles" localSheetId="%1">%2</definedName>)").arg(i).arg(escaped(sheet + QString("$%1:$%1").arg(head)));
+        defined += QString(R"(<definedName name="_xlnm.Print_Titles" localSheetId="%1">%2</definedName>)").arg(i).arg(xmlText(sheet + QString("$%1:$%1").arg(head)));
         if (!sheets[i].rows.isEmpty())
             defined += QString(R"(<definedName name="_xlnm._FilterDatabase" localSheetId="%1" hidden="1">%2</definedName>)").arg(i)
-                           .arg(escaped(sheet + QString("$A$%1:$%2$%3").arg(head).arg(xlsxColumn(sheets[i].columns.size() - 1)).arg(head + sheets[i].rows.size())));
+                           .arg(xmlText(sheet + QString("$A$%1:$%2$%3").arg(head).arg(xlsxColumn(sheets[i].columns.size() - 1)).arg(head + sheets[i].rows.size())));
     }
     return QString(declaration) + R"(<workbook xmlns="http://schemas.openxmlformats.org/spreadsheetml/2006/main" xmlns:r=")" + relationsOf + R"("><sheets>)" + list + "</sheets>"
          + (defined.isEmpty() ? QString() : "<definedNames>" + defined + "</definedNames>") + "</workbook>";

@@ -4,6 +4,8 @@
 
 namespace {
 
+constexpr int fastest = 1;                   // a third larger, in a third of the time: somebody waits for it
+
 class PartReader : public QIODevice {
 public:
     PartReader(std::shared_ptr<zip> archive, zip_file *file, qint64 most) : m_archive(std::move(archive)), m_file(file, zip_fclose), m_left(most)
@@ -45,11 +47,13 @@ QByteArray zipOf(const QList<ZipPart> &parts)
     const std::unique_ptr<zip_source_t, void (*)(zip_source_t *)> kept(target, zip_source_free);
     for (const ZipPart &part : parts) {
         zip_source_t *content = zip_source_buffer(archive, part.bytes.constData(), quint64(part.bytes.size()), 0);
-        if (zip_file_add(archive, part.name.toUtf8().constData(), content, ZIP_FL_ENC_UTF_8) < 0) {
+        const zip_int64_t place = zip_file_add(archive, part.name.toUtf8().constData(), content, ZIP_FL_ENC_UTF_8);
+        if (place < 0) {
             zip_source_free(content);
             zip_discard(archive);
             throw failed();
         }
+        zip_set_file_compression(archive, zip_uint64_t(place), ZIP_CM_DEFLATE, fastest);
     }
     if (zip_close(archive) < 0) {
         zip_discard(archive);

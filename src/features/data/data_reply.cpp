@@ -126,7 +126,7 @@ JsonObject patchFor(Tx &tx, const JsonObject &menu, const OutboxRow &row)
     return patch;
 }
 
-// The same for a customer, a supplier or a stock item; `name` is what its operation calls it.
+// The same for an account, a customer, a supplier or a stock item; `name` is what its operation calls it.
 template <class Record>
 void rebase(Tx &tx, const QString &restaurantId, const char *kind, const char *name, const JsonObject &part)
 {
@@ -211,6 +211,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
     overlay.fetched(tx, restaurantId, wholeAt(reply, "now"));
     const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
     removeFromOutbox(tx, outcome.acked);
+    rebase<MoneyAccount>(tx, restaurantId, "money", "acc", groupAt(reply, "acc"));
     rebase<Customer>(tx, restaurantId, "money", "cus", groupAt(reply, "cus"));
     rebase<Supplier>(tx, restaurantId, "money", "sup", groupAt(reply, "sup"));
     rebase<InventoryItem>(tx, restaurantId, "stock", "item", groupAt(reply, "inv"));

@@ -30,7 +30,9 @@ Menu menuOf(Tx &tx, const QString &restaurantId)
     return Menu::fromJson(storedMenu(tx, restaurantId));
 }
 
-QList<Expense> allExpenses(Tx &tx, const QString &restaurantId)
+}
+
+QList<Expense> expensesNow(Tx &tx, const QString &restaurantId)
 {
     QList<Expense> expenses;
     JsonReader reader;
@@ -40,15 +42,13 @@ QList<Expense> allExpenses(Tx &tx, const QString &restaurantId)
     return expenses;
 }
 
-QList<MoneyTxn> pendingTxns(Tx &tx, const QString &restaurantId)
+QList<MoneyTxn> pendingTxnsNow(Tx &tx, const QString &restaurantId)
 {
     QList<MoneyTxn> txns;
     for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {"money"}))
         if (auto txn = pendingTxn(row.id, parseJsonObject(row.data)))
             txns.prepend(*std::move(txn));
     return txns;
-}
-
 }
 
 std::shared_ptr<Live<Menu>> menuProvider(Providers &providers, const QString &restaurantId)
@@ -78,10 +78,10 @@ std::shared_ptr<Live<ById<Supplier>>> suppliersProvider(Providers &providers, co
 
 std::shared_ptr<Live<QList<Expense>>> expensesProvider(Providers &providers, const QString &restaurantId)
 {
-    return live(providers, "exp", restaurantId, docsTopic(restaurantId, "exp"), &allExpenses);
+    return live(providers, "exp", restaurantId, docsTopic(restaurantId, "exp"), &expensesNow);
 }
 
 std::shared_ptr<Live<QList<MoneyTxn>>> pendingTxnsProvider(Providers &providers, const QString &restaurantId)
 {
-    return live(providers, "pendingTxns", restaurantId, outboxTopic(restaurantId), &pendingTxns);
+    return live(providers, "pendingTxns", restaurantId, outboxTopic(restaurantId), &pendingTxnsNow);
 }

@@ -20,3 +20,7 @@ std::shared_ptr<Live<QList<Expense>>> expensesProvider(Providers &providers, con
 
 // What the server's ledger doesn't show yet, the newest first.
 std::shared_ptr<Live<QList<MoneyTxn>>> pendingTxnsProvider(Providers &providers, const QString &restaurantId);
+
+// The same within a transaction.
+QList<Expense> expensesNow(Tx &tx, const QString &restaurantId);
+QList<MoneyTxn> pendingTxnsNow(Tx &tx, const QString &restaurantId);

@@ -187,3 +187,8 @@ const MoneyAccount &creditAccount()
 {
     return *systemAccount(QStringLiteral("credit"));
 }
+
+const MoneyAccount &supplierDuesAccount()
+{
+    return *systemAccount(QStringLiteral("pay"));
+}

@@ -1,4 +1,5 @@
 #include "features/data/money_effects.h"
+#include "features/data/changed_fields.h"
 #include <algorithm>
 
 namespace {
@@ -117,6 +118,14 @@ QStringList supplierIdsOf(const JsonObject &operation)
     return listOf(firstOf({textAt(operation, "sup"), concernedBy(operation, "fxs")}));
 }
 
+MoneyAccount withChanges(MoneyAccount stored, const MoneyAccount &before, const MoneyAccount &after)
+{
+    using M = MoneyAccount;
+    takeChanges(stored, before, after, &M::kind, &M::name, &M::provider, &M::handle, &M::bank, &M::network, &M::lastFour, &M::limit, &M::order,
+                &M::archived, &M::user);
+    return stored;
+}
+
 std::optional<MoneyAccount> applyMoneyOpToAccount(const QString &id, std::optional<MoneyAccount> account, const JsonObject &operation)
 {
     const auto name = textAt(operation, "op");
@@ -138,6 +147,7 @@ std::optional<MoneyAccount> applyMoneyOpToAccount(const QString &id, std::option
             replaceBy({});
         account->balance += line.paise;
         ++account->entries;
+        account->deleted = false;            // whoever moved this money had not heard of it
     }
     return account;
 }

@@ -16,5 +16,7 @@ QStringList accountIdsOf(const JsonObject &operation);
 QStringList customerIdsOf(const JsonObject &operation);
 QStringList supplierIdsOf(const JsonObject &operation);
 
+MoneyAccount withChanges(MoneyAccount stored, const MoneyAccount &before, const MoneyAccount &after);   // of what people enter
+
 // What the operation makes of this account. Nothing when there still is none.
 std::optional<MoneyAccount> applyMoneyOpToAccount(const QString &id, std::optional<MoneyAccount> account, const JsonObject &operation);

@@ -57,6 +57,7 @@ struct MoneyAccount {
 // To choose from: the system's own first, then the restaurant's in its order. Archived ones are there too.
 QList<MoneyAccount> accountList(const ById<MoneyAccount> &accounts);
 const MoneyAccount &creditAccount();        // on which customers owe
+const MoneyAccount &supplierDuesAccount();  // on which suppliers are owed
 
 struct MoneyLine {
     QString accountId;

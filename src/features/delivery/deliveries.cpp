@@ -14,6 +14,7 @@ Delivery replaced(const Delivery &shown, Delivery delivery)
         delivery.status = shown.status;
     if (shown.doorPay)
         delivery.doorPay = shown.doorPay;
+    delivery.paidAhead = shown.paidAhead;
     return delivery;
 }
 
@@ -41,6 +42,7 @@ void apply(Delivery &delivery, const JsonObject &change)
         const qint64 amount = wholeAt(change, "amt").value_or(0);
         delivery.prepaid += amount;
         delivery.due = std::clamp(delivery.due - amount, 0LL, std::max(0LL, delivery.total));
+        delivery.paidAhead << Payment{.account = textAt(change, "acc").value_or(QString()), .amount = amount};
     } else if (op == u"loc") {
         if (const auto place = latLngOf(change.if_contains("loc")))
             delivery.pin = place;

@@ -74,6 +74,7 @@ struct Delivery {
     std::optional<qint64> customerPaidAt = {};      // as the customer reported it
     std::optional<QString> customerPaidRef = {};
     std::optional<Actor> createdBy = {};            // the server's; never written
+    Payments paidAhead = {};                        // likewise: what makes up `prepaid`, and where it went
 
     // Completes the details of the drop, the customer, the rider and the payment with what a saved bill says.
     static Delivery forBill(const Bill &bill, Delivery details, const std::optional<LatLng> &restaurantPin, qint64 seconds);
@@ -83,6 +84,7 @@ struct Delivery {
 
     QString label() const;                          // "#7", or the bill's number
     std::optional<QString> trackingUrl(const Env &env, const QString &site) const;   // where the customer follows the rider
+    Payments paidSoFar() const { return paidAhead + doorPay.value_or(Payments()); }   // though its bill isn't settled yet
     bool isReady() const { return times.contains("k"); }
     bool isMine(const QString &userId) const { return rider && rider->id == userId; }
     qint64 lateMinutes(const DeliverySettings &settings, qint64 seconds) const;

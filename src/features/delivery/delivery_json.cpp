@@ -104,6 +104,7 @@ try {
         .customerPaidAt = maybeWhole(paid, "at"),
         .customerPaidRef = maybeText(paid, "utr"),
         .createdBy = Actor::fromJson(memberOf(json, "by")),
+        .paidAhead = paymentsFrom(memberOf(json, "pa")).value_or(Payments()),
     };
 } catch (const JsonProblem &) {
     return std::nullopt;

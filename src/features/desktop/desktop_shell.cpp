@@ -21,7 +21,7 @@ static bool meetsAScreen(const QRect &rectangle)
 }
 
 DesktopShell::DesktopShell(Providers &providers)
-    : m_database(providers.get<AppDatabase>()), m_duties(providers.get<Duties>()), m_awake(providers.get<KeepAwake>()), m_tray(providers.get<Tray>())
+    : m_providers(providers), m_database(providers.get<AppDatabase>()), m_duties(providers.get<Duties>()), m_awake(providers.get<KeepAwake>()), m_tray(providers.get<Tray>())
 {
     m_settled.setSingleShot(true);
     m_settled.setInterval(1s);
@@ -147,6 +147,8 @@ Task<> DesktopShell::quit()
     } catch (const std::exception &problem) {
         qWarning("The window's place was not stored: %s", problem.what());   // never keeps the program from ending
     }
+    if (m_end)
+        co_await m_end(m_providers);
     m_awake->setBusy(false);
     m_tray->hide();
     if (m_window) {

@@ -26,6 +26,10 @@ public:
     using MayQuit = Task<bool> (*)(QWindow &window);
     void askFirst(MayQuit mayQuit) { m_mayQuit = mayQuit; }
 
+    // What ends with the program, which waits for it.
+    using End = Task<> (*)(Providers &till);
+    void endWithProgram(End end) { m_end = end; }
+
     void comeForward();
     bool isLookedAt() const;   // it has the person's attention; no toast is needed
     Task<> quit();             // in order, whatever this device does for others
@@ -41,6 +45,7 @@ private:
     void showTray();
     Task<> saveBounds();
 
+    Providers &m_providers;
     std::shared_ptr<AppDatabase> m_database;
     std::shared_ptr<Duties> m_duties;
     std::shared_ptr<KeepAwake> m_awake;
@@ -48,6 +53,7 @@ private:
     QPointer<QWindow> m_window;
     WindowBounds m_bounds;     // as stored
     MayQuit m_mayQuit = nullptr;
+    End m_end = nullptr;
     QTimer m_settled;          // runs out when the window has stood still
     bool m_keepsBounds = false, m_quitting = false;
 };

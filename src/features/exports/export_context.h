@@ -13,6 +13,8 @@
 #include "features/reports/report_period.h"
 #include <QDateTime>
 
+inline const QString restaurantService = QStringLiteral("996331");   // the SAC of dishes that have no code of their own
+
 struct ExportContext {
     QString restaurant;
     DayRange range = {};
@@ -26,14 +28,23 @@ struct ExportContext {
     QList<Expense> expenses = {};
     QList<ExpenseCategory> categories = {};
     QDateTime generated = {};
-    QSet<QString> platformsPayingGst = {};               // their own GST: "eco"
+    QString site = {};                                   // our own, for those who see the file
     QList<Purchase> purchases = {};                      // these three only for Tally, and only when asked for
     ById<Supplier> suppliers = {};
     std::optional<QList<MoneyTxn>> supplierLedger = {};  // of the accounts "pay" and "tds"; nothing when it couldn't be read
-    QStringList missing = {};                            // what couldn't be read or fetched, said in the file and on the screen
+    QStringList missing = {};                            // a sentence for each thing that couldn't be read or fetched: that ledger, too. They are
+                                                         // said in the file, and on the screen once it is saved
 
     QString money(qint64 paise) const;                   // "₹12,34,567.89"
     QString account(const QString &id) const;
     QString period() const { return rangeDatesText(range); }
     QString generatedText() const;                       // "05/03/2026 21:40"
+
+    // What a bill is to the tax office. Only the GSTIN of a saved customer makes a sale to a business of it.
+    std::optional<QString> gstinOf(const Bill &bill) const;
+    QString hsnOf(const BillLine &line) const;
 };
+
+bool isTaxedByPlatform(const Bill &bill);                // the app that brought it pays its GST, under Section 9(5)
+inline qint64 cgstOf(qint64 tax) { return tax / 2; }
+inline qint64 sgstOf(qint64 tax) { return tax - tax / 2; }

@@ -1,4 +1,6 @@
 #include "features/hardware/cash_drawer.h"
+#include "core/money/money.h"
+#include "features/account/account.h"
 #include "features/printing/kot_routing.h"
 #include <algorithm>
 
@@ -22,4 +24,12 @@ Task<> openDrawerAfterPayment(std::shared_ptr<PrintService> printing, QString re
     const std::optional<QString> problem = co_await printing->openDrawer(restaurantId);
     if (problem && host)
         host->tellProblem(*problem);
+}
+
+[[clang::coro_wrapper]] Task<> afterPayment(std::shared_ptr<CustomerDisplay> display, std::shared_ptr<PrintService> printing, Restaurant restaurant, Bill bill,
+                                            ById<MoneyAccount> accounts, std::shared_ptr<PrintHost> host)
+{
+    const qint64 tip = bill.tip ? bill.tip->amount : 0;
+    display->paid(bill.number, bill.cashReceived, currencySymbol(restaurant.currencyCode()), bill.total + tip);
+    return openDrawerAfterPayment(printing, restaurant.id, bill.payments, accounts, host);
 }

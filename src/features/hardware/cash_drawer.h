@@ -2,6 +2,7 @@
 // The cash drawer hangs on the bill printer. After a payment it opens as its printer is set up.
 #include "features/billing/bill_models.h"
 #include "features/data/money_models.h"
+#include "features/hardware/customer_display.h"
 #include "features/printing/print_host.h"
 #include "features/printing/print_service.h"
 
@@ -10,3 +11,7 @@ bool drawerOpensFor(DrawerOpens rule, const Payments &payments, const ById<Money
 // Says nothing where there is no drawer. `host` may be null.
 Task<> openDrawerAfterPayment(std::shared_ptr<PrintService> printing, QString restaurantId, Payments payments, ById<MoneyAccount> accounts,
                               std::shared_ptr<PrintHost> host);
+
+// Once a paid bill is saved: the guest is thanked on their display, and the drawer opens.
+Task<> afterPayment(std::shared_ptr<CustomerDisplay> display, std::shared_ptr<PrintService> printing, Restaurant restaurant, Bill bill,
+                    ById<MoneyAccount> accounts, std::shared_ptr<PrintHost> host);

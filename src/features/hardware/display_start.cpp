@@ -2,7 +2,7 @@
 #include <QProcess>
 #include <algorithm>
 
-static const QString portArgument = QStringLiteral("--display-port=");
+static const QString portArgument = QStringLiteral("--display-port="), tokenArgument = QStringLiteral("--display-token=");
 static constexpr auto tokenVariable = "TILLORA_DISPLAY_TOKEN";
 
 void DisplayStart::prepare(QProcess &process) const
@@ -13,10 +13,15 @@ void DisplayStart::prepare(QProcess &process) const
     process.setArguments({"--customer-display", portArgument + QString::number(port)});
 }
 
+static QString valueOf(const QString &name, const QStringList &arguments)
+{
+    const auto found = std::ranges::find_if(arguments, [&](const QString &argument) { return argument.startsWith(name); });
+    return found == arguments.end() ? QString() : found->mid(name.size());
+}
+
 std::optional<DisplayStart> DisplayStart::read(const QStringList &arguments)
 {
-    const auto found = std::ranges::find_if(arguments, [](const QString &argument) { return argument.startsWith(portArgument); });
-    const quint16 port = found == arguments.end() ? 0 : found->mid(portArgument.size()).toUShort();
-    const QString token = qEnvironmentVariable(tokenVariable);
+    const quint16 port = valueOf(portArgument, arguments).toUShort();
+    const QString token = qEnvironmentVariable(tokenVariable, valueOf(tokenArgument, arguments));
     return port && !token.isEmpty() ? std::optional(DisplayStart{port, token}) : std::nullopt;
 }

@@ -1,6 +1,7 @@
 #pragma once
 // How the till starts the window that faces the customer, as a second process of the same program, and how that one
-// finds the till. Every user of the computer can read a command line, so the secret travels in the environment.
+// finds the till. Every user of the computer can read a command line, so the secret travels in the environment; whoever
+// starts the display otherwise may name it there.
 #include <QStringList>
 #include <optional>
 

@@ -9,12 +9,21 @@ bool hasBarcode(const Dish &dish, const QString &normalised)
     return std::ranges::any_of(dish.barcodes, [&](const QString &own) { return normalCode(own) == normalised; });
 }
 
-bool isEan13(const QString &digits)
+bool isDigit(QChar letter)
 {
-    int sum = 0;
-    for (int i = 0; i < 12; ++i)
-        sum += digits[i].digitValue() * (i % 2 == 0 ? 1 : 3);
-    return digits[12].digitValue() == (10 - sum % 10) % 10;
+    return letter >= u'0' && letter <= u'9';
+}
+
+// One that can be sold, if there are several.
+template <class Matches>
+const Dish *firstToSell(const Menu &menu, Matches matches)
+{
+    const Dish *found = nullptr;
+    for (const Dish &dish : menu.dishes) {
+        if (matches(dish) && (!found || (dish.active && !found->active)))
+            found = &dish;
+    }
+    return found;
 }
 
 template <class Matches>
@@ -29,7 +38,6 @@ const Dish *otherDish(const Menu &menu, const QString &dishId, Matches matches)
 QString normalCode(const QString &code)
 {
     const QString text = code.trimmed().toUpper();
-    const auto isDigit = [](QChar letter) { return letter >= u'0' && letter <= u'9'; };
     if (text.isEmpty() || !std::ranges::all_of(text, isDigit))
         return text;
     const auto significant = std::ranges::find_if(text, [](QChar letter) { return letter != u'0'; });
@@ -45,13 +53,22 @@ bool hasCode(const Dish &dish, const QString &code)
 const Dish *dishWithCode(const Menu &menu, const QString &code)
 {
     const QString wanted = normalCode(code);
-    const Dish *found = nullptr;
-    for (const Dish &dish : menu.dishes) {
-        const bool has = !wanted.isEmpty() && hasBarcode(dish, wanted);
-        if (has && (!found || (dish.active && !found->active)))
-            found = &dish;
-    }
-    return found;
+    return wanted.isEmpty() ? nullptr : firstToSell(menu, [&](const Dish &dish) { return hasBarcode(dish, wanted); });
+}
+
+const Dish *dishWithPlu(const Menu &menu, const QString &code)
+{
+    return firstToSell(menu, [wanted = normalCode(code)](const Dish &dish) { return dish.plu && normalCode(*dish.plu) == wanted; });
+}
+
+bool isEan13(const QString &code)
+{
+    if (code.size() != 13 || !std::ranges::all_of(code, isDigit))
+        return false;
+    int sum = 0;
+    for (int i = 0; i < 13; ++i)
+        sum += code[i].digitValue() * (i % 2 == 0 ? 1 : 3);
+    return sum % 10 == 0;
 }
 
 QStringList splitBarcodes(const QString &text)
@@ -64,12 +81,11 @@ QStringList splitBarcodes(const QString &text)
 
 QString barcodeKind(const QString &code)
 {
-    const bool digits = std::ranges::all_of(code, [](QChar letter) { return letter >= u'0' && letter <= u'9'; });
-    if (digits && code.size() == 13 && isEan13(code))
+    if (isEan13(code))
         return QStringLiteral("EAN-13");
-    if (digits && code.size() == 12 && isEan13('0' + code))
+    if (isEan13('0' + code))
         return QStringLiteral("UPC-A");
-    return digits && code.size() == 8 ? QStringLiteral("EAN-8") : QString();
+    return code.size() == 8 && std::ranges::all_of(code, isDigit) ? QStringLiteral("EAN-8") : QString();
 }
 
 std::optional<QString> barcodesProblem(const QStringList &codes, const Menu &menu, const QString &dishId)

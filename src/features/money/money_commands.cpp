@@ -1,6 +1,7 @@
 #include "features/money/money_commands.h"
 #include "core/db/outbox.h"
 #include "core/errors/errors.h"
+#include "core/ids.h"
 #include "features/account/account.h"
 #include "features/data/operations.h"
 #include "features/data/records.h"
@@ -39,11 +40,32 @@ void saveAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const 
     JsonObject operation{{"op", "acc"}, {"acc", jsonText(account.id)}, {"data", account.toData()}};
     if (!getDoc(tx, restaurantId, RecordKind<MoneyAccount>::name, account.id))
         putWhole(operation, "open", opening);
+    else if (const auto stored = recordWith<MoneyAccount>(tx, restaurantId, account.id))
+        operation["was"] = stored->toData();         // others may change something else of it before this is sent
     queueMoney(tx, clock, restaurantId, {std::move(operation)});
+}
+
+QString addAccount(Tx &tx, const Clock &clock, const QString &restaurantId, MoneyAccount account, qint64 opening)
+{
+    account.id = ShortIds::createUnused([known = allRecords<MoneyAccount>(tx, restaurantId)](const QString &id) { return known.contains(id); });
+    saveAccount(tx, clock, restaurantId, account, opening);
+    return account.id;
+}
+
+void editAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &accountId, const MoneyAccount &before, const MoneyAccount &after)
+{
+    const auto stored = recordWith<MoneyAccount>(tx, restaurantId, accountId);
+    if (!stored || stored->deleted)
+        throw ValidationException(QStringLiteral("This account was deleted."));
+    if (const MoneyAccount changed = withChanges(*stored, before, after); changed != *stored)
+        saveAccount(tx, clock, restaurantId, changed);
 }
 
 void deleteAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &accountId)
 {
+    const auto stored = recordWith<MoneyAccount>(tx, restaurantId, accountId);
+    if (stored && stored->entries > 0)
+        throw ValidationException(QStringLiteral("This account has entries, so it can only be archived."));
     queueMoney(tx, clock, restaurantId, {{{"op", "del"}, {"acc", jsonText(accountId)}}});
 }
 
@@ -55,6 +77,18 @@ void recordMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const 
 void transfer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &fromId, const QString &toId, qint64 paise, const QString &note)
 {
     recordTxn(tx, clock, restaurantId, TxnType::Transfer, {{fromId, -paise}, {toId, paise}}, {.note = note});
+}
+
+void enterMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyEntry &entry)
+{
+    if (entry.paise < 1)
+        throw ValidationException(QStringLiteral("Enter an amount above 0."));
+    if (entry.mode != MoneyEntryMode::Transfer)
+        recordMoney(tx, clock, restaurantId, entry.accountId, entry.mode == MoneyEntryMode::MoneyIn ? entry.paise : -entry.paise, entry.note);
+    else if (entry.toId.isEmpty() || entry.toId == entry.accountId)
+        throw ValidationException(QStringLiteral("Choose two different accounts."));
+    else
+        transfer(tx, clock, restaurantId, entry.accountId, entry.toId, entry.paise, entry.note);
 }
 
 void recordPayment(Tx &tx, const Clock &clock, const QString &restaurantId, const Payments &payments, const BillEntry &bill)

@@ -4,20 +4,29 @@
 #include "core/clock.h"
 #include "core/db/tx.h"
 #include "features/billing/bill_models.h"
+#include "features/data/money_models.h"
 
-struct MoneyAccount;
-struct MoneyLine;
-struct MoneyTxn;
 struct Restaurant;
-enum class TxnType;
 
 // The opening balance counts only for a new account.
 void saveAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyAccount &account, qint64 opening = 0);
-void deleteAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &accountId);   // one without entries
+QString addAccount(Tx &tx, const Clock &clock, const QString &restaurantId, MoneyAccount account, qint64 opening);   // gives its id
+// Only what differs between the two: the rest may have changed since somebody opened it.
+void editAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &accountId, const MoneyAccount &before, const MoneyAccount &after);
+void deleteAccount(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &accountId);   // refuses one with entries
 
 void recordMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &accountId, qint64 paise, const QString &note);
 void transfer(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &fromId, const QString &toId, qint64 paise,
               const QString &note);
+
+// What a person notes by hand. The amount is above 0 whatever the mode.
+struct MoneyEntry {
+    MoneyEntryMode mode = MoneyEntryMode::MoneyIn;
+    QString accountId, toId = {};              // the second one of a transfer
+    qint64 paise = 0;
+    QString note = {};
+};
+void enterMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const MoneyEntry &entry);
 
 // What the ledger and the stock say of the bill that an entry belongs to.
 struct BillEntry {

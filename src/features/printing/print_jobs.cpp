@@ -148,3 +148,12 @@ JsonObject kotPrinted(qint64 kotNo)
 {
     return {{"op", "kp"}, {"nos", {kotNo}}};
 }
+
+QString jobLabel(const JsonObject &job)
+{
+    const JsonObject &payload = groupAt(job, "p");
+    if (textAt(job, "t") != u"b")
+        return "KOT #" + QString::number(wholeAt(payload, "no").value_or(0));
+    const auto slip = billFromPayload(payload);
+    return "Bill " + (slip ? slip->bill.number : QString());
+}

@@ -12,3 +12,4 @@ std::optional<BillSlip> billFromPayload(const JsonObject &payload);
 std::optional<KotSlip> kotFromPayload(const JsonObject &payload);
 
 JsonObject kotPrinted(qint64 kotNo);         // the table operation that tells a running order so
+QString jobLabel(const JsonObject &job);     // "KOT #12", "Bill A-7"; of a whole job, see PrintStations::send

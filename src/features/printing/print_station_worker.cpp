@@ -228,25 +228,22 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
     const auto sender = textAt(job, "fr");
     const QString from = sender ? " from " + *sender : QString();
     PrintReport report;
-    QString label;
     if (textAt(job, "t") == u"b") {
         const auto bill = billFromPayload(payload);
         if (!bill)
             co_return Outcome();
-        label = "Bill " + bill->bill.number;
         report = co_await m_service->bill(restaurant, *bill);
     } else {
         const auto kot = kotFromPayload(payload);
         if (!kot || kot->lines.isEmpty())
             co_return Outcome();
-        label = "KOT #" + QString::number(kot->no);
         const Menu menu = co_await m_database->transaction([id = restaurant.id](Tx &tx) { return menuToSplitBy(tx, id); });
         report = co_await m_service->kot(restaurant, menu, KotPrint::all(*kot));
         if (const auto tableId = textAt(payload, "tid"); tableId && report.printed > 0 && !kot->cancelled)
             launch("The table doesn't know that its KOT is printed", m_orders->tableCommand(restaurant.id, *tableId, kotPrinted(kot->no), m_session->actor()));
     }
     const QString problems = report.problems.join(' ');
-    co_return Outcome{.printed = report.printed > 0, .problem = problems.isEmpty() ? std::nullopt : std::optional(label + from + ": " + problems)};
+    co_return Outcome{.printed = report.printed > 0, .problem = problems.isEmpty() ? std::nullopt : std::optional(jobLabel(job) + from + ": " + problems)};
 }
 
 Task<> PrintStationWorker::markDone(QString restaurantId, StationJob job)

@@ -170,7 +170,13 @@ Task<> PrintStations::unregisterStation(QString restaurantId)
 {
     const auto self = shared_from_this();
     const Desk now = co_await desk();
-    co_await m_orders->deleteBoard(restaurantId, stationBoard, now.deviceId);
+    co_await removeStation(restaurantId, now.deviceId);
+}
+
+Task<> PrintStations::removeStation(QString restaurantId, QString stationId)
+{
+    const auto self = shared_from_this();
+    co_await m_orders->deleteBoard(restaurantId, stationBoard, stationId);
 }
 
 Task<> PrintStations::send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by)

@@ -73,6 +73,7 @@ public:
     // This device, whatever id the station has.
     Task<> registerStation(QString restaurantId, PrintStation station);
     Task<> unregisterStation(QString restaurantId);
+    Task<> removeStation(QString restaurantId, QString stationId);   // any device
 
     Task<> send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by);   // see print_jobs.h
 

@@ -68,6 +68,17 @@ void needBooked(Tx &tx, const Clock &clock, const QString &restaurantId, const E
         throw ValidationException(QStringLiteral("This bill is still coming from another device. Try again in a moment."));
 }
 
+// The received purchase that this expense pays for, or that is owed by it.
+std::optional<Purchase> billOf(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &expense)
+{
+    const QList<Purchase> purchases = purchasesNow(tx, clock, restaurantId);
+    const auto found = std::ranges::find_if(purchases, [&](const Purchase &purchase) { return purchase.isReceived() && purchase.expenseId == expense.id; });
+    if (found == purchases.end())
+        return std::nullopt;
+    needBooked(tx, clock, restaurantId, expense);
+    return *found;
+}
+
 QList<StockLine> stockLines(const QList<StockBack> &back)
 {
     QList<StockLine> lines;
@@ -252,13 +263,55 @@ Purchase changeBillAmount(Tx &tx, const Clock &clock, const QString &restaurantI
         throw ValidationException(QStringLiteral("The amount of this bill can’t be changed."));
     if (amount < bill.tax)
         throw ValidationException(QStringLiteral("The GST cannot be more than the bill."));
-    const Expense shown = expenseOf(buyer, bill);
-    needBooked(tx, clock, restaurantId, shown);
+    const Expense booked = expenseOf(buyer, bill), shown = expenseWith(tx, restaurantId, booked.id).value_or(booked);
+    needBooked(tx, clock, restaurantId, booked);
     bill.amount = amount;
-    Expense edited = expenseOf(buyer, bill);
+    Expense edited = shown;                          // with the note and category that somebody may have given it
+    edited.amount = bill.total();
     edited.editedBy = buyer.actor.name;
     queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] { editExpense(tx, clock, restaurantId, shown, edited); });
     return bill;
+}
+
+Expense changeExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Expense &shown, const Expense &edited)
+{
+    buyer.need("expenses", "change expenses");
+    Expense next = expenseWith(tx, restaurantId, shown.id).value_or(shown);
+    const Expense before = next;
+    takeChanges(next, shown, edited, &Expense::category, &Expense::amount, &Expense::accountId, &Expense::paidAt, &Expense::day, &Expense::note);
+    next.editedBy = buyer.actor.name;
+    const auto change = [&] { editExpense(tx, clock, restaurantId, before, next); };
+    auto bill = billOf(tx, clock, restaurantId, before);
+    if (!bill) {
+        change();
+        return next;
+    }
+    if (next.amount < bill->tax)
+        throw ValidationException(QStringLiteral("The GST cannot be more than the bill."));
+    if (next.amount != bill->total())
+        bill->amount = next.amount;
+    if (next.accountId != bill->paidFrom) {
+        bill->paidFrom = next.accountId;
+        bill->paidAt = next.paidAt;
+    }
+    queueWith(tx, putPurchase(tx, clock, restaurantId, *bill), change);
+    return next;
+}
+
+bool withdrawExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Expense &shown)
+{
+    buyer.need("expenses", "cancel expenses");
+    if (expenseWith(tx, restaurantId, shown.id).value_or(shown).cancelled)
+        return false;
+    const auto cancel = [&] { cancelExpense(tx, clock, restaurantId, shown, buyer.actor.name); };
+    auto bill = billOf(tx, clock, restaurantId, shown);
+    if (bill) {
+        bill->status = PurchaseStatus::Cancelled;
+        queueWith(tx, putPurchase(tx, clock, restaurantId, *bill), cancel);
+    } else {
+        cancel();
+    }
+    return true;
 }
 
 Purchase payOldBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QString &accountId)

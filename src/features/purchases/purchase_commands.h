@@ -6,6 +6,7 @@
 #include "features/purchases/purchase_board.h"
 #include "features/purchases/suppliers.h"
 
+struct Expense;
 struct MoneyAccount;
 
 // Of an order that was opened as `before` only what was changed; a new one has no `before`. `numbered`: a new one gets the next PO number.
@@ -38,6 +39,12 @@ struct StockBack {
 Purchase sendStockBack(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QList<StockBack> &back);
 Purchase cancelSupplierBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QList<StockBack> &back);
 Purchase changeBillAmount(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, qint64 amount);
+
+// An expense as people correct or cancel it in their list: of `shown` only what they changed. Where it is what a supplier's bill comes to,
+// that purchase follows: it has the new amount, was paid from the other account, or is cancelled, and its stock is kept.
+Expense changeExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Expense &shown, const Expense &edited);
+bool withdrawExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Expense &shown);   // false: it was cancelled before
+
 Purchase payOldBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QString &accountId);
 
 // From which a supplier can be paid: those that hold money, but no rider's cash; when goods are paid also none that delivery apps pay into.

@@ -5,6 +5,7 @@
 #include "features/billing/billing_settings.h"
 #include "features/data/records.h"
 #include "features/data/stock_move.h"
+#include "features/delivery/deliveries.h"
 #include "features/inventory/stock_commands.h"
 #include "features/loyalty/bill_points.h"
 #include "features/menu/menu_models.h"
@@ -105,14 +106,29 @@ void identify(Tx &tx, const Desk &desk, Bill &bill)
     bill.billedBy = desk.actor;
 }
 
-Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore)
+Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore, qsizetype bookedPayments)
 {
     const Bill stored = withBillLoyalty(desk.restaurant, bill, advanceFor(tx, desk, bill));
     const BillEntry entry = entryOf(stored, "Bill");
     putBill(tx, desk.clock, desk.restaurantId(), stored);
-    recordPayment(tx, desk.clock, desk.restaurantId(), stored.moneyIn(), entry);
+    recordPayment(tx, desk.clock, desk.restaurantId(), stored.moneyIn().mid(bookedPayments), entry);
     bookStock(tx, desk, stockDiff(stockBefore, stored.stockUse), entry);
     return stored;
+}
+
+Payments paidBefore(Tx &tx, const Desk &desk, const Bill &bill)
+{
+    const Deliveries deliveries = bill.type == OrderType::Delivery && !bill.isSettled() ? deliveriesNow(tx, desk.clock, desk.restaurantId()) : Deliveries();
+    const Delivery *delivery = deliveries.find(bill.id);
+    return delivery ? delivery->paidSoFar() : Payments();
+}
+
+qint64 leftToPay(const Bill &bill, const Payments &before)
+{
+    qint64 left = bill.total;
+    for (const Payment &payment : before)
+        left -= payment.amount;
+    return std::max(0LL, left);
 }
 
 BillEntry entryOf(const Bill &bill, const char *what, const std::optional<QString> &goesWith)

@@ -34,8 +34,13 @@ Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, b
 void identify(Tx &tx, const Desk &desk, Bill &bill);
 void identifyAs(Bill &bill, const Bill &stored);
 
-// Stores the bill, its payments and what it takes from the stock, beyond `stockBefore`. Gives it as stored.
-Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore = {});
+// Stores the bill, its payments and what it takes from the stock, beyond `stockBefore`. Gives it as stored. So many of its payments, the
+// first ones, are in the books already.
+Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore = {}, qsizetype bookedPayments = 0);
+
+// What came in for a delivery whose bill isn't settled: paid ahead, or at the door.
+Payments paidBefore(Tx &tx, const Desk &desk, const Bill &bill);
+qint64 leftToPay(const Bill &bill, const Payments &before);
 
 // For the single entries that a command makes in the ledger and in the stock.
 BillEntry entryOf(const Bill &bill, const char *what, const std::optional<QString> &goesWith = {});

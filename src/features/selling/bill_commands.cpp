@@ -1,5 +1,6 @@
 #include "features/selling/bill_commands.h"
 #include "core/errors/errors.h"
+#include "core/ids.h"
 #include "features/billing/bill_edits.h"
 #include "features/money/money_commands.h"
 #include "features/inventory/stock_commands.h"
@@ -11,7 +12,6 @@
 #include "features/loyalty/bill_points.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
-#include <QUuid>
 #include <algorithm>
 
 namespace {
@@ -76,10 +76,8 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &bill)
 // The same for the same bill on every device: the server takes each reversal once.
 BillEntry reversalOf(const Bill &bill, const char *what, const QString &cancellation)
 {
-    static const QUuid urls(QStringLiteral("6ba7b811-9dad-11d1-80b4-00c04fd430c8"));
-    const QString name = QStringLiteral("tillora:void:%1:%2").arg(QLatin1String(what), bill.id);
     BillEntry entry = entryOf(bill, "Cancelled", cancellation);
-    entry.id = QUuid::createUuidV5(urls, name).toString(QUuid::WithoutBraces);
+    entry.id = idOf(QStringLiteral("void:%1:%2").arg(QLatin1String(what), bill.id));
     return entry;
 }
 
@@ -130,10 +128,11 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     const Bill printed = unpaidBill(tx, desk, shown);
     if (printed.total != shown.total)
         throw ValidationException(QStringLiteral("This bill was changed meanwhile, and has another total. Take the payment again."));
-    checkPaid(settlement.payments, printed.total);
+    const Payments before = paidBefore(tx, desk, printed);
+    checkPaid(settlement.payments, leftToPay(printed, before));
     const auto tip = checkedTip(settlement.tip, true, printed.type);
-    const Bill paid = printed.settledWith(nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
-    const Bill settled = bookBill(tx, desk, paid, printed.stockUse);
+    const Bill paid = printed.settledWith(before + nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
+    const Bill settled = bookBill(tx, desk, paid, printed.stockUse, before.size());
     closePrintedTable(tx, desk, settled);
     return settled;
 }
@@ -175,8 +174,9 @@ void cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional
     const Bill bill = currentBill(tx, desk, shown);
     if (bill.status == BillStatus::Voided)
         return;
+    const Payments paid = paidBefore(tx, desk, bill) + bill.moneyIn();
     const QString change = voidBill(tx, desk.clock, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
-    recordPayment(tx, desk.clock, desk.restaurantId(), negated(bill.moneyIn()), reversalOf(bill, "money", change));
+    recordPayment(tx, desk.clock, desk.restaurantId(), negated(paid), reversalOf(bill, "money", change));
     recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, bill.stockUse, reversalOf(bill, "stock", change));
 }
 
@@ -184,8 +184,7 @@ void recordPrepaid(Tx &tx, const Desk &desk, const Bill &bill, const Payment &pa
 {
     if (payment.amount < 1)
         throw ValidationException(QStringLiteral("Enter the amount that came in."));
-    queueDeliveryPrepaid(tx, desk.clock, desk.restaurantId(), bill.id, payment);
-    BillEntry entry = entryOf(bill, "Bill");
+    BillEntry entry = entryOf(bill, "Bill", queueDeliveryPrepaid(tx, desk.clock, desk.restaurantId(), bill.id, payment));
     entry.note += QStringLiteral(" · prepaid");
     recordPayment(tx, desk.clock, desk.restaurantId(), {payment}, entry);
 }

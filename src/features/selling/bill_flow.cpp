@@ -5,6 +5,7 @@
 #include "features/offers/offer_engine.h"
 #include "features/orders/orders_repository.h"
 #include "features/auth/session_controller.h"
+#include "features/hardware/customer_display.h"
 #include "features/selling/billing_service.h"
 #include "features/orders/number_issuing.h"
 #include "features/printing/print_actions.h"
@@ -63,7 +64,7 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
       m_clock(*providers.get<Clock>()), m_database(providers.get<SessionDatabase>()), m_billing(providers.get<BillingService>()),
       m_orders(providers.get<OrdersRepository>()), m_data(providers.get<RestaurantDataRepository>()),
       m_heldCarts(providers.get<HeldCartsStore>()), m_prints(providers.get<PrintActions>()), m_printing(providers.get<PrintService>()),
-      m_cart(firstCart(start)), m_delivery(start.delivery.value_or(firstDelivery())), m_stored(storedAs(m_mode)),
+      m_display(providers.get<CustomerDisplay>()), m_cart(firstCart(start)), m_delivery(start.delivery.value_or(firstDelivery())), m_stored(storedAs(m_mode)),
       m_lastAccount(onlyAccount(m_mode))
 {
     if (m_stored)
@@ -105,6 +106,9 @@ void BillFlow::close()
 {
     m_host = nullptr;
     disconnect();
+    m_display->paymentCancelled();
+    if (m_display->shown() == m_shownToGuest)
+        m_display->leave();                  // else they read of another bill, or are thanked
 }
 
 BillFlowHost &BillFlow::host() const
@@ -158,7 +162,10 @@ Task<Result> BillFlow::once(Task<Result> (BillFlow::*action)(Parameters...), std
     const auto self = shared_from_this();
     if (std::exchange(m_isActing, true))
         co_return Result();
-    const auto done = qScopeGuard([this] { m_isActing = false; });
+    const auto done = qScopeGuard([this] {
+        m_isActing = false;
+        m_display->paymentCancelled();       // if the bill isn't saved
+    });
     co_return co_await attempt(action, std::move(arguments)...);
 }
 
@@ -252,7 +259,19 @@ void BillFlow::takeUp(const Bill &changed)
 void BillFlow::showCart()
 {
     m_totals = computeTotals(m_cart.lines, m_table ? QList<BillAdjust>() : m_cart.adjusts, m_now.billing().rounding);   // a table gets the lines alone
+    showGuest();
     emit changed();
+}
+
+// What they read changes with their bill alone: another one may be paid just now.
+void BillFlow::showGuest()
+{
+    if (!m_display->isOn() || !(is<CounterBill>() || is<TableBill>()))
+        return;
+    const std::optional<BillTip> tip = tipOnCart();
+    const DisplayState now = DisplayState::cart(m_cart.lines, restaurant().name, m_now.symbol(), tip ? tip->amount : 0, m_totals);
+    if (now != std::exchange(m_shownToGuest, now))
+        m_display->cart(now);
 }
 
 void BillFlow::setBusy(bool busy)

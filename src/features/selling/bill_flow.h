@@ -6,12 +6,14 @@
 #include "features/selling/table_bills.h"
 #include "features/selling/cart_delivery_charge.h"
 #include "features/delivery/delivery.h"
+#include "features/hardware/display_state.h"
 #include "features/selling/cart_offers.h"
 #include "features/printing/kot_ticket.h"
 #include "features/tables/table_commands.h"
 #include <variant>
 
 class BillingService;
+class CustomerDisplay;
 class PrintActions;
 class PrintService;
 class RestaurantDataRepository;
@@ -73,6 +75,7 @@ public:
 
     // Dishes.
     Task<bool> addDish(Dish dish);           // whether it is on the bill now
+    void add(const BillLine &line);          // as it is, without questions
     Task<> quickDish(std::optional<QString> categoryId);
     void clearDish(const Dish &dish);        // all lines of it
     QHash<QString, CartNote> stockNotes() const;                 // by line id
@@ -152,7 +155,7 @@ private:
         std::function<Delivery(const Bill &)> delivery = {};
     };
     struct Papers {
-        Payments payments = {};              // that came in: the drawer may open
+        std::optional<Bill> paid = {};       // now: its guest is thanked, and the drawer may open
         QList<KotSlip> slips = {};           // one without a number gets the next
         std::optional<QString> tableId = {}; // that they are for
         std::optional<Bill> tokens = {}, bill = {};
@@ -164,6 +167,7 @@ private:
     void finish(bool home = false);
     void followRestaurant();
     void showCart();
+    void showGuest();
     void setBusy(bool busy);
     DeliveryDraft firstDelivery() const;
     void followAttention(Qt::ApplicationState state);
@@ -184,7 +188,6 @@ private:
     std::optional<OfferCustomer> offerCustomer() const;
 
     Task<bool> addDishNow(Dish dish);
-    void add(const BillLine &line);
     Task<> quickDishNow(std::optional<QString> categoryId);
     Task<> pickTypeNow(OrderType type, bool fromCounter);
     Task<> pickTable(bool fromCounter);
@@ -259,6 +262,7 @@ private:
     std::shared_ptr<HeldCartsStore> m_heldCarts;
     std::shared_ptr<PrintActions> m_prints;
     std::shared_ptr<PrintService> m_printing;
+    std::shared_ptr<CustomerDisplay> m_display;
 
     Cart m_cart;
     BillTotals m_totals;
@@ -271,6 +275,7 @@ private:
     QString m_awayId;                        // under which it is kept while the person is elsewhere
     QList<BillLine> m_kitchen;
     QList<BillLine> m_waiting;               // added while the bill is being saved
+    DisplayState m_shownToGuest;             // by this bill
     std::optional<QString> m_lastAccount;    // that took the last payment
     bool m_isActing = false, m_busy = false, m_fromCounter = false;
 };

@@ -18,7 +18,7 @@ KotSlip BillFlow::slipHead(std::optional<qint64> token) const
 BillFlow::Papers BillFlow::papersOf(const Bill &bill, const CounterSave &save, const KitchenChanges &news, bool kitchenHasIt) const
 {
     const KotSlip head = slipHead(bill.token);
-    Papers papers{.payments = save.printsBill ? Payments() : bill.payments,
+    Papers papers{.paid = save.payment && !save.printsBill ? std::optional(bill) : std::nullopt,
                   .slips = updateSlips(head, news, bill.lines, bill.kotNos, "Bill " + bill.number)};
     if (m_now.billing().printsKot() && !kitchenHasIt) {
         papers.slips << head;
@@ -71,8 +71,8 @@ Task<> BillFlow::putOnPaper(std::shared_ptr<Papers> papers, std::shared_ptr<Prin
 {
     const auto self = shared_from_this();
     const Restaurant restaurant = this->restaurant();
-    if (!papers->payments.isEmpty())
-        co_await openDrawerAfterPayment(m_printing, restaurant.id, papers->payments, m_now.accounts(), host);
+    if (papers->paid)
+        co_await afterPayment(m_display, m_printing, restaurant, *papers->paid, m_now.accounts(), host);
     for (KotSlip &slip : papers->slips) {
         if (slip.no == 0)
             slip.no = co_await m_orders->takeKot(restaurant.id, businessDay(m_clock.now(), restaurant.dayStartMinutes()));

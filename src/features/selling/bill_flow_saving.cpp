@@ -237,7 +237,7 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
         say(BillToast::Success, pendingText(bill));
     KotSlip head = slipHead();
     head.table = mode.table.name;
-    print({.payments = bill.payments, .slips = leftOutSlips(head, mode.table.order, left),
+    print({.paid = payment ? std::optional(bill) : std::nullopt, .slips = leftOutSlips(head, mode.table.order, left),
            .bill = !payment || m_now.billing().printsBill() ? std::optional(bill) : std::nullopt});
     finish(!mode.split);
     if (payment && !mode.split && mode.onBilled)

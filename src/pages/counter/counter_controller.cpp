@@ -1,8 +1,8 @@
 #include "pages/counter/counter_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/desktop/desktop_shell.h"
-#include "features/menu/dish_codes.h"
 #include "features/auth/session_controller.h"
+#include "features/printing/printer_store.h"
 #include "features/selling/bill_flow.h"
 #include "features/selling/table_bills.h"
 #include "features/tables/running_tables.h"
@@ -41,6 +41,9 @@ void CounterController::start()
         return;   // the session ends, and the page with it
     connect(&m_menu, &CounterMenu::changed, this, &CounterController::tellLeftOut, Qt::QueuedConnection);
     m_menu.open(providers(), m_restaurantId);
+    m_hardware = hardwareSettingsProvider(providers());
+    m_printers = printersProvider(providers(), m_restaurantId);
+    connect(m_printers.get(), &LiveBase::changed, this, &CounterController::changed);
     open(*restaurant, m_start.value<BillStart>());
     connect(providers().get<DesktopShell>().get(), &DesktopShell::quitting, this, [this] { ::launch("Keeping the cart", m_flow->keepForLater()); });
 }
@@ -153,41 +156,6 @@ void CounterController::removeDish(int row)
 {
     if (const Dish *dish = m_menu.dishAt(row))
         m_flow->clearDish(*dish);
-}
-
-void CounterController::scanned(const QString &code)
-{
-    if (const Dish *dish = dishWithCode(m_menu.menu(), code))
-        launch(add(*dish));
-    else
-        showToast(this, "No dish has barcode " + code.trimmed() + ". Add it to the dish in Menu.", ToastKind::Error);
-}
-
-// The first dish found, or without a search the bill is saved. A scanner may have typed there too.
-void CounterController::submitSearch()
-{
-    const QString text = m_menu.search().trimmed();
-    bool isNumber = false;
-    text.toULongLong(&isNumber);
-    if (dishWithCode(m_menu.menu(), text) || (isNumber && m_menu.shown().isEmpty())) {
-        m_menu.find({});
-        scanned(text);
-    } else if (!text.isEmpty() && !m_menu.shown().isEmpty()) {
-        addDish(0);
-    } else {
-        save();
-    }
-}
-
-void CounterController::addOnlyFound()
-{
-    const QString text = m_menu.search().trimmed();
-    if (dishWithCode(m_menu.menu(), text)) {
-        m_menu.find({});
-        scanned(text);
-    } else if (!text.isEmpty() && m_menu.shown().size() == 1) {
-        addDish(0);
-    }
 }
 
 void CounterController::beginAs(int type)

@@ -2,6 +2,9 @@
 // The page at which a cashier sells. The open bill is a BillFlow: the page passes on what is clicked, and asks what the bill
 // has to know.
 #include "core/widgets/page_controller.h"
+#include "features/hardware/code_match.h"
+#include "features/hardware/hardware_settings.h"
+#include "features/printing/printer_config.h"
 #include "features/selling/bill_flow_host.h"
 #include "features/tables/run_order.h"
 #include "pages/counter/cart_pane.h"
@@ -21,6 +24,7 @@ class CounterController : public PageController, private BillFlowHost {
     Q_PROPERTY(CounterMenu *menu READ menu CONSTANT FINAL)
     Q_PROPERTY(CartPane *cart READ cart CONSTANT FINAL)
     Q_PROPERTY(QVariantMap kots READ kots NOTIFY changed FINAL)       // of the guests that are billed: summary, batches
+    Q_PROPERTY(bool hasDrawer READ hasDrawer NOTIFY changed FINAL)    // that can be opened at this bill
     Q_PROPERTY(int savedCarts READ savedCarts NOTIFY changed FINAL)   // -1: not for this bill or person
 public:
     explicit CounterController(QObject *parent = nullptr);
@@ -30,6 +34,7 @@ public:
     CounterMenu *menu() { return &m_menu; }
     CartPane *cart() { return &m_cart; }
     int savedCarts() const;
+    bool hasDrawer() const;
     QVariantMap kots() const;
     using PageController::launch;
 
@@ -41,6 +46,7 @@ public:
     Q_INVOKABLE void addOnlyFound();                 // the dish or code that a search has found, if it is one
     Q_INVOKABLE void scanned(const QString &code);
     Q_INVOKABLE void quickDish();
+    Q_INVOKABLE void openDrawer();
     Q_INVOKABLE void beginAs(int type);              // dine-in goes on to its table
 
     Q_INVOKABLE void save();
@@ -69,6 +75,8 @@ private:
     void tidyUp();
     void tellLeftOut();
     Task<> add(Dish dish);
+    CodeMatch match(const QString &code) const;
+    void add(const CodeMatch &match);
     Task<> resumeSavedCart();
     Task<> leaveIfAllowed();
 
@@ -94,6 +102,8 @@ private:
     std::shared_ptr<BillFlow> m_flow;
     std::shared_ptr<Live<QList<HeldCart>>> m_heldCarts;
     std::shared_ptr<Live<TableStates>> m_tables;
+    std::shared_ptr<Live<HardwareSettings>> m_hardware;
+    std::shared_ptr<Live<Printers>> m_printers;
     CounterMenu m_menu;
     CartPane m_cart;
     QTimer m_pause, m_secondTap;

@@ -235,11 +235,14 @@ Task<QStringList> askForFiles(const QObject *page, QString title, QStringList pa
     co_return co_await askForPaths(page, title, patterns, true);
 }
 
-void shareFile(const QObject *page, const QByteArray &bytes, const QString &name)
+void shareFile(const QObject *page, const QByteArray &bytes, const QString &name, const QStringList &lacks)
 {
     try {
-        const QString path = saveFile(bytes, name);
-        showToast(page, "Saved to " + path, ToastKind::Success);
+        const QString path = saveFile(bytes, name), saved = "Saved to " + path;
+        if (lacks.isEmpty())
+            showToast(page, saved, ToastKind::Success);
+        else
+            showToast(page, lacks.join('\n'), ToastKind::Warning, saved);
         showInFolder(path);
     } catch (...) {
         showToast(page, messageOf(std::current_exception()), ToastKind::Error);

@@ -47,8 +47,8 @@ Task<std::optional<QList<int>>> askToTick(const QObject *page, QString title, QL
 Task<std::optional<QString>> askForFile(const QObject *page, QString title, QStringList patterns);
 Task<QStringList> askForFiles(const QObject *page, QString title, QStringList patterns);        // any number of them
 
-// Puts a report or the like among the person's downloads, where they see it at once.
-void shareFile(const QObject *page, const QByteArray &bytes, const QString &name);
+// Puts a report or the like among the person's downloads, where they see it at once. `lacks`: sentences on what isn't in it.
+void shareFile(const QObject *page, const QByteArray &bytes, const QString &name, const QStringList &lacks = {});
 
 // Keeps the page busy while the task runs. What goes wrong is shown; the result is then empty.
 template <class T>

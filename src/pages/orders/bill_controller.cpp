@@ -1,6 +1,4 @@
 #include "pages/orders/bill_controller.h"
-#include "core/db/app_database.h"
-#include "core/db/key_values.h"
 #include "core/env.h"
 #include "core/widgets/qml_type.h"
 #include "features/billing/billing_settings.h"
@@ -8,6 +6,7 @@
 #include "features/data/live_records.h"
 #include "features/loyalty/bill_loyalty.h"
 #include "features/orders/bill_documents.h"
+#include "features/website/site_slug.h"
 #include "pages/orders/bill_look.h"
 #include "pages/orders/delivery_cards.h"
 
@@ -45,8 +44,7 @@ void BillController::start()
     follow(m_customers, customersProvider(providers(), m_restaurantId));
     follow(m_points, loyaltyProvider(providers(), m_restaurantId));
     follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
-    const QString site = "site.slug." + m_restaurantId;
-    follow(m_site, providers().get<AppDatabase>()->watch({keyValueTopic(site)}, [site](Tx &tx) { return getValue(tx, site).value_or(QString()); }));
+    follow(m_site, siteSlugProvider(providers(), m_restaurantId));
     followBill();
 }
 

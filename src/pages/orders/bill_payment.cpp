@@ -24,18 +24,20 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
     Providers &providers = providersOf(page);
     const auto billing = providers.get<BillingService>();
     const auto printing = providers.get<PrintService>();
+    const auto display = providers.get<CustomerDisplay>();
     const Actor actor = providers.get<SessionController>()->actor();
     const std::shared_ptr<PrintHost> host = pagePrintHost(page);
     const QString symbol = currencySymbol(restaurant.currencyCode());
     const auto read = [shown, desk = Desk(restaurant, actor, *providers.get<Clock>())](Tx &tx) {
         const Bill bill = unpaidBill(tx, desk, shown);   // before anybody is asked to pay
         const QString customerId = bill.customer ? bill.customer->id : QString();
-        return std::tuple(bill, allRecords<MoneyAccount>(tx, desk.restaurantId()), recordWith<Customer>(tx, desk.restaurantId(), customerId));
+        return std::tuple(bill, leftToPay(bill, paidBefore(tx, desk, bill)), allRecords<MoneyAccount>(tx, desk.restaurantId()),
+                          recordWith<Customer>(tx, desk.restaurantId(), customerId));
     };
-    const auto [bill, accounts, customer] = co_await providers.get<SessionDatabase>()->transaction(read);
+    const auto [bill, due, accounts, customer] = co_await providers.get<SessionDatabase>()->transaction(read);
     const bool isKnown = customer && !customer->deleted && restaurant.canSeeCustomers();
     const PaymentRequest request{
-        .total = bill.total,
+        .total = due,
         .accounts = payableAccounts(accounts),
         .symbol = symbol,
         .calculateChange = BillingSettings::of(restaurant).calculateChange,
@@ -46,7 +48,9 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
         .tip = bill.tip,
         .allowTip = tipsOn(restaurant) && bill.type != OrderType::Delivery,
     };
-    const auto payment = here ? co_await askPayment(here, request) : std::nullopt;
+    const auto unpaid = qScopeGuard([display] { display->paymentCancelled(); });     // once they are thanked that does nothing
+    const bool isPaid = due == 0 && bill.total > 0;          // ahead, or at the door
+    const auto payment = isPaid ? std::optional(PaymentResult()) : here ? co_await askPayment(here, request) : std::nullopt;
     if (!payment)
         co_return std::nullopt;
     const Settlement settlement{.payments = payment->payments, .cashReceived = payment->cashReceived,
@@ -56,6 +60,6 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
     const QString told = settled.number + " settled" + (change > 0 ? QStringLiteral(" · Change ") + formatPaise(change, symbol) : QString());
     if (!here || !offerToSend(here, restaurant, settled, told))
         host->tell(told);
-    co_await openDrawerAfterPayment(printing, restaurant.id, settled.payments, accounts, host);
+    co_await afterPayment(display, printing, restaurant, settled, accounts, host);
     co_return settled;
 }

@@ -265,7 +265,7 @@ QVariantList ReportCards::gst() const
     QVariantMap byRate = card("By rate", rates);
     QVariantMap days = byDay([this](const Bills &ofDay) { return std::pair(money(totalOf(ofDay, ReportMetric::Gst)), QString()); });
     if (mayExport)
-        (days.isEmpty() ? byRate : days)["note"] = "GST inside tax-inclusive prices is counted.";
+        (days.isEmpty() ? byRate : days)["note"] = "GST inside tax-inclusive prices is counted. Export → GSTR-1 or GSTR-3B for the returns.";
     return {split, byRate, days};
 }
 

@@ -147,7 +147,7 @@ QVariantMap ReportRows::gst(bool mayExport) const
         rows << QVariantMap{{"label", rate.rate == 0 ? QStringLiteral("No GST (nil rated)") : numberText(rate.rate) + "% GST"}, {"value", m_money(rate.tax)}, {"caption", caption}};
     }
     const QVariantMap sum{{"label", "Total GST"}, {"value", m_money(m_report.sales.gst)}, {"caption", "On " + m_money(m_report.sales.taxable) + " taxable value"}};
-    return {{"title", "GST"}, {"rows", rows}, {"sum", sum}, {"note", mayExport ? "GST inside tax-inclusive prices is counted." : ""}};
+    return {{"title", "GST"}, {"rows", rows}, {"sum", sum}, {"note", mayExport ? "GST inside tax-inclusive prices is counted. Export → GSTR-1 or GSTR-3B for the returns." : ""}};
 }
 
 QVariantMap ReportRows::orderTypes() const

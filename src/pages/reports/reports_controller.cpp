@@ -5,8 +5,12 @@
 #include "features/data/live_records.h"
 #include "features/data/records.h"
 #include "features/day/day_settings.h"
+#include "features/exports/report_exporter.h"
+#include "features/orders/fetch_days.h"
 #include "features/orders/older_days.h"
 #include "features/orders/orders_repository.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/reports/export_form.h"
 #include "pages/security/pin_questions.h"
 #include "pages/widgets/choices.h"
 
@@ -61,30 +65,19 @@ void ReportsController::showReport()
 
 Task<> ReportsController::fetch(QPointer<ReportsController> page, QList<int> days)
 {
-    const auto orders = page->providers().get<OrdersRepository>();
-    const QString restaurantId = page->m_restaurantId;
     const int fetch = page->m_fetch;
-    page->m_toFetch = int(days.size());
-    page->m_fetched = 0;
-    emit page->changed();
-    int missed = 0;
-    bool isReached = true;                   // else each day would wait for an answer that doesn't come
-    for (const int day : days) {
-        try {
-            if (isReached)
-                co_await orders->loadDay(restaurantId, day);
-            missed += !isReached;
-        } catch (const ApiException &) {
-            ++missed;
-        } catch (const AppException &) {
-            ++missed;
-            isReached = false;
-        }
-        if (!page || page->m_fetch != fetch)
-            co_return;
-        ++page->m_fetched;
+    const auto isShown = [page, fetch] { return page && page->m_fetch == fetch; };
+    const auto step = [page, isShown](int done) {
+        if (!isShown())
+            return false;
+        page->m_fetched = done;
         emit page->changed();
-    }
+        return true;
+    };
+    page->m_toFetch = int(days.size());
+    const int missed = co_await fetchDays(page->providers().get<OrdersRepository>(), page->m_restaurantId, days, step);
+    if (!isShown())
+        co_return;
     page->m_toFetch = 0;
     page->m_notFetched = missed;
     emit page->changed();
@@ -95,6 +88,33 @@ void ReportsController::retry()
     m_notFetched = 0;
     m_report->refresh();
     emit changed();
+}
+
+void ReportsController::exportReport()
+{
+    if (!m_isExporting && may("accounts", "export reports"))
+        launch(askAndExport(this));
+}
+
+// The page goes on meanwhile. Once it is left there is nobody to give the file to.
+Task<> ReportsController::askAndExport(QPointer<ReportsController> page)
+{
+    const auto choice = co_await askForm<ExportChoice>(page, "ExportDialog", new ExportForm(page->m_restaurantId, page->m_period),
+                                                       {{"report", QVariant::fromValue<QObject *>(page)}});
+    if (!choice || !page || !page->restaurant())
+        co_return;
+    const auto busy = during(page, &ReportsController::m_isExporting);
+    const ExportWish wish{.restaurant = *page->restaurant(),
+                          .range = reportRange(choice->period, page->m_wish.today),
+                          .kind = choice->kind,
+                          .format = choice->format,
+                          .withPurchases = choice->purchases};
+    const auto step = [page](int, int) { return bool(page); };
+    const std::optional<ExportFile> file = co_await page->providers().get<ReportExporter>()->make(wish, step);
+    if (page && file)
+        shareFile(page, file->bytes, file->name, file->notes);
+    else if (page)
+        showToast(page, QStringLiteral("No bills in this period."));
 }
 
 void ReportsController::closeDay()
@@ -127,6 +147,12 @@ QVariantList ReportsController::periods() const
 QString ReportsController::subtitle() const
 {
     return restaurant() ? restaurant()->name + QStringLiteral(" · ") + rangeDatesText(reportRange(m_period, m_wish.today)) : QString();
+}
+
+QString ReportsController::extent() const
+{
+    return rangeDatesText(reportRange(m_period, m_wish.today)) + QStringLiteral(" · ")
+         + (isLoading() ? QStringLiteral("counting bills…") : countOf(m_shown.sales.bills + m_shown.sales.voidedBills, "bill"));
 }
 
 QString ReportsController::missing() const

@@ -19,6 +19,9 @@ class ReportsController : public RestaurantPage {
     Q_PROPERTY(int day READ day NOTIFY changed FINAL)                           // 0: the period is longer
     Q_PROPERTY(int from READ from NOTIFY changed FINAL)                         // the period's first and last
     Q_PROPERTY(int to READ to NOTIFY changed FINAL)
+    Q_PROPERTY(QString extent READ extent NOTIFY changed FINAL)                 // "01/03/2026 – 31/03/2026 · 1184 bills": what a file of it holds
+    Q_PROPERTY(bool canExport READ canExport NOTIFY changed FINAL)
+    Q_PROPERTY(bool exporting MEMBER m_isExporting NOTIFY changed FINAL)        // a file is being made
     Q_PROPERTY(bool canCloseDay READ canCloseDay NOTIFY changed FINAL)
     Q_PROPERTY(bool closesDays READ closesDays NOTIFY changed FINAL)            // the restaurant counts its drawer each day
     Q_PROPERTY(QVariantList figures READ figures NOTIFY shown FINAL)            // these: see ReportRows
@@ -41,6 +44,8 @@ public:
     int day() const { return m_shown.range.isDay() ? m_shown.range.from : 0; }
     int from() const { return m_shown.range.from; }
     int to() const { return m_shown.range.to; }
+    QString extent() const;
+    bool canExport() const { return can("accounts") && m_report && m_report->value(); }
     bool canCloseDay() const { return day() != 0 && can("day"); }
     bool closesDays() const;
     const SalesReport &report() const { return m_shown; }
@@ -54,6 +59,7 @@ public:
     QVariantMap margins() const { return rows().margins(m_lowestFirst); }
 
     Q_INVOKABLE void retry();
+    Q_INVOKABLE void exportReport();         // asks which, and as what
     Q_INVOKABLE void closeDay();             // asks for the PIN where one guards it
 
 signals:
@@ -69,6 +75,7 @@ private:
     void followReport();
     void showReport();
     static Task<> fetch(QPointer<ReportsController> page, QList<int> days);
+    static Task<> askAndExport(QPointer<ReportsController> page);
     static Task<> askAndClose(QPointer<ReportsController> page);
 
     ReportPeriod m_period = ReportPeriod::Today;
@@ -78,5 +85,5 @@ private:
     Shown<ById<MoneyAccount>> m_accounts;
     int m_fetch = 0;                         // counts them: the one of a period that nobody looks at any more ends
     int m_toFetch = 0, m_fetched = 0, m_notFetched = 0;
-    bool m_lowestFirst = false;
+    bool m_lowestFirst = false, m_isExporting = false;
 };

@@ -6,6 +6,7 @@
 #include "features/data/live_records.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/day/shifts.h"
+#include "features/money/expenses.h"
 #include "features/orders/orders_repository.h"
 #include "pages/widgets/account_choices.h"
 
@@ -63,9 +64,7 @@ QVariantList TipPayoutForm::staff() const
 
 QVariantList TipPayoutForm::accounts() const
 {
-    QList<MoneyAccount> all = accountList(*m_accounts);
-    all.removeIf([](const MoneyAccount &account) { return !account.holdsMoney(); });
-    return accountChoices(all, m_draft.accountId);
+    return accountChoices(expenseAccounts(*m_accounts), m_draft.accountId);
 }
 
 QVariantList TipPayoutForm::spans() const

@@ -109,6 +109,12 @@ QString PlatformsController::owedBy() const
                       : QStringLiteral("From %1 platform%2, not yet paid out").arg(count).arg(count == 1 ? "" : "s");
 }
 
+QString PlatformsController::payoutAccount() const
+{
+    const auto most = std::ranges::max_element(m_platforms, {}, [this](const DeliveryPlatform &platform) { return owedBy(platform); });
+    return most == m_platforms.end() || !can("accounts") ? QString() : most->accountId.value_or(QString());
+}
+
 bool PlatformsController::has(const QString &platformId) const
 {
     return platformWith(m_platforms, platformId);

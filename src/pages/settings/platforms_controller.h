@@ -31,6 +31,7 @@ class PlatformsController : public RestaurantPage {
     Q_PROPERTY(QVariantList suggestions READ suggestions NOTIFY changed FINAL)   // {name, detail, initials, brand, done}: to set up with one tap
     Q_PROPERTY(QString owed READ owed NOTIFY changed FINAL)                      // by all of them
     Q_PROPERTY(QString owedBy READ owedBy NOTIFY changed FINAL)
+    Q_PROPERTY(QString payoutAccount READ payoutAccount NOTIFY changed FINAL)    // that of the app that owes most; empty: there is none, or not for this person
 public:
     using RestaurantPage::RestaurantPage;
     QAbstractItemModel *platforms() { return &m_rows; }
@@ -38,6 +39,7 @@ public:
     QVariantList suggestions() const;
     QString owed() const;
     QString owedBy() const;
+    QString payoutAccount() const;
     Q_INVOKABLE bool has(const QString &platformId) const;
 
 protected:

@@ -12,15 +12,18 @@
 #include "features/data/restaurant_data_repository.h"
 #include "pages/widgets/paged_history.h"
 #include <QVariantMap>
+#include <functional>
 
 struct StatementRow {
     Q_GADGET
     Q_PROPERTY(QString entryId MEMBER id FINAL)
     Q_PROPERTY(QString heading MEMBER heading FINAL)         // "Today", "Not sent yet": above the first of them
+    Q_PROPERTY(QString sum MEMBER sum FINAL)                 // of all below that heading; may be empty
     Q_PROPERTY(QVariantMap entry MEMBER entry FINAL)         // {title, detail, amount, sign, icon, reversed}; sign: 1 adds to the dues
 public:
     QString id, heading;
     QVariantMap entry;
+    QString sum = {};
     const QString &key() const { return id; }
     bool operator==(const StatementRow &) const = default;
 };
@@ -60,3 +63,7 @@ private:
     QList<MoneyTxn> m_pending, m_justSent;   // the latter until the server's entries are read again
     QSet<QString> m_reversed;                // while this page is open
 };
+
+// The entries by day, after those that wait to be sent. `describe` gives the StatementRow::entry of each; its time is put before the detail.
+std::vector<StatementRow> statementRows(const QList<MoneyTxn> &waiting, const QList<MoneyTxn> &sent, const QSet<QString> &reversed, QDate today,
+                                        const std::function<QVariantMap(const MoneyTxn &)> &describe);

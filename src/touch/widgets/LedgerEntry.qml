@@ -5,15 +5,18 @@ import Tillora.Touch
 // Money or points that came or went, below their day where that is another one than above: red costs, green is good.
 Column {
     id: line
-    required property var entry              // {title, detail, amount, sign, icon, reversed}
+    required property var entry              // {title, detail, amount, sign, icon, reversed, struck}; struck: the amount, too
     property string heading
+    property string sum                      // of all below it
     property bool opens: false               // what there is to know about it
     signal opened()
     width: parent?.width ?? 0
     SectionLabel {
+        width: parent.width
         visible: text !== ""
         topPadding: Space.small
         text: line.heading
+        Label { anchors { right: parent.right; bottom: parent.bottom } text: line.sum; font: Type.smallStrong; color: Colors.inkSoft }
     }
     Pressable {
         id: row
@@ -62,8 +65,8 @@ Column {
             id: amount
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
             text: line.entry.amount
-            font: Type.strong
-            color: row.ink
+            font { family: Type.family; pixelSize: Type.strong.pixelSize; weight: Type.strong.weight; strikeout: line.entry.struck ?? false }
+            color: line.entry.struck ? Colors.muted : row.ink
             Accessible.ignored: true
         }
         FocusRing { shown: row.visualFocus; inside: true }

@@ -53,7 +53,7 @@ T.Popup {
         font: Type.body
     }
     Timer {
-        interval: toast.action === "" ? 3000 : 5000
+        interval: Math.max(toast.action === "" ? 3000 : 5000, 50 * toast.message.length)      // long enough to be read
         running: toast.opened
         onTriggered: toast.close()
     }

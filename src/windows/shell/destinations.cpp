@@ -37,6 +37,7 @@ constexpr Place settings[] = {
     {"stations", "Kitchen stations", "kitchen", "menu", "WinStationsPage", "Restaurant"},
     {"printers", "Printers", "printer", "", "WinPrintersPage", "This PC"},
     {"printstations", "Print stations", "printStation", "", "WinPrintStationsPage", "This PC"},
+    {"hardware", "Hardware", "barcode", "", "WinHardwarePage", "This PC"},
     {"network", "Local network", "network", "", "WinLanPage", "This PC"},
     {"notifications", "Notifications", "notifications", "", "WinNotificationsPage", "This PC"},
     {"appearance", "Appearance", "appearance", "", "WinAppearancePage", "This PC"},

@@ -59,12 +59,52 @@ TEST_F(MoneyCommands, AnAccountWithEntriesIsNotDeleted)
 {
     for (const char *id : {"old", "unused"})
         saveAccount(tx, clock, rid, {.id = id, .name = id}, id == std::string("old") ? 1 : 0);
-    for (const char *id : {"old", "unused"})
-        deleteAccount(tx, clock, rid, id);
+    EXPECT_EQ(refusalOf([&] { deleteAccount(tx, clock, rid, "old"); }), "This account has entries, so it can only be archived.");
+    deleteAccount(tx, clock, rid, "unused");
     EXPECT_FALSE(account("old").deleted);
     EXPECT_TRUE(account("unused").deleted);
     saveAccount(tx, clock, rid, {.id = "unused", .name = "Used again"});
     EXPECT_FALSE(account("unused").deleted);
+}
+
+TEST_F(MoneyCommands, MoneyIsNeverInADeletedAccount)
+{
+    saveAccount(tx, clock, rid, {.id = "upi", .kind = AccountKind::Upi, .name = "Shop UPI"});
+    deleteAccount(tx, clock, rid, "upi");
+    recordMoney(tx, clock, rid, "upi", 500, "");             // by a till that hasn't heard of it
+    EXPECT_EQ(account("upi"), (MoneyAccount{.id = "upi", .kind = AccountKind::Upi, .name = "Shop UPI", .balance = 500, .entries = 1}));
+}
+
+TEST_F(MoneyCommands, OnlyWhatWasTypedOfAnAccountChanges)
+{
+    const MoneyAccount shown{.id = "r1", .kind = AccountKind::Rider, .name = "Ravi"};
+    saveAccount(tx, clock, rid, {.id = "r1", .kind = AccountKind::Rider, .name = "Ravi", .order = 4, .user = "u7"});
+    MoneyAccount typed = shown;
+    typed.name = "Ravi K";
+    editAccount(tx, clock, rid, "r1", shown, typed);
+    EXPECT_EQ(account("r1"), (MoneyAccount{.id = "r1", .kind = AccountKind::Rider, .name = "Ravi K", .order = 4, .user = "u7"}));
+    queued();
+    editAccount(tx, clock, rid, "r1", typed, typed);
+    EXPECT_EQ(queued(), "");
+    deleteAccount(tx, clock, rid, "r1");
+    EXPECT_EQ(refusalOf([&] { editAccount(tx, clock, rid, "r1", shown, typed); }), "This account was deleted.");
+}
+
+TEST_F(MoneyCommands, TheModeOfAnEntryGivesItsSign)
+{
+    using enum MoneyEntryMode;
+    const std::tuple<MoneyEntry, const char *, const char *> cases[] = {
+        {{.mode = MoneyIn, .accountId = "cash", .paise = 50}, R"("t":"in","l":[["cash",50]])", ""},
+        {{.mode = MoneyOut, .accountId = "cash", .toId = "bank", .paise = 120000}, R"("t":"out","l":[["cash",-120000]])", ""},
+        {{.mode = Transfer, .accountId = "cash", .toId = "bank", .paise = 10000}, R"("t":"xfer","l":[["cash",-10000],["bank",10000]])", ""},
+        {{.mode = Transfer, .accountId = "cash", .toId = "cash", .paise = 1}, "", "Choose two different accounts."},
+        {{.mode = Transfer, .accountId = "cash", .paise = 1}, "", "Choose two different accounts."},
+        {{.mode = MoneyOut, .accountId = "cash", .paise = -5}, "", "Enter an amount above 0."},
+    };
+    for (const auto &[entry, operation, refusal] : cases) {
+        EXPECT_EQ(refusalOf([&] { enterMoney(tx, clock, rid, entry); }), refusal);
+        EXPECT_NE(queued().find(operation), std::string::npos) << operation;
+    }
 }
 
 TEST_F(MoneyCommands, MoneyComesGoesAndMoves)

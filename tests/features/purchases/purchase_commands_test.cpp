@@ -2,7 +2,9 @@
 #include "core/errors/errors.h"
 #include "features/data/data_test.h"
 #include "features/data/money_models.h"
+#include "features/data/operations.h"
 #include "features/inventory/stock_commands.h"
+#include "features/money/expense_commands.h"
 #include "features/money/party_commands.h"
 #include "features/purchases/supplier_money.h"
 
@@ -136,6 +138,58 @@ TEST_F(Purchases, ABillsAmountChangesWhatIsOwed)
     changeBillAmount(tx, clock, rid, asha, "P1", 58000);
     EXPECT_EQ(owed(), 58000);
     EXPECT_EQ(refusalOf([&] { changeBillAmount(tx, clock, rid, asha, "P1", 4000); }), "The GST cannot be more than the bill.");
+}
+
+TEST_F(Purchases, ABillFollowsItsExpense)
+{
+    Receipt receipt = delivery({10, 4});
+    receipt.purchase.tax = 5000;
+    receive(receipt);
+    Buyer office = asha;                             // who has no right to the stock
+    office.restaurant.role = "captain";
+    office.restaurant.perms = QStringList{"expenses"};
+    const auto expense = [&] { return *expenseWith(tx, rid, *stored().expenseId); };
+    const auto change = [&](auto field, auto value) {
+        const Expense shown = expense();
+        Expense edited = shown;
+        edited.*field = value;
+        changeExpense(tx, clock, rid, office, shown, edited);
+    };
+    change(&Expense::amount, 58000);
+    change(&Expense::note, "By tempo");
+    EXPECT_EQ(owed(), 58000);
+    EXPECT_EQ(stored().total(), 58000);
+    EXPECT_EQ(refusalOf([&] { change(&Expense::amount, 4000); }), "The GST cannot be more than the bill.");
+    changeBillAmount(tx, clock, rid, asha, "P1", 57000);
+    EXPECT_EQ(expense().note, "By tempo");
+    EXPECT_EQ(owed(), 57000);
+
+    change(&Expense::accountId, "cash");
+    EXPECT_EQ(owed(), 0);
+    EXPECT_EQ(account("cash").balance, -57000);
+    EXPECT_FALSE(stored().onSupplierDues());
+    EXPECT_EQ(stored().paidFrom, "cash");
+    EXPECT_EQ(stored().paidAt, expense().paidAt);
+
+    const Expense shown = expense();
+    EXPECT_TRUE(withdrawExpense(tx, clock, rid, office, shown));
+    EXPECT_FALSE(withdrawExpense(tx, clock, rid, office, shown));
+    EXPECT_EQ(stored().status, PurchaseStatus::Cancelled);
+    EXPECT_EQ(account("cash").balance, 0);
+    EXPECT_EQ(stock("milk"), 4) << "it was kept";
+}
+
+TEST_F(Purchases, OfAnExpenseOnlyWhatWasTypedChanges)
+{
+    const QString id = addExpense(tx, clock, rid, {.category = "rent", .amount = 500, .paidAt = 70, .day = 20260501});
+    const Expense shown = *expenseWith(tx, rid, id);
+    Expense one = shown, other = shown;
+    one.amount = 700;
+    other.category = "gas";
+    changeExpense(tx, clock, rid, asha, shown, one);
+    changeExpense(tx, clock, rid, asha, shown, other);
+    EXPECT_EQ(expenseWith(tx, rid, id)->amount, 700);
+    EXPECT_EQ(account("cash").balance, -700);
 }
 
 TEST_F(Purchases, AnOlderBillIsPaidOnce)

@@ -158,5 +158,27 @@ TEST_F(BillCommands, ADeliveryFollowsItsBill)
     cancelBill(tx, desk(), bill, {}, "");
     EXPECT_EQ(deliveriesNow(tx, clock, rid).find(bill.id)->status, DeliveryStatus::Cancelled) << "nobody drives out for it";
     EXPECT_EQ(refusalOf([&] { recordPrepaid(tx, desk(), bill, {"upi", 0}); }), "Enter the amount that came in.");
-    recordPayment(tx, clock, rid, {{"upi", -1000}}, {.billId = bill.id, .note = "back"});
+    EXPECT_EQ(account("upi").balance, 0) << "what was paid ahead goes back";
+}
+
+// ₹10 came in before the rider left, and perhaps the rest at the door: nobody pays that again.
+TEST_F(BillCommands, WhatWasPaidForADeliveryIsNotTakenAgain)
+{
+    const auto delivery = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
+    for (const bool isPaidAtDoor : {false, true}) {
+        const qint64 inDrawer = account("cash").balance, online = account("upi").balance;
+        const Bill bill = save({.lines = {tea(2)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = delivery});
+        recordPrepaid(tx, desk(), bill, {"upi", 1000});
+        const Payments rest{{"cash", 2000}};
+        if (isPaidAtDoor) {
+            queueDeliveryPay(tx, clock, rid, bill.id, rest, {});
+            recordPayment(tx, clock, rid, rest, {.billId = bill.id, .note = "door"});
+        }
+        EXPECT_EQ(refusalOf([&] { settleBill(tx, desk(), bill, {.payments = {{"cash", 3000}}}); }), "The payment does not add up to the bill total.");
+        const Bill settled = settleBill(tx, desk(), bill, {.payments = isPaidAtDoor ? Payments() : rest});
+        EXPECT_EQ(settled.payments, (Payments{{"upi", 1000}, {"cash", 2000}}));
+        EXPECT_EQ(std::pair(account("cash").balance - inDrawer, account("upi").balance - online), std::pair(2000LL, 1000LL));
+        cancelBill(tx, desk(), settled, {}, "");
+        EXPECT_EQ(std::pair(account("cash").balance, account("upi").balance), std::pair(inDrawer, online));
+    }
 }

@@ -30,6 +30,7 @@ void DemoTill::restart()
     m_till->providers.use<Cameras>(cameras);
     m_till->providers.use<Notifications>(desktop);
     m_till->providers.use(m_keyring);
+    m_till->providers.use(guestsDisplay);
 }
 
 void DemoTill::goAbroad()

@@ -3,6 +3,7 @@
 #include "app/till.h"
 #include "cloud/demo/demo.h"
 #include "cloud/server.h"
+#include "features/hardware/display_link.h"
 #include "support/screens/played_cameras.h"
 #include "support/screens/played_desktop.h"
 #include <QTemporaryDir>
@@ -37,6 +38,7 @@ public:
     cloud::Demo demo;
     const std::shared_ptr<PlayedCameras> cameras = std::make_shared<PlayedCameras>();
     const std::shared_ptr<PlayedDesktop> desktop = std::make_shared<PlayedDesktop>();
+    const std::shared_ptr<DisplayProgram> guestsDisplay = std::make_shared<DisplayProgram>(DisplayProgram{.file = "/bin/true"});   // nobody looks at it
 
 private:
     QTemporaryDir m_folder;

@@ -37,7 +37,19 @@ Task<std::optional<PaymentResult>> askPayment(const QObject *page, PaymentReques
 void PaymentForm::start()
 {
     m_draft.refusesTip = providers().get<UserInterface>()->isTouch();
+    m_display = providers().get<CustomerDisplay>();
+    connect(this, &PaymentForm::changed, this, &PaymentForm::showGuest);
     emit changed();
+}
+
+// Of a bill that is corrected, the rest. What is given back is between them.
+void PaymentForm::showGuest()
+{
+    const qint64 tip = std::max(m_draft.due() - m_draft.request.total, qint64(0));
+    const DisplayPayment now{.total = m_draft.request.total - m_draft.request.paid, .tip = tip, .received = m_draft.asksForCash() ? m_draft.cashReceived() : std::nullopt,
+                             .upiId = upiId(), .upiLink = upiLink()};
+    if (now.total >= 0 && now != std::exchange(m_shownToGuest, now))
+        m_display->payment(now, m_draft.request.symbol);
 }
 
 QString PaymentForm::money(qint64 paise) const

@@ -1,4 +1,5 @@
 #pragma once
+#include "features/hardware/customer_display.h"
 #include "features/selling/payment_draft.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QPointer>
@@ -97,6 +98,7 @@ protected:
     void start() override;
 
 private:
+    void showGuest();
     static Task<> pickCustomerNow(QPointer<PaymentForm> form);
     template <class Value>
     void set(Value PaymentDraft::*member, std::type_identity_t<Value> value)
@@ -110,4 +112,6 @@ private:
     PaymentDraft m_draft;
     qint64 m_firstTip = m_draft.tip;
     std::weak_ptr<BillFlow> m_flow;
+    std::shared_ptr<CustomerDisplay> m_display;
+    std::optional<DisplayPayment> m_shownToGuest;
 };

@@ -30,7 +30,7 @@ Task<std::optional<qint64>> askAmount(const QObject *page, QString title, QStrin
 
 Task<std::optional<double>> askQuantity(const QObject *page, QString title, QString unit, std::optional<double> initial)
 {
-    co_return co_await askForm<double>(page, "NumberDialog", new NumberForm(parsedBy(parseQuantityInput)),
+    co_return co_await askForm<double>(page, "NumberDialog", new NumberForm(parsedBy(parseQuantityInput), unit),
                                       {{"title", title},
                                        {"label", "Quantity (" + unit + ")"},
                                        {"suffix", unit},
@@ -47,6 +47,40 @@ Task<std::optional<QString>> askText(const QObject *page, TextQuestion question)
                                         {"initial", question.initial},
                                         {"suggestions", question.suggestions},
                                         {"confirmLabel", question.action}});
+}
+
+void NumberForm::start()
+{
+    if (!QStringList{"kg", "g", "l", "ml"}.contains(m_unit))
+        return;
+    m_scale = providers().get<ScaleService>();
+    connect(m_scale.get(), &ScaleService::changed, this, &NumberForm::weighed);
+    emit weighed();
+}
+
+// A litre is taken for a kilogram.
+QString NumberForm::inUnit(const ScaleReading &reading) const
+{
+    return qtyText(m_unit == "g" || m_unit == "ml" ? reading.kg * 1000 : reading.kg);
+}
+
+QString NumberForm::scaleText() const
+{
+    if (!m_scale || !m_scale->isSetUp())
+        return {};
+    const auto &reading = m_scale->reading();
+    return reading ? "Scale: " + inUnit(*reading) + (reading->stable ? "" : " (settling)") : QStringLiteral("Waiting for the scale…");
+}
+
+QString NumberForm::weight() const
+{
+    const auto reading = m_scale ? m_scale->reading() : std::nullopt;
+    return reading && reading->kg > 0 ? inUnit(*reading) : QString();
+}
+
+bool NumberForm::isSettled() const
+{
+    return m_scale && m_scale->reading() && m_scale->reading()->stable;
 }
 
 void NumberForm::submit(const QString &text)

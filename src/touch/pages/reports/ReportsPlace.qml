@@ -20,11 +20,20 @@ Place {
     subtitle: home.restaurantName
     pulls: true
     onPulled: report.retry()
-    actions: TextButton {
-        visible: place.report.canCloseDay && place.report.closesDays
-        text: "Close day"
-        onClicked: place.report.closeDay()
-    }
+    actions: [
+        IconButton {
+            visible: place.report.canExport
+            enabled: !place.report.exporting
+            icon.name: Icons.exportFile
+            text: "Export (Excel or PDF)"
+            onClicked: place.report.exportReport()
+        },
+        TextButton {
+            visible: place.report.canCloseDay && place.report.closesDays
+            text: "Close day"
+            onClicked: place.report.closeDay()
+        }
+    ]
     filters: Chips {
         margin: place.margin
         options: place.report.periods

@@ -37,6 +37,13 @@ Page {
                 Label { width: parent.width; wrapMode: Text.Wrap; text: page.controller.owedBy; font: Type.small; color: "#a9c4b4" }
             }
         }
+        Button {
+            width: parent.width
+            visible: page.controller.payoutAccount !== ""
+            icon.name: Icons.bank
+            text: "Payout landed? Move it to bank"
+            onClicked: Routes.ask("MoneyEntrySheet", {restaurantId: page.restaurantId, mode: MoneyEntryForm.Transfer, accountId: page.controller.payoutAccount}, () => {})
+        }
         SectionRule { visible: !page.controller.isEmpty; text: "Platforms"; Caption { text: "Tap to edit terms" } }
         Box {
             visible: !page.controller.isEmpty

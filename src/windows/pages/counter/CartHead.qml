@@ -6,7 +6,8 @@ import Tillora.Windows
 // Which bill is open, how the order reaches its guest, and who that is.
 Column {
     id: head
-    required property CartPane cart
+    required property CounterController controller
+    readonly property CartPane cart: controller.cart
     readonly property var order: cart.head
     readonly property var customer: cart.customer
     spacing: Space.medium
@@ -18,6 +19,13 @@ Column {
         SectionTitle {
             Layout.fillWidth: true
             text: head.order.title
+        }
+        IconButton {
+            visible: head.controller.hasDrawer
+            icon.name: Icons.cash
+            icon.width: 18
+            text: "Open cash drawer"
+            onClicked: head.controller.openDrawer()
         }
         IconButton {
             visible: head.order.canPutAside

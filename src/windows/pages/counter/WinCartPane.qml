@@ -19,7 +19,7 @@ Rectangle {
         above: Space.large
         CartHead {
             width: parent.width
-            cart: pane.cart
+            controller: pane.controller
         }
     }
     CartLines {

@@ -23,13 +23,22 @@ FocusScope {
         anchors.fill: parent
         title: "Reports"
         subtitle: page.report.subtitle
-        actions: Button {
-            visible: page.report.canCloseDay
-            main: true
-            icon.name: Icons.closeDay
-            text: "Close day"
-            onClicked: page.report.closeDay()
-        }
+        actions: [
+            Button {
+                visible: page.report.canExport
+                enabled: !page.report.exporting
+                icon.name: Icons.exportFile
+                text: "Export (Excel or PDF)"
+                onClicked: page.report.exportReport()
+            },
+            Button {
+                visible: page.report.canCloseDay
+                main: true
+                icon.name: Icons.closeDay
+                text: "Close day"
+                onClicked: page.report.closeDay()
+            }
+        ]
         Item {
             width: parent.width
             height: periods.height
@@ -43,15 +52,14 @@ FocusScope {
             ProgressBar {
                 anchors { left: periods.right; leftMargin: Space.large; verticalCenter: parent.verticalCenter }
                 width: Math.min(160, parent.width - x)
-                visible: page.report.loading || page.report.toFetch > 0
-                label: page.report.toFetch > 0 ? "Fetching older days" : "Loading"
+                visible: page.report.loading || page.report.toFetch > 0 || page.report.exporting
+                label: page.report.toFetch > 0 ? "Fetching older days" : page.report.exporting ? "Exporting" : "Loading"
                 indeterminate: page.report.toFetch === 0
                 value: page.report.fetched / Math.max(1, page.report.toFetch)
             }
             Caption {
                 anchors { left: periods.right; leftMargin: Space.large + 160 + Space.small; right: parent.right; verticalCenter: parent.verticalCenter }
-                visible: page.report.toFetch > 0
-                text: `Fetching older days: ${page.report.fetched} of ${page.report.toFetch}`
+                text: page.report.toFetch > 0 ? `Fetching older days: ${page.report.fetched} of ${page.report.toFetch}` : page.report.exporting ? "Making the file…" : ""
             }
         }
         InfoBar {

@@ -1,0 +1,139 @@
+#include "cloud/store/online_payments.h"
+#include "cloud/store/bill_books.h"
+#include "cloud/store/order_changes.h"
+#include "core/ids.h"
+#include "features/billing/pay_links.h"
+#include "features/data/money_models.h"
+#include "features/delivery/delivery.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/boards.h"
+#include "features/tables/run_order.h"
+#include <QUuid>
+
+namespace cloud {
+
+namespace {
+
+const Tables tables("CREATE TABLE IF NOT EXISTS gateways (restaurant_id TEXT PRIMARY KEY, data TEXT NOT NULL);"
+                    "CREATE TABLE IF NOT EXISTS online_pays (restaurant_id TEXT NOT NULL, id TEXT NOT NULL, at INTEGER NOT NULL, data TEXT NOT NULL,"
+                    " PRIMARY KEY (restaurant_id, id));"
+                    "CREATE INDEX IF NOT EXISTS online_pays_at ON online_pays (restaurant_id, at);");
+
+JsonObject readData(SQLite::Statement &row) { return parseJsonObject(utf8In(row.getColumn(0))); }
+
+void store(Tx &tx, const QString &restaurantId, const JsonObject &payment)
+{
+    tx.run("INSERT INTO online_pays (restaurant_id, id, at, data) VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET data = ?4",
+           restaurantId, needText(payment, "id"), needWhole(payment, "at"), writeJson(payment));
+}
+
+JsonObject payment(Tx &tx, const QString &restaurantId, const QString &id)
+{
+    return firstRow(tx, "SELECT data FROM online_pays WHERE restaurant_id = ? AND id = ?", readData, restaurantId, id).value();
+}
+
+// Guests pay the whole bill at once.
+bool waitsForAll(Tx &tx, const QString &restaurantId, const Bill &bill)
+{
+    const auto row = getDoc(tx, restaurantId, "dlv", bill.id);
+    const auto delivery = row ? Delivery::fromJson(bill.id, parseJsonObject(row->data)) : std::nullopt;
+    return bill.status == BillStatus::Unpaid && billDue(bill) > 0 && (!delivery || delivery->paidSoFar().isEmpty());
+}
+
+// Guests who had their bill at the table have paid it, and leave.
+void freeTable(Tx &tx, const Clock &clock, const Colleague &sender, const Bill &bill)
+{
+    if (!bill.tableId)
+        return;
+    const JsonObject tables = storedBoard(tx, sender.restaurant.id, QStringLiteral("run"));
+    const auto order = RunOrder::fromJson(groupAt(tables, bill.tableId->toStdString()));
+    if (order && order->printed && order->printed->billId == bill.id)
+        takeTableChange(tx, sender, {{"k", "run"}, {"op", "close"}, {"doc", jsonText(*bill.tableId)}, {"at", clock.milliseconds()}});
+}
+
+}
+
+std::optional<JsonObject> gatewayOf(Tx &tx, const QString &restaurantId)
+{
+    return firstRow(tx, "SELECT data FROM gateways WHERE restaurant_id = ?", readData, restaurantId);
+}
+
+void saveGateway(Tx &tx, const QString &restaurantId, const std::optional<JsonObject> &gateway)
+{
+    tx.run("DELETE FROM gateways WHERE restaurant_id = ?", restaurantId);
+    if (gateway)
+        tx.run("INSERT INTO gateways (restaurant_id, data) VALUES (?, ?)", restaurantId, writeJson(*gateway));
+}
+
+JsonArray onlinePays(Tx &tx, const QString &restaurantId, std::optional<qint64> beforeSeconds, int most)
+{
+    JsonArray payments;
+    tx.each("SELECT data FROM online_pays WHERE restaurant_id = ? AND at < ? ORDER BY at DESC, id DESC LIMIT ?",
+            [&payments](SQLite::Statement &row) { payments.push_back(readData(row)); },
+            restaurantId, beforeSeconds.value_or(std::numeric_limits<qint64>::max()), most);
+    return payments;
+}
+
+QList<Bill> billsToPay(Tx &tx, const QString &restaurantId)
+{
+    QList<Bill> bills;
+    for (const DocRow &row : unpostedBills(tx, restaurantId))
+        if (const auto bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq); bill && waitsForAll(tx, restaurantId, *bill))
+            bills << *bill;
+    return bills;
+}
+
+QString beginOnlinePay(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &gateway, const Bill &bill, const QString &source)
+{
+    const QString id = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    store(tx, restaurantId, {{"id", jsonText(id)}, {"at", clock.seconds()}, {"bill", jsonText(bill.id)}, {"billNo", jsonText(bill.number)}, {"amount", billDue(bill)},
+                             {"acc", gateway.at("acc")}, {"pv", gateway.at("pv")}, {"mode", gateway.at("mode")}, {"st", "created"}, {"src", jsonText(source)}});
+    return id;
+}
+
+void confirmOnlinePay(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &paymentId, const QString &method)
+{
+    JsonObject paid = payment(tx, restaurantId, paymentId);
+    paid["st"] = "paid";
+    paid["paidAt"] = clock.seconds();
+    paid["gwPay"] = jsonText("pay_" + ShortIds::create(14));
+    paid["method"] = jsonText(method);
+    store(tx, restaurantId, paid);
+}
+
+void failOnlinePay(Tx &tx, const QString &restaurantId, const QString &paymentId, const QString &why)
+{
+    JsonObject failed = payment(tx, restaurantId, paymentId);
+    failed["st"] = "failed";
+    failed["note"] = jsonText(why);
+    store(tx, restaurantId, failed);
+}
+
+void applyOnlinePay(Tx &tx, const Clock &clock, const Restaurant &restaurant, const QString &paymentId)
+{
+    JsonObject paid = payment(tx, restaurant.id, paymentId);
+    const QString billId = needText(paid, "bill"), account = needText(paid, "acc"), provider = needText(paid, "pv");
+    const qint64 amount = needWhole(paid, "amount");
+    const auto bill = storedBill(tx, restaurant.id, billId);
+    if (!bill || !waitsForAll(tx, restaurant.id, *bill) || billDue(*bill) != amount) {
+        paid["st"] = "extra";
+        paid["note"] = !bill || bill->status == BillStatus::Voided ? "the bill was cancelled" : bill->status == BillStatus::Unpaid ? "the bill has another total now" : "the bill was paid already";
+        return store(tx, restaurant.id, paid);
+    }
+    const Payment taken{.account = account, .amount = amount};
+    JsonObject data = billData(tx, restaurant.id, billId);
+    data["s"] = jsonText(billStatusCode(BillStatus::Paid));
+    data["x"] = clock.seconds();
+    data["p"] = jsonList(Payments{taken});
+    data["ol"] = jsonList(bill->onlinePayments + QList{OnlinePayment{.id = paymentId, .amount = amount, .provider = provider, .account = account}});
+    changeBill(tx, restaurant.id, billId, data);
+    freeTable(tx, clock, {.restaurant = restaurant, .actor = {{}, gatewayName(provider)}, .session = {}}, *bill);
+    billWasChanged(tx, restaurant.id, billId, {});       // a till that hasn't heard of it may take the money, too
+    takeOperation(tx, {restaurant.id, gatewayName(provider), clock.milliseconds()}, "money",
+                  {{"id", jsonText(paymentId)}, {"op", "txn"}, {"t", jsonText(txnTypeCode(TxnType::Sale))}, {"at", clock.milliseconds()},
+                   {"l", {taken.toJson()}}, {"ref", jsonText(billId)}, {"nt", jsonText("Bill " + bill->number)}});
+    paid["st"] = "applied";
+    store(tx, restaurant.id, paid);
+}
+
+}

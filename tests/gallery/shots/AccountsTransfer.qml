@@ -1,0 +1,4 @@
+// After a month: cash goes to the bank.
+import ".."
+
+ShellWindow { place: "accounts"; steps: ["click Transfer"] }

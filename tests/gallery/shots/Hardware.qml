@@ -1,0 +1,8 @@
+import Tillora.Gallery
+import ".."
+
+ShellWindow {
+    setting: "hardware"
+    onOpened: page => printers.connectTo(page)
+    SamplePrinters { id: printers }
+}

@@ -1,0 +1,4 @@
+// A new UPI account.
+import ".."
+
+TouchShot { screen: "AccountFormPage"; properties: ({restaurantId, kind: 3}) }

@@ -1,0 +1,4 @@
+// What kind of account is new.
+import ".."
+
+TouchShot { screen: "AccountsPage"; steps: ["tap Add account"] }

@@ -1,0 +1,4 @@
+// After a month: where the money is.
+import ".."
+
+TouchShot { screen: "AccountsPage"; low: true }

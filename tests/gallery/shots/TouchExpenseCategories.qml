@@ -1,0 +1,3 @@
+import ".."
+
+TouchShot { screen: "ExpenseCategoriesPage"; steps: ["tap Marketing shown"] }

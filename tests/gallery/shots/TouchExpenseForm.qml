@@ -1,0 +1,3 @@
+import ".."
+
+TouchShot { screen: "ExpenseFormPage"; low: true; steps: ["fill Amount: 7360", "tap Gas & fuel"] }

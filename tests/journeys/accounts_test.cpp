@@ -1,0 +1,168 @@
+// Money is noted by hand, moves between accounts and is put right again, on the desktop and on a phone.
+#include "cloud/http/faults.h"
+#include "core/db/session_database.h"
+#include "features/auth/sync_controller.h"
+#include "features/data/records.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/money/money_commands.h"
+#include "journeys/person.h"
+#include "pages/accounts/account_controller.h"
+#include "support/screens/demo_till.h"
+#include <QQmlComponent>
+#include <QQuickItem>
+#include <QTest>
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Accounts : testing::Test {
+    Accounts()
+    {
+        demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(21, 12)));
+        demo.signIn();
+    }
+    template <class Work>
+    auto change(Work work) { return waitFor(demo.till().providers.get<SessionDatabase>()->transaction(work)); }
+    QList<MoneyAccount> all() { return change([this](Tx &tx) { return accountList(allRecords<MoneyAccount>(tx, restaurant)); }); }
+    MoneyAccount named(const QString &name)
+    {
+        const QList<MoneyAccount> accounts = all();
+        EXPECT_EQ(std::ranges::count(accounts, name, &MoneyAccount::name), 1) << name.toStdString();
+        return *std::ranges::find(accounts, name, &MoneyAccount::name);
+    }
+    void sync() { waitFor(demo.till().providers.get<SyncController>()->syncNow()); }
+
+    DemoTill demo;
+    const QString restaurant = demo.demo.restaurantId;
+    Person owner{demo.till(), "accounts"};
+};
+
+}
+
+TEST_F(Accounts, WhoeverSavesTwiceHasOneAccountAndOneEntry)
+{
+    demo.till().open();
+    owner.click("Accounts");
+    owner.click("Add account");
+    owner.click("Bank account");
+    owner.fill("Name", "Savings");
+    owner.fill("Last 4 digits", "12");
+    owner.fill("Amount", "500");
+    owner.press("Return");
+    owner.sees("Exactly 4 digits");
+    owner.fill("Last 4 digits", "1234");
+    owner.press("Return");
+    owner.press("Return");
+    owner.sees("Account added");
+    owner.sees("Savings, Bank account ••1234, ₹500");
+    EXPECT_EQ(named("Savings").balance, 50000);
+
+    owner.click("Money out");
+    owner.fill("Amount", "120.50");
+    owner.press("Return");
+    owner.press("Return");
+    owner.sees("Money out saved");
+    owner.sees("Money out, 9:12 pm, −₹120.50");
+    EXPECT_EQ(named("Savings").balance, 37950);
+    EXPECT_EQ(named("Savings").entries, 2);
+    EXPECT_EQ(owner.find("Amount")->property("text"), "");
+    EXPECT_TRUE(owner.find("Amount")->hasActiveFocus()) << "the next one can follow";
+
+    sync();
+    owner.sees("Today");
+    owner.seesNo("Not sent yet");
+    owner.click("Money out, 9:12 pm, −₹120.50");
+    owner.click("Reverse this entry");
+    owner.sees("An opposite entry of +₹120.50 is added. Nothing is deleted.");
+    owner.press("Return");                   // the second one of somebody in a hurry
+    owner.click("Reverse");
+    owner.sees("Entry reversed");
+    owner.click("Money out, Reversed, 9:12 pm, −₹120.50");
+    owner.sees("Close");
+    owner.seesNo("Reverse this entry");
+    owner.press("Escape");
+    EXPECT_EQ(named("Savings").balance, 50000);
+
+    owner.click("Edit account");
+    owner.click("Delete");
+    owner.sees("This account has entries, so it can only be archived.");
+    owner.click("Save");
+    owner.sees("Archived (1)");
+    EXPECT_TRUE(named("Savings").archived);
+}
+
+TEST_F(Accounts, AnEntryOnItsWayIsAlwaysInOnePlace)
+{
+    QQmlComponent component(&demo.till().engine);
+    component.setData(R"(import Tillora.Pages
+                         AccountController { accountId: "cash" })", {});
+    const std::unique_ptr<QObject> made(component.createWithInitialProperties({{"restaurantId", restaurant}}));
+    const auto page = qobject_cast<AccountController *>(made.get());
+    ASSERT_TRUE(page) << component.errorString().toStdString();
+    const auto places = [page](const QString &note) {
+        int found = 0;
+        for (int row = 0; row < page->entries()->rowCount(); ++row) {
+            const QAbstractItemModel &rows = *page->entries();
+            found += rows.data(rows.index(row, 0), rows.roleNames().key("entry")).toMap().value("detail").toString().endsWith(note);
+        }
+        return found;
+    };
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !page->history()->property("loading").toBool(); }));
+    QStringList noted;
+    int wrong = 0;
+    QObject::connect(page, &AccountController::changed, page, [&] { wrong += std::ranges::any_of(noted, [&](const QString &note) { return places(note) != 1; }); });
+    const auto data = demo.till().providers.get<RestaurantDataRepository>();
+    for (int i = 0; i < 25; ++i) {
+        if (i % 4 == 1)
+            demo.cloud.services.faults.add("/v1/restaurants/*/sync", {.dropReply = true});
+        if (i % 5 == 2)
+            demo.cloud.services.faults.add("/v1/restaurants/*/money/txns*", {.delay = std::chrono::milliseconds(30), .cut = i % 2 == 0});
+        const QString note = QStringLiteral("Note %1.").arg(i);
+        waitFor(data->change(restaurant, recordMoney, QString("cash"), qint64(100), note));
+        ASSERT_TRUE(QTest::qWaitFor([&] { return places(note) == 1; }));
+        noted << note;
+        if (i % 3 == 0)
+            demo.later += 60'000;
+        try {
+            waitFor(data->sync(restaurant));
+        } catch (const AppException &) {     // its answer was lost
+        }
+        QTest::qWait(i % 7);
+    }
+    demo.cloud.services.faults.clear();
+    waitFor(data->sync(restaurant));
+    page->refresh();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !page->history()->property("loading").toBool(); }));
+    EXPECT_EQ(wrong, 0);
+}
+
+TEST_F(Accounts, APhoneExplainsTheDrawer)
+{
+    demo.cloud.services.faults.add("/v1/restaurants/*/sync", {.cut = true}, cloud::Faults::always);
+    demo.till().openTouch({390, 844});
+    owner.tap("More");
+    owner.tap("Accounts");
+    owner.tap("Transfer");
+    owner.fill("Amount", "250");
+    owner.tap("Save transfer");
+    owner.sees("Choose two different accounts.");
+    owner.tap("To");
+    owner.tap("Current account");
+    owner.tap("Save transfer");
+    owner.sees("Transfer saved");
+    const qint64 inBank = named("Current account").balance;
+    owner.tap("Cash");
+    owner.sees("Today so far");
+    owner.sees("To Current account");
+    owner.tap("Transfer to Current account");
+    owner.sees("Saved on this phone. It is sent with the next sync, and the balance already counts it.");
+    owner.press("Back");
+    demo.cloud.services.faults.clear();
+    sync();
+    owner.seesNo("Not sent yet");
+    owner.tap("Transfer to Current account");
+    owner.tap("Reverse this entry");
+    owner.tap("Reverse");
+    owner.sees("Entry reversed");
+    EXPECT_EQ(named("Current account").balance, inBank - 25000);
+}

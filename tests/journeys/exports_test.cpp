@@ -1,0 +1,99 @@
+// Once a month the owner sends the accountant a file, from the desktop or a phone.
+#include "cloud/http/faults.h"
+#include "core/money/money.h"
+#include "core/business_day.h"
+#include "features/orders/many_bills.h"
+#include "features/reports/sales_summary.h"
+#include "features/reports/report_period.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include <QDir>
+#include <QProcess>
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+namespace {
+
+class Exports : public testing::Test {
+protected:
+    Exports()
+    {
+        qputenv("HOME", m_folder.path().toUtf8());
+        demo.liveMonth();
+        demo.signIn();
+    }
+    ~Exports() override { qputenv("HOME", m_home); }
+
+    SalesSummary sales()
+    {
+        const DayRange month = reportRange(ReportPeriod::LastMonth, businessDay(QDateTime::currentDateTime(), 240));
+        return demo.cloud.store.transaction([&](Tx &tx) { return summarize(billsOfDays(tx, demo.demo.restaurantId, month.from, month.to)); });
+    }
+    QString saved(Person &owner, const QString &ending)
+    {
+        const QDir folder(m_folder.filePath("Downloads"));
+        owner.until([&] { return !folder.entryList({"*" + ending}).isEmpty(); }, "a file is saved: " + ending);
+        return folder.filePath(folder.entryList({"*" + ending}).value(0));
+    }
+
+    DemoTill demo;
+
+private:
+    const QByteArray m_home = qgetenv("HOME");
+    const QTemporaryDir m_folder;
+};
+
+QString textOf(const QString &pdf)
+{
+    QProcess reader;
+    reader.start("pdftotext", {"-layout", pdf, "-"});
+    EXPECT_TRUE(reader.waitForFinished());
+    return QString::fromUtf8(reader.readAllStandardOutput());
+}
+
+}
+
+TEST_F(Exports, AMonthIsWholeOrItsFileSaysWhatItLacks)
+{
+    demo.till().open();
+    Person owner(demo.till(), "exports");
+    demo.cloud.services.faults.add("/v1/restaurants/*/orders", {.cut = true}, cloud::Faults::always);
+    owner.click("Reports");
+    owner.click("Last month");
+    owner.click("Export (Excel or PDF)");
+    owner.click("GSTR-1");
+    owner.click("PDF, To print or share");
+    owner.sees("Export Sales summary");              // GSTR-1 is no PDF
+    owner.sees("Retry");
+    owner.click("Export Sales summary");
+    const QString first = saved(owner, ".pdf");
+    owner.sees("Saved to " + first);
+    EXPECT_TRUE(textOf(first).contains("are missing: they could not be fetched."));
+    QFile::remove(first);
+
+    demo.cloud.services.faults.clear();
+    owner.click("Export (Excel or PDF)");
+    owner.click("PDF, To print or share");
+    const SalesSummary sold = sales();
+    owner.click("Export Sales summary");
+    const QString text = textOf(saved(owner, ".pdf"));
+    EXPECT_TRUE(text.contains(inr(sold.netSales, "₹")));
+    EXPECT_FALSE(text.contains("could not be fetched"));
+}
+
+TEST_F(Exports, OnAPhoneOneTapIsEnough)
+{
+    demo.till().openTouch({390, 844});
+    Person owner(demo.till(), "touch-exports");
+    owner.tap("Reports");
+    owner.tap("Yesterday");
+    owner.tap("Export (Excel or PDF)");
+    owner.tap("PDF");
+    owner.poke("GSTR-1");                            // dimmed
+    owner.tap("Tally");
+    owner.seesNo("Sales summary");
+    owner.tap("Tally: day totals");
+    QFile file(saved(owner, ".xml"));
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    EXPECT_TRUE(file.readAll().contains("Tillora day total"));
+}
