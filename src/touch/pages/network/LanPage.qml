@@ -10,6 +10,8 @@ Page {
     required property string restaurantId
     property NetworkController lan: NetworkController { restaurantId: page.restaurantId }
     readonly property var status: lan.status
+    readonly property var peers: lan.peers
+    readonly property var wall: lan.firewall
     readonly property bool busy: lan.joining || lan.switching !== ""
     title: "Local network"
     tinted: true
@@ -134,20 +136,20 @@ Page {
             }
         }
         Card {
-            visible: page.lan.role === "host" && page.lan.peers.length > 0
+            visible: page.lan.role === "host" && page.peers.length > 0
             title: "Connected"
-            DataLines { lines: page.lan.peers.map(peer => ({text: peer.name, value: "", detail: peer.address})) }
+            DataLines { lines: page.peers.map(peer => ({text: peer.name, value: "", detail: peer.address})) }
         }
         Card {
-            visible: page.lan.role === "host" && page.lan.firewall.title !== undefined
-            title: page.lan.firewall.title ?? ""
-            Label { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: page.lan.firewall.problem ?? "" }
+            visible: page.lan.role === "host" && page.wall.title !== undefined
+            title: page.wall.title ?? ""
+            Label { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: page.wall.problem ?? "" }
             Item { width: 1; height: Space.small }
             Button {
                 width: parent.width
-                enabled: !(page.lan.firewall.busy ?? false)
-                text: page.lan.firewall.problem ? page.lan.firewall.action : "Check again"
-                onClicked: page.lan.firewall.problem ? page.lan.openFirewall() : page.lan.refresh()
+                enabled: !(page.wall.busy ?? false)
+                text: page.wall.problem ? page.wall.action : "Check again"
+                onClicked: page.wall.problem ? page.lan.openFirewall() : page.lan.refresh()
             }
         }
         Card {
