@@ -3,6 +3,7 @@
 #include "support/private_bus.h"
 #include "support/wait.h"
 #include <QDBusArgument>
+#include <QDBusMessage>
 #include <QDBusMetaType>
 #include <gtest/gtest.h>
 
