@@ -24,6 +24,7 @@ Dialog {
                 width: parent.width - paste.width - parent.spacing
                 focus: true
                 label: "Host code"
+                clearable: true
                 placeholderText: "tilan:192.168.1.20:8790:…"
                 text: dialog.form.text
                 onTextEdited: dialog.form.text = text
