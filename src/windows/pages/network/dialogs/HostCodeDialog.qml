@@ -28,6 +28,7 @@ Dialog {
                 placeholderText: "tilan:192.168.1.20:8790:…"
                 text: dialog.form.text
                 onTextEdited: dialog.form.text = text
+                onAccepted: dialog.form.submit()
             }
             Button { id: paste; icon.name: Icons.paste; text: "Paste code"; onClicked: dialog.form.paste() }
         }
