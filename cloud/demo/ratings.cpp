@@ -34,17 +34,24 @@ const Opinion opinions[] = {
     {1, {"order"}, "Got chicken instead of paneer. We are vegetarians!", "Apologised · Refunded"},
 };
 
+constexpr int happy = 10;                    // of them, which come first
+
 template <class List>
 const auto &oneOf(const List &list, QRandomGenerator &chance)
 {
     return *std::next(std::begin(list), chance.bounded(int(std::size(list))));
 }
 
+const Opinion &someOpinion(QRandomGenerator &chance)
+{
+    return chance.bounded(10) < 6 ? opinions[chance.bounded(happy)] : oneOf(opinions, chance);
+}
+
 GuestFeedback ratingOf(const Opinion &opinion, qint64 at, QRandomGenerator &chance)
 {
     static const std::vector<Customer> guests = demoCustomers();
     const Customer &guest = oneOf(guests, chance);
-    GuestFeedback rating{.key = QUuid::createUuid().toString(QUuid::WithoutBraces), .rating = opinion.stars, .name = chance.bounded(4) == 0 ? QString() : guest.name, .at = at};
+    GuestFeedback rating{.key = QUuid::createUuid().toString(QUuid::WithoutBraces), .rating = opinion.stars, .name = opinion.stars > 3 && chance.bounded(4) == 0 ? QString() : guest.name, .at = at};
     for (const char *tag : opinion.tags)
         rating.tags << tag;
     if (opinion.comment)
@@ -63,7 +70,7 @@ GuestFeedback ratingOf(const Opinion &opinion, qint64 at, QRandomGenerator &chan
 
 void rateVisit(Tx &tx, const QString &restaurantId, const Clock &clock, QRandomGenerator &chance)
 {
-    addRating(tx, restaurantId, ratingOf(oneOf(opinions, chance), clock.milliseconds(), chance));
+    addRating(tx, restaurantId, ratingOf(someOpinion(chance), clock.milliseconds(), chance));
 }
 
 void addRatings(Tx &tx, const QString &restaurantId, const Clock &clock)
@@ -72,7 +79,7 @@ void addRatings(Tx &tx, const QString &restaurantId, const Clock &clock)
     const qint64 now = clock.milliseconds();
     QRandomGenerator chance(1950);
     for (int i = 0; i < 130; ++i) {
-        const Opinion &opinion = oneOf(opinions, chance);
+        const Opinion &opinion = someOpinion(chance);
         GuestFeedback rating = ratingOf(opinion, now - day - chance.bounded(qint64(55 * day)), chance);
         const QList<Bill> bills = billsOfDay(tx, restaurantId, QDateTime::fromMSecsSinceEpoch(rating.at).toString("yyyyMMdd").toLongLong());
         if (!rating.table && !bills.isEmpty() && chance.bounded(4) > 0) {

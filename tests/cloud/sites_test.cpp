@@ -5,6 +5,7 @@
 #include "cloud/store/sites.h"
 #include "features/delivery/web_orders.h"
 #include "features/feedback/guest_feedback.h"
+#include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/tables/floor.h"

@@ -19,7 +19,7 @@ Dialog {
     }
     Item {
         width: dialog.availableWidth
-        implicitHeight: 440                  // a code that is still being made has its place already
+        implicitHeight: Math.max(440, card.height)           // a code that is still being made has its place already
         Column {
             anchors.verticalCenter: parent.verticalCenter
             width: parent.width
@@ -31,6 +31,7 @@ Dialog {
             Label { width: parent.width; visible: text !== ""; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap; text: dialog.form.detail; color: WinPalette.textSecondary }
         }
         Column {
+            id: card
             anchors.verticalCenter: parent.verticalCenter
             width: parent.width
             visible: dialog.isThere
