@@ -18,7 +18,7 @@ void fill(Tx &tx)
 {
     for (int i = 0; i < entries; ++i) {
         const QString id = QString::number(i);
-        cloud::addEntry(tx, "R1", {{"id", jsonText(id)}, {"t", "sale"}, {"at", 1'760'000'000'000 + i * 60'000LL}, {"l", {{"cash", 100}}}, {"by", {{"name", "Asha"}}},
+        cloud::addEntry(tx, "R1", {{"id", jsonText(id)}, {"t", "sale"}, {"at", 1'760'000'000'000 + i * 60'000LL}, {"l", jsonList(std::vector<MoneyLine>{{"cash", 100}})}, {"by", {{"name", "Asha"}}},
                                    {"nt", jsonText("Bill A-" + id)}, {"ref", jsonText(id)}}, {"acc/cash", "order/" + id});
     }
     MoneyAccount cash = MoneyAccount::fromData("cash", {});

@@ -38,7 +38,7 @@ int main(int argc, char **argv)
     Cashier owner(demo.till().window());
     owner.pause(2000);
     addItems(demo);
-    Waits first, opens, letters, filters, items, count, numbers;
+    Waits first, opens, letters, filters, items, order, amounts, count, numbers;
     owner.wait(first, [&] { owner.click("Inventory"); });
     owner.pause(400);
     for (int i = 0; i < 20; ++i) {
@@ -61,6 +61,28 @@ int main(int argc, char **argv)
         owner.wait(items, [&] { owner.click(i % 2 ? "Amul stock 0" : "Amul stock 10"); });
         owner.pause(400);
     }
+    owner.click("Purchases");
+    owner.pause(400);
+    for (int i = 0; i < 5; ++i) {
+        owner.wait(order, [&] { owner.click("Order them"); });
+        owner.pause(1000);
+        if (i < 4) {
+            owner.click("Cancel");
+            owner.pause(1000);
+        }
+    }
+    for (int i = 0; i < 3; ++i)                  // from the supplier to the first quantity
+        owner.press(Qt::Key_Tab);
+    for (int i = 0; i < 50; ++i) {
+        owner.type(amounts, "12");
+        owner.press(amounts, Qt::Key_Return);
+    }
+    owner.click("Cancel");
+    owner.pause(400);
+    owner.press(Qt::Key_Return);                 // nothing of it is kept
+    owner.pause(400);
+    owner.hit(Qt::Key_Left, {}, Qt::AltModifier);
+    owner.pause(400);
     for (int i = 0; i < 5; ++i) {
         owner.wait(count, [&] { owner.click("Count stock"); });
         owner.pause(400);
@@ -79,6 +101,8 @@ int main(int argc, char **argv)
     letters.report("a letter or digit of its search");
     filters.report("another filter");
     items.report("an item's page", 2 * frame);
+    order.report("an order of all that is low", 100);
+    amounts.report("a digit of an order", 2 * frame);
     count.report("the count", 2 * frame);
     numbers.report("a counted shelf, and the next one");
 }

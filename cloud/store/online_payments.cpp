@@ -125,6 +125,7 @@ void applyOnlinePay(Tx &tx, const Clock &clock, const Restaurant &restaurant, co
     data["s"] = jsonText(billStatusCode(BillStatus::Paid));
     data["x"] = clock.seconds();
     data["p"] = jsonList(Payments{taken});
+    data.stable_erase("tp");                 // guests pay what the bill comes to, and no tip that was noted on it
     data["ol"] = jsonList(bill->onlinePayments + QList{OnlinePayment{.id = paymentId, .amount = amount, .provider = provider, .account = account}});
     changeBill(tx, restaurant.id, billId, data);
     freeTable(tx, clock, {.restaurant = restaurant, .actor = {{}, gatewayName(provider)}, .session = {}}, *bill);

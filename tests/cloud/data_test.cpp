@@ -330,6 +330,21 @@ TEST_F(CloudData, TwoPeopleChangeOneCustomer)
                                                            .note = "Window seat", .balance = 5000, .entries = 1}));
 }
 
+TEST_F(CloudData, TwoPeopleChangeOneAccount)
+{
+    const MoneyAccount cash{.id = "RIDER", .kind = AccountKind::Rider, .name = "Ravi", .user = "u7"};
+    counter.change(saveAccount, cash, 5000);
+    expectAgreement();
+    MoneyAccount renamed = cash, archived = cash;
+    renamed.name = "Ravi K";
+    archived.archived = true;
+    tablet.change(editAccount, cash.id, cash, renamed);
+    counter.change(editAccount, cash.id, cash, archived);
+    counter.sync();
+    expectAgreement();
+    EXPECT_EQ(counter.record<MoneyAccount>(cash.id), (MoneyAccount{.id = cash.id, .kind = AccountKind::Rider, .name = "Ravi K", .archived = true, .user = "u7", .balance = 5000, .entries = 1}));
+}
+
 // Takes a rupee at a time, tells of each on its standard output, and syncs now and then.
 static const Child busyTill("busy-till", [](const QStringList &arguments) {
     Till till(QUrl(arguments[0]), arguments[1], arguments[2]);

@@ -76,7 +76,7 @@ TEST_F(OnlinePayments, AGuestPaysTheirBillOnce)
     save(keys);
     counter.sendKot("T1", {tea(2)});
     const SeenTable table = counter.seen("T1").value();
-    const Bill atTable = waitFor(counter.billing->billTable(counter.restaurant, counter.menu, table, {.lines = table.order.unbilledLines(), .type = OrderType::DineIn}, asha, true));
+    const Bill atTable = waitFor(counter.billing->billTable(counter.restaurant, counter.menu, table, {.lines = table.order.unbilledLines(), .type = OrderType::DineIn, .tip = BillTip{.amount = 500}}, asha, true));
     const Bill taken = counter.save({.lines = {tea()}}, {.payLater = true}), cancelled = counter.save({.lines = {tea()}}, {.payLater = true});
     expectAgreement();
 

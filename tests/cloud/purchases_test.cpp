@@ -1,5 +1,6 @@
 // Orders and deliveries on two tills that don't always hear of each other: stock, money and purchases hold together in the end.
 #include "cloud/kept_books.h"
+#include "cloud/store/changed_docs.h"
 #include "cloud/store/data_operations.h"
 #include "cloud/two_tills.h"
 #include "core/money/money.h"
@@ -161,6 +162,25 @@ TEST_F(Purchasing, TheRestOfAnOrderIsReceivedRightAway)
     EXPECT_TRUE(purchase(counter, rest).isReceived());
     expectBooks();
     EXPECT_EQ(counter.refused, QStringList());
+    EXPECT_EQ(record<InventoryItem>(tablet, "tomato").qty, 30);
+}
+
+// After a long time without the network the server's answer has several parts. The delivery comes with the last one.
+TEST_F(Purchasing, WhatHasComeIsNeverOnOrderAgain)
+{
+    act(counter, saveOrder, std::optional<Purchase>(), order("P1", 10), true);
+    expectBooks();
+    part();
+    act(counter, receivePurchase, Receipt{.purchase = purchase(counter, "P1")});
+    server.store.transaction([](Tx &tx) {
+        for (int i = 0; i < 600; ++i)
+            cloud::storeBoardDoc(tx, cafeId, "gfb", QString::number(i), JsonObject{{"at", i}});
+    });
+    QStringList seen;
+    const auto all = purchasesProvider(counter.device.providers, cafeId);
+    QObject::connect(all.get(), &LiveBase::changed, [&] { seen << (all->value().first().isReceived() ? "received" : "on order"); });
+    meet();
+    EXPECT_FALSE(seen.contains("on order")) << seen.join(' ').toStdString();
     EXPECT_EQ(record<InventoryItem>(tablet, "tomato").qty, 30);
 }
 

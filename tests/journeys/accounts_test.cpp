@@ -66,6 +66,7 @@ TEST_F(Accounts, WhoeverSavesTwiceHasOneAccountAndOneEntry)
     EXPECT_EQ(named("Savings").balance, 37950);
     EXPECT_EQ(named("Savings").entries, 2);
     EXPECT_EQ(owner.find("Amount")->property("text"), "");
+    EXPECT_TRUE(owner.find("Amount")->hasActiveFocus()) << "the next one can follow";
 
     sync();
     owner.sees("Today");

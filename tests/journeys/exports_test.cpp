@@ -59,14 +59,13 @@ TEST_F(Exports, AMonthIsWholeOrItsFileSaysWhatItLacks)
     Person owner(demo.till(), "exports");
     demo.cloud.services.faults.add("/v1/restaurants/*/orders", {.cut = true}, cloud::Faults::always);
     owner.click("Reports");
+    owner.click("Last month");
     owner.click("Export (Excel or PDF)");
     owner.click("GSTR-1");
     owner.click("PDF, To print or share");
     owner.sees("Export Sales summary");              // GSTR-1 is no PDF
-    owner.click("Period");
-    owner.click("Last month");
     owner.sees("Retry");
-    owner.press("Return");
+    owner.click("Export Sales summary");
     const QString first = saved(owner, ".pdf");
     owner.sees("Saved to " + first);
     EXPECT_TRUE(textOf(first).contains("are missing: they could not be fetched."));
@@ -75,8 +74,6 @@ TEST_F(Exports, AMonthIsWholeOrItsFileSaysWhatItLacks)
     demo.cloud.services.faults.clear();
     owner.click("Export (Excel or PDF)");
     owner.click("PDF, To print or share");
-    owner.click("Period");
-    owner.click("Last month");
     const SalesSummary sold = sales();
     owner.click("Export Sales summary");
     const QString text = textOf(saved(owner, ".pdf"));
@@ -89,7 +86,7 @@ TEST_F(Exports, OnAPhoneOneTapIsEnough)
     demo.till().openTouch({390, 844});
     Person owner(demo.till(), "touch-exports");
     owner.tap("Reports");
-    owner.tap("Last month");
+    owner.tap("Yesterday");
     owner.tap("Export (Excel or PDF)");
     owner.tap("PDF");
     owner.poke("GSTR-1");                            // dimmed

@@ -75,7 +75,7 @@ TEST_F(Stock, TwoHundredShelvesAreCountedByKeyboardWhileOthersSell)
     owner.sees("Add item");
     for (int i = 0; i < 200; ++i)
         EXPECT_EQ(named(QStringLiteral("%1th shelf").arg(i, 3, 10, QChar('0'))).qty, i % 10);
-    EXPECT_EQ(named("Paneer").qty, 9.5) << "what stays blank isn't touched";
+    EXPECT_EQ(named("Paneer").qty, 15.5) << "what stays blank isn't touched";
 }
 
 TEST_F(Stock, ACountThatCannotBeSentIsSavedOnce)

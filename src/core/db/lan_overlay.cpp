@@ -12,6 +12,7 @@ const QString notices = QStringLiteral("ok");
 
 QString fetchedKey(const QString &name, const QString &restaurantId) { return "lan.at." + name + '.' + restaurantId; }
 
+// "+seen" below: the other conditions leave less to read, which SQLite can't know.
 template <class... V>
 std::vector<LanItem> itemsOf(Tx &tx, std::string_view sql, const V &...values)
 {
@@ -68,21 +69,21 @@ std::vector<LanItem> LanOverlay::add(Tx &tx, const QString &restaurantId, const 
 std::vector<LanItem> LanOverlay::items(Tx &tx, const QString &restaurantId, const QString &kind) const
 {
     if (!kind.isEmpty())
-        return itemsOf(tx, "SELECT id, dev, data FROM lan_items WHERE restaurant_id = ? AND store = ? AND kind = ? AND seen >= ? ORDER BY rowid",
+        return itemsOf(tx, "SELECT id, dev, data FROM lan_items WHERE restaurant_id = ? AND store = ? AND kind = ? AND +seen >= ? ORDER BY rowid",
                        restaurantId, m_name, kind, oldestKept());
-    return itemsOf(tx, "SELECT id, dev, data FROM lan_items WHERE restaurant_id = ? AND store = ? AND seen >= ? ORDER BY rowid", restaurantId, m_name, oldestKept());
+    return itemsOf(tx, "SELECT id, dev, data FROM lan_items WHERE restaurant_id = ? AND store = ? AND +seen >= ? ORDER BY rowid", restaurantId, m_name, oldestKept());
 }
 
 std::vector<LanItem> LanOverlay::itemsFrom(Tx &tx, const QString &restaurantId, const QString &device, const QString &afterId) const
 {
-    return itemsOf(tx, "SELECT id, dev, data FROM lan_items WHERE restaurant_id = ?1 AND store = ?2 AND dev = ?3 AND seen >= ?4"
+    return itemsOf(tx, "SELECT id, dev, data FROM lan_items WHERE restaurant_id = ?1 AND store = ?2 AND dev = ?3 AND +seen >= ?4"
                        " AND rowid > coalesce((SELECT rowid FROM lan_items WHERE restaurant_id = ?1 AND store = ?2 AND id = ?5), 0) ORDER BY rowid",
                    restaurantId, m_name, device, oldestKept(), afterId);
 }
 
 std::vector<LanItem> LanOverlay::itemsToOffer(Tx &tx, const QString &restaurantId) const
 {
-    return itemsOf(tx, "SELECT id, dev, data FROM lan_items WHERE restaurant_id = ? AND store = ? AND seen >= ? ORDER BY rowid",
+    return itemsOf(tx, "SELECT id, dev, data FROM lan_items WHERE restaurant_id = ? AND store = ? AND +seen >= ? ORDER BY rowid",
                    restaurantId, m_name, m_clock.milliseconds() - offeredFor);
 }
 
@@ -93,6 +94,14 @@ void LanOverlay::drop(Tx &tx, const QString &restaurantId, const QStringList &id
         dropped += tx.run("DELETE FROM lan_items WHERE restaurant_id = ? AND store = ? AND id = ?", restaurantId, m_name, id);
     if (dropped > 0)
         tx.touch(topic(restaurantId));
+}
+
+qint64 LanOverlay::count(Tx &tx, const QString &restaurantId) const
+{
+    qint64 count = 0;
+    tx.each("SELECT count(*) FROM lan_items WHERE restaurant_id = ? AND store = ? AND seen >= ?", [&](SQLite::Statement &row) { count = row.getColumn(0).getInt64(); },
+            restaurantId, m_name, oldestKept());
+    return count;
 }
 
 QStringList LanOverlay::forgetOld(Tx &tx, const QString &restaurantId) const
@@ -150,7 +159,7 @@ std::vector<LanOverlay::Waiting> LanOverlay::oldest(Tx &tx, const QString &resta
         waiting.push_back({.item = {.id = textIn(row.getColumn(0)), .dev = textIn(row.getColumn(1)), .data = parseJsonObject(utf8In(row.getColumn(2)))},
                            .seen = row.getColumn(3).getInt64(), .until = until.isNull() ? std::nullopt : std::optional<qint64>(until.getInt64())});
     };
-    tx.each("SELECT id, dev, data, seen, until FROM lan_items WHERE restaurant_id = ? AND store = ? AND (kind = ?3 OR ?3 = '') AND seen >= ? ORDER BY at, rowid LIMIT ?",
+    tx.each("SELECT id, dev, data, seen, until FROM lan_items WHERE restaurant_id = ? AND store = ? AND (kind = ?3 OR ?3 = '') AND +seen >= ? ORDER BY at, rowid LIMIT ?",
             add, restaurantId, m_name, kind, oldestKept(), most);
     return waiting;
 }
@@ -218,7 +227,8 @@ void createLanTables(Tx &tx)
           "CREATE INDEX lan_items_kot ON lan_items (restaurant_id, " LAN_KOT_DAY ", " LAN_KOT_NUMBER ") WHERE " LAN_IS_KOT,
           "CREATE TABLE lan_done (restaurant_id TEXT NOT NULL, store TEXT NOT NULL, id TEXT NOT NULL, at INTEGER NOT NULL, since INTEGER,"
           " PRIMARY KEY (restaurant_id, store, id)) WITHOUT ROWID",
-          "CREATE INDEX lan_done_at ON lan_done (at)"})
+          "CREATE INDEX lan_done_at ON lan_done (at)",
+          "CREATE INDEX IF NOT EXISTS outbox_docs ON outbox (doc_id)"})      // each bill that comes from others asks whether it has changed here
         tx.run(sql);
 
     std::vector<std::pair<QString, Json>> texts;

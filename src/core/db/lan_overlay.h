@@ -16,6 +16,7 @@ public:
     std::vector<LanItem> itemsFrom(Tx &tx, const QString &restaurantId, const QString &device, const QString &afterId) const;
     std::vector<LanItem> itemsToOffer(Tx &tx, const QString &restaurantId) const;   // not the old ones: others may have forgotten that they know them
     void drop(Tx &tx, const QString &restaurantId, const QStringList &ids) const;
+    qint64 count(Tx &tx, const QString &restaurantId) const;
     QStringList forgetOld(Tx &tx, const QString &restaurantId) const;               // the kinds of what never came to the server
 
     // The server has them. `since`: when at the latest, on its own clock. Gives the kinds of those that were waited for.

@@ -28,7 +28,7 @@ std::optional<QString> labelOf(const CodeLabels &table, const QString &code);
 struct MoneyAccount {
     QString id;
     AccountKind kind = AccountKind::Other;
-    QString name;
+    QString name = {};
     std::optional<QString> provider = {};   // one of upiApps or walletApps
     std::optional<QString> handle = {};     // the UPI id
     std::optional<QString> bank = {}, network = {}, lastFour = {};

@@ -4,6 +4,7 @@
 #include "features/data/restaurant_data_repository.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/growth/install_source.h"
+#include "features/lan/lan_controller.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_station_worker.h"
 #include "features/auth/session_controller.h"
@@ -37,6 +38,7 @@ void HomeRuntime::serve()
     if (std::exchange(m_restaurantId, restaurant.id) == restaurant.id)
         return;
     m_orders->startLive(restaurant.id);
+    launch("Joining the local network", m_providers.get<LanController>()->startFor(restaurant.id, signedIn->account.user.fullName.value_or(QString())));
     startOnce();
 }
 

@@ -109,7 +109,7 @@ void LanHost::letAsk(Guest &guest, const JsonObject &join)
     m_changed();
 }
 
-void LanHost::answerJoin(const QString &id, bool isAllowed)
+void LanHost::answerJoin(QString id, bool isAllowed)
 {
     if (!m_desk.decide(id, isAllowed, m_clock.running()))
         return;

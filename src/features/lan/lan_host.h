@@ -36,7 +36,7 @@ public:
 
     std::vector<LanPeer> peers() const;
     const std::vector<JoinRequest> &joins() const { return m_desk.pending(); }
-    void answerJoin(const QString &id, bool isAllowed);   // one that is allowed gets the key
+    void answerJoin(QString id, bool isAllowed);   // one that is allowed gets the key
 
 private:
     struct Guest {

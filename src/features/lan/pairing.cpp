@@ -25,7 +25,7 @@ QStringList bestFirst(QStringList addresses, const QStringList &beginnings)
     const auto rank = [&](const QString &address) {
         return std::ranges::find_if(beginnings, [&](const QString &beginning) { return address.startsWith(beginning); }) - beginnings.begin();
     };
-    std::ranges::stable_sort(addresses, {}, rank);
+    std::stable_sort(addresses.begin(), addresses.end(), [&](const QString &one, const QString &other) { return rank(one) < rank(other); });
     return addresses;
 }
 

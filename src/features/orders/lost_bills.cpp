@@ -46,13 +46,11 @@ void writeRecord(Tx &tx, const QString &restaurantId, const Record &record)
 }
 
 // Bills of which a change is on its way: from here, or from the device that made it.
-QSet<QString> billsUnderWay(Tx &tx, const Clock &clock, const QString &restaurantId)
+QSet<QString> billsUnderWay(Tx &tx, const QString &restaurantId)
 {
     QSet<QString> ids;
-    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}))
-        ids << row.docId;
-    for (const LanItem &item : ordersOverlay(clock).items(tx, restaurantId))
-        ids << textAt(item.data, "doc").value_or(QString());
+    tx.each("SELECT doc_id FROM outbox WHERE restaurant_id = ?1 AND kind = 'order' UNION ALL SELECT doc_id FROM lan_items WHERE restaurant_id = ?1 AND store = 'ovl'",
+            [&](SQLite::Statement &row) { ids << textIn(row.getColumn(0)); }, restaurantId);
     return ids;
 }
 
@@ -63,7 +61,7 @@ std::vector<DocRow> lostBills(Tx &tx, const Clock &clock, const QString &restaur
     std::vector<DocRow> bills = unsyncedDocsOfKind(tx, restaurantId);
     if (bills.empty())
         return bills;
-    const QSet<QString> underWay = billsUnderWay(tx, clock, restaurantId);
+    const QSet<QString> underWay = billsUnderWay(tx, restaurantId);
     const Record record = readRecord(tx, restaurantId);
     std::erase_if(bills, [&](const DocRow &bill) {
         const auto earlier = record.find(bill.docId);
@@ -74,7 +72,7 @@ std::vector<DocRow> lostBills(Tx &tx, const Clock &clock, const QString &restaur
 
 void requeueBills(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<DocRow> &lost)
 {
-    const QSet<QString> underWay = billsUnderWay(tx, clock, restaurantId);
+    const QSet<QString> underWay = billsUnderWay(tx, restaurantId);
     Record record = readRecord(tx, restaurantId);
     for (const DocRow &each : lost) {
         const auto bill = getDoc(tx, restaurantId, each.kind, each.docId);

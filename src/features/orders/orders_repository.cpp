@@ -123,7 +123,7 @@ Task<> OrdersRepository::storePushed(QString restaurantId, JsonObject message)
 {
     const auto self = shared_from_this();
     const auto store = [clock = m_clock, restaurantId, message](Tx &tx) {
-        return storePush(tx, clock, restaurantId, message) && ordersOverlay(clock).items(tx, restaurantId).empty();
+        return storePush(tx, clock, restaurantId, message) && ordersOverlay(clock).count(tx, restaurantId) == 0;
     };
     if (!co_await m_database->transaction(store))
         syncSoon(restaurantId, 0);

@@ -155,6 +155,16 @@ bool isOfBill(const OutboxRow &change)
     return textAt(parseJsonObject(change.data), "k") == queued;
 }
 
+// What became of a board's document may come only with a later part of the answer. Until then the change shows it: it stays, is sent
+// again, and the server knows it.
+QStringList withoutThoseToCome(QStringList taken, const std::vector<OutboxRow> &sent, const std::map<QString, QString> &refused)
+{
+    for (const OutboxRow &change : sent)
+        if (const auto kind = textAt(parseJsonObject(change.data), "k"); kind != queued && kind != u"run" && !refused.contains(change.id))
+            taken.removeAll(change.id);
+    return taken;
+}
+
 // Changes of other devices have arrived. Their bills stay as they are until the server's copies come.
 QList<qint64> forgetPeerChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QStringList &arrived)
 {
@@ -199,9 +209,14 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     const Json *more = memberOf(reply, "more");
     const bool isMoreToCome = more && *more == true;
     const QStringList taken = textsIn(reply, "acks");
+    std::map<QString, QString> refused;
+    for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
+        const Json *message = memberOf(membersOf(&value), "message");
+        refused[textAt(membersOf(&value), "id").value_or(QString())] = message ? anyText(message) : QStringLiteral("Refused.");
+    }
     recordServerTime(tx, clock, memberOf(reply, "now"));
     const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
-    outcome.getsFurther = removeFromOutbox(tx, taken) > 0;
+    outcome.getsFurther = removeFromOutbox(tx, isMoreToCome ? withoutThoseToCome(taken, exchange.sent, refused) : taken) > 0;
     storeDocsReply(tx, restaurantId, reply, exchange.since);
     if (const auto from = wholeAt(exchange.request, "from"))
         pulledSince(tx, restaurantId, int(*from));
@@ -212,11 +227,6 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     if (const auto letter = textAt(series, "l"))
         takeSeries(tx, restaurantId, *letter, wholeAt(series, "last").value_or(0));
 
-    std::map<QString, QString> refused;
-    for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
-        const Json *message = memberOf(membersOf(&value), "message");
-        refused[textAt(membersOf(&value), "id").value_or(QString())] = message ? anyText(message) : QStringLiteral("Refused.");
-    }
     bool isMoreToSend = !exchange.isLast || waitingOrderChanges(tx, restaurantId).size() < waiting;
     if (!isMoreToCome) {
         QStringList arrived = textsIn(reply, "has"), unwanted;                 // the latter may still come from their own device

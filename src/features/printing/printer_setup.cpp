@@ -1,6 +1,7 @@
 #include "features/printing/printer_setup.h"
 #include "features/printing/escpos.h"
 #include "features/printing/kot_routing.h"
+#include "features/printing/printer_form.h"
 #include "features/printing/printer_texts.h"
 #include "features/printing/text_images.h"
 #include <algorithm>
@@ -48,6 +49,18 @@ void removePrinter(Tx &tx, const QString &restaurantId, const QString &printerId
 {
     Printers printers = storedPrinters(tx, restaurantId);
     printers.removeIf([&](const PrinterConfig &printer) { return printer.id == printerId; });
+    storePrinters(tx, restaurantId, printers);
+}
+
+void changeRouting(Tx &tx, const QString &restaurantId, const Menu &menu, const std::function<Printers(const Printers &)> &change)
+{
+    const Printers before = storedPrinters(tx, restaurantId);
+    Printers printers = change(before);
+    for (PrinterConfig &printer : printers) {
+        const auto old = std::ranges::find(before, printer.id, &PrinterConfig::id);
+        if (old != before.end() && old->stationIds != printer.stationIds)
+            printer.name = kotPrinterName(printer.stationIds, menu);
+    }
     storePrinters(tx, restaurantId, printers);
 }
 

@@ -8,6 +8,8 @@
 // Other printers lose the stations that this one names, and a new master KOT printer is the only one.
 void savePrinter(Tx &tx, const QString &restaurantId, const PrinterConfig &printer);
 void removePrinter(Tx &tx, const QString &restaurantId, const QString &printerId);
+// Sends KOTs elsewhere. A printer whose stations are others now is named after them.
+void changeRouting(Tx &tx, const QString &restaurantId, const Menu &menu, const std::function<Printers(const Printers &)> &change);
 
 struct TestPage {
     QString title;                           // the restaurant's name

@@ -1,5 +1,6 @@
 #include "features/selling/bill_commands.h"
 #include "core/errors/errors.h"
+#include "core/ids.h"
 #include "features/billing/bill_edits.h"
 #include "features/money/money_commands.h"
 #include "features/inventory/stock_commands.h"
@@ -11,7 +12,6 @@
 #include "features/loyalty/bill_points.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
-#include <QUuid>
 #include <algorithm>
 
 namespace {
@@ -76,10 +76,8 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &bill)
 // The same for the same bill on every device: the server takes each reversal once.
 BillEntry reversalOf(const Bill &bill, const char *what, const QString &cancellation)
 {
-    static const QUuid urls(QStringLiteral("6ba7b811-9dad-11d1-80b4-00c04fd430c8"));
-    const QString name = QStringLiteral("tillora:void:%1:%2").arg(QLatin1String(what), bill.id);
     BillEntry entry = entryOf(bill, "Cancelled", cancellation);
-    entry.id = QUuid::createUuidV5(urls, name).toString(QUuid::WithoutBraces);
+    entry.id = idOf(QStringLiteral("void:%1:%2").arg(QLatin1String(what), bill.id));
     return entry;
 }
 

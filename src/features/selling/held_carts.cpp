@@ -294,10 +294,17 @@ Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_
         tellTakenOff(tx, clock, place, held.kitchen, {});
     };
     co_await m_database->transaction(end);
-    co_await tellOthers(place);
     const KotSlip head{.at = m_clock.seconds(), .type = held.cart.type, .by = m_session->actor().name,
                        .customer = held.cart.customer ? std::optional(held.cart.customer->name) : std::nullopt, .ofSavedCart = true};
-    launch("Printing", m_prints->printKots(restaurant, cancelSlips(head, held.kitchen), host));
+    launch("Printing", printAndTell(restaurant, cancelSlips(head, held.kitchen), host));
+}
+
+// The kitchen first: where the session has expired, telling others ends it, and nothing is printed any more.
+Task<> HeldCartsStore::printAndTell(Restaurant restaurant, QList<KotSlip> slips, std::shared_ptr<PrintHost> host)
+{
+    const auto self = shared_from_this();
+    co_await m_prints->printKots(restaurant, slips, host);
+    co_await tellOthers(HeldPlace::of(restaurant));
 }
 
 Task<> HeldCartsStore::prune(HeldPlace place)

@@ -11,6 +11,7 @@ class PrintActions;
 class PrintHost;
 class SessionController;
 class SessionDatabase;
+struct KotSlip;
 
 struct HeldCart {
     QString id = {};
@@ -67,6 +68,7 @@ public:
     Task<> prune(HeldPlace place);           // works once a business day, however often screens ask
 
 private:
+    Task<> printAndTell(Restaurant restaurant, QList<KotSlip> slips, std::shared_ptr<PrintHost> host);
     Task<> tellOthers(HeldPlace place);
 
     std::shared_ptr<SessionDatabase> m_database;

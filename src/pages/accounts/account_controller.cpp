@@ -1,9 +1,11 @@
 #include "pages/accounts/account_controller.h"
 #include "core/business_day.h"
 #include "core/clock.h"
+#include "core/db/app_database.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
+#include "features/data/operations.h"
 #include "features/day/cash_day.h"
 #include "features/money/money_commands.h"
 #include "pages/accounts/account_entry_form.h"
@@ -192,9 +194,18 @@ Task<> AccountController::look(QPointer<AccountController> self, MoneyTxn entry)
     else if (*answer == Customer)
         emit self->customerWanted(entry.customer.value_or(QString()));
     else if (*answer == Expenses)
-        emit self->expensesWanted();
+        co_await openExpense(self, entry.id);
     else
         co_await undo(self, entry);
+}
+
+Task<> AccountController::openExpense(QPointer<AccountController> self, QString id)
+{
+    const auto find = [restaurantId = self->m_restaurantId, id](Tx &tx) { return expenseWith(tx, restaurantId, id); };
+    const auto expense = co_await self->providers().get<AppDatabase>()->read(find);
+    const bool opens = expense && !expense->cancelled && !expense->supplierId;
+    if (self)
+        emit self->expenseWanted(opens ? id : QString());
 }
 
 bool AccountController::canReverse(const QString &id) const

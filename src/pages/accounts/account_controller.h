@@ -58,7 +58,7 @@ public:
 signals:
     void billWanted(const QString &billId);
     void customerWanted(const QString &customerId);
-    void expensesWanted();
+    void expenseWanted(const QString &expenseId);            // empty: all of them, as this one can't be changed by itself
 
 protected:
     void start() override;
@@ -86,6 +86,7 @@ private:
     void showToday();
     void showEntries();
     static Task<> look(QPointer<AccountController> self, MoneyTxn entry);
+    static Task<> openExpense(QPointer<AccountController> self, QString id);
     static Task<> undo(QPointer<AccountController> self, MoneyTxn entry);
 
     QString m_accountId;

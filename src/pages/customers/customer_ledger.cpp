@@ -67,25 +67,13 @@ void CustomerLedger::update()
 {
     if (m_history.notice(*m_pending))
         reload(false);                       // they now are among the server's
-    const QList<MoneyAccount> accounts = accountList(*m_accounts);
-    const QSet<QString> reversed = reversedIds();
-    std::vector<StatementRow> rows;
-    QString last;
-    const auto add = [&](const MoneyTxn &entry, const QString &day) {
-        const QString title = statementTitle(entry, accounts), note = statementNote(entry, title);
-        const QString time = QLocale::c().toString(QDateTime::fromMSecsSinceEpoch(entry.at), QStringLiteral("h:mm ap"));
+    const auto describe = [this, accounts = accountList(*m_accounts)](const MoneyTxn &entry) {
+        const QString title = statementTitle(entry, accounts);
         const qint64 credit = creditOf(entry);
-        rows.push_back({.id = entry.id, .heading = day == last ? QString() : day,
-                        .entry = {{"title", title}, {"detail", note.isEmpty() ? time : time + QStringLiteral(" · ") + note},
-                                  {"amount", signedCredit(credit, symbol())}, {"sign", credit > 0 ? 1 : credit < 0 ? -1 : 0},
-                                  {"icon", statementIcon(entry)}, {"reversed", reversed.contains(entry.id)}}});
-        last = day;
+        return QVariantMap{{"title", title}, {"detail", statementNote(entry, title)}, {"amount", signedCredit(credit, symbol())},
+                           {"sign", credit > 0 ? 1 : credit < 0 ? -1 : 0}, {"icon", statementIcon(entry)}};
     };
-    for (const MoneyTxn &entry : pendingEntries())
-        add(entry, QStringLiteral("Not sent yet"));
-    for (const MoneyTxn &entry : sentEntries().mid(0, most()))
-        add(entry, dayLabel(QDateTime::fromMSecsSinceEpoch(entry.at).date(), today()));
-    m_rows.show(std::move(rows));
+    m_rows.show(statementRows(pendingEntries(), sentEntries().mid(0, most()), reversedIds(), today(), describe));
     RestaurantPage::update();
 }
 

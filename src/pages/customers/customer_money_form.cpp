@@ -2,41 +2,19 @@
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/billing/payment.h"
-#include "features/data/live_records.h"
 #include "features/data/restaurant_data_repository.h"
-#include "pages/dialogs/dialogs.h"
-#include "pages/widgets/account_choices.h"
 #include "pages/widgets/choices.h"
 
 using enum CustomerMoneyMode;
 
 CustomerMoneyForm::CustomerMoneyForm(const Restaurant &restaurant, const Customer &customer, CustomerMoneyMode mode)
-    : m_restaurant(restaurant), m_customer(customer), m_mode(mode), m_amount(customerMoneyStart(mode, customer))
+    : PartyMoneyForm(restaurant, customerMoneyStart(mode, customer)), m_customer(customer), m_mode(mode)
 {
-}
-
-void CustomerMoneyForm::start()
-{
-    m_accounts = moneyAccountsProvider(providers(), m_restaurant.id);
-    connect(m_accounts.get(), &LiveBase::changed, this, &CustomerMoneyForm::changed);
-    emit changed();
-}
-
-QString CustomerMoneyForm::symbol() const
-{
-    return currencySymbol(m_restaurant.currencyCode()).trimmed();
 }
 
 QString CustomerMoneyForm::saveLabel() const
 {
     return m_mode == Collect ? QStringLiteral("Record payment") : m_mode == Refund ? QStringLiteral("Refund") : QStringLiteral("Save");
-}
-
-void CustomerMoneyForm::setAmount(const QString &text)
-{
-    m_amount = text;
-    m_error.clear();
-    emit changed();
 }
 
 QVariantList CustomerMoneyForm::directions() const
@@ -49,41 +27,26 @@ QString CustomerMoneyForm::accountLabel() const
     return m_mode == Collect ? QStringLiteral("Received in") : m_mode == Refund ? QStringLiteral("Paid back from") : QString();
 }
 
-QVariantList CustomerMoneyForm::accounts() const
+QList<MoneyAccount> CustomerMoneyForm::offered(const ById<MoneyAccount> &accounts) const
 {
-    static const ById<MoneyAccount> none;
-    return accountChoices(payableAccounts(m_accounts ? m_accounts->valueOr(none) : none), m_accountId);
+    return payableAccounts(accounts);
 }
 
-void CustomerMoneyForm::save()
+QString CustomerMoneyForm::complaint() const
 {
-    if (m_saving)
-        return;
     const auto paise = parsePaise(m_amount);
-    m_error = paise.value_or(0) > 0 ? QString() : *customerMoneyError(m_mode, m_customer, paise, symbol());
-    emit changed();
-    if (m_error.isEmpty())                       // how much can be paid back is known when it is stored
-        launch(record(this, {.mode = m_mode, .paise = *paise, .accountId = m_accountId, .add = m_adds, .note = m_note}));
+    return paise.value_or(0) > 0 ? QString() : *customerMoneyError(m_mode, m_customer, paise, symbol());   // how much can be paid back is known when it is stored
 }
 
-Task<> CustomerMoneyForm::record(QPointer<CustomerMoneyForm> form, CustomerMoney money)
+Task<> CustomerMoneyForm::store()
 {
-    const auto busy = during(form, &CustomerMoneyForm::m_saving);
-    const auto data = form->providers().get<RestaurantDataRepository>();
-    QString refusal;
-    try {
-        co_await data->change(form->m_restaurant.id, recordCustomerMoney, form->m_restaurant, form->m_customer.id, money);
-    } catch (const ValidationException &why) {
-        refusal = why.message;
-    }
-    if (!form)
-        co_return;
-    if (!refusal.isEmpty()) {
-        form->m_error = refusal;                 // shows when `busy` ends
-        co_return;
-    }
-    showToast(form, money.mode == Collect ? "Payment recorded" : money.mode == Refund ? "Advance refunded" : "Balance adjusted", ToastKind::Success);
-    emit form->answered(true);
+    const CustomerMoney money{.mode = m_mode, .paise = parsePaise(m_amount).value_or(0), .accountId = m_accountId, .add = m_adds, .note = m_note};
+    co_await providers().get<RestaurantDataRepository>()->change(m_restaurant.id, recordCustomerMoney, m_restaurant, m_customer.id, money);
+}
+
+QString CustomerMoneyForm::done() const
+{
+    return m_mode == Collect ? QStringLiteral("Payment recorded") : m_mode == Refund ? QStringLiteral("Advance refunded") : QStringLiteral("Balance adjusted");
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", CustomerMoneyForm)

@@ -96,7 +96,7 @@ QString GatewayForm::help() const
     if (m_draft.kind == u"paytm")
         return QStringLiteral("Paytm for Business dashboard → Developer Settings → API Keys. Use the Test API details for Test and the Production ones for Live.");
     if (m_draft.kind == u"cashfree")
-        return QStringLiteral("Cashfree dashboard → Developers → API Keys. Switch the dashboard to Test (sandbox) or Production to match the mode.");
+        return QStringLiteral("Cashfree dashboard → Developers → API Keys. Switch the dashboard to Test (sandbox) or Production to match the mode below.");
     return QStringLiteral("Razorpay dashboard → Account & Settings → API Keys → Generate key. Test mode keys start with rzp_test_, live ones with rzp_live_.");
 }
 

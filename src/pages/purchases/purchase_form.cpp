@@ -11,6 +11,8 @@
 #include "pages/widgets/account_choices.h"
 #include <QUuid>
 
+static constexpr qsizetype linesAtOnce = 5;
+
 void PurchaseForm::start()
 {
     m_newKey = QUuid::createUuid().toString(QUuid::WithoutBraces);
@@ -62,8 +64,16 @@ void PurchaseForm::update()
             m_draft.payment.clear();
         }
     }
+    showLines();
+    FormOf::update();
+}
+
+// Of hundreds that are low the first ones are there at once, and the others while somebody looks at these.
+void PurchaseForm::showLines()
+{
     std::vector<PurchaseLineRow> rows;
-    for (const LineValues &values : m_draft.lines) {
+    const qsizetype most = qsizetype(m_rows.rows().size()) + linesAtOnce;
+    for (const LineValues &values : m_draft.lines.mid(0, most)) {
         const PurchaseLine line = values.typed();
         const InventoryItem *item = m_items->find(line.itemId);
         const QString missing = QStringLiteral("Ordered %1 %2: %3 short").arg(qtyText(line.ordered.value_or(0)), line.unit, qtyText(line.missing()));
@@ -72,7 +82,14 @@ void PurchaseForm::update()
                         .missing = receives() && line.missing() > 0 ? missing : QString(), .low = item && !item->deleted && item->isLow()});
     }
     m_rows.show(std::move(rows));
-    FormOf::update();
+    if (m_draft.lines.size() > most)
+        m_others.start(16, this);
+}
+
+void PurchaseForm::timerEvent(QTimerEvent *)
+{
+    m_others.stop();
+    showLines();
 }
 
 QString PurchaseForm::labelOr(const char *otherwise) const

@@ -6,6 +6,7 @@
 #include "features/purchases/purchase_values.h"
 #include "features/purchases/suppliers.h"
 #include "pages/forms/record_form.h"
+#include <QBasicTimer>
 #include <QtQml/qqmlregistration.h>
 
 struct PurchaseLineRow {
@@ -95,12 +96,14 @@ signals:
 protected:
     void start() override;
     void update() override;
+    void timerEvent(QTimerEvent *event) override;
     bool maySave() override;
     Errors check() const override;
     Task<QVariant> store(PurchaseValues values) override;
     void stored(const QVariant &message) override;
 
 private:
+    void showLines();
     static Task<> askForItem(QPointer<PurchaseForm> self);
     static Task<> askForNewSupplier(QPointer<PurchaseForm> self);
     static Task<> askForExpected(QPointer<PurchaseForm> self);
@@ -124,4 +127,5 @@ private:
     Shown<ById<InventoryItem>> m_items;
     Shown<ById<MoneyAccount>> m_accounts;
     RowList<PurchaseLineRow> m_rows;
+    QBasicTimer m_others;                    // lines that don't show yet
 };

@@ -204,27 +204,15 @@ void SupplierController::update()
     const bool isFirst = seesMoney() && !std::exchange(m_hasRead, true);
     if (m_history.notice(*m_pending) || isFirst)
         reload(isFirst);
-    const QDate today = providers().get<Clock>()->now().date();
-    const QSet<QString> reversed = m_history.reversed();
-    const QString ofThem = QStringLiteral("Purchase · ") + name() + QStringLiteral(" · ");       // what is said of all their bills
-    std::vector<StatementRow> rows;
-    QString last;
-    const auto add = [&](const MoneyTxn &entry, const QString &day) {
+    const QString ofThem = "Purchase · " + name() + " · ";           // what is said of all their bills
+    const auto describe = [this, ofThem](const MoneyTxn &entry) {
         const qint64 owed = supplierTxnOwed(entry);
         const QString sign = owed > 0 ? QStringLiteral("+") : owed < 0 ? QStringLiteral("−") : QString();
-        const QString time = QLocale::c().toString(QDateTime::fromMSecsSinceEpoch(entry.at), QStringLiteral("h:mm ap"));
         const QString written = entry.type == TxnType::Reversal ? QString() : entry.note.value_or(QString());
-        const QString note = written.startsWith(ofThem) ? written.mid(ofThem.size()) : written;
-        rows.push_back({.id = entry.id, .heading = day == last ? QString() : day,
-                        .entry = {{"title", supplierTxnTitle(entry, *m_accounts)}, {"detail", joined({time, note})}, {"amount", sign + money(std::abs(owed))},
-                                  {"sign", owed < 0 ? -1 : 0}, {"icon", iconOf(entry)}, {"reversed", reversed.contains(entry.id)}}});
-        last = day;
+        return QVariantMap{{"title", supplierTxnTitle(entry, *m_accounts)}, {"detail", written.startsWith(ofThem) ? written.mid(ofThem.size()) : written},
+                           {"amount", sign + money(std::abs(owed))}, {"sign", owed < 0 ? -1 : 0}, {"icon", iconOf(entry)}};
     };
-    for (const MoneyTxn &entry : m_history.waiting())
-        add(entry, QStringLiteral("Not sent yet"));
-    for (const MoneyTxn &entry : m_history.sent())
-        add(entry, dayLabel(QDateTime::fromMSecsSinceEpoch(entry.at).date(), today));
-    m_rows.show(std::move(rows));
+    m_rows.show(statementRows(m_history.waiting(), m_history.sent(), m_history.reversed(), providers().get<Clock>()->now().date(), describe));
     RestaurantPage::update();
 }
 

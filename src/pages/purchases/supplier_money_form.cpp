@@ -2,11 +2,8 @@
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
-#include "features/data/live_records.h"
 #include "features/purchases/purchase_texts.h"
-#include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/links.h"
-#include "pages/widgets/account_choices.h"
 #include <QUrl>
 
 using enum SupplierMoneyMode;
@@ -18,25 +15,17 @@ static QString nameOf(const Purchase &bill)
     return number.isEmpty() ? shortDate(bill.arrivedAt()) : number;
 }
 
-SupplierMoneyForm::SupplierMoneyForm(const Restaurant &restaurant, const Supplier &supplier, SupplierMoneyMode mode, const SupplierDues &dues, const std::optional<Purchase> &bill)
-    : m_restaurant(restaurant), m_supplier(supplier), m_mode(mode), m_dues(dues), m_bill(bill)
+// The amount that the form begins with.
+static QString startOf(SupplierMoneyMode mode, const Supplier &supplier, const SupplierDues &dues, const std::optional<Purchase> &bill)
 {
     const qint64 start = mode == Pay ? (bill ? dues.leftOn(bill->key) : supplier.balance) : mode == Refund ? -supplier.balance : 0;
-    if (start > 0)
-        setAmount(paiseText(start));
-    m_first = m_amount;
+    return start > 0 ? paiseText(start) : QString();
 }
 
-void SupplierMoneyForm::start()
+SupplierMoneyForm::SupplierMoneyForm(const Restaurant &restaurant, const Supplier &supplier, SupplierMoneyMode mode, const SupplierDues &dues, const std::optional<Purchase> &bill)
+    : PartyMoneyForm(restaurant, startOf(mode, supplier, dues, bill)), m_supplier(supplier), m_mode(mode), m_dues(dues), m_bill(bill)
 {
-    m_accounts = moneyAccountsProvider(providers(), m_restaurant.id);
-    connect(m_accounts.get(), &LiveBase::changed, this, &SupplierMoneyForm::changed);
-    emit changed();
-}
-
-QString SupplierMoneyForm::symbol() const
-{
-    return currencySymbol(m_restaurant.currencyCode()).trimmed();
+    suggestTds();
 }
 
 QString SupplierMoneyForm::money(qint64 paise) const
@@ -89,14 +78,18 @@ qint64 SupplierMoneyForm::tdsTyped() const
     return holdsTds() ? parsePaise(m_tds).value_or(0) : 0;
 }
 
+void SupplierMoneyForm::suggestTds()
+{
+    const qint64 tds = holdsTds() ? tdsOnPayment(amountTyped(), m_supplier.tdsRate, m_bill ? &*m_bill : nullptr) : 0;
+    m_tds = tds > 0 ? paiseText(tds) : QString();
+}
+
 void SupplierMoneyForm::setAmount(const QString &text)
 {
-    m_amount = text;
-    m_error.clear();
-    if (!m_isTdsTyped) {
-        const qint64 tds = holdsTds() ? tdsOnPayment(amountTyped(), m_supplier.tdsRate, m_bill ? &*m_bill : nullptr) : 0;
-        m_tds = tds > 0 ? paiseText(tds) : QString();
-    }
+    PartyMoneyForm::setAmount(text);
+    if (m_isTdsTyped)
+        return;
+    suggestTds();
     emit changed();
 }
 
@@ -118,10 +111,9 @@ QString SupplierMoneyForm::accountLabel() const
     return m_mode == Pay ? QStringLiteral("Paid from") : m_mode == Refund ? QStringLiteral("Received in") : QString();
 }
 
-QVariantList SupplierMoneyForm::accounts() const
+QList<MoneyAccount> SupplierMoneyForm::offered(const ById<MoneyAccount> &accounts) const
 {
-    static const ById<MoneyAccount> none;
-    return accountChoices(supplierPayingAccounts(m_accounts ? m_accounts->valueOr(none) : none), m_accountId);
+    return supplierPayingAccounts(accounts);
 }
 
 QString SupplierMoneyForm::upi() const
@@ -163,32 +155,18 @@ QString SupplierMoneyForm::afterAmount() const
     return amountTyped() > 0 && balanceAfter() >= 0 ? money(balanceAfter()) : QString();
 }
 
-void SupplierMoneyForm::save()
+Task<> SupplierMoneyForm::store()
 {
-    if (!m_saving)
-        launch(record(this, {.supplier = m_supplier, .mode = m_mode, .amount = amountTyped(), .tds = tdsTyped(), .accountId = m_accountId,
-                             .billKey = m_bill ? std::optional(m_bill->key) : std::nullopt, .note = m_note}));
+    const Buyer buyer{.restaurant = m_restaurant, .actor = providers().get<SessionController>()->actor()};
+    const SupplierMoney money{.supplier = m_supplier, .mode = m_mode, .amount = amountTyped(), .tds = tdsTyped(), .accountId = m_accountId,
+                              .billKey = m_bill ? std::optional(m_bill->key) : std::nullopt, .note = m_note};
+    co_await changePurchases(providers(), m_restaurant.id, recordSupplierMoney, buyer, money);
 }
 
-Task<> SupplierMoneyForm::record(QPointer<SupplierMoneyForm> form, SupplierMoney money)
+QString SupplierMoneyForm::done() const
 {
-    const auto busy = during(form, &SupplierMoneyForm::m_saving);
-    const Buyer buyer{.restaurant = form->m_restaurant, .actor = form->providers().get<SessionController>()->actor()};
-    QString refusal;
-    try {
-        co_await changePurchases(form->providers(), form->m_restaurant.id, recordSupplierMoney, buyer, money);
-    } catch (const ValidationException &why) {
-        refusal = why.message;
-    }
-    if (!form)
-        co_return;
-    if (!refusal.isEmpty()) {
-        form->m_error = refusal;                 // shows when `busy` ends
-        co_return;
-    }
     static constexpr const char *said[] = {"Payment recorded", "Debit note recorded", "Added to dues", "Money back recorded"};
-    showToast(form, QLatin1String(said[int(money.mode)]), ToastKind::Success);
-    emit form->answered(true);
+    return QLatin1String(said[int(m_mode)]);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", SupplierMoneyForm)

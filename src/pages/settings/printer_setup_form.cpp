@@ -19,12 +19,14 @@ PrinterFormRules rulesFor(Tx &tx, const QString &restaurantId, std::optional<Pri
 
 }
 
-Task<std::optional<PrinterConfig>> showPrinterForm(const QObject *page, QString restaurantId, std::optional<PrinterConfig> printer, PrinterRole role)
+Task<std::optional<PrinterConfig>> showPrinterForm(const QObject *page, QString restaurantId, std::optional<PrinterConfig> printer, PrinterRole role,
+                                                   std::optional<StationIds> stations)
 {
     const QPointer<const QObject> asking = page;
     const auto database = providersOf(page).get<SessionDatabase>();
     const auto read = [=](Tx &tx) { return rulesFor(tx, restaurantId, printer, role); };
-    const PrinterFormRules rules = co_await database->transaction(read);
+    PrinterFormRules rules = co_await database->transaction(read);
+    rules.preset = stations;
     const auto filled = co_await askForm<PrinterConfig>(asking, "PrinterDialog", new PrinterSetupForm(rules), {{"title", rules.title()}});
     if (filled) {
         const auto save = [=](Tx &tx) { savePrinter(tx, restaurantId, *filled); };

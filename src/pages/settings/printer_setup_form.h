@@ -5,8 +5,9 @@
 #include <QtQml/qqmlregistration.h>
 
 // Asks for a new printer, or shows this one to be changed, and saves it. There is only one bill printer: who adds another one
-// changes that. Nothing when the person cancels.
-Task<std::optional<PrinterConfig>> showPrinterForm(const QObject *page, QString restaurantId, std::optional<PrinterConfig> printer, PrinterRole role);
+// changes that. Nothing when the person cancels. `stations`: whose KOTs a new one is wanted for.
+Task<std::optional<PrinterConfig>> showPrinterForm(const QObject *page, QString restaurantId, std::optional<PrinterConfig> printer, PrinterRole role,
+                                                   std::optional<StationIds> stations = {});
 
 QString printerKindHere(Providers &providers, PrinterKind kind);
 

@@ -10,6 +10,7 @@
 #include "features/account/restaurant_profile.h"
 #include "features/setup/upi_qr.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/settings/print_sample.h"
 #include "pages/settings/printer_setup_form.h"
 #include "pages/shell/user_interface.h"
 
@@ -143,6 +144,8 @@ Task<> PrintersController::print(QPointer<PrintersController> self, PrinterConfi
             self->launch(self->m_health->check());
     });
     const Restaurant *now = self->restaurant();
+    if (now && self->providers().get<UserInterface>()->isTouch())
+        co_return co_await printSample(self, *now, printer, *self->m_menu);
     const TestPage page{.title = now ? now->name : QString(), .website = self->providers().get<Env>()->site.toString(), .menu = *self->m_menu, .printers = *self->m_printers};
     co_await sendPrinterTestPage(self->providers().get<PrinterTransport>(), printer, page);
     if (self)

@@ -1,5 +1,7 @@
 #include "pages/widgets/ledger_history.h"
+#include "core/business_day.h"
 #include "core/errors/errors.h"
+#include <QLocale>
 #include <algorithm>
 
 void LedgerHistory::read(std::shared_ptr<RestaurantDataRepository> data, const QString &restaurantId, const QString &ofWhom, bool syncFirst)
@@ -91,6 +93,27 @@ QSet<QString> LedgerHistory::reversed() const
         if (entry.reversedBy)
             ids << entry.id;
     return ids;
+}
+
+std::vector<StatementRow> statementRows(const QList<MoneyTxn> &waiting, const QList<MoneyTxn> &sent, const QSet<QString> &reversed, QDate today,
+                                        const std::function<QVariantMap(const MoneyTxn &)> &describe)
+{
+    std::vector<StatementRow> rows;
+    QString last;
+    const auto add = [&](const MoneyTxn &entry, const QString &heading) {
+        QVariantMap shown = describe(entry);
+        QStringList detail{QLocale::c().toString(QDateTime::fromMSecsSinceEpoch(entry.at), QStringLiteral("h:mm ap")), shown["detail"].toString()};
+        detail.removeAll(QString());
+        shown["detail"] = detail.join(QStringLiteral(" · "));
+        shown["reversed"] = reversed.contains(entry.id);
+        rows.push_back({.id = entry.id, .heading = heading == last ? QString() : heading, .entry = shown});
+        last = heading;
+    };
+    for (const MoneyTxn &entry : waiting)
+        add(entry, QStringLiteral("Not sent yet"));
+    for (const MoneyTxn &entry : sent)
+        add(entry, dayLabel(QDateTime::fromMSecsSinceEpoch(entry.at).date(), today));
+    return rows;
 }
 
 #include "moc_ledger_history.cpp"

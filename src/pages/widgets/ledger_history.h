@@ -12,6 +12,7 @@
 #include "features/data/restaurant_data_repository.h"
 #include "pages/widgets/paged_history.h"
 #include <QVariantMap>
+#include <functional>
 
 struct StatementRow {
     Q_GADGET
@@ -62,3 +63,7 @@ private:
     QList<MoneyTxn> m_pending, m_justSent;   // the latter until the server's entries are read again
     QSet<QString> m_reversed;                // while this page is open
 };
+
+// The entries by day, after those that wait to be sent. `describe` gives the StatementRow::entry of each; its time is put before the detail.
+std::vector<StatementRow> statementRows(const QList<MoneyTxn> &waiting, const QList<MoneyTxn> &sent, const QSet<QString> &reversed, QDate today,
+                                        const std::function<QVariantMap(const MoneyTxn &)> &describe);

@@ -45,32 +45,51 @@ TEST_F(LanOverlayTest, TakesEachChangeOnce)
     overlay.drop(tx, "R1", {"a"});
     EXPECT_EQ(heldIds(), "b");
 
-    now += 26 * hour;   // another device still offers what the server has
+    now += 168 * hour;   // another device still offers what the server has
     EXPECT_EQ(overlay.add(tx, "R1", {item("a"), item("never seen")}).size(), 0u);
     now += 1;
     EXPECT_EQ(overlay.add(tx, "R1", {item("a")}).size(), 1u);
 }
 
-TEST_F(LanOverlayTest, ForgetsAfterThreeDaysAndLeavesNoEmptyLists)
+// A device that has fetched its copy from the server joins: what that contains isn't new, what came later is.
+TEST_F(LanOverlayTest, LaysNothingOverACopyThatContainsIt)
 {
-    overlay.add(tx, "R1", {item("a")});
-    now += 72 * hour;
-    EXPECT_EQ(heldIds(), "a");
-    now += 1;
-    EXPECT_EQ(heldIds(), "");
-
-    overlay.add(tx, "R1", {item("b")});
-    EXPECT_NE(getValue(tx, "lan.set.R1"), std::nullopt);
-    overlay.drop(tx, "R1", {"b"});
-    EXPECT_EQ(getValue(tx, "lan.set.R1"), std::nullopt);
+    overlay.fetched(tx, "R1", 100);
+    overlay.markOk(tx, "R1", {"early"}, 100);
+    overlay.markOk(tx, "R1", {"late"}, 101);
+    EXPECT_EQ(overlay.add(tx, "R1", {item("early"), item("late"), item("new")}), (std::vector{item("late"), item("new")}));
+    EXPECT_EQ(overlay.okIds(tx, "R1"), QStringList{"late"});
+    overlay.fetched(tx, "R1", 101);
+    EXPECT_EQ(heldIds(), "new");
 }
 
-TEST_F(LanOverlayTest, ReadsDamagedTextAsFarAsItGoes)
+TEST_F(LanOverlayTest, ForgetsAfterThreeDaysAndOffersForOne)
 {
-    setValue(tx, "lan.set.R1", R"([1,{"id":"a","dev":"d","data":{}},{"id":"","dev":"d","data":{}}])");
+    overlay.add(tx, "R1", {item("a", "money"), item("b", "stock")});
+    overlay.markOk(tx, "R1", {"b"});
+    now += 24 * hour;
+    EXPECT_EQ(overlay.itemsToOffer(tx, "R1").size(), 2u);
+    now += 1;
+    EXPECT_EQ(overlay.itemsToOffer(tx, "R1").size(), 0u);
+    now += 48 * hour - 1;
+    EXPECT_EQ(overlay.forgetOld(tx, "R1"), QStringList());
+    EXPECT_EQ(heldIds(), "a b");
+    now += 1;
+    EXPECT_EQ(heldIds(), "");
+    EXPECT_EQ(overlay.forgetOld(tx, "R1"), QStringList{"money"});
+}
+
+TEST_F(LanOverlayTest, TakesOverWhatEarlierVersionsKeptAsText)
+{
+    for (const char *table : {"DROP TABLE lan_items", "DROP TABLE lan_done"})
+        tx.operator Tx &().run(table);
+    setValue(tx, "lan.set.R1", R"([1,{"id":"a","dev":"d","data":{},"seen":)" + QString::number(now) + R"(},{"id":"","dev":"d","data":{}}])");
     setValue(tx, "lan.set.done.R1", R"({"b":"x","c":)" + QString::number(now) + '}');
+    setValue(tx, "lan.data.R1", "{");
+    setValue(tx, "lan.host.R1", "1");
+    createLanTables(tx);
     EXPECT_EQ(heldIds(), "a");
     EXPECT_EQ(overlay.add(tx, "R1", {item("b"), item("c")}), std::vector{item("b")});
-    setValue(tx, "lan.set.R1", "{");
-    EXPECT_EQ(heldIds(), "");
+    EXPECT_EQ(getValue(tx, "lan.set.R1"), std::nullopt);
+    EXPECT_EQ(getValue(tx, "lan.host.R1"), "1");
 }

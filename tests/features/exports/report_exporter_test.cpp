@@ -112,7 +112,7 @@ TEST_F(ReportExport, TakesSupplierPaymentsFromTheLedgerAndFromWhatIsStillToBeSen
     const QByteArray ledger = "/v1/restaurants/R1/money/txns?acc=";
     server.on(ledger + "pay", jsonReply({{"txns", JsonArray{paid("P2", 1)}}}));
     server.on(ledger + "pay&before=" + QByteArray::number(at - 60'000) + "&beforeId=P2", jsonReply({{"txns", JsonArray{paid("P1", 60 * 24 * 40)}}}));
-    till.run([this](Tx &tx) {
+    till.run([](Tx &tx) {
         setValue(tx, "orders.days.R1", R"({"from":20260301})");
         putRecord<Supplier>(tx, "R1", {.id = "dairy", .name = "Dairy"});
         paySupplier(tx, Clock([] { return QDateTime({2026, 3, 21}, {12, 0}).toMSecsSinceEpoch(); }), "R1", "dairy", "cash", 900, {}, {});

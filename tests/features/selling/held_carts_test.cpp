@@ -2,6 +2,10 @@
 #include "core/db/key_values.h"
 #include "core/db/server_clock.h"
 #include "features/billing/billing_test.h"
+#include "features/printing/printer_store.h"
+#include "support/device.h"
+#include "support/printer/virtual_printer.h"
+#include "support/wait.h"
 
 namespace {
 
@@ -148,4 +152,18 @@ TEST(HeldCartText, NamesWhatIsKnownOfIt)
               (HeldCartText{.title = "KOT #9, #12", .lines = "Tea, Coffee +2 more", .count = "4 items", .kots = "KOT #9, #12", .total = 7000}));
     EXPECT_EQ(text({.cart = {.lines = {tea()}}}), (HeldCartText{.title = "Guest", .lines = "Tea", .count = "1 item", .total = 1500}));
     EXPECT_EQ(text({.cart = {.lines = {tea()}, .customer = BillCustomer{.id = "1", .name = "Asha"}}}).title, "Asha");
+}
+
+// The session has expired, which the till learns when it tells others.
+TEST_F(HeldCarts, TheKitchenHearsOfACancelledOrderBeforeOthersDo)
+{
+    Device till{QUrl("http://127.0.0.1:1")};
+    VirtualPrinter paper;
+    till.run([&](Tx &tx) {
+        storePrinters(tx, rid, {{.id = "K", .name = "Kitchen", .role = PrinterRole::Kot, .address = paper.address()}});
+        putHeldCart(tx, clock, here, {.id = "h", .kitchen = {tea(2, "L1", 7), coffee(1, "L2", 8)}});
+    });
+    const HeldCart held = till.run([&](Tx &tx) { return heldCarts(tx, clock, here).value(0); });
+    waitFor(till.get<HeldCartsStore>()->cancel({.id = rid, .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}, held, nullptr));
+    EXPECT_TRUE(spinUntil([&] { return paper.jobs().size() == 2; })) << paper.jobs().size() << " slips";
 }

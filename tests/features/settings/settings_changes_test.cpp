@@ -116,7 +116,7 @@ TEST_F(SettingsChanges, BringTheirLogoAlong)
 {
     const QString key = keepLogo(tx, "jpeg");
     storeSettingsChange(tx, clock, "R1", {{"rp.logo", jsonText(key)}});
-    const std::vector<LanItem> items = ownSettingsItems(tx, "R1", "this");
+    const std::vector<LanItem> items{settingsItem(tx, pendingChanges(tx, "R1").at(0), "this")};
     OpenTx other;
     EXPECT_TRUE(mergeSettingsItems(other, overlay, "R1", items));
     EXPECT_EQ(rememberedLogo(other, "R1", key), "jpeg");

@@ -7,6 +7,6 @@ ShellWindow {
     onOpened: page => {
         page.devices.set("port", "ttyUSB0")
         page.devices.set("display", true)
-        page.scrolled = 760
+        Qt.callLater(() => page.scrolled = 560)
     }
 }

@@ -14,7 +14,12 @@ Page {
         accountId: page.accountId
         onBillWanted: billId => Navigation.push("BillDetailPage", {restaurantId: page.restaurantId, billId})
         onCustomerWanted: customerId => Navigation.push("CustomerPage", {restaurantId: page.restaurantId, customerId})
-        onExpensesWanted: Navigation.push("ExpensesPage", {restaurantId: page.restaurantId})
+        onExpenseWanted: expenseId => {
+            if (expenseId === "")
+                Navigation.push("ExpensesPage", {restaurantId: page.restaurantId})
+            else
+                Navigation.push("ExpenseFormPage", {restaurantId: page.restaurantId, expenseId})
+        }
     }
     readonly property var today: account.today
     title: account.known ? account.name : "Account"

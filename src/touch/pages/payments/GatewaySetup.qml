@@ -42,8 +42,8 @@ FormScope {
             help: "Guests pay into your own Cashfree, Razorpay or Paytm account. Paste the keys from its dashboard."
             StateCard { visible: setup.gateway.hasGateway; tone: Tint.Success; text: setup.gateway.savedTitle; detail: Fit.parts(setup.gateway.savedDetail) }
             SegmentedTabs { field: "kind"; options: Array.from(setup.gateway.kinds) }
-            SegmentedTabs { field: "mode"; plain: true; options: [{value: "test", text: "Test"}, {value: "live", text: "Live"}] }
             Caption { width: parent.width; wrapMode: Text.Wrap; text: setup.gateway.help }
+            SegmentedTabs { field: "mode"; plain: true; options: [{value: "test", text: "Test"}, {value: "live", text: "Live"}] }
             FormText {
                 field: "keyId"
                 label: setup.gateway.keyLabel

@@ -12,6 +12,10 @@ ScrollPane {
     above: Space.medium
     below: Space.large
     spacing: Space.medium
+    interactive: true
+    boundsBehavior: Flickable.DragOverBounds
+    flickableDirection: Flickable.VerticalFlick
+    onDraggingChanged: if (!dragging && verticalOvershoot < -70) history.refresh()
     Box {
         visible: !list.controller.isEmpty
         Repeater {

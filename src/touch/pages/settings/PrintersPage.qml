@@ -12,15 +12,39 @@ Page {
         restaurantId: page.restaurantId
         isShown: page.visible
     }
+    readonly property KotRoutingController routing: KotRoutingController { restaurantId: page.restaurantId }
+    property int tab: 0
     title: "Printers"
     tinted: true
+    SegmentedTabs {
+        id: strip
+        x: Fit.margin(parent.width)
+        y: Space.medium
+        width: parent.width - 2 * x
+        visible: page.controller.ready
+        options: [{value: 0, text: "Printers"}, {value: 1, text: "Where KOTs go"}]
+        selected: page.tab
+        onChanged: tab => page.tab = tab
+    }
     ScrollPane {
-        anchors.fill: parent
+        anchors { top: strip.bottom; left: parent.left; right: parent.right; bottom: parent.bottom }
         margin: Fit.margin(width)
         above: Space.medium
         below: Space.page
         spacing: Space.medium
-        visible: page.controller.ready
+        visible: page.controller.ready && page.tab === 1
+        KotRoutes {
+            routing: page.routing
+            onPrinterWanted: page.controller.addKotPrinter()
+        }
+    }
+    ScrollPane {
+        anchors { top: strip.bottom; left: parent.left; right: parent.right; bottom: parent.bottom }
+        margin: Fit.margin(width)
+        above: Space.medium
+        below: Space.page
+        spacing: Space.medium
+        visible: page.controller.ready && page.tab === 0
         SectionRule { text: "Bill printer" }
         Repeater {
             model: page.controller.billPrinters
@@ -46,6 +70,8 @@ Page {
             visible: text !== ""
             iconName: Icons.warning
             text: page.controller.warning
+            leads: true                      // to where it is mended
+            onClicked: page.tab = 1
         }
         Repeater {
             model: page.controller.kotPrinters
@@ -55,6 +81,11 @@ Page {
             text: page.controller.hasKotPrinter ? "Add another KOT printer" : "Add KOT printer"
             help: "Kitchen tickets for the stations you choose"
             onClicked: page.controller.addKotPrinter()
+        }
+        MasterKot {
+            routing: page.routing
+            onEditWanted: printer => page.controller.edit(printer)
+            onRemoveWanted: printer => page.controller.remove(printer)
         }
         SectionRule { visible: page.controller.hasStationsPage; text: "Other devices" }
         Box {

@@ -88,13 +88,20 @@ DetailPage {
     Menu {
         id: menu
         property string entryId
+        property bool undoes: false
         function ask(row: Item, id: string, at: point): void {
             entryId = id
-            undo.enabled = page.account.canReverse(entryId)
+            undoes = page.account.canReverse(id)
             popup(row, at)
         }
         MenuItem { icon.name: Icons.receipt; text: "Open"; onTriggered: page.account.openEntry(menu.entryId) }
-        MenuItem { id: undo; icon.name: Icons.undo; text: "Reverse this entry"; onTriggered: page.account.reverse(menu.entryId) }
+        MenuItem {
+            visible: menu.undoes
+            height: visible ? implicitHeight : 0
+            icon.name: Icons.undo
+            text: "Reverse this entry"
+            onTriggered: page.account.reverse(menu.entryId)
+        }
     }
     WinEmpty {
         anchors.fill: parent

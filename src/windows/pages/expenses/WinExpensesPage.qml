@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import QtQuick.Templates as T
 import Tillora.Kit
@@ -46,14 +47,21 @@ FocusScope {
                     Label { anchors.baseline: sum.baseline; text: `· ${page.spending.count}`; color: WinPalette.textSecondary }
                 }
             }
-            WinChips {
+            ChipLine {                       // the table stays where it is when a form opens
                 id: kinds
                 anchors { top: month.bottom; topMargin: Space.medium }
+                width: parent.width
                 visible: page.spending.filters.length > 0
-                filters: true
-                options: page.spending.filters
-                selected: page.spending.filter
-                onChanged: category => page.spending.filter = category
+                Repeater {
+                    model: page.spending.filters
+                    Chip {
+                        required property var modelData
+                        filter: true
+                        text: modelData.text
+                        chosen: modelData.value === page.spending.filter
+                        onClicked: page.spending.filter = modelData.value
+                    }
+                }
             }
             Item {
                 id: body

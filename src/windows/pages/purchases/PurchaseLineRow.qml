@@ -19,6 +19,7 @@ Item {
     width: parent?.width ?? 0
     implicitHeight: 56
     function begin(): void { count.forceActiveFocus(Qt.TabFocusReason) }
+    function startsHere(): void { count.focus = true }       // once the page has the keyboard
     Column {
         anchors { left: parent.left; leftMargin: Space.medium; right: count.left; rightMargin: Space.small; verticalCenter: parent.verticalCenter }
         Label { width: parent.width; text: row.name; font: Type.strong }

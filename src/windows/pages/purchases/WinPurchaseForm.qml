@@ -41,6 +41,7 @@ WinFormFrame {
             field: "supplierId"
             label: "Supplier"
             placeholderText: "Choose"
+            autofocus: page.purchaseKey === ""
             options: Array.from(purchase.suppliers).map(known => ({value: known.value, text: known.phone === "" ? known.text : `${known.text} · ${known.phone}`}))
         }
         IconButton { id: another; anchors { right: parent.right; bottom: parent.bottom } icon.name: Icons.add; text: "Add supplier"; onClicked: purchase.addSupplier() }
@@ -68,6 +69,8 @@ WinFormFrame {
                     PurchaseLineRow {
                         id: line
                         required property string itemId
+                        required property int index
+                        Component.onCompleted: if (index === 0 && page.purchaseKey !== "") startsHere()    // at what has come
                         readonly property Connections adding: Connections {
                             target: purchase
                             function onAdded(itemId: string): void { if (itemId === line.itemId) line.begin() }

@@ -7,21 +7,17 @@ import Tillora.Touch
 Sheet {
     id: dialog
     required property CustomerMoneyForm form
-    property string initial                  // the amount that stands there at first
     title: form.title
     subtitle: form.intro
     confirmLabel: form.saving ? "Saving…" : form.saveLabel
     canConfirm: !form.saving
-    unsaved: form.amount !== initial || form.note !== ""
+    unsaved: form?.unsaved ?? false         // also while it goes
     onConfirmed: {
         form.save()
         if (form.error !== "")
             amount.forceActiveFocus()
     }
-    onAboutToShow: {
-        initial = form.amount
-        amount.selectAll()                   // another amount is typed anew
-    }
+    onAboutToShow: amount.selectAll()        // another amount is typed anew
     Column {
         width: parent.width
         spacing: Space.large

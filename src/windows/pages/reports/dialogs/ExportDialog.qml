@@ -112,13 +112,13 @@ Dialog {
                     Column {
                         id: column
                         required property var modelData
-                        width: dialog.paired && dialog.columns.length > 1 ? (parent.width - Space.large) / 2 : parent.width
+                        width: dialog.paired && dialog.columns.length > 1 ? ((parent?.width ?? 0) - Space.large) / 2 : parent?.width ?? 0
                         Repeater {
                             model: column.modelData
                             Column {
                                 id: group
                                 required property var modelData
-                                width: parent.width
+                                width: parent?.width ?? 0
                                 Keys.forwardTo: [within]
                                 OneStop { id: within; of: group }
                                 Caption { topPadding: Space.medium; bottomPadding: Space.tiny; text: group.modelData.text; font: Type.group; Accessible.role: Accessible.Heading }

@@ -1,0 +1,92 @@
+#include "core/db/restaurants.h"
+#include "features/billing/billing_test.h"
+#include "features/desktop/duties.h"
+#include "features/lan/lan_controller.h"
+#include "features/selling/billing_service.h"
+#include "platform/discovery.h"
+#include "support/device.h"
+#include "support/wait.h"
+
+namespace {
+
+const QString restaurantId = "R1";
+
+quint16 freePort()
+{
+    QTcpServer server;
+    server.listen();
+    return server.serverPort();
+}
+
+struct LanDevice : Device {
+    explicit LanDevice(quint16 port = freePort()) : Device(QUrl("http://127.0.0.1:1"))      // there is no internet
+    {
+        providers.use(std::make_shared<LanPort>(LanPort{port}));
+        providers.use(std::make_shared<Discovery>(QDBusConnection("none")));
+        seconds.callOnTimeout([this] { now += 500; });            // twice as fast as everybody else's
+        seconds.start(250);
+        run([&](Tx &tx) { openCafe(tx, *get<Clock>(), restaurantId); });
+        waitFor(lan()->startFor(restaurantId, "Asha"));
+    }
+    QTimer seconds;
+    std::shared_ptr<LanController> lan() { return get<LanController>(); }
+    bool becomes(LanLink link) { return spinUntil([&] { return lan()->state().link == link; }, 5000); }
+    Bill sell()
+    {
+        const Restaurant restaurant{.id = restaurantId, .name = "Cafe", .country = "IN", .role = "owner", .settings = {}};
+        return waitFor(get<BillingService>()->save(restaurant, cafeMenu(), {.lines = {tea()}, .payments = {{"cash", 1500}}}, {"U1", "Om"}));
+    }
+    bool getsToHave(const Bill &bill)
+    {
+        return spinUntil([&] { return run([&](Tx &tx) { return storedBill(tx, restaurantId, bill.id).has_value(); }); }, 5000);
+    }
+};
+
+LanAdvert advertOf(const LanState &host)
+{
+    return {.restaurantId = restaurantId, .fingerprint = lanFingerprint(host.pairing->key), .name = {}, .deviceName = {}, .address = "127.0.0.1", .port = host.pairing->port};
+}
+
+}
+
+TEST(LanController, LetsADeviceInWhoseBillsThenTravelBothWays)
+{
+    LanDevice counter, phone;
+    const Bill early = counter.sell();
+    waitFor(counter.lan()->setHosting(true));
+    ASSERT_TRUE(counter.lan()->state().isHosting);
+    EXPECT_TRUE(counter.get<Duties>()->isBusy());
+
+    QTimer allows;
+    allows.callOnTimeout([&] {
+        for (const JoinRequest &request : counter.lan()->state().joins)
+            counter.lan()->answerJoin(request.id, true);
+    });
+    allows.start(20);
+    EXPECT_EQ(waitFor(phone.lan()->join(advertOf(counter.lan()->state()))).outcome, JoinOutcome::Allowed);
+    EXPECT_TRUE(phone.becomes(LanLink::Connected));
+    EXPECT_TRUE(phone.getsToHave(early));
+    EXPECT_TRUE(counter.getsToHave(phone.sell()));
+    EXPECT_TRUE(phone.getsToHave(counter.sell()));
+
+    waitFor(counter.lan()->renewKey());          // the last words reach the phone, and it knows that it must pair again
+    EXPECT_TRUE(phone.becomes(LanLink::Refused));
+    EXPECT_EQ(phone.lan()->state().whyRefused, "Pair this device again: the host’s code changed.");
+    counter.providers.endSession();
+    EXPECT_FALSE(counter.get<Duties>()->isBusy());
+}
+
+TEST(LanController, EndsInWhatWasChosenLastAndSaysWhenItCantHost)
+{
+    LanDevice counter;
+    for (const bool hosts : {true, false})       // somebody clicks quickly
+        launch("Switching", counter.lan()->setHosting(hosts));
+    waitFor(counter.lan()->setHosting(true));
+    ASSERT_TRUE(counter.lan()->state().isHosting);
+
+    LanDevice other(quint16(counter.lan()->state().pairing->port));
+    waitFor(other.lan()->setHosting(true));
+    EXPECT_FALSE(other.lan()->state().isHosting);
+    EXPECT_TRUE(other.lan()->state().hostError.startsWith("Could not start host mode: "));
+    EXPECT_FALSE(other.get<Duties>()->isBusy());
+}
