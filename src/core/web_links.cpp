@@ -11,7 +11,7 @@ QString mapsSearchLink(const QString &query)
     return "https://www.google.com/maps/search/?api=1&query=" + query;
 }
 
-QString mapsRouteLink(const QString &coordinates)
+QString mapsRouteLink(const QString &coordinates, const QString &from)
 {
-    return "https://www.google.com/maps/dir/?api=1&destination=" + coordinates + "&travelmode=two-wheeler";
+    return "https://www.google.com/maps/dir/?api=1" + (from.isEmpty() ? QString() : "&origin=" + from) + "&destination=" + coordinates + "&travelmode=two-wheeler";
 }

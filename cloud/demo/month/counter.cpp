@@ -3,6 +3,7 @@
 #include "features/billing/billing_settings.h"
 #include "features/billing/delivery_platforms.h"
 #include "features/delivery/deliveries.h"
+#include "features/delivery/rider_duties.h"
 #include "features/loyalty/bill_points.h"
 #include "features/loyalty/loyalty_board.h"
 #include "features/money/money_commands.h"
@@ -177,6 +178,9 @@ void sellAtCounter(Month &month, QDate day)
 
 void fillCounter(Month &month)
 {
+    month.at(month.rush, [&month] {
+        month.by(month.rider, [&](Tx &tx, const Desk &desk) { changeDuty(tx, desk.clock, desk.restaurantId(), desk.actor, true); });
+    });
     for (const int minutesAgo : {71, 64, 58, 49, 46, 41, 37, 33, 28, 24, 19, 16, 12, 9, 6, 3, 1})
         month.at(month.present - 60 * minutesAgo, [&month] { serve(month, 13); });
 }

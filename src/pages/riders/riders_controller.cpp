@@ -3,6 +3,7 @@
 #include "core/db/app_database.h"
 #include "core/initials.h"
 #include "core/money/money.h"
+#include "core/web_links.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
@@ -13,6 +14,8 @@
 #include "features/orders/orders_repository.h"
 #include "features/staff/staff_repository.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/links.h"
+#include <QUrl>
 
 RidersController::RidersController(QObject *parent) : RestaurantPage(parent)
 {
@@ -108,12 +111,19 @@ QVariantList RidersController::riders() const
 QVariantList RidersController::seen() const
 {
     QVariantList list;
-    for (const RiderPosition &rider : m_places) {
-        const auto drop = m_drops.constFind(rider.uid);
-        list << QVariantMap{{"uid", rider.uid}, {"text", rider.name + QStringLiteral(" · seen ") + billTime(rider.at / 1000)}, {"place", QVariant::fromValue(rider.pin)},
-                            {"drop", drop == m_drops.constEnd() ? QVariant() : QVariant::fromValue(*drop)}};
-    }
+    for (const RiderPosition &rider : m_places)
+        list << QVariantMap{{"uid", rider.uid}, {"text", rider.name + QStringLiteral(" · seen ") + billTime(rider.at / 1000)}, {"brings", m_drops.contains(rider.uid)}};
     return list;
+}
+
+void RidersController::openMap(const QString &riderId)
+{
+    const auto rider = std::ranges::find(m_places, riderId, &RiderPosition::uid);
+    if (rider == m_places.end())
+        return;
+    const QString here = latLngText(rider->pin);
+    const auto drop = m_drops.constFind(riderId);
+    openOrSay(this, QUrl(drop == m_drops.constEnd() ? mapsSearchLink(here) : mapsRouteLink(latLngText(*drop), here)));
 }
 
 QString RidersController::whyNoneSeen() const

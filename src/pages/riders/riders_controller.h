@@ -12,7 +12,7 @@ class RidersController : public RestaurantPage {
     Q_PROPERTY(bool ready READ isReady NOTIFY changed FINAL)
     Q_PROPERTY(bool hasMap READ hasMap NOTIFY changed FINAL)                 // this person may know where they are
     Q_PROPERTY(QVariantList riders READ riders NOTIFY changed FINAL)         // {uid, initials, name, onDuty, state, cash, last, takes}
-    Q_PROPERTY(QVariantList seen READ seen NOTIFY changed FINAL)             // {uid, text, place, drop}; no drop: nothing to bring
+    Q_PROPERTY(QVariantList seen READ seen NOTIFY changed FINAL)             // {uid, text, brings}
     Q_PROPERTY(QString whyNoneSeen READ whyNoneSeen NOTIFY changed FINAL)
 public:
     explicit RidersController(QObject *parent = nullptr);
@@ -22,6 +22,7 @@ public:
     QVariantList seen() const;
     QString whyNoneSeen() const;
     Q_INVOKABLE void takeCash(const QString &riderId);
+    Q_INVOKABLE void openMap(const QString &riderId);    // with the way to their first door
 
 protected:
     void start() override;

@@ -29,8 +29,8 @@ Rectangle {
                 Item {
                     width: parent.width
                     height: Math.max(name.height, duty.height)
-                    Label { id: name; width: Math.min(implicitWidth, parent.width - duty.width - Space.small); wrapMode: Text.Wrap; text: card.rider.name ?? ""; font: Type.strong }
-                    Tag { id: duty; anchors { left: name.right; leftMargin: Space.small; verticalCenter: parent.verticalCenter } text: card.rider.onDuty ? "On duty" : ""; tone: Tint.Success }
+                    Label { id: name; width: parent.width - (duty.visible ? duty.width + Space.small : 0); wrapMode: Text.Wrap; text: card.rider.name ?? ""; font: Type.strong }
+                    Tag { id: duty; anchors { right: parent.right; verticalCenter: parent.verticalCenter } text: card.rider.onDuty ? "On duty" : ""; tone: Tint.Success }
                 }
                 Caption { width: parent.width; wrapMode: Text.Wrap; text: Fit.parts(card.rider.state ?? "") }
             }

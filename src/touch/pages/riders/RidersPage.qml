@@ -65,7 +65,11 @@ Page {
                 SectionRule { visible: page.wide; text: "Live map" }
                 Repeater {
                     model: page.staff.seen.length
-                    RiderTrack { required property int index; seen: page.staff.seen[index] ?? {} }
+                    RiderTrack {
+                        required property int index
+                        seen: page.staff.seen[index] ?? {}
+                        onMapWanted: page.staff.openMap(seen.uid)
+                    }
                 }
                 EmptyState { visible: page.staff.whyNoneSeen !== ""; icon: Icons.map; title: "Nobody on the map"; message: page.staff.whyNoneSeen }
             }

@@ -1,4 +1,0 @@
-// As a rider
-import ".."
-
-RiderShot { steps: ["tap Done…"] }
