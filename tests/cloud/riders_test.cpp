@@ -58,7 +58,8 @@ TEST_F(RidersMoney, IsBookedAtTheirOwnDoorsOnly)
 TEST_F(RidersMoney, IsTrueThoughTheDeliveryWentToAnotherMeanwhile)
 {
     const Bill bill = order(ravi);
-    waitFor(phone.device.get<SessionDatabase>()->transaction([&](Tx &tx) { payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, cash(phone, bill)); }));
+    const DoorPayment taken = cash(phone, bill);
+    phone.device.run([&](Tx &tx) { return payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken); });
     waitFor(counter.orders->change(cafeId, giveDelivery, bill.id, std::optional(suresh)));
     ASSERT_TRUE(counter.trySync());
     expectAgreement({&phone, &other});
@@ -74,7 +75,7 @@ TEST_F(RidersMoney, GoesIntoTheTillOnce)
     expectAgreement({&phone, &other});
     const CashCount count = waitFor(counter.data->change(cafeId, takeRidersCash, ravi, bill.total - 500, asha));
     EXPECT_EQ(count.shortBy, 500);
-    expectAgreement({&phone, &other});
+    expectSameEverywhere({&phone, &other});
     EXPECT_EQ(cashWith(ravi), 500);
 }
 

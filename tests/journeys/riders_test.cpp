@@ -108,6 +108,7 @@ TEST_F(RidersEvening, CashGoesFromTheDoorsIntoTheTill)
 TEST_F(RidersEvening, AClosedDoorAndACodeThatIsWrong)
 {
     const Bill bill = order("Divya Shetty", 250);
+    sync();
     counter.cloud.store.transaction([&](Tx &tx) {
         JsonObject data = parseJsonObject(getDoc(tx, restaurantId, "dlv", bill.id)->data);
         data["otp"] = "4821";
@@ -120,8 +121,7 @@ TEST_F(RidersEvening, AClosedDoorAndACodeThatIsWrong)
     rider.fill("What happened", "The gate was locked");
     rider.tap("Not delivered");
     rider.sees("#1 goes back to the restaurant");
-    rider.tap("Done · 1");
-    rider.tap("Delivery #1");
+    rider.tap("#1 · Divya Shetty");          // he never went on duty
     rider.sees("The gate was locked");
     rider.tap("Out for delivery again");
     rider.tap("Collect ₹250");

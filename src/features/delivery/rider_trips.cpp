@@ -54,10 +54,10 @@ RiderDeliveries riderDeliveries(const Deliveries &deliveries, const QString &rid
                  && QDateTime::fromSecsSinceEpoch(*closed).date() == now.date())
             mine.done << delivery;
     }
-    const auto waits = [](const Delivery &delivery) { return std::tuple(!delivery.isReady(), delivery.times.value("a", delivery.times.value("c")), delivery.id); };
+    const auto waits = [](const Delivery &delivery) { return std::tuple(!delivery.isReady(), delivery.times.value("a", delivery.times.value("c")), delivery.token, delivery.id); };
     const auto place = [&trip](const Delivery &delivery) {
         const qsizetype at = trip.indexOf(delivery.id);
-        return std::tuple(at < 0 ? trip.size() : at, delivery.times.value("p"), delivery.id);
+        return std::tuple(at < 0 ? trip.size() : at, delivery.times.value("p"), delivery.token, delivery.id);
     };
     std::ranges::sort(mine.toPickUp, {}, waits);
     std::ranges::sort(mine.onTheWay, {}, place);

@@ -8,14 +8,14 @@ Sheet {
     id: sheet
     required property var stops              // RiderController's
     signal answered(var deliveryIds)
-    property var ticked: stops.filter(stop => stop.ticked).map(stop => stop.deliveryId)
+    readonly property ListModel order: ListModel {}
+    property var ticked: Array.from(stops).filter(stop => stop.ticked).map(stop => stop.deliveryId)
     readonly property int entryHeight: Math.max(72, Type.lineHeight(Type.strong.pixelSize) + Type.lineHeight(Type.caption.pixelSize) + 28)
     title: "Start a trip"
     subtitle: "Nearest first from the restaurant. Drag to change the order."
     confirmLabel: `Start trip with ${ticked.length}`
     canConfirm: ticked.length > 0
     onConfirmed: answered(Array.from({length: order.count}, (_, at) => order.get(at).deliveryId).filter(id => ticked.includes(id)))
-    ListModel { id: order }
     Component.onCompleted: for (const stop of stops) order.append({deliveryId: stop.deliveryId, name: stop.text, detail: stop.detail})
     function move(from: int, to: int): void {
         if (to >= 0 && to < order.count && to !== from)
@@ -23,7 +23,7 @@ Sheet {
     }
     Rectangle {
         width: parent?.width ?? 0
-        height: order.count * sheet.entryHeight + 2
+        height: sheet.order.count * sheet.entryHeight + 2
         radius: Size.radius
         color: Colors.raised
         border.color: Colors.line
@@ -31,7 +31,7 @@ Sheet {
             id: list
             anchors { fill: parent; margins: 1 }
             interactive: false               // the sheet scrolls
-            model: order
+            model: sheet.order
             move: Transition { NumberAnimation { property: "y"; duration: Motion.reduced ? 0 : 160; easing.type: Easing.OutCubic } }
             moveDisplaced: move
             delegate: Pressable {
