@@ -136,6 +136,26 @@ TEST_F(Accounts, AnEntryOnItsWayIsAlwaysInOnePlace)
     EXPECT_EQ(wrong, 0);
 }
 
+TEST_F(Accounts, TypedMoneyIsNotLostOnTheWayToAnotherPage)
+{
+    demo.till().open();
+    demo.till().window().resize(1440, 900);
+    owner.click("Accounts");
+    owner.click("Current account…");
+    owner.fill("Amount", "900");
+    owner.click("Edit account");
+    owner.sees("Discard what you typed?");
+    owner.click("Keep editing");
+    EXPECT_EQ(owner.find("Amount")->property("text"), "900");
+    owner.click("Expenses, Rent…");
+    owner.click("Add expense");
+    owner.type("850");
+    owner.click("Back");
+    owner.sees("Discard what you typed?");
+    owner.click("Discard");
+    owner.until([&] { return owner.find("Amount") && owner.find("Amount")->property("text") == "900"; }, "the entry is as it was left");
+}
+
 TEST_F(Accounts, APhoneExplainsTheDrawer)
 {
     demo.cloud.services.faults.add("/v1/restaurants/*/sync", {.cut = true}, cloud::Faults::always);
