@@ -5,6 +5,7 @@
 #include "cloud/store/join_codes.h"
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
+#include "core/env.h"
 #include "features/auth/staff_code.h"
 #include "features/staff/perms.h"
 #include "platform/keyring.h"
@@ -49,6 +50,7 @@ void introduceDemo(cloud::Server &server)
             say(QStringLiteral("%1 (%2) joins with %3").arg(name, staffRoleLabel(restaurant->role), StaffCode::display(code)));
         }
     });
+    say("Guests find it at " + Env{.server = server.url()}.guestSite("spiceroute", "/"));
     say("Payment gateways take any keys but “wrong-key”.");
     say("To scan a sign-in code as one of them, open " + server.url().toString() + "/phone");
 }
@@ -110,10 +112,12 @@ int main(int argc, char **argv)
     }
 
     const bool demo = parser.isSet("demo");
-    cloud::Server server({.file = file, .port = parser.value("port").toUShort(), .say = say, .playsOutside = demo});
+    cloud::Server server({.file = file, .port = parser.value("port").toUShort(), .guestPort = Env::localGuestPort, .say = say, .playsOutside = demo});
     if (server.url().isEmpty())
         fail("Port " + parser.value("port") + " is taken. Choose another one with --port.");
     say("The cloud account is open at " + server.url().toString());
+    if (!server.servesGuests())
+        say(QStringLiteral("Guests' websites don't answer: port %1 is taken.").arg(Env::localGuestPort));
     std::optional<cloud::Demo> isNew;
     if (demo) {
         server.store.transaction([&](Tx &tx) { if (cloud::everybody(tx).empty()) isNew = cloud::addDemo(tx); });
@@ -131,7 +135,12 @@ int main(int argc, char **argv)
             const auto act = ++turn % 3 == 0 ? cloud::callWaiter : cloud::orderFromTable;
             act(tx, cloud::demoRestaurantId, server.services.clock, *QRandomGenerator::global());
             const QString owner = cloud::personWith(tx, cloud::SignIn::Phone, cloud::demoPhone).value();
-            cloud::payOnline(tx, cloud::restaurantOf(tx, owner, cloud::demoRestaurantId).value(), server.services.clock, *QRandomGenerator::global());
+            const Restaurant restaurant = cloud::restaurantOf(tx, owner, cloud::demoRestaurantId).value();
+            cloud::payOnline(tx, restaurant, server.services.clock, *QRandomGenerator::global());
+            if (turn % 4 == 0)
+                cloud::rateVisit(tx, restaurant.id, server.services.clock, *QRandomGenerator::global());
+            if (turn % 4 == 2)
+                cloud::orderDelivery(tx, restaurant, server.services.clock, *QRandomGenerator::global());
             server.lines.tellChanges(tx, {});
         });
     });

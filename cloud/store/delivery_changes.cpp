@@ -35,6 +35,14 @@ void settle(Tx &tx, const QString &restaurantId, const Delivery &delivery, qint6
     changeBill(tx, restaurantId, delivery.id, data);
 }
 
+// Whoever ordered it on the website follows it there already.
+QString trackingKeyOf(Tx &tx, const QString &restaurantId, const JsonObject &stored, const Delivery &delivery)
+{
+    const auto known = textAt(stored, "tkey");
+    const auto ordered = delivery.webOrderId ? textAt(storedDoc(tx, restaurantId, QStringLiteral("qrd"), *delivery.webOrderId), "tkey") : std::nullopt;
+    return known ? *known : ordered ? *ordered : ShortIds::create(10);
+}
+
 }
 
 void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &change)
@@ -56,7 +64,7 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     JsonObject data = delivery->toPut();
     data["by"] = stored.contains("by") ? stored.at("by") : Json(sender.actor.toJson());
     if (!data.contains("tkey"))
-        data["tkey"] = stored.contains("tkey") ? stored.at("tkey") : Json(jsonText(ShortIds::create(10)));
+        data["tkey"] = jsonText(trackingKeyOf(tx, restaurantId, stored, *delivery));
     if (!delivery->paidAhead.isEmpty())
         data["pa"] = jsonList(delivery->paidAhead);
     storeBoardDoc(tx, restaurantId, kind, id, data);

@@ -123,7 +123,7 @@ TEST_F(Expenses, WhoeverCorrectsTheLastOfACategorySeesTheOthers)
 
 TEST_F(Expenses, ASuppliersBillIsCorrectedOnTheDesktopWithItsPurchase)
 {
-    const Buyer buyer{.restaurant = {.id = restaurant, .role = "owner", .settings = {}}, .actor = {"U1", "Asha"}};
+    const Buyer buyer{.restaurant = {.id = restaurant, .name = {}, .country = {}, .role = "owner", .settings = {}}, .actor = {"U1", "Asha"}};
     const Clock clock([] { return QDateTime(QDate(2026, 12, 31), QTime(9, 0)).toMSecsSinceEpoch(); });
     change([&](Tx &tx) {
         const Purchase milk{.key = "P1", .createdAt = clock.milliseconds(), .supplierId = "SUPDRY", .lines = {{.itemId = "Milk", .qty = 10, .unitCost = 6000, .name = "Milk", .unit = "l"}}};

@@ -11,6 +11,27 @@ WebOrderState webOrderStateFromCode(const QString &code)
     return stateCodes.find(code).value_or(WebOrderState::Waiting);
 }
 
+bool WebDeliveryOrder::isExpired(qint64 milliseconds) const
+{
+    return state == WebOrderState::Waiting && milliseconds - createdAt * 1000 > 15 * 60'000;
+}
+
+bool WebDeliveryOrder::isStuck(qint64 milliseconds) const
+{
+    return state == WebOrderState::Accepted && acceptedAt && milliseconds - *acceptedAt * 1000 > 10 * 60'000;
+}
+
+QString WebDeliveryOrder::phoneText() const
+{
+    return phone.size() == 10 ? phone.left(5) + ' ' + phone.right(5) : phone;
+}
+
+QList<WebDeliveryOrder> waitingWebOrders(QList<WebDeliveryOrder> orders, qint64 milliseconds)
+{
+    orders.removeIf([milliseconds](const WebDeliveryOrder &order) { return order.state != WebOrderState::Waiting || order.isExpired(milliseconds); });
+    return orders;
+}
+
 std::optional<WebDeliveryOrder> WebDeliveryOrder::fromJson(const QString &id, const Json &value)
 {
     const JsonObject &json = membersOf(&value);

@@ -90,7 +90,7 @@ DaySoFar daySoFar(const QList<MoneyTxn> &entries, const QString &accountId, cons
         line->paise += std::abs(amount);
     }
     for (std::vector<DayLine> *side : {&day.cameIn, &day.wentOut}) {
-        std::stable_sort(side->begin(), side->end(), [](const DayLine &one, const DayLine &other) { return one.paise > other.paise; });
+        std::ranges::sort(*side, {}, [](const DayLine &line) { return std::pair(-line.paise, line.label); });
         for (DayLine &line : *side)
             if (line.label == u"Sales")
                 line.label += QStringLiteral(" · %1 %2").arg(bills).arg(QLatin1String(bills == 1 ? "bill" : "bills"));
