@@ -6,6 +6,7 @@
 #include "features/delivery/rider_choice.h"
 #include "features/delivery/rider_duties.h"
 #include "features/delivery/rider_location.h"
+#include "features/money/money_commands.h"
 
 struct RidersMoney : TwoTills {
     const Actor ravi{addStaff(cafeId, "delivery"), "delivery"}, suresh{addStaff(cafeId, "delivery"), "delivery"};
