@@ -1,8 +1,10 @@
 // An owner puts the menu online; a guest orders from the table, and is unhappy.
 #include "core/network/http_client.h"
+#include "features/media/read_qr.h"
 #include "features/orders/boards.h"
 #include "features/tables/floor.h"
 #include "journeys/person.h"
+#include "pages/website/qr_card_picture.h"
 #include "support/screens/demo_till.h"
 #include <gtest/gtest.h>
 
@@ -63,4 +65,11 @@ TEST(Website, IsOnlineWithinAMinuteAndTakesWhatGuestsSay)
     owner.sees("Note: Called, comes back on Friday");
     owner.click("Mark as done");
     owner.sees("Not done yet");
+}
+
+TEST(Website, ACardsPictureCanBeScanned)
+{
+    const QrCard card{.table = "A/1", .caption = "Scan to see the menu & order", .restaurant = "Spice Route", .address = "https://spiceroute.guests.tillora.example/t/07QVYCYY7WMW"};
+    EXPECT_EQ(decodeQrImage(card.png()), card.address);
+    EXPECT_EQ(card.fileName(), "table-A-1-qr.png");
 }
