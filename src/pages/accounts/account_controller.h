@@ -96,6 +96,8 @@ private:
     QVariantMap m_today;
     Shown<ById<MoneyAccount>> m_accounts;
     Shown<QList<MoneyTxn>> m_pending;
+    Shown<qint64> m_booked;                  // how many entries the server has of this account
+    std::optional<qint64> m_read;            // as many there were when they were read last
     History m_history{this};
     RowList<StatementRow> m_rows;
 };
