@@ -52,6 +52,7 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock)
     fillTables(month);
     month.live();
     beginToPayOnline(month);
+    orderFromHome(month);
     QRandomGenerator chance(7);
     orderFromTable(account, demo.restaurantId, clock, chance);
     callWaiter(account, demo.restaurantId, clock, chance);

@@ -1,7 +1,7 @@
 #include "features/delivery/trip_order.h"
 #include "features/delivery/delivery_distance.h"
-#include <algorithm>
 #include <limits>
+#include <map>
 
 QList<Delivery> tripOrder(std::optional<LatLng> start, QList<Delivery> deliveries)
 {
@@ -9,11 +9,15 @@ QList<Delivery> tripOrder(std::optional<LatLng> start, QList<Delivery> deliverie
     const auto distance = [&here](const Delivery &delivery) {
         return !delivery.pin ? std::numeric_limits<double>::infinity() : here ? haversineKm(*here, *delivery.pin) : 0;
     };
-    for (auto next = deliveries.begin(); next != deliveries.end(); ++next) {
-        // Of equally near ones the one nearer to the stop before.
-        std::stable_sort(next, deliveries.end(), [&](const Delivery &one, const Delivery &other) { return distance(one) < distance(other); });
-        if (next->pin)
-            here = next->pin;
+    QList<Delivery> trip;
+    while (!deliveries.isEmpty()) {
+        std::multimap<double, Delivery> ranked;              // equally near ones stay as the stop before had them
+        for (const Delivery &delivery : std::exchange(deliveries, {}))
+            ranked.emplace(distance(delivery), delivery);
+        for (const auto &[km, delivery] : ranked)
+            deliveries << delivery;
+        trip << deliveries.takeFirst();
+        here = trip.back().pin ? trip.back().pin : here;
     }
-    return deliveries;
+    return trip;
 }
