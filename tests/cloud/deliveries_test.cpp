@@ -126,7 +126,7 @@ struct DeliveryEvening : TwoTills {
         }
         for (BillingTill *till : {&counter, &tablet, riders[0].get(), riders[1].get(), riders[2].get()})
             till->wire.set(Wire::Whole);
-        expectAgreement(phones());
+        expectSameEverywhere(phones());
     }
     void expectRightMoney()
     {
@@ -135,14 +135,16 @@ struct DeliveryEvening : TwoTills {
             tx.each("SELECT entry FROM history WHERE restaurant_id = ?", [&](SQLite::Statement &row) {
                 const JsonObject entry = parseJsonObject(utf8In(row.getColumn(0)));
                 const bool isSale = entry.contains("ref");
-                for (const MoneyLine &line : textAt(entry, "op") == u"txn" ? MoneyLine::listFrom(memberOf(entry, "l")) : std::vector<MoneyLine>())
+                for (const MoneyLine &line : MoneyLine::listFrom(memberOf(entry, "l")))      // stock has others
                     (isSale ? inBooks : handedOver)[line.accountId] += line.paise;
             }, cafeId);
         };
         server.store.transaction(count);
         const auto accounts = counter.device.run([&](Tx &tx) { return allRecords<MoneyAccount>(tx, cafeId); });
         for (const Delivery &delivery : shownAt(counter).all()) {
-            const Bill bill = counter.bill(delivery.id).value();
+            const auto stored = counter.bill(delivery.id);
+            ASSERT_TRUE(stored) << delivery.label().toStdString();
+            const Bill &bill = *stored;
             const bool isOff = bill.status == BillStatus::Voided;
             EXPECT_FALSE(isOff && isUnderWay(delivery.status)) << "a rider is still on the way for a cancelled bill";
             const Payments paid = isOff ? Payments() : bill.isSettled() ? bill.moneyIn() : delivery.paidSoFar();

@@ -72,7 +72,7 @@ Task<> openDelivery(QPointer<HomeController> home, std::shared_ptr<SessionContro
             co_return navigation->push("RiderDeliveryPage", {{"restaurantId", restaurant.id}, {"deliveryId", target.id}});
     }
     if (restaurant.canBill())
-        navigation->push("DeliveriesPage", {{"restaurantId", restaurant.id}, {"focus", target.id}});
+        navigation->push("DeliveriesPage", {{"restaurantId", restaurant.id}, {"wanted", target.id}});
 }
 
 Task<> openMessage(QPointer<HomeController> home, std::shared_ptr<SessionController> session, std::shared_ptr<Navigation> navigation, JsonObject data)

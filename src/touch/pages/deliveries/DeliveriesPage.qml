@@ -9,10 +9,10 @@ import Tillora.Touch
 Page {
     id: page
     property string restaurantId
-    property string focus                    // a delivery, or an order from the website
+    property string wanted                   // a delivery, or an order from the website
     property DeliveriesController board: DeliveriesController {
         restaurantId: page.restaurantId
-        focus: page.focus
+        focus: page.wanted
         onBillWanted: billId => Navigation.push("BillDetailPage", {restaurantId: page.restaurantId, billId})
         onBilling: start => Navigation.push("CounterPage", {restaurantId: page.restaurantId, start, showsCart: true})
     }
