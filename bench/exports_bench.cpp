@@ -1,4 +1,4 @@
-// What the accountant's workbook costs: a month of 15,000 bills, while the counter sells.
+// What the accountant's files cost: a month of 15,000 bills, while the counter sells.
 #include "bench/bill_till.h"
 #include "bench/compare.h"
 #include "features/exports/report_exporter.h"
@@ -73,6 +73,15 @@ int main(int argc, char **argv)
         QFile copy(argv[1]);
         if (copy.open(QFile::WriteOnly))
             copy.write(file->bytes);
+    }
+
+    for (const auto &[what, kind, format] : {std::tuple("a PDF of them", ReportKind::Bills, ReportFormat::Pdf),
+                                             std::tuple("their vouchers for Tally", ReportKind::TallyBills, ReportFormat::Tally)}) {
+        ExportWish other = wish;
+        other.kind = kind;
+        other.format = format;
+        other.withPurchases = false;
+        tell(what, timeOf([&] { waitFor(exporter->make(other, step)); }), "ms", 4000);
     }
 
     double longest = 0;                      // that the window didn't answer

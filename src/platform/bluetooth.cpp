@@ -12,14 +12,14 @@ namespace {
 
 using Interfaces = QMap<QString, QVariantMap>;   // of one object, with their properties
 
-// Everything that BlueZ knows; nothing when it isn't there.
-QList<Interfaces> bluetoothObjects()
+// Everything that BlueZ knows, by its path there; nothing when it isn't there.
+QMap<QString, Interfaces> bluetoothObjects()
 {
     const auto question = QDBusMessage::createMethodCall("org.bluez", "/", "org.freedesktop.DBus.ObjectManager", "GetManagedObjects");
     const QDBusMessage answer = QDBusConnection::systemBus().call(question, QDBus::Block, 3000);
     if (answer.signature() != "a{oa{sa{sv}}}")
         return {};
-    QList<Interfaces> objects;
+    QMap<QString, Interfaces> objects;
     const auto list = answer.arguments().constFirst().value<QDBusArgument>();
     list.beginMap();
     while (!list.atEnd()) {
@@ -28,7 +28,7 @@ QList<Interfaces> bluetoothObjects()
         list.beginMapEntry();
         list >> path >> interfaces;
         list.endMapEntry();
-        objects.append(interfaces);
+        objects.insert(path.path(), interfaces);
     }
     list.endMap();
     return objects;
@@ -40,6 +40,19 @@ bool Bluetooth::isOn()
 {
     const auto objects = bluetoothObjects();
     return std::ranges::any_of(objects, [](const Interfaces &object) { return object["org.bluez.Adapter1"]["Powered"].toBool(); });
+}
+
+bool Bluetooth::turnOn()
+{
+    const auto objects = bluetoothObjects();
+    for (auto object = objects.begin(); object != objects.end(); ++object) {
+        if (!object->contains("org.bluez.Adapter1"))
+            continue;
+        auto order = QDBusMessage::createMethodCall("org.bluez", object.key(), "org.freedesktop.DBus.Properties", "Set");
+        order << "org.bluez.Adapter1" << "Powered" << QVariant::fromValue(QDBusVariant(true));
+        QDBusConnection::systemBus().call(order, QDBus::Block, 5000);
+    }
+    return isOn();
 }
 
 QList<PairedDevice> Bluetooth::pairedDevices()

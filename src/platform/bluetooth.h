@@ -13,6 +13,7 @@ struct PairedDevice {
 
 namespace Bluetooth {
 bool isOn();
+bool turnOn();                       // whether it is on then
 QList<PairedDevice> pairedDevices();
 }
 

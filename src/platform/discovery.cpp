@@ -23,6 +23,13 @@ Discovery::Discovery(QDBusConnection system) : m_system(std::move(system))
     // Any browser: ours may speak before we know its path.
     m_system.connect(avahi, {}, browserInterface, "ItemNew", this, SLOT(appeared(int,int,QString,QString,QString,uint)));
     m_system.connect(avahi, {}, browserInterface, "ItemRemove", this, SLOT(vanished(int,int,QString,QString,QString,uint)));
+    m_system.connect(avahi, {}, groupInterface, "StateChanged", this, SLOT(groupChanged(int,QString)));
+    m_again.setSingleShot(true);
+    m_again.setInterval(10'000);
+    m_again.callOnTimeout(this, [this] {
+        free(std::exchange(m_group, {}), groupInterface);
+        publish();
+    });
     auto *watcher = new QDBusServiceWatcher(avahi, m_system, QDBusServiceWatcher::WatchForRegistration, this);
     connect(watcher, &QDBusServiceWatcher::serviceRegistered, this, [this] {    // started late, or anew: it has forgotten us
         m_group.clear();
@@ -50,7 +57,7 @@ void Discovery::publish()
 {
     callBus(m_system, server, "EntryGroupNew", {}, this, [this, service = *m_service](const QDBusMessage &reply) {
         if (reply.signature() != u"o") {
-            qWarning("LAN advert failed: %s", qPrintable(reply.errorMessage()));
+            qInfo("LAN advert failed: %s", qPrintable(reply.errorMessage()));
             return;
         }
         const QByteArray path = reply.arguments().constFirst().value<QDBusObjectPath>().path().toUtf8();
@@ -63,16 +70,27 @@ void Discovery::publish()
         const QVariantList entry{anyInterface, anyProtocol, 0u, service.name, service.type, QString(), QString(), QVariant::fromValue(ushort(service.port)), QVariant::fromValue(texts)};
         callBus(m_system, groupAt(path), "AddService", entry, this, [this, path](const QDBusMessage &added) {
             if (added.type() == QDBusMessage::ErrorMessage)
-                qWarning("LAN advert failed: %s", qPrintable(added.errorMessage()));
+                qInfo("LAN advert failed: %s", qPrintable(added.errorMessage()));
             else
                 callBus(m_system, groupAt(path), "Commit", {});
         });
     });
 }
 
+// Another one may have the name still, or the address has changed in the middle of it, which Avahi 0.8 forgets to finish.
+void Discovery::groupChanged(int state, const QString &)
+{
+    constexpr int established = 2;
+    if (state == established)
+        m_again.stop();
+    else if (m_service)
+        m_again.start();
+}
+
 void Discovery::withdraw()
 {
     m_service.reset();
+    m_again.stop();
     free(std::exchange(m_group, {}), groupInterface);
 }
 
@@ -95,7 +113,7 @@ void Discovery::startBrowsing()
 {
     callBus(m_system, server, "ServiceBrowserNew", {anyInterface, anyProtocol, m_type, QString(), 0u}, this, [this, which = ++m_browsing](const QDBusMessage &reply) {
         if (reply.signature() != u"o") {
-            qWarning("LAN browse failed: %s", qPrintable(reply.errorMessage()));
+            qInfo("LAN browse failed: %s", qPrintable(reply.errorMessage()));
             return;
         }
         const QString path = reply.arguments().constFirst().value<QDBusObjectPath>().path();

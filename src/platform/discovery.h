@@ -4,6 +4,7 @@
 #include <QMap>
 #include <QObject>
 #include <QSet>
+#include <QTimer>
 #include <memory>
 
 class Providers;
@@ -40,6 +41,8 @@ private slots:
     void appeared(int interface, int protocol, const QString &name, const QString &type, const QString &domain, uint flags);
     void vanished(int interface, int protocol, const QString &name, const QString &type, const QString &domain, uint flags);
 
+    void groupChanged(int state, const QString &problem);
+
 private:
     void add(const QDBusMessage &resolved);
     void startBrowsing();
@@ -51,5 +54,6 @@ private:
     QString m_group, m_browser, m_type;          // Avahi's objects for what it announces and looks for
     QList<FoundService> m_found;                 // as they appeared
     QMap<QString, QSet<std::pair<int, int>>> m_seen;   // by name, at which interfaces and with which protocols
+    QTimer m_again;                              // runs while what is announced isn't known to be in the network
     int m_browsing = 0;                          // counts, to know late answers
 };

@@ -18,7 +18,7 @@ struct DeliveryEvening : TwoTills {
         TwoTills::SetUp();
         QList<Actor> people;
         for (const char *name : {"Ravi", "Suresh", "Joseph"}) {
-            const Actor rider{addStaff(cafeId, "delivery", QStringList{"bill", "deliver"}), name};
+            const Actor rider{addStaff(cafeId, "delivery"), name};
             riders.push_back(std::make_unique<BillingTill>(server.url(), signIn(rider.id), rider));
             riders.back()->device.now = now;
             people << rider;
@@ -143,7 +143,7 @@ struct DeliveryEvening : TwoTills {
         const auto accounts = counter.device.run([&](Tx &tx) { return allRecords<MoneyAccount>(tx, cafeId); });
         for (const Delivery &delivery : shownAt(counter).all()) {
             const auto stored = counter.bill(delivery.id);
-            ASSERT_TRUE(stored) << delivery.label().toStdString();
+            ASSERT_TRUE(stored) << writeJson(delivery.toPut()) << (counter.refused + tablet.refused).join("; ").toStdString();
             const Bill &bill = *stored;
             const bool isOff = bill.status == BillStatus::Voided;
             EXPECT_FALSE(isOff && isUnderWay(delivery.status)) << "a rider is still on the way for a cancelled bill";

@@ -19,7 +19,7 @@ const QString adapter = "/org/bluez/hci0", printerPath = "/org/bluez/hci0/dev_1"
 // The Bluetooth service of a computer, with a printer and a headset that it is paired with.
 class BlueZ : public QDBusVirtualObject {
 public:
-    bool isPrinterOn = true;
+    bool isPrinterOn = true, isOn = false;
     QByteArray paper;
 
     void switchPrinterOff()
@@ -37,7 +37,7 @@ private:
             return Interfaces{{"org.bluez.Device1", {{"Address", address}, {"Alias", name}, {"Class", kind}, {"Paired", paired},
                                                      {"Adapter", QVariant::fromValue(QDBusObjectPath(adapter))}}}};
         };
-        return {{adapter, {{"org.bluez.Adapter1", {{"Address", "00:00:00:00:00:01"}, {"Powered", true}}}}},
+        return {{adapter, {{"org.bluez.Adapter1", {{"Address", "00:00:00:00:00:01"}, {"Powered", isOn}}}}},
                 {printerPath, device("66:22:AA:00:11:22", "MPT-II", 0x680, true)},
                 {"/org/bluez/hci0/dev_2", device("66:22:AA:00:11:33", "Rockerz 255", 0x240404, true)},
                 {"/org/bluez/hci0/dev_3", device("66:22:AA:00:11:44", "Somebody's phone", 0x5a020c, false)}};
@@ -52,6 +52,8 @@ private:
             return bus.send(call.createReply(managedObjects()));
         if (method == "Get")
             return bus.send(call.createReply(QVariant::fromValue(QDBusVariant(objects()[call.path()][call.arguments()[0].toString()][call.arguments()[1].toString()]))));
+        if (method == "Set" && call.path() == adapter)
+            isOn = call.arguments()[2].value<QDBusVariant>().variant().toBool();
         if (method == "RegisterProfile")
             m_profile = call.arguments()[0].value<QDBusObjectPath>();
         if (method == "ConnectProfile" && isPrinterOn)
@@ -115,7 +117,8 @@ const Child prints("prints by Bluetooth", [](const QStringList &) {
 
     std::unique_ptr<BluetoothLine> line;
     run([&] {
-        EXPECT_TRUE(Bluetooth::isOn());
+        EXPECT_FALSE(Bluetooth::isOn());
+        EXPECT_TRUE(Bluetooth::turnOn());
         EXPECT_EQ(Bluetooth::pairedDevices(), (QList<PairedDevice>{{printerAddress, "MPT-II", 0x680}, {"66:22:AA:00:11:33", "Rockerz 255", 0x240404}}));
         line = std::make_unique<BluetoothLine>(1000);
         EXPECT_FALSE(line->isOpenTo(printerAddress));

@@ -71,11 +71,6 @@ bool hasDocsOfDay(Tx &tx, const QString &restaurantId, qint64 day)
     return found;
 }
 
-std::vector<DocRow> unsyncedDocsOfKind(Tx &tx, const QString &restaurantId)
-{
-    return rowsOf(tx, DOC_COLUMNS " AND kind = 'order' AND seq = 0", restaurantId);
-}
-
 std::vector<DocRow> unpostedBills(Tx &tx, const QString &restaurantId)
 {
     return rowsOf(tx, DOC_COLUMNS " AND kind = 'order' AND (seq = 0 OR data LIKE '%\"s\":\"u\"%')", restaurantId);

@@ -42,7 +42,6 @@ void eachDocOfKind(Tx &tx, const QString &restaurantId, const QString &kind, con
 // Bills: the documents of kind "order".
 std::vector<DocRow> docsOfDay(Tx &tx, const QString &restaurantId, qint64 day);
 bool hasDocsOfDay(Tx &tx, const QString &restaurantId, qint64 day);
-std::vector<DocRow> unsyncedDocsOfKind(Tx &tx, const QString &restaurantId);   // not taken by the server yet
 std::vector<DocRow> unpostedBills(Tx &tx, const QString &restaurantId);        // those, and every unpaid one
 
 // What a live query on these documents names.

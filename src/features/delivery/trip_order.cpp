@@ -1,7 +1,8 @@
 #include "features/delivery/trip_order.h"
+#include "core/sort_stably.h"
 #include "features/delivery/delivery_distance.h"
+#include <algorithm>
 #include <limits>
-#include <map>
 
 QList<Delivery> tripOrder(std::optional<LatLng> start, QList<Delivery> deliveries)
 {
@@ -9,15 +10,11 @@ QList<Delivery> tripOrder(std::optional<LatLng> start, QList<Delivery> deliverie
     const auto distance = [&here](const Delivery &delivery) {
         return !delivery.pin ? std::numeric_limits<double>::infinity() : here ? haversineKm(*here, *delivery.pin) : 0;
     };
-    QList<Delivery> trip;
-    while (!deliveries.isEmpty()) {
-        std::multimap<double, Delivery> ranked;              // equally near ones stay as the stop before had them
-        for (const Delivery &delivery : std::exchange(deliveries, {}))
-            ranked.emplace(distance(delivery), delivery);
-        for (const auto &[km, delivery] : ranked)
-            deliveries << delivery;
-        trip << deliveries.takeFirst();
-        here = trip.back().pin ? trip.back().pin : here;
+    for (auto next = deliveries.begin(); next != deliveries.end(); ++next) {
+        // Of equally near ones the one nearer to the stop before.
+        sortStably(next, deliveries.end(), [&](const Delivery &one, const Delivery &other) { return distance(one) < distance(other); });
+        if (next->pin)
+            here = next->pin;
     }
-    return trip;
+    return deliveries;
 }

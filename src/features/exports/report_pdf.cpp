@@ -40,7 +40,7 @@ double widthOf(PdfPaper &paper, const Lines &lines)
     double width = 0;
     for (const Line &line : lines)
         width = std::max(width, paper.sizeOf(line.text, line.style).width());
-    return width;
+    return width + 2;                        // else the longest might wrap, by the space behind its last letter
 }
 
 void write(PdfPaper &paper, const Lines &lines, QPointF at, double width)
@@ -140,7 +140,7 @@ QList<PdfBlock> highlights(PdfPaper &paper, const QList<std::pair<QString, QStri
         double height = 38;
         for (const auto &[label, value] : figures.mid(first, inRow)) {
             PdfStyle values{.size = 12, .bold = true};
-            values.size *= std::min(1.0, room / paper.sizeOf(plain(value), values).width());   // an amount is never cut
+            values.size *= std::min(1.0, 0.98 * room / paper.sizeOf(plain(value), values).width());   // an amount is never cut
             tiles.append({{plain(label), labels}, {plain(value), values, 3}});
             height = std::max(height, heightOf(paper, tiles.last(), room) + 14);
         }

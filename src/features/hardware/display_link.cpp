@@ -39,8 +39,11 @@ DisplayLink::DisplayLink(DisplayProgram program) : m_program(std::move(program))
 
 DisplayLink::~DisplayLink()
 {
-    if (m_process)
-        m_process->disconnect(this);         // which ends with it
+    if (!m_process)
+        return;
+    m_process->disconnect(this);
+    m_process->kill();
+    m_process->waitForFinished();
 }
 
 void DisplayLink::setStatus(const DisplayStatus &status)

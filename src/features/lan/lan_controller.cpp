@@ -55,8 +55,10 @@ Task<> LanController::startFor(QString restaurantId, QString userName)
 {
     const auto self = shared_from_this();
     m_userName = userName;
-    if (std::exchange(m_restaurantId, restaurantId) != restaurantId)
-        co_await m_starts.joinNext(&LanController::startAnew, self);
+    if (std::exchange(m_restaurantId, restaurantId) == restaurantId)
+        co_return;
+    stop();                                      // before anything of one restaurant gets into another
+    co_await m_starts.joinNext(&LanController::startAnew, self);
 }
 
 Task<> LanController::change(std::function<void(Tx &)> store)
@@ -109,8 +111,11 @@ LanController::Stored LanController::stored(Tx &tx, const QString &restaurantId)
 // What is stored by now holds, whoever asked for it.
 Task<> LanController::startAnew(std::shared_ptr<LanController> self)
 {
-    const auto read = [id = self->m_restaurantId](Tx &tx) { return stored(tx, id); };
+    const QString id = self->m_restaurantId;
+    const auto read = [id](Tx &tx) { return stored(tx, id); };
     Stored found = co_await self->m_database->transaction(read);
+    if (id != self->m_restaurantId)
+        co_return;                               // whoever chose another one starts that
     self->stop();
     self->m_stored = std::move(found);
     if (self->m_stored.hosts)

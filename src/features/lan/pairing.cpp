@@ -20,13 +20,16 @@ bool isPort(int port)
     return port >= 1 && port <= 65535;
 }
 
-QStringList bestFirst(QStringList addresses, const QStringList &beginnings)
+QStringList bestFirst(const QStringList &addresses, const QStringList &beginnings)
 {
-    const auto rank = [&](const QString &address) {
-        return std::ranges::find_if(beginnings, [&](const QString &beginning) { return address.startsWith(beginning); }) - beginnings.begin();
-    };
-    std::stable_sort(addresses.begin(), addresses.end(), [&](const QString &one, const QString &other) { return rank(one) < rank(other); });
-    return addresses;
+    QStringList best;
+    for (const QString &beginning : beginnings + QStringList{QString()}) {
+        for (const QString &address : addresses) {
+            if (address.startsWith(beginning) && !best.contains(address))
+                best << address;
+        }
+    }
+    return best;
 }
 
 bool isPrivate(const QString &address)

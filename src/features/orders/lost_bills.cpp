@@ -1,7 +1,6 @@
 #include "features/orders/lost_bills.h"
 #include "core/db/key_values.h"
 #include "features/orders/order_changes.h"
-#include <QSet>
 #include <algorithm>
 #include <map>
 
@@ -45,11 +44,13 @@ void writeRecord(Tx &tx, const QString &restaurantId, const Record &record)
     setValue(tx, recordKey(restaurantId), QString::fromStdString(writeJson(JsonObject{{"v", 2}, {"b", std::move(bills)}})));
 }
 
-// Bills of which a change is on its way: from here, or from the device that made it.
-QSet<QString> billsUnderWay(Tx &tx, const QString &restaurantId)
+// No change of these is on its way: from here, or from the device that made it. During a long failure they are few among many.
+QStringList billsLeftBehind(Tx &tx, const QString &restaurantId)
 {
-    QSet<QString> ids;
-    tx.each("SELECT doc_id FROM outbox WHERE restaurant_id = ?1 AND kind = 'order' UNION ALL SELECT doc_id FROM lan_items WHERE restaurant_id = ?1 AND store = 'ovl'",
+    QStringList ids;
+    tx.each("SELECT doc_id FROM docs WHERE restaurant_id = ?1 AND kind = 'order' AND seq = 0"
+            " AND doc_id NOT IN (SELECT doc_id FROM outbox WHERE restaurant_id = ?1 AND kind = 'order')"
+            " AND doc_id NOT IN (SELECT doc_id FROM lan_items WHERE restaurant_id = ?1 AND store = 'ovl')",
             [&](SQLite::Statement &row) { ids << textIn(row.getColumn(0)); }, restaurantId);
     return ids;
 }
@@ -58,25 +59,21 @@ QSet<QString> billsUnderWay(Tx &tx, const QString &restaurantId)
 
 std::vector<DocRow> lostBills(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
-    std::vector<DocRow> bills = unsyncedDocsOfKind(tx, restaurantId);
-    if (bills.empty())
-        return bills;
-    const QSet<QString> underWay = billsUnderWay(tx, restaurantId);
+    std::vector<DocRow> bills;
     const Record record = readRecord(tx, restaurantId);
-    std::erase_if(bills, [&](const DocRow &bill) {
-        const auto earlier = record.find(bill.docId);
-        return underWay.contains(bill.docId) || (earlier != record.end() && !earlier->second.isDueAgain(clock.milliseconds()));
-    });
+    for (const QString &id : billsLeftBehind(tx, restaurantId))
+        if (const auto earlier = record.find(id); earlier == record.end() || earlier->second.isDueAgain(clock.milliseconds()))
+            bills.push_back(*getDoc(tx, restaurantId, QStringLiteral("order"), id));
     return bills;
 }
 
 void requeueBills(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<DocRow> &lost)
 {
-    const QSet<QString> underWay = billsUnderWay(tx, restaurantId);
+    const QStringList left = billsLeftBehind(tx, restaurantId);
     Record record = readRecord(tx, restaurantId);
     for (const DocRow &each : lost) {
         const auto bill = getDoc(tx, restaurantId, each.kind, each.docId);
-        if (!bill || bill->seq != 0 || underWay.contains(bill->docId))
+        if (!bill || !left.contains(bill->docId))
             continue;
         JsonObject data = parseJsonObject(bill->data);
         if (textAt(data, "s") == u"v")

@@ -1,4 +1,5 @@
 #include "features/printing/printer_form.h"
+#include "core/sort_stably.h"
 #include "core/async/on_worker.h"
 #include "core/ids.h"
 #include "features/printing/printer_address.h"
@@ -16,12 +17,10 @@ const PrinterConfig *claiming(const Printers &printers, const QString &stationId
 
 QList<PrinterChoice> pairedBluetoothPrinters()
 {
-    QList<PrinterChoice> printers, others;
-    for (const PairedDevice &device : Bluetooth::pairedDevices()) {
-        const bool isPrinter = bluetoothDeviceType(device.name, device.classOfDevice) == DeviceType::Printer;
-        (isPrinter ? printers : others).append({device.name, device.address});
-    }
-    return printers + others;
+    QList<PrinterChoice> choices;
+    for (const PairedDevice &device : Bluetooth::pairedDevices())
+        choices.append({device.name, device.address, bluetoothDeviceType(device.name, device.classOfDevice) == DeviceType::Printer});
+    return choices;
 }
 
 QList<PrinterChoice> queues()
@@ -113,13 +112,18 @@ QStringList PrinterFormRules::moving(const std::optional<StationIds> &chosen) co
     return texts;
 }
 
-Task<QList<PrinterChoice>> PrinterFormRules::choices(PrinterKind kind)
+Task<QList<PrinterChoice>> PrinterFormRules::choices(PrinterKind kind, QStringList recent)
 {
+    QList<PrinterChoice> found;
     if (kind == PrinterKind::Bluetooth)
-        co_return co_await onWorker(&pairedBluetoothPrinters);
-    if (kind == PrinterKind::Windows)
-        co_return co_await onWorker(&queues);
-    co_return QList<PrinterChoice>();
+        found = co_await onWorker(&pairedBluetoothPrinters);
+    else if (kind == PrinterKind::Windows)
+        found = co_await onWorker(&queues);
+    for (PrinterChoice &choice : found)
+        choice.isRecent = recent.contains(PrinterConfig{.id = {}, .name = {}, .kind = kind, .address = choice.address}.deviceKey());
+    const auto rank = [](const PrinterChoice &choice) { return std::pair(!choice.isPrinter, !choice.isRecent); };
+    sortStably(found.begin(), found.end(), [&](const PrinterChoice &one, const PrinterChoice &other) { return rank(one) < rank(other); });
+    co_return found;
 }
 
 PrinterConfig PrinterFormRules::build(const PrinterForm &form) const

@@ -15,6 +15,7 @@ struct PrinterForm {                         // as filled in
 
 struct PrinterChoice {
     QString label, address;
+    bool isPrinter = true, isRecent = false;     // it looks like one; it was used here lately
     bool operator==(const PrinterChoice &) const = default;
 };
 
@@ -24,6 +25,7 @@ struct PrinterFormRules {
     Menu menu;
     Printers others = {};                    // of this device
     std::optional<StationIds> preset = {};   // for which a KOT printer is wanted
+    QStringList recent = {};                 // devices, see recentPrinters()
 
     QString title() const;
     PrinterKind initialKind() const;
@@ -35,7 +37,7 @@ struct PrinterFormRules {
     StationIds unclaimedStations() const;
     QStringList moving(const std::optional<StationIds> &chosen) const;   // "Bar (from Counter printer)"
 
-    static Task<QList<PrinterChoice>> choices(PrinterKind kind);
+    static Task<QList<PrinterChoice>> choices(PrinterKind kind, QStringList recent);   // the likeliest first
     PrinterConfig build(const PrinterForm &form) const;   // throws ValidationException with what to correct
 };
 

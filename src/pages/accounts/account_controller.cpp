@@ -90,11 +90,16 @@ void AccountController::setFilter(int filter)
 
 void AccountController::update()
 {
-    if (m_history.notice(*m_pending))
-        reload(false);                       // they now are among the server's
+    bool isBehind = m_history.notice(*m_pending);            // they now are among the server's
     const QList<MoneyAccount> accounts = accountList(*m_accounts);
     const auto found = std::ranges::find(accounts, m_accountId, &MoneyAccount::id);
     m_account = found == accounts.end() ? std::nullopt : std::optional(*found);
+    if (m_isTouch && m_account && m_pending.isReady()) {       // what others take is in the balance at once. Whoever reads older entries keeps their place
+        const qint64 sent = m_account->entries - m_history.waiting().size();
+        isBehind |= std::exchange(m_sent, sent).value_or(sent) != sent && m_history.isOnlyToday(dayStart());
+    }
+    if (isBehind)
+        reload(false);
     if (m_isTouch)
         showToday();
     showEntries();

@@ -70,6 +70,7 @@ private:
         explicit History(AccountController *page) : LedgerHistory(&RestaurantDataRepository::txns, page), m_page(page) {}
         bool isWholeSince(const QDateTime &moment) const { return error().isEmpty() && (!m_mayHaveOlder || (count() > 0 && oldest() < moment)); }
         bool hasEntries() const { return count() > 0; }
+        bool isOnlyToday(const QDateTime &start) const { return count() <= fullPage() || entries()[count() - fullPage() - 1].at >= start.toMSecsSinceEpoch(); }
         std::optional<QDateTime> oldestTime() const { return count() > 0 ? std::optional(oldest()) : std::nullopt; }
 
     protected:
@@ -93,6 +94,7 @@ private:
     bool m_isTouch = false;
     LedgerFilter m_filter = LedgerFilter::All;
     std::optional<MoneyAccount> m_account;
+    std::optional<qint64> m_sent;                            // how many of its entries the server has
     QVariantMap m_today;
     Shown<ById<MoneyAccount>> m_accounts;
     Shown<QList<MoneyTxn>> m_pending;

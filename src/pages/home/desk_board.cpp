@@ -5,6 +5,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/billing/bill_numbers.h"
 #include "features/billing/billing_settings.h"
+#include "features/lan/lan_controller.h"
 #include "features/orders/bill_texts.h"
 #include "features/printing/print_station_worker.h"
 #include "features/tables/running_tables.h"
@@ -45,6 +46,8 @@ void DeskBoard::start()
 {
     m_station = providers().get<PrintStationWorker>();
     connect(m_station.get(), &PrintStationWorker::changed, this, &DeskBoard::update);
+    m_lan = providers().get<LanController>();
+    connect(m_lan.get(), &LanController::changed, this, &DeskBoard::update);
     HomeBoard::start();
 }
 
@@ -120,6 +123,22 @@ void DeskBoard::showGuests()
     m_guestRows.show(std::move(rows));
 }
 
+static DutyRow networkDuty(const LanState &lan)
+{
+    DutyRow duty{.id = "network", .tone = Tint::Neutral, .title = "Local network is off", .detail = "Keep devices in sync over Wi-Fi, even without internet", .setting = "network"};
+    if (lan.isHosting) {
+        const QString devices = QStringLiteral("%1 %2").arg(lan.peers.size()).arg(lan.peers.size() == 1 ? "device" : "devices");
+        std::tie(duty.tone, duty.title, duty.detail) = std::tuple(Tint::Success, "Local network host", lan.addresses.isEmpty() ? devices : devices + " · " + lan.addresses.first());
+    } else if (!lan.hostError.isEmpty()) {
+        std::tie(duty.tone, duty.title, duty.detail) = std::tuple(Tint::Danger, "Other devices can’t connect", lan.hostError);
+    } else if (lan.link == LanLink::Connecting) {
+        std::tie(duty.tone, duty.title, duty.detail) = std::tuple(Tint::Warning, "Looking for the host…", "Same Wi-Fi as the host?");
+    } else if (lan.link == LanLink::Connected) {
+        std::tie(duty.tone, duty.title, duty.detail) = std::tuple(Tint::Success, "Connected to the host", "Keeps billing over Wi-Fi without internet");
+    }
+    return duty;
+}
+
 void DeskBoard::showDuties()
 {
     const StationStatus &station = m_station->status();
@@ -129,7 +148,7 @@ void DeskBoard::showDuties()
     else if (station.active)
         std::tie(duty.tone, duty.title, duty.detail) = std::tuple(Tint::Success, "Print station on",
             station.waiting > 0 ? QString::number(station.waiting) + " waiting to print" : QStringLiteral("Printing for other devices"));
-    m_dutyRows.show({duty});
+    m_dutyRows.show({networkDuty(m_lan->state()), duty});
 }
 
 // The day that the figures belong to: after midnight it is still last evening's.

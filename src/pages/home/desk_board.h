@@ -4,6 +4,7 @@
 #include "features/tables/run_order.h"
 #include "pages/home/home_board.h"
 
+class LanController;
 class PrintStationWorker;
 
 struct HomeRow {                             // a table or a bill
@@ -98,6 +99,7 @@ private:
     void showDuties();
 
     std::shared_ptr<PrintStationWorker> m_station;
+    std::shared_ptr<LanController> m_lan;
     Shown<TableStates> m_tables;
     QString m_tablesOf;                      // that restaurant
     QVariantList m_figures;

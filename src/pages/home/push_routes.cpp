@@ -68,8 +68,11 @@ Task<> openDelivery(QPointer<HomeController> home, std::shared_ptr<SessionContro
         const Delivery *delivery = deliveries.find(target.id);
         if (!home)
             co_return;
-        if (delivery ? delivery->isMine(session->actor().id) : restaurant.isRiderOnly())
+        if (delivery ? delivery->isMine(session->actor().id) : restaurant.isRiderOnly()) {
+            if (home->alsoDelivers())
+                home->setDelivering(true);
             co_return navigation->push("RiderDeliveryPage", {{"restaurantId", restaurant.id}, {"deliveryId", target.id}});
+        }
     }
     if (restaurant.canBill())
         navigation->push("DeliveriesPage", {{"restaurantId", restaurant.id}, {"wanted", target.id}});

@@ -1,9 +1,13 @@
 #include "pages/settings/printer_setup_form.h"
+#include "core/async/on_worker.h"
 #include "core/widgets/qml_type.h"
 #include "features/printing/kot_routing.h"
 #include "features/printing/printer_setup.h"
 #include "features/printing/station_split.h"
+#include "pages/dialogs/dialogs.h"
 #include "pages/shell/user_interface.h"
+#include "platform/bluetooth.h"
+#include <QGuiApplication>
 
 namespace {
 
@@ -14,7 +18,7 @@ PrinterFormRules rulesFor(Tx &tx, const QString &restaurantId, std::optional<Pri
         printer = *known;
     if (printer)
         others.removeIf([&](const PrinterConfig &other) { return other.id == printer->id; });
-    return {.edited = printer, .role = printer ? printer->role : role, .menu = menuToSplitBy(tx, restaurantId), .others = others};
+    return {.edited = printer, .role = printer ? printer->role : role, .menu = menuToSplitBy(tx, restaurantId), .others = others, .recent = recentPrinters(tx)};
 }
 
 }
@@ -83,8 +87,14 @@ void PrinterSetupForm::setAddress(const QString &address)
 QVariantList PrinterSetupForm::choices() const
 {
     QVariantList choices;
-    for (const PrinterChoice &choice : m_choices)
-        choices << QVariantMap{{"value", choice.address}, {"text", choice.label}};
+    bool hasPrinters = false, hasOthers = false;
+    for (const PrinterChoice &choice : m_choices) {
+        hasPrinters |= choice.isPrinter;
+        const bool isFirstOther = !choice.isPrinter && !std::exchange(hasOthers, true);
+        const QString group = !isFirstOther ? "" : hasPrinters ? "Other Bluetooth devices" : "None of these looks like a printer. Pick yours if it is here.";
+        choices << QVariantMap{{"value", choice.address}, {"text", choice.label}, {"help", choice.address == choice.label ? QString() : choice.address},
+                               {"icon", choice.isPrinter ? "printer" : "bluetooth"}, {"tag", choice.isRecent ? "Recently used" : ""}, {"group", group}};
+    }
     return choices;
 }
 
@@ -118,8 +128,11 @@ Task<> PrinterSetupForm::findChoices(QPointer<PrinterSetupForm> self, int search
 {
     QList<PrinterChoice> found;
     QString problem;
+    bool isOff = false;
     try {
-        found = co_await PrinterFormRules::choices(self->m_form.kind);
+        isOff = self->m_form.kind == PrinterKind::Bluetooth && !co_await onWorker(&Bluetooth::isOn);
+        if (self && !isOff)
+            found = co_await PrinterFormRules::choices(self->m_form.kind, self->m_rules.recent);
     } catch (...) {
         problem = messageOf(std::current_exception());
     }
@@ -128,7 +141,33 @@ Task<> PrinterSetupForm::findChoices(QPointer<PrinterSetupForm> self, int search
     self->m_choices = found;
     self->m_problem = problem;
     self->m_looking = false;
+    self->m_isBluetoothOff = isOff;
     emit self->changed();
+}
+
+void PrinterSetupForm::start()
+{
+    // Who went to the system's settings to pair a printer comes back with it.
+    connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
+        if (state == Qt::ApplicationActive && m_form.kind == PrinterKind::Bluetooth)
+            look();
+    });
+    look();
+}
+
+void PrinterSetupForm::turnOnBluetooth()
+{
+    launch(turnOn(this));
+}
+
+Task<> PrinterSetupForm::turnOn(QPointer<PrinterSetupForm> self)
+{
+    const bool isOn = co_await onWorker(&Bluetooth::turnOn);
+    if (!self)
+        co_return;
+    self->look();
+    if (!isOn)
+        showToast(self, "Bluetooth could not be turned on. Look into this device's settings.", ToastKind::Error);
 }
 
 QVariantList PrinterSetupForm::stations() const
@@ -198,6 +237,8 @@ void PrinterSetupForm::setNativeQr(bool on)
 void PrinterSetupForm::save()
 {
     try {
+        if (m_isBluetoothOff && m_form.kind == PrinterKind::Bluetooth && providers().get<UserInterface>()->isTouch())
+            throw ValidationException("Turn on Bluetooth to set up a Bluetooth printer.");
         emit answered(QVariant::fromValue(m_rules.build(m_form)));
     } catch (const ValidationException &wrong) {
         m_problem = wrong.message;

@@ -19,9 +19,11 @@ class PrinterSetupForm : public DialogForm {
     Q_PROPERTY(int kind READ kind WRITE setKind NOTIFY changed FINAL)
     Q_PROPERTY(bool isTyped READ isTyped NOTIFY changed FINAL)               // its address; other printers are picked
     Q_PROPERTY(QString address READ address WRITE setAddress NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList choices READ choices NOTIFY changed FINAL)       // value, text
+    Q_PROPERTY(QVariantList choices READ choices NOTIFY changed FINAL)       // value, text; help, icon, tag, group
+    Q_PROPERTY(QString choicesText READ choicesText NOTIFY changed FINAL)    // what they are
     Q_PROPERTY(QString picked READ picked WRITE pick NOTIFY changed FINAL)
     Q_PROPERTY(bool looking MEMBER m_looking NOTIFY changed FINAL)           // for choices
+    Q_PROPERTY(bool bluetoothIsOff MEMBER m_isBluetoothOff NOTIFY changed FINAL)     // while one such printer is looked for
     Q_PROPERTY(QString noChoice READ noChoice NOTIFY changed FINAL)          // why there is none
 
     Q_PROPERTY(QVariantList stations READ stations CONSTANT FINAL)           // id, name; none when there is nothing to choose
@@ -44,10 +46,12 @@ public:
     QString address() const { return m_form.address; }
     void setAddress(const QString &address);
     QVariantList choices() const;
+    QString choicesText() const { return m_form.kind == PrinterKind::Bluetooth ? "Paired Bluetooth devices" : "Printers installed on this device"; }
     QString picked() const { return m_form.picked.value_or(QString()); }
     void pick(const QString &address);
     QString noChoice() const;
     Q_INVOKABLE void look();
+    Q_INVOKABLE void turnOnBluetooth();
 
     QVariantList stations() const;
     bool takesAll() const { return !m_form.stations; }
@@ -70,16 +74,17 @@ signals:
     void changed();
 
 protected:
-    void start() override { look(); }
+    void start() override;
 
 private:
     static Task<> findChoices(QPointer<PrinterSetupForm> self, int search);
+    static Task<> turnOn(QPointer<PrinterSetupForm> self);
 
     const PrinterFormRules m_rules;
     PrinterForm m_form;
     bool m_keepsAutoCut;                     // as chosen, whatever the paper
     QList<PrinterChoice> m_choices;
     int m_search = 0;                        // the latest one
-    bool m_looking = false;
+    bool m_looking = false, m_isBluetoothOff = false;
     QString m_problem;
 };

@@ -74,6 +74,13 @@ TEST(ReportPdf, LongTablesGoOnUnderTheirHeadAndNoRowIsTooTall)
     EXPECT_TRUE(told("pdfinfo", {}, pdf).contains("841.89 x 595.28"));
 }
 
+TEST(ReportPdf, NoHeadingOrFigureIsTornApart)
+{
+    for (const ReportKindInfo &info : reportKinds())
+        EXPECT_EQ(firstMissing(textOf(buildReportPdf({.kind = info.kind, .headline = {{"Most cancels", "Rohan Deshmukh (9)"}, {"Net sales", "₹12,34,56,78,901.23"}}}, kitchen)),
+                               {info.title.toUpper(), "Rohan Deshmukh (9)", "₹12,34,56,78,901.23"}), "");
+}
+
 TEST(ReportPdf, AnEmptyReportSaysSo)
 {
     EXPECT_EQ(firstMissing(textOf(buildReportPdf({.kind = ReportKind::Expenses}, kitchen)), {"EXPENSES", "Nothing to show for this period."}), "");

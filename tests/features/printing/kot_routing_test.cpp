@@ -1,4 +1,6 @@
 #include "features/printing/kot_routing.h"
+#include "features/printing/printer_setup.h"
+#include "support/open_tx.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -63,4 +65,20 @@ TEST(KotRouting, OnePrinterHasTheMasterKot)
     EXPECT_EQ(found(masterKotFor(always, 0)), "nobody");
     EXPECT_EQ(masters(setMasterKot(always, "bill")), "--A");
     EXPECT_EQ(masters(setMasterKot(always, {})), "---");
+}
+
+TEST(KotRouting, NamesAPrinterAfterTheStationsThatItHasNow)
+{
+    OpenTx tx;
+    Menu menu;
+    menu.stations.add({"B", "Bar"});
+    menu.stations.add({"T", "Tandoor"});
+    const PrinterConfig bar{.id = "1", .name = "Bar printer", .role = PrinterRole::Kot, .stationIds = QStringList{"B"}},
+        tandoor{.id = "2", .name = "Tandoor printer", .role = PrinterRole::Kot, .stationIds = QStringList{"T"}}, bills{.id = "3", .name = "Front desk"};
+    storePrinters(tx, "R", {bar, tandoor, bills});
+    changeRouting(tx, "R", menu, [](const Printers &printers) { return routeStation(printers, "T", "1"); });
+    QStringList names;
+    for (const PrinterConfig &printer : storedPrinters(tx, "R"))
+        names << printer.name;
+    EXPECT_EQ(names, QStringList({"Bar & Tandoor printer", "Kitchen printer", "Front desk"}));
 }

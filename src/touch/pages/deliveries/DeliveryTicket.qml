@@ -67,56 +67,61 @@ Pressable {
             color: Colors.inkSoft
             Accessible.ignored: true
         }
-        Label {
-            id: money
+        Item {
+            readonly property bool beside: ways.width + 100 <= width         // the buttons stand beside the money
             width: parent.width
-            topPadding: 10
-            wrapMode: Text.Wrap
-            text: Fit.parts(ticket.card.money)
-            font: Type.link
-            Accessible.ignored: true
-        }
-        Flow {
-            width: parent.width
-            visible: children.length > 0 && (call.visible || deliver.visible || ask.visible || give.visible)
-            topPadding: 8
-            spacing: Space.small
-            layoutDirection: Qt.RightToLeft
-            ActionTile {
-                id: give
-                height: Size.target
-                visible: text !== ""
-                enabled: !ticket.card.busy
-                chosen: ticket.card.isFirst
-                text: ticket.card.assigns
-                Accessible.name: `${text} ${ticket.card.title}`
-                onClicked: ticket.board.assign(ticket.card.id)
+            height: 10 + (ways.width === 0 ? money.height : beside ? Math.max(money.height, ways.height) : money.height + 8 + ways.height)
+            Label {
+                id: money
+                y: 10
+                width: parent.width - (parent.beside && ways.width > 0 ? ways.width + Space.small : 0)
+                height: parent.beside && ways.width > 0 ? Math.max(implicitHeight, ways.height) : implicitHeight
+                wrapMode: Text.Wrap
+                text: Fit.parts(ticket.card.money)
+                font: Type.link
+                Accessible.ignored: true
             }
-            ActionTile {
-                id: deliver
-                height: Size.target
-                visible: ticket.card.failed
-                enabled: !ticket.card.busy
-                text: "Mark delivered"
-                onClicked: ticket.board.markDelivered(ticket.card.id)
-            }
-            ActionTile {
-                id: ask
-                height: Size.target
-                visible: ticket.card.asksMoney
-                enabled: !ticket.card.busy
-                text: "UPI request"
-                onClicked: ticket.board.requestPayment(ticket.card.id)
-            }
-            ActionTile {
-                id: call
-                width: Size.target
-                height: Size.target
-                horizontalPadding: 0
-                visible: ticket.card.calls
-                icon.name: Icons.phone
-                Accessible.name: "Call"
-                onClicked: ticket.board.call(ticket.card.id)
+            Row {
+                id: ways
+                anchors { right: parent.right; bottom: parent.bottom }
+                spacing: Space.small
+                layoutDirection: Qt.RightToLeft
+                ActionTile {
+                    id: give
+                    height: Size.target
+                    visible: text !== ""
+                    enabled: !ticket.card.busy
+                    chosen: ticket.card.isFirst
+                    text: ticket.card.assigns
+                    Accessible.name: `${text} ${ticket.card.title}`
+                    onClicked: ticket.board.assign(ticket.card.id)
+                }
+                ActionTile {
+                    id: deliver
+                    height: Size.target
+                    visible: ticket.card.failed
+                    enabled: !ticket.card.busy
+                    text: "Mark delivered"
+                    onClicked: ticket.board.markDelivered(ticket.card.id)
+                }
+                ActionTile {
+                    id: ask
+                    height: Size.target
+                    visible: ticket.card.asksMoney
+                    enabled: !ticket.card.busy
+                    text: "UPI request"
+                    onClicked: ticket.board.requestPayment(ticket.card.id)
+                }
+                ActionTile {
+                    id: call
+                    width: Size.target
+                    height: Size.target
+                    horizontalPadding: 0
+                    visible: ticket.card.calls
+                    icon.name: Icons.phone
+                    Accessible.name: "Call"
+                    onClicked: ticket.board.call(ticket.card.id)
+                }
             }
         }
     }

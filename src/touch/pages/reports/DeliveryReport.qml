@@ -34,7 +34,7 @@ Column {
         title: "Riders"
         RiderTable { columns: view.report.columns; rows: view.report.table }
     }
-    ReportCard { visible: !view.report.loading && (!view.wide || view.report.table.length === 0); part: ({title: "Riders", ...view.report.riders}) }
+    ReportCard { visible: !view.report.loading && (!view.wide || view.report.table.length === 0); part: Object.assign({title: "Riders"}, view.report.riders) }
     ReportCard { visible: !view.report.loading; part: ({title: "Delivery bills", rows: view.report.bills, note: view.report.waiting}) }
     ReportCard {
         visible: !view.report.loading

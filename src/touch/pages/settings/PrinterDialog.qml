@@ -35,17 +35,27 @@ Sheet {
         FormField {
             visible: !dialog.form.isTyped
             label: "Printer"
+            StateCard {
+                visible: dialog.form.bluetoothIsOff
+                iconName: Icons.bluetooth
+                text: "Bluetooth is off"
+                detail: "Turn it on to pick or change the Bluetooth printer."
+                tone: Tint.Warning
+                action: "Turn on"
+                onActionWanted: dialog.form.turnOnBluetooth()
+            }
             Box {
                 visible: dialog.form.choices.length > 0
-                PickRow {
+                ValueRow {
+                    readonly property var picked: Array.from(dialog.form.choices).find(choice => choice.value === dialog.form.picked)
                     text: "Printer"
-                    options: dialog.form.choices
-                    selected: dialog.form.picked
-                    placeholderText: "Tap to choose"
-                    onChanged: value => dialog.form.picked = value
+                    value: picked?.text ?? "Tap to choose"
+                    prompts: picked === undefined
+                    onClicked: Routes.ask("PrinterSheet", {title: "Choose printer", subtitle: dialog.form.choicesText, options: dialog.form.choices, selected: dialog.form.picked},
+                                          printer => dialog.form.picked = printer)
                 }
             }
-            Label { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: dialog.form.noChoice; color: Colors.muted }
+            Label { width: parent.width; visible: text !== "" && !dialog.form.bluetoothIsOff; wrapMode: Text.Wrap; text: dialog.form.noChoice; color: Colors.muted }
             TextButton { x: -horizontalPadding; enabled: !dialog.form.looking; icon.name: Icons.refresh; text: "Look again"; onClicked: dialog.form.look() }
         }
         FormField {

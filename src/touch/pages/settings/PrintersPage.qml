@@ -28,6 +28,7 @@ Page {
     }
     ScrollPane {
         anchors { top: strip.bottom; left: parent.left; right: parent.right; bottom: parent.bottom }
+        clip: true
         margin: Fit.margin(width)
         above: Space.medium
         below: Space.page
@@ -40,6 +41,7 @@ Page {
     }
     ScrollPane {
         anchors { top: strip.bottom; left: parent.left; right: parent.right; bottom: parent.bottom }
+        clip: true
         margin: Fit.margin(width)
         above: Space.medium
         below: Space.page

@@ -36,21 +36,17 @@ Dialog {
         text: modelData.text
         Accessible.description: modelData.help
         onClicked: dialog.form.kind = modelData.value
-        contentItem: Item {
-            implicitHeight: words.height
-            Icon { id: sign; y: 8; name: kind.modelData.icon; size: 16; color: WinPalette.textSecondary }
-            Column {
-                id: words
-                anchors { left: sign.right; leftMargin: Space.small; right: parent.right }
-                topPadding: 6
-                bottomPadding: 6
-                Row {
-                    spacing: Space.small
-                    Label { text: kind.text; font: Type.strong }
-                    WinBadge { visible: kind.modelData.excelOnly; implicitHeight: 20; text: "Excel only" }
-                }
-                Caption { width: parent.width; wrapMode: Text.Wrap; text: kind.modelData.help }
+        Icon { x: kind.leftPadding; y: 8; name: kind.modelData.icon; size: 16; color: WinPalette.textSecondary }
+        contentItem: Column {
+            leftPadding: 16 + Space.small    // the icon
+            topPadding: 6
+            bottomPadding: 6
+            Row {
+                spacing: Space.small
+                Label { text: kind.text; font: Type.strong }
+                WinBadge { visible: kind.modelData.excelOnly; implicitHeight: 20; text: "Excel only" }
             }
+            Caption { width: parent.width - parent.leftPadding; wrapMode: Text.Wrap; text: kind.modelData.help }
         }
     }
     Column {

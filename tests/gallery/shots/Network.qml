@@ -1,0 +1,3 @@
+import ".."
+
+ShellWindow { setting: "network"; readonly property bool busy: true }

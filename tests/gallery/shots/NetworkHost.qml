@@ -1,0 +1,3 @@
+import ".."
+
+ShellWindow { setting: "network"; varies: true; steps: ["click Use as host"] }

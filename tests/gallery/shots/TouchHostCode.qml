@@ -1,0 +1,3 @@
+import ".."
+
+TouchShot { screen: "LanPage"; steps: ["tap Type code"] }

@@ -1,0 +1,130 @@
+// What is plugged in beside the printers: a scale, its labels, and the display that guests read.
+#include "core/async/async.h"
+#include "features/data/menu_commands.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/hardware/customer_display.h"
+#include "features/printing/print_jobs.h"
+#include "features/printing/print_stations.h"
+#include "features/printing/printer_store.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include "support/virtual_scale.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Hardware : testing::Test {
+    Hardware()
+    {
+        demo.guestsDisplay->file = QCoreApplication::applicationDirPath() + "/../tillora";
+        demo.signIn();
+        const Dish sweet{.id = "KAJU1", .name = "Kaju Katli", .categoryId = {}, .plu = "42", .price = 80000, .unit = "kg"};
+        waitFor(providers().get<RestaurantDataRepository>()->change(demo.demo.restaurantId, saveDish, sweet));
+        set({.scalePort = scale.port(), .display = true});
+        QObject::connect(&weighs, &QTimer::timeout, [this] { scale.say("ST,GS,+  0.250kg\r\n"); });
+    }
+    Providers &providers() { return demo.till().providers; }
+    void set(const HardwareSettings &settings)
+    {
+        waitFor(providers().get<AppDatabase>()->transaction([settings](Tx &tx) { storeHardwareSettings(tx, settings); }));
+    }
+    // What the guest reads: the last dish, and what is to pay.
+    QString seen()
+    {
+        const DisplayState &shown = providers().get<CustomerDisplay>()->shown();
+        const QString last = shown.lines.isEmpty() ? QString() : shown.lines.last().quantity + ' ' + shown.lines.last().name + ' ';
+        return last + QString::number((shown.total + shown.tip) / 100) + (shown.stage == DisplayStage::Pay ? " to pay" : shown.stage == DisplayStage::Done ? " paid, change " + QString::number(shown.change / 100) : "");
+    }
+    bool isUp() { return providers().get<CustomerDisplay>()->status().code == DisplayStatus::On; }
+
+    VirtualScale scale;
+    QTimer weighs;
+    DemoTill demo;
+};
+
+}
+
+TEST_F(Hardware, GuestsFollowWhatIsWeighedAndPaid)
+{
+    demo.till().open();
+    demo.till().window().resize(1440, 900);
+    Person cashier(demo.till(), "cashier");
+    cashier.until([&] { return isUp(); }, "the guests' display shows");
+    cashier.click("Counter");
+    cashier.scan("2000042012502");
+    cashier.sees("Added Kaju Katli · 1.25 kg");
+    EXPECT_EQ(seen(), "1.25 kg Kaju Katli 1000");
+    cashier.scan("2000043012501");
+    cashier.sees("No dish has scale item code 00043. Set it on the dish in Menu.");
+
+    cashier.press("F2");
+    cashier.type("kaju");
+    cashier.click("Kaju Katli, ₹800…");
+    cashier.sees("Waiting for the scale…");
+    weighs.start(100);
+    cashier.sees("Scale: 0.25");
+    cashier.click("Use weight");
+    cashier.until([&] { return seen() == "0.25 kg Kaju Katli 1200"; }, "the guest reads the weight");
+
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.until([&] { return seen() == "0.25 kg Kaju Katli 1200 to pay"; }, "the guest is asked to pay");
+    cashier.press("Escape");
+    cashier.until([&] { return seen() == "0.25 kg Kaju Katli 1200"; }, "the guest sees the bill again");
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.type("1300");
+    EXPECT_EQ(providers().get<CustomerDisplay>()->shown().change, 10000);
+    cashier.press("Return");
+    cashier.until([&] { return seen() == "1200 paid, change 100"; }, "the guest is thanked");
+
+    set({.scanner = false});
+    cashier.until([&] { return !isUp(); }, "the display is off");
+    cashier.click("Drinks…");                          // away from the search, which takes what is typed
+    cashier.scan("2000042012502");
+    cashier.sees("Click dishes to add them to the bill");
+}
+
+TEST_F(Hardware, AWeightIsTakenByTouch)
+{
+    demo.till().openTouch({390, 844});
+    Person cashier(demo.till(), "cashier");
+    cashier.tap("New bill");
+    cashier.tap("Search dishes");
+    cashier.type("kaju");
+    cashier.tap("Kaju Katli…");
+    weighs.start(100);
+    cashier.sees("Scale: 0.25");
+    cashier.tap("Add");
+    cashier.until([&] { return seen() == "0.25 kg Kaju Katli 200"; }, "the guest reads the weight");
+}
+
+TEST_F(Hardware, NobodyIsLeftWaitingWhenADeviceStopsPrintingForOthers)
+{
+    const QString restaurantId = demo.demo.restaurantId;
+    waitFor(providers().get<PrinterStore>()->save(restaurantId, {{.id = "P1", .name = "Counter", .address = "127.0.0.9:9100"}}));     // it is off
+    demo.till().open();
+    demo.till().window().resize(1440, 900);
+    Person owner(demo.till(), "owner");
+    const auto stations = [&] {
+        return waitFor(providers().get<AppDatabase>()->read([restaurantId, clock = *providers().get<Clock>()](Tx &tx) { return printStationsNow(tx, clock, restaurantId); }));
+    };
+    owner.sees("Spice Route");
+    owner.goTo("Print stations");
+    owner.click("Print for other devices");
+    owner.sees("Ready. Keep Tillora open on this device.");
+    owner.fill("Name other devices see", "Till by the door");
+    owner.goTo("Appearance");                          // at once: the name is kept all the same
+    owner.until([&] { return stations().value(0).name == "Till by the door"; }, "the name is stored");
+
+    const KotSlip kot{.no = 12, .at = 1, .lines = {{.id = "1", .dishId = "T", .name = "Tea"}}};
+    waitFor(providers().get<PrintStations>()->send(restaurantId, stations()[0], PrintJobType::Kot, kotJobPayload(kot), "Captain"));
+    owner.goTo("Print stations");
+    owner.click("Print for other devices");
+    owner.sees("Still to be printed here: KOT #12. Nobody will print it.");
+    owner.click("Cancel");
+    EXPECT_EQ(stations().size(), 1);
+    owner.click("Print for other devices");
+    owner.click("Stop printing");
+    owner.until([&] { return stations().isEmpty(); }, "it is no station any more");
+}
