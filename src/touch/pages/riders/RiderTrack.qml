@@ -19,6 +19,6 @@ Rectangle {
         width: parent.width - 2 * x
         spacing: Space.medium
         Label { width: parent.width; text: track.seen.text ?? ""; font: Type.smallStrong }
-        Button { width: parent.width; icon.name: track.seen.brings ? Icons.navigate : Icons.place; text: "Open in Google Maps"; onClicked: track.mapWanted() }
+        MapBox { isRoute: track.seen.brings ?? false; onOpenWanted: track.mapWanted() }
     }
 }

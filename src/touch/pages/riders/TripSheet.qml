@@ -16,7 +16,10 @@ Sheet {
     confirmLabel: `Start trip with ${ticked.length}`
     canConfirm: ticked.length > 0
     onConfirmed: answered(Array.from({length: order.count}, (_, at) => order.get(at).deliveryId).filter(id => ticked.includes(id)))
-    Component.onCompleted: for (const stop of stops) order.append({deliveryId: stop.deliveryId, name: stop.text, detail: stop.detail})
+    Component.onCompleted: {
+        for (const stop of Array.from(stops))
+            order.append({deliveryId: stop.deliveryId, name: stop.text, detail: stop.detail})
+    }
     function move(from: int, to: int): void {
         if (to >= 0 && to < order.count && to !== from)
             order.move(from, to, 1)
