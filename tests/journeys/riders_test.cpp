@@ -77,10 +77,10 @@ TEST_F(RidersEvening, CashGoesFromTheDoorsIntoTheTill)
     rider.sees("To pick up · 3");
     rider.tap("Start a trip");
     rider.tap("Start trip with 3");
-    for (const char *due : {"Collect ₹250", "Collect ₹640", "Collect ₹110"}) {
+    for (const char *due : {"#1, Collect ₹250", "#2, Collect ₹640", "#3, Collect ₹110"}) {
         rider.tap(due);
         rider.tap("Cash received");
-        rider.sees("Collected " + QString(due).section(' ', 1));
+        rider.sees("Collected " + QString(due).section(' ', 2));
     }
     rider.sees("Nothing on the way");
     rider.sees("Cash in hand, ₹1000");
@@ -123,8 +123,8 @@ TEST_F(RidersEvening, AClosedDoorAndACodeThatIsWrong)
     rider.sees("#1 goes back to the restaurant");
     rider.tap("#1 · Divya Shetty");          // he never went on duty
     rider.sees("The gate was locked");
-    rider.tap("Out for delivery again");
-    rider.tap("Collect ₹250");
+    rider.tap("#1, Out for delivery again");
+    rider.tap("#1, Collect ₹250");
     rider.tap("Cash received");
     rider.sees("Hand over #1");              // the server wants the code
     rider.type("1111");

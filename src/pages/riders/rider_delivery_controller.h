@@ -14,7 +14,7 @@ public:
     using RiderWork::RiderWork;
     bool isReady() const { return m_deliveries.isReady(); }
     bool isKnown() const { return deliveryWith(m_deliveryId); }
-    QVariantMap card() const { return isKnown() ? cardOf(*deliveryWith(m_deliveryId)) : QVariantMap(); }
+    QVariantMap card() const { return cardOf(isKnown() ? *deliveryWith(m_deliveryId) : Delivery()); }
 
 private:
     QString m_deliveryId;

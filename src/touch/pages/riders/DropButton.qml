@@ -9,6 +9,7 @@ Button {
     implicitHeight: 60
     main: true
     text: delivery.action ?? ""
+    Accessible.name: `${delivery.label ?? ""}, ${text}`
     contentItem: Item {
         Label { height: parent.height; text: button.delivery.label ?? ""; font: Type.section; color: "#b3ffffff"; Accessible.ignored: true }
         Label { anchors.horizontalCenter: parent.horizontalCenter; height: parent.height; text: button.text; font: Type.title; color: "white"; Accessible.ignored: true }

@@ -10,7 +10,8 @@ Page {
     required property string restaurantId
     required property string deliveryId
     property RiderDeliveryController rider: RiderDeliveryController { restaurantId: page.restaurantId; deliveryId: page.deliveryId }
-    title: rider.known ? rider.card.label === "Delivery" ? "Delivery" : `Delivery ${rider.card.label}` : "Delivery"
+    readonly property var delivery: rider.card
+    title: rider.known && delivery.label !== "Delivery" ? `Delivery ${delivery.label}` : "Delivery"
     ruled: true
     ScrollPane {
         anchors { top: parent.top; bottom: foot.top }
@@ -19,11 +20,7 @@ Page {
         margin: Fit.margin(width)
         above: Space.medium
         below: Space.large
-        Loader {
-            width: parent?.width ?? 0
-            active: page.rider.known
-            sourceComponent: RiderCard { full: true; delivery: page.rider.card; onReached: way => page.rider.reach(page.deliveryId, way) }
-        }
+        RiderCard { full: true; delivery: page.delivery; onReached: way => page.rider.reach(page.deliveryId, way) }
     }
     EmptyState {
         y: 80
@@ -34,12 +31,12 @@ Page {
     }
     ActionBar {
         id: foot
-        visible: page.rider.known && page.rider.card.action !== ""
+        visible: page.rider.known && page.delivery.action !== ""
         Column {
             width: parent.width
             spacing: 2
-            DropButton { delivery: page.rider.card; onClicked: page.rider.act(page.deliveryId) }
-            RefuseButton { visible: page.rider.card.onTheWay ?? false; onClicked: page.rider.refuse(page.deliveryId) }
+            DropButton { delivery: page.delivery; onClicked: page.rider.act(page.deliveryId) }
+            RefuseButton { visible: page.delivery.onTheWay; onClicked: page.rider.refuse(page.deliveryId) }
         }
     }
 }
