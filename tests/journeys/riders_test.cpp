@@ -77,6 +77,8 @@ TEST_F(RidersEvening, CashGoesFromTheDoorsIntoTheTill)
     rider.sees("To pick up · 3");
     rider.tap("Start a trip");
     rider.tap("Start trip with 3");
+    rider.sees("Next stop");
+    rider.seesNo("Starting the trip");
     for (const char *due : {"#1, Collect ₹250", "#2, Collect ₹640", "#3, Collect ₹110"}) {
         rider.tap(due);
         rider.tap("Cash received");

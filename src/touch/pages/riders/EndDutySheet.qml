@@ -12,7 +12,10 @@ Sheet {
     title: "End duty"
     confirmLabel: "Go off duty"
     canConfirm: rider.stillOpen === ""
-    onConfirmed: answered()
+    onConfirmed: {
+        answered()
+        accept()
+    }
     Column {
         width: parent.width
         spacing: Space.medium

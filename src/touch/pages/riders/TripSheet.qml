@@ -15,7 +15,10 @@ Sheet {
     subtitle: "Nearest first from the restaurant. Drag to change the order."
     confirmLabel: `Start trip with ${ticked.length}`
     canConfirm: ticked.length > 0
-    onConfirmed: answered(Array.from({length: order.count}, (_, at) => order.get(at).deliveryId).filter(id => ticked.includes(id)))
+    onConfirmed: {
+        answered(Array.from({length: order.count}, (_, at) => order.get(at).deliveryId).filter(id => ticked.includes(id)))
+        accept()
+    }
     Component.onCompleted: {
         for (const stop of Array.from(stops))
             order.append({deliveryId: stop.deliveryId, name: stop.text, detail: stop.detail})
