@@ -31,14 +31,14 @@ struct RidersEvening : testing::Test {
     {
         counter.signIn();
         counter.till().openTouch({390, 844});
-        Navigation &pages = *counter.till().providers.get<Navigation>();
-        pages.push("RidersPage", {{"restaurantId", restaurantId}});   // an account for his cash is made
+        openRiders();                        // an account for his cash is made
         cashier.sees("Sagar Kamble");
         cashier.sees("Cash in hand");
         sync();
         phone.signIn(riderId);
         phone.till().openTouch({390, 844});
     }
+    void openRiders() { counter.till().providers.get<Navigation>()->push("RidersPage", {{"restaurantId", restaurantId}}); }
     void sync()
     {
         for (DemoTill *till : {&counter, &phone, &counter})
@@ -91,6 +91,8 @@ TEST_F(RidersEvening, CashGoesFromTheDoorsIntoTheTill)
     for (const Bill &bill : bills)
         EXPECT_EQ(counter.cloud.store.transaction([&](Tx &tx) { return storedBill(tx, restaurantId, bill.id)->status; }), BillStatus::Paid);
 
+    if (!cashier.find("Riders"))
+        openRiders();
     cashier.tap("Take cash");
     cashier.sees("Exact");
     cashier.type("960");

@@ -21,7 +21,7 @@ Sheet {
             radius: Size.radius
             opacity: words.text === "" ? 0 : 1
             color: sheet.form.warns ? Colors.dangerSoft : Colors.brandSoft
-            Label { id: words; x: 14; width: parent.width - 28; height: parent.height; wrapMode: Text.Wrap; text: Fit.parts(sheet.form.verdict); font: Type.smallStrong; color: sheet.form.warns ? Colors.danger : Colors.brandInk }
+            Label { id: words; x: 14; width: parent.width - 28; height: parent.height; wrapMode: Text.Wrap; text: Fit.parts(sheet.form.verdict); Accessible.name: sheet.form.verdict; font: Type.smallStrong; color: sheet.form.warns ? Colors.danger : Colors.brandInk }
         }
     }
     AmountPad {
