@@ -142,3 +142,27 @@ TEST_F(RidersEvening, AClosedDoorAndACodeThatIsWrong)
     const auto delivery = counter.cloud.store.transaction([&](Tx &tx) { return Delivery::fromJson(bill.id, parseJsonObject(getDoc(tx, restaurantId, "dlv", bill.id)->data)); });
     EXPECT_EQ(delivery->status, DeliveryStatus::Delivered);
 }
+
+TEST(WhoSellsAndDelivers, ChoosesWhichOfTheTwoTheyDoNow)
+{
+    DemoTill demo;
+    const QString id = demo.cloud.store.transaction([&demo](Tx &tx) {
+        const QString id = cloud::addPerson(tx, {.id = {}, .fullName = "Om Prakash"});
+        cloud::addStaff(tx, demo.demo.restaurantId, id, "cashier", QStringList{"bill", "deliver"});
+        cloud::changeSettings(tx, demo.demo.restaurantId, {{.id = "dl", .at = 2, .patch = {{"dl.on", 1}}}});
+        return id;
+    });
+    demo.signIn(id);
+    demo.till().openTouch({390, 844});
+    Person person(demo.till(), "sells-and-delivers");
+    person.sees("New bill");
+    person.tap("Own delivery");
+    person.sees("You are off duty");
+    person.seesNo("New bill");
+    demo.restart();
+    demo.signIn(id);
+    demo.till().openTouch({390, 844});
+    person.sees("You are off duty");         // as it was left
+    person.tap("Billing");
+    person.sees("New bill");
+}
