@@ -1,6 +1,7 @@
 #include "features/exports/report_pdf.h"
 #include "core/money/money.h"
 #include "features/exports/pdf_pages.h"
+#include <QRegularExpression>
 #include <algorithm>
 #include <cmath>
 
@@ -91,7 +92,8 @@ PdfFrame frameOf(PdfPaper &paper, const ReportDoc &doc, const ExportContext &con
 {
     const QString name = plain(context.restaurant), kind = plain(infoOf(doc.kind).title), period = plain(context.period());
     Lines left{{name, {.size = 18, .bold = true}}};
-    if (const QString address = plain(context.address).simplified(); !address.isEmpty())
+    static const QRegularExpression lineEnd(QStringLiteral(",?\\s*\\n\\s*"));
+    if (const QString address = plain(context.address).trimmed().replace(lineEnd, QStringLiteral(", ")); !address.isEmpty())
         left.append({address, {.size = 8.5, .colour = muted, .lines = 2}, 2});
     QStringList ids;
     if (!context.gstin.isEmpty())

@@ -27,7 +27,7 @@ static std::string firstMissing(const QString &text, const QStringList &wanted)
     return {};
 }
 
-static const ExportContext kitchen{.restaurant = "Anna's Kitchen", .range = {20260301, 20260331}, .gstin = "27AAPFU0939F1ZV", .address = "12 MG Road, Pune",
+static const ExportContext kitchen{.restaurant = "Anna's Kitchen", .range = {20260301, 20260331}, .gstin = "27AAPFU0939F1ZV", .address = "12 MG Road\nCamp,\n Pune\n",
                                    .phone = "9820012345", .fssai = "11521034000123", .generated = QDateTime({2026, 4, 1}, {9, 5}), .site = "tillora.example"};
 
 TEST(ReportPdf, EveryNameAndFigureIsFound)
@@ -41,7 +41,7 @@ TEST(ReportPdf, EveryNameAndFigureIsFound)
     const QByteArray pdf = buildReportPdf({.kind = ReportKind::Items, .sheets = {dishes, {.name = "Categories", .columns = {"Category"}}, {.name = "No columns"}},
                                            .headline = {{"Item sales", "₹12,35,801.39"}}, .notes = {"Discounts of the whole bill aren't in these."}}, kitchen);
     const QString text = textOf(pdf);
-    EXPECT_EQ(firstMissing(text, {"Anna's Kitchen", "12 MG Road, Pune", "GSTIN 27AAPFU0939F1ZV · FSSAI 11521034000123 · 9820012345", "ITEM SALES", "01/03/2026 - 31/03/2026",
+    EXPECT_EQ(firstMissing(text, {"Anna's Kitchen", "12 MG Road, Camp, Pune", "GSTIN 27AAPFU0939F1ZV · FSSAI 11521034000123 · 9820012345", "ITEM SALES", "01/03/2026 - 31/03/2026",
                                   "Generated 01/04/2026 09:05", "₹12,35,801.39", "3 rows", "मसाला डोसा", "இட்லி சாம்பார்", "\"Café\" - Tea... ?", "12,34,567", "1,234.00", "12,34,567.89",
                                   "-0.50", "12.3%", "2.5", "996331", "12,34,573", "12,35,801.39", "None in this period.", "Discounts of the whole bill", "Made with Tillora · tillora.example", "Page 1 of 1"}), "");
     EXPECT_FALSE(text.contains("No columns") || text.contains("Nothing to show"));

@@ -24,7 +24,7 @@ Place {
     readonly property var parts: partsOf()
     readonly property var figures: report.figures
     title: "Reports"
-    subtitle: home.restaurantName
+    subtitle: report.exporting ? "Making the file…" : home.restaurantName
     pulls: true
     onPulled: report.retry()
     actions: [
