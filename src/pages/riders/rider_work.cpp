@@ -1,7 +1,6 @@
 #include "pages/riders/rider_work.h"
 #include "core/db/app_database.h"
 #include "core/money/money.h"
-#include "core/web_links.h"
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
 #include "features/data/records.h"
@@ -10,13 +9,12 @@
 #include "features/delivery/rider_accounts.h"
 #include "features/orders/orders_repository.h"
 #include "pages/dialogs/dialogs.h"
-#include "pages/dialogs/links.h"
 #include "pages/dialogs/message_customer.h"
+#include "pages/dialogs/reach_customer.h"
 #include "pages/riders/collect_form.h"
 #include "pages/riders/hand_over_form.h"
 #include "pages/riders/not_delivered_form.h"
 #include "pages/riders/rider_card.h"
-#include <QUrl>
 
 Task<std::optional<QString>> problemWith(std::shared_ptr<OrdersRepository> orders, QString restaurantId, Task<QString> change)
 {
@@ -88,15 +86,14 @@ void RiderWork::reach(const QString &deliveryId, const QString &way)
     if (!delivery || !here)
         return;
     const QString first = delivery->customerName.value_or(QString()).trimmed().section(' ', 0, 0);
-    const QString phone = delivery->customerPhone.value_or(QString()).remove(' ');
     if (way == u"call")
-        openOrSay(this, QUrl("tel:" + phone), "Call " + phone);
+        callPhone(this, delivery->customerPhone);
     else if (way == u"chat")
         messageCustomer(this, delivery->customerPhone, "Hi" + (first.isEmpty() ? QString() : ' ' + first) + ", this is the delivery from " + here->name + ". ");
     else if (way == u"navigate" && delivery->pin)
-        openOrSay(this, QUrl(mapsRouteLink(latLngText(*delivery->pin))));
+        navigateTo(this, *delivery->pin);
     else
-        openOrSay(this, QUrl(delivery->mapUrl.value_or(delivery->pin ? mapsSearchLink(latLngText(*delivery->pin)) : QString())));
+        openPlace(this, delivery->pin, delivery->mapUrl);
 }
 
 // The first that the server refuses is told. What is on the way stays so.
