@@ -141,10 +141,9 @@ struct DeliveryEvening : TwoTills {
         };
         server.store.transaction(count);
         const auto accounts = counter.device.run([&](Tx &tx) { return allRecords<MoneyAccount>(tx, cafeId); });
-        for (const Delivery &delivery : shownAt(counter).all()) {
-            const auto stored = counter.bill(delivery.id);
-            ASSERT_TRUE(stored) << writeJson(delivery.toPut()) << (counter.refused + tablet.refused).join("; ").toStdString();
-            const Bill &bill = *stored;
+        const Deliveries deliveries = shownAt(counter);
+        for (const Delivery &delivery : deliveries.all()) {
+            const Bill bill = counter.bill(delivery.id).value();
             const bool isOff = bill.status == BillStatus::Voided;
             EXPECT_FALSE(isOff && isUnderWay(delivery.status)) << "a rider is still on the way for a cancelled bill";
             const Payments paid = isOff ? Payments() : bill.isSettled() ? bill.moneyIn() : delivery.paidSoFar();

@@ -17,6 +17,7 @@ Page {
         onBilling: start => Navigation.push("CounterPage", {restaurantId: page.restaurantId, start, showsCart: true})
     }
     readonly property bool wide: width >= Fit.expanded
+    property Item wantedCard: null
     property bool found: false               // what it was opened for
     title: "Own delivery"
     tinted: true
@@ -32,7 +33,13 @@ Page {
         if (found)
             return
         found = true
-        Qt.callLater(() => pane.contentY = Math.max(0, Math.min(card.mapToItem(pane.contentItem, 0, 0).y - pane.height / 5, pane.contentHeight - pane.height)))
+        wantedCard = card
+        settling.start()
+    }
+    Timer {                                  // until everything has its place
+        id: settling
+        interval: 1
+        onTriggered: pane.contentY = Math.max(0, Math.min(page.wantedCard.mapToItem(pane.contentItem, 0, 0).y - pane.height / 5, pane.contentHeight - pane.height))
     }
 
     component Stage: Column {

@@ -14,6 +14,8 @@ SettingsForm {
     }
     property var open: []                    // the sections that are unfolded
     readonly property var sectionOf: ({bands: "area", radius: "area", freeAbove: "area", minOrder: "area", minutes: "time", speed: "time", fee: "riderPay", feeKm: "riderPay"})
+    readonly property var errors: settings.errors
+    readonly property var summaries: settings.summaries
     form: settings
     title: "Own delivery"
     head: ChargePreview { settings: page.settings }
@@ -57,7 +59,7 @@ SettingsForm {
         Button { width: parent.width; chosen: page.settings.pin === ""; icon.name: Icons.map; text: "Pick on map"; onClicked: page.settings.pickPin() }
         FormField {
             label: "Location link"
-            error: page.settings.errors.pasted ?? ""
+            error: page.errors.pasted ?? ""
             Row {
                 id: paste
                 width: parent.width
@@ -68,7 +70,7 @@ SettingsForm {
                     placeholderText: "Or paste a Google Maps link / lat, lng"
                     inputMethodHints: Qt.ImhUrlCharactersOnly
                     text: page.settings.pasted
-                    invalid: (page.settings.errors.pasted ?? "") !== ""
+                    invalid: (page.errors.pasted ?? "") !== ""
                     onTextEdited: page.settings.paste(text)
                     onAccepted: page.settings.usePasted()
                 }
@@ -79,7 +81,7 @@ SettingsForm {
     Part {
         part: "area"
         name: "Area and charges"
-        summary: page.settings.summaries.area ?? ""
+        summary: page.summaries.area ?? ""
         about: "Distance is about 1.3 × the straight line from your location. With bands, anything past the last band is outside the delivery area."
         FormField {
             field: "bands"
@@ -112,7 +114,7 @@ SettingsForm {
     Part {
         part: "time"
         name: "Timing"
-        summary: page.settings.summaries.time ?? ""
+        summary: page.summaries.time ?? ""
         about: "For the time shown to customers and riders."
         FormText { field: "minutes"; label: "Cooking and packing"; suffix: "min"; hints: Qt.ImhDigitsOnly }
         FormText { field: "speed"; label: "Riders' average speed"; suffix: "km/h"; hints: Qt.ImhDigitsOnly; help: "5 to 80 km/h. City traffic is about 20." }
@@ -120,14 +122,14 @@ SettingsForm {
     Part {
         part: "pay"
         name: "Payment"
-        summary: page.settings.summaries.pay ?? ""
+        summary: page.summaries.pay ?? ""
         about: "Prepaid sends the customer a UPI link for the exact amount, paid into the UPI account set for the bill QR (Billing settings → Receipts). A merchant UPI ID works best."
         OptionBox { field: "pay"; options: page.settings.payments }
     }
     Part {
         part: "door"
         name: "At the door"
-        summary: page.settings.summaries.door ?? ""
+        summary: page.summaries.door ?? ""
         Box {
             SwitchRow { field: "other"; text: "Riders may record \"Other\""; help: "For a card on a portable card machine" }
             SwitchRow { field: "code"; text: "Code from the customer"; help: "The customer tells the rider a 4-digit code to mark it delivered" }
@@ -138,7 +140,7 @@ SettingsForm {
     Part {
         part: "riderPay"
         name: "Rider pay estimate"
-        summary: page.settings.summaries.riderPay ?? ""
+        summary: page.summaries.riderPay ?? ""
         about: "Only for the Own delivery report: what each rider earned at these rates. Not payroll."
         AmountText { field: "fee"; label: "Per delivery"; optional: true; prefix: page.settings.symbol }
         AmountText { field: "feeKm"; label: "Per km"; optional: true; prefix: page.settings.symbol }

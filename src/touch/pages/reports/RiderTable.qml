@@ -1,6 +1,5 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import Tillora.Kit
 import Tillora.Touch
 
 // What each rider brought, in columns; the sum comes last.

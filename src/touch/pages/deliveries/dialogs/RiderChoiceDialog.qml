@@ -8,6 +8,7 @@ import Tillora.Touch
 Sheet {
     id: sheet
     required property RiderChoiceForm form
+    readonly property var me: form.me
     title: form.title
     padded: false
     component Way: Entry {
@@ -43,12 +44,12 @@ Sheet {
         }
     }
     Way {
-        visible: sheet.form.me.text !== undefined
+        visible: sheet.me.text !== undefined
         symbol: Icons.customer
-        text: sheet.form.me.text ?? ""
-        detail: sheet.form.me.detail ?? ""
+        text: sheet.me.text ?? ""
+        detail: sheet.me.detail ?? ""
         ruled: sheet.form.mayWait
-        onClicked: sheet.form.choose(sheet.form.me.value)
+        onClicked: sheet.form.choose(sheet.me.value)
     }
     Way { visible: sheet.form.mayWait; symbol: Icons.clock; text: "Assign later"; detail: "It waits on the Own delivery board"; ruled: false; onClicked: sheet.form.choose("") }
 }
