@@ -7,6 +7,7 @@
 #include "features/auth/sync_controller.h"
 #include "features/data/records.h"
 #include "features/delivery/rider_accounts.h"
+#include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
 #include "features/selling/billing_service.h"
 #include "journeys/person.h"
