@@ -1,7 +1,7 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/order_changes.h"
 #include "core/ids.h"
-#include "features/delivery/deliveries.h"
+#include "features/delivery/delivery_money.h"
 #include "features/orders/bill_documents.h"
 
 namespace cloud {
@@ -14,6 +14,22 @@ JsonObject storedDoc(Tx &tx, const QString &restaurantId, const QString &ofKind,
 {
     const auto row = getDoc(tx, restaurantId, ofKind, id);
     return row ? parseJsonObject(row->data) : JsonObject();
+}
+
+// Two devices without internet may both take the money of one delivery, or settle its bill. It is in the books once.
+void checkUnpaid(Tx &tx, const QString &restaurantId, const QString &id, const JsonObject &stored, const JsonObject &change)
+{
+    qint64 paid = wholeAt(change, "amt").value_or(0);
+    for (const Payment &payment : readEach(elementsOf(change.if_contains("p")), Payment::fromJson))
+        paid += payment.amount;
+    const auto delivery = Delivery::fromJson(id, stored);
+    const auto bill = storedBill(tx, restaurantId, id);
+    if (bill && bill->status == BillStatus::Voided)
+        throw ApiException(409, "cancelled", "Bill " + bill->number + " was cancelled. Give the money back: it is not in the books.");
+    if ((delivery && stillToCome(*delivery) == 0) || (bill && bill->isSettled()))
+        throw ApiException(409, "paid", (delivery ? delivery->label() : bill->number) + " was paid already. Money that came twice is not in the books: give it back.");
+    if (delivery && paid > stillToCome(*delivery))
+        throw ApiException(409, "too-much", "Some of " + delivery->label() + " was paid already. Take only what is left, and record it again: this money is not in the books.");
 }
 
 // A delivery's bill is settled once all of it was paid: before it left, and at the door.
@@ -91,6 +107,8 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
         throw ApiException(400, "wrong-code", "That code is not right. Ask the customer again.");
     if (op == u"pay")
         checkDoorPay(sender, stored);
+    if (op == u"pay" || op == u"prepaid")
+        checkUnpaid(tx, restaurantId, id, stored, change);
 
     Deliveries deliveries;
     if (const auto delivery = stored.empty() ? std::nullopt : Delivery::fromJson(id, stored))

@@ -203,3 +203,22 @@ TEST_F(Accounts, APhoneExplainsTheDrawer)
     owner.sees("Entry reversed");
     EXPECT_EQ(named("Current account").balance, inBank - 25000);
 }
+
+TEST_F(Accounts, WhatAnotherTillEntersIsInTheDayThatIsLookedAt)
+{
+    DemoTill other(&demo);
+    other.signIn(demo.demo.managerId);
+    const auto put = [this](DemoTill &till, qint64 paise, const QString &note) {
+        waitFor(till.till().providers.get<RestaurantDataRepository>()->change(restaurant, recordMoney, QString("cash"), paise, note));
+        waitFor(till.till().providers.get<SyncController>()->syncNow());
+    };
+    put(demo, 30000, "Float");
+    demo.till().openTouch({390, 844});
+    owner.tap("More");
+    owner.tap("Accounts");
+    owner.tap("Cash");
+    owner.sees("Came in ₹300, went out ₹0");
+    put(other, 70000, "Change for the drawer");
+    sync();
+    owner.sees("Came in ₹1000, went out ₹0");
+}

@@ -51,7 +51,7 @@ struct RidersEvening : testing::Test {
         const auto delivery = [&](const Bill &bill) {
             return Delivery::forBill(bill, {.rider = Actor{riderId, "Sagar Kamble"}, .customerName = customer, .address = "Flat 1"}, {}, bill.createdAt);
         };
-        const BillContent content{.lines = {{.id = "1", .name = "Thali", .price = rupees * 100}}, .type = OrderType::Delivery};
+        const BillContent content{.lines = {{.id = "1", .dishId = {}, .name = "Thali", .price = rupees * 100}}, .type = OrderType::Delivery};
         return waitFor(counter.till().providers.get<BillingService>()->save(restaurant, {}, content, counter.till().providers.get<SessionController>()->actor(),
                                                                             {.payLater = true, .delivery = delivery}));
     }

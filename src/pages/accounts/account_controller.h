@@ -94,10 +94,11 @@ private:
     bool m_isTouch = false;
     LedgerFilter m_filter = LedgerFilter::All;
     std::optional<MoneyAccount> m_account;
-    std::optional<qint64> m_sent;                            // how many of its entries the server has
     QVariantMap m_today;
     Shown<ById<MoneyAccount>> m_accounts;
     Shown<QList<MoneyTxn>> m_pending;
+    Shown<qint64> m_booked;                  // how many entries the server has of this account
+    std::optional<qint64> m_read;            // as many there were when they were read last
     History m_history{this};
     RowList<StatementRow> m_rows;
 };
