@@ -25,6 +25,7 @@ public:
     Server() : Server(Options()) {}
 
     QUrl url() const;             // empty when the port was taken
+    void tellOthers(const QByteArray &token = {});   // all connected devices but that one hear of what has changed
     bool servesGuests() const { return m_servesGuests; }
 
     Store store;
@@ -37,7 +38,6 @@ private:
     bool admit(const Request &request);
     void addLine(std::unique_ptr<QWebSocket> socket);
     void hear(const LiveLines::Line &line, const QString &text);
-    void tellOthers(const QByteArray &token);
 
     Routes m_routes;
     Listener m_listener;

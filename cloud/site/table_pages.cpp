@@ -99,11 +99,12 @@ bool takesOrders(const Call &call, const Site &site, const DiningTable &table)
 QString waitingOrder(const Call &call, const Site &site, const DiningTable &table)
 {
     QString html;
-    for (const QrOrder &order : waitingOrders(call.tx, call.services.clock, site.restaurant.id)) {
-        if (order.tableId != table.id)
+    for (const auto &document : storedBoard(call.tx, site.restaurant.id, QStringLiteral("qr"))) {
+        const auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value());
+        if (!order || order->tableId != table.id)
             continue;
         QStringList items;
-        for (const BillLine &line : order.lines)
+        for (const BillLine &line : order->lines)
             items << qtyText(line.qty) + " × " + line.name.toHtmlEscaped();
         html += "<section><b>Waiting for our staff to accept</b><br>" + items.join(", ") + "</section>";
     }

@@ -40,7 +40,7 @@ const std::map<std::pair<QString, QString>, QStringList> table{
     {{"sft", ""}, {"bill", "day"}},
     {{"dop", ""}, {"bill", "day"}},
     {{"dlv", ""}, {"bill", "deliver"}},
-    {{"rdr", ""}, {"bill", "deliver"}},
+    {{"rdr", ""}, {"bill", "deliver", "collect"}},   // whoever takes the riders' cash notes it there
     {{"po", ""}, {"stock", "stock.admin"}},
     {{"bk", ""}, {"bill"}},
     {{"call", ""}, {"bill"}},
@@ -143,12 +143,12 @@ QStringList rightsForSuppliers(const JsonObject &change)
 
 }
 
-void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change, bool isOfDelivery)
+void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change, bool isOfDelivery, bool isDoorPay)
 {
     const QString op = textAt(change, "op").value_or(QString());
     const bool isCost = isOfDelivery && (sender.canMoveStock() || sender.canManageStock()) && (op == u"exp" || paysSupplier(change));
     const bool isBooking = (kind == u"stock" && op == u"move" && isUseOfBill(change)) || (kind == u"money" && op == u"txn" && isSale(change));
-    const bool isOfSale = isBooking && textAt(change, "ref") && sender.canBill();
+    const bool isOfSale = isBooking && textAt(change, "ref") && (sender.canBill() || isDoorPay);
     const bool isPayment = (kind == u"po" && op == u"put" && isAboutItsMoney(sender, change)) || (kind == u"money" && op == u"sup" && isFromSettings(sender, change));
     const bool isCode = kind == u"floor" && sender.canManageSite() && asksOnlyForCodes(groupAt(change, "patch"));
     auto found = table.find({kind, op});

@@ -105,6 +105,22 @@ TEST_F(Expenses, CategoriesAreAddedRenamedAndHidden)
     owner.sees("2 expenses");
 }
 
+TEST_F(Expenses, WhoeverCorrectsTheLastOfACategorySeesTheOthers)
+{
+    spend("mkt", 500, QDate(2026, 12, 30));
+    spend("rent", 900, QDate(2026, 12, 31));
+    demo.till().open();
+    owner.click("Expenses");
+    owner.click("Rent");                     // the filter
+    owner.sees("· 1 expense");
+    owner.click("Rent, ₹900");
+    owner.fill("Amount", "900");
+    owner.press("Tab");
+    owner.type("Ma");
+    owner.press("Return");
+    owner.sees("· 2 expenses");
+}
+
 TEST_F(Expenses, ASuppliersBillIsCorrectedOnTheDesktopWithItsPurchase)
 {
     const Buyer buyer{.restaurant = {.id = restaurant, .name = {}, .country = {}, .role = "owner", .settings = {}}, .actor = {"U1", "Asha"}};

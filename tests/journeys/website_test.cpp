@@ -1,8 +1,11 @@
 // An owner puts the menu online; a guest orders from the table, and is unhappy.
+#include "cloud/store/restaurants.h"
 #include "core/network/http_client.h"
+#include "features/media/read_qr.h"
 #include "features/orders/boards.h"
 #include "features/tables/floor.h"
 #include "journeys/person.h"
+#include "pages/website/qr_card_picture.h"
 #include "support/screens/demo_till.h"
 #include <gtest/gtest.h>
 
@@ -30,9 +33,11 @@ struct Guest {
 TEST(Website, IsOnlineWithinAMinuteAndTakesWhatGuestsSay)
 {
     DemoTill demo;
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, demo.demo.restaurantId, {{.id = "fb", .at = 1, .patch = {{"qr.fb", 1}}}}); });
     demo.signIn(demo.demo.ownerId);
     demo.till().open();
     Person owner{demo.till(), "website"};
+    owner.sees("QR orders");                 // the program is there
     owner.goTo("QR menu website");
     owner.sees("Claim a website name first.");
     owner.fill("Website name", "Spice Hub!");
@@ -53,8 +58,7 @@ TEST(Website, IsOnlineWithinAMinuteAndTakesWhatGuestsSay)
     EXPECT_NE(guest.sends("GET", "/t/" + first).find("no longer valid"), std::string::npos);
     owner.click("Close");
 
-    owner.click("Guest feedback");           // the switch
-    owner.until([&] { return guest.sends("POST", "/f", "r=1&n=Neha&ph=98450+12345&ok=1&tx=Cold+biryani").find("We are sorry") != std::string::npos; }, "guests can rate their visit");
+    EXPECT_NE(guest.sends("POST", "/f", "r=1&n=Neha&ph=98450+12345&ok=1&tx=Cold+biryani").find("We are sorry"), std::string::npos);
     owner.goTo("Guest feedback");
     owner.sees("Cold biryani");
     owner.click("Add a note");
@@ -63,4 +67,11 @@ TEST(Website, IsOnlineWithinAMinuteAndTakesWhatGuestsSay)
     owner.sees("Note: Called, comes back on Friday");
     owner.click("Mark as done");
     owner.sees("Not done yet");
+}
+
+TEST(Website, ACardsPictureCanBeScanned)
+{
+    const QrCard card{.table = "A/1", .caption = "Scan to see the menu & order", .restaurant = "Spice Route", .address = "https://spiceroute.guests.tillora.example/t/07QVYCYY7WMW"};
+    EXPECT_EQ(decodeQrImage(card.png()), card.address);
+    EXPECT_EQ(card.fileName(), "table-A-1-qr.png");
 }

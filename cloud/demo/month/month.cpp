@@ -53,6 +53,7 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock)
     fillTables(month);
     month.live();
     beginToPayOnline(month);
+    orderFromHome(month);
     QRandomGenerator chance(7);
     claimSite(account, demo.restaurantId, "spiceroute");
     addRatings(account, demo.restaurantId, clock);

@@ -16,3 +16,6 @@ struct DoorPayment {
 // transaction, and stores nothing when it was paid meanwhile. Gives the id by which the server answers: its refusal takes the money
 // out of the ledger again.
 QString payDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const DoorPayment &payment);
+
+// One that was brought back reaches its customer after all, perhaps paid only now. Gives the id of the last step.
+QString deliverAfterAll(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const std::optional<DoorPayment> &payment);

@@ -1,4 +1,5 @@
 #include "features/delivery/trip_order.h"
+#include "core/sort_stably.h"
 #include "features/delivery/delivery_distance.h"
 #include <algorithm>
 #include <limits>
@@ -11,7 +12,7 @@ QList<Delivery> tripOrder(std::optional<LatLng> start, QList<Delivery> deliverie
     };
     for (auto next = deliveries.begin(); next != deliveries.end(); ++next) {
         // Of equally near ones the one nearer to the stop before.
-        std::stable_sort(next, deliveries.end(), [&](const Delivery &one, const Delivery &other) { return distance(one) < distance(other); });
+        sortStably(next, deliveries.end(), [&](const Delivery &one, const Delivery &other) { return distance(one) < distance(other); });
         if (next->pin)
             here = next->pin;
     }

@@ -67,21 +67,23 @@ std::optional<WebDeliveryOrder> WebDeliveryOrder::fromJson(const QString &id, co
     return unlessMalformed(read);
 }
 
+QList<WebDeliveryOrder> webOrdersNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    Board board = storedBoard(tx, restaurantId, kind);
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+        if (textAt(pending.change, "op") == u"del")
+            board.stable_erase(jsonText(textAt(pending.change, "doc").value_or(QString())));
+    QList<WebDeliveryOrder> orders;
+    for (const auto &document : board)
+        if (auto order = WebDeliveryOrder::fromJson(fromJsonText(document.key()), document.value()))
+            orders.append(*std::move(order));
+    std::ranges::sort(orders, {}, &WebDeliveryOrder::createdAt);
+    return orders;
+}
+
 std::shared_ptr<Live<QList<WebDeliveryOrder>>> webOrdersProvider(Providers &providers, const QString &restaurantId)
 {
-    const auto view = [](Tx &tx, const Clock &clock, const QString &restaurantId) {
-        Board board = storedBoard(tx, restaurantId, kind);
-        for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
-            if (textAt(pending.change, "op") == u"del")
-                board.stable_erase(jsonText(textAt(pending.change, "doc").value_or(QString())));
-        QList<WebDeliveryOrder> orders;
-        for (const auto &document : board)
-            if (auto order = WebDeliveryOrder::fromJson(fromJsonText(document.key()), document.value()))
-                orders.append(*std::move(order));
-        std::ranges::sort(orders, {}, &WebDeliveryOrder::createdAt);
-        return orders;
-    };
-    return liveBoard(providers, restaurantId, kind, view);
+    return liveBoard(providers, restaurantId, kind, webOrdersNow);
 }
 
 Task<std::optional<OrdersRepository::Refusal>> acceptWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId)

@@ -33,6 +33,7 @@ struct WebDeliveryOrder {
     bool operator==(const WebDeliveryOrder &) const = default;
 };
 
+QList<WebDeliveryOrder> webOrdersNow(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<QList<WebDeliveryOrder>>> webOrdersProvider(Providers &providers, const QString &restaurantId);   // the oldest first
 
 QList<WebDeliveryOrder> waitingWebOrders(QList<WebDeliveryOrder> orders, qint64 milliseconds);   // for an answer

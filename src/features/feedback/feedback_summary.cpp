@@ -1,4 +1,5 @@
 #include "features/feedback/feedback_summary.h"
+#include "core/sort_stably.h"
 #include "features/website/site_settings.h"
 #include <QDateTime>
 #include <algorithm>
@@ -113,7 +114,7 @@ FeedbackSummary summarizeFeedback(const QList<GuestFeedback> &ratings, const QDa
         for (const QString &tag : rating.tags)
             countOne(summary.tagCounts, tag);
     }
-    std::ranges::stable_sort(summary.tagCounts, std::greater(), &std::pair<QString, int>::second);
+    sortStably(summary.tagCounts.begin(), summary.tagCounts.end(), [](const auto &one, const auto &other) { return one.second > other.second; });
     summary.count = all.count();
     summary.average = all.value().value_or(0);
     summary.recentCount = recent.count();

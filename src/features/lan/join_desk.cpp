@@ -19,7 +19,7 @@ std::variant<JoinRequest, QString> JoinDesk::ask(const QString &address, const Q
         return QStringLiteral("This device is already waiting.");
     if (m_pending.size() >= mostPending)
         return QStringLiteral("The host is busy. Try again in a minute.");
-    m_pending.push_back({.id = QStringLiteral("j%1").arg(++m_count), .device = device, .name = name.left(60), .deviceName = deviceName.left(40),
+    m_pending.push_back({.id = QStringLiteral("j%1").arg(++m_count), .device = device, .name = name.simplified().left(60), .deviceName = deviceName.simplified().left(40),
                          .address = address, .at = now});
     return m_pending.back();
 }

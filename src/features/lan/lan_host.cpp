@@ -6,7 +6,8 @@ namespace {
 
 constexpr qint64 second = 1000, hour = 3600 * second;
 constexpr qint64 proofLasts = 10 * second, askedEvery = 15 * second, silenceLasts = 45 * second;
-constexpr size_t mostInMessage = 200, mostStrangers = 20;
+constexpr size_t mostInMessage = 200;
+constexpr qsizetype mostStrangers = 60, mostFromOnePlace = 5;
 
 JsonObject bye(const QString &why)
 {
@@ -25,8 +26,10 @@ LanHost::LanHost(LanKey key, QString device, Clock clock, std::function<void()> 
 
 void LanHost::connected(LanLine &line)
 {
-    if (std::ranges::count_if(m_guests, [](const Guest &guest) { return !guest.peer; }) >= qsizetype(mostStrangers))
-        return line.end();
+    const auto isStranger = [](const Guest &guest) { return !guest.peer; };
+    const auto isFromThere = [&, address = line.address()](const Guest &guest) { return !guest.peer && guest.line->address() == address; };
+    if (std::ranges::count_if(m_guests, isStranger) >= mostStrangers || std::ranges::count_if(m_guests, isFromThere) >= mostFromOnePlace)
+        return line.end();                       // whoever holds many lines open keeps nobody else out
     const qint64 now = m_clock.running();
     m_guests.push_back({.line = &line, .nonce = newNonce(), .since = now, .lastHeard = now, .lastAsked = now});
     line.send(lanMessage("auth", {{"n", jsonText(m_guests.back().nonce)}}));

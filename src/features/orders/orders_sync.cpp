@@ -156,11 +156,15 @@ bool isOfBill(const OutboxRow &change)
 }
 
 // What became of a board's document may come only with a later part of the answer. Until then the change shows it: it stays, is sent
-// again, and the server knows it.
+// again, and the server knows it. Decisions about guests' orders never stay: who made one waits to hear that it was taken.
 QStringList withoutThoseToCome(QStringList taken, const std::vector<OutboxRow> &sent, const std::map<QString, QString> &refused)
 {
+    const auto isShownByIt = [](const JsonObject &change) {
+        const auto kind = textAt(change, "k"), operation = textAt(change, "op");
+        return kind != queued && kind != u"run" && operation != u"accept" && operation != u"reject";
+    };
     for (const OutboxRow &change : sent)
-        if (const auto kind = textAt(parseJsonObject(change.data), "k"); kind != queued && kind != u"run" && !refused.contains(change.id))
+        if (!refused.contains(change.id) && isShownByIt(parseJsonObject(change.data)))
             taken.removeAll(change.id);
     return taken;
 }

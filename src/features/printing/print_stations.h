@@ -21,6 +21,7 @@ struct PrintStation {
     static std::optional<PrintStation> fromDoc(const QString &id, const Json &value);
     JsonObject toDoc(qint64 at) const;
     bool kots() const { return !kitchen || !kitchen->empty(); }
+    bool prints() const { return bills || kots(); }
     bool names(const QString &kitchenStation) const { return kitchen && kitchen->contains(kitchenStation); }
     bool operator==(const PrintStation &) const = default;
 };

@@ -61,7 +61,7 @@ QString printStationSummary(const PrintStation &station, const Menu &menu)
 
 Task<> savePrintStation(std::shared_ptr<PrintStations> stations, QString restaurantId, std::optional<PrintStation> station)
 {
-    if (station && (station->bills || station->kots()))
+    if (station && station->prints())
         co_await stations->registerStation(restaurantId, *station);
     else
         co_await stations->unregisterStation(restaurantId);

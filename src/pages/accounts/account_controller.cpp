@@ -104,9 +104,11 @@ void AccountController::setFilter(int filter)
 
 void AccountController::update()
 {
+    bool isBehind = m_history.notice(*m_pending);            // they now are among the server's
     const auto read = m_booked.isReady() ? std::exchange(m_read, *m_booked) : std::nullopt;
-    if (m_history.notice(*m_pending) || (read && read != m_read))
-        reload(false);                       // the server has some that aren't here
+    isBehind |= read && read != m_read && m_history.isOnlyToday(dayStart());      // who reads older entries keeps their place
+    if (isBehind)
+        reload(false);
     const QList<MoneyAccount> accounts = accountList(*m_accounts);
     const auto found = std::ranges::find(accounts, m_accountId, &MoneyAccount::id);
     m_account = found == accounts.end() ? std::nullopt : std::optional(*found);

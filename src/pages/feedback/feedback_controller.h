@@ -141,9 +141,10 @@ class RatingForm : public DialogForm {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Made by those who ask.")
-    Q_PROPERTY(RatingRow rating MEMBER m_row CONSTANT FINAL)
+    Q_PROPERTY(QVariant rating READ rating CONSTANT FINAL)                   // a RatingRow
 public:
     explicit RatingForm(RatingRow row) : m_row(std::move(row)) {}
+    QVariant rating() const { return QVariant::fromValue(m_row); }
 
 private:
     const RatingRow m_row;

@@ -185,10 +185,11 @@ void PrintStationsController::turn(bool on)
 {
     if (!on)
         return launch(turnOff(this));
-    if (m_printers->isEmpty())
-        return showToast(this, "Add a printer to this device first, then make it a print station.", ToastKind::Error);
     const QString name = m_name.trimmed().left(longestName);
-    save(PrintStation{.id = m_deviceId, .name = name.isEmpty() ? usualName : name, .bills = billPrinter(*m_printers) != nullptr, .kitchen = coveredKitchen(*m_printers)});
+    const PrintStation station{.id = m_deviceId, .name = name.isEmpty() ? usualName : name, .bills = billPrinter(*m_printers) != nullptr, .kitchen = coveredKitchen(*m_printers)};
+    if (m_printers->isEmpty() || !station.prints())
+        return showToast(this, "Add a printer to this device first, then make it a print station.", ToastKind::Error);
+    save(station);
 }
 
 // Whoever sent what still waits here believes that it will be printed.
@@ -204,6 +205,8 @@ Task<> PrintStationsController::turnOff(QPointer<PrintStationsController> self)
                                 .confirmLabel = "Stop printing", .danger = true};
     if (self && (names.isEmpty() || co_await askToConfirm(self, question)) && self)
         self->save({});
+    else if (self)
+        emit self->changed();                // the switch stays as it was
 }
 
 void PrintStationsController::rename(const QString &name)
@@ -223,13 +226,22 @@ void PrintStationsController::saveName()
     save(station);
 }
 
+// One that prints nothing any more is switched off.
+void PrintStationsController::change(const PrintStation &station)
+{
+    if (station.prints())
+        save(station);
+    else
+        launch(turnOff(this));
+}
+
 void PrintStationsController::setBills(bool on)
 {
     if (!own())
         return;
     PrintStation station = *own();
     station.bills = on;
-    save(station);
+    change(station);
 }
 
 void PrintStationsController::setKots(int mode)
@@ -238,7 +250,7 @@ void PrintStationsController::setKots(int mode)
         return;
     PrintStation station = *own();
     station.kitchen = kitchenForMode(StationKots(mode), *m_menu, *m_printers);
-    save(station);
+    change(station);
 }
 
 void PrintStationsController::choose(const QString &stationId, bool isTaken)

@@ -69,6 +69,7 @@ private:
     QList<PrintStation> billStations() const;                // among the others
     void saveName();
     void save(std::optional<PrintStation> station);
+    void change(const PrintStation &station);
     static Task<> read(QPointer<PrintStationsController> self);
     static Task<> store(QPointer<PrintStationsController> self, Task<> work);
     static Task<> turnOff(QPointer<PrintStationsController> self);

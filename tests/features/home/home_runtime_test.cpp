@@ -54,6 +54,7 @@ TEST(HomeRuntime, AsksForTheWebsitesNameAfterEachStartAndOnceADay)
     cloud.on(site, jsonReply({{"slug", "new-cafe"}}));
     wait(23 * 60);
     EXPECT_EQ(cloud.count(site), asked);
+    till.holdTokens();                       // the first have expired by now
     wait(60);
     EXPECT_TRUE(spinUntil([&] { return name->valueOr({}) == "new-cafe"; }));
 }

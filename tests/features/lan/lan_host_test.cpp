@@ -32,7 +32,7 @@ struct LanHostTest : testing::Test {
     void ask(Line &line, const QString &device, int version = 1)
     {
         host.connected(line);
-        host.heard(line, lanMessage("join", {{"v", version}, {"rid", "R1"}, {"dev", jsonText(device)}, {"name", "Ravi"}, {"dn", "Phone"}}));
+        host.heard(line, lanMessage("join", {{"v", version}, {"rid", "R1"}, {"dev", jsonText(device)}, {"name", " Ravi\n"}, {"dn", "Phone"}}));
     }
     void pass(qint64 milliseconds)
     {
@@ -66,6 +66,17 @@ TEST_F(LanHostTest, GivesNothingToWhoHasNotTheKey)
     Line till;
     greet(till, "till 2");
     EXPECT_EQ(till.last("t"), "welcome") << "nothing that a stranger pushed was logged";
+}
+
+TEST_F(LanHostTest, WhoHoldsManyLinesOpenKeepsNobodyOut)
+{
+    std::vector<Line> idle(30, Line("10.0.0.66"));
+    for (Line &line : idle)
+        host.connected(line);
+    EXPECT_TRUE(idle.back().isOver && idle.back().sent.empty());
+    Line till;
+    greet(till, "till 2");
+    EXPECT_EQ(till.last("t"), "welcome");
 }
 
 TEST_F(LanHostTest, PassesOnOnceWhatIsNewAndFirstWhatTheServerHas)

@@ -1,5 +1,6 @@
 pragma ComponentBehavior: Bound
 import QtQuick
+import Tillora.Kit
 import Tillora.Touch
 
 // In place of a score that would say nothing yet.

@@ -1,5 +1,6 @@
 pragma ComponentBehavior: Bound
 import QtQuick
+import Tillora.Kit
 import Tillora.Touch
 
 // What guests mention, the most frequent first.

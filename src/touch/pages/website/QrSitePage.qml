@@ -10,6 +10,7 @@ Page {
     property string restaurantId
     property WebsiteController site: WebsiteController { restaurantId: page.restaurantId }
     readonly property bool isNamed: site.name !== ""
+    readonly property var hours: site.deliveryHours
     title: "QR menu website"
     tinted: true
     ScrollPane {
@@ -90,16 +91,15 @@ Page {
             Box {
                 SwitchRow { enabled: page.site.mayDeliver; text: "Delivery orders from the website"; help: "Guests order for delivery and pay as you allow"; value: page.site.delivers; onChanged: on => page.site.turn("dl", on) }
                 SwitchRow {
-                    readonly property var hours: page.site.deliveryHours
                     visible: page.site.delivers
                     enabled: page.site.maySetHours
                     text: "Same as opening hours"
-                    help: value ? "Website deliveries follow your opening hours" : `Website deliveries ${hours.text}`
-                    value: hours.text === undefined
+                    help: value ? "Website deliveries follow your opening hours" : `Website deliveries ${page.hours.text}`
+                    value: page.hours.text === undefined
                     onChanged: on => page.site.followOpeningHours(on)
                 }
-                TimeRow { visible: page.site.delivers && page.site.maySetHours && page.site.deliveryHours.text !== undefined; text: "Deliveries from"; minutes: page.site.deliveryHours.from ?? 0; onChanged: minutes => page.site.setHours(minutes, page.site.deliveryHours.until) }
-                TimeRow { visible: page.site.delivers && page.site.maySetHours && page.site.deliveryHours.text !== undefined; text: "Deliveries until"; minutes: page.site.deliveryHours.until ?? 0; onChanged: minutes => page.site.setHours(page.site.deliveryHours.from, minutes) }
+                TimeRow { visible: page.site.delivers && page.site.maySetHours && page.hours.text !== undefined; text: "Deliveries from"; minutes: page.hours.from ?? 0; onChanged: minutes => page.site.setHours(minutes, page.hours.until) }
+                TimeRow { visible: page.site.delivers && page.site.maySetHours && page.hours.text !== undefined; text: "Deliveries until"; minutes: page.hours.until ?? 0; onChanged: minutes => page.site.setHours(page.hours.from, minutes) }
             }
             ActionTile { width: parent.width; visible: page.site.maySetDelivery; text: "Own delivery settings"; onClicked: Navigation.push("DeliverySettingsPage", {restaurantId: page.restaurantId}) }
         }

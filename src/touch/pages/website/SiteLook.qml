@@ -8,6 +8,7 @@ import Tillora.Touch
 SettingsCard {
     id: card
     required property SiteDesignController design
+    readonly property var colours: design.colours
     title: "Look"
     help: "Your website looks finished even before you add dishes or photos. Guests see changes within a minute."
     FormField {
@@ -48,7 +49,7 @@ SettingsCard {
                 Swatch { required property string modelData; colour: modelData; chosen: modelData === card.design.colour; onClicked: card.design.setColour(modelData) }
             }
             Swatch {
-                readonly property bool isOwn: !card.design.colours.includes(card.design.colour)
+                readonly property bool isOwn: !card.colours.includes(card.design.colour)
                 text: "Your own colour"
                 colour: isOwn ? card.design.colour : ""
                 chosen: isOwn

@@ -14,7 +14,8 @@ Rectangle {
     readonly property int coverHeight: look === "minimal" ? 40 : isOver ? 116 : 84
     readonly property int inset: look === "cafe" ? 10 : 1
     readonly property color ink: look === "elegant" ? "#f3efe7" : isOver ? "white" : "#16201a"
-    readonly property var shade: design.covers.find(one => one.value === design.cover) ?? design.covers[0]
+    readonly property var covers: design.covers
+    readonly property var shade: covers.find(one => one.value === design.cover) ?? covers[0]
     implicitHeight: 190
     radius: 10
     color: ({elegant: "#0f0f10", cafe: "#f7f1e8"})[look] ?? "#f4f7f5"
