@@ -31,7 +31,10 @@ Item {
         onActiveChanged: if (active) bar.window.startSystemMove()
     }
     TapHandler {
-        onDoubleTapped: WinFrame.toggleMaximised(bar.window)
+        onDoubleTapped: place => {           // the second click of one in a hurry finds Back disabled
+            if (!back.contains(back.mapFromItem(bar, place.position)))
+                WinFrame.toggleMaximised(bar.window)
+        }
     }
     RowLayout {
         anchors.fill: parent

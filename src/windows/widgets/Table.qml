@@ -33,6 +33,7 @@ Item {
             title: section // qmllint disable unqualified
             trailing: table.sums[section] ?? "" // qmllint disable unqualified
             inset: Space.medium
+            sumInset: Space.medium + Space.small     // the last column ends with its gap
         }
         onContentYChanged: if (contentHeight > height && contentHeight - contentY - height < 300) table.nearEnd()
     }

@@ -76,7 +76,7 @@ CardSurface {
             NameCell { row: expense }
             Column {
                 width: expense.cells[1]?.width ?? 0
-                Label { width: parent.width; text: expense.note; color: WinPalette.textSecondary }
+                Label { width: parent.width; visible: text !== ""; text: expense.note; color: WinPalette.textSecondary }
                 Caption { width: parent.width; text: expense.account }
             }
             WinAmount { text: expense.amount; struck: expense.cancelled }
