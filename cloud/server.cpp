@@ -13,6 +13,7 @@ Server::Server(Options options)
         addOutsideCalls(m_routes);
     QObject::connect(&m_listener, &Listener::newWebSocketConnection, &lines, [this] { addLine(m_listener.nextPendingWebSocketConnection()); });
     m_port = m_listener.listen(QHostAddress::LocalHost, options.port);
+    m_servesGuests = options.guestPort != 0 && m_listener.listen(QHostAddress::LocalHost, options.guestPort) != 0;
     services.address = url();
 }
 

@@ -15,6 +15,7 @@ public:
     struct Options {
         QString file = QStringLiteral(":memory:");
         quint16 port = 0;         // 0: any that is free
+        quint16 guestPort = 0;    // where guests' websites answer, too; 0: nowhere else
         Clock clock = {};
         Say say = [](const QString &) {};
         bool playsOutside = false;   // also offers /test/ and /phone, with which anybody can be anyone
@@ -24,6 +25,8 @@ public:
     Server() : Server(Options()) {}
 
     QUrl url() const;             // empty when the port was taken
+    void tellOthers(const QByteArray &token = {});   // all connected devices but that one hear of what has changed
+    bool servesGuests() const { return m_servesGuests; }
 
     Store store;
     Services services;
@@ -35,11 +38,11 @@ private:
     bool admit(const Request &request);
     void addLine(std::unique_ptr<QWebSocket> socket);
     void hear(const LiveLines::Line &line, const QString &text);
-    void tellOthers(const QByteArray &token);
 
     Routes m_routes;
     Listener m_listener;
     quint16 m_port = 0;
+    bool m_servesGuests = false;
 };
 
 }

@@ -12,6 +12,14 @@ struct Services {
     Services(const Clock &clock, Say say) : clock(clock), codes(clock, std::move(say)), pcSignIns(clock), sessions(clock) {}
     Services(const Services &) = delete;
 
+    // A rider is there now, as their phone tells it or the demo plays it.
+    void place(const QString &restaurantId, JsonObject position)
+    {
+        riders[restaurantId][textAt(position, "u").value_or(QString())] = position;
+        position["t"] = "pos";
+        announcements.emplace_back(restaurantId, std::move(position));
+    }
+
     Clock clock;
     QUrl address = {};                                               // of this server
     OneTimeCodes codes;

@@ -4,6 +4,7 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/data_operations.h"
 #include "cloud/store/history.h"
+#include "cloud/store/order_changes.h"
 #include "cloud/store/people.h"
 #include "cloud/store/rights.h"
 #include "core/money/money.h"
@@ -52,7 +53,8 @@ void takeOperations(Call &call, JsonObject &reply)
             if (const auto bill = textAt(operation, "ref"))
                 billWasChanged(call.tx, call.restaurant.id, *bill, session);
             try {
-                needRightFor(call.restaurant, kind, operation, kind == QLatin1String("money") && isOfDelivery(call.tx, call.restaurant, operation));
+                const bool isMoney = kind == QLatin1String("money"), isDoorPay = isMoney && !call.restaurant.canBill() && cloud::isDoorPay(call.tx, call.restaurant.id, call.personId, operation);
+                needRightFor(call.restaurant, kind, operation, isMoney && isOfDelivery(call.tx, call.restaurant, operation), isDoorPay);
                 call.tx.attempt([&] { takeOperation(call.tx, sender, kind, operation); });
             } catch (const ApiException &refusal) {
                 reject(operation, refusal.message);

@@ -20,7 +20,7 @@ Reply upload(Call &call)
 
 Reply show(Call &call)
 {
-    const auto picture = pictureWith(call.tx, call.parts[0]);
+    const auto picture = pictureWith(call.tx, call.parts.join('/'));
     if (!picture)
         throw ApiException(404, "not-found", "This picture is no longer there.");
     return {picture->bytes, picture->contentType};
@@ -28,7 +28,8 @@ Reply show(Call &call)
 
 const Calls calls([](Routes &routes) {
     routes.inRestaurant("POST", "/media", {"settings", "menu", "site", "stock", "deliver"}, upload);
-    routes.open("GET", "/media/*", show);
+    routes.open("GET", "/media/*", show);                    // as keys were once
+    routes.open("GET", "/media/*/*", show);
 });
 
 }

@@ -1,10 +1,12 @@
 #include "cloud/demo/guests.h"
-#include "cloud/store/changed_docs.h"
+#include "cloud/store/guests.h"
 #include "cloud/store/online_payments.h"
 #include "core/clock.h"
 #include "core/ids.h"
+#include "features/billing/bill_math.h"
 #include "features/billing/cart.h"
 #include "features/billing/pay_links.h"
+#include "features/delivery/delivery_charge.h"
 #include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
@@ -31,34 +33,70 @@ QString someTable(Tx &tx, const QString &restaurantId, bool withGuests, QRandomG
     return tables.isEmpty() ? QString() : oneOf(tables, chance);
 }
 
+QList<Dish> simpleDishes(Tx &tx, const QString &restaurantId)
+{
+    const auto stored = getDoc(tx, restaurantId, "menu", "menu");
+    QList<Dish> dishes = Menu::fromJson(parseJsonObject(stored ? stored->data : std::string())).dishes.all();
+    dishes.removeIf([](const Dish &dish) { return !dish.active || promptFor(dish) != DishPrompt::None; });
+    return dishes;
+}
+
+QList<BillLine> someOf(const QList<Dish> &dishes, QRandomGenerator &chance)
+{
+    QList<BillLine> lines;
+    for (int i = 0; i < 2; ++i) {
+        const Dish &dish = oneOf(dishes, chance);
+        lines << BillLine{.id = ShortIds::create(), .dishId = dish.id, .name = dish.name, .qty = double(1 + i), .price = dish.price, .taxRate = 5};
+    }
+    return lines;
+}
+
+QString newId()
+{
+    return QUuid::createUuid().toString(QUuid::WithoutBraces);
+}
+
+const QStringList names{"Priya", "Arjun", "Meera", "Kabir", "Ananya"};
+
 }
 
 void orderFromTable(Tx &tx, const QString &restaurantId, const Clock &clock, QRandomGenerator &chance)
 {
-    const auto stored = getDoc(tx, restaurantId, "menu", "menu");
-    const Menu menu = Menu::fromJson(parseJsonObject(stored ? stored->data : std::string()));
     const QString table = someTable(tx, restaurantId, chance.bounded(2) == 0, chance);
-    QList<Dish> dishes = menu.dishes.all();
-    dishes.removeIf([](const Dish &dish) { return !dish.active || promptFor(dish) != DishPrompt::None; });
+    const QList<Dish> dishes = simpleDishes(tx, restaurantId);
     if (table.isEmpty() || dishes.isEmpty())
         return;
-    JsonArray lines;
-    for (int i = 0; i < 2; ++i) {
-        const Dish &dish = oneOf(dishes, chance);
-        const BillLine line{.id = ShortIds::create(), .dishId = dish.id, .name = dish.name, .qty = double(1 + i), .price = dish.price, .taxRate = 5};
-        lines.push_back(line.toJson());
-    }
-    static const QStringList names{"Priya", "Arjun", "Meera", "Kabir", "Ananya"}, notes{"", "Less spicy, please", "", "Water without ice", ""};
-    JsonObject order{{"t", jsonText(table)}, {"at", clock.seconds()}, {"n", jsonText(oneOf(names, chance))}, {"ph", "9845012345"}, {"i", std::move(lines)}};
+    static const QStringList notes{"", "Less spicy, please", "", "Water without ice", ""};
+    QrOrder order{.id = newId(), .tableId = table, .at = clock.seconds(), .phone = "9845012345", .lines = someOf(dishes, chance)};
+    order.name = oneOf(names, chance);
     if (const QString note = oneOf(notes, chance); !note.isEmpty())
-        order["nt"] = jsonText(note);
-    storeBoardDoc(tx, restaurantId, "qr", QUuid::createUuid().toString(QUuid::WithoutBraces), order);
+        order.note = note;
+    addGuestOrder(tx, restaurantId, order);
 }
 
 void callWaiter(Tx &tx, const QString &restaurantId, const Clock &clock, QRandomGenerator &chance)
 {
     if (const QString table = someTable(tx, restaurantId, true, chance); !table.isEmpty())
-        storeBoardDoc(tx, restaurantId, "call", table, JsonObject{{"at", clock.seconds()}});
+        callWaiterTo(tx, restaurantId, table, clock);
+}
+
+void orderDelivery(Tx &tx, const Restaurant &restaurant, const Clock &clock, QRandomGenerator &chance)
+{
+    const DeliverySettings settings = DeliverySettings::of(restaurant);
+    const QList<Dish> dishes = simpleDishes(tx, restaurant.id);
+    if (!settings.webOn || !settings.webReady() || dishes.isEmpty())
+        return;
+    const int flat = chance.bounded(100, 900);
+    const auto nearby = [&chance](double degrees) { return degrees + (chance.bounded(200) - 100) / 10'000.0; };
+    WebDeliveryOrder order{.id = newId(), .createdAt = clock.seconds(), .name = oneOf(names, chance), .phone = "9845012345",
+                           .address = QStringLiteral("Flat %1, Koregaon Park, Pune").arg(flat), .pin = {nearby(settings.pin->lat), nearby(settings.pin->lng)},
+                           .lines = someOf(dishes, chance), .pay = DeliveryDraft::defaultPay(settings)};
+    const DeliveryQuote quote = deliveryQuote(settings, order.pin, computeTotals(order.lines, {}).subtotal);
+    order.charge = quote.fee.value_or(0);
+    order.km = quote.km.value_or(0);
+    order.total = computeTotals(order.lines, withDeliveryCharge({}, order.charge)).total;
+    if (quote.fee)
+        addWebOrder(tx, restaurant.id, order, ShortIds::create(12));
 }
 
 void payOnline(Tx &tx, const Restaurant &restaurant, const Clock &clock, QRandomGenerator &chance)

@@ -10,6 +10,10 @@ namespace cloud {
 
 void orderFromTable(Tx &tx, const QString &restaurantId, const Clock &clock, QRandomGenerator &chance);
 void callWaiter(Tx &tx, const QString &restaurantId, const Clock &clock, QRandomGenerator &chance);
+void rateVisit(Tx &tx, const QString &restaurantId, const Clock &clock, QRandomGenerator &chance);
+void orderDelivery(Tx &tx, const Restaurant &restaurant, const Clock &clock, QRandomGenerator &chance);   // if its website takes some
+
+void addRatings(Tx &tx, const QString &restaurantId, const Clock &clock);   // of the last eight weeks
 
 // Goes on with the payments that were begun the last time, and begins another.
 void payOnline(Tx &tx, const Restaurant &restaurant, const Clock &clock, QRandomGenerator &chance);

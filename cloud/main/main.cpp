@@ -1,10 +1,12 @@
 // The cloud account as a program, to try Tillora with. Given a program to start, it lasts as long as that one.
 #include "cloud/demo/demo.h"
 #include "cloud/demo/guests.h"
+#include "cloud/demo/riders.h"
 #include "cloud/server.h"
 #include "cloud/store/join_codes.h"
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
+#include "core/env.h"
 #include "features/auth/staff_code.h"
 #include "features/staff/perms.h"
 #include "platform/keyring.h"
@@ -32,23 +34,29 @@ void say(const QString &line)
     exit(1);
 }
 
-// How people get in: the owner by phone, everybody else with a code of their own.
-void introduceDemo(cloud::Server &server)
+// Everybody but the owner gets in with a code of their own.
+void introduceStaff(cloud::Server &server, bool (*who)(const Restaurant &))
 {
-    say("The owner of Spice Route signs in with 98765 43210. Codes appear here.");
-    say("Rohan Deshmukh, the manager, approves with the PIN " + cloud::demoPin + '.');
     server.store.transaction([&](Tx &tx) {
         const QString owner = cloud::personWith(tx, cloud::SignIn::Phone, cloud::demoPhone).value();
         const QString restaurantId = cloud::restaurantsOf(tx, owner).front().id;
         for (const OwnerUser &person : cloud::everybody(tx)) {
             const auto restaurant = cloud::restaurantOf(tx, person.id, restaurantId);
-            if (!restaurant || restaurant->isOwner())
+            if (!restaurant || restaurant->isOwner() || !who(*restaurant))
                 continue;
             const QString name = person.fullName.value_or(QString());
             const QString code = cloud::addInvite(tx, server.services.clock, {.restaurantId = restaurantId, .name = name, .role = restaurant->role, .personId = person.id});
             say(QStringLiteral("%1 (%2) joins with %3").arg(name, staffRoleLabel(restaurant->role), StaffCode::display(code)));
         }
     });
+}
+
+void introduceDemo(cloud::Server &server)
+{
+    say("The owner of Spice Route signs in with 98765 43210. Codes appear here.");
+    say("Rohan Deshmukh, the manager, approves with the PIN " + cloud::demoPin + '.');
+    introduceStaff(server, [](const Restaurant &) { return true; });
+    say("Guests find it at " + Env{.server = server.url()}.guestSite("spiceroute", "/"));
     say("Payment gateways take any keys but “wrong-key”.");
     say("To scan a sign-in code as one of them, open " + server.url().toString() + "/phone");
 }
@@ -110,10 +118,12 @@ int main(int argc, char **argv)
     }
 
     const bool demo = parser.isSet("demo");
-    cloud::Server server({.file = file, .port = parser.value("port").toUShort(), .say = say, .playsOutside = demo});
+    cloud::Server server({.file = file, .port = parser.value("port").toUShort(), .guestPort = Env::localGuestPort, .say = say, .playsOutside = demo});
     if (server.url().isEmpty())
         fail("Port " + parser.value("port") + " is taken. Choose another one with --port.");
     say("The cloud account is open at " + server.url().toString());
+    if (!server.servesGuests())
+        say(QStringLiteral("Guests' websites don't answer: port %1 is taken.").arg(Env::localGuestPort));
     std::optional<cloud::Demo> isNew;
     if (demo) {
         server.store.transaction([&](Tx &tx) { if (cloud::everybody(tx).empty()) isNew = cloud::addDemo(tx); });
@@ -123,19 +133,36 @@ int main(int argc, char **argv)
         qputenv("TILLORA_SERVER", server.url().toEncoded());
         start(program, command + signInLink(server));
     }
-    if (isNew)               // while the program starts
+    if (isNew) {             // while the program starts
         server.store.transaction([&](Tx &tx) { cloud::addMonth(tx, *isNew, server.services.clock); });
+        introduceStaff(server, [](const Restaurant &restaurant) { return restaurant.isRiderOnly(); });       // who came with it
+    }
     QTimer guests;           // order, call and pay for as long as somebody tries the program
     guests.callOnTimeout([&server, turn = 0]() mutable {
         server.store.transaction([&](Tx &tx) {
             const auto act = ++turn % 3 == 0 ? cloud::callWaiter : cloud::orderFromTable;
             act(tx, cloud::demoRestaurantId, server.services.clock, *QRandomGenerator::global());
             const QString owner = cloud::personWith(tx, cloud::SignIn::Phone, cloud::demoPhone).value();
-            cloud::payOnline(tx, cloud::restaurantOf(tx, owner, cloud::demoRestaurantId).value(), server.services.clock, *QRandomGenerator::global());
+            const Restaurant restaurant = cloud::restaurantOf(tx, owner, cloud::demoRestaurantId).value();
+            cloud::payOnline(tx, restaurant, server.services.clock, *QRandomGenerator::global());
+            if (turn % 4 == 0)
+                cloud::rateVisit(tx, restaurant.id, server.services.clock, *QRandomGenerator::global());
+            if (turn % 4 == 2)
+                cloud::orderDelivery(tx, restaurant, server.services.clock, *QRandomGenerator::global());
             server.lines.tellChanges(tx, {});
         });
     });
-    if (demo)
+    QTimer riders;
+    riders.callOnTimeout([&server] {
+        server.store.transaction([&](Tx &tx) {
+            const QString owner = cloud::personWith(tx, cloud::SignIn::Phone, cloud::demoPhone).value();
+            cloud::moveRiders(tx, server.services, cloud::restaurantOf(tx, owner, cloud::demoRestaurantId).value());
+        });
+        server.tellOthers();
+    });
+    if (demo) {
         guests.start(std::chrono::minutes(4));
+        riders.start(std::chrono::seconds(20));
+    }
     return application.exec();
 }

@@ -171,7 +171,7 @@ QStringList docsOf(const JsonObject &operation)
         + (expense ? named("exp", {*expense}) : QStringList());
 }
 
-void addToLedger(Tx &tx, const Sender &sender, const JsonObject &operation)
+void addToLedger(Tx &tx, const Sender &sender, const JsonObject &operation, const std::optional<Expense> &before)
 {
     const auto txn = pendingTxn(needText(operation, "id"), operation);
     if (!txn)
@@ -180,7 +180,7 @@ void addToLedger(Tx &tx, const Sender &sender, const JsonObject &operation)
     entry["at"] = txn->at;
     entry["l"] = jsonList(txn->lines);
     putText(entry, "nt", txn->note);
-    putText(entry, "c", txn->category);
+    putText(entry, "c", before && txn->type == TxnType::Reversal ? before->category : txn->category);
     putText(entry, "cu", txn->customer);
     putText(entry, "sp", txn->supplierId);
     putText(entry, "ref", textAt(operation, "txn"));
@@ -220,7 +220,7 @@ QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &told)
         if (std::max(line.paise, -line.paise) > largestProduct)      // a few of them would turn a balance round
             throw ApiException(400, "invalid-input", "This amount is larger than any restaurant’s money.");
     applyMoney(tx, sender.restaurantId, operation, sender.personName);
-    addToLedger(tx, sender, operation);
+    addToLedger(tx, sender, operation, before);
     if (!before)
         return docsOf(operation);
     // The till may have changed the expense from an older version, and with it the balances of other accounts than these.

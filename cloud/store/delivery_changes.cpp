@@ -1,7 +1,7 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/order_changes.h"
 #include "core/ids.h"
-#include "features/delivery/deliveries.h"
+#include "features/delivery/delivery_money.h"
 #include "features/orders/bill_documents.h"
 
 namespace cloud {
@@ -14,6 +14,22 @@ JsonObject storedDoc(Tx &tx, const QString &restaurantId, const QString &ofKind,
 {
     const auto row = getDoc(tx, restaurantId, ofKind, id);
     return row ? parseJsonObject(row->data) : JsonObject();
+}
+
+// Two devices without internet may both take the money of one delivery, or settle its bill. It is in the books once.
+void checkUnpaid(Tx &tx, const QString &restaurantId, const QString &id, const JsonObject &stored, const JsonObject &change)
+{
+    qint64 paid = wholeAt(change, "amt").value_or(0);
+    for (const Payment &payment : readEach(elementsOf(change.if_contains("p")), Payment::fromJson))
+        paid += payment.amount;
+    const auto delivery = Delivery::fromJson(id, stored);
+    const auto bill = storedBill(tx, restaurantId, id);
+    if (bill && bill->status == BillStatus::Voided)
+        throw ApiException(409, "cancelled", "Bill " + bill->number + " was cancelled. Give the money back: it is not in the books.");
+    if ((delivery && stillToCome(*delivery) == 0) || (bill && bill->isSettled()))
+        throw ApiException(409, "paid", (delivery ? delivery->label() : bill->number) + " was paid already. Money that came twice is not in the books: give it back.");
+    if (delivery && paid > stillToCome(*delivery))
+        throw ApiException(409, "too-much", "Some of " + delivery->label() + " was paid already. Take only what is left, and record it again: this money is not in the books.");
 }
 
 // A delivery's bill is settled once all of it was paid: before it left, and at the door.
@@ -35,6 +51,50 @@ void settle(Tx &tx, const QString &restaurantId, const Delivery &delivery, qint6
     changeBill(tx, restaurantId, delivery.id, data);
 }
 
+// Whoever ordered it on the website follows it there already.
+QString trackingKeyOf(Tx &tx, const QString &restaurantId, const JsonObject &stored, const Delivery &delivery)
+{
+    const auto known = textAt(stored, "tkey");
+    const auto ordered = delivery.webOrderId ? textAt(storedDoc(tx, restaurantId, QStringLiteral("qrd"), *delivery.webOrderId), "tkey") : std::nullopt;
+    return known ? *known : ordered ? *ordered : ShortIds::create(10);
+}
+
+// Who had it, too: they may have been at the door before they heard that it is another's.
+bool isWith(const JsonObject &delivery, const QString &personId)
+{
+    const JsonArray &rider = elementsOf(memberOf(delivery, "r"));
+    const Json id = jsonText(personId);
+    return (!rider.empty() && rider.front() == id) || std::ranges::count(elementsOf(memberOf(delivery, "ra")), id) > 0;
+}
+
+void checkDoorPay(const Colleague &sender, const JsonObject &delivery)
+{
+    if (!sender.restaurant.canBill() && !isWith(delivery, sender.actor.id))
+        throw ApiException(403, "not-allowed", "This delivery is with somebody else.");
+    if (delivery.contains("py2"))
+        throw ApiException(409, "paid", "This delivery was paid on another device.");
+}
+
+}
+
+bool isDoorPay(Tx &tx, const QString &restaurantId, const QString &personId, const JsonObject &entry)
+{
+    const QString id = textAt(entry, "ref").value_or(QString());
+    const JsonObject stored = storedDoc(tx, restaurantId, kind, id);
+    const auto delivery = isWith(stored, personId) ? Delivery::fromJson(id, stored) : std::nullopt;
+    return delivery && delivery->doorPay == readEach(elementsOf(memberOf(entry, "l")), Payment::fromJson);
+}
+
+std::vector<Delivery> deliveriesOnTheWay(Tx &tx, const QString &restaurantId)
+{
+    std::vector<Delivery> found;
+    eachDocOfKind(tx, restaurantId, kind, [&found](const DocView &doc) {
+        const auto delivery = Delivery::fromJson(doc.id(), parseJsonObject(doc.data));
+        if (delivery && delivery->status == DeliveryStatus::PickedUp && delivery->rider && delivery->pin)
+            found.push_back(*delivery);
+    });
+    std::ranges::sort(found, {}, [](const Delivery &delivery) { return std::pair(delivery.times.value("p"), delivery.id); });
+    return found;
 }
 
 void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &change)
@@ -45,6 +105,10 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     const auto code = textAt(stored, "otp");
     if (op == u"step" && textAt(change, "s") == deliveryStatusCode(DeliveryStatus::Delivered) && code && code != textAt(change, "otp"))
         throw ApiException(400, "wrong-code", "That code is not right. Ask the customer again.");
+    if (op == u"pay")
+        checkDoorPay(sender, stored);
+    if (op == u"pay" || op == u"prepaid")
+        checkUnpaid(tx, restaurantId, id, stored, change);
 
     Deliveries deliveries;
     if (const auto delivery = stored.empty() ? std::nullopt : Delivery::fromJson(id, stored))
@@ -56,7 +120,12 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     JsonObject data = delivery->toPut();
     data["by"] = stored.contains("by") ? stored.at("by") : Json(sender.actor.toJson());
     if (!data.contains("tkey"))
-        data["tkey"] = stored.contains("tkey") ? stored.at("tkey") : Json(jsonText(ShortIds::create(10)));
+        data["tkey"] = jsonText(trackingKeyOf(tx, restaurantId, stored, *delivery));
+    JsonArray before = elementsOf(memberOf(stored, "ra"));
+    if (const JsonArray &rider = elementsOf(memberOf(stored, "r")); !rider.empty() && std::ranges::count(before, rider.front()) == 0)
+        before.push_back(rider.front());
+    if (!before.empty())
+        data["ra"] = std::move(before);
     if (!delivery->paidAhead.isEmpty())
         data["pa"] = jsonList(delivery->paidAhead);
     storeBoardDoc(tx, restaurantId, kind, id, data);

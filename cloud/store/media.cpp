@@ -11,7 +11,7 @@ const Tables tables("CREATE TABLE IF NOT EXISTS pictures (key TEXT PRIMARY KEY, 
 
 QString addPicture(Tx &tx, const Picture &picture)
 {
-    const QString key = QCryptographicHash::hash(picture.contentType + picture.bytes, QCryptographicHash::Sha256).toHex().left(32);
+    const QString key = "m/" + QCryptographicHash::hash(picture.contentType + picture.bytes, QCryptographicHash::Sha256).toHex().left(32);
     tx.run("INSERT OR IGNORE INTO pictures (key, content_type, base64) VALUES (?, ?, ?)", key, picture.contentType.toStdString(),
            picture.bytes.toBase64().toStdString());
     return key;

@@ -4,12 +4,12 @@
 #include "cloud/store/history.h"
 #include "cloud/store/points.h"
 #include "cloud/store/rights.h"
+#include "cloud/store/sites.h"
 #include "core/errors/errors.h"
 #include "core/money/money.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
 #include "features/purchases/purchase.h"
-#include "features/tables/floor.h"
 #include <QDate>
 
 namespace cloud {
@@ -62,7 +62,7 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
     const QString kind = needText(change, "k"), op = needText(change, "op");
     JsonObject document = stored;
     if (kind == u"floor" && op == u"patch")
-        return Floor::patched(std::move(document), needObject(change, "patch"));
+        return patchedFloor(std::move(document), needObject(change, "patch"));
     if (kind == u"call" && op == u"clear")
         return nullptr;
     if (kind == u"loy") {                    // whatever the change calls itself: points aren't overwritten

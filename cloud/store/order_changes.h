@@ -5,6 +5,8 @@
 #include "features/account/account.h"
 #include "features/staff/actor.h"
 
+struct Delivery;
+
 namespace cloud {
 
 struct Colleague {
@@ -23,6 +25,11 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
 void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change);
 void takeGuestOrder(Tx &tx, const Colleague &sender, const JsonObject &change);    // accepted or rejected
 void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change);      // the same for deliveries
+
+// Whether an entry of money is just what this person took at the door of a delivery that they have, or had.
+bool isDoorPay(Tx &tx, const QString &restaurantId, const QString &personId, const JsonObject &entry);
+
+std::vector<Delivery> deliveriesOnTheWay(Tx &tx, const QString &restaurantId);      // those with a place on the map, as they were picked up
 
 // Replaces a stored bill, with all that follows from it elsewhere.
 void changeBill(Tx &tx, const QString &restaurantId, const QString &billId, const JsonObject &data);

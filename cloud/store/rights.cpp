@@ -1,4 +1,5 @@
 #include "cloud/store/rights.h"
+#include "cloud/store/sites.h"
 #include "core/errors/errors.h"
 #include "features/data/money_effects.h"
 #include "features/data/stock_move.h"
@@ -39,7 +40,7 @@ const std::map<std::pair<QString, QString>, QStringList> table{
     {{"sft", ""}, {"bill", "day"}},
     {{"dop", ""}, {"bill", "day"}},
     {{"dlv", ""}, {"bill", "deliver"}},
-    {{"rdr", ""}, {"bill", "deliver"}},
+    {{"rdr", ""}, {"bill", "deliver", "collect"}},   // whoever takes the riders' cash notes it there
     {{"po", ""}, {"stock", "stock.admin"}},
     {{"bk", ""}, {"bill"}},
     {{"call", ""}, {"bill"}},
@@ -142,20 +143,21 @@ QStringList rightsForSuppliers(const JsonObject &change)
 
 }
 
-void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change, bool isOfDelivery)
+void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change, bool isOfDelivery, bool isDoorPay)
 {
     const QString op = textAt(change, "op").value_or(QString());
     const bool isCost = isOfDelivery && (sender.canMoveStock() || sender.canManageStock()) && (op == u"exp" || paysSupplier(change));
     const bool isBooking = (kind == u"stock" && op == u"move" && isUseOfBill(change)) || (kind == u"money" && op == u"txn" && isSale(change));
-    const bool isOfSale = isBooking && textAt(change, "ref") && sender.canBill();
+    const bool isOfSale = isBooking && textAt(change, "ref") && (sender.canBill() || isDoorPay);
     const bool isPayment = (kind == u"po" && op == u"put" && isAboutItsMoney(sender, change)) || (kind == u"money" && op == u"sup" && isFromSettings(sender, change));
+    const bool isCode = kind == u"floor" && sender.canManageSite() && asksOnlyForCodes(groupAt(change, "patch"));
     auto found = table.find({kind, op});
     if (found == table.end())
         found = table.find({kind, QString()});
     const auto has = [&sender](const QString &right) { return sender.can(right); };
     const auto lacks = [&has](const QStringList &rights) { return !rights.isEmpty() && std::ranges::none_of(rights, has); };
     if ((kind == u"money" && (lacks(rightsForDues(change)) || (!isCost && lacks(rightsForSuppliers(change)))))
-        || (!isOfSale && !isCost && !isPayment && found != table.end() && lacks(found->second)))
+        || (!isOfSale && !isCost && !isPayment && !isCode && found != table.end() && lacks(found->second)))
         throw ApiException(403, "not-allowed", "You do not have permission for this change. Ask the owner.");
 }
 

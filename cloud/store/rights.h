@@ -6,7 +6,8 @@
 namespace cloud {
 
 // Refuses it with a sentence for the person. `kind`: "menu", "stock", "money", or that of a board. `isOfDelivery`: it belongs to a
-// purchase that has come, and whoever may receive that may also book what it brings and costs.
-void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change, bool isOfDelivery = false);
+// purchase that has come, and whoever may receive that may also book what it brings and costs. `isDoorPay`: a rider took it
+// from the customer.
+void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change, bool isOfDelivery = false, bool isDoorPay = false);
 
 }

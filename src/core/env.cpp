@@ -3,8 +3,6 @@
 
 namespace {
 
-constexpr int localGuestPort = 5175;
-
 QString setting(const char *name, const char *built)
 {
     return qEnvironmentVariable(name, QString::fromUtf8(built));

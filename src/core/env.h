@@ -8,6 +8,7 @@ class Providers;
 
 struct Env {
     static constexpr const char *platform = "windows";   // the one desktop that our servers know by name
+    static constexpr int localGuestPort = 5175;          // of guest websites that this machine plays
 
     QUrl server = {};                        // the cloud account
     QUrl site = {};                          // our own web site: join links and the policies

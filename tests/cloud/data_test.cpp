@@ -123,6 +123,8 @@ TEST_F(CloudData, ARefusalIsSaidAndUndone)
     expectAgreement();
     EXPECT_EQ(counter.refused, QStringList());
     EXPECT_EQ(tablet.refused, (QStringList{"This entry was reversed already, or can't be.", "This expense was cancelled on another device."}));
+    for (const MoneyTxn &each : waitFor(tablet.data->txns(rid, "cash")))
+        EXPECT_EQ(each.category, "misc") << "also of the entry that took it back";
     EXPECT_EQ(tablet.record<MoneyAccount>("cash").balance, 0);
     EXPECT_EQ(tablet.record<MoneyAccount>("bank").balance, 0);
 }

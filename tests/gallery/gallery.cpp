@@ -2,7 +2,7 @@
 // Usage: gallery FOLDER [name of a shot]
 // Names the pictures that differ from the last run, which it keeps beside them as X.before.png. Fails when a shot can't be opened or anything
 // warns on the way. A new picture is a new file in shots/. One that begins with "// After a month" shows a restaurant that has been busy,
-// one with "// On the first day" a new one.
+// one with "// On the first day" a new one, and one with "// As a rider" the phone of somebody who delivers for it.
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
 #include "core/async/async.h"
@@ -88,6 +88,18 @@ static QString newOwner(DemoTill &demo)
     });
 }
 
+static QString riderOf(DemoTill &demo)
+{
+    return demo.cloud.store.transaction([&demo](Tx &tx) {
+        const auto people = cloud::everybody(tx);
+        const auto delivers = [&](const OwnerUser &person) {
+            const auto restaurant = cloud::restaurantOf(tx, person.id, demo.demo.restaurantId);
+            return restaurant && restaurant->isRiderOnly();
+        };
+        return std::ranges::find_if(people, delivers)->id;
+    });
+}
+
 static void draw(const QString &shot, const QString &folder)
 {
     current = shot.toUtf8();
@@ -97,9 +109,10 @@ static void draw(const QString &shot, const QString &folder)
     demo.cameras->seen = QImage(SHOTS "../dish.jpg");
     QFile text(SHOTS + shot + ".qml");
     const QByteArray when = text.open(QFile::ReadOnly) ? text.readLine() : QByteArray();
-    if (when.startsWith("// After a month"))
+    const bool isRider = when.startsWith("// As a rider");
+    if (isRider || when.startsWith("// After a month"))
         demo.liveMonth();
-    demo.signIn(when.startsWith("// On the first day") ? newOwner(demo) : demo.demo.ownerId);
+    demo.signIn(isRider ? riderOf(demo) : when.startsWith("// On the first day") ? newOwner(demo) : demo.demo.ownerId);
     Till &till = demo.till();
     till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);
     const CodeTarget codeTarget{.phone = cloud::demoPhone, .channel = OtpChannel::Sms, .shown = "+91 98765 43210"};

@@ -1,5 +1,6 @@
 // Money is noted by hand, moves between accounts and is put right again, on the desktop and on a phone.
 #include "cloud/http/faults.h"
+#include "cloud/store/data_operations.h"
 #include "core/db/session_database.h"
 #include "features/auth/sync_controller.h"
 #include "features/data/records.h"
@@ -136,6 +137,42 @@ TEST_F(Accounts, AnEntryOnItsWayIsAlwaysInOnePlace)
     EXPECT_EQ(wrong, 0);
 }
 
+TEST_F(Accounts, TypedMoneyIsNotLostOnTheWayToAnotherPage)
+{
+    demo.till().open();
+    demo.till().window().resize(1440, 900);
+    owner.click("Accounts");
+    owner.click("Current account…");
+    owner.fill("Amount", "900");
+    owner.click("Edit account");
+    owner.sees("Discard what you typed?");
+    owner.click("Keep editing");
+    EXPECT_EQ(owner.find("Amount")->property("text"), "900");
+    owner.click("Expenses, Rent…");
+    owner.click("Add expense");
+    owner.type("850");
+    owner.click("Back");
+    owner.sees("Discard what you typed?");
+    owner.click("Discard");
+    owner.until([&] { return owner.find("Amount") && owner.find("Amount")->property("text") == "900"; }, "the entry is as it was left");
+}
+
+TEST_F(Accounts, APhoneSeesWhatAnotherDeviceTakes)
+{
+    demo.till().openTouch({390, 844});
+    owner.tap("More");
+    owner.tap("Accounts");
+    owner.tap("Cash");
+    owner.sees("No entries yet.");
+    const qint64 now = demo.cloud.services.clock.milliseconds();
+    demo.cloud.store.transaction([&](Tx &tx) {
+        cloud::takeOperation(tx, {restaurant, "Ravi", now}, "money",
+                             {{"id", "taken-by-ravi"}, {"op", "txn"}, {"t", "in"}, {"at", now}, {"l", jsonList(std::vector<MoneyLine>{{"cash", 5000}})}});
+    });
+    sync();
+    owner.sees("Money in");                  // in the balance, and among what came in today
+}
+
 TEST_F(Accounts, APhoneExplainsTheDrawer)
 {
     demo.cloud.services.faults.add("/v1/restaurants/*/sync", {.cut = true}, cloud::Faults::always);
@@ -165,4 +202,23 @@ TEST_F(Accounts, APhoneExplainsTheDrawer)
     owner.tap("Reverse");
     owner.sees("Entry reversed");
     EXPECT_EQ(named("Current account").balance, inBank - 25000);
+}
+
+TEST_F(Accounts, WhatAnotherTillEntersIsInTheDayThatIsLookedAt)
+{
+    DemoTill other(&demo);
+    other.signIn(demo.demo.managerId);
+    const auto put = [this](DemoTill &till, qint64 paise, const QString &note) {
+        waitFor(till.till().providers.get<RestaurantDataRepository>()->change(restaurant, recordMoney, QString("cash"), paise, note));
+        waitFor(till.till().providers.get<SyncController>()->syncNow());
+    };
+    put(demo, 30000, "Float");
+    demo.till().openTouch({390, 844});
+    owner.tap("More");
+    owner.tap("Accounts");
+    owner.tap("Cash");
+    owner.sees("Came in ₹300, went out ₹0");
+    put(other, 70000, "Change for the drawer");
+    sync();
+    owner.sees("Came in ₹1000, went out ₹0");
 }

@@ -105,9 +105,25 @@ TEST_F(Expenses, CategoriesAreAddedRenamedAndHidden)
     owner.sees("2 expenses");
 }
 
+TEST_F(Expenses, WhoeverCorrectsTheLastOfACategorySeesTheOthers)
+{
+    spend("mkt", 500, QDate(2026, 12, 30));
+    spend("rent", 900, QDate(2026, 12, 31));
+    demo.till().open();
+    owner.click("Expenses");
+    owner.click("Rent");                     // the filter
+    owner.sees("· 1 expense");
+    owner.click("Rent, ₹900");
+    owner.fill("Amount", "900");
+    owner.press("Tab");
+    owner.type("Ma");
+    owner.press("Return");
+    owner.sees("· 2 expenses");
+}
+
 TEST_F(Expenses, ASuppliersBillIsCorrectedOnTheDesktopWithItsPurchase)
 {
-    const Buyer buyer{.restaurant = {.id = restaurant, .role = "owner", .settings = {}}, .actor = {"U1", "Asha"}};
+    const Buyer buyer{.restaurant = {.id = restaurant, .name = {}, .country = {}, .role = "owner", .settings = {}}, .actor = {"U1", "Asha"}};
     const Clock clock([] { return QDateTime(QDate(2026, 12, 31), QTime(9, 0)).toMSecsSinceEpoch(); });
     change([&](Tx &tx) {
         const Purchase milk{.key = "P1", .createdAt = clock.milliseconds(), .supplierId = "SUPDRY", .lines = {{.itemId = "Milk", .qty = 10, .unitCost = 6000, .name = "Milk", .unit = "l"}}};

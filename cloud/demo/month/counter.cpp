@@ -125,8 +125,9 @@ void deliver(Month &month, int hour)
     const Customer &customer = month.customers[size_t(3 * month.chance.below(int(month.customers.size()) / 3))];   // who have an address
     const BillContent content{.lines = order(month, month.chance.between(2, 4), hour), .type = OrderType::Delivery, .customer = asOnBill(customer)};
     const auto delivery = [&month, customer](const Bill &bill) {
-        const Delivery details{.rider = month.rider.actor, .customerId = customer.id, .customerName = customer.name, .customerPhone = customer.phone, .address = customer.address};
-        return Delivery::forBill(bill, details, {}, bill.createdAt);
+        const Delivery details{.rider = month.rider.actor, .customerId = customer.id, .customerName = customer.name, .customerPhone = customer.phone, .address = customer.address,
+                               .pin = customer.location};
+        return Delivery::forBill(bill, details, DeliverySettings::of(month.owner.restaurant).pin, bill.createdAt);
     };
     const Bill bill = save(month, content, {.takesKot = true, .payLater = true, .delivery = delivery});
     const auto step = [&month, bill](DeliveryStatus status) {

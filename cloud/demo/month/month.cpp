@@ -8,6 +8,7 @@
 #include "cloud/store/order_changes.h"
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
+#include "cloud/store/sites.h"
 #include "core/business_day.h"
 #include "core/db/docs.h"
 #include "core/db/outbox.h"
@@ -52,7 +53,10 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock)
     fillTables(month);
     month.live();
     beginToPayOnline(month);
+    orderFromHome(month);
     QRandomGenerator chance(7);
+    claimSite(account, demo.restaurantId, "spiceroute");
+    addRatings(account, demo.restaurantId, clock);
     orderFromTable(account, demo.restaurantId, clock, chance);
     callWaiter(account, demo.restaurantId, clock, chance);
 }

@@ -113,6 +113,7 @@ void closeDay(Month &month, QDate day);
 void fillCounter(Month &month);
 void fillTables(Month &month);
 void beginToPayOnline(Month &month);
+void orderFromHome(Month &month);            // on the website
 
 // What guests have, and how they pay for it.
 QList<BillLine> order(Month &month, int guests, int hour);

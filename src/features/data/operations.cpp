@@ -1,11 +1,13 @@
 #include "features/data/operations.h"
 #include "core/db/server_clock.h"
 #include "core/errors/errors.h"
+#include "core/money/money.h"
 #include "features/data/data_sync.h"
 #include "features/data/records.h"
 #include "features/menu/menu_models.h"
 #include "features/menu/menu_patch.h"
 #include <QUuid>
+#include <algorithm>
 
 namespace {
 
@@ -78,6 +80,9 @@ void queueMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const M
 {
     const QString id = idFor(tx, clock, restaurantId, op.id);
     JsonObject operation = withMoneyEffects(op.operation, op.before, op.undone);
+    for (const MoneyLine &line : MoneyLine::listFrom(memberOf(operation, "fx")))
+        if (std::max(line.paise, -line.paise) > largestProduct)      // the server refuses it, and a few of them would turn a balance round
+            throw ValidationException(QStringLiteral("This amount is larger than any restaurant’s money."));
     operation["at"] = stampNow(tx, clock);
     queue(tx, clock, restaurantId, "money", id, operation, op.goesWith);
     operation["id"] = jsonText(id);

@@ -54,3 +54,8 @@ std::optional<MoneyTxn> pendingTxn(const QString &id, const JsonObject &operatio
         .pending = true,
     };
 }
+
+bool undoesExpense(const std::optional<QString> &category, const std::optional<QString> &note)
+{
+    return category || note == u"Cancelled expense" || note == u"Edited expense";
+}

@@ -4,6 +4,7 @@
 #include "core/enum_names.h"
 #include "core/network/api_client.h"
 #include "core/network/paths.h"
+#include "features/data/pending_txn.h"
 #include <numeric>
 
 namespace {
@@ -57,8 +58,7 @@ CashKind CashMove::kind() const
     case TxnType::Transfer: return kindOfTransfer(*this);
     case TxnType::Reversal: break;
     }
-    const bool isOfExpense = category || note == u"Cancelled expense" || note == u"Edited expense";
-    return isOfExpense ? CashKind::Expenses : CashKind::Reversals;
+    return undoesExpense(category, note) ? CashKind::Expenses : CashKind::Reversals;
 }
 
 Task<CashLedger> fetchCash(std::shared_ptr<ApiClient> api, QString restaurantId, qint64 from, qint64 to)

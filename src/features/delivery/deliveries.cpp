@@ -20,6 +20,8 @@ Delivery replaced(const Delivery &shown, Delivery delivery)
 
 void step(Delivery &delivery, const JsonObject &change)
 {
+    if (delivery.status == DeliveryStatus::Delivered)
+        return;
     delivery.status = deliveryStatusFromCode(textAt(change, "s").value_or(QString()));
     if (delivery.status == DeliveryStatus::PickedUp || delivery.status == DeliveryStatus::Delivered || delivery.status == DeliveryStatus::Failed)
         delivery.times[deliveryStatusCode(delivery.status)] = wholeAt(change, "at").value_or(0) / 1000;
@@ -46,7 +48,7 @@ void apply(Delivery &delivery, const JsonObject &change)
     } else if (op == u"loc") {
         if (const auto place = latLngOf(change.if_contains("loc")))
             delivery.pin = place;
-    } else if (op == u"cancel") {
+    } else if (op == u"cancel" && delivery.status != DeliveryStatus::Delivered) {
         delivery.status = DeliveryStatus::Cancelled;
     }
 }

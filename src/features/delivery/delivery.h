@@ -26,6 +26,8 @@ struct DeliveryDraft {
     std::optional<qint64> charge = {};              // as the guest was quoted it; otherwise it follows the distance
 
     static DeliveryPay defaultPay(const DeliverySettings &settings);
+    static DeliveryDraft fromJson(const JsonObject &json);
+    JsonObject toJson() const;
     bool operator==(const DeliveryDraft &) const = default;
 };
 

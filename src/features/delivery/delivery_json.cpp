@@ -60,6 +60,33 @@ QMap<QString, qint64> timesFrom(const JsonObject &json)
 
 }
 
+DeliveryDraft DeliveryDraft::fromJson(const JsonObject &json)
+{
+    return {
+        .pay = deliveryPayFromCode(textAt(json, "py").value_or(QString())),
+        .rider = Actor::fromJson(memberOf(json, "r")),
+        .pin = latLngOf(memberOf(json, "loc")),
+        .landmark = textAt(json, "lm"),
+        .address = textAt(json, "ad"),
+        .webOrderId = textAt(json, "wo"),
+        .charge = wholeAt(json, "dc"),
+    };
+}
+
+JsonObject DeliveryDraft::toJson() const
+{
+    JsonObject json{{"py", jsonText(deliveryPayCode(pay))}};
+    if (rider)
+        json["r"] = rider->toJson();
+    if (pin)
+        json["loc"] = latLngJson(*pin);
+    putText(json, "lm", landmark);
+    putText(json, "ad", address);
+    putText(json, "wo", webOrderId);
+    put(json, "dc", charge);
+    return json;
+}
+
 std::optional<Delivery> Delivery::fromJson(const QString &id, const Json &value)
 try {
     if (!value.is_object())

@@ -11,6 +11,27 @@ WebOrderState webOrderStateFromCode(const QString &code)
     return stateCodes.find(code).value_or(WebOrderState::Waiting);
 }
 
+bool WebDeliveryOrder::isExpired(qint64 milliseconds) const
+{
+    return state == WebOrderState::Waiting && milliseconds - createdAt * 1000 > 15 * 60'000;
+}
+
+bool WebDeliveryOrder::isStuck(qint64 milliseconds) const
+{
+    return state == WebOrderState::Accepted && acceptedAt && milliseconds - *acceptedAt * 1000 > 10 * 60'000;
+}
+
+QString WebDeliveryOrder::phoneText() const
+{
+    return phone.size() == 10 ? phone.left(5) + ' ' + phone.right(5) : phone;
+}
+
+QList<WebDeliveryOrder> waitingWebOrders(QList<WebDeliveryOrder> orders, qint64 milliseconds)
+{
+    orders.removeIf([milliseconds](const WebDeliveryOrder &order) { return order.state != WebOrderState::Waiting || order.isExpired(milliseconds); });
+    return orders;
+}
+
 std::optional<WebDeliveryOrder> WebDeliveryOrder::fromJson(const QString &id, const Json &value)
 {
     const JsonObject &json = membersOf(&value);
@@ -46,21 +67,23 @@ std::optional<WebDeliveryOrder> WebDeliveryOrder::fromJson(const QString &id, co
     return unlessMalformed(read);
 }
 
+QList<WebDeliveryOrder> webOrdersNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    Board board = storedBoard(tx, restaurantId, kind);
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+        if (textAt(pending.change, "op") == u"del")
+            board.stable_erase(jsonText(textAt(pending.change, "doc").value_or(QString())));
+    QList<WebDeliveryOrder> orders;
+    for (const auto &document : board)
+        if (auto order = WebDeliveryOrder::fromJson(fromJsonText(document.key()), document.value()))
+            orders.append(*std::move(order));
+    std::ranges::sort(orders, {}, &WebDeliveryOrder::createdAt);
+    return orders;
+}
+
 std::shared_ptr<Live<QList<WebDeliveryOrder>>> webOrdersProvider(Providers &providers, const QString &restaurantId)
 {
-    const auto view = [](Tx &tx, const Clock &clock, const QString &restaurantId) {
-        Board board = storedBoard(tx, restaurantId, kind);
-        for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
-            if (textAt(pending.change, "op") == u"del")
-                board.stable_erase(jsonText(textAt(pending.change, "doc").value_or(QString())));
-        QList<WebDeliveryOrder> orders;
-        for (const auto &document : board)
-            if (auto order = WebDeliveryOrder::fromJson(fromJsonText(document.key()), document.value()))
-                orders.append(*std::move(order));
-        std::ranges::sort(orders, {}, &WebDeliveryOrder::createdAt);
-        return orders;
-    };
-    return liveBoard(providers, restaurantId, kind, view);
+    return liveBoard(providers, restaurantId, kind, webOrdersNow);
 }
 
 Task<std::optional<OrdersRepository::Refusal>> acceptWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId)

@@ -25,11 +25,18 @@ struct WebDeliveryOrder {
     std::optional<qint64> customerPaidAt = {};   // as the guest reported it
     std::optional<QString> customerPaidRef = {};
 
+    bool isExpired(qint64 milliseconds) const;   // nobody answered the guest in time
+    bool isStuck(qint64 milliseconds) const;     // accepted, and still not billed
+    QString phoneText() const;                   // "98765 43210"
+
     static std::optional<WebDeliveryOrder> fromJson(const QString &id, const Json &value);   // nothing for a broken document
     bool operator==(const WebDeliveryOrder &) const = default;
 };
 
+QList<WebDeliveryOrder> webOrdersNow(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<QList<WebDeliveryOrder>>> webOrdersProvider(Providers &providers, const QString &restaurantId);   // the oldest first
+
+QList<WebDeliveryOrder> waitingWebOrders(QList<WebDeliveryOrder> orders, qint64 milliseconds);   // for an answer
 
 // What to tell the person when the order stays as it was; nothing when the server has decided.
 Task<std::optional<OrdersRepository::Refusal>> acceptWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId);

@@ -75,7 +75,7 @@ ExportData exportData(Tx &tx, const Clock &clock, const ExportWish &wish)
                                 .generated = clock.now()}};
     ExportContext &context = data.context;
     const auto accounts = allRecords<MoneyAccount>(tx, restaurant.id);
-    for (const MoneyAccount &account : accounts.all() + accountList(accounts)) {   // bills may name one that was deleted since
+    for (const MoneyAccount &account : accounts.all() + accountList(accounts) + QList{supplierDuesAccount()}) {   // bills may name one that was deleted since
         context.accountNames[account.id] = account.name;
         context.accountKinds[account.id] = account.kind;
     }

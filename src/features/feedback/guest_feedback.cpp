@@ -47,6 +47,23 @@ QList<GuestFeedback> freshFeedback(Tx &tx, const QString &restaurantId, qint64 o
     return fresh;
 }
 
+static FeedbackStatus statusNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId)
+{
+    return feedbackStatusFromCode(textAt(boardDocNow(tx, clock, restaurantId, QStringLiteral("gfb"), feedbackId), "s").value_or(QString()));
+}
+
+QString seeFeedback(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId)
+{
+    const bool isFresh = statusNow(tx, clock, restaurantId, feedbackId) == FeedbackStatus::Fresh;
+    return isFresh ? markFeedback(tx, clock, restaurantId, feedbackId, FeedbackStatus::Seen, {}) : QString();
+}
+
+QString noteFeedback(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId, const QString &note)
+{
+    const FeedbackStatus now = statusNow(tx, clock, restaurantId, feedbackId);
+    return markFeedback(tx, clock, restaurantId, feedbackId, now == FeedbackStatus::Fresh ? FeedbackStatus::Seen : now, note);
+}
+
 std::shared_ptr<Live<QList<GuestFeedback>>> guestFeedbackProvider(Providers &providers, const QString &restaurantId)
 {
     return liveBoard(providers, restaurantId, QStringLiteral("gfb"), allFeedback);

@@ -1,5 +1,6 @@
 #include "features/home/home_runtime.h"
 #include "core/async/async.h"
+#include "core/minutes.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/growth/install_source.h"
@@ -8,6 +9,7 @@
 #include "features/printing/print_station_worker.h"
 #include "features/auth/session_controller.h"
 #include "features/staff/team.h"
+#include "features/website/site_name.h"
 
 std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
 {
@@ -15,13 +17,14 @@ std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
     connect(made->m_session.get(), &SessionController::changed, made.get(), &HomeRuntime::serve);
     connect(made->m_orders.get(), &OrdersRepository::billRefused, made.get(), &HomeRuntime::wentWrong);
     connect(made->m_station.get(), &PrintStationWorker::changed, made.get(), &HomeRuntime::hearStation);
+    connect(providers.get<Minutes>().get(), &Minutes::passed, made.get(), &HomeRuntime::readSite);
     made->serve();
     return made;
 }
 
 HomeRuntime::HomeRuntime(Providers &providers)
     : m_providers(providers), m_session(providers.get<SessionController>()), m_orders(providers.get<OrdersRepository>()),
-      m_station(providers.get<PrintStationWorker>()), m_toasts(providers.get<DesktopToasts>())
+      m_station(providers.get<PrintStationWorker>()), m_toasts(providers.get<DesktopToasts>()), m_clock(*providers.get<Clock>())
 {
 }
 
@@ -50,6 +53,27 @@ void HomeRuntime::startOnce()
     launch("Connecting the printer", reconnect(m_providers.get<PrintService>(), m_restaurantId));
     launch("Reporting this installation",
            m_providers.get<InstallSource>()->sendIfNeeded(userId, m_providers.get<ApiClient>()));
+    m_siteDue = 0;
+    readSite();
+}
+
+// Bills print the address of the guests' website, whose name may have been changed elsewhere. It is asked for once a day.
+void HomeRuntime::readSite()
+{
+    if (m_restaurantId.isEmpty() || m_clock.running() < m_siteDue)
+        return;
+    m_siteDue = m_clock.running() + 24 * 3'600'000;
+    launch("Reading the website's name", fetchSiteFor(shared_from_this(), m_restaurantId));
+}
+
+Task<> HomeRuntime::fetchSiteFor(std::shared_ptr<HomeRuntime> self, QString restaurantId)
+{
+    try {
+        co_await fetchSite(self->m_providers, restaurantId);
+    } catch (...) {
+        self->m_siteDue = self->m_clock.running() + 10 * 60'000;     // the internet may be back by then
+        throw;
+    }
 }
 
 // Each problem is told once, and again only after it has gone or changed.

@@ -1,6 +1,8 @@
 #pragma once
 // What runs in the background for the restaurant that somebody is signed in to: the live channel, printing for other
 // devices, and the news that reach the person on whatever page they are.
+#include "core/clock.h"
+#include "core/async/task.h"
 #include "core/providers.h"
 #include <QPointer>
 
@@ -23,6 +25,8 @@ private:
     void serve();          // the active restaurant; again when it or its settings change
     void hearStation();
     void startOnce();
+    void readSite();
+    static Task<> fetchSiteFor(std::shared_ptr<HomeRuntime> self, QString restaurantId);
 
     Providers &m_providers;
     std::shared_ptr<SessionController> m_session;
@@ -31,4 +35,6 @@ private:
     std::shared_ptr<DesktopToasts> m_toasts;
     std::optional<QString> m_stationError;
     QString m_restaurantId;
+    const Clock m_clock;
+    qint64 m_siteDue = 0;                     // by the clock that nobody sets
 };

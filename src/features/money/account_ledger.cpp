@@ -1,4 +1,5 @@
 #include "features/money/account_ledger.h"
+#include "features/data/pending_txn.h"
 #include <algorithm>
 
 using enum TxnType;
@@ -47,7 +48,7 @@ static LedgerFilter filterOf(const MoneyTxn &entry)
     case Refund:   return LedgerFilter::Sales;
     case Expense:  return LedgerFilter::Expenses;
     case Transfer: return LedgerFilter::Transfers;
-    case Reversal: return entry.category ? LedgerFilter::Expenses : LedgerFilter::InOut;
+    case Reversal: return undoesExpense(entry.category, entry.note) ? LedgerFilter::Expenses : LedgerFilter::InOut;
     default:       return LedgerFilter::InOut;
     }
 }
@@ -63,7 +64,7 @@ static QString dayLabelOf(const MoneyTxn &entry, const QString &accountId, const
     case Sale:     return QStringLiteral("Sales");
     case Refund:   return QStringLiteral("Refunds");
     case Expense:  return QStringLiteral("Expenses");
-    case Reversal: return entry.category ? QStringLiteral("Expense reversals") : QStringLiteral("Reversals");
+    case Reversal: return undoesExpense(entry.category, entry.note) ? QStringLiteral("Expense reversals") : QStringLiteral("Reversals");
     case Transfer:
         if (const auto peer = entry.peerOf(accountId))
             return (entry.amountFor(accountId) < 0 ? "To " : "From ") + ledgerAccountName(accounts, *peer);

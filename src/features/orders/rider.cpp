@@ -48,18 +48,20 @@ JsonObject RiderDuty::toPut() const
     return json;
 }
 
+RiderDuties dutiesNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    RiderDuties duties;
+    for (const auto &document : boardNow(tx, clock, restaurantId, kind)) {
+        const QString uid = fromJsonText(document.key());
+        if (const auto duty = RiderDuty::fromJson(uid, document.value()))
+            duties.insert(uid, *duty);
+    }
+    return duties;
+}
+
 std::shared_ptr<Live<RiderDuties>> dutiesProvider(Providers &providers, const QString &restaurantId)
 {
-    const auto view = [](Tx &tx, const Clock &clock, const QString &restaurantId) {
-        RiderDuties duties;
-        for (const auto &document : boardNow(tx, clock, restaurantId, kind)) {
-            const QString uid = fromJsonText(document.key());
-            if (const auto duty = RiderDuty::fromJson(uid, document.value()))
-                duties.insert(uid, *duty);
-        }
-        return duties;
-    };
-    return liveBoard(providers, restaurantId, kind, view);
+    return liveBoard(providers, restaurantId, kind, dutiesNow);
 }
 
 QString putDuty(Tx &tx, const Clock &clock, const QString &restaurantId, const RiderDuty &duty)

@@ -28,6 +28,7 @@ struct RiderDuty {
 };
 
 using RiderDuties = QHash<QString, RiderDuty>;   // by rider
+RiderDuties dutiesNow(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<RiderDuties>> dutiesProvider(Providers &providers, const QString &restaurantId);
 QString putDuty(Tx &tx, const Clock &clock, const QString &restaurantId, const RiderDuty &duty);
 

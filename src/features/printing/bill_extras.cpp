@@ -1,5 +1,4 @@
 #include "features/printing/bill_extras.h"
-#include "core/db/key_values.h"
 #include "core/web_links.h"
 #include "features/billing/payment.h"
 #include "features/data/records.h"
@@ -7,6 +6,7 @@
 #include "features/loyalty/loyalty_board.h"
 #include "features/loyalty/loyalty_settings.h"
 #include "features/billing/pay_links.h"
+#include "features/website/site_slug.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ std::optional<QString> feedbackUrlFor(const Env &env, const Restaurant &restaura
 
 BillSlip billSlipOf(Tx &tx, const Clock &clock, const Env &env, const Restaurant &restaurant, const Bill &bill)
 {
-    const QString site = getValue(tx, "site.slug." + restaurant.id).value_or(QString());
+    const QString site = storedSiteSlug(tx, restaurant.id).value_or(QString());
     const auto accounts = allRecords<MoneyAccount>(tx, restaurant.id);
     BillSlip slip{
         .bill = bill,

@@ -1,4 +1,5 @@
 #include "features/printing/printer_form.h"
+#include "core/sort_stably.h"
 #include "core/async/on_worker.h"
 #include "core/ids.h"
 #include "features/printing/kot_routing.h"
@@ -147,7 +148,8 @@ Task<QList<PrinterChoice>> PrinterFormRules::choices(PrinterKind kind, QStringLi
         found = co_await onWorker(&queues);
     for (PrinterChoice &choice : found)
         choice.isRecent = recent.contains(PrinterConfig{.id = {}, .name = {}, .kind = kind, .address = choice.address}.deviceKey());
-    std::ranges::stable_sort(found, {}, [](const PrinterChoice &choice) { return std::pair(!choice.isPrinter, !choice.isRecent); });
+    const auto rank = [](const PrinterChoice &choice) { return std::pair(!choice.isPrinter, !choice.isRecent); };
+    sortStably(found.begin(), found.end(), [&](const PrinterChoice &one, const PrinterChoice &other) { return rank(one) < rank(other); });
     co_return found;
 }
 

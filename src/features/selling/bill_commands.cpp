@@ -8,7 +8,7 @@
 #include "features/menu/menu_models.h"
 #include "features/selling/held_carts.h"
 #include "features/selling/table_bills.h"
-#include "features/delivery/deliveries.h"
+#include "features/delivery/delivery_money.h"
 #include "features/loyalty/bill_points.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
@@ -73,6 +73,16 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &bill)
         putDelivery(tx, desk.clock, desk.restaurantId(), deliveryAfterEdit(*delivery, bill));
 }
 
+// Of an order from the website there is one bill, however many people take it up.
+void saveDelivery(Tx &tx, const Desk &desk, const Delivery &delivery)
+{
+    const Deliveries known = deliveriesNow(tx, desk.clock, desk.restaurantId());
+    const auto isOfSameOrder = [&delivery](const Delivery &other) { return delivery.webOrderId && other.webOrderId == delivery.webOrderId; };
+    if (const auto other = std::ranges::find_if(known.all(), isOfSameOrder); other != known.all().end())
+        throw ValidationException("This website order is billed already: " + other->billNo.value_or(other->label()) + '.');
+    putDelivery(tx, desk.clock, desk.restaurantId(), delivery);
+}
+
 // The same for the same bill on every device: the server takes each reversal once.
 BillEntry reversalOf(const Bill &bill, const char *what, const QString &cancellation)
 {
@@ -117,7 +127,7 @@ Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, c
         sendToKitchen(tx, desk, bill, options.payLater || printed);
     const Bill saved = bookBill(tx, desk, bill, printed ? printed->stockUse : StockUse());
     if (options.delivery)
-        putDelivery(tx, desk.clock, desk.restaurantId(), options.delivery(saved));
+        saveDelivery(tx, desk, options.delivery(saved));
     if (options.alongside)
         options.alongside(tx, saved);
     return saved;
@@ -184,6 +194,10 @@ void recordPrepaid(Tx &tx, const Desk &desk, const Bill &bill, const Payment &pa
 {
     if (payment.amount < 1)
         throw ValidationException(QStringLiteral("Enter the amount that came in."));
+    const Deliveries deliveries = deliveriesNow(tx, desk.clock, desk.restaurantId());
+    const Delivery *delivery = deliveries.find(bill.id);
+    if (delivery ? payment.amount > stillToCome(*delivery) : currentBill(tx, desk, bill).status != BillStatus::Unpaid)
+        throw ValidationException(bill.number + " was paid or changed meanwhile. Nothing was saved.");
     BillEntry entry = entryOf(bill, "Bill", queueDeliveryPrepaid(tx, desk.clock, desk.restaurantId(), bill.id, payment));
     entry.note += QStringLiteral(" · prepaid");
     recordPayment(tx, desk.clock, desk.restaurantId(), {payment}, entry);

@@ -64,7 +64,7 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
       m_clock(*providers.get<Clock>()), m_database(providers.get<SessionDatabase>()), m_billing(providers.get<BillingService>()),
       m_orders(providers.get<OrdersRepository>()), m_data(providers.get<RestaurantDataRepository>()),
       m_heldCarts(providers.get<HeldCartsStore>()), m_prints(providers.get<PrintActions>()), m_printing(providers.get<PrintService>()),
-      m_display(providers.get<CustomerDisplay>()), m_cart(firstCart(start)), m_delivery(start.delivery.value_or(firstDelivery())), m_stored(storedAs(m_mode)),
+      m_display(providers.get<CustomerDisplay>()), m_cart(firstCart(start)), m_delivery(firstDelivery(start)), m_stored(storedAs(m_mode)),
       m_lastAccount(onlyAccount(m_mode))
 {
     if (m_stored)
@@ -85,9 +85,17 @@ const Restaurant &BillFlow::restaurant() const
     return m_now.restaurant();
 }
 
-DeliveryDraft BillFlow::firstDelivery() const
+DeliveryDraft BillFlow::firstDelivery(const BillStart &start) const
 {
+    if (const auto &draft = start.held ? start.held->delivery : start.delivery)
+        return *draft;
     return {.pay = DeliveryDraft::defaultPay(DeliverySettings::of(restaurant()))};
+}
+
+HeldCart BillFlow::heldCart() const
+{
+    const bool isOurs = m_cart.type == OrderType::Delivery && !m_cart.platform && m_delivery != firstDelivery();
+    return {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen, .delivery = isOurs ? std::optional(m_delivery) : std::nullopt};
 }
 
 void BillFlow::init()
@@ -345,7 +353,7 @@ Task<> BillFlow::keepWhileAway()
         co_return;
     if (m_awayId.isEmpty())
         m_awayId = newHeldId();
-    co_await m_heldCarts->keepOpen(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen}, m_awayId);
+    co_await m_heldCarts->keepOpen(HeldPlace::of(restaurant()), heldCart(), m_awayId);
 }
 
 Task<> BillFlow::keepForLater()

@@ -169,7 +169,8 @@ private:
     void showCart();
     void showGuest();
     void setBusy(bool busy);
-    DeliveryDraft firstDelivery() const;
+    DeliveryDraft firstDelivery(const BillStart &start = {}) const;
+    HeldCart heldCart() const;               // as it is put aside
     void followAttention(Qt::ApplicationState state);
     Task<> takeSeriesLetter();
     Task<> backFromAway();

@@ -82,7 +82,7 @@ Task<BillFlow::SentSlip> BillFlow::sendHeld()
     const Saving saving(*this);
     const KitchenChanges news = kitchenChanges(m_kitchen, m_cart.lines);   // a dish may have been scanned meanwhile
     const QList<qint64> earlier = kotNosOf(m_kitchen);
-    const HeldCart held = co_await m_heldCarts->send(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart});
+    const HeldCart held = co_await m_heldCarts->send(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart, .delivery = heldCart().delivery});
     const auto isNew = [&news](const BillLine &line) { return !news.added.isEmpty() && line.id == news.added.first().id; };
     const auto added = std::ranges::find_if(held.kitchen, isNew);
     const qint64 kotNo = added == held.kitchen.end() ? 0 : added->kotNo;
@@ -139,7 +139,7 @@ Task<bool> BillFlow::cancelSentCart()
         co_return false;
     {
         const Saving saving(*this);
-        co_await m_heldCarts->cancel(restaurant(), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen}, host().printing());
+        co_await m_heldCarts->cancel(restaurant(), heldCart(), host().printing());
         m_heldId.clear();
         m_kitchen.clear();
     }
@@ -167,7 +167,7 @@ Task<> BillFlow::saveForLaterNow()
     const QString saved = savedForLaterText();
     {
         const Saving saving(*this);
-        co_await m_heldCarts->put(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
+        co_await m_heldCarts->put(HeldPlace::of(restaurant()), heldCart());
         startNext({.linePrefix = m_cart.linePrefix});
     }
     say(BillToast::Success, saved);
@@ -237,7 +237,7 @@ Task<bool> BillFlow::leaveHeldCart()
     if (m_cart.isEmpty() && !m_kitchen.isEmpty())
         co_return co_await cancelSentCart();
     const Saving saving(*this);
-    co_await m_heldCarts->put(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen});
+    co_await m_heldCarts->put(HeldPlace::of(restaurant()), heldCart());
     if (!kitchenNews().isEmpty() || m_cart.platform)
         say(BillToast::Info, savedForLaterText());
     co_return true;

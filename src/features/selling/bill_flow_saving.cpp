@@ -337,7 +337,6 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
         co_return bill;
     }
     m_stored.reset();
-    m_delivery = firstDelivery();
     startNext({.type = sold.type, .linePrefix = bill.seriesLetter,
                .platform = sold.platform ? std::optional(sold.platform->withOrderNo({})) : std::nullopt});
     co_return bill;
@@ -395,6 +394,7 @@ void BillFlow::startNext(Cart cart)
 {
     m_offers = {};
     m_deliveryCharge = {};
+    m_delivery = firstDelivery();
     m_table.reset();
     setCart(std::move(cart));
 }

@@ -43,6 +43,7 @@ HeldCart readHeld(const JsonObject &json)
             .nextLineNo = maybeWhole(json, "ln").value_or(lines.size() + 1),
         },
         .kitchen = BillLine::readableIn(json.if_contains("kh")),
+        .delivery = objectAt(json, "dd") ? std::optional(DeliveryDraft::fromJson(*objectAt(json, "dd"))) : std::nullopt,
     };
 }
 
@@ -123,6 +124,8 @@ JsonObject HeldCart::toJson() const
     json["ln"] = cart.nextLineNo;
     if (!kitchen.isEmpty())
         json["kh"] = jsonList(kitchen);
+    if (delivery)
+        json["dd"] = delivery->toJson();
     return json;
 }
 

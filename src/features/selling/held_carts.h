@@ -5,6 +5,7 @@
 #include "core/clock.h"
 #include "core/providers.h"
 #include "features/billing/cart.h"
+#include "features/delivery/delivery.h"
 
 class OrdersRepository;
 class PrintActions;
@@ -18,6 +19,7 @@ struct HeldCart {
     qint64 at = 0;                           // milliseconds
     Cart cart = {};                          // comes back without its delivery app and its tip
     QList<BillLine> kitchen = {};            // as last sent to the kitchen
+    std::optional<DeliveryDraft> delivery = {};   // where our riders take it
 
     QList<qint64> kotNos() const { return kotNosOf(kitchen); }
     static std::optional<HeldCart> fromJson(const Json &value);   // nothing for what can't be read

@@ -2,10 +2,12 @@
 #include "core/business_day.h"
 #include "core/clock.h"
 #include "core/db/app_database.h"
+#include "core/db/outbox.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
 #include "features/data/operations.h"
+#include "features/data/records.h"
 #include "features/day/cash_day.h"
 #include "features/money/money_commands.h"
 #include "pages/accounts/account_entry_form.h"
@@ -19,6 +21,16 @@ AccountController::AccountController(QObject *parent) : RestaurantPage(parent)
     connect(&m_history, &PagedHistory::changed, this, &AccountController::update);
 }
 
+// The balance moves with what others enter. Without their entries the day would seem to have begun with another amount.
+static qint64 bookedEntries(Tx &tx, const QString &restaurantId, const QString &accountId)
+{
+    const auto account = recordWith<MoneyAccount>(tx, restaurantId, accountId);
+    qint64 booked = account ? account->entries : 0;
+    for (const MoneyTxn &entry : pendingTxnsNow(tx, restaurantId))
+        booked -= std::ranges::count(entry.lines, accountId, &MoneyLine::accountId);
+    return booked;
+}
+
 void AccountController::start()
 {
     m_isTouch = providers().get<UserInterface>()->isTouch();
@@ -26,6 +38,8 @@ void AccountController::start()
     followMinutes();
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_pending, pendingTxnsProvider(providers(), m_restaurantId));
+    const auto count = [restaurantId = m_restaurantId, accountId = m_accountId](Tx &tx) { return bookedEntries(tx, restaurantId, accountId); };
+    follow(m_booked, providers().get<AppDatabase>()->watch({docsTopic(m_restaurantId, RecordKind<MoneyAccount>::name), outboxTopic(m_restaurantId)}, count));
     reload(true);
 }
 
@@ -90,8 +104,11 @@ void AccountController::setFilter(int filter)
 
 void AccountController::update()
 {
-    if (m_history.notice(*m_pending))
-        reload(false);                       // they now are among the server's
+    bool isBehind = m_history.notice(*m_pending);            // they now are among the server's
+    const auto read = m_booked.isReady() ? std::exchange(m_read, *m_booked) : std::nullopt;
+    isBehind |= read && read != m_read && m_history.isOnlyToday(dayStart());      // who reads older entries keeps their place
+    if (isBehind)
+        reload(false);
     const QList<MoneyAccount> accounts = accountList(*m_accounts);
     const auto found = std::ranges::find(accounts, m_accountId, &MoneyAccount::id);
     m_account = found == accounts.end() ? std::nullopt : std::optional(*found);

@@ -70,6 +70,7 @@ private:
         explicit History(AccountController *page) : LedgerHistory(&RestaurantDataRepository::txns, page), m_page(page) {}
         bool isWholeSince(const QDateTime &moment) const { return error().isEmpty() && (!m_mayHaveOlder || (count() > 0 && oldest() < moment)); }
         bool hasEntries() const { return count() > 0; }
+        bool isOnlyToday(const QDateTime &start) const { return count() <= fullPage() || entries()[count() - fullPage() - 1].at >= start.toMSecsSinceEpoch(); }
         std::optional<QDateTime> oldestTime() const { return count() > 0 ? std::optional(oldest()) : std::nullopt; }
 
     protected:
@@ -96,6 +97,8 @@ private:
     QVariantMap m_today;
     Shown<ById<MoneyAccount>> m_accounts;
     Shown<QList<MoneyTxn>> m_pending;
+    Shown<qint64> m_booked;                  // how many entries the server has of this account
+    std::optional<qint64> m_read;            // as many there were when they were read last
     History m_history{this};
     RowList<StatementRow> m_rows;
 };

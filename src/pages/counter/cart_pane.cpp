@@ -1,6 +1,7 @@
 #include "pages/counter/cart_pane.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
+#include "pages/counter/cart_delivery.h"
 #include "pages/counter/cart_questions.h"
 #include "pages/counter/counter_controller.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
@@ -56,6 +57,7 @@ void CartPane::show()
     set(m_customer, cartCustomer(*m_flow, allowed), &CartPane::customerChanged);
     set(m_options, cartOptions(*m_flow), &CartPane::optionsChanged);
     set(m_bar, saveBar(*m_flow), &CartPane::barChanged);
+    set(m_delivery, cartDelivery(*m_flow), &CartPane::deliveryChanged);
     set(m_sentLines, kitchenLines(*m_flow), &CartPane::sentLinesChanged);
     if (grown >= 0)
         emit grew(grown);
@@ -107,6 +109,23 @@ void CartPane::pickOwnDelivery()
 {
     pickPlatform({});
     m_counter.launch([](std::shared_ptr<BillFlow> flow) -> Task<> { (void)co_await flow->deliveryCustomer(true); }(m_flow));
+}
+
+void CartPane::reachDrop(const QString &way)
+{
+    m_counter.launch(::reachDrop(this, m_flow, way));
+}
+
+void CartPane::pickRider()
+{
+    m_counter.launch(askCartRider(this, m_flow));
+}
+
+void CartPane::pickPay(const QString &code)
+{
+    DeliveryDraft draft = m_flow->delivery();
+    draft.pay = deliveryPayFromCode(code);
+    m_flow->setDelivery(draft);
 }
 
 void CartPane::editPlatformOrder()

@@ -20,6 +20,7 @@ class CartPane : public QObject {
     Q_PROPERTY(CartCustomerView customer READ customer NOTIFY customerChanged FINAL)
     Q_PROPERTY(CartOptionsView options READ options NOTIFY optionsChanged FINAL)
     Q_PROPERTY(SaveBarView bar READ bar NOTIFY barChanged FINAL)
+    Q_PROPERTY(QVariantMap delivery MEMBER m_delivery NOTIFY deliveryChanged FINAL)      // by our riders: see cart_delivery.h
     Q_PROPERTY(QVariantList sentLines READ sentLines NOTIFY sentLinesChanged FINAL)
     Q_PROPERTY(QAbstractItemModel *lines READ lines CONSTANT FINAL)
     Q_PROPERTY(QAbstractItemModel *sums READ sums CONSTANT FINAL)
@@ -43,6 +44,9 @@ public:
     Q_INVOKABLE void pickType(int type);
     Q_INVOKABLE void pickPlatform(const QString &id);
     Q_INVOKABLE void pickOwnDelivery();                  // to a customer, who is asked for
+    Q_INVOKABLE void reachDrop(const QString &way);
+    Q_INVOKABLE void pickRider();
+    Q_INVOKABLE void pickPay(const QString &code);       // before it leaves, or at the door
     Q_INVOKABLE void editPlatformOrder();
     Q_INVOKABLE void setUpPlatform(const QString &name);   // one that we know: settingUp() follows for who may
     Q_INVOKABLE void usePlatform(const QVariant &platform);   // a DeliveryPlatform, just set up
@@ -75,6 +79,7 @@ signals:
     void customerChanged();
     void optionsChanged();
     void barChanged();
+    void deliveryChanged();
     void sentLinesChanged();
     void grew(int row);                              // a line is new, or has more of its dish
 
@@ -94,6 +99,7 @@ private:
     CartCustomerView m_customer;
     CartOptionsView m_options;
     SaveBarView m_bar;
+    QVariantMap m_delivery;
     QVariantList m_sentLines;
     CartLineRows m_lines;
     RowList<SumRow> m_sums;

@@ -9,6 +9,7 @@
 #include "features/tables/table_progress.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/shell/user_interface.h"
 #include "pages/tables/kot_values.h"
 #include "core/money/money.h"
 #include <QGuiApplication>
@@ -50,6 +51,7 @@ void CounterController::start()
 
 void CounterController::open(Restaurant restaurant, BillStart start)
 {
+    start.ownDeliveryUi = providers().get<UserInterface>()->isTouch();       // the desktop has no fields for our own riders
     m_flow = BillFlow::open(providers(), *this, restaurant, std::move(start));
     connect(m_flow.get(), &BillFlow::changed, this, [this] { m_menu.showBill(*m_flow); });
     connect(m_flow.get(), &BillFlow::changed, &m_pause, qOverload<>(&QTimer::start));

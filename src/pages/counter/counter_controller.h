@@ -96,6 +96,7 @@ private:
     Task<bool> askKotApproval() override;
     bool asksDeliveryVia() const override;
     Task<> askDeliveryVia() override;
+    Task<> showPrepaidSheet(Bill bill) override;
 
     QString m_restaurantId;
     QVariant m_start;

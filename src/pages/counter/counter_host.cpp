@@ -6,6 +6,7 @@
 #include "pages/dialogs/page_print_host.h"
 #include "pages/counter/counter_controller.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/delivery/prepaid_form.h"
 #include "pages/orders/bill_sharing.h"
 #include "pages/shell/user_interface.h"
 #include <QQuickItem>
@@ -75,6 +76,11 @@ Task<> CounterController::askDeliveryVia()
         m_cart.pickPlatform(*way);
     if (way->isEmpty())
         co_await m_flow->deliveryCustomer(true);
+}
+
+Task<> CounterController::showPrepaidSheet(Bill bill)
+{
+    co_await showPrepaid(this, m_flow->restaurant(), std::move(bill));
 }
 
 Task<std::optional<BillLine>> CounterController::dishPrompter(Dish dish, Restaurant restaurant)

@@ -13,7 +13,7 @@
 #include "pages/customers/place_form.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/links.h"
-#include "pages/dialogs/message_customer.h"
+#include "pages/dialogs/reach_customer.h"
 #include <QUrl>
 
 QString CustomerController::initials() const
@@ -53,8 +53,10 @@ void CustomerController::reach(const QString &way)
     if (!shown)
         return;
     const QString phone = shown->phone.value_or(QString());
-    const QUrl link = way == u"call" ? QUrl("tel:" + phone) : way == u"chat" ? chatLink(chatNumber(phone).value_or(QString()), {}) : QUrl(shown->mapsUrl().value_or(QString()));
-    openOrSay(this, link);
+    if (way == u"call")
+        callPhone(this, phone);
+    else
+        openOrSay(this, way == u"chat" ? chatLink(chatNumber(phone).value_or(QString()), {}) : QUrl(shown->mapsUrl().value_or(QString())));
 }
 
 QVariantMap CustomerController::balance() const
@@ -161,25 +163,8 @@ Task<> CustomerController::moveMoney(QPointer<CustomerController> self, int mode
 
 void CustomerController::askWhere()
 {
-    launch(sendLocationRequest(this));
-}
-
-Task<> CustomerController::sendLocationRequest(QPointer<CustomerController> self)
-{
-    if (!self->customer() || !self->restaurant())
-        co_return;
-    const Customer asked = *self->customer();
-    const QString place = self->restaurant()->name, first = asked.name.trimmed().section(' ', 0, 0);
-    const auto orders = self->providers().get<OrdersRepository>();
-    QString link;
-    try {
-        link = co_await whileBusy(self, QStringLiteral("Making the link"), orders->locationRequestUrl(self->m_restaurantId, asked.id));
-    } catch (const AppException &failure) {
-        throw AppException("Could not make the link: " + failure.message);
-    }
-    if (self && !link.isEmpty())
-        messageCustomer(self, asked.phone, QStringLiteral("Hi%1, this is %2. Please tap the link and share your location so our rider finds you: %3")
-                                               .arg(first.isEmpty() ? QString() : ' ' + first, place, link));
+    if (customer() && restaurant())
+        launch(requestLocation(this, *restaurant(), customer()->id, customer()->name, customer()->phone));
 }
 
 void CustomerController::pickPlace()

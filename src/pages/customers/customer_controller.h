@@ -49,6 +49,5 @@ protected:
 private:
     static Task<> syncAll(QPointer<CustomerController> self);
     static Task<> moveMoney(QPointer<CustomerController> self, int mode);
-    static Task<> sendLocationRequest(QPointer<CustomerController> self);
     static Task<> pin(QPointer<CustomerController> self);
 };

@@ -125,12 +125,15 @@ void ExpensesController::update()
     std::ranges::sort(month, std::greater(), [](const Expense &expense) { return std::tuple(expense.day, expense.paidAt, expense.id); });
 
     QSet<QString> used;
+    for (const Expense &expense : month)
+        used.insert(expense.category);
+    if (!used.contains(m_filter))            // the last of them has another one now
+        m_filter.clear();
     std::vector<ExpenseRow> rows;
     std::vector<ExpenseDay> days;
     qint64 sum = 0;                          // of the day
     m_total = m_count = 0;
     for (const Expense &expense : month) {
-        used.insert(expense.category);
         if (!m_filter.isEmpty() && expense.category != m_filter)
             continue;
         const QString day = dayLabel(dayDate(expense.day), today);

@@ -1,12 +1,16 @@
 #include "pages/home/home_controller.h"
 #include "core/business_day.h"
 #include "core/clock.h"
+#include "core/db/app_database.h"
+#include "core/db/key_values.h"
+#include "core/db/session_database.h"
 #include "core/widgets/qml_type.h"
 #include "features/account/place_text.h"
 #include "features/account/restaurant_profile.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/day/day_settings.h"
+#include "features/delivery/delivery_settings.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/support.h"
 #include "pages/home/push_routes.h"
@@ -18,6 +22,11 @@
 #include "pages/shell/user_interface.h"
 
 static const QString deviceGroup = QStringLiteral("Device and you");
+
+static QString deliveringKey(const QString &restaurantId)
+{
+    return "home.delivery." + restaurantId;
+}
 
 void HomeController::start()
 {
@@ -35,8 +44,12 @@ void HomeController::follow()
     const SignedIn *signedIn = m_session->whoIsSignedIn();
     if (!signedIn)
         return;                              // the program leaves this page at once
-    if (signedIn->activeRestaurant().id != m_restaurant.id)
+    if (signedIn->activeRestaurant().id != m_restaurant.id) {
         launch(seeToUnprinted(this, providers(), signedIn->activeRestaurant()));
+        const QString key = deliveringKey(signedIn->activeRestaurant().id);
+        m_delivering = providers().get<AppDatabase>()->watch({keyValueTopic(key)}, [key](Tx &tx) { return getValue(tx, key) == u"1"; });
+        connect(m_delivering.get(), &LiveBase::changed, this, &HomeController::changed);
+    }
     m_restaurant = signedIn->activeRestaurant();
     const auto owned = std::ranges::count_if(signedIn->account.restaurants, &Restaurant::isOwner);
     m_more = moreGroupsFor(m_restaurant, int(owned), *providers().get<UserInterface>());
@@ -71,8 +84,19 @@ QString HomeController::version() const
 // A kitchen's screen shows its tickets, a rider's their deliveries.
 QString HomeController::onlyPage() const
 {
-    const QString page = m_restaurant.isKds() ? "KitchenPage" : m_restaurant.isRiderOnly() ? "RiderPage" : "";
+    const QString page = m_restaurant.isKds() ? "KitchenPage" : m_restaurant.isRiderOnly() || isDelivering() ? "RiderPage" : "";
     return providers().get<UserInterface>()->screen(page).isEmpty() ? QString() : page;
+}
+
+bool HomeController::alsoDelivers() const
+{
+    return !m_restaurant.isOwner() && !m_restaurant.isKds() && m_restaurant.canBill() && m_restaurant.canDeliver() && DeliverySettings::of(m_restaurant).on;
+}
+
+void HomeController::setDelivering(bool delivers)
+{
+    const auto keep = [key = deliveringKey(m_restaurant.id), delivers](Tx &tx) { setValue(tx, key, delivers ? "1" : "0"); };
+    launch(providers().get<SessionDatabase>()->transaction(keep));
 }
 
 bool HomeController::closesDays() const

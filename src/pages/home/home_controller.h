@@ -18,6 +18,8 @@ class HomeController : public PageController {
     Q_PROPERTY(QString person READ person NOTIFY changed FINAL)
     Q_PROPERTY(QString version READ version CONSTANT FINAL)
     Q_PROPERTY(QString onlyPage READ onlyPage NOTIFY changed FINAL)                 // in place of all places, for who has one task
+    Q_PROPERTY(bool alsoDelivers READ alsoDelivers NOTIFY changed FINAL)            // besides selling
+    Q_PROPERTY(bool delivering READ isDelivering WRITE setDelivering NOTIFY changed FINAL)   // … and that is what they do now
     Q_PROPERTY(bool canSeeReports READ canSeeReports NOTIFY changed FINAL)
     Q_PROPERTY(bool closesDays READ closesDays NOTIFY changed FINAL)                // the restaurant does, and this person may
     Q_PROPERTY(QVariantList restaurants READ restaurants NOTIFY changed FINAL)      // of the account: id, name, initials, place
@@ -36,6 +38,9 @@ public:
     QString person() const;
     QString version() const;
     QString onlyPage() const;
+    bool alsoDelivers() const;
+    bool isDelivering() const { return alsoDelivers() && m_delivering && m_delivering->valueOr(false); }
+    void setDelivering(bool delivers);
     bool canSeeReports() const { return m_restaurant.canSeeReports(); }
     bool closesDays() const;
     QVariantList restaurants() const;
@@ -71,6 +76,7 @@ private:
 
     std::shared_ptr<SessionController> m_session;
     Restaurant m_restaurant;
+    std::shared_ptr<Live<bool>> m_delivering;                        // as this device keeps it for the restaurant
     std::vector<MoreGroup> m_more;
     bool m_syncing = false;
 };

@@ -58,6 +58,17 @@ bool isOpenTo(const Restaurant &restaurant, const QString &rights)
     });
 }
 
+// It gives its place to the partner, for the first tiles are large, and goes behind the printers.
+void moveQrMenu(QVariantList &rows)
+{
+    const auto placeOf = [&rows](const char *page) {
+        return std::ranges::find_if(rows, [page](const QVariant &row) { return row.toMap()["page"] == QLatin1String(page); }) - rows.begin();
+    };
+    const auto menu = placeOf("QrSitePage"), printers = placeOf("PrintersPage");
+    if (placeOf("SalesPartnerSheet") < rows.size() && menu < printers && printers < rows.size())
+        rows.move(menu, printers);
+}
+
 }
 
 std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRestaurants, const UserInterface &screens)
@@ -72,6 +83,7 @@ std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRest
                 continue;
             shown.rows << QVariantMap{{"text", row.text}, {"detail", row.detail}, {"icon", row.icon}, {"page", page}};
         }
+        moveQrMenu(shown.rows);
         if (!shown.rows.isEmpty())
             open.push_back(std::move(shown));
     }

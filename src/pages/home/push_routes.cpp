@@ -1,7 +1,10 @@
 #include "pages/home/push_routes.h"
 #include "core/push/push_taps.h"
 #include "core/push/push_target.h"
+#include "core/db/session_database.h"
 #include "features/auth/session_controller.h"
+#include "features/delivery/deliveries.h"
+#include "features/orders/orders_repository.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/links.h"
 #include "pages/home/home_controller.h"
@@ -42,10 +45,45 @@ void openCampaign(HomeController *home, const JsonObject &data)
     }
 }
 
+// To the rider who has it, on their way; else to the board, for who may bill.
+Task<> openDelivery(QPointer<HomeController> home, std::shared_ptr<SessionController> session, std::shared_ptr<Navigation> navigation, PushTarget target)
+{
+    JsonObject data;
+    putText(data, "rid", target.restaurantId);
+    const Restaurant *active = co_await restaurantOf(data, session, home, true);
+    if (!home || !active)
+        co_return;
+    const Restaurant restaurant = *active;
+    if (target.type == u"dlv" && restaurant.canDeliver()) {
+        constexpr int patience = 8000;
+        Providers &providers = providersOf(home);
+        const auto database = providers.get<SessionDatabase>();
+        const Clock clock = *providers.get<Clock>();
+        try {
+            co_await endsWithin(patience, providers.get<OrdersRepository>()->sync(restaurant.id));
+        } catch (const AppException &) {     // what is known here will do
+        }
+        const auto look = [clock, id = restaurant.id](Tx &tx) { return deliveriesNow(tx, clock, id); };
+        const Deliveries deliveries = co_await database->transaction(look);
+        const Delivery *delivery = deliveries.find(target.id);
+        if (!home)
+            co_return;
+        if (delivery ? delivery->isMine(session->actor().id) : restaurant.isRiderOnly()) {
+            if (home->alsoDelivers())
+                home->setDelivering(true);
+            co_return navigation->push("RiderDeliveryPage", {{"restaurantId", restaurant.id}, {"deliveryId", target.id}});
+        }
+    }
+    if (restaurant.canBill())
+        navigation->push("DeliveriesPage", {{"restaurantId", restaurant.id}, {"wanted", target.id}});
+}
+
 Task<> openMessage(QPointer<HomeController> home, std::shared_ptr<SessionController> session, std::shared_ptr<Navigation> navigation, JsonObject data)
 {
     const QString kind = textAt(data, "k").value_or(QString()), ref = textAt(data, "ref").value_or(QString());
-    if (kind == "campaign") {
+    if (const auto target = deliveryPushTarget(data)) {
+        co_await openDelivery(home, session, navigation, *target);
+    } else if (kind == "campaign") {
         openCampaign(home, data);
     } else if (kind == "ready" || kind == "kot") {
         co_await restaurantOf(data, session, home, true);    // its tickets are on the first page

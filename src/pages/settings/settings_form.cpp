@@ -14,7 +14,7 @@ void SettingsForm::reopen()
 
 bool SettingsForm::maySave()
 {
-    if (!may("settings", "change these settings"))
+    if (!mayChange())
         return false;
     if (!changes().empty())
         return true;

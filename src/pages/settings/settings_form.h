@@ -18,6 +18,7 @@ protected:
     virtual void tellSaved() = 0;
     virtual void tellUnchanged() { tellSaved(); }
 
+    virtual bool mayChange() const { return may("settings", "change these settings"); }      // or says who can
     bool maySave() override;
     void stored(const QVariant &patch) override;
     Task<QVariant> storeChanges();

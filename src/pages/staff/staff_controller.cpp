@@ -4,9 +4,12 @@
 #include "core/minutes.h"
 #include "core/time_of_day.h"
 #include "core/widgets/qml_type.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/delivery/rider_accounts.h"
 #include "features/staff/staff_repository.h"
 #include "features/staff/perms.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/shell/user_interface.h"
 #include "pages/staff/staff_code_form.h"
 #include "pages/staff/new_staff_form.h"
 #include "pages/widgets/tint.h"
@@ -58,8 +61,13 @@ Task<> StaffController::read(QPointer<StaffController> self)
     QString error;
     try {
         StaffList list = co_await staff->list(self->m_restaurantId);
-        if (self)
-            self->m_list = std::move(list);
+        if (!self)
+            co_return;
+        if (const Restaurant *here = self->restaurant(); here && self->providers().get<UserInterface>()->isTouch()) {
+            const auto data = self->providers().get<RestaurantDataRepository>();
+            ::launch("Making accounts for the riders' cash", data->change(here->id, ensureRiderAccounts, *here, ridersAmong(list.staff)));
+        }
+        self->m_list = std::move(list);
     } catch (const SessionOver &) {
         co_return;
     } catch (...) {

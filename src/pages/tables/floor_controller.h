@@ -4,6 +4,7 @@
 #include "features/tables/floor.h"
 #include "features/tables/run_order.h"
 #include "pages/forms/record_form.h"
+#include "pages/website/qr_card_form.h"
 #include <QtQml/qqmlregistration.h>
 
 struct LaidTableRow {
@@ -128,6 +129,7 @@ public:
     QString title() const { return "Table " + m_opened.name; }
     QString subtitle() const;
     QVariantList sections() const;
+    Q_INVOKABLE void showCode() { showTableQr(this, m_restaurantId, m_tableId); }
 
 protected:
     void start() override;

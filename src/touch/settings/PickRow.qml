@@ -10,12 +10,13 @@ ValueRow {
     property string field                    // of the form
     property var selected: at.value
     property string placeholderText: "Choose"
+    property string title: text              // above the list
     readonly property Pages.FormField at: Pages.FormField { control: row; name: row.field }
     readonly property var chosen: options.find(option => option.value === selected)
     signal changed(var value)
     value: chosen?.text ?? placeholderText
     prompts: chosen === undefined
-    onClicked: Routes.ask("PickDialog", {title: text, items: options, selected}, index => take(options[index].value))
+    onClicked: Routes.ask("PickDialog", {title, items: options, selected}, index => take(options[index].value))
 
     function take(value: var): void {
         at.set(value)

@@ -23,7 +23,7 @@ T.StackView {
         arrival.start()
     }
     function mayLeave(): bool {
-        if ((currentItem as Item)?.unsaved) {
+        if ((currentItem as Item)?.unsaved || (depth > 1 && inner?.form?.unsaved)) {     // a form beside its list goes with the page
             question.open()
             return false
         }

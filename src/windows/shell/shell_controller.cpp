@@ -68,6 +68,8 @@ void ShellController::showAccount()
         connect(m_unsynced.get(), &LiveBase::changed, this, &ShellController::showSync, Qt::UniqueConnection);   // it may come back
         m_tables = tablesProvider(providers(), active.id);
         connect(m_tables.get(), &LiveBase::changed, this, &ShellController::showPlaces, Qt::UniqueConnection);
+        m_ratings = guestFeedbackProvider(providers(), active.id);
+        connect(m_ratings.get(), &LiveBase::changed, this, &ShellController::showPlaces, Qt::UniqueConnection);
         launch(seeToUnprinted(this, providers(), active));
     }
     m_restaurant = active;
@@ -89,9 +91,12 @@ void ShellController::showPlaces()
 {
     std::vector<DestinationRow> rows = asRows(destinationsFor(*m_restaurant));
     const TableStates tables = m_tables->valueOr({});
-    for (DestinationRow &row : rows)
+    for (DestinationRow &row : rows) {
         if (row.destination.id == "orders")
             row.badge = int(std::ranges::count_if(tables, [](const TableState &state) { return std::holds_alternative<RunningTable>(state); }));
+        else if (row.destination.id == "feedback")           // only of whoever may handle it
+            row.badge = int(std::ranges::count(m_ratings->valueOr({}), FeedbackStatus::Fresh, &GuestFeedback::status));
+    }
     m_places.show(std::move(rows));
 }
 

@@ -3,6 +3,7 @@
 #include "core/widgets/page_controller.h"
 #include "core/widgets/row_list.h"
 #include "features/auth/session_controller.h"
+#include "features/feedback/guest_feedback.h"
 #include "features/tables/running_tables.h"
 #include "windows/shell/destinations.h"
 #include "pages/shell/sync_entry.h"
@@ -100,6 +101,7 @@ private:
     std::shared_ptr<SyncController> m_syncing;
     std::shared_ptr<Live<qint64>> m_unsynced;
     std::shared_ptr<Live<TableStates>> m_tables;
+    std::shared_ptr<Live<QList<GuestFeedback>>> m_ratings;
     std::optional<Restaurant> m_restaurant;
     DestinationRows m_places, m_settings;
     QString m_current, m_setting;

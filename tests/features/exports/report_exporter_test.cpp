@@ -79,6 +79,15 @@ TEST_F(ReportExport, FetchesMissingDaysAndReadsWhatNoPageHasLoaded)
     EXPECT_EQ(server.count("/v1/restaurants/R1/orders?day=20260302"), 1);
 }
 
+TEST_F(ReportExport, NamesEveryAccount)
+{
+    const ExportContext context = till.run([this](Tx &tx) {
+        putRecord<MoneyAccount>(tx, "R1", {.id = "hdfc", .kind = AccountKind::Bank, .name = "HDFC", .deleted = true});
+        return exportData(tx, *till.get<Clock>(), wish).context;
+    });
+    EXPECT_EQ(std::tuple(context.account("cash"), context.account("hdfc"), context.account("pay")), std::tuple("Cash", "HDFC", "Supplier dues"));
+}
+
 TEST_F(ReportExport, EndsWhenItsPageIsLeft)
 {
     EXPECT_FALSE(make(1));

@@ -1,11 +1,14 @@
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
+#include "core/minutes.h"
 #include "features/auth/session_controller.h"
 #include "features/home/home_runtime.h"
 #include "features/printing/print_jobs.h"
 #include "features/printing/print_stations.h"
+#include "features/website/site_slug.h"
 #include "support/device.h"
 #include "support/screens/played_desktop.h"
+#include "support/scripted_server.h"
 #include "support/wait.h"
 #include <gtest/gtest.h>
 
@@ -25,4 +28,33 @@ TEST(HomeRuntime, TellsOnTheDesktopOfAPrintStationThatFails)
     till.run([&](Tx &tx) { putDoc(tx, "R1", "pj", "J1", writeJson(job), {.seq = 1}); });
     ASSERT_TRUE(spinUntil([&] { return !desktop->shown.empty(); }));
     EXPECT_TRUE(desktop->shown.begin()->second.startsWith("Print station: KOT #7 from Ravi")) << desktop->shown.begin()->second.toStdString();
+}
+
+// A name that was changed on another device would stay on this one's bills.
+TEST(HomeRuntime, AsksForTheWebsitesNameAfterEachStartAndOnceADay)
+{
+    ScriptedServer cloud;
+    Device till{cloud.url()};
+    till.holdTokens();
+    const auto name = siteSlugProvider(till.providers, "R1");
+    const QByteArray site = "/v1/restaurants/R1/site";
+    cloud.on(site, refusal(500, "server-error"));
+    const Account account{.user = {.id = "U1"}, .restaurants = {{.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}}};
+    waitFor(till.get<SessionController>()->signedIn(account));
+    const auto runtime = till.get<HomeRuntime>();
+    const auto minutes = till.get<Minutes>();
+    const auto wait = [&](qint64 passed) {
+        till.now += passed * 60'000;
+        emit minutes->passed();
+    };
+    ASSERT_TRUE(spinUntil([&] { return cloud.count(site) == 1; }));
+    cloud.on(site, jsonReply({{"slug", "cafe"}}));
+    ASSERT_TRUE(spinUntil([&] { wait(1); return name->valueOr({}) == "cafe"; })) << "it asks again soon after a failure";
+    const auto asked = cloud.count(site);
+    cloud.on(site, jsonReply({{"slug", "new-cafe"}}));
+    wait(23 * 60);
+    EXPECT_EQ(cloud.count(site), asked);
+    till.holdTokens();                       // the first have expired by now
+    wait(60);
+    EXPECT_TRUE(spinUntil([&] { return name->valueOr({}) == "new-cafe"; }));
 }

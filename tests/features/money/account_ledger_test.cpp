@@ -71,12 +71,14 @@ TEST(AccountLedger, AFilterKeepsItsEntries)
 {
     using enum TxnType;
     const std::pair<LedgerFilter, QList<bool>> cases[] = {
-        {LedgerFilter::All, {true, true, true, true, true, true}}, {LedgerFilter::Sales, {true, false, false, false, false, false}},
-        {LedgerFilter::Expenses, {false, true, true, false, false, false}}, {LedgerFilter::Transfers, {false, false, false, true, false, false}},
-        {LedgerFilter::InOut, {false, false, false, false, true, true}}};
+        {LedgerFilter::All, {true, true, true, true, true, true, true}}, {LedgerFilter::Sales, {true, false, false, false, false, false, false}},
+        {LedgerFilter::Expenses, {false, true, true, false, false, false, true}}, {LedgerFilter::Transfers, {false, false, false, true, false, false, false}},
+        {LedgerFilter::InOut, {false, false, false, false, true, true, false}}};
+    MoneyTxn unsent = entry(Reversal, {});
+    unsent.note = "Cancelled expense";
     for (const auto &[filter, kept] : cases) {
         QList<bool> is;
-        for (const MoneyTxn &each : {entry(Refund, {}), entry(Expense, {}), entry(Reversal, {}, "rent"), entry(Transfer, {}), entry(Reversal, {}), entry(Open, {})})
+        for (const MoneyTxn &each : {entry(Refund, {}), entry(Expense, {}), entry(Reversal, {}, "rent"), entry(Transfer, {}), entry(Reversal, {}), entry(Open, {}), unsent})
             is << keeps(filter, each);
         EXPECT_EQ(is, kept) << ledgerFilterLabel(filter).toStdString();
     }

@@ -1,4 +1,5 @@
 #include "features/money/money_commands.h"
+#include "core/money/money.h"
 #include "features/data/data_test.h"
 #include "features/data/money_models.h"
 #include "features/money/party_commands.h"
@@ -53,6 +54,17 @@ TEST_F(MoneyCommands, OnlyANewAccountHasAnOpeningBalance)
     saveAccount(tx, clock, rid, bank, 5000);
     EXPECT_EQ(queued(), R"({"op":"acc","acc":"bank","data":{"k":"bank","n":"SBI"}})");
     EXPECT_EQ(balance("bank"), 5000);
+}
+
+TEST_F(MoneyCommands, AFingerThatStaysOnAKeyIsToldAtOnce)
+{
+    recordMoney(tx, clock, rid, "cash", 500, "");
+    queued();
+    for (const auto mode : {MoneyEntryMode::MoneyIn, MoneyEntryMode::MoneyOut, MoneyEntryMode::Transfer})
+        EXPECT_EQ(refusalOf([&] { enterMoney(tx, clock, rid, {.mode = mode, .accountId = "cash", .toId = "bank", .paise = largestProduct + 1}); }),
+                  "This amount is larger than any restaurant’s money.");
+    EXPECT_EQ(queued(), "");
+    EXPECT_EQ(balance("cash"), 500);
 }
 
 TEST_F(MoneyCommands, AnAccountWithEntriesIsNotDeleted)

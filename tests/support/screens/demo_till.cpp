@@ -25,7 +25,7 @@ void DemoTill::restart()
     close();
     m_till.emplace(databaseFile());
     m_till->providers.use(std::make_shared<Env>(Env{.server = cloud.url(), .site = QUrl("https://tillora.example"),
-                                                    .supportEmail = "help@tillora.example", .smsServer = cloud.url()}));
+                                                    .supportEmail = "help@tillora.example", .guestDomain = "guests.tillora.example", .smsServer = cloud.url()}));
     m_till->providers.use(std::make_shared<Clock>(cloud.services.clock));
     m_till->providers.use<Cameras>(cameras);
     m_till->providers.use<Notifications>(desktop);

@@ -32,6 +32,7 @@ Page {
         required property bool archived
         iconName: sign
         text: name
+        detailLines: 4                       // the last digits tell it from others
         dimmed: archived
         leads: false
         ruled: false

@@ -25,11 +25,12 @@ FormSheet {
             PickRow {
                 field: "accountId"
                 text: entry.accountLabel
+                title: entry.moves ? "From account" : "Account"
                 options: entry.accounts
                 value: entry.accountName || placeholderText
                 prompts: entry.accountName === ""
             }
-            PickRow { visible: entry.moves; field: "toId"; text: "To"; options: entry.targets }
+            PickRow { visible: entry.moves; field: "toId"; text: "To"; title: "To account"; options: entry.targets }
         }
         FormText { field: "note"; label: "Note"; optional: true; placeholderText: entry.noteHint; maximumLength: 80 }
     }

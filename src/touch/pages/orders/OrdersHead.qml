@@ -7,10 +7,12 @@ import Tillora.Touch
 Column {
     id: head
     required property OrdersController orders
+    required property string restaurantId
     required property real margin            // beside it, that the filters may scroll into
     topPadding: 14
     bottomPadding: Space.large
     spacing: Space.medium
+    property DeliveriesNotice deliveries: DeliveriesNotice { restaurantId: head.restaurantId }
     Column {
         width: parent.width
         spacing: 2
@@ -19,6 +21,14 @@ Column {
             text: "Orders"
             font: Type.page
             Accessible.role: Accessible.Heading
+            IconButton {
+                anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+                visible: head.deliveries.shows
+                icon.name: Icons.delivery
+                text: "Own delivery"
+                count: head.deliveries.count
+                onClicked: Navigation.push("DeliveriesPage", {restaurantId: head.restaurantId})
+            }
         }
         Caption {
             width: parent.width

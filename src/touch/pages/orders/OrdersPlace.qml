@@ -42,6 +42,7 @@ Item {
             parent: list.contentItem
             y: list.originY - height
             width: list.width - page.gap
+            restaurantId: page.home.restaurantId
             orders: page.orders
             margin: page.margin
         }

@@ -12,6 +12,13 @@ Place {
         onClosing: day => Navigation.push("DayClosePage", {restaurantId: place.home.restaurantId, day})
     }
     property TipsController tips: TipsController { restaurantId: place.home.restaurantId; report: place.report }
+    property bool delivers: false            // the view of own delivery shows
+    property DeliveryReportController delivery: DeliveryReportController {
+        restaurantId: place.home.restaurantId
+        from: place.delivers ? place.report.from : 0
+        to: place.report.to
+        onChanged: if (!shows) place.delivers = false
+    }
     property ShiftLines shifts: ShiftLines { restaurantId: place.home.restaurantId; day: place.report.day }
     readonly property bool wide: width >= Fit.expanded
     readonly property var parts: partsOf()
@@ -22,24 +29,40 @@ Place {
     onPulled: report.retry()
     actions: [
         IconButton {
-            visible: place.report.canExport
+            visible: place.report.canExport && !place.delivers
             enabled: !place.report.exporting
             icon.name: Icons.exportFile
             text: "Export (Excel or PDF)"
             onClicked: place.report.exportReport()
         },
+        IconButton {
+            visible: place.report.canExport && place.delivers
+            enabled: place.delivery.canExport
+            icon.name: Icons.exportFile
+            text: "Export own delivery report (Excel)"
+            onClicked: place.delivery.exportReport()
+        },
         TextButton {
-            visible: place.report.canCloseDay && place.report.closesDays
+            visible: place.report.canCloseDay && place.report.closesDays && !place.delivers
             text: "Close day"
             onClicked: place.report.closeDay()
         }
     ]
-    filters: Chips {
-        margin: place.margin
-        options: place.report.periods
-        selected: place.report.period
-        onChanged: period => place.report.period = period
-    }
+    filters: [
+        SegmentedTabs {
+            visible: place.delivery.shows
+            plain: true
+            options: [{value: false, text: "Sales"}, {value: true, text: "Own delivery"}]
+            selected: place.delivers
+            onChanged: value => place.delivers = value
+        },
+        Chips {
+            margin: place.margin
+            options: place.report.periods
+            selected: place.report.period
+            onChanged: period => place.report.period = period
+        }
+    ]
 
     function partsOf(): var {                // the cards, each only where it has something to tell
         const days = report.days, margins = report.margins, dishes = Array.from(report.dishes)
@@ -75,8 +98,13 @@ Place {
             : place.report.missing === "" ? "" : `${place.report.missing} Pull to retry.`)
         onClicked: place.report.retry()
     }
+    Repeater {
+        model: place.delivers ? 1 : 0
+        DeliveryReport { report: place.delivery }
+    }
     Item {
         width: parent.width
+        visible: !place.delivers
         height: place.wide ? metrics.height : metrics.y + metrics.height
         SalesFigure {
             id: sales
@@ -106,6 +134,7 @@ Place {
     }
     Item {
         id: columns
+        visible: !place.delivers
         readonly property int count: place.wide ? 2 : 1
         readonly property int gap: place.wide ? Space.large : Space.medium
         width: parent.width
@@ -127,7 +156,7 @@ Place {
         }
     }
     Card {
-        visible: place.report.dishes.length === 0
+        visible: place.report.dishes.length === 0 && !place.delivers
         title: "Top dishes"
         EmptyState {
             icon: Icons.reports

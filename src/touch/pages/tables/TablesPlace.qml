@@ -47,6 +47,7 @@ Place {
         leads: place.floor.waitingOrders > 0
         onClicked: place.floor.review()
     }
+    DeliveriesBanner { restaurantId: place.home.restaurantId }
     Column {
         width: parent.width
         Repeater {

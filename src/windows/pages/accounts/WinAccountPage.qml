@@ -11,6 +11,7 @@ DetailPage {
     required property string accountId
     property AccountController account: AccountController { restaurantId: page.restaurantId; accountId: page.accountId }
     signal pageWanted(string name, var properties)           // over this one
+    signal editWanted()
     unsaved: entry.unsaved
 
     RecordHead {
@@ -22,7 +23,7 @@ DetailPage {
         detail: page.account.detail
         lead: WinThumb { size: 40; tone: Tint.Neutral; icon: page.account.icon }
         IconButton { icon.name: Icons.refresh; text: "Refresh"; onClicked: page.account.refresh() }
-        IconButton { visible: page.account.canEdit; icon.name: Icons.edit; text: "Edit account"; onClicked: page.finished({edit: page.accountId}) }
+        IconButton { visible: page.account.canEdit; icon.name: Icons.edit; text: "Edit account"; onClicked: page.editWanted() }
     }
     ScrollPane {
         anchors { top: head.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }

@@ -57,8 +57,6 @@ FocusScope {
         icon: Icons.bank
         hint: "Pick an account to see its entries and record money."
         onFinished: (result, was) => {
-            if (result?.edit)
-                return both.open("WinAccountForm", {restaurantId: page.restaurantId, accountId: result.edit, kind: 0})
             const isForm = was.page === "WinAccountForm"
             page.chosen = isForm && result !== null ? result ?? page.chosen : ""
             if (page.chosen !== "")
@@ -123,5 +121,6 @@ FocusScope {
     Connections {
         target: both.form as WinAccountPage
         function onPageWanted(name: string, properties: var): void { page.open(name, properties) }
+        function onEditWanted(): void { both.open("WinAccountForm", {restaurantId: page.restaurantId, accountId: page.chosen, kind: 0}) }
     }
 }

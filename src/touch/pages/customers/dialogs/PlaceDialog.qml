@@ -77,6 +77,7 @@ Sheet {
                 Button { id: paste; text: "Paste"; onClicked: dialog.form.paste() }
             }
         }
+        MapBox { visible: dialog.form.hasPin; onOpenWanted: dialog.form.openMap() }
         Rectangle {
             width: parent.width
             height: pin.height + 32
@@ -96,7 +97,6 @@ Sheet {
                     color: dialog.form.hasPin ? Colors.brandInk : Colors.muted
                 }
                 Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: dialog.form.address }
-                TextButton { x: -horizontalPadding; visible: dialog.form.hasPin; icon.name: Icons.map; text: "Open in Maps"; onClicked: dialog.form.openMap() }
             }
         }
     }

@@ -12,6 +12,7 @@ FormSheet {
     title: table.title
     subtitle: table.subtitle
     removeLabel: "Delete"
+    actions: IconButton { icon.name: Icons.qr; icon.width: 20; text: "Table QR code"; onClicked: table.showCode() }
     Column {
         width: parent.width
         spacing: Space.medium

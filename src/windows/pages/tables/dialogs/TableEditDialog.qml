@@ -1,4 +1,5 @@
 import QtQuick
+import Tillora.Kit
 import Tillora.Pages
 import Tillora.Windows
 
@@ -8,10 +9,13 @@ FormDialog {
     required property string restaurantId
     required property string tableId
     form: TableEditForm { id: table; restaurantId: dialog.restaurantId; tableId: dialog.tableId }
-    title: table.title
+    header: DialogHead {
+        title: table.title
+        subtitle: table.subtitle
+        IconButton { icon.name: Icons.qr; text: "Table QR code"; onClicked: table.showCode() }
+    }
     maximumWidth: 480
     removeLabel: "Delete"
-    Caption { width: parent.width; visible: text !== ""; text: table.subtitle }
     FieldPair {
         WinField { field: "name"; label: "Name"; maximumLength: 20; autofocus: true }
         WinField { field: "seats"; label: "Seats"; validator: Digits {} }

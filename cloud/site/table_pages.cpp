@@ -1,0 +1,167 @@
+// Where guests read the menu, and from where they order at their table.
+#include "cloud/site/page.h"
+#include "cloud/store/guests.h"
+#include "cloud/store/online_payments.h"
+#include "core/money/money.h"
+#include "features/account/opening_hours.h"
+#include "features/account/restaurant_profile.h"
+#include "features/billing/pay_links.h"
+#include "features/orders/boards.h"
+#include "features/tables/floor.h"
+#include "features/tables/run_order.h"
+#include "features/website/site_settings.h"
+
+namespace cloud {
+
+namespace {
+
+void needPublic(const Site &site)
+{
+    if (!qrOn(site.restaurant, "on"))
+        sorry("This website is not open yet.");
+}
+
+QString way(const Site &site, const QString &path, const char *text)
+{
+    return "<a class=\"go\" href=\"" + site.link(path) + "\">" + text + "</a>";
+}
+
+QString paragraph(const char *name, const QString &text)
+{
+    return text.isEmpty() ? QString() : QStringLiteral("<p><small>%1</small><br>%2</p>").arg(name, text.toHtmlEscaped().replace('\n', "<br>"));
+}
+
+// Only those that lead somewhere else on the web.
+QString linkTo(const QString &name, const QString &address)
+{
+    return address.startsWith(QLatin1String("https://"), Qt::CaseInsensitive) ? "<p><a href=\"" + address.toHtmlEscaped() + "\">" + name.toHtmlEscaped() + "</a></p>" : QString();
+}
+
+Reply home(Call &, const Site &site)
+{
+    needPublic(site);
+    const SiteDesign &design = site.design;
+    const RestaurantProfile profile = RestaurantProfile::of(site.restaurant);
+    const auto hours = storedOpeningHours(site.restaurant);
+    QStringList facilities;
+    for (const SiteWord &facility : siteFacilities())
+        if (design.facilities.contains(facility.key))
+            facilities << facility.label;
+    QString html = "<section>" + way(site, "/menu", "View menu");
+    if (qrOn(site.restaurant, "dl"))
+        html += way(site, "/order", "Order delivery");
+    if (qrOn(site.restaurant, "fb"))
+        html += way(site, "/f", "Rate your visit");
+    html += paragraph("About", design.about) + paragraph("Address", profile.address.value_or(QString())) + paragraph("Phone", profile.phone.value_or(QString()))
+          + paragraph("Open", hours ? openingHoursSummary(*hours, 0, Hours::Twelve) : QString()) + paragraph("Good to know", facilities.join(QStringLiteral(" · ")))
+          + paragraph("Wi-Fi", design.wifiName + (design.wifiPassword.isEmpty() ? QString() : " · " + design.wifiPassword));
+    if (!design.chat.isEmpty())
+        html += linkTo(QStringLiteral("WhatsApp"), "https://wa.me/" + design.chat);
+    for (const SiteWord &kind : siteLinkKinds())
+        html += linkTo(kind.label, design.pages.value(kind.key));
+    for (const SiteLink &link : design.links)
+        html += linkTo(link.name, link.address);
+    for (const QString &photo : design.photos)
+        html += "<img src=\"/media/" + photo.toHtmlEscaped() + "\" alt=\"\" width=\"280\"> ";
+    return site.page(QStringLiteral("Welcome"), html + "</section>");
+}
+
+Reply wholeMenu(Call &call, const Site &site)
+{
+    needPublic(site);
+    return site.page(QStringLiteral("Menu"), "<section>" + menuList(call, site, false) + "</section>");
+}
+
+// Behind the code that the guest has scanned. A key that was replaced leads nowhere.
+DiningTable tableAt(const Call &call, const Site &site)
+{
+    needPublic(site);
+    const Board floor = storedBoard(call.tx, site.restaurant.id, QStringLiteral("floor"));
+    for (const DiningTable &table : Floor::fromJson(groupAt(floor, "floor")).tables)
+        if (!table.outOfService && table.qrKey == call.parts[0])
+            return table;
+    throw ApiException(404, "not-found", "This code is no longer valid. Please ask our staff for the new one.");
+}
+
+std::optional<RunOrder> guestsAt(const Call &call, const Site &site, const DiningTable &table)
+{
+    const Board running = storedBoard(call.tx, site.restaurant.id, QStringLiteral("run"));
+    const JsonObject &own = groupAt(running, table.id.toStdString());
+    const auto joined = textAt(own, "to");
+    return RunOrder::fromJson(joined ? groupAt(running, joined->toStdString()) : own);
+}
+
+bool takesOrders(const Call &call, const Site &site, const DiningTable &table)
+{
+    return qrOn(site.restaurant, "ord") && (!qrOn(site.restaurant, "run") || guestsAt(call, site, table));
+}
+
+QString waitingOrder(const Call &call, const Site &site, const DiningTable &table)
+{
+    QString html;
+    for (const auto &document : storedBoard(call.tx, site.restaurant.id, QStringLiteral("qr"))) {
+        const auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value());
+        if (!order || order->tableId != table.id)
+            continue;
+        QStringList items;
+        for (const BillLine &line : order->lines)
+            items << qtyText(line.qty) + " × " + line.name.toHtmlEscaped();
+        html += "<section><b>Waiting for our staff to accept</b><br>" + items.join(", ") + "</section>";
+    }
+    return html;
+}
+
+Reply tablePage(Call &call, const Site &site)
+{
+    const DiningTable table = tableAt(call, site);
+    const QString path = "/t/" + call.parts[0];
+    const bool orders = takesOrders(call, site, table);
+    const auto guests = guestsAt(call, site, table);
+    const auto bill = guests && guests->printed && OnlinePaySettings::of(site.restaurant).qr && gatewayOf(call.tx, site.restaurant.id) ? std::optional(guests->printed->billId) : std::nullopt;
+    QString html = waitingOrder(call, site, table);
+    if (bill)
+        html += "<section>" + way(site, "/b/" + QString(*bill).toLower().remove('-'), "Pay your bill") + "</section>";
+    if (qrOn(site.restaurant, "cw"))
+        html += "<form method=\"post\" action=\"" + site.link(path + "/call") + "\"><button>Call the waiter</button></form>";
+    if (!orders)
+        return site.page("Table " + table.name, html + "<section>" + (qrOn(site.restaurant, "ord") ? "Our staff will open your table, then you can order here." : "")
+                                                    + menuList(call, site, false) + "</section>");
+    html += "<form method=\"post\" action=\"" + site.link(path) + "\">" + formId() + menuList(call, site, true) + field("Your name", "n", "maxlength=\"60\"")
+          + field("Phone", "ph", "type=\"tel\" maxlength=\"16\"") + field("Anything we should know?", "nt", "maxlength=\"200\"") + "<button>Order</button></form>";
+    if (qrOn(site.restaurant, "fb"))
+        html += "<section>" + way(site, "/f?t=" + call.parts[0], "Rate your visit") + "</section>";
+    return site.page("Table " + table.name, html);
+}
+
+Reply takeOrder(Call &call, const Site &site)
+{
+    const DiningTable table = tableAt(call, site);
+    if (!takesOrders(call, site, table))
+        sorry("This table takes no orders yet. Please ask our staff.");
+    const GuestForm form(call);
+    addGuestOrder(call.tx, site.restaurant.id, {.id = form.id(), .tableId = table.id, .at = call.services.clock.seconds(), .name = form.filled("n", 60).value_or("Guest"),
+                                                .phone = form.text("ph", 16), .lines = orderedLines(call, site), .note = form.filled("nt", 200)});
+    return site.page("Table " + table.name, "<section><b>Thank you!</b> Our staff will accept your order in a moment.</section><section>"
+                                                + way(site, "/t/" + call.parts[0], "Back to the menu") + "</section>");
+}
+
+Reply takeCall(Call &call, const Site &site)
+{
+    const DiningTable table = tableAt(call, site);
+    if (!qrOn(site.restaurant, "cw"))
+        sorry("Please ask our staff.");
+    callWaiterTo(call.tx, site.restaurant.id, table.id, call.services.clock);
+    return site.page("Table " + table.name, "<section>Somebody is coming to your table.</section><section>" + way(site, "/t/" + call.parts[0], "Back to the menu") + "</section>");
+}
+
+const Calls calls([](Routes &routes) {
+    routes.open("GET", "/", on<home>);
+    routes.open("GET", "/menu", on<wholeMenu>);
+    routes.open("GET", "/t/*", on<tablePage>);
+    routes.open("POST", "/t/*", on<takeOrder>);
+    routes.open("POST", "/t/*/call", on<takeCall>);
+});
+
+}
+
+}

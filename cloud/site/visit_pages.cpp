@@ -1,0 +1,118 @@
+// After the visit: guests pay their bill's link, and say how it was.
+#include "cloud/site/page.h"
+#include "cloud/store/guests.h"
+#include "cloud/store/online_payments.h"
+#include "core/money/money.h"
+#include "features/billing/pay_links.h"
+#include "features/feedback/feedback_summary.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/boards.h"
+#include "features/tables/floor.h"
+#include "features/website/site_settings.h"
+
+namespace cloud {
+
+namespace {
+
+constexpr const char *tagCodes[] = {"tasty", "fast", "friendly", "ambience", "value", "hygiene", "slow", "cold", "taste", "portion", "price", "clean", "staff", "order", "other"};
+
+QString queried(const Call &call, const char *key)
+{
+    return call.request.query.queryItemValue(key, QUrl::FullyDecoded).left(40);
+}
+
+Reply ratingPage(Call &call, const Site &site)
+{
+    if (!feedbackOn(site.restaurant) || !qrOn(site.restaurant, "on"))
+        sorry("We take no ratings here at the moment.");
+    QString html = "<form method=\"post\" action=\"" + site.link("/f") + "\">" + formId();
+    for (const char *key : {"b", "t"})
+        html += QStringLiteral("<input type=\"hidden\" name=\"%1\" value=\"%2\">").arg(key, queried(call, key).toHtmlEscaped());
+    for (int rating = 5; rating >= 1; --rating)
+        html += QStringLiteral("<label><input type=\"radio\" name=\"r\" value=\"%1\" required>%2</label>").arg(rating).arg(stars(rating));
+    html += "<h2>What was it?</h2>";
+    for (const char *code : tagCodes)
+        html += QStringLiteral("<label><input type=\"checkbox\" name=\"tg\" value=\"%1\">%2</label>").arg(code, feedbackTagLabel(code).toHtmlEscaped());
+    html += "<label>Tell us more<textarea name=\"tx\" rows=\"3\" maxlength=\"500\"></textarea></label>" + field("Your name", "n", "maxlength=\"60\"")
+          + field("Phone", "ph", "type=\"tel\" maxlength=\"16\"") + "<label><input type=\"checkbox\" name=\"ok\" value=\"1\">Please call me back</label><button>Send</button></form>";
+    return site.page(QStringLiteral("How was your visit?"), html);
+}
+
+std::optional<QString> tableBehind(const Call &call, const Site &site, const QString &key)
+{
+    const Board floor = storedBoard(call.tx, site.restaurant.id, QStringLiteral("floor"));
+    for (const DiningTable &table : Floor::fromJson(groupAt(floor, "floor")).tables)
+        if (!key.isEmpty() && table.qrKey == key)
+            return table.name;
+    return std::nullopt;
+}
+
+Reply takeRating(Call &call, const Site &site)
+{
+    const GuestForm form(call);
+    const int rating = form.text("r").toInt();
+    if (!feedbackOn(site.restaurant) || !qrOn(site.restaurant, "on") || rating < 1 || rating > 5)
+        sorry("Please choose one to five stars.");
+    const auto bill = form.filled("b", 40), table = tableBehind(call, site, form.text("t", 40));
+    QStringList tags = form.texts("tg");
+    tags.removeIf([](const QString &tag) { return std::ranges::none_of(tagCodes, [&](const char *code) { return tag == QLatin1String(code); }); });
+    addRating(call.tx, site.restaurant.id, {.key = form.id(), .rating = rating, .name = form.text("n", 60), .at = call.services.clock.milliseconds(), .tags = tags,
+                                            .text = form.filled("tx", 500), .phone = form.filled("ph", 16), .wantsCall = form.text("ok") == u"1",
+                                            .source = bill ? "receipt" : table ? "table" : "qr", .bill = bill, .table = table});
+    const auto review = rating > 3 ? googleReviewLink(site.restaurant) : std::nullopt;
+    const QString more = review && review->startsWith(QLatin1String("https://")) ? "<p><a class=\"go\" href=\"" + review->toHtmlEscaped() + "\">Tell others on Google</a></p>" : QString();
+    return site.page(QStringLiteral("Thank you!"), "<section>" + QString(rating > 3 ? "We are glad you liked it." : "We are sorry. Somebody will look at this today.") + more + "</section>");
+}
+
+// The link holds the bill's id without hyphens, in small letters.
+Bill billAt(const Call &call, const Site &site)
+{
+    const auto id = firstRow(call.tx, "SELECT doc_id FROM docs WHERE restaurant_id = ? AND kind = 'order' AND replace(lower(doc_id), '-', '') = ?",
+                             [](SQLite::Statement &row) { return textIn(row.getColumn(0)); }, site.restaurant.id, call.parts[0]);
+    const auto bill = id ? storedBill(call.tx, site.restaurant.id, *id) : std::nullopt;
+    if (!bill)
+        throw ApiException(404, "not-found", "There is no such bill.");
+    return *bill;
+}
+
+Reply billPage(Call &call, const Site &site)
+{
+    const Bill bill = billAt(call, site);
+    QString html = "<section>";
+    for (const BillLine &line : bill.lines)
+        html += "<div class=\"dish\"><span>" + qtyText(line.qty) + " × " + line.name.toHtmlEscaped() + "</span>" + site.money(line.amount()) + "</div>";
+    html += "<div class=\"dish\"><b>Total</b><b>" + site.money(bill.total) + "</b></div></section>";
+    if (bill.status == BillStatus::Voided)
+        html += "<section>This bill was cancelled.</section>";
+    else if (bill.status != BillStatus::Unpaid || billDue(bill) <= 0)
+        html += "<section>This bill is paid. Thank you!</section>";
+    else if (!gatewayOf(call.tx, site.restaurant.id))
+        html += "<section>Please pay at the counter.</section>";
+    else
+        html += "<form method=\"post\" action=\"" + site.link("/b/" + call.parts[0]) + "\"><button>Pay " + site.money(billDue(bill)) + "</button></form>";
+    return site.page("Bill " + bill.number, html);
+}
+
+// The gateway takes the money at once here.
+Reply payBill(Call &call, const Site &site)
+{
+    const Bill bill = billAt(call, site);
+    const auto gateway = gatewayOf(call.tx, site.restaurant.id);
+    if (gateway && bill.status == BillStatus::Unpaid && billDue(bill) > 0) {
+        const QString payment = beginOnlinePay(call.tx, call.services.clock, site.restaurant.id, *gateway, bill, QStringLiteral("b"));
+        confirmOnlinePay(call.tx, call.services.clock, site.restaurant.id, payment, QStringLiteral("UPI"));
+        applyOnlinePay(call.tx, call.services.clock, site.restaurant, payment);
+    }
+    return billPage(call, site);
+}
+
+const Calls calls([](Routes &routes) {
+    routes.open("GET", "/f", on<ratingPage>);
+    routes.open("POST", "/f", on<takeRating>);
+    routes.open("GET", "/b/*", on<billPage>);
+    routes.open("POST", "/b/*", on<payBill>);
+});
+
+}
+
+}

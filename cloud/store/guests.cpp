@@ -1,0 +1,50 @@
+#include "cloud/store/guests.h"
+#include "cloud/store/changed_docs.h"
+
+namespace cloud {
+
+// Also one that staff have answered by now is known.
+static void addOnce(Tx &tx, const QString &restaurantId, const QString &kind, const QString &id, const JsonObject &data)
+{
+    if (!getDoc(tx, restaurantId, kind, id))
+        storeBoardDoc(tx, restaurantId, kind, id, data);
+}
+
+void addGuestOrder(Tx &tx, const QString &restaurantId, const QrOrder &order)
+{
+    JsonObject data{{"t", jsonText(order.tableId)}, {"at", order.at}, {"n", jsonText(order.name)}, {"ph", jsonText(order.phone)}, {"i", jsonList(order.lines)}};
+    putText(data, "nt", order.note);
+    addOnce(tx, restaurantId, QStringLiteral("qr"), order.id, data);
+}
+
+void callWaiterTo(Tx &tx, const QString &restaurantId, const QString &tableId, const Clock &clock)
+{
+    storeBoardDoc(tx, restaurantId, QStringLiteral("call"), tableId, JsonObject{{"at", clock.seconds()}});
+}
+
+void addRating(Tx &tx, const QString &restaurantId, const GuestFeedback &rating)
+{
+    JsonObject data{{"r", rating.rating}, {"n", jsonText(rating.name)}, {"at", rating.at}, {"tg", jsonTexts(rating.tags)}, {"src", jsonText(rating.source)}};
+    putText(data, "tx", rating.text);
+    putText(data, "ph", rating.phone);
+    putFlag(data, "ok", rating.wantsCall);
+    putText(data, "b", rating.bill);
+    putText(data, "t", rating.table);
+    if (rating.status != FeedbackStatus::Fresh)
+        data["s"] = jsonText(feedbackStatusCode(rating.status));
+    putText(data, "nt", rating.note);
+    putText(data, "sb", rating.noteBy);
+    addOnce(tx, restaurantId, QStringLiteral("gfb"), rating.key, data);
+}
+
+void addWebOrder(Tx &tx, const QString &restaurantId, const WebDeliveryOrder &order, const QString &trackingKey)
+{
+    JsonObject data{{"at", order.createdAt}, {"n", jsonText(order.name)}, {"ph", jsonText(order.phone)}, {"ad", jsonText(order.address)}, {"loc", latLngJson(order.pin)},
+                    {"i", jsonList(order.lines)}, {"py", jsonText(deliveryPayCode(order.pay))}, {"dc", order.charge}, {"km", order.km}, {"tt", order.total},
+                    {"s", "w"}, {"tkey", jsonText(trackingKey)}};
+    putText(data, "lm", order.landmark);
+    putText(data, "nt", order.note);
+    addOnce(tx, restaurantId, QStringLiteral("qrd"), order.id, data);
+}
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+// What guests leave at the restaurant's website. Each record has an id of the guest's page: sent twice it counts once.
+#include "cloud/store/store.h"
+#include "core/clock.h"
+#include "features/delivery/web_orders.h"
+#include "features/feedback/guest_feedback.h"
+#include "features/tables/guest_orders.h"
+
+namespace cloud {
+
+void addGuestOrder(Tx &tx, const QString &restaurantId, const QrOrder &order);
+void callWaiterTo(Tx &tx, const QString &restaurantId, const QString &tableId, const Clock &clock);
+void addRating(Tx &tx, const QString &restaurantId, const GuestFeedback &rating);
+void addWebOrder(Tx &tx, const QString &restaurantId, const WebDeliveryOrder &order, const QString &trackingKey);
+
+}

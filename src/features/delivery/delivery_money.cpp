@@ -1,0 +1,53 @@
+#include "features/delivery/delivery_money.h"
+#include "core/errors/errors.h"
+#include "features/money/money_commands.h"
+
+qint64 stillToCome(const Delivery &delivery)
+{
+    return delivery.doorPay ? 0 : std::max(0LL, delivery.due);
+}
+
+void checkStillToCome(const Delivery &delivery, qint64 paise)
+{
+    if (delivery.status == DeliveryStatus::Cancelled)
+        throw ValidationException("Delivery " + delivery.label() + " was cancelled meanwhile. Nothing was saved.");
+    if (stillToCome(delivery) == 0)
+        throw ValidationException(delivery.label() + " was paid meanwhile. Nothing was saved.");
+    if (stillToCome(delivery) != paise)
+        throw ValidationException("What " + delivery.label() + " has to pay has changed meanwhile. Look at the amount again.");
+}
+
+static Delivery deliveryNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+{
+    const Deliveries deliveries = deliveriesNow(tx, clock, restaurantId);
+    if (const Delivery *delivery = deliveries.find(id))
+        return *delivery;
+    throw ValidationException(QStringLiteral("This delivery is no longer there."));
+}
+
+QString payDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const DoorPayment &payment)
+{
+    const Delivery delivery = deliveryNow(tx, clock, restaurantId, deliveryId);
+    qint64 paid = 0;
+    for (const Payment &part : payment.payments)
+        paid += part.amount;
+    checkStillToCome(delivery, paid);
+    const QString change = queueDeliveryPay(tx, clock, restaurantId, deliveryId, payment.payments, payment.cashReceived);
+    recordPayment(tx, clock, restaurantId, payment.payments,
+                  {.billId = deliveryId, .note = "Bill " + delivery.billNo.value_or(delivery.label()), .customerId = delivery.customerId, .goesWith = change});
+    return change;
+}
+
+QString deliverAfterAll(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const std::optional<DoorPayment> &payment)
+{
+    const Delivery delivery = deliveryNow(tx, clock, restaurantId, deliveryId);
+    if (delivery.status == DeliveryStatus::Delivered || delivery.status == DeliveryStatus::Cancelled)
+        throw ValidationException(delivery.label() + " was " + deliveryStatusLabel(delivery.status).toLower() + " meanwhile.");
+    if (payment)
+        payDelivery(tx, clock, restaurantId, deliveryId, *payment);
+    else if (stillToCome(delivery) > 0)
+        checkStillToCome(delivery, 0);
+    if (delivery.status == DeliveryStatus::Failed)
+        deliveryStep(tx, clock, restaurantId, deliveryId, DeliveryStatus::PickedUp, {});
+    return deliveryStep(tx, clock, restaurantId, deliveryId, DeliveryStatus::Delivered, {.code = delivery.handoverCode});   // the counter answers for it
+}

@@ -1,0 +1,21 @@
+#pragma once
+// What a customer still has to pay for a delivery, and taking it: the delivery and the ledger know of it together, or not at all.
+#include "features/billing/bill_models.h"
+#include "features/delivery/deliveries.h"
+
+qint64 stillToCome(const Delivery &delivery);                      // nothing once it was paid at the door
+
+// Throws ValidationException with what happened meanwhile unless just this much is still to come.
+void checkStillToCome(const Delivery &delivery, qint64 paise);
+
+struct DoorPayment {
+    Payments payments;
+    std::optional<qint64> cashReceived = {};
+};
+// All that is still to come, as the rider takes it at the door, or the counter for a delivery that went wrong. Joins the caller's
+// transaction, and stores nothing when it was paid meanwhile. Gives the id by which the server answers: its refusal takes the money
+// out of the ledger again.
+QString payDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const DoorPayment &payment);
+
+// One that was brought back reaches its customer after all, perhaps paid only now. Gives the id of the last step.
+QString deliverAfterAll(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const std::optional<DoorPayment> &payment);

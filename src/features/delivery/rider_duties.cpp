@@ -1,0 +1,94 @@
+#include "features/delivery/rider_duties.h"
+#include "core/db/key_values.h"
+#include "core/errors/errors.h"
+#include "features/data/records.h"
+#include "features/delivery/rider_accounts.h"
+#include "features/delivery/rider_trips.h"
+#include "features/money/money_commands.h"
+#include <QRegularExpression>
+
+namespace {
+
+const QString phoneKey = QStringLiteral("rider.phone");
+constexpr qsizetype mostHandovers = 20;
+
+std::optional<RiderDuty> storedDuty(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &riderId)
+{
+    const JsonObject data = boardDocNow(tx, clock, restaurantId, QStringLiteral("rdr"), riderId);
+    return data.empty() ? std::nullopt : RiderDuty::fromJson(riderId, data);
+}
+
+std::optional<MoneyAccount> cashAccountOf(Tx &tx, const QString &restaurantId, const QString &riderId)
+{
+    return riderAccountOf(allRecords<MoneyAccount>(tx, restaurantId), riderId);
+}
+
+}
+
+QString changeDuty(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, bool isOn)
+{
+    const qsizetype open = riderDeliveries(deliveriesNow(tx, clock, restaurantId), rider.id, clock.now()).open();
+    if (!isOn && open > 0)
+        throw ValidationException(stillOpenText(open));
+    const auto before = storedDuty(tx, clock, restaurantId, rider.id);
+    const auto account = cashAccountOf(tx, restaurantId, rider.id);
+    const QString name = rider.name.trimmed().left(60);
+    return putDuty(tx, clock, restaurantId, {
+        .uid = rider.id,
+        .onDuty = isOn,
+        .name = name.isEmpty() ? QStringLiteral("Rider") : name,
+        .since = clock.seconds(),
+        .device = installId(tx),
+        .account = account ? std::optional(account->id) : before ? before->account : std::nullopt,
+        .phone = ridersPhone(tx),
+    });
+}
+
+std::optional<QString> ridersPhone(Tx &tx)
+{
+    return getValue(tx, phoneKey);
+}
+
+void keepRidersPhone(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &riderId, const QString &phone)
+{
+    setValue(tx, phoneKey, phone);
+    auto duty = storedDuty(tx, clock, restaurantId, riderId);
+    if (!duty || !duty->onDuty)
+        return;
+    duty->phone = phone;
+    putDuty(tx, clock, restaurantId, *duty);
+}
+
+QString tenDigits(const QString &phone)
+{
+    static const QRegularExpression others("[^0-9]");
+    const QString digits = QString(phone).remove(others);
+    if (digits.size() == 12 && digits.startsWith("91"))
+        return digits.right(10);
+    return digits.size() == 10 ? digits : QString();
+}
+
+CashCount::CashCount(qint64 expected, qint64 counted)
+    : taken(std::clamp(counted, 0LL, std::max(0LL, expected))), shortBy(std::max(0LL, expected) - taken), over(std::max(0LL, counted) - taken)
+{
+}
+
+CashCount takeRidersCash(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, qint64 counted, const Actor &by)
+{
+    const auto account = cashAccountOf(tx, restaurantId, rider.id);
+    if (!account)
+        throw ValidationException(rider.name + " has no cash account yet.");
+    const CashCount count(account->balance, counted);
+    if (count.taken > 0)
+        transfer(tx, clock, restaurantId, account->id, QStringLiteral("cash"), count.taken, "Cash from " + rider.name);
+    if (count.over > 0)
+        recordMoney(tx, clock, restaurantId, QStringLiteral("cash"), count.over, QStringLiteral("Rider over · ") + rider.name);
+
+    const qint64 now = clock.seconds();
+    RiderDuty duty = storedDuty(tx, clock, restaurantId, rider.id).value_or(RiderDuty{.uid = rider.id, .name = rider.name, .since = now});
+    duty.account = duty.account ? duty.account : std::optional(account->id);
+    duty.history << DutyHandover{.dutySince = duty.since, .handedAt = now, .expected = account->balance, .counted = counted, .by = by};
+    duty.history = duty.history.last(std::min(mostHandovers, duty.history.size()));
+    putDuty(tx, clock, restaurantId, duty);
+    return count;
+}

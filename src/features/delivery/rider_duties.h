@@ -1,0 +1,22 @@
+#pragma once
+// Going on and off duty, and the cash that riders hand over at the counter. The record of a duty is always changed as it is stored now:
+// two devices write it.
+#include "core/clock.h"
+#include "core/db/tx.h"
+#include "features/orders/rider.h"
+
+// A rider goes home with no delivery left: throws ValidationException. Gives the id by which the server answers.
+QString changeDuty(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, bool isOn);
+
+// The number that customers may call while their order is brought. It stays on this phone and is asked for once: nothing means never,
+// an empty text that the rider gives none.
+std::optional<QString> ridersPhone(Tx &tx);
+void keepRidersPhone(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &riderId, const QString &phone);
+QString tenDigits(const QString &phone);             // "+91 98765 43210" is "9876543210"; empty when it is no such number
+
+// Cash that was counted against what the rider should have. What is short stays on their account, what is over goes into the till.
+struct CashCount {
+    CashCount(qint64 expected, qint64 counted);
+    qint64 taken, shortBy, over;
+};
+CashCount takeRidersCash(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, qint64 counted, const Actor &by);

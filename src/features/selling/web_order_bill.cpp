@@ -1,0 +1,70 @@
+#include "features/selling/web_order_bill.h"
+#include "features/account/account.h"
+#include "features/data/records.h"
+#include "features/money/party_commands.h"
+#include "features/selling/cart_edits.h"
+
+namespace {
+
+QString digitsOf(QString phone)
+{
+    return phone.removeIf([](QChar c) { return c < '0' || c > '9'; });
+}
+
+// One who is no longer offered on bills only when nobody else has the number.
+std::optional<Customer> knownBy(const ById<Customer> &customers, const QString &digits)
+{
+    std::optional<Customer> found;
+    for (const Customer &customer : customers.all()) {
+        const QString theirs = digitsOf(customer.phone.value_or(QString()));
+        if (customer.deleted || theirs.isEmpty() || !(theirs == digits || (digits.size() == 10 && theirs.endsWith(digits))))
+            continue;
+        found = customer;
+        if (!customer.archived)
+            break;
+    }
+    return found;
+}
+
+bool isBlank(const std::optional<QString> &text)
+{
+    return text.value_or(QString()).trimmed().isEmpty();
+}
+
+}
+
+std::optional<Customer> customerOf(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const WebDeliveryOrder &order)
+{
+    if (!restaurant.canSeeCustomers())
+        return std::nullopt;
+    const QString digits = digitsOf(order.phone);
+    const QString address = isBlank(order.landmark) ? order.address : order.address + '\n' + *order.landmark;
+    const auto known = knownBy(allRecords<Customer>(tx, restaurantId), digits);
+    if (!known) {
+        const QString name = order.name.trimmed();
+        const Customer added{.id = {}, .name = name.isEmpty() ? QStringLiteral("Guest") : name,
+                             .phone = digits.size() == 10 ? "+91" + digits : normalPhone(order.phone), .address = address, .location = order.pin};
+        return addCustomer(tx, clock, restaurantId, added).customer;
+    }
+    Customer completed = *known;
+    if (isBlank(completed.address))
+        completed.address = address;
+    if (!completed.location)
+        completed.location = order.pin;
+    if (completed != *known)
+        saveCustomer(tx, clock, restaurantId, completed);
+    return completed;
+}
+
+WebOrderBill billOf(const WebDeliveryOrder &order, const std::optional<Customer> &customer)
+{
+    Customer guest = customer.value_or(Customer{.id = {}, .name = order.name, .phone = order.phone});
+    guest.address = order.address;           // where they are this time
+    Cart cart{.type = OrderType::Delivery, .note = order.note, .customer = billCustomerOf(guest)};
+    for (const BillLine &line : order.lines)
+        cart = cart.addPriced(line);
+    return {
+        .cart = cart,
+        .delivery = {.pay = order.pay, .pin = order.pin, .landmark = order.landmark, .address = order.address, .webOrderId = order.id, .charge = order.charge},
+    };
+}

@@ -1,0 +1,18 @@
+#pragma once
+// The bill that is made of a delivery which a guest ordered on the website.
+#include "features/billing/cart.h"
+#include "features/data/customer.h"
+#include "features/delivery/web_orders.h"
+
+struct Restaurant;
+
+// Who has ordered, as the restaurant knows them: found by their phone, or added. What their record lacks of where they live is taken from
+// the order. Nothing for who may not see customers.
+std::optional<Customer> customerOf(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const WebDeliveryOrder &order);
+
+// At the prices and the delivery charge that the guest was told.
+struct WebOrderBill {
+    Cart cart;
+    DeliveryDraft delivery;
+};
+WebOrderBill billOf(const WebDeliveryOrder &order, const std::optional<Customer> &customer);

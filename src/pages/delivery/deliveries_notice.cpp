@@ -1,0 +1,47 @@
+#include "pages/delivery/deliveries_notice.h"
+#include "core/widgets/qml_type.h"
+#include "features/desktop/desktop_toasts.h"
+#include "pages/dialogs/dialogs.h"
+
+void DeliveriesNotice::start()
+{
+    followRestaurant();
+    followMinutes();
+    follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
+    follow(m_web, webOrdersProvider(providers(), m_restaurantId));
+    update();
+}
+
+bool DeliveriesNotice::shows() const
+{
+    if (!can("bill"))
+        return false;
+    const DeliverySettings settings = DeliverySettings::of(*restaurant());
+    return settings.on || settings.webOn;
+}
+
+void DeliveriesNotice::update()
+{
+    m_toDo = DeliveriesToDo::of(*m_deliveries, *m_web, providers().get<Clock>()->milliseconds());
+    tellNew();
+    RestaurantPage::update();
+}
+
+void DeliveriesNotice::tellNew()
+{
+    if (!m_web.isReady())
+        return;
+    const auto before = std::exchange(m_known, QSet<QString>());
+    for (const WebDeliveryOrder &order : *m_web) {
+        const bool isNew = before && !before->contains(order.id) && order.state == WebOrderState::Waiting;
+        if (isNew && m_tells && shows()) {
+            const QString title = QStringLiteral("Website delivery order"), who = order.name + QStringLiteral(" · ") + money(order.total);
+            showToast(this, title + QStringLiteral(" · ") + who, ToastKind::Warning);
+            providers().get<DesktopToasts>()->show(title, who);
+        }
+        *m_known << order.id;
+    }
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", DeliveriesNotice)
+#include "moc_deliveries_notice.cpp"

@@ -1,0 +1,123 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Pages
+import Tillora.Touch
+
+// Who brings which order, and which order waits for somebody. Whatever waits is amber or red, the rest is plain.
+Page {
+    id: page
+    property string restaurantId
+    property string wanted                   // a delivery, or an order from the website
+    property DeliveriesController board: DeliveriesController {
+        restaurantId: page.restaurantId
+        focus: page.wanted
+        onBillWanted: billId => Navigation.push("BillDetailPage", {restaurantId: page.restaurantId, billId})
+        onBilling: start => Navigation.push("CounterPage", {restaurantId: page.restaurantId, start, showsCart: true})
+    }
+    readonly property bool wide: width >= Fit.expanded
+    property bool found: false               // what it was opened for
+    title: "Own delivery"
+    tinted: true
+    widest: wide ? 1200 : Fit.readable
+    actions: IconButton {
+        icon.name: Icons.delivery
+        text: "Riders"
+        onClicked: Navigation.push("RidersPage", {restaurantId: page.restaurantId})
+    }
+    T.StackView.onActivated: board.returned()
+
+    function show(card: Item): void {        // once, though the lists change
+        if (found)
+            return
+        found = true
+        Qt.callLater(() => pane.contentY = Math.max(0, Math.min(card.mapToItem(pane.contentItem, 0, 0).y - pane.height / 5, pane.contentHeight - pane.height)))
+    }
+
+    component Stage: Column {
+        id: part
+        required property string stage
+        readonly property var words: page.board.titles[stage] ?? {title: "", note: "", empty: ""}
+        width: parent?.width ?? 0
+        spacing: Space.small
+        SectionRule { text: part.words.title; note: part.words.note }
+        Caption { width: parent.width; visible: text !== ""; text: part.words.empty }
+        Repeater {
+            model: page.board[part.stage]
+            DeliveryTicket {
+                board: page.board
+                Component.onCompleted: if (card.focused) page.show(this)
+            }
+        }
+    }
+    ScrollPane {
+        id: pane
+        anchors.fill: parent
+        margin: Fit.margin(width, page.widest)
+        above: Space.medium
+        below: 28
+        Notice {
+            visible: page.board.off
+            iconName: Icons.delivery
+            text: "Own delivery is off. The owner turns it on in More → Own delivery."
+        }
+        EmptyState {
+            visible: page.board.isEmpty
+            icon: Icons.delivery
+            title: "No deliveries yet"
+            message: "Make a Delivery bill on the Counter with own delivery, or turn on website delivery orders."
+        }
+        Row {
+            width: parent.width
+            visible: !page.board.isEmpty
+            spacing: 20
+            Column {
+                id: first
+                width: page.wide ? (parent.width - 20) / 2 : parent.width
+                spacing: Space.small
+                PauseRow { visible: page.board.takesWeb; pausedTill: page.board.pausedTill; onClicked: page.board.pause() }
+                SectionRule { visible: orders.visible; text: "Website orders"; note: page.board.webCount || "" }
+                Column {
+                    id: orders
+                    width: parent.width
+                    visible: page.board.takesWeb || page.board.webCount > 0
+                    spacing: Space.small
+                    Caption { visible: page.board.webCount === 0; text: "No website orders waiting" }
+                    Repeater {
+                        model: page.board.web
+                        WebOrderCard {
+                            board: page.board
+                            Component.onCompleted: if (card.focused) page.show(this)
+                        }
+                    }
+                }
+                StageStrip {
+                    visible: !page.wide
+                    stages: page.board.stages
+                    selected: page.board.stage
+                    onChanged: stage => page.board.stage = stage
+                }
+                Remark {
+                    visible: !page.wide && page.board.stage !== "waiting" && page.board.stages[0].count === 0
+                    iconName: Icons.check
+                    ink: Colors.brandInk
+                    text: "All clear. Every delivery has a rider."
+                }
+                Repeater {
+                    model: [page.wide ? "waiting" : page.board.stage]
+                    Stage { required property string modelData; stage: modelData }
+                }
+            }
+            Column {
+                width: page.wide ? first.width : 0
+                visible: page.wide
+                spacing: Space.small
+                Repeater {
+                    model: page.wide ? ["kitchen", "out", "done"] : []
+                    Stage { required property string modelData; stage: modelData }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,34 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Pages
+import Tillora.Touch
+
+// What was done for a guest.
+Sheet {
+    id: sheet
+    required property ClosedLoopForm form
+    title: form.title
+    subtitle: form.subtitle
+    unsaved: form.unsaved
+    pinned: Row {
+        id: ways
+        width: parent?.width ?? 0
+        spacing: Space.small
+        Button { width: (ways.width - ways.spacing) * 0.38; text: "Save only"; onClicked: sheet.form.save(false) }
+        Button { width: (ways.width - ways.spacing) * 0.62; main: true; text: "Save and mark done"; onClicked: sheet.form.save(true) }
+    }
+    Column {
+        width: parent.width
+        spacing: Space.large
+        Flow {
+            width: parent.width
+            spacing: Space.small
+            Repeater {
+                model: sheet.form.actions
+                Chip { required property string modelData; many: true; text: modelData; chosen: sheet.form.done.includes(modelData); onClicked: sheet.form.turn(modelData) }
+            }
+        }
+        FormText { label: "Note · only staff see it"; lines: 3; maximumLength: 200; text: sheet.form.text; onChanged: text => sheet.form.text = text }
+    }
+}

@@ -1,0 +1,85 @@
+pragma ComponentBehavior: Bound
+import QtQuick
+import Tillora.Kit
+import Tillora.Pages
+import Tillora.Touch
+
+// Money at the door. Whatever way is chosen, the sheet keeps its height, so that a second tap meets what the first one did; and the keys
+// never scroll.
+Sheet {
+    id: sheet
+    required property CollectForm form
+    readonly property bool types: form.mode === CollectForm.Cash || form.mode === CollectForm.Split
+    readonly property bool scans: form.upiHelp !== "" && (form.mode === CollectForm.Upi || form.mode === CollectForm.Split)
+    title: form.title
+    subtitle: form.detail
+    confirmLabel: form.action
+    canConfirm: form.problem === ""
+    onConfirmed: form.save()
+    leading: SegmentedTabs {
+        options: sheet.form.modes
+        selected: sheet.form.mode
+        onChanged: value => sheet.form.mode = value
+    }
+    pinned: Column {
+        width: parent.width
+        bottomPadding: Space.small
+        spacing: Space.small
+        Label { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: sheet.form.problem; font: Type.smallStrong; color: Colors.danger }
+        Rectangle {                          // always there, so that nothing moves
+            width: parent.width
+            height: Math.max(48, Type.lineHeight(Type.sheet.pixelSize) + 16)
+            radius: Size.radius
+            opacity: sheet.types ? 1 : 0
+            color: Colors.brandSoft
+            Label { x: 14; height: parent.height; text: sheet.form.restLabel; color: Colors.brandInk }
+            Label { anchors { right: parent.right; rightMargin: 14 } height: parent.height; text: sheet.form.rest; font: Type.sheet; color: Colors.brandInk }
+        }
+    }
+    Item {
+        width: parent.width
+        height: Math.max(pad.height, sheet.types ? 0 : other.height) + (sheet.form.mode === CollectForm.Split ? code.height + Space.medium : 0)
+        AmountPad {
+            id: pad
+            focus: true
+            visible: sheet.types
+            prefix: sheet.form.symbol
+            text: sheet.form.typed
+            onChanged: text => sheet.form.typed = text
+            onSubmitted: if (sheet.canConfirm) sheet.confirmed()
+        }
+        Column {
+            id: other
+            width: parent.width
+            visible: sheet.form.mode === CollectForm.Other
+            spacing: Space.medium
+            Label { width: parent.width; wrapMode: Text.Wrap; text: "A card on the portable machine, or another way. Pick where the money goes." }
+            OptionBox { options: sheet.form.others; selected: sheet.form.otherTo; onChanged: value => sheet.form.otherTo = value }
+        }
+        Column {
+            id: code
+            y: sheet.types ? pad.height + Space.medium : Math.max(0, (pad.height - height) / 2)
+            width: parent.width
+            visible: sheet.scans
+            spacing: Space.small
+            Chips {
+                width: parent.width
+                visible: sheet.form.scanned.length > 1
+                options: sheet.form.scanned
+                selected: sheet.form.scannedTo
+                onChanged: value => sheet.form.scannedTo = value
+            }
+            Rectangle {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 216
+                height: 216
+                visible: sheet.form.upiLink !== ""
+                radius: Size.radius
+                color: "white"
+                border.color: Colors.line
+                QrPicture { anchors { fill: parent; margins: 8 } text: sheet.form.upiLink; Accessible.role: Accessible.Graphic; Accessible.name: sheet.form.upiHelp }
+            }
+            EvenText { text: sheet.form.upiHelp }
+        }
+    }
+}

@@ -1,0 +1,25 @@
+import QtQuick
+import Tillora.Kit
+import Tillora.Touch
+
+// A colour to choose.
+Pressable {
+    id: swatch
+    required property string colour          // "": none yet
+    property bool chosen: false
+    width: 48
+    height: 48
+    text: colour
+    Accessible.role: Accessible.RadioButton
+    Accessible.checked: chosen
+    Rectangle { anchors.centerIn: parent; width: 46; height: 46; radius: 23; visible: swatch.chosen; color: "transparent"; border { width: 2; color: swatch.colour } }
+    Rectangle {
+        anchors.centerIn: parent
+        width: 38
+        height: 38
+        radius: 19
+        color: swatch.colour === "" ? Colors.fill : swatch.colour
+        Icon { anchors.centerIn: parent; visible: name !== ""; name: swatch.icon.name || (swatch.chosen ? Icons.check : ""); color: swatch.colour === "" ? Colors.ink : "white" }
+    }
+    FocusRing { shown: swatch.visualFocus; around: 24 }
+}

@@ -1,0 +1,172 @@
+// An evening of own delivery: two counters and three riders, whose lines are cut again and again. Nobody's money is in the books twice,
+// or not at all, and nobody drives out for a bill that is off.
+#include "cloud/two_tills.h"
+#include "features/delivery/delivery_money.h"
+#include "features/delivery/rider_accounts.h"
+#include "features/delivery/rider_choice.h"
+#include "features/money/money_commands.h"
+#include <random>
+
+namespace {
+
+struct DeliveryEvening : TwoTills {
+    std::vector<std::unique_ptr<BillingTill>> riders;
+    std::mt19937 random;
+
+    void SetUp() override
+    {
+        TwoTills::SetUp();
+        QList<Actor> people;
+        for (const char *name : {"Ravi", "Suresh", "Joseph"}) {
+            const Actor rider{addStaff(cafeId, "delivery"), name};
+            riders.push_back(std::make_unique<BillingTill>(server.url(), signIn(rider.id), rider));
+            riders.back()->device.now = now;
+            people << rider;
+        }
+        waitFor(counter.data->change(cafeId, ensureRiderAccounts, counter.restaurant, people));
+        expectAgreement(phones());
+    }
+    std::vector<BillingTill *> phones() const
+    {
+        std::vector<BillingTill *> all;
+        for (const auto &rider : riders)
+            all.push_back(rider.get());
+        return all;
+    }
+    int below(size_t count) { return int(random() % count); }
+    BillingTill &anyCounter() { return below(2) ? counter : tablet; }
+    void passTime()
+    {
+        const qint64 passed = 1000 + below(60'000);
+        pass(passed);
+        for (const auto &rider : riders)
+            rider->device.now += passed;
+    }
+    static Deliveries shownAt(BillingTill &till)
+    {
+        return till.device.run([&](Tx &tx) { return deliveriesNow(tx, *till.device.get<Clock>(), cafeId); });
+    }
+    std::optional<Delivery> any(BillingTill &till, const std::function<bool(const Delivery &)> &fits)
+    {
+        QList<Delivery> fitting = shownAt(till).all();
+        fitting.removeIf([&fits](const Delivery &delivery) { return !fits(delivery); });
+        return fitting.isEmpty() ? std::nullopt : std::optional(fitting[below(size_t(fitting.size()))]);
+    }
+    template <class Command, class... Arguments>
+    void tell(BillingTill &till, Command command, Arguments... arguments)
+    {
+        (void)waitFor(till.orders->change(cafeId, command, arguments...));
+    }
+
+    void atTheCounter(BillingTill &till)
+    {
+        const auto isOpen = [](const Delivery &delivery) { return isUnderWay(delivery.status); };
+        const int choice = below(10);
+        if (choice < 3) {
+            const std::optional<Actor> rider = below(2) ? std::optional(riders[size_t(below(3))]->actor) : std::nullopt;
+            const auto delivery = [&](const Bill &bill) {
+                return Delivery::forBill(bill, {.rider = rider, .handoverCode = below(2) ? std::optional<QString>("1234") : std::nullopt}, {}, bill.createdAt);
+            };
+            till.save({.lines = {tea(1 + below(5))}, .type = OrderType::Delivery}, {.payLater = true, .delivery = delivery});
+            return;
+        }
+        const auto delivery = any(till, [&](const Delivery &each) { return isOpen(each) || each.status == DeliveryStatus::Failed; });
+        const auto bill = delivery ? till.bill(delivery->id) : std::nullopt;
+        if (!bill)
+            return;
+        if (choice < 5)
+            tell(till, giveDelivery, delivery->id, below(5) ? std::optional(riders[size_t(below(3))]->actor) : std::nullopt);
+        else if (choice < 7)
+            waitFor(till.billing->deliveryPrepaid(till.restaurant, *bill, {"upi", below(3) ? stillToCome(*delivery) : 500}, till.actor));
+        else if (choice == 7)
+            waitFor(till.billing->cancel(till.restaurant, *bill, {}, till.actor, "off"));
+        else if (choice == 8 && delivery->status == DeliveryStatus::Failed)
+            tell(till, deliverAfterAll, delivery->id, stillToCome(*delivery) > 0 ? std::optional(DoorPayment{{{"cash", stillToCome(*delivery)}}}) : std::nullopt);
+        else if (choice == 9)
+            takeCash(till, riders[size_t(below(3))]->actor);
+    }
+    // All that is on the rider's account as this counter knows it.
+    void takeCash(BillingTill &till, const Actor &rider)
+    {
+        const auto account = till.device.run([&](Tx &tx) { return riderAccountOf(allRecords<MoneyAccount>(tx, cafeId), rider.id); });
+        if (account && account->balance > 0)
+            waitFor(till.data->change(cafeId, transfer, account->id, QStringLiteral("cash"), account->balance, QStringLiteral("Handover")));
+    }
+    void atTheDoor(BillingTill &till)
+    {
+        const auto delivery = any(till, [&](const Delivery &each) { return each.isMine(till.actor.id) && isUnderWay(each.status); });
+        if (!delivery)
+            return;
+        if (delivery->status == DeliveryStatus::Assigned)
+            return tell(till, deliveryStep, delivery->id, DeliveryStatus::PickedUp, StepDetails());
+        if (below(6) == 0)
+            return tell(till, deliveryStep, delivery->id, DeliveryStatus::Failed, StepDetails{.reason = "Nobody there"});
+        if (const qint64 due = stillToCome(*delivery); due > 0) {
+            const auto account = till.device.run([&](Tx &tx) { return riderAccountOf(allRecords<MoneyAccount>(tx, cafeId), till.actor.id); });
+            tell(till, payDelivery, delivery->id, DoorPayment{{{account.value().id, due}}});
+        }
+        tell(till, deliveryStep, delivery->id, DeliveryStatus::Delivered, StepDetails{.code = delivery->handoverCode});
+    }
+    void live(unsigned seed)
+    {
+        random.seed(seed);
+        for (int step = 0; step < 1000; ++step) {
+            passTime();
+            BillingTill &rider = *riders[size_t(below(3))], &till = below(2) ? rider : anyCounter();
+            switch (below(8)) {
+            case 0: till.wire.set(below(3) ? Wire::Cut : Wire::LosesReplies); break;
+            case 1: till.wire.set(Wire::Whole); break;
+            case 2: till.trySync(); break;
+            default:
+                try {
+                    &till == &rider ? atTheDoor(till) : atTheCounter(till);
+                } catch (const ValidationException &) {      // somebody was quicker, and the person is told
+                }
+            }
+        }
+        for (BillingTill *till : {&counter, &tablet, riders[0].get(), riders[1].get(), riders[2].get()})
+            till->wire.set(Wire::Whole);
+        expectSameEverywhere(phones());
+    }
+    void expectRightMoney()
+    {
+        QMap<QString, qint64> inBooks, inBills, handedOver;
+        const auto count = [&](Tx &tx) {
+            tx.each("SELECT entry FROM history WHERE restaurant_id = ?", [&](SQLite::Statement &row) {
+                const JsonObject entry = parseJsonObject(utf8In(row.getColumn(0)));
+                const bool isSale = entry.contains("ref");
+                for (const MoneyLine &line : MoneyLine::listFrom(memberOf(entry, "l")))      // stock has others
+                    (isSale ? inBooks : handedOver)[line.accountId] += line.paise;
+            }, cafeId);
+        };
+        server.store.transaction(count);
+        const auto accounts = counter.device.run([&](Tx &tx) { return allRecords<MoneyAccount>(tx, cafeId); });
+        for (const Delivery &delivery : shownAt(counter).all()) {
+            const auto stored = counter.bill(delivery.id);
+            ASSERT_TRUE(stored) << writeJson(delivery.toPut()) << (counter.refused + tablet.refused).join("; ").toStdString();
+            const Bill &bill = *stored;
+            const bool isOff = bill.status == BillStatus::Voided;
+            EXPECT_FALSE(isOff && isUnderWay(delivery.status)) << "a rider is still on the way for a cancelled bill";
+            const Payments paid = isOff ? Payments() : bill.isSettled() ? bill.moneyIn() : delivery.paidSoFar();
+            qint64 sum = 0;
+            for (const Payment &payment : paid) {
+                inBills[payment.account] += payment.amount;
+                sum += payment.amount;
+            }
+            EXPECT_LE(sum, bill.total) << "paid twice: " << bill.number.toStdString();
+        }
+        for (const MoneyAccount &account : accounts) {
+            EXPECT_EQ(inBooks.value(account.id), inBills.value(account.id)) << account.name.toStdString();
+            if (account.kind == AccountKind::Rider)
+                EXPECT_EQ(account.balance, inBills.value(account.id) + handedOver.value(account.id)) << account.name.toStdString();
+        }
+    }
+};
+
+}
+
+TEST_F(DeliveryEvening, EachPaymentIsInTheBooksOnceAndEachRidersCashIsRight)
+{
+    live(20270101);
+    expectRightMoney();
+}

@@ -1,0 +1,111 @@
+// Riders book what customers pay them, though they may book nothing else.
+#include "cloud/two_tills.h"
+#include "features/data/records.h"
+#include "features/delivery/delivery_money.h"
+#include "features/delivery/rider_accounts.h"
+#include "features/delivery/rider_choice.h"
+#include "features/delivery/rider_duties.h"
+#include "features/delivery/rider_location.h"
+#include "features/money/money_commands.h"
+
+struct RidersMoney : TwoTills {
+    const Actor ravi{addStaff(cafeId, "delivery"), "delivery"}, suresh{addStaff(cafeId, "delivery"), "delivery"};
+    BillingTill phone{server.url(), signIn(ravi.id), ravi}, other{server.url(), signIn(suresh.id), suresh};
+
+    void SetUp() override
+    {
+        TwoTills::SetUp();
+        waitFor(counter.data->change(cafeId, ensureRiderAccounts, counter.restaurant, QList<Actor>{ravi, suresh}));
+        expectAgreement({&phone, &other});
+    }
+    Bill order(const Actor &rider)
+    {
+        const auto delivery = [rider](const Bill &bill) { return Delivery::forBill(bill, {.rider = rider}, {}, bill.createdAt); };
+        const Bill bill = counter.save({.lines = {tea(2)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = delivery});
+        expectAgreement({&phone, &other});
+        return bill;
+    }
+    DoorPayment cash(BillingTill &till, const Bill &bill)
+    {
+        return {{{till.device.run([&](Tx &tx) { return riderAccountOf(allRecords<MoneyAccount>(tx, cafeId), till.actor.id)->id; }), bill.total}}, bill.total};
+    }
+    qint64 cashWith(const Actor &rider)
+    {
+        return server.store.transaction([&](Tx &tx) { return riderAccountOf(allRecords<MoneyAccount>(tx, cafeId), rider.id)->balance; });
+    }
+};
+
+TEST_F(RidersMoney, IsBookedAtTheirOwnDoorsOnly)
+{
+    const Bill bill = order(ravi);
+    waitFor(phone.orders->change(cafeId, payDelivery, bill.id, cash(phone, bill)));
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(cashWith(ravi), bill.total);
+    EXPECT_EQ(counter.bill(bill.id)->status, BillStatus::Paid);
+    EXPECT_EQ(phone.refused, QStringList());
+
+    const Bill his = order(suresh);
+    waitFor(phone.orders->change(cafeId, payDelivery, his.id, cash(phone, his)));
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(cashWith(ravi), bill.total) << "the refusal takes the money along";
+    EXPECT_EQ(phone.refused.size(), 1);
+
+    waitFor(phone.data->change(cafeId, recordMoney, QString("cash"), qint64(100), QString("A gift")));
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(phone.refused.size(), 2) << "nothing else of the books is theirs";
+}
+
+TEST_F(RidersMoney, IsTrueThoughTheDeliveryWentToAnotherMeanwhile)
+{
+    const Bill bill = order(ravi);
+    waitFor(phone.device.get<SessionDatabase>()->transaction([&](Tx &tx) { payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, cash(phone, bill)); }));
+    waitFor(counter.orders->change(cafeId, giveDelivery, bill.id, std::optional(suresh)));
+    ASSERT_TRUE(counter.trySync());
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(cashWith(ravi), bill.total) << "he was at the door without a line";
+    EXPECT_THROW(waitFor(other.orders->change(cafeId, payDelivery, bill.id, cash(other, bill))), ValidationException) << "nobody pays twice";
+    EXPECT_EQ(cashWith(suresh), 0);
+}
+
+TEST_F(RidersMoney, GoesIntoTheTillOnce)
+{
+    const Bill bill = order(ravi);
+    waitFor(phone.orders->change(cafeId, payDelivery, bill.id, cash(phone, bill)));
+    expectAgreement({&phone, &other});
+    const CashCount count = waitFor(counter.data->change(cafeId, takeRidersCash, ravi, bill.total - 500, asha));
+    EXPECT_EQ(count.shortBy, 500);
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(cashWith(ravi), 500);
+}
+
+struct PlayedPhone : RiderPhone {
+    Task<std::optional<Place>> place() override { co_return here; }
+    void tellProgram(const JsonObject &message) override { told << QString::fromStdString(writeJson(message)); }
+    void stop() override { isStopped = true; }
+
+    std::optional<Place> here = Place{18.5, 73.75, 250'000, 150};
+    QStringList told;
+    bool isStopped = false;
+};
+
+TEST_F(RidersMoney, ThePhoneTellsWhereTheyAreWhileTheProgramIsSilent)
+{
+    const auto played = std::make_shared<PlayedPhone>();
+    const auto location = std::make_shared<RiderLocation>(played, phone.device.get<TokenStore>(), server.url(), cafeId, Clock([this] { return now; }));
+    const auto known = [this] { return server.services.riders[cafeId].size(); };
+    location->hear({{"hb", 1}});
+    now += 44'000;
+    waitFor(location->tick());
+    EXPECT_EQ(played->told, QStringList(R"({"t":"pos","lat":18.5,"lng":73.75,"acc":100000.0,"spd":100.0})"));
+    EXPECT_EQ(known(), 0u);
+    now += 1000;
+    waitFor(location->tick());
+    EXPECT_EQ(known(), 1u);
+    EXPECT_EQ(played->told.size(), 1);
+    played->here.reset();
+    waitFor(location->tick());
+    now += 3 * 3'600'000;
+    EXPECT_FALSE(played->isStopped);
+    waitFor(location->tick());
+    EXPECT_TRUE(played->isStopped);
+}

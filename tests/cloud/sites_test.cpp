@@ -1,0 +1,164 @@
+// The guests' website, as guests and the restaurant's people meet it.
+#include "cloud/cloud_test.h"
+#include "cloud/demo/demo.h"
+#include "cloud/store/order_changes.h"
+#include "cloud/store/sites.h"
+#include "features/delivery/web_orders.h"
+#include "features/feedback/guest_feedback.h"
+#include "features/menu/menu_models.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/boards.h"
+#include "features/tables/floor.h"
+#include "features/tables/guest_orders.h"
+
+namespace {
+
+struct Sites : CloudTest {
+    const cloud::Demo demo = server.store.transaction([](Tx &tx) {
+        const cloud::Demo demo = cloud::addDemo(tx);
+        cloud::claimSite(tx, demo.restaurantId, "spiceroute");
+        cloud::changeSettings(tx, demo.restaurantId, {{.id = "site", .at = 1, .patch = {{"qr.on", 1}, {"qr.ord", 1}, {"qr.cw", 1}, {"qr.fb", 1}}}});
+        return demo;
+    });
+    const QString site = "/v1/restaurants/" + demo.restaurantId + "/site";
+
+    void set(const JsonObject &patch)
+    {
+        server.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, demo.restaurantId, {{.id = QString::number(++m_changes), .at = 2, .patch = patch}}); });
+    }
+    // Asks for a new code and gives it.
+    QString newCode(const QString &person, const JsonObject &entry)
+    {
+        return server.store.transaction([&](Tx &tx) {
+            const cloud::Colleague sender{.restaurant = cloud::restaurantOf(tx, person, demo.restaurantId).value(), .actor = {person, "Farah"}, .session = {}};
+            cloud::takeOrderChange(tx, sender, {{"id", jsonText(QString::number(++m_changes))}, {"k", "floor"}, {"op", "patch"}, {"doc", "floor"}, {"at", now}, {"patch", {{"t.TBT4", entry}}}});
+            return table(tx).qrKey.value_or(QString());
+        });
+    }
+    DiningTable table(Tx &tx) const
+    {
+        return *Floor::fromJson(groupAt(storedBoard(tx, demo.restaurantId, "floor"), "floor")).tables.find("TBT4");
+    }
+    template <class Record>
+    QList<Record> left(const char *kind)
+    {
+        return server.store.transaction([&](Tx &tx) {
+            QList<Record> records;
+            for (const auto &document : storedBoard(tx, demo.restaurantId, kind))
+                records << *Record::fromJson(fromJsonText(document.key()), document.value());
+            return records;
+        });
+    }
+    std::string page(const QString &path) { return get(path + (path.contains('?') ? "&s=" : "?s=") + "spiceroute").body.toStdString(); }
+    std::string submit(const QString &path, const QByteArray &form)
+    {
+        return send("POST", path + "?s=spiceroute", form, {}, "application/x-www-form-urlencoded").body.toStdString();
+    }
+
+private:
+    int m_changes = 0;
+};
+
+using testing::Test;
+bool has(const std::string &text, const char *part) { return text.find(part) != std::string::npos; }
+
+}
+
+TEST_F(Sites, ANameBelongsToOneRestaurant)
+{
+    const QString owner = signIn(demo.ownerId).accessToken, cashier = signIn(demo.cashierId).accessToken;
+    const QString stranger = signIn(addOwner("26AAAAAAAA", "919000000001")).accessToken, theirs = "/v1/restaurants/26AAAAAAAA/site";
+    EXPECT_EQ(get(site, cashier).json(), (JsonObject{{"slug", "spiceroute"}, {"suggestions", JsonArray()}}));
+    EXPECT_EQ(post(site, {{"slug", "other"}}, cashier).code(), "not-allowed");
+    EXPECT_EQ(get(theirs, stranger).json(), (JsonObject{{"slug", nullptr}, {"suggestions", {"spice-route", "spiceroute-menu", "spiceroute-restaurant"}}}));
+
+    const std::pair<const char *, Json> names[] = {{"spiceroute", "Another restaurant has this name."}, {"sp", "Use at least 3 letters."}, {"www", "This name is not available."},
+                                                   {"-spice", "Use up to 30 letters and digits, with hyphens only between them."}, {"spice%0Aroute", "Use up to 30 letters and digits, with hyphens only between them."},
+                                                   {"spice-2", nullptr}};
+    for (const auto &[name, problem] : names)
+        EXPECT_EQ(get(QStringLiteral("/v1/site/check?rid=26AAAAAAAA&slug=") + name, stranger).json(), (JsonObject{{"available", problem.is_null()}, {"problem", problem}})) << name;
+    EXPECT_EQ(post(theirs, {{"slug", "spiceroute"}}, stranger).code(), "name-taken");
+
+    EXPECT_EQ(post(site, {{"slug", "spice-2"}}, owner).status, 200);
+    EXPECT_TRUE(has(page("/menu"), "There is no restaurant at this address"));
+    EXPECT_EQ(post(theirs, {{"slug", "spiceroute"}}, stranger).status, 200);      // free again
+}
+
+TEST_F(Sites, ATablesOldCodeIsDeadOnceItHasANewOne)
+{
+    const QString first = newCode(demo.ownerId, {{"n", "T4"}, {"s", "HALL"}, {"c", 4}, {"nq", 1}});
+    EXPECT_TRUE(has(page("/t/" + first), "Table T4"));
+    const QString second = newCode(demo.ownerId, {{"n", "T4"}, {"s", "HALL"}, {"c", 4}, {"nq", 1}});
+    EXPECT_TRUE(has(page("/t/" + first), "no longer valid"));
+    EXPECT_TRUE(has(submit("/t/" + first, "q.x=1"), "no longer valid"));
+    EXPECT_TRUE(has(page("/t/" + second), "Table T4"));
+    EXPECT_EQ(newCode(demo.ownerId, {{"n", "Window"}, {"s", "HALL"}}), second);
+
+    // Who may only manage the website gets a new code, and changes nothing else by it.
+    const QString helper = addStaff(demo.restaurantId, "cashier", QStringList{"site"});
+    const QString third = newCode(helper, {{"n", "Mine now"}, {"s", "TERRACE"}, {"nq", 1}});
+    EXPECT_NE(third, second);
+    const DiningTable after = server.store.transaction([&](Tx &tx) { return table(tx); });
+    EXPECT_EQ(after, (DiningTable{.id = "TBT4", .name = "Window", .sectionId = "HALL", .qrKey = third}));
+    EXPECT_THROW(newCode(helper, {{"n", "Mine now"}, {"s", "HALL"}}), ApiException);
+}
+
+TEST_F(Sites, GuestsOrderAtTheMenusPriceAndOnce)
+{
+    const QString path = "/t/" + newCode(demo.ownerId, {{"n", "T4"}, {"s", "HALL"}, {"nq", 1}});
+    const Menu menu = server.store.transaction([&](Tx &tx) { return Menu::fromJson(parseJsonObject(getDoc(tx, demo.restaurantId, "menu", "menu")->data)); });
+    const auto simple = std::ranges::find_if(menu.dishes, [](const Dish &dish) { return dish.active && dish.groups.isEmpty() && !dish.unit && !dish.priceAtBilling; });
+    const QByteArray form = "id=0b0e6e62-64c1-4f0b-8f0a-1f2b3c4d5e6f&n=Priya+%3Cb%3E&ph=98450+12345&nt=Less+spicy&q." + simple->id.toUtf8() + "=2&price=1";
+    EXPECT_TRUE(has(submit(path, "n=Priya"), "Choose something from the menu first."));
+    EXPECT_TRUE(has(submit(path, form), "Thank you!"));
+    EXPECT_TRUE(has(submit(path, form), "Thank you!"));
+    const auto orders = left<QrOrder>("qr");
+    ASSERT_EQ(orders.size(), 1);
+    EXPECT_EQ(orders[0].tableId, "TBT4");
+    EXPECT_EQ(orders[0].name, "Priya <b>");
+    EXPECT_EQ(orders[0].amount(), 2 * simple->price);
+    EXPECT_TRUE(has(submit(path + "/call", {}), "Somebody is coming"));
+
+    set({{"qr.run", 1}});                    // only tables that a waiter has opened
+    EXPECT_TRUE(has(submit(path, form), "takes no orders yet"));
+    set({{"qr.on", nullptr}});
+    EXPECT_TRUE(has(page(path), "not open yet"));
+}
+
+TEST_F(Sites, ARatingSaysWhereItComesFrom)
+{
+    const QByteArray key = newCode(demo.ownerId, {{"n", "T4"}, {"s", "HALL"}, {"nq", 1}}).toUtf8();
+    EXPECT_TRUE(has(page("/f?b=SR-12"), "value=\"SR-12\""));
+    EXPECT_TRUE(has(submit("/f", "r=9"), "one to five stars"));
+    EXPECT_TRUE(has(submit("/f", "r=2&n=Ravi&ph=98450&ok=1&tg=slow&tg=cold&tg=%3Cb%3E&tx=Cold+naan&t=" + key), "We are sorry."));
+    const JsonObject stored = server.store.transaction([&](Tx &tx) { return storedBoard(tx, demo.restaurantId, "gfb"); });
+    ASSERT_EQ(stored.size(), 1u);
+    const GuestFeedback rating = GuestFeedback::fromData("x", stored.begin()->value().as_object());
+    EXPECT_EQ(rating, (GuestFeedback{.key = "x", .rating = 2, .name = "Ravi", .at = now, .tags = {"slow", "cold"}, .text = "Cold naan", .phone = "98450", .wantsCall = true,
+                                     .source = "table", .table = "T4"}));
+}
+
+TEST_F(Sites, AGuestFollowsADeliveryFromTheOrderToTheDoor)
+{
+    EXPECT_TRUE(has(page("/order"), "We take no delivery orders here."));
+    set({{"dl.on", 1}, {"dl.rad", 50}, {"dl.cb", {50, 4000}}, {"rp.loc", {18.5362, 73.8939}}, {"qr.dl", 1}, {"qr.dlh", {0, 1440}}});
+    const Menu menu = server.store.transaction([&](Tx &tx) { return Menu::fromJson(parseJsonObject(getDoc(tx, demo.restaurantId, "menu", "menu")->data)); });
+    const auto simple = std::ranges::find_if(menu.dishes, [](const Dish &dish) { return dish.active && dish.groups.isEmpty() && !dish.unit && !dish.priceAtBilling; });
+    const QByteArray form = "n=Meera&ph=9845012345&ad=Lane+7&q." + simple->id.toUtf8() + "=1&loc=";
+    EXPECT_TRUE(has(submit("/order", form + "somewhere"), "share your location"));
+    EXPECT_TRUE(has(submit("/order", form + "19.5,73.9"), "km away"));
+    EXPECT_TRUE(has(submit("/order", form + "18.5389%2C+73.8939"), "Follow your order"));
+    const auto orders = left<WebDeliveryOrder>("qrd");
+    ASSERT_EQ(orders.size(), 1);
+    EXPECT_EQ(orders[0].charge, 4000);
+    const QString key = server.store.transaction([&](Tx &tx) { return needText(storedBoard(tx, demo.restaurantId, "qrd").begin()->value().as_object(), "tkey"); });
+    EXPECT_TRUE(has(page("/o/" + key), "Waiting for our staff"));
+
+    server.store.transaction([&](Tx &tx) {
+        const cloud::Colleague owner{.restaurant = cloud::restaurantOf(tx, demo.ownerId, demo.restaurantId).value(), .actor = {demo.ownerId, "Asha"}, .session = {}};
+        const Delivery delivery{.id = "B1", .billNo = "SR-1", .total = orders[0].total, .due = orders[0].total, .webOrderId = orders[0].id};
+        cloud::takeOrderChange(tx, owner, {{"id", "d"}, {"k", "dlv"}, {"op", "put"}, {"doc", "B1"}, {"at", now}, {"data", delivery.toPut()}});
+    });
+    EXPECT_TRUE(has(page("/o/" + key), "Order SR-1"));           // by the same link
+    EXPECT_TRUE(has(page("/o/nobody"), "There is no such order."));
+}

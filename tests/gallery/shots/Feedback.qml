@@ -1,0 +1,4 @@
+// After a month
+import ".."
+
+ShellWindow { place: "feedback" }

@@ -1,0 +1,4 @@
+// After a month: who brings which order.
+import ".."
+
+TouchShot { screen: "DeliveriesPage" }

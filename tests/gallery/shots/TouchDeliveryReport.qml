@@ -1,0 +1,4 @@
+// After a month: how own delivery went today.
+import ".."
+
+TouchShot { place: "reports"; steps: ["tap Own delivery"] }

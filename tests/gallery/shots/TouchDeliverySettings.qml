@@ -1,0 +1,4 @@
+// After a month: how own delivery is set up.
+import ".."
+
+TouchShot { screen: "DeliverySettingsPage" }

@@ -1,0 +1,5 @@
+// After a month
+import ".."
+import Tillora.Touch
+
+TouchShot { screen: "GuestFeedbackPage" }

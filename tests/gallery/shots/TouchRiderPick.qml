@@ -1,0 +1,4 @@
+// As a rider
+import ".."
+
+RiderShot { steps: ["tap To pick up…"] }

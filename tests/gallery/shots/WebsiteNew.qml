@@ -1,0 +1,3 @@
+import ".."
+
+ShellWindow { setting: "qr"; steps: ["sees Claim and go live"] }

@@ -1,0 +1,140 @@
+// A rider's evening on their phone, with the counter's phone beside it.
+#include "cloud/store/changed_docs.h"
+#include "cloud/store/people.h"
+#include "cloud/store/restaurants.h"
+#include "core/async/async.h"
+#include "features/auth/session_controller.h"
+#include "features/auth/sync_controller.h"
+#include "features/data/records.h"
+#include "features/delivery/rider_accounts.h"
+#include "features/menu/menu_models.h"
+#include "features/orders/bill_documents.h"
+#include "features/selling/billing_service.h"
+#include "journeys/person.h"
+#include "pages/shell/navigation.h"
+#include "support/screens/demo_till.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+struct RidersEvening : testing::Test {
+    DemoTill counter, phone{&counter};
+    const QString restaurantId = counter.demo.restaurantId;
+    const QString riderId = counter.cloud.store.transaction([this](Tx &tx) {
+        const QString id = cloud::addPerson(tx, {.id = {}, .fullName = "Sagar Kamble"});
+        cloud::addStaff(tx, restaurantId, id, "delivery");
+        return id;
+    });
+    Person cashier{counter.till(), "riders-counter"}, rider{phone.till(), "riders-phone"};
+
+    void SetUp() override
+    {
+        counter.signIn();
+        counter.till().openTouch({390, 844});
+        Navigation &pages = *counter.till().providers.get<Navigation>();
+        pages.push("RidersPage", {{"restaurantId", restaurantId}});   // an account for his cash is made
+        cashier.sees("Sagar Kamble");
+        cashier.sees("Cash in hand");
+        sync();
+        phone.signIn(riderId);
+        phone.till().openTouch({390, 844});
+    }
+    void sync()
+    {
+        for (DemoTill *till : {&counter, &phone, &counter})
+            if (till->till().providers.get<SessionController>()->whoIsSignedIn())
+                waitFor(till->till().providers.get<SyncController>()->syncNow());
+    }
+    Bill order(const char *customer, qint64 rupees)
+    {
+        const Restaurant &restaurant = counter.till().providers.get<SessionController>()->whoIsSignedIn()->activeRestaurant();
+        const auto delivery = [&](const Bill &bill) {
+            return Delivery::forBill(bill, {.rider = Actor{riderId, "Sagar Kamble"}, .customerName = customer, .address = "Flat 1"}, {}, bill.createdAt);
+        };
+        const BillContent content{.lines = {{.id = "1", .dishId = {}, .name = "Thali", .price = rupees * 100}}, .type = OrderType::Delivery};
+        return waitFor(counter.till().providers.get<BillingService>()->save(restaurant, {}, content, counter.till().providers.get<SessionController>()->actor(),
+                                                                            {.payLater = true, .delivery = delivery}));
+    }
+    qint64 balance(const QString &account)
+    {
+        return counter.cloud.store.transaction([&](Tx &tx) { return recordWith<MoneyAccount>(tx, restaurantId, account)->balance; });
+    }
+    QString ridersCash()
+    {
+        return counter.cloud.store.transaction([&](Tx &tx) { return riderAccountOf(allRecords<MoneyAccount>(tx, restaurantId), riderId)->id; });
+    }
+};
+
+}
+
+TEST_F(RidersEvening, CashGoesFromTheDoorsIntoTheTill)
+{
+    rider.tap("Go on duty");
+    rider.tap("Skip");
+    rider.sees("Nothing to pick up");
+    const std::vector<Bill> bills{order("Divya Shetty", 250), order("Imran Khan", 640), order("Lata Phadke", 110)};
+    sync();
+    rider.sees("To pick up · 3");
+    rider.tap("Start a trip");
+    rider.tap("Start trip with 3");
+    for (const char *due : {"Collect ₹250", "Collect ₹640", "Collect ₹110"}) {
+        rider.tap(due);
+        rider.tap("Cash received");
+        rider.sees("Collected " + QString(due).section(' ', 1));
+    }
+    rider.sees("Nothing on the way");
+    rider.sees("Cash in hand, ₹1000");
+    sync();
+    EXPECT_EQ(balance(ridersCash()), 100000);
+    for (const Bill &bill : bills)
+        EXPECT_EQ(counter.cloud.store.transaction([&](Tx &tx) { return storedBill(tx, restaurantId, bill.id)->status; }), BillStatus::Paid);
+
+    cashier.tap("Take cash");
+    cashier.sees("Exact");
+    cashier.type("960");
+    cashier.sees("₹40 short · it stays on Sagar Kamble’s account");
+    cashier.press("Return");
+    cashier.sees("Took ₹960 from Sagar Kamble · ₹40 short");
+    sync();
+    EXPECT_EQ(balance("cash"), 96000);
+    EXPECT_EQ(balance(ridersCash()), 4000);
+    rider.sees("Cash in hand, ₹40");
+    rider.tap(QString("On duty · …"));
+    rider.tap("Go off duty");
+    rider.sees("You are off duty");
+    rider.sees("Earlier today");
+}
+
+TEST_F(RidersEvening, AClosedDoorAndACodeThatIsWrong)
+{
+    const Bill bill = order("Divya Shetty", 250);
+    counter.cloud.store.transaction([&](Tx &tx) {
+        JsonObject data = parseJsonObject(getDoc(tx, restaurantId, "dlv", bill.id)->data);
+        data["otp"] = "4821";
+        cloud::storeBoardDoc(tx, restaurantId, "dlv", bill.id, data);
+    });
+    sync();
+    rider.tap("Picked up");
+    rider.tap("Couldn't deliver");
+    rider.tap("Other");
+    rider.fill("What happened", "The gate was locked");
+    rider.tap("Not delivered");
+    rider.sees("#1 goes back to the restaurant");
+    rider.tap("Done · 1");
+    rider.tap("Delivery #1");
+    rider.sees("The gate was locked");
+    rider.tap("Out for delivery again");
+    rider.tap("Collect ₹250");
+    rider.tap("Cash received");
+    rider.sees("Hand over #1");              // the server wants the code
+    rider.type("1111");
+    rider.tap("Delivered");
+    rider.sees("That code is not right. Ask the customer again.");
+    rider.type("4821");
+    rider.tap("Delivered");
+    rider.seesNo("Hand over #1");
+    sync();
+    EXPECT_EQ(balance(ridersCash()), 25000);
+    const auto delivery = counter.cloud.store.transaction([&](Tx &tx) { return Delivery::fromJson(bill.id, parseJsonObject(getDoc(tx, restaurantId, "dlv", bill.id)->data)); });
+    EXPECT_EQ(delivery->status, DeliveryStatus::Delivered);
+}
