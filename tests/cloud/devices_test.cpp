@@ -47,7 +47,7 @@ struct Account {                                 // the cloud's, called without 
 // What is sent waits until the test delivers it, or is lost with the connection.
 struct Connection {
     struct End : LanLine {
-        void send(const JsonObject &message) override { sent.push_back(message); }
+        void write(const QByteArray &line) override { sent.push_back(parseJsonObject({line.data(), size_t(line.size())})); }
         void end() override { isOver = true; }
         std::deque<JsonObject> sent;
         bool isOver = false;

@@ -181,8 +181,29 @@ TEST_F(TouchSettings, APrinterIsConnectedAndTried)
     owner.fill("IP address", printer.address());
     owner.tap("Save");
     owner.tap("Test print");
-    owner.sees("Sent a test page to Bill printer");
+    owner.sees("Test sent");
     EXPECT_EQ(printer.jobs().size(), 1);
+
+    owner.tap("Add KOT printer");
+    owner.tap("Wi-Fi / LAN");
+    owner.fill("IP address", "127.0.0.9:1");             // nothing answers there
+    owner.tap("Save");
+    owner.sees("Every station without a printer of its own, including stations you add later.");
+    owner.tap("Choose");
+    for (const char *station : {"Main kitchen", "Tandoor", "Dosa counter", "Drinks"})
+        owner.tap(station);
+    owner.tap("Save");
+    owner.sees("Choose at least one station.");
+    owner.tap("Tandoor");
+    owner.tap("Save");
+    owner.tap("Stations of Tandoor printer");
+    owner.sees("KOTs from these stations print on Tandoor printer");
+    owner.press("Back");                                 // changes nothing
+    owner.tap("Set up Master KOT");
+    owner.tap("Tandoor printer");
+    owner.tap("More for Master KOT");
+    owner.tap("Turn off Master KOT");
+    owner.sees("Set up Master KOT");
 }
 
 TEST_F(TouchSettings, NotificationsAreExplainedBeforeThePhoneAsks)

@@ -9,12 +9,14 @@ class HostLog {
 public:
     HostLog(size_t most, qint64 lasts) : m_most(most), m_lasts(lasts) {}   // milliseconds
 
-    std::vector<LanItem> add(const std::vector<LanItem> &items, qint64 now);   // gives the new ones
-    std::vector<LanItem> all() const;                                          // oldest first
+    // As texts, which are the same for all who get them.
+    std::vector<std::string> add(const std::vector<LanItem> &items, qint64 now);   // gives the new ones
+    std::vector<std::string> all() const;                                          // oldest first
 
 private:
     struct Logged {
-        LanItem item;
+        QString id;
+        std::string text;
         qint64 at;
     };
     const size_t m_most;

@@ -67,10 +67,12 @@ void LanClient::push(const std::vector<LanItem> &items)
 {
     if (m_link != LanLink::Connected)
         return;
-    std::vector<LanItem> unknown;
-    std::ranges::copy_if(items, std::back_inserter(unknown), [this](const LanItem &item) { return !m_acked.contains(item.id) && isLanItem(item); });
-    for (const JsonObject &message : lanMessages("push", unknown, mostInMessage))
-        m_line->send(message);
+    std::vector<std::string> unknown;
+    for (const LanItem &item : items)
+        if (!m_acked.contains(item.id) && isLanItem(item))
+            unknown.push_back(lanText(item));
+    for (const QByteArray &line : lanLines("push", unknown, mostInMessage))
+        m_line->write(line);
 }
 
 void LanClient::tick()

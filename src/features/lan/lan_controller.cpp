@@ -15,6 +15,7 @@
 namespace {
 
 constexpr qint64 hostsAgainAfter = 30'000;                   // milliseconds
+constexpr size_t mostAtOnce = 100;                           // changes
 const QString here = QStringLiteral("127.0.0.1");
 
 QString hostKey(const QString &restaurantId) { return "lan.host." + restaurantId; }
@@ -239,7 +240,10 @@ Task<> LanController::offer(std::shared_ptr<LanController> self)
         if (run != self->m_run || self->m_tellsAll)
             continue;
         self->m_offered = offered;
-        self->m_client->push(items);
+        for (size_t from = 0; from < items.size() && run == self->m_run; from += mostAtOnce) {      // the window moves between them
+            self->m_client->push({items.begin() + qsizetype(from), items.begin() + qsizetype(std::min(from + mostAtOnce, items.size()))});
+            co_await pause(0);
+        }
         if (items.empty() && !tellsAll)
             co_return;
     }

@@ -1,5 +1,4 @@
 #include "features/lan/lan_host.h"
-#include "features/lan/lan_messages.h"
 #include <algorithm>
 
 namespace {
@@ -7,7 +6,7 @@ namespace {
 constexpr qint64 second = 1000, hour = 3600 * second;
 constexpr qint64 proofLasts = 10 * second, askedEvery = 15 * second, silenceLasts = 45 * second;
 constexpr size_t mostInMessage = 200;
-constexpr qsizetype mostStrangers = 60, mostFromOnePlace = 5;
+constexpr qsizetype mostStrangers = 60, mostFromOnePlace = 10;
 
 JsonObject bye(const QString &why)
 {
@@ -72,8 +71,8 @@ void LanHost::greet(Guest &guest, const JsonObject &hello)
     guest.line->trust();
     guest.line->send(lanMessage("welcome", {{"host", jsonText(m_device)}}));
     for (const HostLog *log : {&m_notices, &m_log})              // what the server has comes first: then nobody takes it for new
-        for (const JsonObject &message : lanMessages("items", log->all(), mostInMessage))
-            guest.line->send(message);
+        for (const QByteArray &line : lanLines("items", log->all(), mostInMessage))
+            guest.line->write(line);
     m_changed();
 }
 
@@ -88,13 +87,13 @@ void LanHost::take(Guest &from, const std::vector<LanItem> &items)
             (textAt(item.data, "k") == u"ok" ? notices : others).push_back(item);
     }
     from.line->send(lanMessage("ack", {{"ids", jsonTexts(ids)}}));
-    std::vector<LanItem> fresh = m_notices.add(notices, now);
+    std::vector<std::string> fresh = m_notices.add(notices, now);
     std::ranges::move(m_log.add(others, now), std::back_inserter(fresh));
-    const std::vector<JsonObject> messages = lanMessages("items", fresh, mostInMessage);
+    const std::vector<QByteArray> lines = lanLines("items", fresh, mostInMessage);
     for (const Guest &guest : m_guests)
         if (guest.line != from.line && guest.peer)
-            for (const JsonObject &message : messages)
-                guest.line->send(message);
+            for (const QByteArray &line : lines)
+                guest.line->write(line);
 }
 
 void LanHost::letAsk(Guest &guest, const JsonObject &join)

@@ -4,12 +4,14 @@
 #include "core/clock.h"
 #include "features/lan/host_log.h"
 #include "features/lan/join_desk.h"
+#include "features/lan/lan_messages.h"
 #include <functional>
 
 class LanLine {                                  // to one device
 public:
     virtual ~LanLine() = default;
-    virtual void send(const JsonObject &message) = 0;
+    virtual void write(const QByteArray &line) = 0;
+    void send(const JsonObject &message) { write(lanLine(message)); }
     virtual void end() = 0;                      // once everything has been sent; `lost` follows
     virtual QString address() const { return {}; }
     virtual void trust() {}                      // it has proven itself: its messages may be long

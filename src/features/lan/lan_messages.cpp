@@ -38,26 +38,31 @@ JsonObject lanMessage(const char *type, JsonObject more)
     return message;
 }
 
-std::vector<JsonObject> lanMessages(const char *type, const std::vector<LanItem> &items, size_t mostInOne)
+std::string lanText(const LanItem &item)
 {
-    std::vector<JsonObject> messages;
-    JsonArray some;
-    size_t size = 0;
-    const auto close = [&] {
-        if (!some.empty())
-            messages.push_back(lanMessage(type, {{"items", std::exchange(some, {})}}));
-        size = 0;
-    };
-    for (const LanItem &item : items) {
-        JsonObject json = item.toJson();
-        const size_t itemSize = writeJson(json).size();
-        if (size + itemSize > most || some.size() == mostInOne)
-            close();
-        size += itemSize;
-        some.push_back(std::move(json));
+    return writeJson(item.toJson());
+}
+
+std::vector<QByteArray> lanLines(const char *type, const std::vector<std::string> &items, size_t mostInOne)
+{
+    const QByteArray start = QByteArray("{\"t\":\"") + type + "\",\"items\":[";
+    std::vector<QByteArray> lines;
+    size_t size = 0, count = 0;
+    for (const std::string &item : items) {
+        const bool isFull = count == mostInOne || size + item.size() > most;
+        if (count == 0 || isFull) {
+            lines.push_back(start);
+            size = count = 0;
+        } else {
+            lines.back() += ',';
+        }
+        lines.back().append(item.data(), qsizetype(item.size()));
+        size += item.size();
+        ++count;
     }
-    close();
-    return messages;
+    for (QByteArray &line : lines)
+        line += "]}\n";
+    return lines;
 }
 
 std::vector<LanItem> itemsIn(const JsonObject &message)

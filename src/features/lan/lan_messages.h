@@ -22,7 +22,8 @@ private:
 };
 
 JsonObject lanMessage(const char *type, JsonObject more = {});
-std::vector<JsonObject> lanMessages(const char *type, const std::vector<LanItem> &items, size_t mostInOne);   // as many as are needed
+std::string lanText(const LanItem &item);
+std::vector<QByteArray> lanLines(const char *type, const std::vector<std::string> &items, size_t mostInOne);   // as many as are needed, of their texts
 std::vector<LanItem> itemsIn(const JsonObject &message);   // all that can be read
 bool isLanItem(const LanItem &item);                       // of a kind that devices pass on
 

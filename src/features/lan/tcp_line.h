@@ -15,7 +15,7 @@ public:
     TcpLine(QTcpSocket *socket, Ends ends);      // of somebody who called: only short messages until it is trusted
     static TcpLine *call(const QString &address, int port, QObject *parent, Ends ends);
 
-    void send(const JsonObject &message) override { m_socket.write(lanLine(message)); }
+    void write(const QByteArray &line) override { m_socket.write(line); }
     void end() override;
     void leave();                                // the same, and nobody hears of it any more
     QString address() const override;

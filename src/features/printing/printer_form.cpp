@@ -2,7 +2,10 @@
 #include "core/sort_stably.h"
 #include "core/async/on_worker.h"
 #include "core/ids.h"
+#include "features/printing/kot_routing.h"
 #include "features/printing/printer_address.h"
+#include "features/printing/printer_store.h"
+#include "features/printing/station_split.h"
 #include "platform/bluetooth.h"
 #include "platform/print_queue.h"
 #include <algorithm>
@@ -56,6 +59,16 @@ QString newId(const Printers &taken)
 
 }
 
+PrinterFormRules PrinterFormRules::read(Tx &tx, const QString &restaurantId, std::optional<PrinterConfig> printer, PrinterRole role)
+{
+    Printers others = storedPrinters(tx, restaurantId);
+    if (const PrinterConfig *known = billPrinter(others); known && !printer && role == PrinterRole::Bill)
+        printer = *known;
+    if (printer)
+        others.removeIf([&](const PrinterConfig &other) { return other.id == printer->id; });
+    return {.edited = printer, .role = printer ? printer->role : role, .menu = menuToSplitBy(tx, restaurantId), .others = others, .recent = recentPrinters(tx)};
+}
+
 QString PrinterFormRules::title() const
 {
     const char *what = role == PrinterRole::Bill ? "bill" : role == PrinterRole::Kot ? "KOT" : "Master KOT";
@@ -101,6 +114,20 @@ StationIds PrinterFormRules::unclaimedStations() const
     return ids;
 }
 
+std::optional<QStringList> PrinterFormRules::checkedStations(const std::optional<StationIds> &chosen) const
+{
+    if (!chosen)
+        return std::nullopt;
+    QStringList ids;
+    for (const Station &station : menu.sortedStations()) {
+        if (chosen->contains(station.id))
+            ids << station.id;
+    }
+    if (ids.isEmpty() && asksForStations)
+        throw ValidationException(QStringLiteral("Choose at least one station."));
+    return ids;
+}
+
 QStringList PrinterFormRules::moving(const std::optional<StationIds> &chosen) const
 {
     QStringList texts;
@@ -130,16 +157,7 @@ PrinterConfig PrinterFormRules::build(const PrinterForm &form) const
 {
     PrinterConfig printer = edited.value_or(PrinterConfig{.id = {}, .name = {}, .address = {}, .masterKot = role == PrinterRole::Master});
     printer.address = addressOf(form);
-    printer.stationIds.reset();
-    if (role == PrinterRole::Kot && form.stations) {
-        printer.stationIds.emplace();
-        for (const Station &station : menu.sortedStations()) {
-            if (form.stations->contains(station.id))
-                *printer.stationIds << station.id;
-        }
-        if (printer.stationIds->isEmpty())
-            throw ValidationException(QStringLiteral("Choose at least one station."));
-    }
+    printer.stationIds = role == PrinterRole::Kot ? checkedStations(form.stations) : std::nullopt;
     if (!edited)
         printer.id = newId(others);
     printer.role = role;

@@ -20,12 +20,16 @@ struct PrinterChoice {
 };
 
 struct PrinterFormRules {
+    // There is only one bill printer: who adds another one changes that.
+    static PrinterFormRules read(Tx &tx, const QString &restaurantId, std::optional<PrinterConfig> printer, PrinterRole role);
+
     std::optional<PrinterConfig> edited = {};   // nothing: a new one
     PrinterRole role = PrinterRole::Kot;
     Menu menu;
     Printers others = {};                    // of this device
     std::optional<StationIds> preset = {};   // for which a KOT printer is wanted
     QStringList recent = {};                 // devices, see recentPrinters()
+    bool asksForStations = true;             // else they are chosen once the printer is there
 
     QString title() const;
     PrinterKind initialKind() const;
@@ -35,6 +39,7 @@ struct PrinterFormRules {
     const PrinterConfig *catchAll() const;   // takes what no other printer names; null: none
     QString allStationsText() const;
     StationIds unclaimedStations() const;
+    std::optional<QStringList> checkedStations(const std::optional<StationIds> &chosen) const;   // in the menu's order; throws as build() does
     QStringList moving(const std::optional<StationIds> &chosen) const;   // "Bar (from Counter printer)"
 
     static Task<QList<PrinterChoice>> choices(PrinterKind kind, QStringList recent);   // the likeliest first

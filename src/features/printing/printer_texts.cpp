@@ -5,18 +5,22 @@
 
 namespace {
 
-const QString between = QStringLiteral(", ");
-
 // Of those stations that pass, in the menu's order.
 template <class Test>
-QString namesOf(const Menu &menu, Test test)
+QStringList listOf(const Menu &menu, Test test)
 {
     QStringList names;
     for (const Station &station : menu.sortedStations()) {
         if (test(station))
             names << station.name;
     }
-    return names.join(between);
+    return names;
+}
+
+template <class Test>
+QString namesOf(const Menu &menu, Test test)
+{
+    return listOf(menu, test).join(QStringLiteral(", "));
 }
 
 }
@@ -52,6 +56,14 @@ std::optional<QString> printerRoutingWarning(const Printers &printers, const Men
     if (std::ranges::none_of(printers, [](const PrinterConfig &printer) { return printer.role == PrinterRole::Kot; }))
         return QStringLiteral("Kitchen tickets print on the bill printer until you add a KOT printer.");
     return onBillPrinter + (count == 1 ? " prints on the bill printer. Add it to a KOT printer." : " print on the bill printer. Add them to a KOT printer.");
+}
+
+QStringList stationsPrintedOn(const PrinterConfig &printer, const Menu &menu, const Printers &printers)
+{
+    return listOf(menu, [&](const Station &station) {
+        const PrinterConfig *own = kotPrinterFor(printers, station.id);
+        return own && own->id == printer.id;
+    });
 }
 
 QString printerStationsText(const PrinterConfig &printer, const Menu &menu, const Printers &printers)

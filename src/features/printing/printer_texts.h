@@ -5,4 +5,5 @@
 
 std::optional<QString> printerAddressText(const PrinterConfig &printer);
 std::optional<QString> printerRoutingWarning(const Printers &printers, const Menu &menu);
+QStringList stationsPrintedOn(const PrinterConfig &printer, const Menu &menu, const Printers &printers);   // whose KOTs come out there
 QString printerStationsText(const PrinterConfig &printer, const Menu &menu, const Printers &printers);   // of a KOT printer

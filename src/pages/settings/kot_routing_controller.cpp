@@ -91,18 +91,15 @@ QString KotRoutingController::detailOf(const PrinterConfig &printer) const
         return placeOf(printer);
     if (printer.role == PrinterRole::Bill)
         return QStringLiteral("Your bill printer");
-    QStringList names;
-    for (const Station &station : m_menu->sortedStations()) {
-        if (const PrinterConfig *own = kotPrinterFor(*m_printers, station.id); own && own->id == printer.id)
-            names << station.name;
-    }
+    const QStringList names = stationsPrintedOn(printer, *m_menu, *m_printers);
     return names.isEmpty() ? QStringLiteral("KOT printer") : "KOT printer · " + names.join(", ");
 }
 
 QVariantMap KotRoutingController::master() const
 {
     const PrinterConfig *printer = masterKotPrinter(*m_printers);
-    return printer ? QVariantMap{{"id", printer->id}, {"name", printer->name}, {"detail", detailOf(*printer)}, {"always", printer->masterAlways}} : QVariantMap();
+    return printer ? QVariantMap{{"id", printer->id}, {"name", printer->name}, {"detail", detailOf(*printer)}, {"always", printer->masterAlways},
+                                    {"own", printer->role == PrinterRole::Master}} : QVariantMap();
 }
 
 QVariantList KotRoutingController::masterChoices() const
@@ -150,7 +147,10 @@ void KotRoutingController::testMaster()
 Task<> KotRoutingController::test(QPointer<KotRoutingController> self)
 {
     const auto testing = during(self, &KotRoutingController::m_isTesting);
-    co_await printSample(self, *self->restaurant(), *masterKotPrinter(*self->m_printers), *self->m_menu, true);
+    self->m_tested = false;
+    const bool isSent = co_await printSample(self, *self->restaurant(), *masterKotPrinter(*self->m_printers), *self->m_menu, true);
+    if (self)
+        self->m_tested = isSent;
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", KotRoutingController)

@@ -11,10 +11,11 @@ class KotRoutingController : public RestaurantPage {
     QML_ELEMENT
     Q_PROPERTY(bool hasPrinters READ hasPrinters NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList routes READ routes NOTIFY changed FINAL)         // id, name, detail, printer; tone, a Tint
-    Q_PROPERTY(QVariantMap master READ master NOTIFY changed FINAL)          // id, name, detail, always; empty: no master KOT
+    Q_PROPERTY(QVariantMap master READ master NOTIFY changed FINAL)          // id, name, detail, always, own: it prints nothing else; empty: no master KOT
     Q_PROPERTY(QVariantList masterChoices READ masterChoices NOTIFY changed FINAL)   // value, text, help, icon
     Q_PROPERTY(QVariantList unused READ unused NOTIFY changed FINAL)         // printers that were to print it: id, name, note
     Q_PROPERTY(bool testing MEMBER m_isTesting NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant tested MEMBER m_tested NOTIFY changed FINAL)         // whether the last test was sent, if there was one
 public:
     using RestaurantPage::RestaurantPage;
     bool hasPrinters() const { return !m_printers->isEmpty(); }
@@ -42,4 +43,5 @@ private:
     Shown<Printers> m_printers;
     Shown<Menu> m_menu;
     bool m_isTesting = false;
+    QVariant m_tested;
 };

@@ -8,7 +8,7 @@
 #include "features/printing/print_service.h"
 #include "pages/dialogs/dialogs.h"
 
-Task<> printSample(const QObject *page, Restaurant restaurant, PrinterConfig printer, Menu menu, bool master)
+Task<bool> printSample(const QObject *page, Restaurant restaurant, PrinterConfig printer, Menu menu, bool master)
 {
     const QPointer<const QObject> here(page);
     Providers &providers = providersOf(page);
@@ -21,9 +21,8 @@ Task<> printSample(const QObject *page, Restaurant restaurant, PrinterConfig pri
     if (test.upiId)
         test.upiAccount = RestaurantProfile::of(restaurant).upiAccount;
     const std::optional<QString> problem = co_await printing->sample(printer, restaurant, menu, test);
-    if (!here)
-        co_return;
     const bool isMaster = master || printer.role == PrinterRole::Master;
     const QString what = isMaster ? "Sample Master KOT" : printer.role == PrinterRole::Bill ? "Sample bill" : "Sample KOT";
     showToast(here, problem.value_or(what + " sent to " + printer.name), problem ? ToastKind::Error : ToastKind::Success);
+    co_return !problem;
 }

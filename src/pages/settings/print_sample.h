@@ -6,5 +6,5 @@
 class QObject;
 struct Restaurant;
 
-// A bill or KOT as this printer would print it, or the master KOT. Says how it went.
-Task<> printSample(const QObject *page, Restaurant restaurant, PrinterConfig printer, Menu menu, bool master = false);
+// A bill or KOT as this printer would print it, or the master KOT. Says how it went; whether it was sent.
+Task<bool> printSample(const QObject *page, Restaurant restaurant, PrinterConfig printer, Menu menu, bool master = false);

@@ -1,36 +1,22 @@
 #include "pages/settings/printer_setup_form.h"
 #include "core/async/on_worker.h"
 #include "core/widgets/qml_type.h"
-#include "features/printing/kot_routing.h"
 #include "features/printing/printer_setup.h"
-#include "features/printing/station_split.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/user_interface.h"
 #include "platform/bluetooth.h"
 #include <QGuiApplication>
-
-namespace {
-
-PrinterFormRules rulesFor(Tx &tx, const QString &restaurantId, std::optional<PrinterConfig> printer, PrinterRole role)
-{
-    Printers others = storedPrinters(tx, restaurantId);
-    if (const PrinterConfig *known = billPrinter(others); known && !printer && role == PrinterRole::Bill)
-        printer = *known;
-    if (printer)
-        others.removeIf([&](const PrinterConfig &other) { return other.id == printer->id; });
-    return {.edited = printer, .role = printer ? printer->role : role, .menu = menuToSplitBy(tx, restaurantId), .others = others, .recent = recentPrinters(tx)};
-}
-
-}
 
 Task<std::optional<PrinterConfig>> showPrinterForm(const QObject *page, QString restaurantId, std::optional<PrinterConfig> printer, PrinterRole role,
                                                    std::optional<StationIds> stations)
 {
     const QPointer<const QObject> asking = page;
     const auto database = providersOf(page).get<SessionDatabase>();
-    const auto read = [=](Tx &tx) { return rulesFor(tx, restaurantId, printer, role); };
+    const bool isTouch = providersOf(page).get<UserInterface>()->isTouch();
+    const auto read = [=](Tx &tx) { return PrinterFormRules::read(tx, restaurantId, printer, role); };
     PrinterFormRules rules = co_await database->transaction(read);
     rules.preset = stations;
+    rules.asksForStations = !isTouch;            // a sheet of its own does
     const auto filled = co_await askForm<PrinterConfig>(asking, "PrinterDialog", new PrinterSetupForm(rules), {{"title", rules.title()}});
     if (filled) {
         const auto save = [=](Tx &tx) { savePrinter(tx, restaurantId, *filled); };
@@ -45,9 +31,10 @@ QString printerKindHere(Providers &providers, PrinterKind kind)
 }
 
 PrinterSetupForm::PrinterSetupForm(PrinterFormRules rules)
-    : m_rules(std::move(rules)), m_form{.kind = m_rules.initialKind(), .stations = m_rules.initialStations(), .autoCut = m_rules.initialAutoCut()},
-      m_keepsAutoCut(m_rules.edited.has_value())
+    : KotStationsForm(std::move(rules)), m_keepsAutoCut(m_rules.edited.has_value())
 {
+    m_form.kind = m_rules.initialKind();
+    m_form.autoCut = m_rules.initialAutoCut();
     if (!m_rules.edited)
         return;
     const PrinterConfig &printer = *m_rules.edited;
@@ -170,49 +157,6 @@ Task<> PrinterSetupForm::turnOn(QPointer<PrinterSetupForm> self)
         showToast(self, "Bluetooth could not be turned on. Look into this device's settings.", ToastKind::Error);
 }
 
-QVariantList PrinterSetupForm::stations() const
-{
-    QVariantList stations;
-    if (m_rules.role != PrinterRole::Kot || m_rules.menu.stations.size() < 2)
-        return stations;
-    for (const Station &station : m_rules.menu.sortedStations())
-        stations << QVariantMap{{"id", station.id}, {"name", station.name}};
-    return stations;
-}
-
-void PrinterSetupForm::setTakesAll(bool all)
-{
-    if (all == takesAll())
-        return;
-    m_form.stations = all ? std::nullopt : std::optional(m_rules.unclaimedStations());
-    m_problem.clear();
-    emit changed();
-}
-
-QStringList PrinterSetupForm::taken() const
-{
-    const StationIds ids = m_form.stations.value_or(StationIds());
-    return {ids.begin(), ids.end()};
-}
-
-void PrinterSetupForm::take(const QString &stationId, bool taken)
-{
-    if (taken)
-        m_form.stations->insert(stationId);
-    else
-        m_form.stations->erase(stationId);
-    m_problem.clear();
-    emit changed();
-}
-
-QString PrinterSetupForm::stationsHint() const
-{
-    if (takesAll())
-        return m_rules.allStationsText();
-    const QStringList moving = m_rules.moving(m_form.stations);
-    return moving.isEmpty() ? QString() : "Moves here: " + moving.join(", ") + '.';
-}
-
 void PrinterSetupForm::setPaper(int mm)
 {
     m_form.paperMm = mm;
@@ -234,16 +178,11 @@ void PrinterSetupForm::setNativeQr(bool on)
     emit changed();
 }
 
-void PrinterSetupForm::save()
+QVariant PrinterSetupForm::answer() const
 {
-    try {
-        if (m_isBluetoothOff && m_form.kind == PrinterKind::Bluetooth && providers().get<UserInterface>()->isTouch())
-            throw ValidationException("Turn on Bluetooth to set up a Bluetooth printer.");
-        emit answered(QVariant::fromValue(m_rules.build(m_form)));
-    } catch (const ValidationException &wrong) {
-        m_problem = wrong.message;
-        emit changed();
-    }
+    if (m_isBluetoothOff && m_form.kind == PrinterKind::Bluetooth && providers().get<UserInterface>()->isTouch())
+        throw ValidationException("Turn on Bluetooth to set up a Bluetooth printer.");
+    return QVariant::fromValue(m_rules.build(m_form));
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", PrinterSetupForm)

@@ -1,8 +1,6 @@
 #pragma once
 // How a printer is reached, what it prints and on which paper, as somebody fills it in.
-#include "features/printing/printer_form.h"
-#include "pages/dialogs/dialog_form.h"
-#include <QtQml/qqmlregistration.h>
+#include "pages/settings/kot_stations_form.h"
 
 // Asks for a new printer, or shows this one to be changed, and saves it. There is only one bill printer: who adds another one
 // changes that. Nothing when the person cancels. `stations`: whose KOTs a new one is wanted for.
@@ -11,7 +9,7 @@ Task<std::optional<PrinterConfig>> showPrinterForm(const QObject *page, QString 
 
 QString printerKindHere(Providers &providers, PrinterKind kind);
 
-class PrinterSetupForm : public DialogForm {
+class PrinterSetupForm : public KotStationsForm {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Made by those who ask.")
@@ -26,16 +24,10 @@ class PrinterSetupForm : public DialogForm {
     Q_PROPERTY(bool bluetoothIsOff MEMBER m_isBluetoothOff NOTIFY changed FINAL)     // while one such printer is looked for
     Q_PROPERTY(QString noChoice READ noChoice NOTIFY changed FINAL)          // why there is none
 
-    Q_PROPERTY(QVariantList stations READ stations CONSTANT FINAL)           // id, name; none when there is nothing to choose
-    Q_PROPERTY(bool takesAll READ takesAll WRITE setTakesAll NOTIFY changed FINAL)
-    Q_PROPERTY(QStringList taken READ taken NOTIFY changed FINAL)            // ids
-    Q_PROPERTY(QString stationsHint READ stationsHint NOTIFY changed FINAL)
-
     Q_PROPERTY(int paper READ paper WRITE setPaper NOTIFY changed FINAL)     // mm
     Q_PROPERTY(bool autoCut READ autoCut WRITE setAutoCut NOTIFY changed FINAL)
     Q_PROPERTY(bool printsQr READ printsQr CONSTANT FINAL)
     Q_PROPERTY(bool nativeQr READ nativeQr WRITE setNativeQr NOTIFY changed FINAL)
-    Q_PROPERTY(QString problem MEMBER m_problem NOTIFY changed FINAL)        // that keeps it from being saved
 public:
     explicit PrinterSetupForm(PrinterFormRules rules);
 
@@ -53,13 +45,6 @@ public:
     Q_INVOKABLE void look();
     Q_INVOKABLE void turnOnBluetooth();
 
-    QVariantList stations() const;
-    bool takesAll() const { return !m_form.stations; }
-    void setTakesAll(bool all);
-    QStringList taken() const;
-    Q_INVOKABLE void take(const QString &stationId, bool taken);
-    QString stationsHint() const;
-
     int paper() const { return m_form.paperMm; }
     void setPaper(int mm);
     bool autoCut() const { return m_form.autoCut; }
@@ -68,23 +53,17 @@ public:
     bool nativeQr() const { return m_form.nativeQr; }
     void setNativeQr(bool on);
 
-    Q_INVOKABLE void save();
-
-signals:
-    void changed();
-
 protected:
     void start() override;
+    QString allStationsText() const override { return m_rules.allStationsText(); }
+    QVariant answer() const override;
 
 private:
     static Task<> findChoices(QPointer<PrinterSetupForm> self, int search);
     static Task<> turnOn(QPointer<PrinterSetupForm> self);
 
-    const PrinterFormRules m_rules;
-    PrinterForm m_form;
     bool m_keepsAutoCut;                     // as chosen, whatever the paper
     QList<PrinterChoice> m_choices;
     int m_search = 0;                        // the latest one
     bool m_looking = false, m_isBluetoothOff = false;
-    QString m_problem;
 };

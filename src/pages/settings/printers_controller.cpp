@@ -18,9 +18,10 @@ namespace {
 
 PrinterRow rowOf(Providers &providers, const PrinterConfig &printer)
 {
+    const bool isTouch = providers.get<UserInterface>()->isTouch();
     const QString icon = printer.kind == PrinterKind::Network ? "network" : printer.kind == PrinterKind::Bluetooth ? "bluetooth" : "printer";
     const QStringList details{printerKindHere(providers, printer.kind), printerAddressText(printer).value_or(QString()), QString::number(printer.paperMm) + " mm",
-                              printer.autoCut ? "Auto-cut on" : "Auto-cut off"};
+                              isTouch ? (printer.autoCut ? "Auto-cut" : "No auto-cut") : printer.autoCut ? "Auto-cut on" : "Auto-cut off"};
     return {.id = printer.id, .name = printer.name, .icon = icon, .details = details.join(" · ")};
 }
 
@@ -69,15 +70,23 @@ void PrintersController::update()
     if (all != m_watched)
         return watchHealth();
     std::vector<PrinterRow> bill, kot;
+    bool takesRest = false;
     for (const PrinterConfig &printer : all) {
         PrinterRow row = rowOf(providers(), printer);
         row.problem = m_health ? m_health->problems().value(printer.id) : QString();
         row.testing = m_testing.contains(printer.id);
+        if (const auto sent = m_tested.find(printer.id); sent != m_tested.end())
+            row.tested = *sent;
         if (printer.role == PrinterRole::Bill) {
             row.note = bill.empty() ? QString() : "Not used: bills print on " + bill.front().name;
             bill.push_back(row);
         } else if (printer.role == PrinterRole::Kot) {
             row.stations = printerStationsText(printer, *m_menu, all);
+            row.kots = stationsPrintedOn(printer, *m_menu, all);
+            if (printer.takesTheRest() && std::exchange(takesRest, true))
+                row.rest = row.stations;             // another one does that already
+            else if (printer.takesTheRest() && choosesStations())
+                row.rest = QStringLiteral("And any station without a printer of its own");
             kot.push_back(row);
         }
     }
@@ -116,7 +125,16 @@ void PrintersController::edit(const QString &printerId)
 
 Task<> PrintersController::ask(QPointer<PrintersController> self, std::optional<PrinterConfig> printer, PrinterRole role)
 {
-    co_await showPrinterForm(self, self->m_restaurantId, printer, role);
+    const auto saved = co_await showPrinterForm(self, self->m_restaurantId, printer, role);
+    const bool isNewForKots = saved && !printer && saved->role == PrinterRole::Kot;
+    if (self && isNewForKots && self->choosesStations() && self->providers().get<UserInterface>()->isTouch())
+        co_await chooseKotStations(self, self->m_restaurantId, *saved);
+}
+
+void PrintersController::chooseStations(const QString &printerId)
+{
+    if (const auto printer = printerOf(printerId))
+        launch(chooseKotStations(this, m_restaurantId, *printer));
 }
 
 void PrintersController::test(const QString &printerId)
@@ -144,8 +162,13 @@ Task<> PrintersController::print(QPointer<PrintersController> self, PrinterConfi
             self->launch(self->m_health->check());
     });
     const Restaurant *now = self->restaurant();
-    if (now && self->providers().get<UserInterface>()->isTouch())
-        co_return co_await printSample(self, *now, printer, *self->m_menu);
+    if (now && self->providers().get<UserInterface>()->isTouch()) {
+        self->m_tested[printer.id] = false;
+        const bool isSent = co_await printSample(self, *now, printer, *self->m_menu);
+        if (self)
+            self->m_tested[printer.id] = isSent;
+        co_return;
+    }
     const TestPage page{.title = now ? now->name : QString(), .website = self->providers().get<Env>()->site.toString(), .menu = *self->m_menu, .printers = *self->m_printers};
     co_await sendPrinterTestPage(self->providers().get<PrinterTransport>(), printer, page);
     if (self)

@@ -19,10 +19,16 @@ struct PrinterRow {
     Q_PROPERTY(QString stations MEMBER stations FINAL)   // whose KOTs it prints
     Q_PROPERTY(QString note MEMBER note FINAL)
     Q_PROPERTY(QString problem MEMBER problem FINAL)
+    Q_PROPERTY(QStringList kots MEMBER kots FINAL)       // by name: the stations whose KOTs come out there
+    Q_PROPERTY(QString rest MEMBER rest FINAL)           // that it takes besides
     Q_PROPERTY(bool testing MEMBER testing FINAL)
+    Q_PROPERTY(QVariant tested MEMBER tested FINAL)      // whether the last test was sent, if there was one
 public:
     QString id = {}, name = {}, icon = {}, details = {}, stations = {}, note = {}, problem = {};
+    QStringList kots = {};
+    QString rest = {};
     bool testing = false;
+    QVariant tested = {};
     const QString &key() const { return id; }
     bool operator==(const PrinterRow &) const = default;
 };
@@ -42,6 +48,7 @@ class PrintersController : public RestaurantPage {
     Q_PROPERTY(QAbstractItemModel *billPrinters READ billPrinters CONSTANT FINAL)    // one row each, as "printer"
     Q_PROPERTY(QAbstractItemModel *kotPrinters READ kotPrinters CONSTANT FINAL)
     Q_PROPERTY(QString billPrinter READ billPrinter NOTIFY changed FINAL)            // its name; empty: none
+    Q_PROPERTY(bool choosesStations READ choosesStations NOTIFY changed FINAL)       // there are several
     Q_PROPERTY(bool hasKotPrinter READ hasKotPrinter NOTIFY changed FINAL)
     Q_PROPERTY(bool choosesUpi READ choosesUpi NOTIFY changed FINAL)                 // this person
     Q_PROPERTY(QVariantList upiAccounts READ upiAccounts NOTIFY changed FINAL)       // value, text; the first stands for none
@@ -58,6 +65,7 @@ public:
     QAbstractItemModel *billPrinters() { return &m_billPrinters; }
     QAbstractItemModel *kotPrinters() { return &m_kotPrinters; }
     QString billPrinter() const { return m_billPrinters.rows().empty() ? QString() : m_billPrinters.rows().front().name; }
+    bool choosesStations() const { return m_menu->stations.size() > 1; }
     bool hasKotPrinter() const { return !m_kotPrinters.rows().empty(); }
     bool choosesUpi() const { return can("settings"); }
     QVariantList upiAccounts() const;
@@ -68,6 +76,7 @@ public:
     Q_INVOKABLE void addBillPrinter();                   // or changes the one there is
     Q_INVOKABLE void addKotPrinter();
     Q_INVOKABLE void edit(const QString &printerId);
+    Q_INVOKABLE void chooseStations(const QString &printerId);
     Q_INVOKABLE void test(const QString &printerId);
     Q_INVOKABLE void remove(const QString &printerId);
     Q_INVOKABLE void payInto(const QString &accountId);
@@ -93,6 +102,7 @@ private:
     std::shared_ptr<PrinterHealth> m_health;
     PrinterRows m_billPrinters, m_kotPrinters;
     QSet<QString> m_testing;                             // printers
+    QHash<QString, bool> m_tested;                       // whether that was sent, by printer
     QString m_deviceId;
     bool m_isShown = false;
 };

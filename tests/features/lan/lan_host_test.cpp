@@ -8,7 +8,7 @@ namespace {
 
 struct Line : LanLine {
     explicit Line(QString address = "10.0.0.2") : from(std::move(address)) {}
-    void send(const JsonObject &message) override { sent.push_back(message); }
+    void write(const QByteArray &line) override { sent.push_back(parseJsonObject({line.data(), size_t(line.size())})); }
     void end() override { isOver = true; }
     QString address() const override { return from; }
     QString last(const char *key) const { return sent.empty() ? QString() : textAt(sent.back(), key).value_or(QString()); }
@@ -43,6 +43,14 @@ struct LanHostTest : testing::Test {
 
 LanItem item(const char *id, const char *kind = "order") { return {.id = id, .dev = "phone", .data = {{"k", kind}}}; }
 
+JsonObject pushOf(const std::vector<LanItem> &items)
+{
+    JsonArray all;
+    for (const LanItem &item : items)
+        all.push_back(item.toJson());
+    return lanMessage("push", {{"items", all}});
+}
+
 }
 
 TEST_F(LanHostTest, GivesNothingToWhoHasNotTheKey)
@@ -56,7 +64,7 @@ TEST_F(LanHostTest, GivesNothingToWhoHasNotTheKey)
 
     host.connected(silent);
     host.connected(chatty);
-    host.heard(chatty, lanMessages("push", {item("a")}, 50).front());
+    host.heard(chatty, pushOf({item("a")}));
     pass(10'000);
     host.heard(chatty, lanMessage("ping"));
     EXPECT_FALSE(silent.isOver);
@@ -86,7 +94,7 @@ TEST_F(LanHostTest, PassesOnOnceWhatIsNewAndFirstWhatTheServerHas)
     greet(till, "till 2");
     const size_t before = till.sent.size();
     for (int i = 0; i < 2; ++i)
-        host.heard(phone, lanMessages("push", {item("a"), item("strange", "foo"), item("b", "ok")}, 50).front());
+        host.heard(phone, pushOf({item("a"), item("strange", "foo"), item("b", "ok")}));
     EXPECT_EQ(till.sent.size(), before + 1);
     EXPECT_EQ(elementsOf(memberOf(phone.sent.back(), "ids")).size(), 3u);
     greet(late, "late");
@@ -157,10 +165,9 @@ TEST(LanReader, PutsMessagesTogetherAndSkipsWhatIsNone)
     EXPECT_EQ(reader.read("ng\"}\n\n[1]\n\xff\n{\"t\":1}\n{").size(), 2u);
     EXPECT_NO_THROW(reader.read(QByteArray(19, 'x')));
     EXPECT_THROW(reader.read("x"), JsonProblem);
-    std::vector<LanItem> many(201, item("a"));
-    EXPECT_EQ(lanMessages("items", many, 200).size(), 2u);
-    many.assign(3, {.id = "a", .dev = "d", .data = {{"x", std::string(200 * 1024, 'x')}}});
-    EXPECT_EQ(lanMessages("items", many, 200).size(), 3u);
+    EXPECT_EQ(lanLines("items", std::vector<std::string>(201, "{}"), 200).size(), 2u);
+    EXPECT_EQ(lanLines("items", std::vector(3, std::string(200 * 1024, 'x')), 200).size(), 3u);
+    EXPECT_EQ(lanLines("items", {}, 200).size(), 0u);
 }
 
 TEST(LanPairing, ReadsCodesAndAdvertsStrictly)

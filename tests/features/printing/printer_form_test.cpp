@@ -66,6 +66,7 @@ TEST(PrinterForm, SaysWhatToCorrect)
     EXPECT_EQ(built(kot, {}), "Pick a printer.");
     EXPECT_EQ(built(kot, {.picked = "AA:BB", .stations = StationIds()}), "Choose at least one station.");
     EXPECT_EQ(built(kot, {.picked = "AA:BB", .stations = {{"C", "B", "gone"}}}), "AA:BB | B,C | Bar & Tandoor printer");
+    EXPECT_EQ(built({.menu = menu, .asksForStations = false}, {.picked = "AA:BB", .stations = StationIds()}), "AA:BB |  | Kitchen printer") << "they are chosen next";
 
     PrinterConfig edited = bill;
     edited.id = "P00001";

@@ -35,7 +35,20 @@ Column {
             detail: part.master.detail ?? ""
             leads: false
             ruled: false
-            enabled: false
+            onClicked: part.choose()
+            TestTag { anchors.verticalCenter: parent.verticalCenter; testing: part.routing.testing; tested: part.routing.tested }
+            IconButton {
+                icon.name: Icons.more
+                text: "More for Master KOT"
+                onClicked: menu.open()
+                Menu {
+                    id: menu
+                    readonly property var own: [{value: "edit", text: "Edit printer", icon: Icons.edit}, {value: "remove", text: "Remove printer", icon: Icons.bin, danger: true}]
+                    readonly property var off: ({value: "off", text: "Turn off Master KOT", icon: Icons.close})
+                    options: part.master.own ? [own[0], off, own[1]] : [off]
+                    onPicked: value => value === "edit" ? part.editWanted(part.master.id) : value === "remove" ? part.removeWanted(part.master.id) : part.routing.setMaster("")
+                }
+            }
         }
         SwitchRow {
             text: "Print for every KOT"

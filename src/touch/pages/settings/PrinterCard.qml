@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Tillora.Kit
 import Tillora.Pages
@@ -31,7 +32,13 @@ Rectangle {
         Item {
             width: parent.width
             height: Math.max(Size.target, name.height)
-            Label { id: name; anchors.verticalCenter: parent.verticalCenter; width: more.x - Space.small; wrapMode: Text.Wrap; maximumLineCount: 2; text: card.printer.name; font: Type.strong }
+            Label { id: name; anchors.verticalCenter: parent.verticalCenter; width: (test.visible ? test.x : more.x) - Space.small; wrapMode: Text.Wrap; maximumLineCount: 2; text: card.printer.name; font: Type.strong }
+            TestTag {
+                id: test
+                anchors { right: more.left; verticalCenter: parent.verticalCenter }
+                testing: card.printer.testing
+                tested: card.printer.tested
+            }
             IconButton {
                 id: more
                 anchors.right: parent.right
@@ -46,7 +53,32 @@ Rectangle {
             }
         }
         Caption { width: parent.width; wrapMode: Text.Wrap; text: Fit.parts(card.printer.details).replace("Auto-cut", "Auto\u2011cut"); Accessible.name: card.printer.details }
-        Remark { iconName: Icons.kitchen; text: card.printer.stations; ink: Colors.inkSoft }
+        Pressable {
+            width: parent.width
+            implicitHeight: Math.max(Size.target, kitchen.height + 12)
+            visible: card.printer.stations !== ""
+            enabled: card.controller.choosesStations
+            text: `Stations of ${card.printer.name}`
+            Accessible.description: card.printer.kots.join(", ")
+            onClicked: card.controller.chooseStations(card.printer.id)
+            Column {
+                id: kitchen
+                anchors.verticalCenter: parent.verticalCenter
+                width: parent.width
+                spacing: Space.tiny
+                Caption { text: "Prints KOTs for" }
+                Caption { visible: card.printer.kots.length === 0; text: card.controller.choosesStations ? "No stations. Tap to choose." : "No stations" }
+                Flow {
+                    width: parent.width
+                    spacing: Space.tiny
+                    Repeater {
+                        model: card.printer.kots
+                        Tag { required property string modelData; text: modelData; font: Type.small; margin: 4; maximumWidth: kitchen.width }
+                    }
+                }
+                Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: card.printer.rest; color: card.printer.kots.length > 0 ? Colors.muted : Colors.warning }
+            }
+        }
         Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: card.printer.note; color: Colors.warning }
         Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: card.printer.problem; color: Colors.danger }
     }

@@ -59,24 +59,6 @@ Sheet {
             TextButton { x: -horizontalPadding; enabled: !dialog.form.looking; icon.name: Icons.refresh; text: "Look again"; onClicked: dialog.form.look() }
         }
         FormField {
-            visible: dialog.form.stations.length > 0
-            label: "Stations"
-            help: dialog.form.stationsHint
-            SegmentedTabs {
-                options: [{value: true, text: "All stations"}, {value: false, text: "Choose"}]
-                selected: dialog.form.takesAll
-                onChanged: value => dialog.form.takesAll = value
-            }
-            Item { width: 1; height: Space.small; visible: chosen.visible }
-            ChipSet {
-                id: chosen
-                visible: !dialog.form.takesAll
-                options: Array.from(dialog.form.stations).map(station => ({value: station.id, text: station.name}))
-                selected: dialog.form.taken
-                onChanged: values => options.forEach(station => dialog.form.take(station.value, values.includes(station.value)))
-            }
-        }
-        FormField {
             label: "Paper width"
             SegmentedTabs {
                 options: [{value: 58, text: "58 mm (2\")"}, {value: 80, text: "80 mm (3\")"}]

@@ -28,7 +28,11 @@ Sheet {
             text: sheet.form.text
             help: sheet.form.found
             error: sheet.form.problem
-            onChanged: text => sheet.form.text = text
+            onChanged: text => {
+                sheet.form.text = text
+                if (text.endsWith("\n"))        // the keyboard's "done"
+                    sheet.form.submit()
+            }
         }
     }
 }
