@@ -55,7 +55,10 @@ void bringIntoSight(QQuickItem *item)
 QQuickItem *Person::find(const QString &name)
 {
     QQuickItem *found = nullptr;
-    const auto isCalledSo = [&name](const QString &text) { return name.endsWith(QChar(0x2026)) ? text.startsWith(name.chopped(1)) : text == name; };
+    const auto isCalledSo = [&name](QString text) {
+        text.replace(QChar::Nbsp, ' ');      // keeps words on one line
+        return name.endsWith(QChar(0x2026)) ? text.startsWith(name.chopped(1)) : text == name;
+    };
     visit(QAccessible::queryAccessibleInterface(&m_till.window()), [&](QAccessibleInterface &node) {
         if (!isCalledSo(node.text(QAccessible::Name)) || (m_fills && node.role() != QAccessible::EditableText))
             return false;

@@ -53,10 +53,8 @@ void CustomerController::reach(const QString &way)
     if (!shown)
         return;
     const QString phone = shown->phone.value_or(QString());
-    if (way == u"call")
-        callPhone(this, phone);
-    else
-        openOrSay(this, way == u"chat" ? chatLink(chatNumber(phone).value_or(QString()), {}) : QUrl(shown->mapsUrl().value_or(QString())));
+    const QUrl link = way == u"call" ? QUrl("tel:" + phone) : way == u"chat" ? chatLink(chatNumber(phone).value_or(QString()), {}) : QUrl(shown->mapsUrl().value_or(QString()));
+    openOrSay(this, link);
 }
 
 QVariantMap CustomerController::balance() const

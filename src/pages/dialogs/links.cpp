@@ -1,5 +1,4 @@
 #include "pages/dialogs/links.h"
-#include "core/chat_link.h"
 #include "core/widgets/page_controller.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/navigation.h"
@@ -27,22 +26,4 @@ void openOrCopy(const QObject *page, const QUrl &link, const QString &text, cons
         showToast(now, notice);
     };
     launch("Opening a link", open(page, link, copy));
-}
-
-void callPhone(const QObject *page, const QString &phone)
-{
-    QString dialled = phone;
-    dialled.removeIf([](QChar c) { return (c < u'0' || c > u'9') && c != u'+'; });
-    if (dialled.isEmpty())
-        showToast(page, QStringLiteral("No phone number"));
-    else
-        launch("Calling", open(page, QUrl("tel:" + dialled), [dialled](const QObject *now) { showToast(now, "Call " + dialled); }));
-}
-
-void chatWith(const QObject *page, const QString &phone)
-{
-    if (const auto number = chatNumber(phone))
-        openOrSay(page, chatLink(*number, {}));
-    else
-        showToast(page, QStringLiteral("This phone number is not complete."), ToastKind::Warning);
 }

@@ -8,7 +8,3 @@ class QUrl;
 void openOrSay(const QObject *page, const QUrl &link, const QString &missing = QStringLiteral("Could not open it"));
 // They can paste the text elsewhere then; the notice says that it is copied.
 void openOrCopy(const QObject *page, const QUrl &link, const QString &text, const QString &notice);
-
-// To a number as somebody has written it.
-void callPhone(const QObject *page, const QString &phone);
-void chatWith(const QObject *page, const QString &phone);    // on WhatsApp

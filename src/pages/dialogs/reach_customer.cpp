@@ -1,4 +1,5 @@
 #include "pages/dialogs/reach_customer.h"
+#include "core/chat_link.h"
 #include "core/web_links.h"
 #include "core/widgets/page_controller.h"
 #include "features/account/account.h"
@@ -16,6 +17,14 @@ void callPhone(const QObject *page, const std::optional<QString> &phone)
         showToast(page, QStringLiteral("No phone number"));
     else
         openOrSay(page, QUrl("tel:" + number), "Call " + number);
+}
+
+void chatWith(const QObject *page, const std::optional<QString> &phone)
+{
+    if (const auto number = chatNumber(phone.value_or(QString())))
+        openOrSay(page, chatLink(*number, {}));
+    else
+        showToast(page, QStringLiteral("This phone number is not complete."), ToastKind::Warning);
 }
 
 void openPlace(const QObject *page, const std::optional<LatLng> &pin, const std::optional<QString> &mapLink)

@@ -6,7 +6,10 @@
 
 struct Restaurant;
 
-void callPhone(const QObject *page, const std::optional<QString> &phone);      // whatever was typed around its digits
+// To a number as somebody has written it.
+void callPhone(const QObject *page, const std::optional<QString> &phone);
+void chatWith(const QObject *page, const std::optional<QString> &phone);       // on WhatsApp
+
 void openPlace(const QObject *page, const std::optional<LatLng> &pin, const std::optional<QString> &mapLink);   // the pin, if there is one
 void navigateTo(const QObject *page, LatLng pin);
 

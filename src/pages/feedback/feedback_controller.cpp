@@ -8,6 +8,7 @@
 #include "features/website/site_slug.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/links.h"
+#include "pages/dialogs/reach_customer.h"
 #include "pages/security/pin_questions.h"
 #include "pages/shell/navigation.h"
 #include "pages/shell/user_interface.h"
@@ -247,11 +248,11 @@ void FeedbackController::chat(const QString &ratingId)
         launch(reach(this, *rating, chatWith));
 }
 
-Task<> FeedbackController::reach(QPointer<FeedbackController> self, GuestFeedback rating, void (*how)(const QObject *page, const QString &phone))
+Task<> FeedbackController::reach(QPointer<FeedbackController> self, GuestFeedback rating, void (*how)(const QObject *page, const std::optional<QString> &phone))
 {
     co_await self->providers().get<OrdersRepository>()->change(self->m_restaurantId, seeFeedback, rating.key);
     if (self)
-        how(self, rating.phone.value_or(QString()));
+        how(self, rating.phone);
 }
 
 void FeedbackController::note(const QString &ratingId)
@@ -302,9 +303,9 @@ Task<> FeedbackController::show(QPointer<FeedbackController> self, GuestFeedback
         co_return;
     }
     if (*wanted == u"call")
-        callPhone(self, rating.phone.value_or(QString()));
+        callPhone(self, rating.phone);
     else if (*wanted == u"chat")
-        chatWith(self, rating.phone.value_or(QString()));
+        chatWith(self, rating.phone);
     co_await closeLoop(self, rating);
 }
 

@@ -121,7 +121,7 @@ private:
     QDateTime now() const;
     const GuestFeedback *ratingWith(const QString &id) const;
     void mark(const QString &ratingId, FeedbackStatus status);
-    static Task<> reach(QPointer<FeedbackController> self, GuestFeedback rating, void (*how)(const QObject *page, const QString &phone));
+    static Task<> reach(QPointer<FeedbackController> self, GuestFeedback rating, void (*how)(const QObject *page, const std::optional<QString> &phone));
     static Task<> askNote(QPointer<FeedbackController> self, GuestFeedback rating);
     static Task<> show(QPointer<FeedbackController> self, GuestFeedback rating);
     static Task<> closeLoop(QPointer<FeedbackController> self, GuestFeedback rating);

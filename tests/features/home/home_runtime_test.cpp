@@ -54,7 +54,8 @@ TEST(HomeRuntime, AsksForTheWebsitesNameAfterEachStartAndOnceADay)
     cloud.on(site, jsonReply({{"slug", "new-cafe"}}));
     wait(23 * 60);
     EXPECT_EQ(cloud.count(site), asked);
+    till.now += 3'600'000;
     till.holdTokens();                       // the first have expired by now
-    wait(60);
+    wait(0);
     EXPECT_TRUE(spinUntil([&] { return name->valueOr({}) == "new-cafe"; }));
 }

@@ -26,7 +26,7 @@ Sheet {
             spacing: Space.small
             Repeater {
                 model: sheet.form.actions
-                Chip { required property string modelData; many: true; text: modelData; chosen: sheet.form.done.includes(modelData); onClicked: sheet.form.turn(modelData) }
+                Chip { required property string modelData; many: true; text: modelData; chosen: sheet.form.done.indexOf(modelData) >= 0; onClicked: sheet.form.turn(modelData) }
             }
         }
         FormText { label: "Note · only staff see it"; lines: 3; maximumLength: 200; text: sheet.form.text; onChanged: text => sheet.form.text = text }
