@@ -15,8 +15,8 @@ Sheet {
         id: ways
         width: parent?.width ?? 0
         spacing: Space.small
-        Button { width: (ways.width - ways.spacing) * 0.38; text: "Save only"; onClicked: sheet.form.save(false) }
-        Button { width: (ways.width - ways.spacing) * 0.62; main: true; text: "Save and mark done"; onClicked: sheet.form.save(true) }
+        Button { width: (ways.width - ways.spacing) * 0.38; height: all.height; text: "Save only"; onClicked: sheet.form.save(false) }
+        Button { id: all; width: (ways.width - ways.spacing) * 0.62; main: true; text: "Save and mark done"; onClicked: sheet.form.save(true) }
     }
     Column {
         width: parent.width
