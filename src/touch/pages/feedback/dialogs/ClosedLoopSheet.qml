@@ -8,6 +8,7 @@ import Tillora.Touch
 Sheet {
     id: sheet
     required property ClosedLoopForm form
+    readonly property var done: form.done
     title: form.title
     subtitle: form.subtitle
     unsaved: form.unsaved
@@ -26,7 +27,7 @@ Sheet {
             spacing: Space.small
             Repeater {
                 model: sheet.form.actions
-                Chip { required property string modelData; many: true; text: modelData; chosen: sheet.form.done.indexOf(modelData) >= 0; onClicked: sheet.form.turn(modelData) }
+                Chip { required property string modelData; many: true; text: modelData; chosen: sheet.done.includes(modelData); onClicked: sheet.form.turn(modelData) }
             }
         }
         FormText { label: "Note · only staff see it"; lines: 3; maximumLength: 200; text: sheet.form.text; onChanged: text => sheet.form.text = text }
