@@ -1,3 +1,3 @@
 import ".."
 
-ShellWindow { place: "inventory"; steps: ["click Low stock, 2"] }
+ShellWindow { place: "inventory"; steps: ["click Low stock, 1"] }

@@ -1,4 +1,4 @@
 // After a month: a bill that waits for its payment.
 import ".."
 
-TouchShot { place: "orders"; steps: ["tap SR-1172, ₹714"] }
+TouchShot { place: "orders"; steps: ["tap SR-1172, ₹672"] }

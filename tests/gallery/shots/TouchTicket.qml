@@ -1,4 +1,4 @@
 // After a month: an order of the kitchen in full.
 import ".."
 
-TouchShot { steps: ["hold R2 · KOT 50"] }
+TouchShot { steps: ["hold T10 · KOT 51"] }
