@@ -35,15 +35,25 @@ TEST_F(OwnDelivery, AWebsiteOrderReachesItsRider)
     cashier.sees("Pin set · ≈ 2.0 km · ~26 min");
     cashier.press("Back");
     cashier.press("Back");
-    cashier.tap("Leave");
+    cashier.tap("Discard");
     cashier.sees("Accepted by you · bill it");
     cashier.tap("Bill it");
     cashier.tap("Save delivery");
     cashier.sees("UPI payment request · …");
     cashier.tap("Paid …");
-    cashier.sees("Waiting for a rider …");
+    cashier.sees("No rider, 1");
     cashier.seesNo("Bill it");
     cashier.tap("Assign rider …");
     cashier.tap("Me");
-    cashier.sees("Every delivery has a rider");
+    cashier.sees("All clear. Every delivery has a rider.");
+    cashier.tap("Kitchen, 1");               // who has no page for riders delivers from here
+    cashier.tap("More");
+    cashier.tap("Deliver it yourself");
+    cashier.tap("#1, Picked up");
+    cashier.tap("#1, Delivered");
+    cashier.tap("Delivered");
+    cashier.seesNo("Delivered #1?");
+    cashier.seesNo("#1, Delivered");
+    cashier.tap("Back");
+    cashier.sees("Nothing in the kitchen");
 }

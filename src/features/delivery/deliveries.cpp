@@ -1,4 +1,5 @@
 #include "features/delivery/deliveries.h"
+#include "core/errors/errors.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include <algorithm>
@@ -61,7 +62,7 @@ void followBill(Tx &tx, const QString &restaurantId, Delivery &delivery)
     if (status == BillStatus::Open || status == BillStatus::Unpaid)
         return;
     delivery.due = 0;
-    if (status == BillStatus::Voided && isUnderWay(delivery.status))
+    if (status == BillStatus::Voided)
         delivery.status = DeliveryStatus::Cancelled;
 }
 
@@ -92,6 +93,17 @@ Deliveries deliveriesNow(Tx &tx, const Clock &clock, const QString &restaurantId
         now.add(std::move(delivery));
     }
     return now;
+}
+
+Delivery openDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+{
+    const Deliveries deliveries = deliveriesNow(tx, clock, restaurantId);
+    const Delivery *delivery = deliveries.find(id);
+    if (!delivery)
+        throw ValidationException(QStringLiteral("This delivery is no longer there."));
+    if (delivery->status == DeliveryStatus::Delivered || delivery->status == DeliveryStatus::Cancelled)
+        throw ValidationException(delivery->label() + " was " + deliveryStatusLabel(delivery->status).toLower() + " meanwhile.");
+    return *delivery;
 }
 
 void applyDeliveryChange(Deliveries &deliveries, const JsonObject &change)
@@ -146,5 +158,6 @@ QString queueDeliveryPrepaid(Tx &tx, const Clock &clock, const QString &restaura
 
 QString cancelDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId)
 {
+    (void)openDelivery(tx, clock, restaurantId, deliveryId);
     return queue(tx, clock, restaurantId, deliveryId, "cancel", {});
 }

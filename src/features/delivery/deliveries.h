@@ -10,6 +10,8 @@ using Deliveries = ById<Delivery>;
 bool isUnderWay(DeliveryStatus status);      // somebody still waits for it
 
 Deliveries deliveriesNow(Tx &tx, const Clock &clock, const QString &restaurantId);
+// Throws ValidationException when it was delivered or cancelled meanwhile: it stays so.
+Delivery openDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id);
 std::shared_ptr<Live<Deliveries>> deliveriesProvider(Providers &providers, const QString &restaurantId);
 
 void applyDeliveryChange(Deliveries &deliveries, const JsonObject &change);   // that this or another device has queued

@@ -40,9 +40,7 @@ QString payDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, con
 
 QString deliverAfterAll(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const std::optional<DoorPayment> &payment)
 {
-    const Delivery delivery = deliveryNow(tx, clock, restaurantId, deliveryId);
-    if (delivery.status == DeliveryStatus::Delivered || delivery.status == DeliveryStatus::Cancelled)
-        throw ValidationException(delivery.label() + " was " + deliveryStatusLabel(delivery.status).toLower() + " meanwhile.");
+    const Delivery delivery = openDelivery(tx, clock, restaurantId, deliveryId);
     if (payment)
         payDelivery(tx, clock, restaurantId, deliveryId, *payment);
     else if (stillToCome(delivery) > 0)

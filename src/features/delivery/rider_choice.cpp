@@ -58,13 +58,7 @@ QList<RiderOption> rankRiders(const Deliveries &deliveries, const std::optional<
 
 Delivery giveDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const std::optional<Actor> &rider)
 {
-    const Deliveries deliveries = deliveriesNow(tx, clock, restaurantId);
-    const Delivery *stored = deliveries.find(deliveryId);
-    if (!stored)
-        throw ValidationException(QStringLiteral("This delivery is no longer there."));
-    if (stored->status == DeliveryStatus::Delivered || stored->status == DeliveryStatus::Cancelled)
-        throw ValidationException(stored->label() + " was " + deliveryStatusLabel(stored->status).toLower() + " meanwhile.");
-    Delivery given = *stored;
+    Delivery given = openDelivery(tx, clock, restaurantId, deliveryId);
     given.rider = rider;
     if (!rider)
         given.status = DeliveryStatus::Waiting;

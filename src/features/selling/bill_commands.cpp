@@ -69,7 +69,7 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &bill)
 {
     const Deliveries deliveries = deliveriesNow(tx, desk.clock, desk.restaurantId());
     const Delivery *delivery = deliveries.find(bill.id);
-    if (delivery && isUnderWay(delivery->status))
+    if (delivery && (isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed))   // it may still reach them, and be paid
         putDelivery(tx, desk.clock, desk.restaurantId(), deliveryAfterEdit(*delivery, bill));
 }
 

@@ -238,6 +238,9 @@ void BillFlow::followRestaurant()
 
 void BillFlow::setCart(Cart cart)
 {
+    const auto &before = m_cart.customer;
+    if (before && !before->id.isEmpty() && !m_delivery.webOrderId && (!cart.customer || cart.customer->id != before->id))
+        m_delivery.pin.reset();              // it was where that one lives
     m_cart = std::move(cart);
     if (is<CounterBill>() || is<TableBill>())
         m_cart = m_offers.follow(m_cart, m_now.offers(), offerCustomer(), m_clock.now().date());

@@ -167,7 +167,7 @@ Task<bool> BillFlow::deliveryCustomer(bool quiet)
 bool BillFlow::ownDelivery() const
 {
     return m_ownDeliveryUi && is<CounterBill>() && !m_table && !m_stored && m_cart.type == OrderType::Delivery && !m_cart.platform
-           && DeliverySettings::of(restaurant()).on;
+           && (DeliverySettings::of(restaurant()).on || m_delivery.webOrderId);      // a guest was promised this one
 }
 
 void BillFlow::setDelivery(DeliveryDraft draft)

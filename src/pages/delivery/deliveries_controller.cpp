@@ -110,6 +110,8 @@ QVariantMap DeliveriesController::cardOf(const Delivery &delivery, const QDateTi
     if (delivery.customerPaidAt && stillToCome(delivery) > 0)
         tags << QStringLiteral("Guest says paid");
     QVariantList menu;
+    if (isActive && delivery.isMine(providers().get<SessionController>()->actor().id))
+        menu << menuEntry("deliver", "Deliver it yourself", "delivery");
     if (hasPhone)
         menu << menuEntry("call", "Call customer", "phone");
     if (delivery.pin || delivery.mapUrl)
@@ -306,8 +308,10 @@ Task<> DeliveriesController::deliverNow(QPointer<DeliveriesController> self, Del
         paid = DoorPayment{payment->payments, payment->cashReceived};
     }
     const auto orders = self->providers().get<OrdersRepository>();
+    const auto data = self->providers().get<RestaurantDataRepository>();
     const QString restaurantId = self->m_restaurantId;
     const QString change = co_await orders->change(restaurantId, deliverAfterAll, delivery.id, paid);
+    data->syncSoon(restaurantId);            // its money
     const auto refusal = co_await orders->confirm(restaurantId, change);
     if (self)
         showToast(self, refusal.value_or(delivery.label() + " delivered"), refusal ? ToastKind::Error : ToastKind::Success);
@@ -365,6 +369,8 @@ void DeliveriesController::act(const QString &id, const QString &action)
         shareTracking(*delivery);
     else if (action == u"prepaid")
         requestPayment(id);
+    else if (action == u"deliver")
+        emit deliveryWanted(id);
     else if (action == u"bill")
         emit billWanted(id);
     else if (action == u"cancel")

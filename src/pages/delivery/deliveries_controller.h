@@ -67,6 +67,7 @@ public:
 
 signals:
     void billWanted(const QString &billId);
+    void deliveryWanted(const QString &deliveryId);                          // as its rider sees it
     void billing(const QVariant &start);                                     // for the counter
 
 protected:

@@ -65,10 +65,12 @@ QVariantList PrepaidForm::accounts() const
 // The picked one, else the one of the QR on bills, else the first.
 MoneyAccount PrepaidForm::chosen() const
 {
+    const ById<MoneyAccount> all = m_accounts ? m_accounts->valueOr({}) : ById<MoneyAccount>();
+    const MoneyAccount *wanted = all.find(m_picked.isEmpty() ? RestaurantProfile::of(m_restaurant).upiAccount.value_or(QString()) : m_picked);
+    if (wanted && !wanted->deleted)
+        return *wanted;
     const QList<MoneyAccount> accounts = usable();
-    const QString wanted = m_picked.isEmpty() ? RestaurantProfile::of(m_restaurant).upiAccount.value_or(QString()) : m_picked;
-    const auto found = std::ranges::find(accounts, wanted, &MoneyAccount::id);
-    return found != accounts.end() ? *found : accounts.isEmpty() ? MoneyAccount{.id = {}} : accounts.first();
+    return accounts.isEmpty() ? MoneyAccount{.id = {}} : accounts.first();
 }
 
 void PrepaidForm::pick(const QString &accountId)

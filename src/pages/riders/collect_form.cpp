@@ -87,7 +87,7 @@ QString CollectForm::upiId() const
 
 QString CollectForm::upiLink() const
 {
-    return upiId().isEmpty() || m_chosen.upiPart() < 1 ? QString() : ::upiLink(upiId(), m_restaurant, m_chosen.upiPart(), m_delivery.billNo.value_or(QString()));
+    return upiId().isEmpty() || m_chosen.upiPart() < 1 ? QString() : ::upiLink(upiId(), m_restaurant.left(40), m_chosen.upiPart(), m_delivery.billNo.value_or(QString()));
 }
 
 QString CollectForm::upiHelp() const

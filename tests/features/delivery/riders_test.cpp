@@ -120,7 +120,8 @@ TEST_F(DeliveryOnTheWay, AnotherRiderTakesItAsItIsNow)
     deliveryStep(tx, clock, "R1", "B1", DeliveryStatus::Delivered, {});
     EXPECT_EQ(refusalOf([&] { giveDelivery(tx, clock, "R1", "B1", Actor{"ravi", "Ravi"}); }), "#7 was delivered meanwhile.");
     deliveryStep(tx, clock, "R1", "B1", DeliveryStatus::Failed, {.reason = "late news"});
-    cancelDelivery(tx, clock, "R1", "B1");
+    EXPECT_EQ(refusalOf([&] { cancelDelivery(tx, clock, "R1", "B1"); }), "#7 was delivered meanwhile.");
+    queueOrderChange(tx, clock, "R1", {.kind = "dlv", .op = "cancel", .docId = "B1"});
     EXPECT_EQ(now().status, DeliveryStatus::Delivered) << "and stays so, whatever a device says that has not heard of it";
 }
 

@@ -152,9 +152,15 @@ TEST_F(BillCommands, ADeliveryFollowsItsBill)
     const auto delivery = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
     const Bill bill = save({.lines = {tea(2)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = delivery});
     recordPrepaid(tx, desk(), bill, {"upi", 1000});
-    edit(bill, {.lines = {tea(4)}, .type = OrderType::Delivery});
-    const Delivery changed = *deliveriesNow(tx, clock, rid).find(bill.id);
-    EXPECT_EQ(std::tuple(changed.total, changed.prepaid, changed.due), std::tuple(6000, 1000, 5000));
+    const auto money = [&] {
+        const Delivery now = *deliveriesNow(tx, clock, rid).find(bill.id);
+        return std::tuple(now.total, now.prepaid, now.due);
+    };
+    const Bill larger = edit(bill, {.lines = {tea(4)}, .type = OrderType::Delivery});
+    EXPECT_EQ(money(), std::tuple(6000, 1000, 5000));
+    deliveryStep(tx, clock, rid, bill.id, DeliveryStatus::Failed, {});
+    edit(larger, {.lines = {tea(3)}, .type = OrderType::Delivery});
+    EXPECT_EQ(money(), std::tuple(4500, 1000, 3500)) << "the rider brings it once more, and takes what it costs now";
     cancelBill(tx, desk(), bill, {}, "");
     EXPECT_EQ(deliveriesNow(tx, clock, rid).find(bill.id)->status, DeliveryStatus::Cancelled) << "nobody drives out for it";
     EXPECT_EQ(refusalOf([&] { recordPrepaid(tx, desk(), bill, {"upi", 0}); }), "Enter the amount that came in.");

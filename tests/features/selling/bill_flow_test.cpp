@@ -618,6 +618,30 @@ TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
     EXPECT_EQ(flow->delivery().rider, std::nullopt);
 }
 
+// Else it would wait for its bill for ever.
+TEST_F(BillFlows, AWebsiteOrderIsDeliveredThoughNoOthersAre)
+{
+    const Cart cart{.type = OrderType::Delivery, .customer = BillCustomer{.name = "Ananya"}};
+    const auto flow = open({.cart = cart, .delivery = DeliveryDraft{.webOrderId = "W1"}, .ownDeliveryUi = true});
+    add(flow, teaDish);
+    waitFor(flow->save());
+    const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
+    ASSERT_EQ(deliveries.size(), 1);
+    EXPECT_EQ(deliveries.all()[0].webOrderId, "W1");
+}
+
+TEST_F(BillFlows, APickedPlaceIsOneCustomers)
+{
+    workWith(R"({"dl": {"on": 1}})");
+    const auto flow = open({.ownDeliveryUi = true});
+    waitFor(flow->pickType(OrderType::Delivery));
+    flow->setDelivery({.pin = LatLng{18.5, 73.8}});
+    flow->edit(&Cart::withCustomer, BillCustomer{.id = "asha", .name = "Asha"});
+    EXPECT_TRUE(flow->drop().pin);
+    flow->edit(&Cart::withCustomer, BillCustomer{.id = "om", .name = "Om"});
+    EXPECT_FALSE(flow->drop().pin) << "nobody rides to Asha with it";
+}
+
 TEST_F(BillFlows, TheKitchenGetsOnlyWhatIsNewOfASavedCart)
 {
     VirtualPrinter printer;

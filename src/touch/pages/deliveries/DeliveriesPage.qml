@@ -14,6 +14,7 @@ Page {
         restaurantId: page.restaurantId
         focus: page.wanted
         onBillWanted: billId => Navigation.push("BillDetailPage", {restaurantId: page.restaurantId, billId})
+        onDeliveryWanted: deliveryId => Navigation.push("RiderDeliveryPage", {restaurantId: page.restaurantId, deliveryId})
         onBilling: start => Navigation.push("CounterPage", {restaurantId: page.restaurantId, start, showsCart: true})
     }
     readonly property bool wide: width >= Fit.expanded
