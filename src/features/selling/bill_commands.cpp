@@ -65,11 +65,12 @@ void moveMoney(Tx &tx, const Desk &desk, const Bill &before, const Bill &after, 
     recordPayment(tx, desk.clock, desk.restaurantId(), after.moneyIn(), entryOf(after, "Edited", change));
 }
 
+// One that nobody could take may go out again.
 void changeDelivery(Tx &tx, const Desk &desk, const Bill &bill)
 {
     const Deliveries deliveries = deliveriesNow(tx, desk.clock, desk.restaurantId());
     const Delivery *delivery = deliveries.find(bill.id);
-    if (delivery && isUnderWay(delivery->status))
+    if (delivery && (isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed))
         putDelivery(tx, desk.clock, desk.restaurantId(), deliveryAfterEdit(*delivery, bill));
 }
 

@@ -155,6 +155,10 @@ TEST_F(BillCommands, ADeliveryFollowsItsBill)
     edit(bill, {.lines = {tea(4)}, .type = OrderType::Delivery});
     const Delivery changed = *deliveriesNow(tx, clock, rid).find(bill.id);
     EXPECT_EQ(std::tuple(changed.total, changed.prepaid, changed.due), std::tuple(6000, 1000, 5000));
+    deliveryStep(tx, clock, rid, bill.id, DeliveryStatus::Failed, {});
+    edit(bill, {.lines = {tea(3)}, .type = OrderType::Delivery});
+    EXPECT_EQ(deliveriesNow(tx, clock, rid).find(bill.id)->due, 3500) << "it may go out again";
+    deliveryStep(tx, clock, rid, bill.id, DeliveryStatus::PickedUp, {});
     cancelBill(tx, desk(), bill, {}, "");
     EXPECT_EQ(deliveriesNow(tx, clock, rid).find(bill.id)->status, DeliveryStatus::Cancelled) << "nobody drives out for it";
     EXPECT_EQ(refusalOf([&] { recordPrepaid(tx, desk(), bill, {"upi", 0}); }), "Enter the amount that came in.");
