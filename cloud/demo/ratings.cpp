@@ -27,7 +27,7 @@ const Opinion opinions[] = {
     {4, {"tasty", "ambience"}, nullptr},
     {4, {"friendly"}, "Lovely staff. A little more space between the tables would help."},
     {4, {"value", "fast"}, nullptr},
-    {4, {"tasty", "slow"}, "Very good food, but it took its time."},
+    {4, {"tasty"}, "Very good food, but it took its time."},
     {3, {"slow"}, "Good food but nobody brought water.", "Apologised"},
     {3, {"portion", "price"}, nullptr, "No answer"},
     {2, {"cold", "slow"}, "The naan was cold and we had to ask twice for the bill.", "Apologised · Gave a coupon · Called the next morning"},

@@ -1,4 +1,5 @@
 // An owner puts the menu online; a guest orders from the table, and is unhappy.
+#include "cloud/store/changed_docs.h"
 #include "cloud/store/restaurants.h"
 #include "core/network/http_client.h"
 #include "features/media/read_qr.h"
@@ -74,4 +75,65 @@ TEST(Website, ACardsPictureCanBeScanned)
     const QrCard card{.table = "A/1", .caption = "Scan to see the menu & order", .restaurant = "Spice Route", .address = "https://spiceroute.guests.tillora.example/t/07QVYCYY7WMW"};
     EXPECT_EQ(decodeQrImage(card.png()), card.address);
     EXPECT_EQ(card.fileName(), "table-A-1-qr.png");
+}
+
+TEST(Website, AnUnhappyGuestIsCalledBackFromAPhone)
+{
+    DemoTill demo;
+    const JsonObject rating{{"r", 1}, {"n", "Neha Rao"}, {"at", demo.till().providers.get<Clock>()->milliseconds()}, {"ph", "98450 12345"}, {"ok", 1}, {"tg", {"cold"}}, {"tx", "Cold biryani"}, {"t", "T4"}};
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::storeBoardDoc(tx, demo.demo.restaurantId, "gfb", "R1", rating); });
+    demo.signIn(demo.demo.ownerId);
+    demo.till().openTouch({390, 844});
+    Person owner{demo.till(), "feedback"};
+    owner.tap("More");
+    owner.tap("Guest feedback");
+    owner.tap("Neha Rao, 1 of 5 stars");
+    owner.sees("“Cold biryani”");
+    owner.sees("98450 12345 · asked to be called");
+    owner.tap("Close the loop");
+    owner.sees("How did it go with Neha?");
+    owner.tap("No answer");
+    owner.tap("Apologised");
+    owner.fill("Note · only staff see it", "Comes back on Friday");
+    owner.tap("Save and mark done");
+    owner.tap("Neha Rao, 1 of 5 stars");
+    owner.sees("Apologised · No answer · Comes back on Friday…");      // and who wrote it
+    owner.tap("Not done yet");
+    owner.tap("Neha Rao, 1 of 5 stars");
+    owner.sees("Mark as done");
+}
+
+TEST(Website, ATablesCodeLeadsToTheWebsitesSettings)
+{
+    DemoTill demo;
+    demo.signIn(demo.demo.ownerId);
+    demo.till().open();
+    Person owner{demo.till(), "table-code"};
+    owner.click("Tables");
+    owner.click("Sections and tables");
+    owner.click("Edit table T4");
+    owner.click("Table QR code");
+    owner.sees("Put your menu online first");
+    owner.click("Set up");
+    owner.fill("Website name", "Spice Hub!");
+    owner.click("Claim and go live");
+    owner.sees("Live");
+}
+
+TEST(Website, OnAPhoneATablesCodeLeadsToTheWebsitesSettings)
+{
+    DemoTill demo;
+    demo.signIn(demo.demo.ownerId);
+    demo.till().openTouch({390, 844});
+    Person owner{demo.till(), "table-code-touch"};
+    owner.tap("Tables");
+    owner.tap("Sections and tables");
+    owner.tap("Edit table T4");
+    owner.tap("Table QR code");
+    owner.tap("Set up");
+    owner.sees("Pick a name to put your menu online.");
+    owner.seesNo("Seats");                   // the table's sheet doesn't lie over it
+    owner.fill("Website name", "Spice Hub!");
+    owner.tap("Claim and go live");
+    owner.sees("Design your website");
 }

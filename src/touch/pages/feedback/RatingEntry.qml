@@ -19,7 +19,7 @@ Pressable {
     readonly property bool done: status === "Done"
     width: parent?.width ?? 0
     height: words.height + 24
-    text: `${name}, ${rating} stars`
+    text: `${name || "Guest"}, ${rating} of 5 stars`
     background: Rectangle { radius: 8; color: entry.down || entry.hovered ? Colors.fill : Colors.raised; border.color: Colors.line }
     StarTile { id: stars; x: 12; y: 12; rating: entry.rating; opacity: entry.done ? 0.5 : 1 }
     Column {

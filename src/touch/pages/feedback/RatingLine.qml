@@ -11,7 +11,7 @@ Pressable {
     required property FeedbackController feedback
     width: parent?.width ?? 0
     height: Math.max(60, words.height + 18)
-    text: `${modelData.name || "Guest"}, ${modelData.rating} stars`
+    text: `${modelData.name || "Guest"}, ${modelData.rating} of 5 stars`
     onClicked: feedback.open(modelData.ratingId)
     Divider { visible: line.index > 0 }
     StarTile { id: stars; anchors.verticalCenter: parent.verticalCenter; rating: line.modelData.rating }

@@ -52,6 +52,7 @@ SettingsCard {
                 readonly property bool isOwn: !card.colours.includes(card.design.colour)
                 text: "Your own colour"
                 colour: isOwn ? card.design.colour : ""
+                ink: card.design.ink
                 chosen: isOwn
                 icon.name: Icons.add
                 onClicked: card.design.askColour()

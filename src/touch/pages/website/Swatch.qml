@@ -6,6 +6,7 @@ import Tillora.Touch
 Pressable {
     id: swatch
     required property string colour          // "": none yet
+    property color ink: "white"              // on it
     property bool chosen: false
     width: 48
     height: 48
@@ -19,7 +20,7 @@ Pressable {
         height: 38
         radius: 19
         color: swatch.colour === "" ? Colors.fill : swatch.colour
-        Icon { anchors.centerIn: parent; visible: name !== ""; name: swatch.icon.name || (swatch.chosen ? Icons.check : ""); color: swatch.colour === "" ? Colors.ink : "white" }
+        Icon { anchors.centerIn: parent; visible: name !== ""; name: swatch.icon.name || (swatch.chosen ? Icons.check : ""); color: swatch.colour === "" ? Colors.ink : swatch.ink }
     }
     FocusRing { shown: swatch.visualFocus; around: 24 }
 }

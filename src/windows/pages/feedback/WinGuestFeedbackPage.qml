@@ -69,7 +69,7 @@ FocusScope {
                 ProgressRing { anchors.horizontalCenter: parent.horizontalCenter; visible: !page.feedback.ready }
                 WinEmpty {
                     width: parent.width
-                    visible: page.feedback.ready && list.count === 0
+                    visible: page.feedback.ready && page.feedback.failure === "" && list.count === 0
                     framed: true
                     icon: Icons.feedback
                     title: "No ratings here"

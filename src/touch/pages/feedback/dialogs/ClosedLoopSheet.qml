@@ -8,6 +8,7 @@ import Tillora.Touch
 Sheet {
     id: sheet
     required property ClosedLoopForm form
+    readonly property var done: form.done
     title: form.title
     subtitle: form.subtitle
     unsaved: form.unsaved
@@ -15,8 +16,8 @@ Sheet {
         id: ways
         width: parent?.width ?? 0
         spacing: Space.small
-        Button { width: (ways.width - ways.spacing) * 0.38; text: "Save only"; onClicked: sheet.form.save(false) }
-        Button { width: (ways.width - ways.spacing) * 0.62; main: true; text: "Save and mark done"; onClicked: sheet.form.save(true) }
+        Button { width: (ways.width - ways.spacing) * 0.38; height: all.height; text: "Save only"; onClicked: sheet.form.save(false) }
+        Button { id: all; width: (ways.width - ways.spacing) * 0.62; main: true; text: "Save and mark done"; onClicked: sheet.form.save(true) }
     }
     Column {
         width: parent.width
@@ -26,7 +27,7 @@ Sheet {
             spacing: Space.small
             Repeater {
                 model: sheet.form.actions
-                Chip { required property string modelData; many: true; text: modelData; chosen: sheet.form.done.indexOf(modelData) >= 0; onClicked: sheet.form.turn(modelData) }
+                Chip { required property string modelData; many: true; text: modelData; chosen: sheet.done.includes(modelData); onClicked: sheet.form.turn(modelData) }
             }
         }
         FormText { label: "Note · only staff see it"; lines: 3; maximumLength: 200; text: sheet.form.text; onChanged: text => sheet.form.text = text }

@@ -48,8 +48,8 @@ Sheet {
                 id: ways
                 width: parent.width
                 spacing: Space.small
-                Button { width: (ways.width - ways.spacing) / 2; main: true; icon.name: Icons.phone; text: "Call"; onClicked: sheet.form.answered("call") }
-                Button { width: (ways.width - ways.spacing) / 2; icon.name: Icons.chat; text: "WhatsApp"; onClicked: sheet.form.answered("chat") }
+                Button { id: call; width: (ways.width - ways.spacing) / 2; main: true; icon.name: Icons.phone; text: "Call"; onClicked: sheet.form.answered("call") }
+                Button { width: call.width; height: call.height; icon.name: Icons.chat; text: "WhatsApp"; onClicked: sheet.form.answered("chat") }
             }
             Caption { width: parent.width; horizontalAlignment: Text.AlignHCenter; text: `${sheet.rating.phone} · ${sheet.rating.wantsCall ? "asked to be called" : "did not ask to be called"}` }
         }

@@ -13,6 +13,10 @@ FormSheet {
     subtitle: table.subtitle
     removeLabel: "Delete"
     actions: IconButton { icon.name: Icons.qr; icon.width: 20; text: "Table QR code"; onClicked: table.showCode() }
+    Connections {                            // that code may lead to the website's settings
+        target: Pages.Navigation
+        function onPushed(): void { sheet.leave() }
+    }
     Column {
         width: parent.width
         spacing: Space.medium

@@ -15,6 +15,10 @@ FormDialog {
         IconButton { icon.name: Icons.qr; text: "Table QR code"; onClicked: table.showCode() }
     }
     maximumWidth: 480
+    Connections {                            // its code may lead to the website's settings
+        target: WinShellScope.controller
+        function onSettingChanged(): void { dialog.reject() }
+    }
     removeLabel: "Delete"
     FieldPair {
         WinField { field: "name"; label: "Name"; maximumLength: 20; autofocus: true }
