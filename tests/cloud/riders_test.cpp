@@ -73,10 +73,11 @@ TEST_F(RidersMoney, GoesIntoTheTillOnce)
     const Bill bill = order(ravi);
     waitFor(phone.orders->change(cafeId, payDelivery, bill.id, cash(phone, bill)));
     expectAgreement({&phone, &other});
-    const CashCount count = waitFor(counter.data->change(cafeId, takeRidersCash, ravi, bill.total - 500, asha));
+    const CashCount count = waitFor(counter.data->change(cafeId, takeRidersCash, ravi, bill.total, bill.total - 500, asha));
     EXPECT_EQ(count.shortBy, 500);
     expectSameEverywhere({&phone, &other});
     EXPECT_EQ(cashWith(ravi), 500);
+    EXPECT_THROW(waitFor(counter.data->change(cafeId, takeRidersCash, ravi, bill.total, bill.total, asha)), ValidationException) << "counted before it was handed over";
 }
 
 struct PlayedPhone : RiderPhone {

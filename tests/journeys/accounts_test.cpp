@@ -32,6 +32,14 @@ struct Accounts : testing::Test {
         return *std::ranges::find(accounts, name, &MoneyAccount::name);
     }
     void sync() { waitFor(demo.till().providers.get<SyncController>()->syncNow()); }
+    void raviTakes50()                       // on another device
+    {
+        const qint64 now = demo.cloud.services.clock.milliseconds();
+        demo.cloud.store.transaction([&](Tx &tx) {
+            cloud::takeOperation(tx, {restaurant, "Ravi", now}, "money",
+                                 {{"id", "taken-by-ravi"}, {"op", "txn"}, {"t", "in"}, {"at", now}, {"l", jsonList(std::vector<MoneyLine>{{"cash", 5000}})}});
+        });
+    }
 
     DemoTill demo;
     const QString restaurant = demo.demo.restaurantId;
@@ -164,13 +172,19 @@ TEST_F(Accounts, APhoneSeesWhatAnotherDeviceTakes)
     owner.tap("Accounts");
     owner.tap("Cash");
     owner.sees("No entries yet.");
-    const qint64 now = demo.cloud.services.clock.milliseconds();
-    demo.cloud.store.transaction([&](Tx &tx) {
-        cloud::takeOperation(tx, {restaurant, "Ravi", now}, "money",
-                             {{"id", "taken-by-ravi"}, {"op", "txn"}, {"t", "in"}, {"at", now}, {"l", jsonList(std::vector<MoneyLine>{{"cash", 5000}})}});
-    });
+    raviTakes50();
     sync();
     owner.sees("Money in");                  // in the balance, and among what came in today
+}
+
+TEST_F(Accounts, AreAsTheServerKnowsThemWhenThePageOpens)
+{
+    demo.till().open();
+    owner.sees("Accounts");
+    sync();
+    raviTakes50();
+    owner.click("Accounts");
+    owner.until([this] { return named("Cash").balance == 5000; }, "what another device took is here");
 }
 
 TEST_F(Accounts, APhoneExplainsTheDrawer)

@@ -73,12 +73,14 @@ CashCount::CashCount(qint64 expected, qint64 counted)
 {
 }
 
-CashCount takeRidersCash(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, qint64 counted, const Actor &by)
+CashCount takeRidersCash(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, qint64 expected, qint64 counted, const Actor &by)
 {
     const auto account = cashAccountOf(tx, restaurantId, rider.id);
     if (!account)
         throw ValidationException(rider.name + " has no cash account yet.");
-    const CashCount count(account->balance, counted);
+    if (account->balance != expected)
+        throw ValidationException("The cash with " + rider.name + " has changed meanwhile. Nothing was saved: take it again.");
+    const CashCount count(expected, counted);
     if (count.taken > 0)
         transfer(tx, clock, restaurantId, account->id, QStringLiteral("cash"), count.taken, "Cash from " + rider.name);
     if (count.over > 0)
@@ -87,7 +89,7 @@ CashCount takeRidersCash(Tx &tx, const Clock &clock, const QString &restaurantId
     const qint64 now = clock.seconds();
     RiderDuty duty = storedDuty(tx, clock, restaurantId, rider.id).value_or(RiderDuty{.uid = rider.id, .name = rider.name, .since = now});
     duty.account = duty.account ? duty.account : std::optional(account->id);
-    duty.history << DutyHandover{.dutySince = duty.since, .handedAt = now, .expected = account->balance, .counted = counted, .by = by};
+    duty.history << DutyHandover{.dutySince = duty.since, .handedAt = now, .expected = expected, .counted = counted, .by = by};
     duty.history = duty.history.last(std::min(mostHandovers, duty.history.size()));
     putDuty(tx, clock, restaurantId, duty);
     return count;

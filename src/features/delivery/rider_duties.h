@@ -15,8 +15,9 @@ void keepRidersPhone(Tx &tx, const Clock &clock, const QString &restaurantId, co
 QString tenDigits(const QString &phone);             // "+91 98765 43210" is "9876543210"; empty when it is no such number
 
 // Cash that was counted against what the rider should have. What is short stays on their account, what is over goes into the till.
+// Throws ValidationException when the rider has no account, or holds something else by now than whoever counted was shown.
 struct CashCount {
     CashCount(qint64 expected, qint64 counted);
     qint64 taken, shortBy, over;
 };
-CashCount takeRidersCash(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, qint64 counted, const Actor &by);
+CashCount takeRidersCash(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, qint64 expected, qint64 counted, const Actor &by);

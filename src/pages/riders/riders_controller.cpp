@@ -168,7 +168,7 @@ Task<> RidersController::take(QPointer<RidersController> self, Actor rider)
     const auto counted = co_await askForm<qint64>(self, "TakeCashSheet", new TakeCashForm(rider.name, *expected, currencySymbol(self->restaurant()->currencyCode())));
     if (!counted)
         co_return;
-    const CashCount count = co_await data->change(restaurantId, takeRidersCash, rider, *counted, by);
+    const CashCount count = co_await data->change(restaurantId, takeRidersCash, rider, *expected, *counted, by);
     orders->syncSoon(restaurantId);
     if (!self)
         co_return;

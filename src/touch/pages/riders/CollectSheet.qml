@@ -25,15 +25,32 @@ Sheet {
         width: parent.width
         bottomPadding: Space.small
         spacing: Space.small
-        Label { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: sheet.form.problem; font: Type.smallStrong; color: Colors.danger }
-        Rectangle {                          // always there, so that nothing moves
+        Rectangle {                          // always there, so that no key moves while an amount is typed
+            readonly property bool complains: sheet.form.problem !== ""
             width: parent.width
-            height: Math.max(48, Type.lineHeight(Type.sheet.pixelSize) + 16)
+            height: Math.max(48, Type.lineHeight(Type.sheet.pixelSize) + 16, complains ? problem.implicitHeight + 12 : 0)
             radius: Size.radius
-            opacity: sheet.types ? 1 : 0
-            color: Colors.brandSoft
-            Label { x: 14; height: parent.height; text: sheet.form.restLabel; color: Colors.brandInk }
-            Label { anchors { right: parent.right; rightMargin: 14 } height: parent.height; text: sheet.form.rest; font: Type.sheet; color: Colors.brandInk }
+            opacity: sheet.types || complains ? 1 : 0
+            color: complains ? Colors.dangerSoft : Colors.brandSoft
+            Label { x: 14; height: parent.height; visible: !parent.complains; text: sheet.form.restLabel; color: Colors.brandInk }
+            Label {
+                anchors { right: parent.right; rightMargin: 14 }
+                height: parent.height
+                visible: !parent.complains
+                text: sheet.form.rest
+                font: Type.sheet
+                color: Colors.brandInk
+            }
+            Label {
+                id: problem
+                x: 14
+                width: parent.width - 28
+                height: parent.height
+                wrapMode: Text.Wrap
+                text: sheet.form.problem
+                font: Type.smallStrong
+                color: Colors.danger
+            }
         }
     }
     Item {
