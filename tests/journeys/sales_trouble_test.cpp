@@ -272,6 +272,7 @@ TEST_F(Sales, SigningOutWithoutNetworkLosesNoSale)
     open();
     add("gobi");
     payExactly();
+    cashier.sees("Saved SR-002 · Token T002");
     expectSold({"SR-001: 1 Masala Chai = 42; cash 42", "SR-002: 1 Gobi 65 = 221; cash 221"});
 }
 

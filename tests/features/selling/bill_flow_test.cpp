@@ -621,7 +621,7 @@ TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
 // Else it would wait for its bill for ever.
 TEST_F(BillFlows, AWebsiteOrderIsDeliveredThoughNoOthersAre)
 {
-    const Cart cart{.type = OrderType::Delivery, .customer = BillCustomer{.name = "Ananya"}};
+    const Cart cart{.type = OrderType::Delivery, .customer = BillCustomer{.id = {}, .name = "Ananya"}};
     const auto flow = open({.cart = cart, .delivery = DeliveryDraft{.webOrderId = "W1"}, .ownDeliveryUi = true});
     add(flow, teaDish);
     waitFor(flow->save());
