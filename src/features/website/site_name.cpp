@@ -26,11 +26,18 @@ Task<> keep(std::shared_ptr<SessionDatabase> database, QString restaurantId, QSt
 Task<SiteNames> fetchSite(Providers &providers, QString restaurantId)
 {
     const auto database = providers.get<SessionDatabase>();
+    const auto read = [restaurantId](Tx &tx) { return storedSiteSlug(tx, restaurantId); };
+    const std::optional<QString> before = co_await database->transaction(read);
     const JsonObject reply = co_await providers.get<ApiClient>()->get(pathOf(restaurantId));
     SiteNames names{.slug = textAt(reply, "slug").value_or(QString())};
     for (const Json &suggestion : elementsOf(reply.if_contains("suggestions")))
         names.suggestions << anyText(&suggestion);
-    co_await keep(database, restaurantId, names.slug);
+    const auto store = [restaurantId, before, slug = names.slug](Tx &tx) {
+        const std::optional<QString> now = storedSiteSlug(tx, restaurantId);
+        if (now == before && now != slug)    // or else a name was claimed here meanwhile, which the answer may not know yet
+            storeSiteSlug(tx, restaurantId, slug);
+    };
+    co_await database->transaction(store);
     co_return names;
 }
 

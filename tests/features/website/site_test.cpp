@@ -27,6 +27,14 @@ TEST(SiteName, IsKnownOfflineOnceItWasHeard)
     cloud.on("/v1/restaurants/R1/site", refusal(409, "name-taken"));
     EXPECT_THROW(waitFor(claimSiteName(till.providers, "R1", "other")), AppException);
     EXPECT_EQ(stored(), "cafe");
+
+    const auto claimMeanwhile = [&](const ScriptedServer::Request &) {
+        till.run([](Tx &tx) { storeSiteSlug(tx, "R1", "new-cafe"); });
+        return jsonReply({{"slug", "cafe"}});
+    };
+    cloud.on("/v1/restaurants/R1/site", claimMeanwhile);
+    waitFor(fetchSite(till.providers, "R1"));
+    EXPECT_EQ(stored(), "new-cafe") << "a late answer doesn't undo what was claimed here";
 }
 
 TEST(SiteName, IsFreeOnlyWhenTheServerSaysSo)

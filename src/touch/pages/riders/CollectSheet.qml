@@ -60,6 +60,7 @@ Sheet {
             id: pad
             focus: true
             visible: sheet.types
+            label: sheet.form.mode === CollectForm.Split ? "Cash part" : "Amount received"
             prefix: sheet.form.symbol
             text: sheet.form.typed
             onChanged: text => sheet.form.typed = text
