@@ -18,12 +18,17 @@
 // All screens, fonts and pictures lie in one packed file beside app.so.
 static void readScreens()
 {
-    static const bool found = [] {
-        Dl_info here;
-        dladdr(reinterpret_cast<void *>(&readScreens), &here);
-        return QResource::registerResource(QFileInfo(QString::fromLocal8Bit(here.dli_fname)).absolutePath() + "/screens.rcc");
-    }();
-    if (!found)
+    struct Screens {
+        const QString file = [] {
+            Dl_info here;
+            dladdr(reinterpret_cast<void *>(&readScreens), &here);
+            return QFileInfo(QString::fromLocal8Bit(here.dli_fname)).absolutePath() + "/screens.rcc";
+        }();
+        const bool found = QResource::registerResource(file);
+        ~Screens() { QResource::unregisterResource(file); }
+    };
+    static const Screens screens;
+    if (!screens.found)
         qFatal("The program's screens are missing.");
 }
 
