@@ -11,6 +11,7 @@ Task<std::optional<QString>> problemWith(std::shared_ptr<OrdersRepository> order
 
 class RiderWork : public RestaurantPage {
     Q_OBJECT
+    Q_PROPERTY(bool busy MEMBER m_isWorking NOTIFY changed FINAL)
 public:
     using RestaurantPage::RestaurantPage;
     Q_INVOKABLE void act(const QString &deliveryId);     // as its main button says: picked up, collect, delivered

@@ -35,7 +35,7 @@ Page {
         Column {
             width: parent.width
             spacing: 2
-            DropButton { delivery: page.delivery; onClicked: page.rider.act(page.deliveryId) }
+            DropButton { enabled: !page.rider.busy; delivery: page.delivery; onClicked: page.rider.act(page.deliveryId) }
             RefuseButton { visible: page.delivery.onTheWay; onClicked: page.rider.refuse(page.deliveryId) }
         }
     }

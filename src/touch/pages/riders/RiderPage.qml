@@ -89,6 +89,7 @@ FocusScope {
             spacing: 10
             DropButton {
                 visible: page.onTheWay && page.cards.length > 0
+                enabled: !page.rider.busy
                 delivery: page.cards[0] ?? {}
                 onClicked: page.rider.act(delivery.deliveryId)
             }
