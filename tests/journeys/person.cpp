@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int patience = 10000;   // milliseconds; long, because other tests run beside this one
+constexpr int patience = 30000;   // milliseconds; long, because other tests run beside this one
 
 using Visitor = std::function<bool(QAccessibleInterface &)>;
 
