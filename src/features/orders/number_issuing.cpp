@@ -208,7 +208,7 @@ void tokenIsTaken(Tx &tx, const QString &restaurantId, qint64 day, qint64 token)
     counter.store(tx, tokenKey(restaurantId));
 }
 
-qint64 takeKot(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 day)
+qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day)
 {
     PeriodCount count = storedKotCount(tx, restaurantId);
     const QString today = QString::number(day);

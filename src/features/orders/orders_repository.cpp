@@ -45,7 +45,7 @@ Task<> OrdersRepository::tableCommand(QString restaurantId, QString tableId, Jso
 
 Task<qint64> OrdersRepository::takeKot(QString restaurantId, qint64 day)
 {
-    const auto take = [clock = m_clock, restaurantId, day](Tx &tx) { return ::takeKot(tx, clock, restaurantId, day); };
+    const auto take = [restaurantId, day](Tx &tx) { return ::takeKot(tx, restaurantId, day); };
     co_return co_await m_database->transaction(take);
 }
 

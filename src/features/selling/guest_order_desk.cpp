@@ -54,7 +54,7 @@ Task<> GuestOrderDesk::accept(Restaurant restaurant, QrOrder order, std::shared_
     const auto self = shared_from_this();
     const qint64 day = businessDay(m_clock.now(), restaurant.dayStartMinutes());
     const auto begin = [clock = m_clock, id = restaurant.id, actor = m_session->actor(), order, day](Tx &tx) {
-        KotSlip slip{.no = takeKot(tx, clock, id, day), .at = clock.seconds(), .type = OrderType::DineIn, .lines = order.lines, .by = actor.name,
+        KotSlip slip{.no = takeKot(tx, id, day), .at = clock.seconds(), .type = OrderType::DineIn, .lines = order.lines, .by = actor.name,
                      .customer = order.name, .table = floorNow(tx, clock, id).nameOf(order.tableId)};
         for (BillLine &line : slip.lines)
             line.kotNo = slip.no;

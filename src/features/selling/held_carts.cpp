@@ -233,7 +233,7 @@ HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCa
     QList<BillLine> &lines = held.cart.lines;
     const auto isNew = [](const BillLine &line) { return line.kotNo == 0; };
     if (std::ranges::any_of(lines, isNew)) {
-        const qint64 kotNo = takeKot(tx, clock, place.restaurantId, dayOf(clock.milliseconds(), place));
+        const qint64 kotNo = takeKot(tx, place.restaurantId, dayOf(clock.milliseconds(), place));
         for (BillLine &line : lines)
             line.kotNo = isNew(line) ? kotNo : line.kotNo;
     }

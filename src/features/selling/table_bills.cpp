@@ -239,7 +239,7 @@ void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill)
 
 SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options)
 {
-    const qint64 day = desk.today, kotNo = takeKot(tx, desk.clock, desk.restaurantId(), day);
+    const qint64 day = desk.today, kotNo = takeKot(tx, desk.restaurantId(), day);
     JsonObject kot{{"op", "kot"}, {"no", kotNo}, {"dy", day}, {"items", sentLines(lines, kotNo)}};
     putNote(kot, options.note);
     if (options.direct || options.takeaway)

@@ -19,7 +19,7 @@ struct Numbers : ::testing::Test {
     qint64 midnight = dayDate(int(today)).startOfDay().toSecsSinceEpoch();
     Clock clock{[this] { return (midnight + 12 * 3600) * 1000; }};
 
-    qint64 kot(qint64 day = today) { return takeKot(tx, clock, "R1", day); }
+    qint64 kot(qint64 day = today) { return takeKot(tx, "R1", day); }
     void store(const char *kind, const QString &json) { putDoc(tx, "R1", kind, "1", json.toStdString()); }
     void storeBillWithToken(const char *id, qint64 token)
     {
