@@ -68,6 +68,21 @@ TEST_F(RidersMoney, IsTrueThoughTheDeliveryWentToAnotherMeanwhile)
     EXPECT_EQ(cashWith(suresh), 0);
 }
 
+TEST_F(RidersMoney, IsWhatIsLeftThoughACounterHeardOfNoPaymentAndNoEdit)
+{
+    const Bill bill = order(ravi);
+    tablet.wire.set(Wire::Cut);
+    (void)waitFor(tablet.orders->change(cafeId, giveDelivery, bill.id, std::optional(suresh)));
+    waitFor(counter.billing->deliveryPrepaid(counter.restaurant, bill, {"upi", 500}, asha));
+    const Bill edited = waitFor(counter.billing->edit(counter.restaurant, counter.menu, bill, {.lines = {tea(3)}, .type = OrderType::Delivery}, asha));
+    ASSERT_TRUE(counter.trySync());
+    tablet.wire.set(Wire::Whole);
+    expectAgreement({&phone, &other});
+    const Delivery delivery = other.device.run([&](Tx &tx) { return openDelivery(tx, *other.device.get<Clock>(), cafeId, bill.id); });
+    EXPECT_EQ(delivery.rider, suresh);
+    EXPECT_EQ(stillToCome(delivery), edited.total - 500);
+}
+
 TEST_F(RidersMoney, GoesIntoTheTillOnce)
 {
     const Bill bill = order(ravi);
