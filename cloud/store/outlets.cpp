@@ -1,6 +1,7 @@
 #include "cloud/store/outlets.h"
 #include "cloud/store/restaurants.h"
 #include "core/errors/errors.h"
+#include "features/account/restaurant_profile.h"
 #include <algorithm>
 
 namespace cloud {
@@ -39,7 +40,7 @@ QList<Outlet> outletsOf(Tx &tx, const QString &ownerId, const QString &askingRes
     QList<Outlet> outlets;
     for (const Restaurant &restaurant : restaurantsOf(tx, ownerId))
         if (restaurant.isOwner())
-            outlets << Outlet{.id = restaurant.id, .name = restaurant.name, .gstin = textAt(restaurant.settings, "rp.gst"), .isKitchen = kitchens.contains(restaurant.id),
+            outlets << Outlet{.id = restaurant.id, .name = restaurant.name, .gstin = RestaurantProfile::of(restaurant).gstin, .isKitchen = kitchens.contains(restaurant.id),
                               .isThis = restaurant.id == askingRestaurant};
     return outlets;
 }

@@ -15,12 +15,12 @@ Page {
     title: "Shared menu"
     tinted: true
     ScrollPane {
-        id: pane
         anchors { top: parent.top; bottom: foot.top }
         width: parent.width
         above: 10
         below: Space.large
         spacing: 10
+        onContentHeightChanged: if (page.sharing.preview.length > 0) contentY = Math.max(0, contentHeight - height)
         SettingsCard {
             visible: !page.sharing.ready
             Label { width: parent.width; wrapMode: Text.Wrap; text: page.sharing.error || "Loading…"; color: page.sharing.error === "" ? Colors.muted : Colors.danger }
@@ -93,16 +93,14 @@ Page {
             }
         }
         SettingsCard {
-            id: preview
-            visible: page.sharing.preview.length > 0
-            title: "Publishing would"
-            onVisibleChanged: if (visible) Qt.callLater(pane.reveal, preview)
-            DataLines { lines: page.sharing.preview }
-        }
-        SettingsCard {
             visible: page.sharing.published !== "" || page.sharing.canStop
             Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: page.sharing.published }
             TextButton { x: -Space.medium; visible: page.sharing.canStop; danger: true; text: "Stop sharing the menu"; onClicked: page.sharing.stop() }
+        }
+        SettingsCard {
+            visible: page.sharing.preview.length > 0
+            title: "Publishing would"
+            DataLines { lines: page.sharing.preview }
         }
     }
     ActionBar {

@@ -52,7 +52,17 @@ SettingsForm {
         Caption { visible: transfer.loading; text: "Loading what they have…" }
         Label { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: transfer.error; color: Colors.danger }
         Button { width: parent.width; visible: transfer.error !== ""; icon.name: Icons.retry; text: "Try again"; onClicked: transfer.retry() }
-        Button { width: parent.width; visible: transfer.error === ""; enabled: !page.saving && transfer.canAdd; icon.name: Icons.add; text: "Add an item"; onClicked: transfer.add() }
+        Button {
+            width: parent.width
+            visible: transfer.error === ""
+            enabled: !page.saving && transfer.canAdd
+            icon.name: Icons.add
+            text: "Add an item"
+            onClicked: {
+                forceActiveFocus()           // else the quantity of another item has it back, and is typed over
+                transfer.add()
+            }
+        }
     }
     SettingsCard {
         FormText {
