@@ -2,8 +2,6 @@
 #include "core/async/async.h"
 #include "core/db/key_values.h"
 
-using namespace std::chrono_literals;
-
 static const QString cartKey = QStringLiteral("shop.cart"), checkoutKey = QStringLiteral("shop.checkout");
 
 std::optional<QString> openShopCheckout(Tx &tx) { return getValue(tx, checkoutKey); }
@@ -25,10 +23,11 @@ std::shared_ptr<ShopCart> ShopCart::build(Providers &providers)
     return std::make_shared<ShopCart>(providers.get<SessionDatabase>(), providers.get<ShopRepository>());
 }
 
-ShopCart::ShopCart(std::shared_ptr<SessionDatabase> database, std::shared_ptr<ShopRepository> shop) : m_database(std::move(database)), m_shop(std::move(shop))
+ShopCart::ShopCart(std::shared_ptr<SessionDatabase> database, std::shared_ptr<ShopRepository> shop, std::chrono::milliseconds moment)
+    : m_database(std::move(database)), m_shop(std::move(shop))
 {
     m_soon.setSingleShot(true);
-    m_soon.setInterval(2s);
+    m_soon.setInterval(moment);
     connect(&m_soon, &QTimer::timeout, this, [this] { launch("The shop's cart", save(shared_from_this())); });
 }
 

@@ -15,7 +15,8 @@ class ShopCart : public QObject, public std::enable_shared_from_this<ShopCart> {
 public:
     static constexpr bool endsWithSession = true;
     static std::shared_ptr<ShopCart> build(Providers &providers);
-    ShopCart(std::shared_ptr<SessionDatabase> database, std::shared_ptr<ShopRepository> shop);
+    // The server hears of a change once nothing more was changed for a moment.
+    ShopCart(std::shared_ptr<SessionDatabase> database, std::shared_ptr<ShopRepository> shop, std::chrono::milliseconds moment = std::chrono::seconds(2));
 
     const ShopGoods &goods() const { return m_goods; }
     void add(const ShopProduct &product, qint64 quantity = 1);       // no more than one order may have
