@@ -5,7 +5,8 @@ TILLORA_QML_TYPE("Tillora.Pages", ShopController)
 
 QVariantMap shopOfferShown(const ShopOffer &offer, const QString &picture, qint64 now)
 {
-    return {{"id", offer.id}, {"title", offer.title}, {"detail", offer.body.isEmpty() ? offerText(offer) + " at checkout. No code needed." : offer.body},
+    const QString brief = offer.body.isEmpty() ? offerText(offer) + " at checkout" : offer.body;
+    return {{"id", offer.id}, {"title", offer.title}, {"detail", offer.body.isEmpty() ? brief + ". No code needed." : brief}, {"brief", brief},
             {"ends", endsText(offer.endsAt, now)}, {"welcome", offer.welcome}, {"picture", picture}};
 }
 

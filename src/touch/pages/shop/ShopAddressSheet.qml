@@ -8,6 +8,7 @@ FormSheet {
     id: sheet
     required property string restaurantId
     required property var address
+    readonly property var errors: place.errors
     form: ShopAddressForm { id: place; restaurantId: sheet.restaurantId; address: sheet.address }
     title: "Delivery address"
     subtitle: "We send order updates on WhatsApp to this number."
@@ -28,10 +29,11 @@ FormSheet {
             FormText { width: town.width - 130 - town.spacing; field: "city"; label: "City" }
             FormText { width: 130; field: "pin"; label: "PIN code"; hints: Qt.ImhDigitsOnly; validator: TextRule { characters: "0-9"; most: 6 } }
         }
-        FormField {
-            field: "state"
-            label: "State"
-            Box { PickRow { field: "state"; text: "State"; placeholderText: "Choose"; options: Array.from(place.states) } }
+        Column {
+            width: parent.width
+            spacing: Space.small
+            Box { PickRow { field: "state"; text: "State"; options: Array.from(place.states) } }
+            Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: sheet.errors.state ?? ""; color: Colors.danger }
         }
     }
 }

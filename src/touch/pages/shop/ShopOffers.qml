@@ -8,7 +8,7 @@ Column {
     id: offers
     required property var model              // as ShopController has them
     property bool compact: false
-    property int cardHeight: Math.max(compact ? 64 : 96, (compact ? 2 : 4) * 20 * Type.scale + 28)
+    property int cardHeight: compact ? Type.lineHeight(Type.smallStrong.pixelSize) + Type.lineHeight(Type.caption.pixelSize) + 20 : Math.max(96, 80 * Type.scale + 28)
     signal opened(string offerId)
     signal hidden()
     width: parent?.width ?? 0
