@@ -107,6 +107,8 @@ TEST_F(ShopPages, ABadLineCostsNoTapAndNoGoods)
     owner.tap("Save address");
     owner.tap("Pay now");
     owner.sees("Enter a valid GSTIN");
+    owner.drag("80 mm paper rolls, box of 24", {-250, 0});
+    owner.sees("Your cart is empty");
     EXPECT_EQ(orders(), 0);
 }
 

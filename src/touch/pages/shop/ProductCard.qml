@@ -3,7 +3,7 @@ import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
 
-// One thing of the shop. All cards of a row are equally high, so that their prices and buttons stand in lines.
+// One thing of the shop. All cards are equally high, so that their prices and buttons stand in lines.
 Pressable {
     id: card
     required property string productId
@@ -20,10 +20,9 @@ Pressable {
     required property bool inStock
     required property int quantity           // of them in the cart
     required property bool canMore
-    property int pictureHeight: 125
+    required property int pictureHeight
     signal added()
     signal chosen(int quantity)
-    implicitHeight: pictureHeight + 1 + 2 * Type.lineHeight(Type.smallStrong.pixelSize) + Type.lineHeight(Type.section.pixelSize) + Type.lineHeight(Type.hint.pixelSize) + Size.target + 34
     text: title
     Accessible.description: `${price} ${inStock ? hint : "Out of stock"}`
     background: Rectangle { radius: 8; color: card.down ? Colors.fill : Colors.raised; border.color: Colors.line }

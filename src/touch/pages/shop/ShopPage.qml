@@ -12,7 +12,6 @@ Page {
         restaurantId: page.restaurantId
         onProductWanted: productId => page.openProduct(productId)
     }
-    readonly property int columns: width >= 1100 ? 4 : width >= 720 ? 3 : 2
     readonly property bool isThere: !shop.loading && !shop.failed
     title: "Shop"
     tinted: true
@@ -39,39 +38,13 @@ Page {
         action: "Try again"
         onActionWanted: page.shop.refresh()
     }
-    ScrollPane {
-        id: pane
+    ProductGrid {
         anchors { top: parent.top; bottom: foot.top }
-        width: parent.width
         visible: page.isThere
-        margin: Fit.margin(width, page.widest)
-        above: Space.medium
-        below: Space.large
-        spacing: Space.medium
-        interactive: true
-        boundsBehavior: Flickable.DragOverBounds
-        flickableDirection: Flickable.VerticalFlick
-        onDraggingChanged: if (!dragging && verticalOvershoot < -70) page.shop.refresh()
-        ShopOffers { visible: page.shop.offers.length > 0; model: page.shop.offers; onOpened: offerId => page.shop.openOffer(offerId) }
-        Chips { visible: page.shop.kinds.length > 0; margin: pane.margin; options: Array.from(page.shop.kinds); selected: page.shop.kind; onChanged: kind => page.shop.kind = kind }
-        Grid {
-            id: grid
-            width: parent.width
-            columns: page.columns
-            spacing: Space.medium
-            Repeater {
-                model: page.shop.products
-                ProductCard {
-                    width: (grid.width - (grid.columns - 1) * grid.spacing) / grid.columns
-                    pictureHeight: page.width < 720 ? 125 : 165
-                    onAdded: page.shop.add(productId)
-                    onChosen: quantity => page.shop.setQuantity(productId, quantity)
-                    onClicked: page.openProduct(productId)
-                }
-            }
-        }
-        EmptyState { visible: page.shop.isEmpty; icon: Icons.store; title: "Nothing here yet."; message: "New printers and rolls are on their way." }
-        Caption { width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap; text: Fit.parts("Free delivery across India · Tested with Tillora · Updates on WhatsApp") }
+        shop: page.shop
+        margin: Fit.margin(page.width, page.widest)
+        columns: page.width >= 1100 ? 4 : page.width >= 720 ? 3 : 2
+        onOpened: productId => page.openProduct(productId)
     }
     ActionBar {
         id: foot
