@@ -86,13 +86,13 @@ Task<> ShopCart::save(std::shared_ptr<ShopCart> self)
     self->m_isSaving = true;
     const auto done = qScopeGuard([self] { self->m_isSaving = false; });
     while (self->m_isUnsaved) {
+        self->m_database->check();           // whoever signs in next has a cart of their own
         const ShopGoods sent = self->m_goods;
         try {
             co_await self->m_shop->saveCart(sent);
         } catch (const AppException &) {     // the next change or catalogue tries again
             co_return;
         }
-        self->m_database->check();
         if (sent != self->m_goods)
             continue;
         self->m_isUnsaved = false;
