@@ -80,7 +80,7 @@ ShopCartRow ShopCartController::rowOf(const ShopLine &line) const
     const bool isOff = line.price < line.mrp;
     return {.id = line.productId, .kind = productKindCode(known.kind), .title = line.title, .picture = picture(line.imageUrl), .price = shopRupees(line.price),
             .before = isOff ? shopRupees(line.mrp) : QString(), .off = isOff ? QStringLiteral("%1% off").arg((line.mrp - line.price) * 100 / line.mrp) : QString(),
-            .amount = quantity == line.quantity ? shopRupees(line.amount) : QString(), .problem = m_quote->problemOf(line.productId), .quantity = int(quantity),
+            .amount = quantity == line.quantity || m_pricing ? shopRupees(line.amount) : QString(), .problem = m_quote->problemOf(line.productId), .quantity = int(quantity),
             .canMore = quantity < known.most(), .single = known.kind == ProductKind::Combo};
 }
 
