@@ -41,4 +41,8 @@ inline constexpr int demoRegulars = 40;     // of them, who come first there
 std::vector<MoneyAccount> demoAccounts();   // beside those that each restaurant has
 std::vector<Supplier> demoSuppliers();
 
+// What can be bought in the shop, and what somebody has.
+void addShopGoods(Tx &tx);
+void addShopOrders(Tx &tx, const QString &personId, const Clock &clock);
+
 }

@@ -36,6 +36,7 @@ QString addRider(Tx &account, const QString &restaurantId)
 
 void addMonth(Tx &account, const Demo &demo, const Clock &clock)
 {
+    addShopOrders(account, demo.ownerId, clock);
     changeSettings(account, demo.restaurantId, {{.id = "month", .at = 1, .patch = monthSettings()}});
     setPin(account, demo.managerId, demoPin);
     addInvite(account, clock, {.restaurantId = demo.restaurantId, .name = "Om Prakash", .role = "captain"});
