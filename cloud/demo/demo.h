@@ -23,6 +23,8 @@ Demo addDemo(Tx &tx);
 // The month before now, in which it has sold, spent and served; and a busy hour that isn’t over yet.
 void addMonth(Tx &account, const Demo &demo, const Clock &clock);
 
+void earnByReferrals(Tx &tx, const QString &ownerId, const Clock &clock);   // of other owners, over the last months
+
 // What it consists of, as tills store it.
 JsonObject demoSettings();                  // a patch
 JsonObject monthSettings();                 // what is set up besides by whoever sells for a month

@@ -33,14 +33,22 @@ Task<const Restaurant *> restaurantOf(JsonObject data, std::shared_ptr<SessionCo
     co_return now ? &now->activeRestaurant() : nullptr;
 }
 
-void openCampaign(HomeController *home, const JsonObject &data)
+void openReferEarn(Navigation &navigation, const SessionController &session)
+{
+    if (const SignedIn *now = session.whoIsSignedIn())
+        navigation.push("ReferEarnPage", {{"restaurantId", now->activeRestaurant().id}});
+}
+
+void openCampaign(HomeController *home, Navigation &navigation, const SessionController &session, const JsonObject &data)
 {
     const QString target = textAt(data, "t").value_or(QString());
     if (target == "url") {
         const QUrl link(textAt(data, "url").value_or(QString()));
         if (link.scheme() == "https" || link.scheme() == "http")
             openOrSay(home, link, "Could not open the browser. Visit " + link.toString());
-    } else if (target != "refer" && target != "shop") {                      // they have no pages yet
+    } else if (target == "refer") {
+        openReferEarn(navigation, session);
+    } else if (target != "shop") {                                           // it has no page yet
         home->enter(target == "reports" || target == "orders" ? target : QStringLiteral("counter"));
     }
 }
@@ -84,7 +92,9 @@ Task<> openMessage(QPointer<HomeController> home, std::shared_ptr<SessionControl
     if (const auto target = deliveryPushTarget(data)) {
         co_await openDelivery(home, session, navigation, *target);
     } else if (kind == "campaign") {
-        openCampaign(home, data);
+        openCampaign(home, *navigation, *session, data);
+    } else if (kind == "wallet") {
+        openReferEarn(*navigation, *session);
     } else if (kind == "ready" || kind == "kot") {
         co_await restaurantOf(data, session, home, true);    // its tickets are on the first page
     } else if (kind == "menu-scan" && !ref.isEmpty()) {
