@@ -27,6 +27,7 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock);
 // between them.
 void addOutlets(Tx &account, const Demo &demo);
 void liveOutlets(Tx &account, const Demo &demo, const Clock &clock);
+void earnByReferrals(Tx &tx, const QString &ownerId, const Clock &clock);   // of other owners, over the last months
 
 // What it consists of, as tills store it.
 JsonObject demoSettings();                  // a patch

@@ -62,6 +62,7 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock)
     addRatings(account, demo.restaurantId, clock);
     orderFromTable(account, demo.restaurantId, clock, chance);
     callWaiter(account, demo.restaurantId, clock, chance);
+    earnByReferrals(account, demo.ownerId, clock);
 }
 
 static std::vector<Customer> regulars()
