@@ -27,6 +27,7 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock);
 // between them.
 void addOutlets(Tx &account, const Demo &demo);
 void liveOutlets(Tx &account, const Demo &demo, const Clock &clock);
+void earnByReferrals(Tx &tx, const QString &ownerId, const Clock &clock);   // of other owners, over the last months
 
 // What it consists of, as tills store it.
 JsonObject demoSettings();                  // a patch
@@ -40,5 +41,9 @@ std::vector<Customer> demoCustomers();
 inline constexpr int demoRegulars = 40;     // of them, who come first there
 std::vector<MoneyAccount> demoAccounts();   // beside those that each restaurant has
 std::vector<Supplier> demoSuppliers();
+
+// What can be bought in the shop, and what somebody has.
+void addShopGoods(Tx &tx);
+void addShopOrders(Tx &tx, const QString &personId, const Clock &clock);
 
 }

@@ -36,6 +36,7 @@ QString addRider(Tx &account, const QString &restaurantId)
 
 void addMonth(Tx &account, const Demo &demo, const Clock &clock)
 {
+    addShopOrders(account, demo.ownerId, clock);
     changeSettings(account, demo.restaurantId, {{.id = "month", .at = 1, .patch = monthSettings()}});
     setPin(account, demo.managerId, demoPin);
     addInvite(account, clock, {.restaurantId = demo.restaurantId, .name = "Om Prakash", .role = "captain"});
@@ -61,6 +62,7 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock)
     addRatings(account, demo.restaurantId, clock);
     orderFromTable(account, demo.restaurantId, clock, chance);
     callWaiter(account, demo.restaurantId, clock, chance);
+    earnByReferrals(account, demo.ownerId, clock);
 }
 
 static std::vector<Customer> regulars()

@@ -29,6 +29,7 @@ void DemoTill::restart()
     m_till->providers.use(std::make_shared<Clock>(cloud.services.clock));
     m_till->providers.use<Cameras>(cameras);
     m_till->providers.use<Notifications>(desktop);
+    m_till->providers.use<PaymentPage>(payments);
     m_till->providers.use(m_keyring);
     m_till->providers.use(guestsDisplay);
 }

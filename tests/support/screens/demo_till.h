@@ -6,6 +6,7 @@
 #include "features/hardware/display_link.h"
 #include "support/screens/played_cameras.h"
 #include "support/screens/played_desktop.h"
+#include "support/screens/played_payments.h"
 #include <QTemporaryDir>
 
 class SecureStore;
@@ -39,6 +40,7 @@ public:
     cloud::Demo demo;
     const std::shared_ptr<PlayedCameras> cameras = std::make_shared<PlayedCameras>();
     const std::shared_ptr<PlayedDesktop> desktop = std::make_shared<PlayedDesktop>();
+    const std::shared_ptr<PlayedPayments> payments = std::make_shared<PlayedPayments>();
     const std::shared_ptr<DisplayProgram> guestsDisplay = std::make_shared<DisplayProgram>(DisplayProgram{.file = "/bin/true"});   // nobody looks at it
 
 private:
