@@ -139,9 +139,9 @@ int main(int argc, char **argv)
         start(program, command + signInLink(server));
     }
     if (isNew) {             // while the program starts
-        server.store.transaction([&](Tx &tx) {
-            cloud::addMonth(tx, *isNew, server.services.clock);
-            cloud::liveOutlets(tx, *isNew, server.services.clock);
+        server.store.transaction([&](Tx &tx) { cloud::addMonth(tx, *isNew, server.services.clock); });
+        QTimer::singleShot(std::chrono::seconds(2), &application, [&server, demo = *isNew] {       // the program has waited long enough
+            server.store.transaction([&](Tx &tx) { cloud::liveOutlets(tx, demo, server.services.clock); });
         });
         introduceStaff(server, [](const Restaurant &restaurant) { return restaurant.isRiderOnly(); });       // who came with it
     }

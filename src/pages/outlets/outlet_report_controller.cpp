@@ -136,24 +136,17 @@ QString OutletReportController::nameOf(const QString &outletId) const
 QVariantMap OutletReportController::sum() const
 {
     const OutletFigures totals = chainTotals(shown());
-    const qint64 left = totals.net - totals.expenses;
     return {{"text", m_outlet.isEmpty() ? QStringLiteral("All outlets") : nameOf(m_outlet)},
             {"value", money(totals.net)},
             {"detail", counted(totals.bills, "bill") + " · average " + money(totals.average())},
             {"figures", QVariantList{QVariantMap{{"text", "Expenses"}, {"value", money(totals.expenses)}},
-                                     QVariantMap{{"text", "Sales less expenses"}, {"value", money(left)}, {"lost", left < 0}}}}};
+                                     QVariantMap{{"text", "Sales less expenses"}, {"value", money(totals.net - totals.expenses)}, {"lost", totals.net < totals.expenses}}}}};
 }
 
-QStringList OutletReportController::notices() const
+QString OutletReportController::unpaid() const
 {
-    const QList<OutletSales> outlets = shown();
-    const OutletFigures totals = chainTotals(outlets);
-    QStringList notices;
-    if (const QString leftOut = outletsLeftOut(outlets); !leftOut.isEmpty())
-        notices << leftOut;
-    if (totals.unpaid > 0)
-        notices << QStringLiteral("Unpaid bills %1 · %2 printed, not paid yet").arg(money(totals.unpaidAmount)).arg(totals.unpaid);
-    return notices;
+    const OutletFigures totals = chainTotals(shown());
+    return totals.unpaid > 0 ? QStringLiteral("Unpaid bills %1 · %2 printed, not paid yet").arg(money(totals.unpaidAmount)).arg(totals.unpaid) : QString();
 }
 
 QVariantList OutletReportController::parts() const

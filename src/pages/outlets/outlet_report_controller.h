@@ -15,8 +15,9 @@ class OutletReportController : public RestaurantPage {
     Q_PROPERTY(bool loading MEMBER m_loading NOTIFY changed FINAL)
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)            // why there are no figures
     Q_PROPERTY(bool ready READ isReady NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantMap sum READ sum NOTIFY changed FINAL)                // {text, value, detail, figures, lost}
-    Q_PROPERTY(QStringList notices READ notices NOTIFY changed FINAL)        // outlets that are missing in it, and bills to look after
+    Q_PROPERTY(QVariantMap sum READ sum NOTIFY changed FINAL)                // {text, value, detail, figures}
+    Q_PROPERTY(QString missing READ missing NOTIFY changed FINAL)            // outlets that aren't in it
+    Q_PROPERTY(QString unpaid READ unpaid NOTIFY changed FINAL)              // bills to look after
     Q_PROPERTY(QVariantList parts READ parts NOTIFY changed FINAL)           // cards: {title, rows, note}
     Q_PROPERTY(bool canExport READ canExport NOTIFY changed FINAL)
 public:
@@ -29,7 +30,8 @@ public:
     void setOutlet(const QString &id);
     bool isReady() const { return m_sales.has_value(); }
     QVariantMap sum() const;
-    QStringList notices() const;
+    QString missing() const { return outletsLeftOut(shown()); }
+    QString unpaid() const;
     QVariantList parts() const;
     bool canExport() const { return m_sales && !m_sales->isEmpty(); }
     Q_INVOKABLE void refresh();

@@ -163,7 +163,7 @@ QString SharedMenuController::published() const
 bool SharedMenuController::canStop() const
 {
     const auto &owned = providers().get<OutletsRepository>()->owned();
-    return !m_busy && owned && !owned->chain.menu.master.isEmpty();
+    return owned && !owned->chain.menu.master.isEmpty();
 }
 
 // Settings are stored first where they were changed. What this device has changed in the master's menu goes out with the rest.
@@ -219,7 +219,7 @@ Task<> SharedMenuController::askAndPublish(QPointer<SharedMenuController> self)
 
 void SharedMenuController::stop()
 {
-    if (canStop())
+    if (canStop() && !m_busy)
         launch(askAndStop(this));
 }
 

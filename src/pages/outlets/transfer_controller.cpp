@@ -238,7 +238,7 @@ void TransferController::setQuantity(const QString &itemId, const QString &text)
 void TransferController::chooseTarget(const QString &itemId)
 {
     const auto line = std::ranges::find(m_transfer.lines, itemId, &TransferLine::itemId);
-    if (!m_busy && line != m_transfer.lines.end())
+    if (!m_busy && mayAct() && line != m_transfer.lines.end())
         launch(pickTarget(this, *line));
 }
 
@@ -267,6 +267,8 @@ void TransferController::act()
 {
     if (m_busy || !mayAct())
         return;
+    if (receives() && !m_items.isReady())    // which of them takes what isn't known
+        return m_items.failure().isEmpty() ? void() : showToast(this, m_items.failure(), ToastKind::Error);
     if (receives())
         return launch(receive(this));
     if (!answers())

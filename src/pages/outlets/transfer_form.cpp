@@ -83,6 +83,10 @@ void TransferForm::chooseOutlet()
 
 Task<> TransferForm::pickOutlet(QPointer<TransferForm> self)
 {
+    if (!hasOthers(self->chain()))           // they weren't there when the page opened
+        co_await self->providers().get<OutletsRepository>()->loadChain(self->m_restaurantId);
+    if (!self)
+        co_return;
     QList<Outlet> others = self->chain();
     others.removeIf([](const Outlet &outlet) { return outlet.isThis; });
     std::ranges::sort(others, {}, [](const Outlet &outlet) { return std::pair(!outlet.isKitchen, outlet.name); });

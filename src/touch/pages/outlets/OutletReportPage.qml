@@ -48,10 +48,8 @@ Page {
             detail: page.sum.detail
             figures: page.sum.figures
         }
-        Repeater {
-            model: page.report.notices
-            Notice { required property string modelData; iconName: Icons.receipt; text: modelData }
-        }
+        Notice { visible: text !== ""; iconName: Icons.warning; text: page.report.missing }
+        Notice { visible: text !== ""; iconName: Icons.receipt; text: page.report.unpaid }
         Row {
             id: columns
             readonly property int count: page.wide ? 2 : 1

@@ -95,7 +95,7 @@ Page {
         SettingsCard {
             visible: page.sharing.published !== "" || page.sharing.canStop
             Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: page.sharing.published }
-            TextButton { x: -Space.medium; visible: page.sharing.canStop; danger: true; text: "Stop sharing the menu"; onClicked: page.sharing.stop() }
+            TextButton { x: -Space.medium; visible: page.sharing.canStop; enabled: !page.sharing.busy; danger: true; text: "Stop sharing the menu"; onClicked: page.sharing.stop() }
         }
         SettingsCard {
             visible: page.sharing.preview.length > 0

@@ -9,6 +9,7 @@ SettingsForm {
     id: page
     required property string restaurantId
     property bool sends: true
+    readonly property var other: transfer.outlet
     form: TransferForm {
         id: transfer
         restaurantId: page.restaurantId
@@ -25,8 +26,8 @@ SettingsForm {
             Entry {
                 enabled: !page.saving
                 iconName: Icons.store
-                text: transfer.outlet.name ?? "Choose an outlet"
-                detail: transfer.outlet.detail ?? ""
+                text: page.other.name ?? "Choose an outlet"
+                detail: page.other.detail ?? ""
                 ruled: false
                 onClicked: transfer.chooseOutlet()
             }
