@@ -50,7 +50,9 @@ void openCampaign(HomeController *home, const SessionController &session, Naviga
     } else if (target == "shop") {
         if (hasShop(session))
             navigation.push("ShopPage", {{"restaurantId", home->restaurantId()}});
-    } else if (target != "refer") {                                          // it has no page yet
+    } else if (target == "refer") {
+        navigation.push("ReferEarnPage", {{"restaurantId", home->restaurantId()}});
+    } else {
         home->enter(target == "reports" || target == "orders" ? target : QStringLiteral("counter"));
     }
 }
@@ -95,6 +97,8 @@ Task<> openMessage(QPointer<HomeController> home, std::shared_ptr<SessionControl
         co_await openDelivery(home, session, navigation, *target);
     } else if (kind == "campaign") {
         openCampaign(home, *session, *navigation, data);
+    } else if (kind == "wallet") {
+        navigation->push("ReferEarnPage", {{"restaurantId", home->restaurantId()}});
     } else if (kind == "shop" && !ref.isEmpty()) {
         if (ref != "cart")
             navigation->push("ShopOrderPage", {{"restaurantId", home->restaurantId()}, {"orderId", ref}});

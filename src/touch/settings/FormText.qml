@@ -15,7 +15,9 @@ FormField {
     property int maximumLength: 32767
     property alias hints: line.inputMethodHints              // which keyboard opens
     property bool autofocus: false
+    property int enterKey: Qt.EnterKeyDefault                // what the keyboard calls it
     signal changed(string text)
+    signal accepted()                                        // by that key
     onActiveFocusChanged: if (activeFocus) (lines > 1 ? area : line).forceActiveFocus()
 
     function edit(text: string): void {
@@ -33,7 +35,9 @@ FormField {
         maximumLength: labeled.maximumLength
         text: labeled.text
         invalid: labeled.error !== ""
+        EnterKey.type: labeled.enterKey
         onTextEdited: labeled.edit(text)
+        onAccepted: labeled.accepted()
     }
     TextArea {
         id: area

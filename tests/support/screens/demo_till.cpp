@@ -44,6 +44,14 @@ void DemoTill::liveMonth()
     cloud.store.transaction([this](Tx &tx) { cloud::addMonth(tx, demo, cloud.services.clock); });
 }
 
+void DemoTill::openOutlets()
+{
+    cloud.store.transaction([this](Tx &tx) {
+        cloud::addOutlets(tx, demo);
+        cloud::liveOutlets(tx, demo, cloud.services.clock);
+    });
+}
+
 void DemoTill::signIn(const QString &personId)
 {
     enter(personId);
