@@ -126,7 +126,12 @@ int main(int argc, char **argv)
         say(QStringLiteral("Guests' websites don't answer: port %1 is taken.").arg(Env::localGuestPort));
     std::optional<cloud::Demo> isNew;
     if (demo) {
-        server.store.transaction([&](Tx &tx) { if (cloud::everybody(tx).empty()) isNew = cloud::addDemo(tx); });
+        server.store.transaction([&](Tx &tx) {
+            if (!cloud::everybody(tx).empty())
+                return;
+            isNew = cloud::addDemo(tx);
+            cloud::addOutlets(tx, *isNew);
+        });
         introduceDemo(server);
     }
     if (!command.isEmpty()) {
@@ -134,7 +139,10 @@ int main(int argc, char **argv)
         start(program, command + signInLink(server));
     }
     if (isNew) {             // while the program starts
-        server.store.transaction([&](Tx &tx) { cloud::addMonth(tx, *isNew, server.services.clock); });
+        server.store.transaction([&](Tx &tx) {
+            cloud::addMonth(tx, *isNew, server.services.clock);
+            cloud::liveOutlets(tx, *isNew, server.services.clock);
+        });
         introduceStaff(server, [](const Restaurant &restaurant) { return restaurant.isRiderOnly(); });       // who came with it
     }
     QTimer guests;           // order, call and pay for as long as somebody tries the program

@@ -117,6 +117,10 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     const Delivery *delivery = deliveries.find(id);
     if (!delivery)
         throw ApiException(404, "not-found", "The server does not know this delivery.");
+    if (const auto bill = op == u"put" ? storedBill(tx, restaurantId, id) : std::nullopt) {    // its sender may not know how it was edited
+        deliveries.add(deliveryAfterEdit(*delivery, *bill));
+        delivery = deliveries.find(id);
+    }
     JsonObject data = delivery->toPut();
     data["by"] = stored.contains("by") ? stored.at("by") : Json(sender.actor.toJson());
     if (!data.contains("tkey"))

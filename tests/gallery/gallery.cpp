@@ -2,8 +2,8 @@
 // Usage: gallery FOLDER [name of a shot]
 // Names the pictures that differ from the last run, which it keeps beside them as X.before.png. Fails when a shot can't be opened or anything
 // warns on the way. A new picture is a new file in shots/. One that begins with "// After a month" shows a restaurant that has been busy,
-// one with "// On the first day" a new one, and one with "// As a rider" the phone of somebody who delivers for it. "// Before an
-// update" and "// Too old" have a newer program.
+// one with "// On the first day" a new one, one with "// With outlets" the first of three, and one with "// As a rider" the phone of
+// somebody who delivers for it. "// Before an update" and "// Too old" have a newer program.
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
 #include "core/async/async.h"
@@ -122,6 +122,8 @@ static void draw(const QString &shot, const QString &folder)
     const bool isRider = when.startsWith("// As a rider");
     if (isRider || when.startsWith("// After a month"))
         demo.liveMonth();
+    if (when.startsWith("// With outlets"))
+        demo.openOutlets();
     demo.signIn(isRider ? riderOf(demo) : when.startsWith("// On the first day") ? newOwner(demo) : demo.demo.ownerId);
     Till &till = demo.till();
     till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);
