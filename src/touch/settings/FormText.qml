@@ -14,6 +14,7 @@ FormField {
     property alias font: line.font
     property int maximumLength: 32767
     property alias hints: line.inputMethodHints              // which keyboard opens
+    property string clearLabel                               // without one nothing clears it
     property bool autofocus: false
     signal changed(string text)
     onActiveFocusChanged: if (activeFocus) (lines > 1 ? area : line).forceActiveFocus()
@@ -31,6 +32,7 @@ FormField {
         label: labeled.label
         placeholderText: labeled.placeholderText
         maximumLength: labeled.maximumLength
+        clearLabel: labeled.clearLabel
         text: labeled.text
         invalid: labeled.error !== ""
         onTextEdited: labeled.edit(text)
@@ -40,6 +42,7 @@ FormField {
         visible: labeled.lines > 1
         lines: labeled.lines
         maximumLength: labeled.maximumLength
+        clearLabel: labeled.clearLabel
         label: labeled.label
         placeholderText: labeled.placeholderText
         text: labeled.text
