@@ -124,6 +124,7 @@ int main(int argc, char **argv)
     say("The cloud account is open at " + server.url().toString());
     if (!server.servesGuests())
         say(QStringLiteral("Guests' websites don't answer: port %1 is taken.").arg(Env::localGuestPort));
+    server.store.transaction(&cloud::addShopGoods);
     std::optional<cloud::Demo> isNew;
     if (demo) {
         server.store.transaction([&](Tx &tx) {

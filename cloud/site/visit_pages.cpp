@@ -97,6 +97,8 @@ Reply billPage(Call &call, const Site &site)
         html += "<section>This bill was cancelled.</section>";
     else if (bill.status != BillStatus::Unpaid || billDue(bill) <= 0)
         html += "<section>This bill is paid. Thank you!</section>";
+    else if (!waitsForAll(call.tx, site.restaurant.id, bill))
+        html += "<section>Some of it is paid already. Please pay the rest to our rider.</section>";
     else if (!gatewayOf(call.tx, site.restaurant.id))
         html += "<section>Please pay at the counter.</section>";
     else
@@ -109,7 +111,7 @@ Reply payBill(Call &call, const Site &site)
 {
     const Bill bill = billAt(call, site);
     const auto gateway = gatewayOf(call.tx, site.restaurant.id);
-    if (gateway && bill.status == BillStatus::Unpaid && billDue(bill) > 0) {
+    if (gateway && waitsForAll(call.tx, site.restaurant.id, bill)) {
         const QString payment = beginOnlinePay(call.tx, call.services.clock, site.restaurant.id, *gateway, bill, QStringLiteral("b"));
         confirmOnlinePay(call.tx, call.services.clock, site.restaurant.id, payment, QStringLiteral("UPI"));
         applyOnlinePay(call.tx, call.services.clock, site.restaurant, payment);

@@ -11,7 +11,7 @@ namespace cloud {
 namespace {
 
 const Tables tables("CREATE TABLE IF NOT EXISTS shop_products (place INTEGER PRIMARY KEY, id TEXT NOT NULL UNIQUE, data TEXT NOT NULL);"
-                    "CREATE TABLE IF NOT EXISTS shop_offers (place INTEGER PRIMARY KEY, data TEXT NOT NULL);"
+                    "CREATE TABLE IF NOT EXISTS shop_offers (place INTEGER PRIMARY KEY, id TEXT NOT NULL UNIQUE, data TEXT NOT NULL);"
                     "CREATE TABLE IF NOT EXISTS shop_carts (person_id TEXT PRIMARY KEY, data TEXT NOT NULL);"
                     "CREATE TABLE IF NOT EXISTS shop_views (person_id TEXT NOT NULL, product_id TEXT NOT NULL, views INTEGER NOT NULL, comeback TEXT,"
                     " PRIMARY KEY (person_id, product_id));"
@@ -95,12 +95,12 @@ std::optional<Known> orderWith(Tx &tx, const QString &session)
 
 void addShopProduct(Tx &tx, const JsonObject &product)
 {
-    tx.run("INSERT INTO shop_products (id, data) VALUES (?, ?)", needText(product, "id"), writeJson(product));
+    tx.run("INSERT OR IGNORE INTO shop_products (id, data) VALUES (?, ?)", needText(product, "id"), writeJson(product));
 }
 
 void addShopOffer(Tx &tx, const JsonObject &offer)
 {
-    tx.run("INSERT INTO shop_offers (data) VALUES (?)", writeJson(offer));
+    tx.run("INSERT OR IGNORE INTO shop_offers (id, data) VALUES (?, ?)", needText(offer, "id"), writeJson(offer));
 }
 
 JsonObject shopCatalogue(Tx &tx, const QString &personId, const Clock &clock)

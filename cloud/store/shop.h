@@ -7,7 +7,7 @@
 
 namespace cloud {
 
-void addShopProduct(Tx &tx, const JsonObject &product);              // in the order in which they are shown
+void addShopProduct(Tx &tx, const JsonObject &product);              // in the order in which they are shown; a known one stays as it is
 void addShopOffer(Tx &tx, const JsonObject &offer);
 JsonObject shopCatalogue(Tx &tx, const QString &personId, const Clock &clock);
 

@@ -53,6 +53,15 @@ TEST_F(RidersMoney, IsBookedAtTheirOwnDoorsOnly)
     waitFor(phone.data->change(cafeId, recordMoney, QString("cash"), qint64(100), QString("A gift")));
     expectAgreement({&phone, &other});
     EXPECT_EQ(phone.refused.size(), 2) << "nothing else of the books is theirs";
+
+    const Bill next = order(ravi);
+    waitFor(phone.orders->change(cafeId, queueDeliveryPrepaid, next.id, Payment{"upi", next.total}));
+    waitFor(phone.orders->change(cafeId, deliveryStep, his.id, DeliveryStatus::Delivered, StepDetails()));
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(phone.refused.size(), 4);
+    const Deliveries left = counter.device.run([&](Tx &tx) { return deliveriesNow(tx, *counter.device.get<Clock>(), cafeId); });
+    EXPECT_EQ(stillToCome(*left.find(next.id)), next.total) << "nobody calls cash paid that they have in their pocket";
+    EXPECT_EQ(left.find(his.id)->status, DeliveryStatus::Assigned);
 }
 
 TEST_F(RidersMoney, IsTrueThoughTheDeliveryWentToAnotherMeanwhile)

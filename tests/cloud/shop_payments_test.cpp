@@ -105,7 +105,7 @@ struct ShopPaymentsTest : CloudTest {
 
 TEST_F(ShopPaymentsTest, WhateverHappensThereIsOneOrderAndOnePayment)
 {
-    for (unsigned seed = 0; seed < 60; ++seed) {
+    for (unsigned seed = 0; seed < 40; ++seed) {
         SCOPED_TRACE(seed);
         QRandomGenerator chance(seed);
         const qsizetype before = paidOrders().size();

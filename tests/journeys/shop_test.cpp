@@ -3,6 +3,7 @@
 #include "cloud/store/restaurants.h"
 #include "cloud/store/shop.h"
 #include "journeys/person.h"
+#include "pages/shell/navigation.h"
 #include "support/screens/demo_till.h"
 #include <gtest/gtest.h>
 
@@ -33,6 +34,14 @@ struct ShopPages : testing::Test {
                     cloud::failShopPayment(tx, session, state);
             });
         };
+    }
+    void open(const JsonObject &order)       // as a message about it does
+    {
+        JsonObject whole{{"createdAt", 1}, {"total", 614720}, {"items", JsonArray()}};
+        for (const auto &[key, value] : order)
+            whole[key] = value;
+        demo.cloud.store.transaction([&](Tx &tx) { cloud::addShopOrder(tx, ownerId, whole); });
+        demo.till().providers.get<Navigation>()->push("ShopOrderPage", {{"restaurantId", "26RAVI0001"}, {"orderId", textAt(order, "id").value()}});
     }
     qsizetype orders()
     {
@@ -110,6 +119,20 @@ TEST_F(ShopPages, ABadLineCostsNoTapAndNoGoods)
     owner.drag("80 mm paper rolls, box of 24", {-250, 0});
     owner.sees("Your cart is empty");
     EXPECT_EQ(orders(), 0);
+}
+
+TEST_F(ShopPages, AnOrderSaysWhetherItIsPaidAndLeadsOnlyToTheWeb)
+{
+    open({{"id", "a/../b"}, {"payStatus", "failed"}, {"trackUrl", "file:///etc/passwd"}});
+    owner.sees("Not paid");
+    owner.sees("The payment did not go through.");
+    owner.sees("Total");
+    owner.seesNo("Track shipment");
+    open({{"id", "c"}, {"no", "TS-1"}, {"payStatus", "paid"}, {"status", "held at customs"}, {"trackUrl", "https://courier.example/1"}});
+    owner.sees("TS-1");
+    owner.sees("Processing");
+    owner.sees("Paid");
+    owner.sees("Track shipment");
 }
 
 // It comes while nobody looks, so that nothing moves away from a finger.

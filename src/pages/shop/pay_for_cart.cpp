@@ -28,7 +28,7 @@ Task<std::optional<ShopPayments::Start>> begin(QPointer<const QObject> page, Sho
     co_return std::nullopt;
 }
 
-// Why there was nothing to pay on; else empty.
+// Our server leads to the payment service. Gives why there was nothing to pay on; else empty.
 Task<QString> visitPaymentPage(QPointer<const QObject> page, ShopCheckout checkout)
 {
     Providers &providers = providersOf(page);

@@ -49,6 +49,7 @@ class ShopCartController : public ShopPageController {
     Q_PROPERTY(QString state READ state NOTIFY changed FINAL)                // beside the total
     Q_PROPERTY(QString action READ action NOTIFY changed FINAL)
     Q_PROPERTY(bool canAct READ canAct NOTIFY changed FINAL)
+    Q_PROPERTY(bool paying MEMBER m_paying NOTIFY changed FINAL)             // what is being paid stays as it is
 public:
     explicit ShopCartController(QObject *parent = nullptr);
     bool isEmpty() const { return m_cart && m_cart->goods().isEmpty() && m_shop->catalogue(); }

@@ -14,6 +14,7 @@ FormField {
     property alias font: line.font
     property int maximumLength: 32767
     property alias hints: line.inputMethodHints              // which keyboard opens
+    property string clearLabel                               // without one nothing clears it
     property bool autofocus: false
     property int enterKey: Qt.EnterKeyDefault                // what the keyboard calls it
     signal changed(string text)
@@ -33,6 +34,7 @@ FormField {
         label: labeled.label
         placeholderText: labeled.placeholderText
         maximumLength: labeled.maximumLength
+        clearLabel: labeled.clearLabel
         text: labeled.text
         invalid: labeled.error !== ""
         EnterKey.type: labeled.enterKey
@@ -44,6 +46,7 @@ FormField {
         visible: labeled.lines > 1
         lines: labeled.lines
         maximumLength: labeled.maximumLength
+        clearLabel: labeled.clearLabel
         label: labeled.label
         placeholderText: labeled.placeholderText
         text: labeled.text

@@ -23,6 +23,6 @@ Rectangle {
         id: time
         anchors { right: parent.right; rightMargin: Space.large; verticalCenter: parent.verticalCenter }
         Label { anchors.right: parent.right; text: "Ends in"; font: Type.hint; color: "#a9c4b4" }
-        Label { width: digits.width; text: card.shop.comebackLeft; font: Type.link; color: "white"; TextMetrics { id: digits; font: Type.link; text: "00:00:000" } }
+        Label { width: digits.width; horizontalAlignment: Text.AlignRight; text: card.shop.comebackLeft; font: Type.link; color: "white"; TextMetrics { id: digits; font: Type.link; text: "00:00:000" } }
     }
 }

@@ -21,6 +21,7 @@ GridView {
     cellWidth: width / columns
     cellHeight: pictureHeight + 2 * Type.lineHeight(Type.smallStrong.pixelSize) + Type.lineHeight(Type.section.pixelSize) + Type.lineHeight(Type.hint.pixelSize) + Size.target + 35 + gap
     boundsBehavior: Flickable.DragOverBounds
+    flickableDirection: Flickable.VerticalFlick
     T.ScrollBar.vertical: ScrollBar {}
     onDraggingChanged: if (!dragging && verticalOvershoot < -70) shop.refresh()
     onTopMarginChanged: if (!moving) contentY = originY - topMargin

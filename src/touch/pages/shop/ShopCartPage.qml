@@ -20,7 +20,7 @@ Page {
     readonly property bool isThere: !cart.isEmpty && !cart.loading && !cart.failed
     title: "Cart"
     tinted: true
-    actions: Button { quiet: true; visible: page.cart.count > 0; text: "Clear"; onClicked: page.cart.clear() }
+    actions: Button { quiet: true; visible: page.cart.count > 0; enabled: !page.cart.paying; text: "Clear"; onClicked: page.cart.clear() }
 
     EmptyState {
         anchors.verticalCenter: parent.verticalCenter
@@ -45,6 +45,7 @@ Page {
         anchors { top: parent.top; bottom: foot.top }
         width: parent.width
         visible: page.isThere
+        enabled: !page.cart.paying
         margin: Fit.margin(width)
         above: Space.medium
         below: Space.large
