@@ -77,8 +77,8 @@ Reply takeOrder(Call &call, const Site &site)
     order.km = quote.km.value_or(0);
     order.total = computeTotals(order.lines, withDeliveryCharge({}, quote.fee), BillingSettings::of(site.restaurant).rounding).total;
     addWebOrder(call.tx, site.restaurant.id, order, ShortIds::create(12));
-    const JsonObject stored = groupAt(storedBoard(call.tx, site.restaurant.id, QStringLiteral("qrd")), order.id.toStdString());
-    return site.page(QStringLiteral("Thank you!"), "<section>Our staff will accept your order in a moment. It comes to <b>" + site.money(order.total) + "</b>.</section><section><a class=\"go\" href=\""
+    const JsonObject stored = groupAt(storedBoard(call.tx, site.restaurant.id, QStringLiteral("qrd")), order.id.toStdString());     // a form sent again changes nothing
+    return site.page(QStringLiteral("Thank you!"), "<section>Our staff will accept your order in a moment. It comes to <b>" + site.money(wholeAt(stored, "tt").value_or(0)) + "</b>.</section><section><a class=\"go\" href=\""
                                                        + site.link("/o/" + textAt(stored, "tkey").value_or(QString())) + "\">Follow your order</a></section>");
 }
 

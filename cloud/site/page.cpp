@@ -18,7 +18,7 @@ header { margin: 0 -16px 16px; padding: 40px 16px 20px; color: white; background
 header a { color: inherit; text-decoration: none; font-size: 26px; font-weight: 700 } header p { margin: 4px 0 0 }
 section, form { background: var(--card); border-radius: 10px; padding: 16px; margin: 12px 0 } form form { padding: 0 }
 h1 { font-size: 22px } h2 { font-size: 17px; margin: 20px 0 6px } small { opacity: .7 } a { color: inherit }
-label { display: block; margin: 10px 0 } input, textarea, select { display: block; box-sizing: border-box; width: 100%; padding: 11px; font: inherit; border: 1px solid #9aa; border-radius: 8px }
+fieldset { border: 0; padding: 0; margin: 16px 0 } legend { font-weight: 600 } label { display: block; margin: 10px 0 } input, textarea, select { display: block; box-sizing: border-box; width: 100%; padding: 11px; font: inherit; border: 1px solid #9aa; border-radius: 8px }
 input[type=number] { width: 68px; text-align: center } input[type=radio], input[type=checkbox] { display: inline; width: auto; margin-right: 8px }
 button, .go { display: inline-block; margin: 8px 8px 0 0; padding: 13px 20px; border: 0; border-radius: %9px; font: inherit; font-weight: 600; background: var(--ink); color: var(--on); text-decoration: none }
 .dish { display: flex; gap: 12px; align-items: center; padding: 10px 0; border-top: 1px solid #8883 } .dish b, .dish span { flex: 1 } .dish label { margin: 0 }

@@ -14,7 +14,20 @@ namespace cloud {
 
 namespace {
 
-constexpr const char *tagCodes[] = {"tasty", "fast", "friendly", "ambience", "value", "hygiene", "slow", "cold", "taste", "portion", "price", "clean", "staff", "order", "other"};
+const QStringList praise{"tasty", "fast", "friendly", "ambience", "value", "hygiene"};
+const QStringList complaints{"slow", "cold", "taste", "portion", "price", "clean", "staff", "order", "other"};
+
+// Who chose four or five stars is asked what was good, all others what was wrong.
+const QString tagChoice = QStringLiteral(R"(<style>form:not(:has(input[name="r"]:checked)) fieldset, form:has(input[value="4"]:checked, input[value="5"]:checked) .wrong,
+form:has(input[value="1"]:checked, input[value="2"]:checked, input[value="3"]:checked) .good { display: none }</style>)");
+
+QString tagsToTick(const char *which, const char *question, const QStringList &codes)
+{
+    QString html = QStringLiteral("<fieldset class=\"%1\"><legend>%2</legend>").arg(which, question);
+    for (const QString &code : codes)
+        html += QStringLiteral("<label><input type=\"checkbox\" name=\"tg\" value=\"%1\">%2</label>").arg(code, feedbackTagLabel(code).toHtmlEscaped());
+    return html + "</fieldset>";
+}
 
 QString queried(const Call &call, const char *key)
 {
@@ -30,9 +43,7 @@ Reply ratingPage(Call &call, const Site &site)
         html += QStringLiteral("<input type=\"hidden\" name=\"%1\" value=\"%2\">").arg(key, queried(call, key).toHtmlEscaped());
     for (int rating = 5; rating >= 1; --rating)
         html += QStringLiteral("<label><input type=\"radio\" name=\"r\" value=\"%1\" required>%2</label>").arg(rating).arg(stars(rating));
-    html += "<h2>What was it?</h2>";
-    for (const char *code : tagCodes)
-        html += QStringLiteral("<label><input type=\"checkbox\" name=\"tg\" value=\"%1\">%2</label>").arg(code, feedbackTagLabel(code).toHtmlEscaped());
+    html += tagChoice + tagsToTick("good", "What did you like?", praise) + tagsToTick("wrong", "What went wrong?", complaints);
     html += "<label>Tell us more<textarea name=\"tx\" rows=\"3\" maxlength=\"500\"></textarea></label>" + field("Your name", "n", "maxlength=\"60\"")
           + field("Phone", "ph", "type=\"tel\" maxlength=\"16\"") + "<label><input type=\"checkbox\" name=\"ok\" value=\"1\">Please call me back</label><button>Send</button></form>";
     return site.page(QStringLiteral("How was your visit?"), html);
@@ -55,7 +66,7 @@ Reply takeRating(Call &call, const Site &site)
         sorry("Please choose one to five stars.");
     const auto bill = form.filled("b", 40), table = tableBehind(call, site, form.text("t", 40));
     QStringList tags = form.texts("tg");
-    tags.removeIf([](const QString &tag) { return std::ranges::none_of(tagCodes, [&](const char *code) { return tag == QLatin1String(code); }); });
+    tags.removeIf([&known = rating > 3 ? praise : complaints](const QString &tag) { return !known.contains(tag); });
     addRating(call.tx, site.restaurant.id, {.key = form.id(), .rating = rating, .name = form.text("n", 60), .at = call.services.clock.milliseconds(), .tags = tags,
                                             .text = form.filled("tx", 500), .phone = form.filled("ph", 16), .wantsCall = form.text("ok") == u"1",
                                             .source = bill ? "receipt" : table ? "table" : "qr", .bill = bill, .table = table});
@@ -86,6 +97,8 @@ Reply billPage(Call &call, const Site &site)
         html += "<section>This bill was cancelled.</section>";
     else if (bill.status != BillStatus::Unpaid || billDue(bill) <= 0)
         html += "<section>This bill is paid. Thank you!</section>";
+    else if (!waitsForAll(call.tx, site.restaurant.id, bill))
+        html += "<section>Some of it is paid already. Please pay the rest to our rider.</section>";
     else if (!gatewayOf(call.tx, site.restaurant.id))
         html += "<section>Please pay at the counter.</section>";
     else
@@ -98,7 +111,7 @@ Reply payBill(Call &call, const Site &site)
 {
     const Bill bill = billAt(call, site);
     const auto gateway = gatewayOf(call.tx, site.restaurant.id);
-    if (gateway && bill.status == BillStatus::Unpaid && billDue(bill) > 0) {
+    if (gateway && waitsForAll(call.tx, site.restaurant.id, bill)) {
         const QString payment = beginOnlinePay(call.tx, call.services.clock, site.restaurant.id, *gateway, bill, QStringLiteral("b"));
         confirmOnlinePay(call.tx, call.services.clock, site.restaurant.id, payment, QStringLiteral("UPI"));
         applyOnlinePay(call.tx, call.services.clock, site.restaurant, payment);

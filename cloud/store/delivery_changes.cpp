@@ -67,14 +67,6 @@ bool isWith(const JsonObject &delivery, const QString &personId)
     return (!rider.empty() && rider.front() == id) || std::ranges::count(elementsOf(memberOf(delivery, "ra")), id) > 0;
 }
 
-void checkDoorPay(const Colleague &sender, const JsonObject &delivery)
-{
-    if (!sender.restaurant.canBill() && !isWith(delivery, sender.actor.id))
-        throw ApiException(403, "not-allowed", "This delivery is with somebody else.");
-    if (delivery.contains("py2"))
-        throw ApiException(409, "paid", "This delivery was paid on another device.");
-}
-
 }
 
 bool isDoorPay(Tx &tx, const QString &restaurantId, const QString &personId, const JsonObject &entry)
@@ -105,8 +97,10 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     const auto code = textAt(stored, "otp");
     if (op == u"step" && textAt(change, "s") == deliveryStatusCode(DeliveryStatus::Delivered) && code && code != textAt(change, "otp"))
         throw ApiException(400, "wrong-code", "That code is not right. Ask the customer again.");
-    if (op == u"pay")
-        checkDoorPay(sender, stored);
+    if (!sender.restaurant.canBill() && !isWith(stored, sender.actor.id))
+        throw ApiException(403, "not-allowed", "This delivery is with somebody else.");
+    if (op == u"pay" && stored.contains("py2"))
+        throw ApiException(409, "paid", "This delivery was paid on another device.");
     if (op == u"pay" || op == u"prepaid")
         checkUnpaid(tx, restaurantId, id, stored, change);
 
@@ -117,6 +111,10 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     const Delivery *delivery = deliveries.find(id);
     if (!delivery)
         throw ApiException(404, "not-found", "The server does not know this delivery.");
+    if (const auto bill = op == u"put" ? storedBill(tx, restaurantId, id) : std::nullopt) {    // its sender may not know how it was edited
+        deliveries.add(deliveryAfterEdit(*delivery, *bill));
+        delivery = deliveries.find(id);
+    }
     JsonObject data = delivery->toPut();
     data["by"] = stored.contains("by") ? stored.at("by") : Json(sender.actor.toJson());
     if (!data.contains("tkey"))

@@ -32,14 +32,6 @@ JsonObject payment(Tx &tx, const QString &restaurantId, const QString &id)
     return firstRow(tx, "SELECT data FROM online_pays WHERE restaurant_id = ? AND id = ?", readData, restaurantId, id).value();
 }
 
-// Guests pay the whole bill at once.
-bool waitsForAll(Tx &tx, const QString &restaurantId, const Bill &bill)
-{
-    const auto row = getDoc(tx, restaurantId, "dlv", bill.id);
-    const auto delivery = row ? Delivery::fromJson(bill.id, parseJsonObject(row->data)) : std::nullopt;
-    return bill.status == BillStatus::Unpaid && billDue(bill) > 0 && (!delivery || delivery->paidSoFar().isEmpty());
-}
-
 // Guests who had their bill at the table have paid it, and leave.
 void freeTable(Tx &tx, const Clock &clock, const Colleague &sender, const Bill &bill)
 {
@@ -51,6 +43,13 @@ void freeTable(Tx &tx, const Clock &clock, const Colleague &sender, const Bill &
         takeTableChange(tx, sender, {{"k", "run"}, {"op", "close"}, {"doc", jsonText(*bill.tableId)}, {"at", clock.milliseconds()}});
 }
 
+}
+
+bool waitsForAll(Tx &tx, const QString &restaurantId, const Bill &bill)
+{
+    const auto row = getDoc(tx, restaurantId, "dlv", bill.id);
+    const auto delivery = row ? Delivery::fromJson(bill.id, parseJsonObject(row->data)) : std::nullopt;
+    return bill.status == BillStatus::Unpaid && billDue(bill) > 0 && (!delivery || delivery->paidSoFar().isEmpty());
 }
 
 std::optional<JsonObject> gatewayOf(Tx &tx, const QString &restaurantId)

@@ -15,6 +15,8 @@ void saveGateway(Tx &tx, const QString &restaurantId, const std::optional<JsonOb
 
 JsonArray onlinePays(Tx &tx, const QString &restaurantId, std::optional<qint64> beforeSeconds, int most);   // newest first
 
+// Guests pay the whole bill at once, not what is left of a delivery that was paid in part.
+bool waitsForAll(Tx &tx, const QString &restaurantId, const Bill &bill);
 QList<Bill> billsToPay(Tx &tx, const QString &restaurantId);         // that wait for their money
 
 // A guest begins to pay a bill: gives the payment's id. `source`: "b" from the bill's link, "t" from the table's, "o" from the delivery's page.

@@ -39,7 +39,9 @@ const std::map<std::pair<QString, QString>, QStringList> table{
     {{"day", ""}, {"day"}},
     {{"sft", ""}, {"bill", "day"}},
     {{"dop", ""}, {"bill", "day"}},
-    {{"dlv", ""}, {"bill", "deliver"}},
+    {{"dlv", ""}, {"bill"}},
+    {{"dlv", "step"}, {"bill", "deliver"}},
+    {{"dlv", "pay"}, {"bill", "deliver"}},
     {{"rdr", ""}, {"bill", "deliver", "collect"}},   // whoever takes the riders' cash notes it there
     {{"po", ""}, {"stock", "stock.admin"}},
     {{"bk", ""}, {"bill"}},

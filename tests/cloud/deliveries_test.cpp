@@ -61,7 +61,7 @@ struct DeliveryEvening : TwoTills {
     void atTheCounter(BillingTill &till)
     {
         const auto isOpen = [](const Delivery &delivery) { return isUnderWay(delivery.status); };
-        const int choice = below(10);
+        const int choice = below(11);
         if (choice < 3) {
             const std::optional<Actor> rider = below(2) ? std::optional(riders[size_t(below(3))]->actor) : std::nullopt;
             const auto delivery = [&](const Bill &bill) {
@@ -84,6 +84,8 @@ struct DeliveryEvening : TwoTills {
             tell(till, deliverAfterAll, delivery->id, stillToCome(*delivery) > 0 ? std::optional(DoorPayment{{{"cash", stillToCome(*delivery)}}}) : std::nullopt);
         else if (choice == 9)
             takeCash(till, riders[size_t(below(3))]->actor);
+        else if (choice == 10 && !bill->isSettled())
+            waitFor(till.billing->edit(till.restaurant, till.menu, *bill, {.lines = {tea(1 + below(5))}, .type = OrderType::Delivery}, till.actor));
     }
     // All that is on the rider's account as this counter knows it.
     void takeCash(BillingTill &till, const Actor &rider)
@@ -126,6 +128,8 @@ struct DeliveryEvening : TwoTills {
         }
         for (BillingTill *till : {&counter, &tablet, riders[0].get(), riders[1].get(), riders[2].get()})
             till->wire.set(Wire::Whole);
+        for (BillingTill *till : {&counter, &tablet, riders[0].get(), riders[1].get(), riders[2].get()})
+            (void)till->trySync();       // one that began while the line was cut still fails
         expectSameEverywhere(phones());
     }
     void expectRightMoney()

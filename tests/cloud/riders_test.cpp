@@ -53,6 +53,15 @@ TEST_F(RidersMoney, IsBookedAtTheirOwnDoorsOnly)
     waitFor(phone.data->change(cafeId, recordMoney, QString("cash"), qint64(100), QString("A gift")));
     expectAgreement({&phone, &other});
     EXPECT_EQ(phone.refused.size(), 2) << "nothing else of the books is theirs";
+
+    const Bill next = order(ravi);
+    waitFor(phone.orders->change(cafeId, queueDeliveryPrepaid, next.id, Payment{"upi", next.total}));
+    waitFor(phone.orders->change(cafeId, deliveryStep, his.id, DeliveryStatus::Delivered, StepDetails()));
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(phone.refused.size(), 4);
+    const Deliveries left = counter.device.run([&](Tx &tx) { return deliveriesNow(tx, *counter.device.get<Clock>(), cafeId); });
+    EXPECT_EQ(stillToCome(*left.find(next.id)), next.total) << "nobody calls cash paid that they have in their pocket";
+    EXPECT_EQ(left.find(his.id)->status, DeliveryStatus::Assigned);
 }
 
 TEST_F(RidersMoney, IsTrueThoughTheDeliveryWentToAnotherMeanwhile)
@@ -68,16 +77,46 @@ TEST_F(RidersMoney, IsTrueThoughTheDeliveryWentToAnotherMeanwhile)
     EXPECT_EQ(cashWith(suresh), 0);
 }
 
+TEST_F(RidersMoney, IsWhatIsLeftThoughACounterHeardOfNoPaymentAndNoEdit)
+{
+    const Bill bill = order(ravi);
+    tablet.wire.set(Wire::Cut);
+    (void)waitFor(tablet.orders->change(cafeId, giveDelivery, bill.id, std::optional(suresh)));
+    waitFor(counter.billing->deliveryPrepaid(counter.restaurant, bill, {"upi", 500}, asha));
+    const Bill edited = waitFor(counter.billing->edit(counter.restaurant, counter.menu, bill, {.lines = {tea(3)}, .type = OrderType::Delivery}, asha));
+    ASSERT_TRUE(counter.trySync());
+    tablet.wire.set(Wire::Whole);
+    expectAgreement({&phone, &other});
+    const Delivery delivery = other.device.run([&](Tx &tx) { return openDelivery(tx, *other.device.get<Clock>(), cafeId, bill.id); });
+    EXPECT_EQ(delivery.rider, suresh);
+    EXPECT_EQ(stillToCome(delivery), edited.total - 500);
+}
+
 TEST_F(RidersMoney, GoesIntoTheTillOnce)
 {
     const Bill bill = order(ravi);
     waitFor(phone.orders->change(cafeId, payDelivery, bill.id, cash(phone, bill)));
     expectAgreement({&phone, &other});
-    const CashCount count = waitFor(counter.data->change(cafeId, takeRidersCash, ravi, bill.total, bill.total - 500, asha));
+    const CashCount count = waitFor(counter.data->change(cafeId, takeRidersCash, ravi, CashWithRider{bill.total}, bill.total - 500, asha));
     EXPECT_EQ(count.shortBy, 500);
     expectSameEverywhere({&phone, &other});
     EXPECT_EQ(cashWith(ravi), 500);
-    EXPECT_THROW(waitFor(counter.data->change(cafeId, takeRidersCash, ravi, bill.total, bill.total, asha)), ValidationException) << "counted before it was handed over";
+    EXPECT_THROW(waitFor(counter.data->change(cafeId, takeRidersCash, ravi, CashWithRider{bill.total}, bill.total, asha)), ValidationException) << "counted before it was handed over";
+}
+
+// The rider has a signal, the counter has none.
+TEST_F(RidersMoney, IsNeitherOwedNorOverWhenTheCounterHasNotHeardOfAll)
+{
+    const Bill first = order(ravi), second = order(ravi);
+    waitFor(phone.orders->change(cafeId, payDelivery, first.id, cash(phone, first)));
+    expectAgreement({&phone, &other});
+    counter.wire.set(Wire::Cut);
+    waitFor(phone.orders->change(cafeId, payDelivery, second.id, cash(phone, second)));
+    waitFor(counter.data->change(cafeId, takeRidersCash, ravi, CashWithRider{first.total, false}, first.total + second.total, asha));
+    counter.wire.set(Wire::Whole);
+    expectSameEverywhere({&phone, &other});
+    EXPECT_EQ(cashWith(ravi), 0);
+    EXPECT_EQ(server.store.transaction([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, QStringLiteral("cash"))->balance; }), first.total + second.total);
 }
 
 struct PlayedPhone : RiderPhone {

@@ -130,7 +130,7 @@ TEST_F(Sites, ARatingSaysWhereItComesFrom)
     const QByteArray key = newCode(demo.ownerId, {{"n", "T4"}, {"s", "HALL"}, {"nq", 1}}).toUtf8();
     EXPECT_TRUE(has(page("/f?b=SR-12"), "value=\"SR-12\""));
     EXPECT_TRUE(has(submit("/f", "r=9"), "one to five stars"));
-    EXPECT_TRUE(has(submit("/f", "r=2&n=Ravi&ph=98450&ok=1&tg=slow&tg=cold&tg=%3Cb%3E&tx=Cold+naan&t=" + key), "We are sorry."));
+    EXPECT_TRUE(has(submit("/f", "r=2&n=Ravi&ph=98450&ok=1&tg=slow&tg=tasty&tg=cold&tg=%3Cb%3E&tx=Cold+naan&t=" + key), "We are sorry."));
     const JsonObject stored = server.store.transaction([&](Tx &tx) { return storedBoard(tx, demo.restaurantId, "gfb"); });
     ASSERT_EQ(stored.size(), 1u);
     const GuestFeedback rating = GuestFeedback::fromData("x", stored.begin()->value().as_object());

@@ -8,7 +8,7 @@ namespace {
 
 const QString kind = QStringLiteral("dlv");
 
-// What is delivered stays so, with what was paid at the door, whatever a device says that has not heard of it.
+// What is delivered stays so, and what was paid is paid, whatever a device says that has not heard of it.
 Delivery replaced(const Delivery &shown, Delivery delivery)
 {
     if (shown.status == DeliveryStatus::Delivered)
@@ -16,6 +16,8 @@ Delivery replaced(const Delivery &shown, Delivery delivery)
     if (shown.doorPay)
         delivery.doorPay = shown.doorPay;
     delivery.paidAhead = shown.paidAhead;
+    delivery.prepaid = shown.prepaid;
+    delivery.due = delivery.dueAfterPrepaid();
     return delivery;
 }
 

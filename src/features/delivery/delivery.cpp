@@ -1,7 +1,6 @@
 #include "features/delivery/delivery.h"
 #include "core/enum_names.h"
 #include "features/delivery/delivery_distance.h"
-#include <algorithm>
 
 namespace {
 
@@ -113,7 +112,7 @@ Delivery deliveryAfterEdit(Delivery delivery, const Bill &bill)
 {
     delivery.items = DeliveryItem::of(bill.lines);
     delivery.total = bill.total;
-    delivery.due = std::clamp(bill.total - delivery.prepaid, 0LL, std::max(0LL, bill.total));
+    delivery.due = delivery.dueAfterPrepaid();
     if (bill.customer) {
         delivery.customerId = filled(bill.customer->id);
         delivery.customerName = bill.customer->name;

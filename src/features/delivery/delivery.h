@@ -5,6 +5,7 @@
 #include "features/data/customer.h"
 #include "features/delivery/delivery_settings.h"
 #include <QRandomGenerator>
+#include <algorithm>
 
 enum class DeliveryStatus { Waiting, Assigned, PickedUp, Delivered, Failed, Cancelled };
 QString deliveryStatusCode(DeliveryStatus status);
@@ -86,6 +87,7 @@ struct Delivery {
 
     QString label() const;                          // "#7", or the bill's number
     std::optional<QString> trackingUrl(const Env &env, const QString &site) const;   // where the customer follows the rider
+    qint64 dueAfterPrepaid() const { return std::clamp(total - prepaid, 0LL, std::max(0LL, total)); }
     Payments paidSoFar() const { return paidAhead + doorPay.value_or(Payments()); }   // though its bill isn't settled yet
     bool isReady() const { return times.contains("k"); }
     bool isMine(const QString &userId) const { return rider && rider->id == userId; }

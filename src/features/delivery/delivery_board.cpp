@@ -79,7 +79,8 @@ DeliveryLine deliveryStatusLine(const Delivery &delivery, const DeliverySettings
 QString deliveryMoneyText(const Delivery &delivery, const QString &symbol)
 {
     const auto money = [&symbol](qint64 paise) { return formatPaise(paise, symbol); };
-    if (delivery.doorPay)
+    const bool isSettled = delivery.due == 0 && delivery.prepaid == 0 && delivery.total > 0;        // at the counter
+    if (delivery.doorPay || isSettled)
         return "Paid " + money(delivery.total);
     if (delivery.prepaid > 0)
         return delivery.due == 0 ? "Prepaid " + money(delivery.prepaid) : money(delivery.prepaid) + " prepaid" + dot + "collect " + money(delivery.due);

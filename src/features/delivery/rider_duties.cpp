@@ -68,28 +68,29 @@ QString tenDigits(const QString &phone)
     return digits.size() == 10 ? digits : QString();
 }
 
-CashCount::CashCount(qint64 expected, qint64 counted)
-    : taken(std::clamp(counted, 0LL, std::max(0LL, expected))), shortBy(std::max(0LL, expected) - taken), over(std::max(0LL, counted) - taken)
+CashCount::CashCount(const CashWithRider &expected, qint64 counted)
+    : taken(std::clamp(counted, 0LL, std::max(0LL, expected.paise))), shortBy(std::max(0LL, expected.paise) - taken), over(std::max(0LL, counted) - taken)
 {
 }
 
-CashCount takeRidersCash(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, qint64 expected, qint64 counted, const Actor &by)
+CashCount takeRidersCash(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, const CashWithRider &expected, qint64 counted, const Actor &by)
 {
     const auto account = cashAccountOf(tx, restaurantId, rider.id);
     if (!account)
         throw ValidationException(rider.name + " has no cash account yet.");
-    if (account->balance != expected)
+    if (account->balance != expected.paise)
         throw ValidationException("The cash with " + rider.name + " has changed meanwhile. Nothing was saved: take it again.");
     const CashCount count(expected, counted);
-    if (count.taken > 0)
-        transfer(tx, clock, restaurantId, account->id, QStringLiteral("cash"), count.taken, "Cash from " + rider.name);
-    if (count.over > 0)
+    const qint64 offTheirAccount = count.taken + (expected.isSure ? 0 : count.over);
+    if (offTheirAccount > 0)
+        transfer(tx, clock, restaurantId, account->id, QStringLiteral("cash"), offTheirAccount, "Cash from " + rider.name);
+    if (count.over > 0 && expected.isSure)
         recordMoney(tx, clock, restaurantId, QStringLiteral("cash"), count.over, QStringLiteral("Rider over · ") + rider.name);
 
     const qint64 now = clock.seconds();
     RiderDuty duty = storedDuty(tx, clock, restaurantId, rider.id).value_or(RiderDuty{.uid = rider.id, .name = rider.name, .since = now});
     duty.account = duty.account ? duty.account : std::optional(account->id);
-    duty.history << DutyHandover{.dutySince = duty.since, .handedAt = now, .expected = expected, .counted = counted, .by = by};
+    duty.history << DutyHandover{.dutySince = duty.since, .handedAt = now, .expected = expected.paise, .counted = counted, .by = by};
     duty.history = duty.history.last(std::min(mostHandovers, duty.history.size()));
     putDuty(tx, clock, restaurantId, duty);
     return count;

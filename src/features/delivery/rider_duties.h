@@ -14,10 +14,17 @@ std::optional<QString> ridersPhone(Tx &tx);
 void keepRidersPhone(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &riderId, const QString &phone);
 QString tenDigits(const QString &phone);             // "+91 98765 43210" is "9876543210"; empty when it is no such number
 
-// Cash that was counted against what the rider should have. What is short stays on their account, what is over goes into the till.
+// What a rider should have. A device without internet hasn't heard of all that they were paid, and took elsewhere.
+struct CashWithRider {
+    qint64 paise = 0;
+    bool isSure = true;
+};
+
+// Cash that was counted against it. What is short stays on the rider's account, what is over goes into the till as that, or, unless it is
+// sure to be over, comes off their account, too.
 // Throws ValidationException when the rider has no account, or holds something else by now than whoever counted was shown.
 struct CashCount {
-    CashCount(qint64 expected, qint64 counted);
+    CashCount(const CashWithRider &expected, qint64 counted);
     qint64 taken, shortBy, over;
 };
-CashCount takeRidersCash(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, qint64 expected, qint64 counted, const Actor &by);
+CashCount takeRidersCash(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &rider, const CashWithRider &expected, qint64 counted, const Actor &by);

@@ -1,5 +1,6 @@
 #include "features/delivery/web_orders.h"
 #include "core/enum_names.h"
+#include "core/guest_text.h"
 #include "features/orders/boards.h"
 #include <algorithm>
 
@@ -45,10 +46,10 @@ std::optional<WebDeliveryOrder> WebDeliveryOrder::fromJson(const QString &id, co
         return WebDeliveryOrder{
             .id = id,
             .createdAt = maybeWhole(json, "at").value_or(0),
-            .name = name ? anyText(name) : QStringLiteral("Guest"),
-            .phone = anyText(json.if_contains("ph")),
-            .address = anyText(json.if_contains("ad")),
-            .landmark = maybeText(json, "lm"),
+            .name = name ? guestText(anyText(name)) : QStringLiteral("Guest"),
+            .phone = guestText(anyText(json.if_contains("ph"))),
+            .address = guestText(anyText(json.if_contains("ad"))),
+            .landmark = guestText(maybeText(json, "lm")),
             .pin = *pin,
             .lines = BillLine::listFrom(maybeList(json, "i")),
             .pay = deliveryPayFromCode(textAt(json, "py").value_or(QString())),
@@ -56,12 +57,12 @@ std::optional<WebDeliveryOrder> WebDeliveryOrder::fromJson(const QString &id, co
             .total = maybeWhole(json, "tt").value_or(0),
             .km = maybeNumber(json, "km").value_or(0),
             .state = webOrderStateFromCode(textAt(json, "s").value_or(QString())),
-            .note = maybeText(json, "nt"),
+            .note = guestText(maybeText(json, "nt")),
             .acceptedBy = accepted.size() < 2 ? std::nullopt : std::optional(Actor{anyText(&accepted[0]), anyText(&accepted[1])}),
             .acceptedAt = accepted.size() < 3 ? std::nullopt : wholeOf(accepted[2]),
             .rejectReason = maybeText(json, "rs"),
             .customerPaidAt = maybeWhole(paid, "at"),
-            .customerPaidRef = maybeText(paid, "utr"),
+            .customerPaidRef = guestText(maybeText(paid, "utr")),
         };
     };
     return unlessMalformed(read);

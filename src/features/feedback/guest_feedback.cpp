@@ -1,4 +1,5 @@
 #include "features/feedback/guest_feedback.h"
+#include "core/guest_text.h"
 #include "features/orders/boards.h"
 #include <algorithm>
 
@@ -15,11 +16,11 @@ GuestFeedback GuestFeedback::fromData(const QString &key, const JsonObject &data
 {
     return {.key = key,
             .rating = int(std::clamp(wholeAt(data, "r").value_or(0), qint64(1), qint64(5))),
-            .name = textAt(data, "n").value_or(QString()),
+            .name = guestText(textAt(data, "n").value_or(QString())),
             .at = wholeAt(data, "at").value_or(0),
             .tags = readEach(elementsOf(memberOf(data, "tg")), textOf),
-            .text = textAt(data, "tx"),
-            .phone = textAt(data, "ph"),
+            .text = guestText(textAt(data, "tx")),
+            .phone = guestText(textAt(data, "ph")),
             .wantsCall = flagAt(data, "ok"),
             .source = textAt(data, "src").value_or(QStringLiteral("qr")),
             .bill = textAt(data, "b"),

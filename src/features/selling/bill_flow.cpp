@@ -44,6 +44,11 @@ Cart firstCart(const BillStart &start)
     return start.held ? start.held->cart : start.cart.value_or(Cart());
 }
 
+bool isSamePerson(const BillCustomer &one, const BillCustomer &other)
+{
+    return one.id.isEmpty() || other.id.isEmpty() ? one.name == other.name && one.phone == other.phone : one.id == other.id;
+}
+
 std::optional<QString> onlyAccount(const BillMode &mode)
 {
     const auto *edit = std::get_if<EditBill>(&mode);
@@ -239,7 +244,7 @@ void BillFlow::followRestaurant()
 void BillFlow::setCart(Cart cart)
 {
     const auto &before = m_cart.customer;
-    if (before && !before->id.isEmpty() && !m_delivery.webOrderId && (!cart.customer || cart.customer->id != before->id))
+    if (before && !m_delivery.webOrderId && !(cart.customer && isSamePerson(*before, *cart.customer)))
         m_delivery.pin.reset();              // it was where that one lives
     m_cart = std::move(cart);
     if (is<CounterBill>() || is<TableBill>())

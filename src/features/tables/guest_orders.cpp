@@ -1,4 +1,5 @@
 #include "features/tables/guest_orders.h"
+#include "core/guest_text.h"
 #include "core/money/money.h"
 #include "features/orders/boards.h"
 #include <algorithm>
@@ -39,10 +40,10 @@ std::optional<QrOrder> QrOrder::fromJson(const QString &id, const Json &value)
         .id = id,
         .tableId = *table,
         .at = wholeAt(json, "at").value_or(0),
-        .name = name ? anyText(name).simplified() : QStringLiteral("Guest"),
-        .phone = anyText(json.if_contains("ph")).simplified(),
+        .name = name ? guestText(anyText(name)).simplified() : QStringLiteral("Guest"),
+        .phone = guestText(anyText(json.if_contains("ph"))).simplified(),
         .lines = BillLine::readableIn(json.if_contains("i")),
-        .note = textAt(json, "nt"),
+        .note = guestText(textAt(json, "nt")),
     };
 }
 

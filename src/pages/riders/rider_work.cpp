@@ -15,6 +15,8 @@
 #include "pages/riders/hand_over_form.h"
 #include "pages/riders/not_delivered_form.h"
 #include "pages/riders/rider_card.h"
+#include <QGuiApplication>
+#include <QStyleHints>
 
 Task<std::optional<QString>> problemWith(std::shared_ptr<OrdersRepository> orders, QString restaurantId, Task<QString> change)
 {
@@ -57,6 +59,7 @@ void RiderWork::work(Task<> task)
     const auto run = [](QPointer<RiderWork> self, Task<> task) -> Task<> {
         const auto busy = during(self, &RiderWork::m_isWorking);
         co_await task;
+        co_await pause(QGuiApplication::styleHints()->mouseDoubleClickInterval());   // what stands there now isn't what they tapped
     };
     launch(run(this, std::move(task)));
 }

@@ -143,16 +143,17 @@ void RidersController::takeCash(const QString &riderId)
 }
 
 // What the rider has collected a moment ago counts, too, if this device can hear of it.
-static Task<qint64> cashWith(Providers &providers, QString restaurantId, QString riderId)
+static Task<CashWithRider> cashWith(Providers &providers, QString restaurantId, QString riderId)
 {
     const auto database = providers.get<AppDatabase>();
+    bool isSure = false;
     try {
-        (void)co_await endsWithin(8000, providers.get<RestaurantDataRepository>()->sync(restaurantId));
+        isSure = co_await endsWithin(8000, providers.get<RestaurantDataRepository>()->sync(restaurantId));
     } catch (const AppException &) {         // then as it is known here
     }
     co_return co_await database->read([=](Tx &tx) {
         const auto account = riderAccountOf(allRecords<MoneyAccount>(tx, restaurantId), riderId);
-        return account ? account->balance : 0LL;
+        return CashWithRider{.paise = account ? account->balance : 0, .isSure = isSure};
     });
 }
 
@@ -177,14 +178,14 @@ Task<> RidersController::take(QPointer<RidersController> self, Actor rider)
     showToast(self, "Took " + self->money(*counted) + " from " + rider.name + missing + over, ToastKind::Success);
 }
 
-TakeCashForm::TakeCashForm(QString name, qint64 expected, QString symbol)
-    : m_name(std::move(name)), m_symbol(std::move(symbol)), m_expected(expected), m_counted(expected > 0 ? paiseText(expected) : QString())
+TakeCashForm::TakeCashForm(QString name, CashWithRider expected, QString symbol)
+    : m_name(std::move(name)), m_symbol(std::move(symbol)), m_expected(expected), m_counted(expected.paise > 0 ? paiseText(expected.paise) : QString())
 {
 }
 
 QString TakeCashForm::expected() const
 {
-    return formatPaise(m_expected, m_symbol);
+    return formatPaise(m_expected.paise, m_symbol);
 }
 
 void TakeCashForm::setCounted(const QString &text)
@@ -202,6 +203,8 @@ QString TakeCashForm::verdict() const
     const CashCount count(m_expected, *counted);
     if (count.shortBy > 0)
         return formatPaise(count.shortBy, m_symbol) + QStringLiteral(" short · it stays on ") + m_name + QStringLiteral("’s account");
+    if (count.over > 0 && !m_expected.isSure)
+        return formatPaise(count.over, m_symbol) + QStringLiteral(" more than this device knows of · it comes off ") + m_name + QStringLiteral("’s account, too");
     return count.over > 0 ? formatPaise(count.over, m_symbol) + QStringLiteral(" over · goes in as \"Rider over\"") : QStringLiteral("Exact");
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 // The restaurant's riders: who is on duty, where they are, and the cash that each of them carries.
+#include "features/delivery/rider_duties.h"
 #include "features/delivery/riders.h"
 #include "pages/dialogs/dialog_form.h"
 #include "pages/forms/restaurant_page.h"
@@ -56,7 +57,7 @@ class TakeCashForm : public DialogForm {
     Q_PROPERTY(QString verdict READ verdict NOTIFY changed FINAL)            // or what is wrong with it
     Q_PROPERTY(bool warns READ warns NOTIFY changed FINAL)
 public:
-    TakeCashForm(QString name, qint64 expected, QString symbol);
+    TakeCashForm(QString name, CashWithRider expected, QString symbol);
     QString expected() const;
     QString symbol() const { return m_symbol.trimmed(); }
     void setCounted(const QString &text);
@@ -69,6 +70,6 @@ signals:
 
 private:
     const QString m_name, m_symbol;
-    const qint64 m_expected;
+    const CashWithRider m_expected;
     QString m_counted, m_complaint;
 };

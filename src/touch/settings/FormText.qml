@@ -16,7 +16,9 @@ FormField {
     property alias hints: line.inputMethodHints              // which keyboard opens
     property string clearLabel                               // without one nothing clears it
     property bool autofocus: false
+    property int enterKey: Qt.EnterKeyDefault                // what the keyboard calls it
     signal changed(string text)
+    signal accepted()                                        // by that key
     onActiveFocusChanged: if (activeFocus) (lines > 1 ? area : line).forceActiveFocus()
 
     function edit(text: string): void {
@@ -35,7 +37,9 @@ FormField {
         clearLabel: labeled.clearLabel
         text: labeled.text
         invalid: labeled.error !== ""
+        EnterKey.type: labeled.enterKey
         onTextEdited: labeled.edit(text)
+        onAccepted: labeled.accepted()
     }
     TextArea {
         id: area

@@ -57,7 +57,7 @@ TEST(DeliveryBoardTest, SaysWhatIsStillToPay)
     const std::pair<Delivery, const char *> cases[] = {
         {{.total = 45000, .due = 45000}, "Collect ₹450"},
         {{.total = 45000, .due = 45000, .pay = DeliveryPay::Prepaid}, "Prepaid (UPI) ₹450 · not confirmed"},
-        {{.total = 45000, .pay = DeliveryPay::Prepaid}, "Collect ₹0"},       // its bill was settled at the counter
+        {{.total = 45000, .pay = DeliveryPay::Prepaid}, "Paid ₹450"},        // its bill was settled at the counter
         {{.total = 45000, .due = 25000, .prepaid = 20000}, "₹200 prepaid · collect ₹250"},
         {{.total = 45000, .due = 0, .prepaid = 45000}, "Prepaid ₹450"},
         {{.total = 45000, .due = 45000, .doorPay = Payments()}, "Paid ₹450"},

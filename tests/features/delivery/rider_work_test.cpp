@@ -102,14 +102,14 @@ TEST_F(RiderDay, CashThatIsShortStaysAndWhatIsOverGoesIn)
     for (const Case &c : {Case{50000, 45000, 5000, 45000}, {50000, 50000, 0, 50000}, {50000, 52000, 0, 52000}, {-3000, 1000, -3000, 1000}}) {
         putRecord(tx, "R1", MoneyAccount{.id = "CASHRV", .kind = AccountKind::Rider, .name = "Cash with Ravi", .user = "ravi", .balance = c.held});
         putRecord(tx, "R1", MoneyAccount{.id = "cash", .kind = AccountKind::Cash, .name = "Cash"});
-        takeRidersCash(tx, clock, "R1", ravi, c.held, c.counted, asha);
+        takeRidersCash(tx, clock, "R1", ravi, {c.held}, c.counted, asha);
         EXPECT_EQ(std::pair(balance("CASHRV"), balance("cash")), std::pair(c.left, c.inTill)) << c.held << " held, counted " << c.counted;
         EXPECT_EQ(duty().history.back().expected, c.held);
     }
     EXPECT_FALSE(duty().onDuty) << "handing over cash puts nobody on duty";
     changeDuty(tx, clock, "R1", ravi, true);
     for (int i = 1; i <= 21; ++i)
-        takeRidersCash(tx, clock, "R1", ravi, balance("CASHRV"), i, asha);
+        takeRidersCash(tx, clock, "R1", ravi, {balance("CASHRV")}, i, asha);
     EXPECT_TRUE(duty().onDuty);
     EXPECT_EQ(duty().history.size(), 20);
     EXPECT_EQ(duty().history.front().counted, 2) << "the oldest goes";

@@ -17,6 +17,8 @@ TEST(WebOrders, AreReadAsTheServerWritesThem)
                                        .customerPaidRef = "X9"}));
     EXPECT_EQ(full->lines.size(), 1);
     EXPECT_EQ(read(R"({"loc":[1,2],"s":7,"ak":["U1","Om"],"gp":[]})"), (WebDeliveryOrder{.id = "W1", .pin = {1, 2}, .acceptedBy = Actor{"U1", "Om"}}));
+    const auto odd = read(R"({"loc":[1,2],"n":"\u0000\u202eevil \u200dक्‍ष","ad":"Lane 7\nFlat\u0007 2"})");
+    EXPECT_EQ(std::pair(odd->name, odd->address), std::pair(QString("evil \u200dक्‍ष"), QString("Lane 7\nFlat 2"))) << "nothing turns the amount beside it around";
     for (const char *broken : {"5", "{}", R"({"loc":[0,0]})", R"({"loc":[1,2],"i":5})", R"({"loc":[1,2],"nt":5})", R"({"loc":[1,2],"gp":{"at":"x"}})"})
         EXPECT_FALSE(read(broken)) << broken;
 }

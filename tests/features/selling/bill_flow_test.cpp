@@ -635,11 +635,14 @@ TEST_F(BillFlows, APickedPlaceIsOneCustomers)
     workWith(R"({"dl": {"on": 1}})");
     const auto flow = open({.ownDeliveryUi = true});
     waitFor(flow->pickType(OrderType::Delivery));
-    flow->setDelivery({.pin = LatLng{18.5, 73.8}});
-    flow->edit(&Cart::withCustomer, BillCustomer{.id = "asha", .name = "Asha"});
-    EXPECT_TRUE(flow->drop().pin);
-    flow->edit(&Cart::withCustomer, BillCustomer{.id = "om", .name = "Om"});
-    EXPECT_FALSE(flow->drop().pin) << "nobody rides to Asha with it";
+    for (const BillCustomer &next : {BillCustomer{"asha", "Asha"}, {"om", "Om"}, {"", "Ravi"}, {"", "Joseph"}}) {
+        flow->setDelivery({.pin = LatLng{18.5, 73.8}});
+        flow->edit(&Cart::withCustomer, next);
+        EXPECT_EQ(flow->drop().pin.has_value(), next.name == u"Asha") << "nobody rides to the one before with it";
+        flow->setDelivery({.pin = LatLng{18.5, 73.8}});
+        flow->edit(&Cart::withCustomer, next);
+        EXPECT_TRUE(flow->drop().pin);
+    }
 }
 
 TEST_F(BillFlows, TheKitchenGetsOnlyWhatIsNewOfASavedCart)

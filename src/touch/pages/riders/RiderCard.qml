@@ -11,6 +11,7 @@ Rectangle {
     property bool full: false                // on its own page
     property bool next: false                // the next stop
     property bool calm: false                // the page has a main action of its own
+    property bool busy: false                // something is done already
     readonly property var items: delivery.items ?? []
     readonly property int shown: full ? items.length : Math.min(items.length, 4)
     readonly property bool acts: !full && !next && delivery.moving
@@ -26,7 +27,7 @@ Rectangle {
     border.color: next ? Colors.focus : Colors.line
     Pressable {
         anchors.fill: parent
-        enabled: !card.full
+        enabled: !card.full && !card.busy
         text: `Delivery ${card.delivery.label}`
         onClicked: card.opened()
     }
@@ -109,11 +110,12 @@ Rectangle {
             width: parent.width
             height: 52
             visible: card.acts
+            enabled: !card.busy
             main: card.delivery.ready && !card.calm
             font: Type.strong
             text: card.delivery.action
             onClicked: card.acted()
         }
-        RefuseButton { visible: !card.full && card.delivery.onTheWay; onClicked: card.refused() }
+        RefuseButton { visible: !card.full && card.delivery.onTheWay; enabled: !card.busy; onClicked: card.refused() }
     }
 }

@@ -36,7 +36,7 @@ Page {
             width: parent.width
             spacing: 2
             DropButton { enabled: !page.rider.busy; delivery: page.delivery; onClicked: page.rider.act(page.deliveryId) }
-            RefuseButton { visible: page.delivery.onTheWay; onClicked: page.rider.refuse(page.deliveryId) }
+            RefuseButton { visible: page.delivery.onTheWay; enabled: !page.rider.busy; onClicked: page.rider.refuse(page.deliveryId) }
         }
     }
 }

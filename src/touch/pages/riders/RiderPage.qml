@@ -48,6 +48,7 @@ FocusScope {
                     delivery: stop.delivery
                     next: page.onTheWay && stop.index === 0
                     calm: page.rider.waiting > 1
+                    busy: page.rider.busy
                     onOpened: Navigation.push("RiderDeliveryPage", {restaurantId: page.restaurantId, deliveryId: stop.delivery.deliveryId})
                     onActed: page.rider.act(stop.delivery.deliveryId)
                     onRefused: page.rider.refuse(stop.delivery.deliveryId)
