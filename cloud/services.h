@@ -29,6 +29,7 @@ struct Services {
     Faults faults;
     std::map<QString, std::map<QString, JsonObject>> riders;         // by restaurant and person: where they are
     std::map<QString, std::pair<QString, QString>> locationRequests; // by secret: the restaurant, and the customer who is asked
+    std::map<QString, QByteArray> downloads;                         // by name: installers of the program, and what is said about them
     std::vector<std::pair<QString, JsonObject>> announcements;       // to all connected devices of a restaurant, after the call
 };
 

@@ -21,6 +21,16 @@ QString emailIn(const JsonObject &body, std::string_view key)
     return matching("[^\\s@]+@[^\\s@]+\\.[^\\s@]{2,}", needText(body, key).trimmed().toLower(), "Enter a valid email address");
 }
 
+QString upiIn(const JsonObject &body, std::string_view key)
+{
+    return matching("[a-zA-Z0-9._-]{2,256}@[a-zA-Z][a-zA-Z0-9.-]{1,63}", needText(body, key), "This is not a UPI ID.");
+}
+
+QString panIn(const JsonObject &body, std::string_view key)
+{
+    return matching("[A-Z]{5}[0-9]{4}[A-Z]", needText(body, key), "This is not a PAN.");
+}
+
 QString nameIn(const JsonObject &body, std::string_view key, const char *empty)
 {
     const QString name = needText(body, key).trimmed();

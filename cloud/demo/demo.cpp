@@ -36,6 +36,7 @@ Demo addDemo(Tx &tx)
     addRows(tx, restaurantId, "cus", demoCustomers());
     addRows(tx, restaurantId, "acc", demoAccounts());
     addRows(tx, restaurantId, "sup", demoSuppliers());
+    addShopGoods(tx);
     return {.restaurantId = restaurantId,
             .ownerId = owner,
             .managerId = addColleague(tx, restaurantId, "Rohan Deshmukh", "manager"),

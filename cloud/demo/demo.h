@@ -16,12 +16,18 @@ inline const QString demoRestaurantId = QStringLiteral("26SPCRTE01");
 inline const QString demoPin = QStringLiteral("1379");             // with which the manager approves
 
 struct Demo {
-    QString restaurantId, ownerId, managerId, cashierId, captainId;
+    QString restaurantId, ownerId, managerId, cashierId, captainId, riderId = {};
 };
 Demo addDemo(Tx &tx);
 
 // The month before now, in which it has sold, spent and served; and a busy hour that isn’t over yet.
 void addMonth(Tx &account, const Demo &demo, const Clock &clock);
+
+// Two more restaurants of its owner: one in Goa, and a central kitchen. Later the weeks that they have sold, and stock that is under way
+// between them.
+void addOutlets(Tx &account, const Demo &demo);
+void liveOutlets(Tx &account, const Demo &demo, const Clock &clock);
+void earnByReferrals(Tx &tx, const QString &ownerId, const Clock &clock);   // of other owners, over the last months
 
 // What it consists of, as tills store it.
 JsonObject demoSettings();                  // a patch
@@ -35,5 +41,9 @@ std::vector<Customer> demoCustomers();
 inline constexpr int demoRegulars = 40;     // of them, who come first there
 std::vector<MoneyAccount> demoAccounts();   // beside those that each restaurant has
 std::vector<Supplier> demoSuppliers();
+
+// What can be bought in the shop, and what somebody has.
+void addShopGoods(Tx &tx);
+void addShopOrders(Tx &tx, const QString &personId, const Clock &clock);
 
 }

@@ -124,9 +124,15 @@ int main(int argc, char **argv)
     say("The cloud account is open at " + server.url().toString());
     if (!server.servesGuests())
         say(QStringLiteral("Guests' websites don't answer: port %1 is taken.").arg(Env::localGuestPort));
+    server.store.transaction(&cloud::addShopGoods);
     std::optional<cloud::Demo> isNew;
     if (demo) {
-        server.store.transaction([&](Tx &tx) { if (cloud::everybody(tx).empty()) isNew = cloud::addDemo(tx); });
+        server.store.transaction([&](Tx &tx) {
+            if (!cloud::everybody(tx).empty())
+                return;
+            isNew = cloud::addDemo(tx);
+            cloud::addOutlets(tx, *isNew);
+        });
         introduceDemo(server);
     }
     if (!command.isEmpty()) {
@@ -135,6 +141,9 @@ int main(int argc, char **argv)
     }
     if (isNew) {             // while the program starts
         server.store.transaction([&](Tx &tx) { cloud::addMonth(tx, *isNew, server.services.clock); });
+        QTimer::singleShot(std::chrono::seconds(2), &application, [&server, demo = *isNew] {       // the program has waited long enough
+            server.store.transaction([&](Tx &tx) { cloud::liveOutlets(tx, demo, server.services.clock); });
+        });
         introduceStaff(server, [](const Restaurant &restaurant) { return restaurant.isRiderOnly(); });       // who came with it
     }
     QTimer guests;           // order, call and pay for as long as somebody tries the program

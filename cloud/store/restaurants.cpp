@@ -53,6 +53,11 @@ void addRestaurant(Tx &tx, const QString &ownerId, const NewRestaurant &restaura
     addStaff(tx, restaurant.id, ownerId, "owner");
 }
 
+void setAgent(Tx &tx, const QString &restaurantId, const SalesAgent &agent)
+{
+    tx.run("UPDATE restaurants SET agent = ? WHERE id = ?", writeJson(agent.toJson()), restaurantId);
+}
+
 void removeStaff(Tx &tx, const QString &restaurantId, const QString &personId)
 {
     tx.run("DELETE FROM staff WHERE restaurant_id = ? AND person_id = ?", restaurantId, personId);

@@ -11,6 +11,7 @@ struct NewRestaurant {
     std::optional<SalesAgent> agent = {};
 };
 void addRestaurant(Tx &tx, const QString &ownerId, const NewRestaurant &restaurant);   // refuses an id that is in use
+void setAgent(Tx &tx, const QString &restaurantId, const SalesAgent &agent);
 void addStaff(Tx &tx, const QString &restaurantId, const QString &personId, const QString &role,
               const std::optional<QStringList> &perms = {});                        // or changes what they are
 

@@ -7,6 +7,7 @@
 #include "features/hardware/customer_display.h"
 #include "features/hardware/scale_service.h"
 #include "features/security/app_lock_controller.h"
+#include "features/updates/windows_update.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/unsaved_work.h"
 #include "pages/shell/user_interface.h"
@@ -21,6 +22,18 @@ static Task<> endDevices(Providers &till)
     const auto display = till.get<CustomerDisplay>();
     co_await display->shutdown();
     scale->stop();
+}
+
+// The installer takes over once the program ends, unless its person would rather save something first. A program that may not be used
+// any more asks nobody: the question would lie below what says so.
+static Task<> endForUpdate(Providers &till)
+{
+    const auto shell = till.get<DesktopShell>();
+    const auto update = till.get<WindowsUpdateController>();
+    if (update->state().required)
+        shell->askFirst(nullptr);
+    co_await shell->quit();
+    update->stay();
 }
 
 Till::Till(const QString &databaseFile)
@@ -77,6 +90,7 @@ std::optional<WindowBounds> Till::openMain(const QString &screen)
     theme->start(mode);
     followDesktop();
     startDevices();
+    followUpdates();
     const auto lock = providers.get<AppLockController>();      // it locks once it has been out of sight for a while
     QObject::connect(&window(), &QWindow::visibilityChanged, lock.get(), [lock = lock.get()](QWindow::Visibility now) {
         if (now == QWindow::Hidden || now == QWindow::Minimized)
@@ -93,6 +107,16 @@ void Till::startDevices()
     providers.get<CustomerDisplay>();
     providers.get<ScaleService>();
     providers.get<DesktopShell>()->endWithProgram(&endDevices);
+}
+
+void Till::followUpdates()
+{
+    if (!providers.get<SelfUpdate>()->on)
+        return;
+    const auto update = providers.get<WindowsUpdateController>();
+    QObject::connect(update.get(), &WindowsUpdateController::quitWanted, &engine, [this] { launch("Ending for an update", endForUpdate(providers)); });
+    QObject::connect(providers.get<DesktopShell>().get(), &DesktopShell::quitting, update.get(), &WindowsUpdateController::takeOver);
+    update->begin();
 }
 
 void Till::open(const QUrl &screen)

@@ -26,6 +26,7 @@ private:
     std::optional<WindowBounds> openMain(const QString &screen);
     void followDesktop();
     void startDevices();
+    void followUpdates();
 
     QQuickWindow *m_window = nullptr;
 };

@@ -121,7 +121,7 @@ struct Till {
         tx.attempt([&] { keepNotices(tx, clock, cafeId, items); });
         tx.attempt([&] { takeOrderItems(tx, clock, cafeId, items); });
         tx.attempt([&] { mergeSettingsItems(tx, settingsOverlay, cafeId, items); });
-        tx.attempt([&] { takeDataItems(tx, dataOverlay, cafeId, items); });
+        tx.attempt([&] { isUnsure |= takeDataItems(tx, dataOverlay, cafeId, items); });
     }
     std::string settings() { return restaurantRow(tx, cafeId)->settings; }
     void loadDay(qint64 day)
@@ -147,6 +147,7 @@ struct Till {
     Till *at = nullptr;                          // whose that is
     Offered offered;
     bool hasWifi = true;
+    bool isUnsure = false;                       // and has to ask the server soon
 };
 
 std::string firstDifference(const std::string &here, const std::string &there)
@@ -387,6 +388,29 @@ TEST(Devices, CountNothingTwiceWhenOneJoinsLate)
         EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}), "") << till.get();
         EXPECT_EQ(Evening::tablesOf(*till), evening.tablesAsTheyAre());
         EXPECT_EQ(till->settings(), counter.settings());
+    }
+}
+
+TEST(Devices, CountNothingTwiceWhenAnAnswerOfTheServerIsLost)
+{
+    Evening evening(3, 3);
+    Till &counter = *evening.all[0];
+    evening.pass(1000);
+    evening.deliverAll();
+    for (int i = 0; i < 20; ++i) {
+        evening.work(counter);
+        evening.pass(5000);
+        evening.deliverAll();
+    }
+    evening.account.answer("POST", "/sync", nextExchange(counter.tx, counter.clock, counter.dataOverlay, cafeId, Sending::All).request, counter.token);
+    evening.all[1]->sync();                      // gets what the server has taken, and doesn't know it
+    evening.pass(5000);
+    counter.sync();
+    evening.deliverAll();
+    for (const auto &till : evening.all) {
+        if (till->isUnsure)
+            till->sync();
+        EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}), "") << till.get();
     }
 }
 

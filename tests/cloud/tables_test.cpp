@@ -303,6 +303,27 @@ TEST_F(Evening, WhatWasBilledOfflineFollowsGuestsWhoWereMoved)
     EXPECT_EQ(counter.refused, QStringList());
 }
 
+TEST_F(Evening, ATableThatWasBilledTwiceIsSaidSo)
+{
+    const auto bill = [&](BillingTill &till, const QString &table) {
+        const SeenTable seen = till.seen(table).value();
+        return waitFor(till.billing->billTable(till.restaurant, till.menu, seen, paid(seen.order.unbilledLines()), asha, false));
+    };
+    for (const char *table : {"T1", "T2"})
+        counter.sendKot(table, {tea(), coffee()});
+    expectAgreement();
+    counter.wire.set(Wire::Cut);
+    tablet.wire.set(Wire::Cut);
+    const Bill ours = bill(counter, "T1"), theirs = bill(tablet, "T1");
+    bill(tablet, "T2");
+    counter.wire.set(Wire::Whole);
+    tablet.wire.set(Wire::Whole);
+    counter.trySync();
+    expectAgreement();
+    EXPECT_EQ(tablet.refused, QStringList("Table T1 was billed twice, on two devices: " + ours.number + " and " + theirs.number + ". Cancel one of them in Orders."));
+    EXPECT_EQ(counter.refused, QStringList());
+}
+
 // T1 has a tea, T2 a coffee. One till leads them together while another, cut off from it, bills the coffee. In whatever order the two
 // are heard of, the guests pay both once.
 TEST_F(Evening, GuestsWhoWereMergedPayOnce)

@@ -6,6 +6,7 @@
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/page_print_host.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/shop/payment_status_form.h"
 #include <QQuickItem>
 #include <QQuickWindow>
 #include <QTest>
@@ -34,6 +35,13 @@ Restaurant restaurant(QObject *page)
     return std::get<SignedIn>(*providersOf(page).get<SessionController>()->state()).account.restaurants.front();
 }
 
+const ShopCheckout shopCheckout{.id = "order", .paymentSessionId = "page", .total = 729700};
+
+void askPayment(QObject *page, const ShopPayments::Start &begun, const QString &failure = {})
+{
+    start(askForm<PaymentEnd>(page, "PaymentStatusSheet", new PaymentStatusForm(begun, failure)));
+}
+
 using Ask = void (*)(QObject *page);
 const std::map<QString, Ask> questions{
     {"price", [](QObject *page) { start(askAmount(page, "Fish of the day", "₹", 42000)); }},
@@ -55,6 +63,14 @@ const std::map<QString, Ask> questions{
                                    group("Extras", {{"Boiled egg", 2000}, {"Raita", 3000}, {"Without chicken", -4000}}),
                                    group("Spice", {{"Mild", 0}, {"Hot", 0}})}};
         start(askDish(page, dish, restaurant(page)));
+    }},
+    {"shop paying", [](QObject *page) { askPayment(page, {.checkout = shopCheckout}); }},
+    {"shop failed", [](QObject *page) { askPayment(page, {.checkout = shopCheckout}, "Could not open the browser."); }},
+    {"shop paid", [](QObject *page) {
+        ShopOrder order;
+        order.no = "TS-20418";
+        order.sums.total = shopCheckout.total;
+        askPayment(page, {.paid = order});
     }},
 };
 

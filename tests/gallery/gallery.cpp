@@ -2,12 +2,14 @@
 // Usage: gallery FOLDER [name of a shot]
 // Names the pictures that differ from the last run, which it keeps beside them as X.before.png. Fails when a shot can't be opened or anything
 // warns on the way. A new picture is a new file in shots/. One that begins with "// After a month" shows a restaurant that has been busy,
-// one with "// On the first day" a new one, and one with "// As a rider" the phone of somebody who delivers for it.
+// one with "// On the first day" a new one, one with "// With outlets" the first of three, and one with "// As a rider" the phone of
+// somebody who delivers for it. "// Before an update" and "// Too old" have a newer program.
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
 #include "core/async/async.h"
 #include "features/auth/sign_in_flow.h"
 #include "features/auth/sync_controller.h"
+#include "features/updates/windows_update.h"
 #include "gallery/pictures.h"
 #include "gallery/slips.h"
 #include "journeys/person.h"
@@ -100,6 +102,14 @@ static QString riderOf(DemoTill &demo)
     });
 }
 
+// There is a newer program; perhaps this one may not be used any more.
+static void findUpdate(DemoTill &demo, bool isRequired)
+{
+    const QByteArray release = R"({"version": "1.4", "build": 43, "file": "Tillora-Setup-1.4.0-43.exe", "sha256": ")" + QByteArray(64, '0') + "\"}";
+    demo.cloud.services.downloads = {{"latest.json", release}, {"policy.json", isRequired ? "{\"minBuild\": 43}" : "{}"}};
+    waitFor(demo.till().providers.get<WindowsUpdateController>()->check());
+}
+
 static void draw(const QString &shot, const QString &folder)
 {
     current = shot.toUtf8();
@@ -112,9 +122,13 @@ static void draw(const QString &shot, const QString &folder)
     const bool isRider = when.startsWith("// As a rider");
     if (isRider || when.startsWith("// After a month"))
         demo.liveMonth();
+    if (when.startsWith("// With outlets"))
+        demo.openOutlets();
     demo.signIn(isRider ? riderOf(demo) : when.startsWith("// On the first day") ? newOwner(demo) : demo.demo.ownerId);
     Till &till = demo.till();
     till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);
+    if (when.startsWith("// Before an update") || when.startsWith("// Too old"))
+        findUpdate(demo, when.startsWith("// Too old"));
     const CodeTarget codeTarget{.phone = cloud::demoPhone, .channel = OtpChannel::Sms, .shown = "+91 98765 43210"};
     till.engine.rootContext()->setContextProperty("codeTarget", QVariant::fromValue(codeTarget));
     const bool isTouch = shot.startsWith("Touch");

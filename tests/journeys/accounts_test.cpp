@@ -71,7 +71,9 @@ TEST_F(Accounts, WhoeverSavesTwiceHasOneAccountAndOneEntry)
     owner.press("Return");
     owner.press("Return");
     owner.sees("Money out saved");
+    owner.press("Return");                   // one too many
     owner.sees("Money out, 9:12 pm, −₹120.50");
+    owner.seesNo("Enter an amount above 0");
     EXPECT_EQ(named("Savings").balance, 37950);
     EXPECT_EQ(named("Savings").entries, 2);
     EXPECT_EQ(owner.find("Amount")->property("text"), "");
@@ -143,6 +145,30 @@ TEST_F(Accounts, AnEntryOnItsWayIsAlwaysInOnePlace)
     page->refresh();
     ASSERT_TRUE(QTest::qWaitFor([&] { return !page->history()->property("loading").toBool(); }));
     EXPECT_EQ(wrong, 0);
+}
+
+TEST_F(Accounts, WhoReversesAnOldEntryStaysWithIt)
+{
+    const auto data = demo.till().providers.get<RestaurantDataRepository>();
+    for (int i = 0; i < 45; ++i) {
+        waitFor(data->change(restaurant, recordMoney, QString("cash"), qint64(100 * (i + 1)), QString()));
+        demo.later += 60'000;
+    }
+    sync();
+    demo.till().open();
+    demo.till().window().resize(1440, 900);
+    owner.click("Accounts");
+    owner.click("Cash, …");
+    owner.click("Load older");
+    owner.click("Money in, 9:14 pm, +₹3");
+    owner.click("Reverse this entry");
+    owner.click("Reverse");
+    owner.sees("Entry reversed");
+    sync();
+    owner.sees("Money in, Reversed, 9:14 pm, +₹3");
+    EXPECT_TRUE(owner.find("Money in, 9:13 pm, +₹2"));
+    owner.click("Refresh");
+    owner.seesNo("Money in, 9:13 pm, +₹2");
 }
 
 TEST_F(Accounts, TypedMoneyIsNotLostOnTheWayToAnotherPage)

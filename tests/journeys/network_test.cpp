@@ -1,8 +1,17 @@
 // Two tills of one restaurant on the same Wi-Fi.
+#include "core/async/async.h"
 #include "features/lan/lan_controller.h"
+#include "features/lan/lan_messages.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
+#include "support/wait.h"
+#include <QQuickItem>
 #include <gtest/gtest.h>
+
+static Task<> ask(std::shared_ptr<LanController> lan, LanAdvert host)
+{
+    co_await lan->join(host);
+}
 
 TEST(Network, ASecondTillPairsWithTheHostByItsCode)
 {
@@ -39,4 +48,30 @@ TEST(Network, ASecondTillPairsWithTheHostByItsCode)
     waiter.press("Return");
     waiter.sees("Local network is off");
     owner.sees("1 device connected, this one included");
+}
+
+// Its question appears where something else could be clicked just before, such as the answer to another device.
+TEST(Network, NobodyIsLetInByAClickThatWasMeantForSomethingElse)
+{
+    DemoTill counter, phone(&counter);
+    Person owner(counter.till(), "network-door");
+    for (DemoTill *device : {&counter, &phone}) {
+        device->till().providers.use(std::make_shared<LanPort>(LanPort{0}));
+        device->signIn();
+    }
+    counter.till().open();
+    counter.till().window().resize(1440, 900);
+    owner.click("Settings");
+    owner.click("Local network");
+    owner.click("Use as host");
+    owner.sees("This device is the host");
+    const LanPairing host = *counter.till().providers.get<LanController>()->state().pairing;
+    const auto lan = phone.till().providers.get<LanController>();
+    waitFor(lan->startFor(host.restaurantId, "Ravi"));
+    launch("Asking to join", ask(lan, {host.restaurantId, lanFingerprint(host.key), "Asha", "Counter", host.host, host.port}));
+
+    owner.until([&] { return owner.find("Allow"); }, "the phone's question shows");
+    EXPECT_FALSE(owner.find("Allow")->isEnabled());
+    owner.click("Allow");
+    owner.sees("2 devices connected, this one included");
 }

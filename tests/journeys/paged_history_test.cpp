@@ -83,6 +83,39 @@ TEST(PagedHistory, GoesBackAsFarAsItShows)
     EXPECT_EQ(history.countedSince(), "") << "all of this period is here";
 }
 
+TEST(PagedHistory, CatchingUpLeavesOlderEntriesWhereTheyAre)
+{
+    History history;
+    history.fill(95);
+    history.refresh();
+    history.settle();
+    history.loadOlder();
+    history.settle();
+    const QString oldest = history.entries().last().id;
+    const qsizetype count = history.entries().size();
+    history.all.prepend({"new", 99});
+    history.catchUp();
+    history.settle();
+    EXPECT_EQ(history.entries().first().id, "new");
+    EXPECT_EQ(history.entries().last().id, oldest);
+    EXPECT_EQ(history.entries().size(), count + 1);
+    while (history.hasOlder()) {
+        history.loadOlder();
+        history.settle();
+    }
+    EXPECT_EQ(history.entries().size(), 96) << "none twice, and none left out";
+
+    for (int i = 0; i < 40; ++i)
+        history.all.prepend({"newer" + QString::number(i), 100 + i});
+    history.catchUp();
+    history.settle();
+    EXPECT_EQ(history.entries().size(), 30) << "what lies between isn't known";
+    history.refresh();
+    history.settle();
+    EXPECT_EQ(history.entries().size(), 30);
+    EXPECT_TRUE(history.hasOlder());
+}
+
 TEST(PagedHistory, WhatIsAskedForMeanwhileFollowsAndWhatIsOvertakenIsIgnored)
 {
     History history;

@@ -36,10 +36,13 @@ QString addRider(Tx &account, const QString &restaurantId)
 
 void addMonth(Tx &account, const Demo &demo, const Clock &clock)
 {
+    addShopOrders(account, demo.ownerId, clock);
     changeSettings(account, demo.restaurantId, {{.id = "month", .at = 1, .patch = monthSettings()}});
     setPin(account, demo.managerId, demoPin);
     addInvite(account, clock, {.restaurantId = demo.restaurantId, .name = "Om Prakash", .role = "captain"});
-    Month month(account, demo, clock);
+    Demo staffed = demo;
+    staffed.riderId = addRider(account, demo.restaurantId);
+    Month month(account, staffed, clock);
     openBooks(month, month.today.addDays(-days));
     takeOldAccounts(month, month.today.addDays(-days));
     openOwnAccounts(month, month.today.addDays(-days));
@@ -59,6 +62,7 @@ void addMonth(Tx &account, const Demo &demo, const Clock &clock)
     addRatings(account, demo.restaurantId, clock);
     orderFromTable(account, demo.restaurantId, clock, chance);
     callWaiter(account, demo.restaurantId, clock, chance);
+    earnByReferrals(account, demo.ownerId, clock);
 }
 
 static std::vector<Customer> regulars()
@@ -72,8 +76,8 @@ Month::Month(Tx &account, const Demo &demo, const Clock &clock)
     : present(clock.seconds()), today(dayDate(businessDay(clock.now(), restaurantOf(account, demo.ownerId, demo.restaurantId)->dayStartMinutes()))),
       owner(personOf(account, demo.restaurantId, demo.ownerId)), manager(personOf(account, demo.restaurantId, demo.managerId)),
       cashier(personOf(account, demo.restaurantId, demo.cashierId)), captain(personOf(account, demo.restaurantId, demo.captainId)),
-      rider(personOf(account, demo.restaurantId, addRider(account, demo.restaurantId))),
-      menu(Menu::fromJson(demoMenu())), customers(regulars()), freeTables(Floor::fromJson(demoFloor()).tables.all()),
+      rider(personOf(account, demo.restaurantId, demo.riderId)),
+      menu(Menu::fromJson(storedMenu(account, demo.restaurantId))), customers(regulars()), freeTables(Floor::fromJson(demoFloor()).tables.all()),
       m_account(account), m_restaurantId(demo.restaurantId), m_store(":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE)
 {
     prepareSchema(m_store, 1);

@@ -151,6 +151,14 @@ std::optional<qint64> LanOverlay::lastFetched(Tx &tx, const QString &restaurantI
     return stored ? std::optional(stored->toLongLong()) : std::nullopt;
 }
 
+bool LanOverlay::mayBeTwice(Tx &tx, const QString &restaurantId) const
+{
+    bool isAny = false;
+    tx.each("SELECT 1 FROM lan_items WHERE restaurant_id = ? AND store = ? AND at <= ? AND ok IS NOT NULL LIMIT 1", [&](SQLite::Statement &) { isAny = true; },
+            restaurantId, m_name, lastFetched(tx, restaurantId).value_or(0));
+    return isAny;
+}
+
 std::vector<LanOverlay::Waiting> LanOverlay::oldest(Tx &tx, const QString &restaurantId, const QString &kind, int most) const
 {
     std::vector<Waiting> waiting;

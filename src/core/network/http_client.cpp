@@ -51,6 +51,7 @@ public:
         QObject::connect(&reply, &QNetworkReply::metaDataChanged, &m_timer, qOverload<>(&QTimer::start));
         m_timer.start(limit);
     }
+    void beginAnewWithEachPiece() { QObject::connect(&m_reply, &QNetworkReply::readyRead, &m_timer, qOverload<>(&QTimer::start)); }
     bool await_ready() const noexcept { return false; }
     void await_suspend(std::coroutine_handle<> waiting)
     {
@@ -83,6 +84,8 @@ bool isWhole(QNetworkReply::NetworkError error)
     throw NetworkException("No internet connection. Check your network and try again.");
 }
 
+int statusOf(const QNetworkReply &reply) { return reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt(); }
+
 }
 
 HttpClient::HttpClient()
@@ -100,7 +103,28 @@ Task<HttpClient::Reply> HttpClient::send(QByteArray method, QNetworkRequest requ
     const bool late = co_await ending;
     if (!isWhole(reply->error()))
         throwFailure(reply->error(), late);
-    co_return {reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt(), reply->readAll()};
+    co_return {statusOf(*reply), reply->readAll()};
+}
+
+Task<int> HttpClient::receive(QNetworkRequest request, Take take, std::chrono::milliseconds silence)
+{
+    const auto self = shared_from_this();
+    if (m_closed)
+        throw SessionOver();
+    const QScopedPointer<QNetworkReply, QScopedPointerDeleteLater> reply(start(m_network, "GET", request, {}));
+    const auto pass = [&reply, &take] {
+        if (const QByteArray piece = statusOf(*reply) == 200 ? reply->readAll() : QByteArray(); !piece.isEmpty())
+            take(piece, reply->header(QNetworkRequest::ContentLengthHeader).toLongLong());
+    };
+    const QObject here;                      // nothing comes once this has ended
+    QObject::connect(reply.data(), &QNetworkReply::readyRead, &here, pass);
+    auto ending = Ending(*reply, silence);
+    ending.beginAnewWithEachPiece();
+    const bool late = co_await ending;
+    if (!isWhole(reply->error()))
+        throwFailure(reply->error(), late);
+    pass();
+    co_return statusOf(*reply);
 }
 
 void HttpClient::endAll()

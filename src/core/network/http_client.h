@@ -4,6 +4,7 @@
 #include <QNetworkAccessManager>
 #include <QNetworkRequest>
 #include <chrono>
+#include <functional>
 #include <memory>
 
 class HttpClient : public std::enable_shared_from_this<HttpClient> {
@@ -18,6 +19,11 @@ public:
     // `limit` holds twice: until the reply begins, and from there to its end. Redirects are replies like any other,
     // so nothing that was meant for one server reaches another.
     Task<Reply> send(QByteArray method, QNetworkRequest request, QByteArray body, std::chrono::milliseconds limit);
+
+    // A large file, piece by piece, with its size where the server says it. Gives the status; only of a 200 there are pieces.
+    // `silence` is the longest time without any.
+    using Take = std::function<void(const QByteArray &piece, qint64 size)>;
+    Task<int> receive(QNetworkRequest request, Take take, std::chrono::milliseconds silence);
 
     void endAll();   // requests under way end with SessionOver
     void close();    // the same, at once and for good

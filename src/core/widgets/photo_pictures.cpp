@@ -13,9 +13,16 @@
 
 namespace {
 
-// Fills the size, cut off evenly at both ends, with round corners.
-QImage cover(const QString &file, QSize size, double radius, QString *error)
+struct Look {
+    QSize size;
+    double radius;
+    bool whole;
+};
+
+// Fills the size with round corners: cut off evenly at both ends, or whole and on white.
+QImage fitted(const QString &file, const Look &look, QString *error)
 {
+    const QSize size = look.size;
     QImageReader reader(file);
     reader.setAutoTransform(true);
     const QImage photo = reader.read();
@@ -23,16 +30,17 @@ QImage cover(const QString &file, QSize size, double radius, QString *error)
         *error = reader.errorString();
         return {};
     }
-    const QImage scaled = photo.scaled(size, Qt::KeepAspectRatioByExpanding, Qt::SmoothTransformation);
+    const QImage scaled = photo.scaled(size, look.whole ? Qt::KeepAspectRatio : Qt::KeepAspectRatioByExpanding, Qt::SmoothTransformation);
     QImage picture(size, QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::transparent);
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(Qt::NoPen);
-    QBrush brush(scaled);
-    brush.setTransform(QTransform::fromTranslate((size.width() - scaled.width()) / 2, (size.height() - scaled.height()) / 2));
-    painter.setBrush(brush);
-    painter.drawRoundedRect(QRectF(QPointF(), size), radius, radius);
+    QImage ground(size, QImage::Format_ARGB32_Premultiplied);
+    ground.fill(look.whole ? Qt::white : Qt::transparent);
+    QPainter(&ground).drawImage((size.width() - scaled.width()) / 2, (size.height() - scaled.height()) / 2, scaled);
+    painter.setBrush(ground);
+    painter.drawRoundedRect(QRectF(QPointF(), size), look.radius, look.radius);
     return picture;
 }
 
@@ -45,10 +53,10 @@ public:
         m_error = error;
         emit finished();
     }
-    void draw(const QString &file, QSize size, double radius, bool kept = false)
+    void draw(const QString &file, const Look &look, bool kept = false)
     {
         QThreadPool::globalInstance()->start([=, this] {
-            m_picture = cover(file, size, radius, &m_error);
+            m_picture = fitted(file, look, &m_error);
             if (m_picture.isNull() && kept)
                 QFile::remove(file);   // fetched again next time
             emit finished();           // this may be gone from here on
@@ -60,30 +68,31 @@ private:
     QString m_error;
 };
 
-// "radius/width on the screen/address in base 64". A photo's address never gets another photo, so what was fetched once is kept for good and
-// shows without the internet.
+// "cover or whole/radius/width on the screen/address in base 64". A photo's address never gets another photo, so what was fetched once
+// is kept for good and shows without the internet.
 class Photos : public QQuickAsyncImageProvider {
 public:
     QQuickImageResponse *requestImageResponse(const QString &id, const QSize &wanted) override
     {
         auto *photo = new Photo;
         const QSize size = wanted.expandedTo({1, 1});   // a layout may still be on its way
-        const double radius = id.section('/', 0, 0).toDouble() * size.width() / id.section('/', 1, 1).toDouble();
-        const QUrl address(QString::fromUtf8(QByteArray::fromBase64(id.section('/', 2).toLatin1())));
+        const double radius = id.section('/', 1, 1).toDouble() * size.width() / id.section('/', 2, 2).toDouble();
+        const Look look{size, radius, id.startsWith("whole/")};
+        const QUrl address(QString::fromUtf8(QByteArray::fromBase64(id.section('/', 3).toLatin1())));
         // This is called on a thread of the screen's; fetching belongs to the one that this object lives on.
-        QMetaObject::invokeMethod(this, [=, this] { load(photo, address, size, radius); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(this, [=, this] { load(photo, address, look); }, Qt::QueuedConnection);
         return photo;
     }
 
 private:
-    void load(Photo *photo, const QUrl &address, QSize size, double radius)
+    void load(Photo *photo, const QUrl &address, const Look &look)
     {
         if (address.isLocalFile())
-            return photo->draw(address.toLocalFile(), size, radius);
+            return photo->draw(address.toLocalFile(), look);
         const QString folder = QStandardPaths::writableLocation(QStandardPaths::CacheLocation) + "/photos";
         const QString kept = folder + '/' + QCryptographicHash::hash(address.toEncoded(), QCryptographicHash::Sha1).toHex();
         if (QFile::exists(kept))
-            return photo->draw(kept, size, radius, true);
+            return photo->draw(kept, look, true);
         QNetworkRequest request(address);
         request.setTransferTimeout(90000);
         QNetworkReply *reply = m_network.get(request);
@@ -97,7 +106,7 @@ private:
             file.write(reply->readAll());
             if (!file.commit())
                 return photo->fail(file.errorString());
-            photo->draw(kept, size, radius, true);
+            photo->draw(kept, look, true);
         });
     }
     QNetworkAccessManager m_network;

@@ -59,5 +59,5 @@ bool takeDataItems(Tx &tx, const LanOverlay &overlay, const QString &restaurantI
     std::ranges::copy_if(items, std::back_inserter(ours), isData);
     for (const LanItem &item : overlay.add(tx, restaurantId, ours))
         tx.attempt([&] { apply(tx, restaurantId, item); });
-    return isUnsure;
+    return isUnsure || overlay.mayBeTwice(tx, restaurantId);
 }

@@ -30,7 +30,7 @@ void move(InventoryItem &item, const JsonObject &operation)
         return;
     for (const Line &line : linesOn(item.id, operation, "lines")) {
         item.qty = round3(item.qty + line.qty * moveTypeSign(*type));
-        if (type != MoveType::StockIn)
+        if (type != MoveType::StockIn && type != MoveType::TransferIn)
             continue;
         item.cost = line.cost.value_or(item.cost);
         if (const auto supplier = textAt(operation, "sp"))

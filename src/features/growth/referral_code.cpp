@@ -28,6 +28,12 @@ std::optional<QString> agentCodeOf(const QString &text)
     return sixDigits.match(code).hasMatch() ? std::optional(code) : std::nullopt;
 }
 
+QString referralShareText(const QString &code, const QUrl &site)
+{
+    return "I use Tillora for billing, KOTs and tables at my restaurant. Install with my link: " + site.toString(QUrl::StripTrailingSlash) + "/r/" + code
+         + " Referral code: " + code;
+}
+
 QString referrerValue(const QString &referrer, const QString &key)
 {
     QString text = referrer.trimmed();

@@ -3,11 +3,15 @@
 #include <QString>
 #include <optional>
 
+class QUrl;
+
 // Codes are typed and sent in groups: without their blanks and hyphens.
 QString withoutGaps(QString text);
 
 std::optional<QString> normalizeRefCode(const QString &text);   // a restaurant's: its id, such as "26ABCDEFGH"
 std::optional<QString> agentCodeOf(const QString &text);        // six digits
+
+QString referralShareText(const QString &code, const QUrl &site);
 
 // What an app store says about how somebody came to us: "utm_source=friend&ref=26abcdefgh", perhaps encoded once more.
 QString referrerValue(const QString &referrer, const QString &key);

@@ -2,6 +2,7 @@
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
 #include "core/db/server_clock.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/moved_guests.h"
 #include "features/orders/number_issuing.h"
 #include "features/orders/older_days.h"
@@ -155,6 +156,29 @@ bool isOfBill(const OutboxRow &change)
     return textAt(parseJsonObject(change.data), "k") == queued;
 }
 
+// Two devices that were cut off from each other may both have billed one table. The server takes both bills: somebody has to say which
+// one isn't true.
+std::optional<QString> billedTwice(Tx &tx, const QString &restaurantId, const OutboxRow &change)
+{
+    const auto isOfAll = [](const std::optional<Bill> &bill) { return bill && bill->isSettled() && !bill->partBill; };
+    const auto bill = change.op == u"put" && isOfBill(change) ? storedBill(tx, restaurantId, change.docId) : std::nullopt;
+    if (!isOfAll(bill) || !bill->tableId)
+        return std::nullopt;
+    std::vector<std::string> dishes;
+    for (const BillLine &line : bill->lines)
+        if (line.kotNo)                      // others are numbered anew for each bill
+            dishes.push_back('"' + line.id.toStdString() + '"');
+    for (const DocRow &row : docsOfDay(tx, restaurantId, bill->businessDay)) {
+        const auto hasIt = [&row](const std::string &dish) { return row.data.find(dish) != std::string::npos; };
+        if (row.docId == bill->id || std::ranges::none_of(dishes, hasIt))
+            continue;
+        if (const auto other = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq); isOfAll(other))
+            return QStringLiteral("Table %1 was billed twice, on two devices: %2 and %3. Cancel one of them in Orders.")
+                .arg(bill->tableLabel.value_or(QString()), other->number, bill->number);
+    }
+    return std::nullopt;
+}
+
 // What became of a board's document may come only with a later part of the answer. Until then the change shows it: it stays, is sent
 // again, and the server knows it. Decisions about guests' orders never stay: who made one waits to hear that it was taken.
 QStringList withoutThoseToCome(QStringList taken, const std::vector<OutboxRow> &sent, const std::map<QString, QString> &refused)
@@ -260,8 +284,11 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
             outcome.isComplete = false;
             continue;
         }
-        if (!isRefused)
+        if (!isRefused) {
+            if (const auto problem = isAnswered ? billedTwice(tx, restaurantId, change) : std::nullopt)
+                outcome.refusals.push_back({change.id, *problem});
             continue;
+        }
         outcome.refusals.push_back({change.id, refusal->second, isOfBill(change)});
         if (isAnswered)
             untrue += refuseWhatGoesWith(tx, change.id);

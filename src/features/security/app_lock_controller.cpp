@@ -2,6 +2,7 @@
 #include "core/async/async.h"
 #include "features/auth/session_controller.h"
 #include "features/security/security_repository.h"
+#include <QTimer>
 
 std::shared_ptr<AppLockController> AppLockController::build(Providers &providers)
 {
@@ -73,7 +74,7 @@ void AppLockController::onAway()
 void AppLockController::onBack()
 {
     const auto since = std::exchange(m_awaySince, {});
-    if (!since || !m_policy.isSet || !m_policy.appLock || m_locked)
+    if (!since || !m_policy.isSet || !m_policy.appLock || m_locked || m_holds > 0)
         return;
     if (m_clock.milliseconds() - *since < secondsOf(m_policy.lockAfter) * 1000LL)
         return;
@@ -106,6 +107,11 @@ bool AppLockController::needsPin(PinAction action) const
 bool AppLockController::needsAnyPin() const
 {
     return m_policy.isSet && !wasTypedJustNow();
+}
+
+AppLockHold::~AppLockHold()
+{
+    QTimer::singleShot(3000, m_lock.get(), [lock = m_lock.get()] { --lock->m_holds; });
 }
 
 #include "moc_app_lock_controller.cpp"

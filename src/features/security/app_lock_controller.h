@@ -34,6 +34,7 @@ signals:
     void changed();
 
 private:
+    friend class AppLockHold;
     void followSession();
     bool wasTypedJustNow() const;
 
@@ -43,4 +44,16 @@ private:
     PinPolicy m_policy;
     std::optional<qint64> m_awaySince, m_typedAt;      // by the clock that nobody can set
     bool m_locked = false, m_splashDone = false, m_isSignedIn = false;
+    int m_holds = 0;
+};
+
+// While it is there, and for three seconds after, whoever comes back finds the till open: they were sent elsewhere, such as to pay.
+class AppLockHold {
+public:
+    explicit AppLockHold(std::shared_ptr<AppLockController> lock) : m_lock(std::move(lock)) { ++m_lock->m_holds; }
+    ~AppLockHold();
+    AppLockHold(const AppLockHold &) = delete;
+
+private:
+    const std::shared_ptr<AppLockController> m_lock;
 };

@@ -106,7 +106,7 @@ void AccountController::update()
 {
     bool isBehind = m_history.notice(*m_pending);            // they now are among the server's
     const auto read = m_booked.isReady() ? std::exchange(m_read, *m_booked) : std::nullopt;
-    isBehind |= read && read != m_read && m_history.isOnlyToday(dayStart());      // who reads older entries keeps their place
+    isBehind |= read && read != m_read;
     if (isBehind)
         reload(false);
     const QList<MoneyAccount> accounts = accountList(*m_accounts);
@@ -212,8 +212,8 @@ Task<> AccountController::look(QPointer<AccountController> self, MoneyTxn entry)
         emit self->customerWanted(entry.customer.value_or(QString()));
     else if (*answer == Expenses)
         co_await openExpense(self, entry.id);
-    else
-        co_await undo(self, entry);
+    else if (self->restaurant())
+        co_await self->undo(entry);
 }
 
 Task<> AccountController::openExpense(QPointer<AccountController> self, QString id)
@@ -228,32 +228,20 @@ Task<> AccountController::openExpense(QPointer<AccountController> self, QString 
 bool AccountController::canReverse(const QString &id) const
 {
     const auto entry = m_history.entryWith(id);
-    return entry && can("accounts") && entry->canReverse() && !m_history.reversed().contains(id);
+    return entry && can("accounts") && m_history.canReverse(*entry);
 }
 
 void AccountController::reverse(const QString &id)
 {
     if (canReverse(id))
-        launch(undo(this, *m_history.entryWith(id)));
+        launch(undo(*m_history.entryWith(id)));
 }
 
-Task<> AccountController::undo(QPointer<AccountController> self, MoneyTxn entry)
+[[clang::coro_wrapper]] Task<> AccountController::undo(const MoneyTxn &entry)
 {
-    if (!self->restaurant())
-        co_return;
-    const QString opposite = signedPaise(-entry.amountFor(self->m_accountId), currencySymbol(self->restaurant()->currencyCode()));
-    const Confirmation question{.title = "Reverse this entry?", .message = "An opposite entry of " + opposite + " is added. Nothing is deleted.",
-                                .confirmLabel = "Reverse", .danger = true, .interrupts = true};
-    if (!co_await askToConfirm(self, question) || !self || !self->restaurant())
-        co_return;
-    const auto data = self->providers().get<RestaurantDataRepository>();
-    co_await data->change(self->m_restaurantId, &::reverse, *self->restaurant(), entry);
-    if (!self)
-        co_return;
-    showToast(self, QStringLiteral("Entry reversed"), ToastKind::Success);
-    self->m_history.markReversed(entry.id);
-    self->reload(true);
-    self->update();
+    const QString opposite = signedPaise(-entry.amountFor(m_accountId), currencySymbol(restaurant()->currencyCode()));
+    return LedgerHistory::reverse(&m_history, entry, "An opposite entry of " + opposite + " is added. Nothing is deleted.",
+                                  providers().get<RestaurantDataRepository>(), &::reverse, *restaurant());
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", AccountController)

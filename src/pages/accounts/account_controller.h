@@ -50,7 +50,7 @@ public:
     QString whyEmpty() const;
     bool canUndo() const { return !m_rows.rows().empty() && can("accounts"); }
 
-    Q_INVOKABLE void refresh() { reload(true); }
+    Q_INVOKABLE void refresh() { m_history.readAll(); }
     Q_INVOKABLE void openEntry(const QString &id);           // one of the signals may follow
     Q_INVOKABLE bool canReverse(const QString &id) const;
     Q_INVOKABLE void reverse(const QString &id);             // after a question
@@ -70,7 +70,6 @@ private:
         explicit History(AccountController *page) : LedgerHistory(&RestaurantDataRepository::txns, page), m_page(page) {}
         bool isWholeSince(const QDateTime &moment) const { return error().isEmpty() && (!m_mayHaveOlder || (count() > 0 && oldest() < moment)); }
         bool hasEntries() const { return count() > 0; }
-        bool isOnlyToday(const QDateTime &start) const { return count() <= fullPage() || entries()[count() - fullPage() - 1].at >= start.toMSecsSinceEpoch(); }
         std::optional<QDateTime> oldestTime() const { return count() > 0 ? std::optional(oldest()) : std::nullopt; }
 
     protected:
@@ -88,7 +87,7 @@ private:
     void showEntries();
     static Task<> look(QPointer<AccountController> self, MoneyTxn entry);
     static Task<> openExpense(QPointer<AccountController> self, QString id);
-    static Task<> undo(QPointer<AccountController> self, MoneyTxn entry);
+    Task<> undo(const MoneyTxn &entry);
 
     QString m_accountId;
     bool m_isTouch = false;

@@ -128,8 +128,7 @@ bool CustomerController::hasMore() const
 void CustomerController::refresh()
 {
     launch(syncAll(this));
-    if (seesStatement())
-        reload(true);
+    reloadAll();
 }
 
 Task<> CustomerController::syncAll(QPointer<CustomerController> self)

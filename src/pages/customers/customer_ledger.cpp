@@ -100,18 +100,9 @@ Task<> CustomerLedger::look(QPointer<CustomerLedger> self, MoneyTxn entry)
         emit self->billWanted(entry.ref.value_or(QString()));
         co_return;
     }
-    const Confirmation question{.title = "Reverse this entry?", .message = "An opposite entry is added and the balance goes back. Nothing is deleted.",
-                                .confirmLabel = "Reverse", .danger = true, .interrupts = true};
-    if (!co_await askToConfirm(self, question) || !self || !self->restaurant())
-        co_return;
-    const auto data = self->providers().get<RestaurantDataRepository>();
-    co_await data->change(self->m_restaurantId, &::reverse, *self->restaurant(), entry);
-    if (!self)
-        co_return;
-    showToast(self, QStringLiteral("Entry reversed"), ToastKind::Success);
-    self->m_history.markReversed(entry.id);
-    self->reload(true);
-    self->update();
+    if (self->restaurant())
+        co_await LedgerHistory::reverse(&self->m_history, entry, "An opposite entry is added and the balance goes back. Nothing is deleted.",
+                                        self->providers().get<RestaurantDataRepository>(), &::reverse, *self->restaurant());
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", CustomerLedger)

@@ -35,6 +35,7 @@ protected:
     virtual bool mayLoad() const { return true; }
 
     void reload(bool syncFirst);
+    void reloadAll() { m_history.readAll(); }
     bool isEmpty() const { return m_rows.rows().empty() && !m_history.isLoading() && m_history.error().isEmpty(); }     // and nothing comes
     bool hasOlder() const { return m_history.hasOlder(); }
     QString countedSince() const { return m_history.countedSince(); }

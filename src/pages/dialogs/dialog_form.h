@@ -28,5 +28,7 @@ template <class Answer>
 Task<std::optional<Answer>> askForm(const QObject *page, QString name, DialogForm *form, QVariantMap properties = {})
 {
     const QVariant answer = co_await askWithForm(page, std::move(name), form, std::move(properties));
-    co_return answer.isValid() ? std::optional(answer.value<Answer>()) : std::nullopt;
+    if (!answer.isValid())
+        co_return std::nullopt;
+    co_return std::optional<Answer>(std::in_place, answer.value<Answer>());      // one that may be empty is still an answer
 }

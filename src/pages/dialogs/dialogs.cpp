@@ -156,7 +156,7 @@ Task<std::optional<int>> askToPick(const QObject *page, QString title, QList<Pic
     const auto show = [&](std::unique_ptr<Question> asked) {
         QVariantList rows;
         for (const PickChoice &item : items)
-            rows.append(QVariantMap{{"text", item.text}, {"trailing", item.trailing}});
+            rows.append(QVariantMap{{"text", item.text}, {"trailing", item.trailing}, {"chosen", item.chosen}});
         open(itemOf(page), "PickDialog", {{"title", title}, {"items", rows}}, std::move(asked));
     };
     const QVariant answer = co_await ask(show);

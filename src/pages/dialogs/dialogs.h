@@ -32,6 +32,7 @@ Task<std::optional<QString>> askForText(const QObject *page, TextPrompt question
 
 struct PickChoice {
     QString text, trailing = {};
+    bool chosen = false;                 // the one that holds now
 };
 // The place in the list of what was picked.
 Task<std::optional<int>> askToPick(const QObject *page, QString title, QList<PickChoice> items);

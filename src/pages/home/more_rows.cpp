@@ -1,4 +1,5 @@
 #include "pages/home/more_rows.h"
+#include "features/shop/shop_catalogue.h"
 #include "pages/shell/user_interface.h"
 
 namespace {
@@ -18,6 +19,7 @@ const std::vector<Group> &groups()
     static const std::vector<Group> all = {
         {"", {{"Menu", "Dishes, categories, prices", "menu", "menu", "MenuPage"},
               {"Staff", "", "staff", "owner", "StaffPage", PinAction::Staff},
+              {"Shop", "", "cart", "owner", "ShopPage"},
               {"Sales partner", "", "customer", "owner", "SalesPartnerSheet"},
               {"QR menu", "", "qr", "site", "QrSitePage"},
               {"Inventory", "", "inventory", "stock", "InventoryPage"},
@@ -58,14 +60,14 @@ bool isOpenTo(const Restaurant &restaurant, const QString &rights)
     });
 }
 
-// It gives its place to the partner, for the first tiles are large, and goes behind the printers.
+// It gives its place to the shop or the partner, for the first tiles are large, and goes behind the printers.
 void moveQrMenu(QVariantList &rows)
 {
     const auto placeOf = [&rows](const char *page) {
         return std::ranges::find_if(rows, [page](const QVariant &row) { return row.toMap()["page"] == QLatin1String(page); }) - rows.begin();
     };
     const auto menu = placeOf("QrSitePage"), printers = placeOf("PrintersPage");
-    if (placeOf("SalesPartnerSheet") < rows.size() && menu < printers && printers < rows.size())
+    if (std::min(placeOf("ShopPage"), placeOf("SalesPartnerSheet")) < rows.size() && menu < printers && printers < rows.size())
         rows.move(menu, printers);
 }
 
@@ -79,7 +81,7 @@ std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRest
         for (const Row &row : group.rows) {
             const QString page = row.page;
             if (!isOpenTo(restaurant, row.rights) || screens.screen(page).isEmpty() || (page == "OutletsPage" && ownedRestaurants < 2)
-                || (page == "SalesPartnerSheet" && !restaurant.agent))
+                || (page == "ShopPage" && !shopShownFor(restaurant)) || (page == "SalesPartnerSheet" && !restaurant.agent))
                 continue;
             shown.rows << QVariantMap{{"text", row.text}, {"detail", row.detail}, {"icon", row.icon}, {"page", page}};
         }

@@ -5,6 +5,7 @@
 #include "features/auth/session_controller.h"
 #include "features/delivery/deliveries.h"
 #include "features/orders/orders_repository.h"
+#include "features/shop/shop_catalogue.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/links.h"
 #include "pages/home/home_controller.h"
@@ -33,14 +34,25 @@ Task<const Restaurant *> restaurantOf(JsonObject data, std::shared_ptr<SessionCo
     co_return now ? &now->activeRestaurant() : nullptr;
 }
 
-void openCampaign(HomeController *home, const JsonObject &data)
+bool hasShop(const SessionController &session)
+{
+    const SignedIn *now = session.whoIsSignedIn();
+    return now && shopShownFor(now->activeRestaurant());
+}
+
+void openCampaign(HomeController *home, const SessionController &session, Navigation &navigation, const JsonObject &data)
 {
     const QString target = textAt(data, "t").value_or(QString());
     if (target == "url") {
         const QUrl link(textAt(data, "url").value_or(QString()));
         if (link.scheme() == "https" || link.scheme() == "http")
             openOrSay(home, link, "Could not open the browser. Visit " + link.toString());
-    } else if (target != "refer" && target != "shop") {                      // they have no pages yet
+    } else if (target == "shop") {
+        if (hasShop(session))
+            navigation.push("ShopPage", {{"restaurantId", home->restaurantId()}});
+    } else if (target == "refer") {
+        navigation.push("ReferEarnPage", {{"restaurantId", home->restaurantId()}});
+    } else {
         home->enter(target == "reports" || target == "orders" ? target : QStringLiteral("counter"));
     }
 }
@@ -84,7 +96,14 @@ Task<> openMessage(QPointer<HomeController> home, std::shared_ptr<SessionControl
     if (const auto target = deliveryPushTarget(data)) {
         co_await openDelivery(home, session, navigation, *target);
     } else if (kind == "campaign") {
-        openCampaign(home, data);
+        openCampaign(home, *session, *navigation, data);
+    } else if (kind == "wallet") {
+        navigation->push("ReferEarnPage", {{"restaurantId", home->restaurantId()}});
+    } else if (kind == "shop" && !ref.isEmpty()) {
+        if (ref != "cart")
+            navigation->push("ShopOrderPage", {{"restaurantId", home->restaurantId()}, {"orderId", ref}});
+        else if (hasShop(*session))
+            navigation->push("ShopCartPage", {{"restaurantId", home->restaurantId()}});
     } else if (kind == "ready" || kind == "kot") {
         co_await restaurantOf(data, session, home, true);    // its tickets are on the first page
     } else if (kind == "menu-scan" && !ref.isEmpty()) {

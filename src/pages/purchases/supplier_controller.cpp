@@ -248,7 +248,7 @@ Task<> SupplierController::look(QPointer<SupplierController> self, MoneyTxn entr
     if (!self->restaurant())
         co_return;
     const QString title = supplierTxnTitle(entry, *self->m_accounts);
-    if (!self->can("accounts") || !entry.canReverse() || self->m_history.reversed().contains(entry.id)) {
+    if (!self->can("accounts") || !self->m_history.canReverse(entry)) {
         const QDateTime time = QDateTime::fromMSecsSinceEpoch(entry.at);
         const QString by = entry.by ? "by " + *entry.by : QString(), when = dayLabel(time.date(), self->providers().get<Clock>()->now().date());
         const Confirmation told{.title = title, .message = joined({when, QLocale::c().toString(time, QStringLiteral("h:mm ap")), by, entry.note.value_or(QString())}), .confirmLabel = "OK", .cancel = {}};
@@ -256,16 +256,8 @@ Task<> SupplierController::look(QPointer<SupplierController> self, MoneyTxn entr
         co_return;
     }
     const QString message = title + QStringLiteral(" · ") + self->money(std::abs(supplierTxnOwed(entry))) + ". An opposite entry is added and the balance goes back.";
-    if (!co_await askToConfirm(self, {.title = "Reverse this entry?", .message = message, .confirmLabel = "Reverse", .danger = true}) || !self || !self->restaurant())
-        co_return;
     const Buyer buyer{.restaurant = *self->restaurant(), .actor = self->providers().get<SessionController>()->actor()};
-    co_await changePurchases(self->providers(), self->m_restaurantId, reverseSupplierEntry, buyer, entry);
-    if (!self)
-        co_return;
-    showToast(self, QStringLiteral("Entry reversed"), ToastKind::Success);
-    self->m_history.markReversed(entry.id);
-    self->reload(true);
-    self->update();
+    co_await LedgerHistory::reverse(&self->m_history, entry, message, self->providers().get<OrdersRepository>(), reverseSupplierEntry, buyer);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", SupplierController)

@@ -49,7 +49,7 @@ public:
 
     Q_INVOKABLE void act(const QString &action);             // also "pay"
     Q_INVOKABLE void openEntry(const QString &id);
-    Q_INVOKABLE void refresh() { reload(true); }
+    Q_INVOKABLE void refresh() { m_history.readAll(); }
 
 signals:
     void orderWanted();                                      // a new one, from them

@@ -3,9 +3,9 @@
 #include "core/clock.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
-#include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
 #include "features/inventory/stock_texts.h"
+#include "features/outlets/outlets_repository.h"
 #include "pages/stock/stock_tint.h"
 
 using enum InventoryFilter;
@@ -76,10 +76,18 @@ QString InventoryController::emptyMessage() const
                         : QStringLiteral("Set a low-stock alert or expiry date on an item to see it here.");
 }
 
+void InventoryController::findOutlets()
+{
+    if (!can("stock"))
+        return;
+    const auto outlets = providers().get<OutletsRepository>();
+    connect(outlets.get(), &OutletsRepository::changed, this, &InventoryController::changed, Qt::UniqueConnection);
+    ::launch("The outlets", outlets->loadChain(m_restaurantId));
+}
+
 bool InventoryController::canTransfer() const
 {
-    const SignedIn *now = providers().get<SessionController>()->whoIsSignedIn();
-    return can("stock") && now && std::ranges::count_if(now->account.restaurants, &Restaurant::isOwner) > 1;
+    return can("stock") && providers().get<OutletsRepository>()->chainOf(m_restaurantId).size() > 1;
 }
 
 void StockRows::show(const StockPointers &rows, Setting setting)

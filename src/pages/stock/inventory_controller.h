@@ -62,6 +62,7 @@ public:
     bool canCount() const { return can("stock.admin") && count() > 0; }
     bool canProduce() const { return can("stock"); }
     bool canTransfer() const;
+    Q_INVOKABLE void findOutlets();          // which canTransfer waits for
     bool seesReports() const { return can("reports"); }
 
 protected:

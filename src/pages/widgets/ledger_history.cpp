@@ -1,6 +1,7 @@
 #include "pages/widgets/ledger_history.h"
 #include "core/business_day.h"
 #include "core/errors/errors.h"
+#include "pages/dialogs/dialogs.h"
 #include <QLocale>
 #include <algorithm>
 
@@ -10,6 +11,14 @@ void LedgerHistory::read(std::shared_ptr<RestaurantDataRepository> data, const Q
     m_restaurantId = restaurantId;
     m_ofWhom = ofWhom;
     m_syncsFirst |= syncFirst;
+    catchUp();
+}
+
+void LedgerHistory::readAll()
+{
+    if (!m_data)                             // nobody here may see it
+        return;
+    m_syncsFirst = true;
     refresh();
 }
 
@@ -18,6 +27,20 @@ void LedgerHistory::startAnew()
     m_reversed.clear();
     m_justSent.clear();
     forget();
+}
+
+Task<bool> LedgerHistory::agrees(QPointer<LedgerHistory> self, QString message)
+{
+    co_return co_await askToConfirm(self->parent(), {.title = "Reverse this entry?", .message = message, .confirmLabel = "Reverse", .danger = true, .interrupts = true});
+}
+
+void LedgerHistory::showReversed(const QString &id)
+{
+    showToast(parent(), QStringLiteral("Entry reversed"), ToastKind::Success);
+    m_reversed << id;
+    m_syncsFirst = true;
+    catchUp();
+    emit changed();
 }
 
 Task<QList<MoneyTxn>> LedgerHistory::fetch(std::optional<MoneyTxn> last)

@@ -34,13 +34,18 @@ public:
     using Pages = Task<QList<MoneyTxn>> (RestaurantDataRepository::*)(QString restaurantId, QString ofWhom, std::optional<PageEnd> after);
     LedgerHistory(Pages pages, QObject *page) : HistoryOf(page), m_pages(pages) {}
 
-    // From the newest on. With `syncFirst` the server then has heard of all that was made here.
+    // What is new. With `syncFirst` the server then has heard of all that was made here.
     void read(std::shared_ptr<RestaurantDataRepository> data, const QString &restaurantId, const QString &ofWhom, bool syncFirst);
+    void readAll();                                          // … and what is there: somebody else may have reversed some of it
     void startAnew();                                        // it now is of somebody else
 
     // Those of everybody, as they are now. Gives whether some have gone to the server, whose entries are then to be read again.
     bool notice(const QList<MoneyTxn> &pending);
-    void markReversed(const QString &id) { m_reversed << id; }
+
+    bool canReverse(const MoneyTxn &entry) const { return entry.canReverse() && !reversed().contains(entry.id); }
+    // Once the person agrees, `command` adds the opposite of the entry. Whoever reads stays where they are.
+    template <class Repository, class Command, class Who>
+    static Task<> reverse(QPointer<LedgerHistory> self, MoneyTxn entry, QString message, std::shared_ptr<Repository> repository, Command command, Who who);
 
     QList<MoneyTxn> waiting() const;                         // to be sent
     QList<MoneyTxn> sent() const;
@@ -52,6 +57,8 @@ protected:
     virtual bool isOurs(const MoneyTxn &entry) const = 0;
 
 private:
+    static Task<bool> agrees(QPointer<LedgerHistory> self, QString message);
+    void showReversed(const QString &id);
     Task<QList<MoneyTxn>> fetch(std::optional<MoneyTxn> last) final;
     static Task<QList<MoneyTxn>> page(std::shared_ptr<RestaurantDataRepository> data, Pages pages, QString restaurantId, QString ofWhom,
                                       std::optional<MoneyTxn> last, bool syncFirst);
@@ -63,6 +70,16 @@ private:
     QList<MoneyTxn> m_pending, m_justSent;   // the latter until the server's entries are read again
     QSet<QString> m_reversed;                // while this page is open
 };
+
+template <class Repository, class Command, class Who>
+Task<> LedgerHistory::reverse(QPointer<LedgerHistory> self, MoneyTxn entry, QString message, std::shared_ptr<Repository> repository, Command command, Who who)
+{
+    if (!co_await agrees(self, message) || !self)
+        co_return;
+    co_await repository->change(self->m_restaurantId, command, who, entry);
+    if (self)
+        self->showReversed(entry.id);
+}
 
 // The entries by day, after those that wait to be sent. `describe` gives the StatementRow::entry of each; its time is put before the detail.
 std::vector<StatementRow> statementRows(const QList<MoneyTxn> &waiting, const QList<MoneyTxn> &sent, const QSet<QString> &reversed, QDate today,

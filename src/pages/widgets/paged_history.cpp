@@ -10,6 +10,12 @@ void PagedHistory::start(bool fresh)
 
 void PagedHistory::refresh()
 {
+    m_dropsOlder = true;
+    catchUp();
+}
+
+void PagedHistory::catchUp()
+{
     if (m_loading)
         m_again = true;
     else
@@ -31,7 +37,7 @@ void PagedHistory::reached()
 void PagedHistory::retry()
 {
     if (m_isFresh)
-        refresh();
+        catchUp();
     else
         loadOlder();
 }

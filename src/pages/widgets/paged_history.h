@@ -31,6 +31,7 @@ public:
     QString countedSince() const;
 
     Q_INVOKABLE void refresh();              // from the newest on. A load that runs may have begun too early: another one follows it
+    void catchUp();                          // the same, but older entries stay, and with them the place of whoever reads there
     Q_INVOKABLE void loadOlder();
     Q_INVOKABLE void reached();              // somebody scrolls near the end
     Q_INVOKABLE void retry();                // the load that failed
@@ -52,7 +53,7 @@ protected:
     bool isCurrent(int load) const { return load == m_load; }
     void end(const QString &error);
 
-    bool m_mayHaveOlder = true;
+    bool m_mayHaveOlder = true, m_dropsOlder = false;         // with the next page of the newest
 
 private:
     void start(bool fresh);
@@ -100,14 +101,24 @@ private:
     void take(QList<Entry> page, bool isFirst)
     {
         const bool isFull = page.size() >= fullPage();
-        if (isFirst)
+        const QList<Entry> older = isFirst && isFull && !m_dropsOlder ? after(page.last()) : QList<Entry>();
+        if (isFirst) {
             m_entries.clear();
+            m_dropsOlder = false;
+        }
         QSet<QString> known;
         for (const Entry &entry : m_entries)
             known << entry.id;
         page.removeIf([&](const Entry &entry) { return known.contains(entry.id); });
-        m_mayHaveOlder = isFull && !page.isEmpty();
-        m_entries += page;
+        if (older.isEmpty())
+            m_mayHaveOlder = isFull && !page.isEmpty();
+        m_entries += page + older;
+    }
+
+    QList<Entry> after(const Entry &last) const              // none, unless it is there
+    {
+        const auto found = std::ranges::find(m_entries, last.id, &Entry::id);
+        return found == m_entries.end() ? QList<Entry>() : QList<Entry>(found + 1, m_entries.end());
     }
 
     QList<Entry> m_entries;

@@ -7,11 +7,12 @@ Sheet {
     id: sheet
     property var form: null                  // RecordForm
     property string saveLabel: "Save"
+    property string busyLabel: "Saving…"
     signal answered(var result)              // what was stored
     record: form
     unsaved: form?.unsaved ?? false
     canConfirm: !(form?.saving ?? false)
-    confirmLabel: canConfirm ? saveLabel : "Saving…"
+    confirmLabel: canConfirm ? saveLabel : busyLabel
     onConfirmed: form.save()
     onRemoveWanted: form.remove()
     Connections {

@@ -14,8 +14,11 @@ FormField {
     property alias font: line.font
     property int maximumLength: 32767
     property alias hints: line.inputMethodHints              // which keyboard opens
+    property string clearLabel                               // without one nothing clears it
     property bool autofocus: false
+    property int enterKey: Qt.EnterKeyDefault                // what the keyboard calls it
     signal changed(string text)
+    signal accepted()                                        // by that key
     onActiveFocusChanged: if (activeFocus) (lines > 1 ? area : line).forceActiveFocus()
 
     function edit(text: string): void {
@@ -31,15 +34,19 @@ FormField {
         label: labeled.label
         placeholderText: labeled.placeholderText
         maximumLength: labeled.maximumLength
+        clearLabel: labeled.clearLabel
         text: labeled.text
         invalid: labeled.error !== ""
+        EnterKey.type: labeled.enterKey
         onTextEdited: labeled.edit(text)
+        onAccepted: labeled.accepted()
     }
     TextArea {
         id: area
         visible: labeled.lines > 1
         lines: labeled.lines
         maximumLength: labeled.maximumLength
+        clearLabel: labeled.clearLabel
         label: labeled.label
         placeholderText: labeled.placeholderText
         text: labeled.text

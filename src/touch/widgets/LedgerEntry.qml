@@ -5,7 +5,7 @@ import Tillora.Touch
 // Money or points that came or went, below their day where that is another one than above: red costs, green is good.
 Column {
     id: line
-    required property var entry              // {title, detail, amount, sign, icon, reversed, struck}; struck: the amount, too
+    required property var entry              // {title, detail, amount, sign, icon, reversed, struck, held}; struck: the amount, too; held: it can't be had yet
     property string heading
     property string sum                      // of all below it
     property bool opens: false               // what there is to know about it
@@ -66,7 +66,7 @@ Column {
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
             text: line.entry.amount
             font { family: Type.family; pixelSize: Type.strong.pixelSize; weight: Type.strong.weight; strikeout: line.entry.struck ?? false }
-            color: line.entry.struck ? Colors.muted : row.ink
+            color: line.entry.struck || line.entry.held ? Colors.muted : row.ink
             Accessible.ignored: true
         }
         FocusRing { shown: row.visualFocus; inside: true }

@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Templates as T
+import Tillora.Kit
 import Tillora.Touch
 
 // Several lines of typed text, as high as `lines` of them. The page keeps the value: it gives `text` and listens to textEdited.
@@ -8,6 +9,7 @@ FieldFrame {
     required property string label           // read by screen readers; shown by what stands around the field
     property alias text: area.text
     property string placeholderText
+    property string clearLabel               // without one nothing clears it
     property int lines: 3
     property int maximumLength: 32767
     signal textEdited()
@@ -25,6 +27,7 @@ FieldFrame {
             id: area
             property int before: 0           // the last change
             padding: 12
+            rightPadding: box.clearLabel !== "" ? Size.target : 12
             topPadding: 11
             bottomPadding: 11
             wrapMode: TextEdit.Wrap
@@ -49,13 +52,27 @@ FieldFrame {
             Label {
                 x: 12
                 y: 11
-                width: parent.width - 24
+                width: parent.width - 12 - area.rightPadding
                 visible: area.text === "" && area.preeditText === ""
                 text: box.placeholderText
                 font { family: Type.family; pixelSize: Type.strong.pixelSize }
                 color: Colors.muted
                 Accessible.ignored: true
             }
+        }
+    }
+    IconButton {
+        anchors { right: parent.right; top: parent.top }
+        visible: box.clearLabel !== "" && area.text !== ""
+        icon.name: Icons.close
+        icon.width: 18
+        ink: Colors.muted
+        text: box.clearLabel
+        focusPolicy: Qt.NoFocus              // the keyboard stays open
+        onClicked: {
+            area.clear()
+            if (!area.activeFocus)           // else it has said so itself
+                box.textEdited()
         }
     }
 }

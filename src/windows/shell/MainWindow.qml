@@ -1,5 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
+import Tillora.Kit
+import Tillora.Pages
 import Tillora.Windows
 
 // The till's window: the splash, then signing in, setting up or the shell.
@@ -31,7 +33,14 @@ T.ApplicationWindow {
         function onWentFresh(page: url): void { navigator.replace(null, page, T.StackView.Immediate) }
         function onPopped(): void { navigator.pop(T.StackView.Immediate) }
     }
+    UpdateCard {
+        anchors { right: parent.right; bottom: parent.bottom; margins: Space.large }
+        visible: newer.offered
+        update: newer
+    }
     LockLayer {}
+    UpdateGate { update: newer }
+    ProgramUpdate { id: newer }
     Shortcut {
         sequence: "F11"
         autoRepeat: false

@@ -409,3 +409,22 @@ TEST_F(Session, ThePinGuardsAlsoAfterASessionThatEndedDuringTheStart)
     lock->onBack();
     EXPECT_TRUE(lock->covers());
 }
+
+TEST_F(Session, WhoComesBackFromPayingFindsTheTillOpen)
+{
+    signIn();
+    till.run([](Tx &tx) {
+        storePin(tx, 1, "2580");
+        storePinPolicy(tx, {.appLock = true, .lockAfter = LockAfter::Now});
+    });
+    const auto lock = till.get<AppLockController>();
+    waitFor(lock->start());
+    lock->splashDone();
+    for (const bool pays : {false, true}) {
+        lock->unlock();
+        const auto held = pays ? std::make_unique<AppLockHold>(lock) : nullptr;
+        lock->onAway();
+        lock->onBack();
+        EXPECT_EQ(lock->covers(), !pays);
+    }
+}

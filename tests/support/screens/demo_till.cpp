@@ -29,6 +29,7 @@ void DemoTill::restart()
     m_till->providers.use(std::make_shared<Clock>(cloud.services.clock));
     m_till->providers.use<Cameras>(cameras);
     m_till->providers.use<Notifications>(desktop);
+    m_till->providers.use<PaymentPage>(payments);
     m_till->providers.use(m_keyring);
     m_till->providers.use(guestsDisplay);
 }
@@ -41,6 +42,14 @@ void DemoTill::goAbroad()
 void DemoTill::liveMonth()
 {
     cloud.store.transaction([this](Tx &tx) { cloud::addMonth(tx, demo, cloud.services.clock); });
+}
+
+void DemoTill::openOutlets()
+{
+    cloud.store.transaction([this](Tx &tx) {
+        cloud::addOutlets(tx, demo);
+        cloud::liveOutlets(tx, demo, cloud.services.clock);
+    });
 }
 
 void DemoTill::signIn(const QString &personId)

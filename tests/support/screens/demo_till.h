@@ -6,6 +6,7 @@
 #include "features/hardware/display_link.h"
 #include "support/screens/played_cameras.h"
 #include "support/screens/played_desktop.h"
+#include "support/screens/played_payments.h"
 #include <QTemporaryDir>
 
 class SecureStore;
@@ -24,6 +25,7 @@ public:
 
     void goAbroad();      // before it opens: signing in and a new restaurant begin with where the device is
     void liveMonth();   // before it: the restaurant then has bills, bookings and guests
+    void openOutlets();   // likewise: the owner then has two more restaurants, with stock under way between them
     void signIn() { signIn(demo.ownerId); }
     void enter(const QString &personId);   // signs in, and leaves the rest to the program
     void signIn(const QString &personId);
@@ -38,6 +40,7 @@ public:
     cloud::Demo demo;
     const std::shared_ptr<PlayedCameras> cameras = std::make_shared<PlayedCameras>();
     const std::shared_ptr<PlayedDesktop> desktop = std::make_shared<PlayedDesktop>();
+    const std::shared_ptr<PlayedPayments> payments = std::make_shared<PlayedPayments>();
     const std::shared_ptr<DisplayProgram> guestsDisplay = std::make_shared<DisplayProgram>(DisplayProgram{.file = "/bin/true"});   // nobody looks at it
 
 private:

@@ -49,9 +49,10 @@ Pressable {
         Label {
             id: name
             width: parent.width
+            height: implicitHeight
             wrapMode: Text.WordWrap          // a long word is drawn smaller
             maximumLineCount: 2
-            fontSizeMode: Text.HorizontalFit
+            fontSizeMode: Text.Fit           // HorizontalFit alone would rather shrink two words than wrap them
             minimumPixelSize: 11
             text: tile.text
             font: tile.leads ? Type.title : Type.smallStrong

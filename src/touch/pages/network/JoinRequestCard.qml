@@ -7,6 +7,7 @@ Rectangle {
     id: card
     required property string title
     required property string text
+    readonly property Timer unread: Timer { interval: 400; running: true }   // it may appear under a tap that was meant for another one
     signal answered(bool isAllowed)
     width: parent?.width ?? 0
     height: asks.height + 28
@@ -23,8 +24,8 @@ Rectangle {
             id: answers
             width: parent.width
             spacing: Space.small
-            Button { width: (answers.width - 8) * 0.4; text: "Deny"; onClicked: card.answered(false) }
-            Button { width: (answers.width - 8) * 0.6; chosen: true; text: "Allow"; onClicked: card.answered(true) }
+            Button { width: (answers.width - 8) * 0.4; soon: true; enabled: !card.unread.running; text: "Deny"; onClicked: card.answered(false) }
+            Button { width: (answers.width - 8) * 0.6; chosen: true; soon: true; enabled: !card.unread.running; text: "Allow"; onClicked: card.answered(true) }
         }
     }
 }

@@ -12,6 +12,7 @@ Card {
     readonly property var rows: part.rows ?? []
     property int told: -1                // the bar that somebody has tapped
     signal rowActed(string id)
+    signal rowOpened(string id)
     signal buttonPressed()
     title: part.title
     action: part.action ?? ""
@@ -52,6 +53,14 @@ Card {
             Item {
                 width: parent.width
                 height: Math.max(line.height, pay.visible ? pay.height + 12 : 0)
+                Pressable {                      // `opens`: what a tap tells more of
+                    id: way
+                    anchors.fill: parent
+                    visible: text !== ""
+                    text: entry.row.opens ? entry.row.label : ""
+                    onClicked: card.rowOpened(entry.row.opens)
+                    FocusRing { shown: way.visualFocus; inside: true }
+                }
                 DataLine {
                     id: line
                     anchors.verticalCenter: parent.verticalCenter

@@ -1,5 +1,6 @@
 pragma ComponentBehavior: Bound
 import QtQuick
+import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
@@ -25,6 +26,7 @@ Page {
             Menu { id: menu; options: page.ways; onPicked: name => page.open(name, {}) }
         }
     ]
+    T.StackView.onActivated: stock.findOutlets()
     function has(name: string): bool { return String(Navigation.fileOf(name)) !== "" }
     function open(name: string, properties: var): void { Navigation.push(name, Object.assign({restaurantId}, properties)) }
 

@@ -17,7 +17,7 @@ FormScope {
         accountId: scope.accountId
         onFinished: if (scope.activeFocus) fields.begin()
     }
-    onSubmitted: entry.save()
+    onSubmitted: if (entry.unsaved) entry.save()             // not for the second Enter of somebody in a hurry
     Column {
         id: column
         width: parent.width

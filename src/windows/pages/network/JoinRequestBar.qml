@@ -7,6 +7,7 @@ Item {
     id: request
     required property string title
     required property string text
+    readonly property Timer unread: Timer { interval: 400; running: true }   // it may appear under a click that was meant for another one
     signal answered(bool isAllowed)
     width: parent?.width ?? 0
     height: bar.height + Space.medium
@@ -28,8 +29,8 @@ Item {
             id: answers
             anchors { right: parent.right; rightMargin: Space.medium; verticalCenter: parent.verticalCenter }
             spacing: Space.small
-            Button { text: "Deny"; onClicked: request.answered(false) }
-            Button { main: true; text: "Allow"; onClicked: request.answered(true) }
+            Button { soon: true; enabled: !request.unread.running; text: "Deny"; onClicked: request.answered(false) }
+            Button { main: true; soon: true; enabled: !request.unread.running; text: "Allow"; onClicked: request.answered(true) }
         }
     }
 }

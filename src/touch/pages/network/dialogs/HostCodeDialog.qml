@@ -25,6 +25,7 @@ Sheet {
             label: "or type it"
             placeholderText: "tilan:192.168.1.20:8790:…"
             lines: 3
+            clearLabel: "Clear"
             text: sheet.form.text
             help: sheet.form.found
             error: sheet.form.problem

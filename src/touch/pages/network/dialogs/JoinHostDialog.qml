@@ -12,4 +12,5 @@ Dialog {
     message: "Someone at the host taps Allow on its Local network screen (it waits up to a minute)."
     confirmLabel: ""
     closePolicy: Dialog.CloseOnEscape
+    Spinner { anchors.horizontalCenter: parent?.horizontalCenter }
 }

@@ -1,0 +1,173 @@
+// One outlet's menu goes to those that follow it. What is theirs alone stays: whether a dish is on, favourites, where tickets print, dishes
+// of their own, and their prices where the owner wants that.
+#include "cloud/store/data_operations.h"
+#include "cloud/store/outlets.h"
+#include "cloud/store/people.h"
+#include "core/clock.h"
+#include "core/errors/errors.h"
+#include "core/money/money.h"
+#include "features/data/operations.h"
+#include "features/data/records.h"
+#include "features/menu/menu_models.h"
+#include "features/menu/menu_patch.h"
+#include "features/outlets/transfer.h"
+#include <QUuid>
+
+namespace cloud {
+
+namespace {
+
+// What an outlet has from the master: that goes once the master has it no more.
+const Tables tables("CREATE TABLE IF NOT EXISTS copied_menu (restaurant_id TEXT NOT NULL, key TEXT NOT NULL, PRIMARY KEY (restaurant_id, key)) WITHOUT ROWID;");
+
+struct Copying {
+    const SharedMenu &how;
+    JsonObject masterMenu = {}, ownMenu = {};
+    Menu master = {}, own = {};
+    ById<InventoryItem> masterItems = {}, items = {};
+    std::vector<InventoryItem> newItems = {};
+};
+
+QList<StockLink> linksAt(Copying &copying, const QList<StockLink> &links)
+{
+    QList<StockLink> here;
+    for (const StockLink &link : links) {
+        const InventoryItem *from = copying.masterItems.find(link.itemId);
+        if (!from || from->deleted)
+            continue;
+        if (!copying.items.contains(from->id) && copying.how.copiesItems) {
+            const InventoryItem item{.id = from->id, .name = from->name, .unit = from->unit, .cost = from->cost, .image = from->image};
+            copying.items.add(item);
+            copying.newItems.push_back(item);
+        }
+        const InventoryItem *to = copying.items.find(link.itemId);
+        if (const auto measure = to && !to->deleted ? unitsIn(from->unit, to->unit) : std::nullopt)
+            here.append({link.itemId, round3(link.qty * *measure)});
+    }
+    return here;
+}
+
+// A price and its sizes belong together: with others than before, the master's hold.
+void keepPrices(Dish &dish, const Dish &own)
+{
+    if (dish.sizedByFirstGroup() != own.sizedByFirstGroup() || dish.priceAtBilling != own.priceAtBilling || dish.unit != own.unit)
+        return;
+    dish.price = own.price;
+    for (VariantGroup &group : dish.groups)
+        for (VariantOption &option : group.options)
+            for (const VariantGroup &ownGroup : own.groups)
+                for (const VariantOption &ownOption : ownGroup.options)
+                    if (ownGroup.id == group.id && ownOption.id == option.id)
+                        option.price = ownOption.price;
+}
+
+Dish dishAt(Copying &copying, Dish dish)
+{
+    const Dish *own = copying.own.dishes.find(dish.id);
+    dish.active = !own || own->active;
+    dish.favourite = own && own->favourite;
+    dish.stationId = own ? own->stationId : std::nullopt;
+    dish.links = linksAt(copying, dish.links);
+    for (VariantGroup &group : dish.groups)
+        for (VariantOption &option : group.options)
+            option.links = linksAt(copying, option.links);
+    if (own && copying.how.keepsPrices)
+        keepPrices(dish, *own);
+    return dish;
+}
+
+// Also of a record that nobody can read.
+bool hasRecord(const JsonObject &menu, const QString &key)
+{
+    return groupAt(menu, key.section('.', 0, 0).toStdString()).contains(key.section('.', 1).toStdString());
+}
+
+void putAll(Tx &tx, const Sender &sender, const JsonObject &patch, const std::vector<InventoryItem> &items)
+{
+    const auto take = [&](const char *kind, JsonObject operation) {
+        operation["id"] = jsonText(QUuid::createUuid().toString(QUuid::WithoutBraces));
+        operation["at"] = sender.now;
+        takeOperation(tx, sender, kind, std::move(operation));
+    };
+    for (const InventoryItem &item : items)
+        take("stock", {{"op", "item"}, {"item", jsonText(item.id)}, {"data", item.toData()}});
+    JsonObject part;
+    for (const auto &entry : patch) {
+        part[entry.key()] = entry.value();
+        if (part.size() == mostPatchEntries)
+            take("menu", {{"patch", std::exchange(part, {})}});
+    }
+    if (!part.empty())
+        take("menu", {{"patch", std::move(part)}});
+}
+
+MenuChanges copyTo(Tx &tx, const Sender &sender, const SharedMenu &how, bool dryRun)
+{
+    Copying copying{.how = how, .masterMenu = storedMenu(tx, how.master), .ownMenu = storedMenu(tx, sender.restaurantId)};
+    copying.master = Menu::fromJson(copying.masterMenu);
+    copying.own = Menu::fromJson(copying.ownMenu);
+    copying.masterItems = allRecords<InventoryItem>(tx, how.master);
+    copying.items = allRecords<InventoryItem>(tx, sender.restaurantId);
+    MenuChanges changes{.outletId = sender.restaurantId};
+    JsonObject patch;
+    for (MenuCategory category : copying.master.categories) {
+        const MenuCategory *own = copying.own.categories.find(category.id);
+        category.stationId = own ? own->stationId : std::nullopt;
+        if (own && *own == category)
+            continue;
+        ++changes.categories;
+        patch[MenuKeys::category(category.id).toStdString()] = category.toJson();
+    }
+    for (const Dish &dish : copying.master.dishes) {
+        const Dish *own = copying.own.dishes.find(dish.id), here = dishAt(copying, dish);
+        if (own && *own == here)
+            continue;
+        ++(own ? changes.changed : changes.added);
+        patch[MenuKeys::dish(dish.id).toStdString()] = here.toJson();
+    }
+    QStringList gone;
+    tx.each("SELECT key FROM copied_menu WHERE restaurant_id = ? ORDER BY key DESC", [&](SQLite::Statement &row) { gone << textIn(row.getColumn(0)); }, sender.restaurantId);
+    gone.removeIf([&](const QString &key) { return hasRecord(copying.masterMenu, key) || !hasRecord(copying.ownMenu, key); });
+    for (const QString &key : gone) {            // dishes come before categories
+        const QString id = key.section('.', 1);
+        const auto staysIn = [&](const Dish &dish) { return dish.categoryId == id && !gone.contains(MenuKeys::dish(dish.id)); };
+        if (key.startsWith("c.") && std::ranges::any_of(copying.own.dishes, staysIn))
+            continue;                            // the outlet's own dishes stay where they are
+        ++(key.startsWith("c.") ? changes.categories : changes.removed);
+        patch[key.toStdString()] = nullptr;
+    }
+    changes.items = qint64(copying.newItems.size());
+    if (dryRun)
+        return changes;
+    putAll(tx, sender, patch, copying.newItems);
+    tx.run("DELETE FROM copied_menu WHERE restaurant_id = ?", sender.restaurantId);
+    const auto remember = [&](const QString &key) { tx.run("INSERT INTO copied_menu (restaurant_id, key) VALUES (?, ?)", sender.restaurantId, key); };
+    for (const MenuCategory &category : copying.master.categories)
+        remember(MenuKeys::category(category.id));
+    for (const Dish &dish : copying.master.dishes)
+        remember(MenuKeys::dish(dish.id));
+    return changes;
+}
+
+}
+
+QList<MenuChanges> publishMenu(Tx &tx, const QString &ownerId, const Clock &clock, bool dryRun)
+{
+    const JsonObject chain = groupAt(chainReply(tx, ownerId), "chain");
+    const SharedMenu how = SharedMenu::fromJson(memberOf(chain, "mm"));
+    if (how.master.isEmpty())
+        throw ApiException(409, "no-master", "Choose the outlet whose menu the others get.");
+    const QString name = personById(tx, ownerId).fullName.value_or(QString());
+    QList<MenuChanges> changes;
+    for (const Outlet &outlet : outletsOf(tx, ownerId))
+        if (how.followers.contains(outlet.id) && outlet.id != how.master)
+            changes << copyTo(tx, {outlet.id, name, clock.milliseconds()}, how, dryRun);
+    if (!dryRun) {
+        JsonObject menu = how.toJson();
+        menu["pub"] = {clock.milliseconds(), nullptr, jsonText(name)};
+        tx.run("UPDATE chains SET menu = ? WHERE owner_id = ?", writeJson(menu), ownerId);
+    }
+    return changes;
+}
+
+}

@@ -1,0 +1,254 @@
+#include "pages/outlets/outlet_report_controller.h"
+#include "core/business_day.h"
+#include "core/clock.h"
+#include "core/money/money.h"
+#include "core/sheets/write_xlsx.h"
+#include "core/widgets/qml_type.h"
+#include "features/home/summary_texts.h"
+#include "features/outlets/outlets_repository.h"
+#include "pages/dialogs/dialogs.h"
+#include "pages/widgets/choices.h"
+
+namespace {
+
+constexpr qsizetype topDishes = 15, busiestHours = 3;
+
+QString percentText(qint64 part, qint64 whole)
+{
+    return QString::number(double(part) * 100 / double(whole), 'f', 1) + '%';
+}
+
+double shareOfLargest(qint64 amount, qint64 largest)
+{
+    return largest > 0 ? std::clamp(double(amount) / double(largest), 0.0, 1.0) : 0;
+}
+
+QString hourText(int hour)
+{
+    return QString::number(hour % 12 == 0 ? 12 : hour % 12) + (hour % 24 < 12 ? " am" : " pm");
+}
+
+// Of equal hours the earlier one comes first.
+QList<std::pair<QString, qint64>> busiest(const std::array<qint64, 24> &hours)
+{
+    QList<int> order;
+    for (int hour = 0; hour < 24; ++hour)
+        if (hours[size_t(hour)] > 0)
+            order << hour;
+    std::ranges::stable_sort(order, std::greater(), [&](int hour) { return hours[size_t(hour)]; });
+    QList<std::pair<QString, qint64>> amounts;
+    for (const int hour : order.mid(0, busiestHours))
+        amounts.append({hourText(hour) + " – " + hourText(hour + 1), hours[size_t(hour)]});
+    return amounts;
+}
+
+}
+
+void OutletReportController::start()
+{
+    followRestaurant();
+    followMinutes();
+    update();
+}
+
+// A page that is left open goes on with the next day.
+void OutletReportController::update()
+{
+    const Restaurant *now = restaurant();
+    const DayRange range = now ? reportRange(m_period, businessDay(providers().get<Clock>()->now(), now->dayStartMinutes())) : m_range;
+    if (range != m_range) {
+        m_range = range;
+        m_sales.reset();
+        refresh();
+    }
+    RestaurantPage::update();
+}
+
+void OutletReportController::refresh()
+{
+    launch(load(this, m_range));
+}
+
+Task<> OutletReportController::load(QPointer<OutletReportController> self, DayRange range)
+{
+    const int load = ++self->m_load;
+    self->m_loading = true;
+    self->m_error.clear();
+    emit self->changed();
+    std::optional<QList<OutletSales>> sales;
+    QString error;
+    try {
+        sales = co_await self->providers().get<OutletsRepository>()->report(range);
+    } catch (...) {
+        error = messageOf(std::current_exception()) + " Combined reports need the internet.";
+    }
+    if (!self || self->m_load != load)
+        co_return;
+    self->m_sales = sales;
+    self->m_error = error;
+    self->m_loading = false;
+    emit self->changed();
+}
+
+QVariantList OutletReportController::periods() const
+{
+    return ::choices(allReportPeriods, &reportPeriodLabel);
+}
+
+void OutletReportController::setPeriod(int period)
+{
+    m_period = ReportPeriod(period);
+    update();
+}
+
+QVariantList OutletReportController::choices() const
+{
+    if (!m_sales || m_sales->size() < 2)
+        return {};
+    QVariantList all{QVariantMap{{"value", ""}, {"text", "All outlets"}}};
+    for (const OutletSales &outlet : *m_sales)
+        all << QVariantMap{{"value", outlet.id}, {"text", outlet.name}};
+    return all;
+}
+
+void OutletReportController::setOutlet(const QString &id)
+{
+    m_outlet = id;
+    emit changed();
+}
+
+QList<OutletSales> OutletReportController::shown() const
+{
+    QList<OutletSales> outlets = m_sales.value_or(QList<OutletSales>());
+    if (!m_outlet.isEmpty())
+        outlets.removeIf([this](const OutletSales &outlet) { return outlet.id != m_outlet; });
+    return outlets;
+}
+
+QString OutletReportController::nameOf(const QString &outletId) const
+{
+    for (const OutletSales &outlet : m_sales.value_or(QList<OutletSales>()))
+        if (outlet.id == outletId)
+            return outlet.name;
+    return outletId;
+}
+
+QVariantMap OutletReportController::sum() const
+{
+    const OutletFigures totals = chainTotals(shown());
+    return {{"text", m_outlet.isEmpty() ? QStringLiteral("All outlets") : nameOf(m_outlet)},
+            {"value", money(totals.net)},
+            {"detail", counted(totals.bills, "bill") + " · average " + money(totals.average())},
+            {"figures", QVariantList{QVariantMap{{"text", "Expenses"}, {"value", money(totals.expenses)}},
+                                     QVariantMap{{"text", "Sales less expenses"}, {"value", money(totals.net - totals.expenses)}, {"lost", totals.net < totals.expenses}}}}};
+}
+
+QString OutletReportController::unpaid() const
+{
+    const OutletFigures totals = chainTotals(shown());
+    return totals.unpaid > 0 ? QStringLiteral("Unpaid bills %1 · %2 printed, not paid yet").arg(money(totals.unpaidAmount)).arg(totals.unpaid) : QString();
+}
+
+QVariantList OutletReportController::parts() const
+{
+    if (!m_sales)
+        return {};
+    const OutletFigures totals = chainTotals(shown());
+    QVariantList parts;
+    if (totals.cancelled > 0)
+        parts << QVariantMap{{"title", "Cancelled bills"}, {"rows", QVariantList{QVariantMap{{"label", QStringLiteral("%1 cancelled, not in sales").arg(totals.cancelled)},
+                                                                                             {"value", money(totals.cancelledAmount)}}}}};
+    if (m_outlet.isEmpty())
+        parts.prepend(byOutlet(totals));
+    if (!m_range.isDay())
+        parts << byDay();
+    parts << bars("Payments", totals.payments, "No payments.") << bars("Order types", totals.orderTypes, "No sales.") << dishes(totals);
+    if (const auto hours = busiest(totals.hours); !hours.isEmpty())
+        parts << bars("Busiest hours", hours, {});
+    parts << stock();
+    return parts;
+}
+
+QVariantMap OutletReportController::byOutlet(const OutletFigures &totals) const
+{
+    QList<OutletSales> outlets = *m_sales;
+    std::ranges::stable_sort(outlets, std::greater(), [](const OutletSales &outlet) { return outlet.figures.net; });
+    QVariantList rows;
+    for (const OutletSales &outlet : outlets) {
+        const OutletFigures &figures = outlet.figures;
+        QStringList about{counted(figures.bills, "bill"), "avg " + money(figures.average())};
+        if (totals.net > 0)
+            about << percentText(figures.net, totals.net);
+        if (figures.expenses > 0)
+            about << "spent " + money(figures.expenses);
+        rows << QVariantMap{{"opens", outlet.id}, {"label", outlet.name}, {"value", outlet.error ? QStringLiteral("—") : money(figures.net)},
+                            {"caption", outlet.error ? QStringLiteral("Could not be read. Pull to try again.") : about.join(" · ")},
+                            {"share", shareOfLargest(figures.net, outlets.first().figures.net)}, {"lost", outlet.error.has_value()}};
+    }
+    return {{"title", "By outlet"}, {"rows", rows}};
+}
+
+QVariantMap OutletReportController::byDay() const
+{
+    const QList<OutletSales> outlets = shown();
+    QVariantList rows;
+    for (const int day : daysIn(m_range)) {
+        qint64 sum = 0;
+        QStringList each;
+        for (const OutletSales &outlet : outlets)
+            if (outlet.days.contains(day)) {
+                sum += outlet.days[day];
+                each << outlet.name + ' ' + money(outlet.days[day]);
+            }
+        if (!each.isEmpty())
+            rows.prepend(QVariantMap{{"label", QLocale::c().toString(dayDate(day), u"ddd d/M")}, {"value", money(sum)}, {"caption", each.size() > 1 ? each.join(" · ") : QString()}});
+    }
+    return {{"title", "Day by day"}, {"rows", rows}, {"note", rows.isEmpty() ? "No sales in these days." : ""}};
+}
+
+QVariantMap OutletReportController::bars(const QString &title, QList<std::pair<QString, qint64>> amounts, const QString &whyEmpty) const
+{
+    std::ranges::stable_sort(amounts, std::greater(), &std::pair<QString, qint64>::second);
+    qint64 total = 0;
+    for (const auto &[label, amount] : amounts)
+        total += amount;
+    QVariantList rows;
+    for (const auto &[label, amount] : amounts)
+        rows << QVariantMap{{"label", label}, {"value", money(amount)}, {"caption", total != 0 ? percentText(amount, total) : QString()},
+                            {"share", shareOfLargest(amount, amounts.first().second)}};
+    return {{"title", title}, {"rows", rows}, {"note", rows.isEmpty() ? whyEmpty : QString()}};
+}
+
+QVariantMap OutletReportController::dishes(const OutletFigures &totals) const
+{
+    QVariantList rows;
+    for (const ItemSales &dish : totals.dishes.mid(0, topDishes))
+        rows << QVariantMap{{"label", dish.name}, {"value", money(dish.amount)}, {"caption", qtyText(dish.qty) + " sold"},
+                            {"share", shareOfLargest(dish.amount, totals.dishes.first().amount)}};
+    return {{"title", "Top dishes"}, {"rows", rows}, {"note", rows.isEmpty() ? "No dishes sold." : ""}};
+}
+
+QVariantMap OutletReportController::stock() const
+{
+    QVariantList rows;
+    for (const OutletSales &outlet : shown()) {
+        if (outlet.sent + outlet.received < 1)
+            continue;
+        QStringList about{"sent " + money(outlet.sent)};
+        if (outlet.inTransit > 0)
+            about << "in transit " + money(outlet.inTransit);
+        if (outlet.missing != 0)
+            about << "short on arrival " + money(outlet.missing);
+        rows << QVariantMap{{"label", outlet.name}, {"value", "in " + money(outlet.received)}, {"caption", about.join(" · ")}, {"lost", outlet.missing > 0}};
+    }
+    return {{"title", "Stock between outlets"}, {"rows", rows}, {"note", rows.isEmpty() ? "No transfers. Send stock from Inventory → Transfers." : ""}};
+}
+
+void OutletReportController::exportReport()
+{
+    if (canExport())
+        shareFile(this, buildXlsx(outletSheets(*m_sales, m_range), "Combined report"), QStringLiteral("Outlets %1-%2.xlsx").arg(m_range.from).arg(m_range.to));
+}
+
+TILLORA_QML_TYPE("Tillora.Pages", OutletReportController)
+#include "moc_outlet_report_controller.cpp"

@@ -1,0 +1,8 @@
+#pragma once
+// Takes an owner from the cart to a paid order: opens the payment page, and tells whether money was taken.
+#include "core/async/task.h"
+#include "features/shop/shop_repository.h"
+#include <QPointer>
+
+// The order that was paid; nothing when none was. What goes wrong is said.
+Task<std::optional<ShopOrder>> payForCart(QPointer<const QObject> page, ShopPurchase purchase);

@@ -1,0 +1,40 @@
+#include "pages/updates/program_update.h"
+#include "core/widgets/qml_type.h"
+#include "features/updates/windows_update.h"
+
+TILLORA_QML_TYPE("Tillora.Pages", ProgramUpdate)
+
+void ProgramUpdate::start()
+{
+    m_update = providers().get<WindowsUpdateController>();
+    connect(m_update.get(), &WindowsUpdateController::changed, this, &ProgramUpdate::changed);
+    emit changed();
+}
+
+bool ProgramUpdate::isRequired() const { return m_update && m_update->state().required; }
+bool ProgramUpdate::isOffered() const { return m_update && m_update->state().release && !isRequired(); }
+QString ProgramUpdate::problem() const { return m_update ? m_update->state().problem : QString(); }
+bool ProgramUpdate::isBusy() const { return m_update && m_update->state().isBusy(); }
+double ProgramUpdate::progress() const { return m_update ? m_update->state().progress.value_or(0) : 0; }
+
+QString ProgramUpdate::title() const
+{
+    return isOffered() ? "Tillora " + m_update->state().release->version + " is ready" : QString();
+}
+
+QString ProgramUpdate::detail() const
+{
+    if (!isOffered() || !problem().isEmpty())
+        return problem();
+    return m_update->state().release->notes.value_or(QStringLiteral("Tillora closes for a moment while it updates. Windows asks to allow it."));
+}
+
+QString ProgramUpdate::whyRequired() const
+{
+    return QStringLiteral("This version of Tillora is no longer supported. Update to the latest version to keep billing. Your bills and menu stay on this PC.");
+}
+
+void ProgramUpdate::later() { m_update->later(); }
+void ProgramUpdate::install() { launch(m_update->install()); }
+
+#include "moc_program_update.cpp"

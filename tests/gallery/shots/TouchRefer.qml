@@ -1,0 +1,4 @@
+// After a month
+import ".."
+
+TouchShot { screen: "ReferEarnPage"; low: true }

@@ -1,0 +1,4 @@
+// After a month
+import ".."
+
+ScrolledShot { screen: "ReferEarnPage"; by: 4000 }

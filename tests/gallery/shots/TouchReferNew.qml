@@ -1,0 +1,3 @@
+import ".."
+
+ScrolledShot { screen: "ReferEarnPage"; by: 4000 }

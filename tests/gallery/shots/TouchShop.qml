@@ -1,0 +1,4 @@
+// After a month
+import ".."
+
+TouchShot { screen: "ShopPage"; low: true; steps: ["tap Add"] }

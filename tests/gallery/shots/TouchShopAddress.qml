@@ -1,0 +1,3 @@
+import ".."
+
+TouchShot { screen: "ShopPage"; steps: ["tap Add", "tap Cart", "tap Add delivery address", "tap Save address"] }

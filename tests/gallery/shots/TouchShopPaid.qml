@@ -1,0 +1,3 @@
+import ".."
+
+TouchShot { screen: "ShopPage"; ask: "shop paid" }

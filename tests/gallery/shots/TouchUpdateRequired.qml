@@ -1,0 +1,5 @@
+// Too old
+import ".."
+import Tillora.Touch
+
+TouchShot { UpdateGate {} }

@@ -1,0 +1,9 @@
+// Too old
+import ".."
+import Tillora.Pages
+import Tillora.Windows
+
+ShellWindow {
+    place: "menu"
+    UpdateGate { update: ProgramUpdate {} }
+}

@@ -1,0 +1,117 @@
+// Crates between two outlets: a phone asks for them, the kitchen's tablet sends them, and the phone counts what came.
+#include "cloud/store/outlets.h"
+#include "cloud/store/transfers.h"
+#include "core/async/async.h"
+#include "features/auth/session_controller.h"
+#include "features/data/records.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Crates : testing::Test {
+    DemoTill phone, tablet{&phone};
+    const QString first = phone.demo.restaurantId, kitchen = "26SPCRTE03";
+    Person rohan{phone.till(), "outlets-phone"}, sunita{tablet.till(), "outlets-tablet"};
+
+    void SetUp() override
+    {
+        phone.openOutlets();
+        phone.signIn();
+        phone.till().openTouch({390, 844});
+        tablet.signIn();
+        waitFor(tablet.till().providers.get<SessionController>()->switchRestaurant(kitchen));
+        tablet.till().openTouch({1280, 800});
+    }
+    double stockOf(const QString &restaurantId, const QString &itemId)
+    {
+        return phone.cloud.store.transaction([&](Tx &tx) { return recordWith<InventoryItem>(tx, restaurantId, itemId)->qty; });
+    }
+};
+
+}
+
+TEST_F(Crates, AreAskedForSentAndCounted)
+{
+    const double here = stockOf(first, "GREENCHT"), there = stockOf(kitchen, "GREENCHT");
+    rohan.tap("More");
+    rohan.tap("Outlets");
+    rohan.tap("Stock transfers");
+    rohan.tap("Request stock");
+    rohan.tap("Choose an outlet");
+    rohan.tap("Spice Route Kitchen");
+    rohan.tap("Add an item");
+    rohan.fill("Search", "green chu");
+    rohan.tap("Green chutney");
+    rohan.fill("Green chutney", "3");
+    rohan.tap("Send request");
+    rohan.sees("Request TR-8 sent to Spice Route Kitchen");
+
+    sunita.tap("More");
+    sunita.tap("Outlets");
+    sunita.tap("Stock transfers");
+    sunita.tap("Going out");
+    sunita.tap("TR-8");
+    sunita.fill("Green chutney", "2.5");
+    sunita.tap("Send this stock");
+    sunita.sees("TR-8 sent");
+    EXPECT_NEAR(stockOf(kitchen, "GREENCHT"), there - 2.5, 0.0005);
+
+    rohan.tap("TR-8");
+    rohan.sees("What arrived");
+    rohan.fill("Green chutney", "2");
+    rohan.tap("Receive into stock");
+    rohan.sees("Less than was sent?");
+    rohan.tap("Receive");
+    rohan.sees("TR-8 received");
+    EXPECT_NEAR(stockOf(first, "GREENCHT"), here + 2, 0.0005);
+
+    // The kitchen still sees it as under way.
+    sunita.tap("Call it back");
+    sunita.tap("Save");
+    sunita.tap("Call back");
+    sunita.sees("TR-8 is received already.");
+    sunita.seesNo("Call it back");
+    EXPECT_NEAR(stockOf(kitchen, "GREENCHT"), there - 2.5, 0.0005);
+}
+
+TEST_F(Crates, AreAskedForOnceThoughTheAnswerGotLost)
+{
+    const auto asked = [this] { return phone.cloud.store.transaction([this](Tx &tx) { return cloud::transfersOf(tx, first, true, {}).transfers; }); };
+    const qsizetype before = asked().size();
+    rohan.tap("More");
+    rohan.tap("Outlets");
+    rohan.tap("Stock transfers");
+    rohan.tap("Request stock");
+    rohan.tap("Choose an outlet");
+    rohan.tap("Spice Route Kitchen");
+    rohan.tap("Add an item");
+    rohan.tap("Atta");
+    rohan.fill("Atta", "5");
+    phone.cloud.services.faults.add("/v1/restaurants/*/transfers", {.dropReply = true});
+    rohan.tap("Send request");
+    rohan.until([&] { return asked().size() > before; }, "the request is there");
+    rohan.sees("Send request");
+    rohan.fill("Atta", "8");
+    rohan.tap("Send request");
+    rohan.sees("TR-8 was sent already, with other quantities than you see here");
+    rohan.sees("Cancel the request");
+    EXPECT_EQ(asked().size(), before + 1);
+}
+
+// Each switch sends all kitchens, so one that is tapped while another is on its way must not take that back.
+TEST_F(Crates, ComeFromEveryKitchenThatIsSwitchedOn)
+{
+    rohan.tap("More");
+    rohan.tap("Outlets");
+    rohan.sees("Spice Route Panaji");
+    rohan.tap("Spice Route Panaji");
+    rohan.poke("Spice Route");
+    const auto kitchens = [this] {
+        return phone.cloud.store.transaction([this](Tx &tx) { return cloud::outletsOf(tx, phone.demo.ownerId); });
+    };
+    const auto areOn = [&](int count) { return std::ranges::count_if(kitchens(), &Outlet::isKitchen) == count; };
+    rohan.until([&] { return areOn(2) || areOn(3); }, "Panaji cooks for others, too");
+    EXPECT_TRUE(kitchens()[1].isKitchen && kitchens()[2].isKitchen);
+}

@@ -1,0 +1,88 @@
+// A program that updates itself ends for its installer, and not before what is typed is safe.
+#include "core/network/http_client.h"
+#include "features/desktop/desktop_shell.h"
+#include "features/updates/windows_update.h"
+#include "journeys/person.h"
+#include "support/screens/demo_till.h"
+#include <QCryptographicHash>
+#include <QDir>
+#include <gtest/gtest.h>
+
+namespace {
+
+struct PlayedUpdater : WindowsUpdater {
+    using WindowsUpdater::WindowsUpdater;
+    void install(const QString &path) override { installed = path; }
+    QString installed;
+};
+
+struct Updates : testing::Test {
+    const QByteArray installer = "MZ";
+    const QString file = "Tillora-Setup-1.4.0-43.exe";
+    DemoTill demo;
+    std::shared_ptr<PlayedUpdater> updater;
+    std::optional<Person> owner;
+    bool ended = false;
+
+    ~Updates() override { QFile::remove(QDir::tempPath() + '/' + file); }
+    void open(const char *policy)
+    {
+        demo.signIn();
+        const auto sha256 = QCryptographicHash::hash(installer, QCryptographicHash::Sha256).toHex();
+        demo.cloud.services.downloads = {{file, installer}, {"policy.json", policy},
+                                         {"latest.json", R"({"version": "1.4", "build": 43, "file": ")" + file.toUtf8() + R"(", "sha256": ")" + sha256 + "\"}"}};
+        Providers &services = demo.till().providers;
+        updater = std::make_shared<PlayedUpdater>(demo.cloud.url(), services.get<HttpClient>());
+        services.use<WindowsUpdater>(updater);
+        services.use(std::make_shared<SelfUpdate>(SelfUpdate{.on = true}));
+        demo.till().open();
+        demo.till().window().resize(1440, 900);
+        owner.emplace(demo.till(), "updates");
+        QObject::connect(services.get<DesktopShell>().get(), &DesktopShell::ended, [this] { ended = true; });
+        owner->sees("Spice Route");
+    }
+    void check() { waitFor(demo.till().providers.get<WindowsUpdateController>()->check()); }
+    void endsForTheInstaller()
+    {
+        owner->until([this] { return ended; }, "the program has ended");
+        EXPECT_EQ(updater->installed, QDir::tempPath() + '/' + file);
+    }
+};
+
+}
+
+TEST_F(Updates, AnUpdateWaitsForWhatIsTyped)
+{
+    open("{}");
+    check();
+    owner->sees("Tillora 1.4 is ready");
+    owner->click("Later");
+    owner->seesNo("Tillora 1.4 is ready");
+    owner->click("Menu");
+    owner->click("New dish");
+    owner->fill("Dish name", "Half typed");
+    check();
+    owner->click("Update now");
+    owner->sees("Close without saving?");
+    EXPECT_EQ(updater->installed, "");
+    owner->click("Keep editing");
+    owner->sees("Later");                    // it is offered again
+    owner->click("Update now");
+    owner->sees("Close without saving?");
+    owner->press("Return");
+    endsForTheInstaller();
+}
+
+TEST_F(Updates, AProgramThatIsTooOldOnlyUpdates)
+{
+    open(R"({"minBuild": 43})");
+    owner->click("Menu");
+    owner->click("New dish");
+    owner->fill("Dish name", "Half typed");
+    check();
+    owner->sees("Update Tillora");
+    owner->seesNo("Later");
+    owner->press("Escape");
+    owner->click("Update now");
+    endsForTheInstaller();
+}
