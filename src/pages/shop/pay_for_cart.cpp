@@ -42,6 +42,11 @@ Task<QString> visitPaymentPage(QPointer<const QObject> page, ShopCheckout checko
 
 }
 
+Task<> tellPaid(QPointer<const QObject> page, ShopOrder order)
+{
+    co_await askForm<PaymentEnd>(page, "PaymentStatusSheet", new PaymentStatusForm({.paid = order}, {}));
+}
+
 Task<std::optional<ShopOrder>> payForCart(QPointer<const QObject> page, ShopPurchase purchase)
 {
     while (page) {
