@@ -5,9 +5,10 @@ TILLORA_QML_TYPE("Tillora.Pages", ShopController)
 
 QVariantMap shopOfferShown(const ShopOffer &offer, const QString &picture, qint64 now)
 {
-    const QString brief = offer.body.isEmpty() ? offerText(offer) + " at checkout" : offer.body;
-    return {{"id", offer.id}, {"title", offer.title}, {"detail", offer.body.isEmpty() ? brief + ". No code needed." : brief}, {"brief", brief},
-            {"ends", endsText(offer.endsAt, now)}, {"welcome", offer.welcome}, {"picture", picture}};
+    const QString brief = offer.body.isEmpty() ? offerText(offer) + " at checkout" : offer.body, ends = endsText(offer.endsAt, now);
+    const QString kind = offer.welcome ? QStringLiteral("WELCOME OFFER") : QStringLiteral("OFFER"), until = ends.isEmpty() ? QString() : QStringLiteral(" · ") + ends;
+    return {{"id", offer.id}, {"kind", kind + until}, {"title", offer.title}, {"detail", offer.body.isEmpty() ? brief + ". No code needed." : brief}, {"brief", brief + until},
+            {"welcome", offer.welcome}, {"picture", picture}};
 }
 
 QVariantList ShopController::offers() const
