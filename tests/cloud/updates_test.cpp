@@ -103,7 +103,7 @@ TEST_F(Updates, WhatIsNotWhatWasReleasedNeverRuns)
 TEST_F(Updates, UnsentChangesWaitForANetworkFirstUnlessItIsRequired)
 {
     release();
-    till->run([](Tx &tx) { addToOutbox(tx, {.id = "1", .restaurantId = "r", .kind = "money", .data = "{}"}); });
+    till->run([](Tx &tx) { addToOutbox(tx, {.id = "1", .restaurantId = "r", .kind = "money", .docId = {}, .op = {}, .data = "{}"}); });
     waitFor(update->check());
     waitFor(update->install());
     EXPECT_EQ(state().problem, "Some changes are not sent yet. Update once you are back online.");

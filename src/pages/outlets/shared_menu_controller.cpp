@@ -39,22 +39,21 @@ void SharedMenuController::start()
     refresh();
 }
 
-// What is chosen here begins with what is stored, and then is the person's.
-void SharedMenuController::update()
+// What is chosen here begins with what is stored now, and then is the person's.
+void SharedMenuController::begin()
 {
     const auto &owned = providers().get<OutletsRepository>()->owned();
-    if (owned && !m_isReady) {
-        m_isReady = true;
-        m_menu = owned->chain.menu;
-        const bool isNew = !outletWith(m_menu.master);
-        if (isNew)
-            m_menu.master = m_restaurantId;
-        const QStringList stored = std::exchange(m_menu.followers, {});
-        for (const Outlet &outlet : owned->outlets)
-            if (outlet.id != m_menu.master && (isNew || stored.contains(outlet.id)))
-                m_menu.followers << outlet.id;
-    }
-    RestaurantPage::update();
+    if (!owned || m_isReady)
+        return;
+    m_isReady = true;
+    m_menu = owned->chain.menu;
+    const bool isNew = !outletWith(m_menu.master);
+    if (isNew)
+        m_menu.master = m_restaurantId;
+    const QStringList stored = std::exchange(m_menu.followers, {});
+    for (const Outlet &outlet : owned->outlets)
+        if (outlet.id != m_menu.master && (isNew || stored.contains(outlet.id)))
+            m_menu.followers << outlet.id;
 }
 
 void SharedMenuController::refresh()
@@ -73,7 +72,9 @@ Task<> SharedMenuController::load(QPointer<SharedMenuController> self)
     if (!self)
         co_return;
     self->m_error = error;
-    self->update();
+    if (error.isEmpty())
+        self->begin();
+    emit self->changed();
 }
 
 const Outlet *SharedMenuController::outletWith(const QString &id) const

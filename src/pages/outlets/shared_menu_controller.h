@@ -45,13 +45,13 @@ signals:
 
 protected:
     void start() override;
-    void update() override;
 
 private:
     static Task<> load(QPointer<SharedMenuController> self);
     static Task<> run(QPointer<SharedMenuController> self, bool dryRun);
     static Task<> askAndPublish(QPointer<SharedMenuController> self);
     static Task<> askAndStop(QPointer<SharedMenuController> self);
+    void begin();
     void change(SharedMenu menu);
     const Outlet *outletWith(const QString &id) const;
 

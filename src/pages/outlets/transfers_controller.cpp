@@ -97,7 +97,7 @@ QString TransfersController::emptyTitle() const
 
 QString TransfersController::emptyMessage() const
 {
-    if (!hasOthers(chain()))
+    if (chain().size() == 1)
         return QStringLiteral("Transfers move stock between the outlets of one owner. Add another outlet first.");
     return m_isIncoming ? QStringLiteral("Stock other outlets send here, and what you request from them, shows here.")
                         : QStringLiteral("Stock sent from here, and requests other outlets made to you, show here.");
