@@ -107,7 +107,7 @@ JsonObject shopCatalogue(Tx &tx, const QString &personId, const Clock &clock)
 {
     JsonArray offers;
     for (const Json &offer : all(tx, "SELECT data FROM shop_offers ORDER BY place"))
-        if (textAt(offer.get_object(), "kind") != u"welcome" || !hasBought(tx, personId))
+        if (const ShopOffer known = ShopOffer::fromJson(offer.get_object()); !known.isOver(clock.milliseconds()) && !(known.welcome && hasBought(tx, personId)))
             offers.push_back(offer);
     const JsonArray orders = shopOrders(tx, personId);
     const auto open = std::ranges::count_if(orders, [](const Json &each) {
@@ -171,7 +171,7 @@ JsonObject shopQuote(Tx &tx, const QString &personId, const ShopGoods &cart, con
     Json offer;
     for (const ShopOffer &each : catalogue.offers) {
         const qint64 off = discountOf(each, lines);
-        if (off <= discount || (each.welcome && hasBought(tx, personId)) || (each.endsAt && *each.endsAt < clock.milliseconds()))
+        if (off <= discount || (each.welcome && hasBought(tx, personId)) || each.isOver(clock.milliseconds()))
             continue;
         discount = off;
         offer = {{"title", jsonText(each.title)}};

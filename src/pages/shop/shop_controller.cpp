@@ -11,10 +11,19 @@ QVariantMap shopOfferShown(const ShopOffer &offer, const QString &picture, qint6
             {"welcome", offer.welcome}, {"picture", picture}};
 }
 
+// A till runs for weeks: what it knows shows at once, and then what is new.
+void ShopController::start()
+{
+    const bool isKnown = providers().get<Shop>()->catalogue().has_value();
+    ShopPageController::start();
+    if (isKnown)
+        refresh();
+}
+
 QVariantList ShopController::offers() const
 {
     QVariantList shown;
-    for (const ShopOffer &offer : catalogue().offers)
+    for (const ShopOffer &offer : catalogue().liveOffers(now()))
         shown << shopOfferShown(offer, picture(offer.imageUrl), now());
     return shown;
 }
@@ -72,7 +81,7 @@ std::pair<QString, bool> ShopController::hintFor(const ShopProduct &product) con
         return {QStringLiteral("Only %1 left").arg(*product.stock), true};
     if (product.buyers >= 1)
         return {QStringLiteral("Bought by %1 restaurants").arg(product.buyers), false};
-    const ShopOffer *offer = catalogue().bestOffer(product);
+    const auto offer = catalogue().bestOffer(product, now());
     return {offer ? offerText(*offer) + " at checkout" : QString(), false};
 }
 

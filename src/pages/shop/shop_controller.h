@@ -62,6 +62,7 @@ signals:
     void productWanted(const QString &productId);
 
 protected:
+    void start() override;
     void update() override;
 
 private:
