@@ -16,6 +16,7 @@
 #include "pages/shell/user_interface.h"
 #include "support/screens/demo_till.h"
 #include "support/screens/screens_application.h"
+#include "touch/shell/field_taps.h"
 #include <QDir>
 #include <QQmlContext>
 #include <QQuickItem>
@@ -135,6 +136,8 @@ static void draw(const QString &shot, const QString &folder)
     if (isTouch)
         till.providers.use(std::make_shared<UserInterface>(UserInterface::Touch));
     till.open(QUrl::fromLocalFile(SHOTS + shot + ".qml"));
+    if (isTouch)
+        leaveFieldsByTaps(till.window());
     static const QList<QSize> desktops{{1024, 700}, {1280, 720}, {1440, 900}, {1920, 1080}}, phones{{360, 640}, {390, 844}, {820, 1180}, {1280, 800}};
     QList<QSize> sizes = isTouch ? phones : desktops;
     if (till.window().property("low").toBool())
