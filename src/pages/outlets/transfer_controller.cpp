@@ -345,11 +345,16 @@ Task<> TransferController::step(QPointer<TransferController> self, Task<Transfer
         std::rethrow_exception(failure);
 }
 
+// What a mail would have as its subject stands above it.
 void TransferController::share()
 {
     const QList<Outlet> outlets = chain();
-    if (const Restaurant *now = restaurant())
-        copyText(this, "Transfer note", transferNoteText(m_transfer, outletWith(outlets, m_transfer.source), outletWith(outlets, m_transfer.destination), currencySymbol(now->currencyCode())));
+    const Restaurant *now = restaurant();
+    if (!now)
+        return;
+    const QString subject = label() + ' ' + nameOf(m_transfer.source, "") + " → " + nameOf(m_transfer.destination, "");
+    const QString note = transferNoteText(m_transfer, outletWith(outlets, m_transfer.source), outletWith(outlets, m_transfer.destination), currencySymbol(now->currencyCode()));
+    copyText(this, "Transfer note", subject + "\n\n" + note);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", TransferController)
