@@ -76,6 +76,15 @@ QList<Amount> amountsIn(const JsonObject &body)
     return amounts;
 }
 
+// Nobody has said yet how much of a line that isn't there: that isn't 0.
+const Amount &amountOf(const QList<Amount> &amounts, const TransferLine &line)
+{
+    const auto amount = std::ranges::find(amounts, line.itemId, &Amount::itemId);
+    if (amount == amounts.end())
+        throw ApiException(400, "invalid-input", "Enter a quantity for each item.");
+    return *amount;
+}
+
 std::optional<QString> noteIn(const JsonObject &body, const char *key)
 {
     const QString text = maybeText(body, key).value_or(QString()).trimmed().left(longestNote);
@@ -192,6 +201,8 @@ Transfer transferWith(Tx &tx, const QString &restaurantId, const QString &id)
 Transfer addTransfer(Tx &tx, const Sender &by, const JsonObject &wish)
 {
     const QString id = needText(wish, "id");
+    if (id.isEmpty())                        // nobody could ask for it again
+        throw ApiException(400, "invalid-input", "A transfer needs an id.");
     if (stored(tx, id))
         return transferWith(tx, by.restaurantId, id);    // the answer to the first try got lost
     const auto to = maybeText(wish, "to");
@@ -223,10 +234,8 @@ Transfer sendTransfer(Tx &tx, const Sender &by, const QString &id, const JsonObj
     Transfer transfer = needStatus(transferWith(tx, by.restaurantId, id), TransferStatus::Requested);
     needSide(by, transfer.source);
     const QList<Amount> amounts = amountsIn(answer);
-    for (TransferLine &line : transfer.lines) {
-        const auto amount = std::ranges::find(amounts, line.itemId, &Amount::itemId);
-        line.sent = amount == amounts.end() ? 0 : amount->qty;
-    }
+    for (TransferLine &line : transfer.lines)
+        line.sent = amountOf(amounts, line).qty;
     return leave(tx, by, std::move(transfer), markupIn(answer));
 }
 
@@ -237,11 +246,11 @@ Transfer receiveTransfer(Tx &tx, const Sender &by, const QString &id, const Json
     const QList<Amount> amounts = amountsIn(arrival);
     JsonArray lines;
     for (TransferLine &line : transfer.lines) {
-        const auto amount = std::ranges::find(amounts, line.itemId, &Amount::itemId);
-        line.received = amount == amounts.end() ? 0 : amount->qty;
-        if (*line.received == 0)
+        const Amount &amount = amountOf(amounts, line);
+        line.received = amount.qty;
+        if (amount.qty == 0)
             continue;
-        line.target = amount->target;
+        line.target = amount.target;
         const Shelf shelf = shelfFor(tx, by, line);
         line.target = shelf.itemId;
         JsonArray moved{jsonText(shelf.itemId), round3(*line.received * shelf.measure)};
