@@ -32,7 +32,7 @@ void checkUnpaid(Tx &tx, const QString &restaurantId, const QString &id, const J
         throw ApiException(409, "too-much", "Some of " + delivery->label() + " was paid already. Take only what is left, and record it again: this money is not in the books.");
 }
 
-// A delivery's bill is settled once all of it was paid: before it left, and at the door.
+// A delivery's bill is settled once all of it was paid: before it left, and at the door. What was paid ahead may be all of an edited one.
 void settle(Tx &tx, const QString &restaurantId, const Delivery &delivery, qint64 seconds)
 {
     const auto bill = storedBill(tx, restaurantId, delivery.id);
@@ -40,7 +40,7 @@ void settle(Tx &tx, const QString &restaurantId, const Delivery &delivery, qint6
     qint64 paid = 0;
     for (const Payment &payment : payments)
         paid += payment.amount;
-    if (!bill || bill->status != BillStatus::Unpaid || paid < bill->total)
+    if (!bill || bill->status != BillStatus::Unpaid || payments.isEmpty() || paid != bill->total)
         return;
     JsonObject data = billData(tx, restaurantId, delivery.id);
     data["p"] = jsonList(payments);
@@ -127,7 +127,7 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     if (!delivery->paidAhead.isEmpty())
         data["pa"] = jsonList(delivery->paidAhead);
     storeBoardDoc(tx, restaurantId, kind, id, data);
-    if (op == u"prepaid" || op == u"pay")
+    if (op != u"step" && op != u"cancel")
         settle(tx, restaurantId, *delivery, needWhole(change, "at") / 1000);
 }
 

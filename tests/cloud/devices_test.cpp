@@ -414,6 +414,27 @@ TEST(Devices, CountNothingTwiceWhenAnAnswerOfTheServerIsLost)
     }
 }
 
+// Another till has become the host, and the one that sold is no longer among the others.
+TEST(Devices, CountNothingTwiceWhenTheSellerHasLeft)
+{
+    Evening evening(4, 3);
+    Till &seller = *evening.all[2];
+    evening.pass(1000);
+    evening.deliverAll();
+    for (int i = 0; i < 5; ++i)
+        saveBill(seller.tx, seller.desk(), evening.menu, {.lines = {coffee()}, .payments = {{"cash", computeTotals({coffee()}, {}).total}}});
+    seller.offer();
+    evening.deliverAll();
+    seller.hasWifi = false;
+    evening.hangUp(seller);
+    evening.pass(600'000);
+    seller.sync();
+    for (const auto &till : evening.all) {
+        till->sync();
+        EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}), "") << till.get();
+    }
+}
+
 TEST(Devices, AgreeOnceTheInternetIsBackWhateverHappened)
 {
     for (unsigned seed = 1; seed <= 5; ++seed) {

@@ -92,6 +92,17 @@ TEST_F(RidersMoney, IsWhatIsLeftThoughACounterHeardOfNoPaymentAndNoEdit)
     EXPECT_EQ(stillToCome(delivery), edited.total - 500);
 }
 
+TEST_F(RidersMoney, PaidAheadIsAllOfABillThatGotSmaller)
+{
+    const Bill bill = order(ravi);
+    const Payment ahead{"upi", totalOf({tea()})};
+    waitFor(counter.billing->deliveryPrepaid(counter.restaurant, bill, ahead, asha));
+    waitFor(counter.billing->edit(counter.restaurant, counter.menu, bill, {.lines = {tea()}, .type = OrderType::Delivery}, asha));
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(counter.bill(bill.id)->status, BillStatus::Paid) << "else it would wait for its payment for ever";
+    EXPECT_EQ(counter.bill(bill.id)->payments, Payments{ahead});
+}
+
 TEST_F(RidersMoney, GoesIntoTheTillOnce)
 {
     const Bill bill = order(ravi);

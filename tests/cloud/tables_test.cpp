@@ -320,7 +320,7 @@ TEST_F(Evening, ATableThatWasBilledTwiceIsSaidSo)
     tablet.wire.set(Wire::Whole);
     counter.trySync();
     expectAgreement();
-    EXPECT_EQ(tablet.refused, QStringList("Table T1 was billed twice, on two devices: " + ours.number + " and " + theirs.number + ". Cancel one of them in Orders."));
+    EXPECT_EQ(tablet.refused, QStringList("Table T1 has two bills, " + ours.number + " and " + theirs.number + ". Cancel one in Orders."));
     EXPECT_EQ(counter.refused, QStringList());
 }
 

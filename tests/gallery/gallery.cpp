@@ -106,8 +106,8 @@ static QString riderOf(DemoTill &demo)
 // There is a newer program; perhaps this one may not be used any more.
 static void findUpdate(DemoTill &demo, bool isRequired)
 {
-    const QByteArray release = R"({"version": "1.4", "build": 43, "file": "Tillora-Setup-1.4.0-43.exe", "sha256": ")" + QByteArray(64, '0') + "\"}";
-    demo.cloud.services.downloads = {{"latest.json", release}, {"policy.json", isRequired ? "{\"minBuild\": 43}" : "{}"}};
+    const QByteArray release = R"({"version": "1.4", "build": 999999, "file": "Tillora-Setup-1.4.0-43.exe", "sha256": ")" + QByteArray(64, '0') + "\"}";
+    demo.cloud.services.downloads = {{"latest.json", release}, {"policy.json", isRequired ? "{\"minBuild\": 999999}" : "{}"}};
     waitFor(demo.till().providers.get<WindowsUpdateController>()->check());
 }
 

@@ -61,6 +61,30 @@ TEST_F(Referrals, AnOwnerSharesTheirCodeAndWithdraws)
     owner->seesNo("Withdraw");
 }
 
+TEST_F(Referrals, WhatTheServerWantsBesidesIsAskedFor)
+{
+    earn(60'000);
+    open(demo.demo.ownerId);
+    owner->tap("More");
+    owner->tap("Refer & Earn");
+    owner->sees("Earn 15% when a restaurant you refer pays");
+    demo.cloud.services.faults.add("/v1/wallet", {.cut = true});
+    owner->drag("How it works", {0, 400});
+    owner->sees("No internet connection. Check your network and try again.");
+    owner->sees("₹600");                     // what was there still shows
+
+    demo.cloud.services.faults.add("/v1/wallet/payout", {.status = 400, .code = "pan-needed", .message = "We need your PAN first."});
+    owner->tap("Withdraw");
+    owner->seesNo("PAN");
+    owner->fill("UPI ID", "asha@okaxis");
+    owner->tap("Withdraw ₹600");
+    owner->sees("We need your PAN first.");
+    owner->fill("PAN", "abcde1234f");
+    owner->fill("Name on PAN", "Asha Kulkarni");
+    owner->tap("Withdraw ₹600");
+    owner->sees("We'll pay ₹600 to asha@okaxis after a quick check");
+}
+
 TEST_F(Referrals, ANewOwnerSaysWhoSentThem)
 {
     const QString ravi = demo.cloud.store.transaction([](Tx &tx) {

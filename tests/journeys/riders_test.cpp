@@ -143,6 +143,30 @@ TEST_F(RidersEvening, AClosedDoorAndACodeThatIsWrong)
     EXPECT_EQ(delivery->status, DeliveryStatus::Delivered);
 }
 
+TEST_F(RidersEvening, MoneyThatCameTwiceIsToldThoughItIsRefusedLater)
+{
+    const Bill bill = order("Divya Shetty", 250);
+    sync();
+    rider.tap("Picked up");
+    rider.sees("#1, Collect ₹250");
+    sync();
+    counter.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+    rider.tap("#1, Collect ₹250");
+    rider.tap("Cash received");
+    rider.sees("Collected ₹250");
+    counter.cloud.store.transaction([&](Tx &tx) {
+        JsonObject data = parseJsonObject(getDoc(tx, restaurantId, "dlv", bill.id)->data);
+        data["py2"] = JsonArray{JsonArray{"cash", bill.total}};
+        cloud::storeBoardDoc(tx, restaurantId, "dlv", bill.id, data);
+    });
+    counter.cloud.services.faults.clear();
+    sync();
+    rider.sees("This delivery was paid on another device.");
+    EXPECT_EQ(balance(ridersCash()), 0);
+    rider.tap("OK");
+    rider.seesNo("Not saved");
+}
+
 TEST(WhoSellsAndDelivers, ChoosesWhichOfTheTwoTheyDoNow)
 {
     DemoTill demo;

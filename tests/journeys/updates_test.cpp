@@ -30,7 +30,7 @@ struct Updates : testing::Test {
         demo.signIn();
         const auto sha256 = QCryptographicHash::hash(installer, QCryptographicHash::Sha256).toHex();
         demo.cloud.services.downloads = {{file, installer}, {"policy.json", policy},
-                                         {"latest.json", R"({"version": "1.4", "build": 43, "file": ")" + file.toUtf8() + R"(", "sha256": ")" + sha256 + "\"}"}};
+                                         {"latest.json", R"({"version": "1.4", "build": 999999, "file": ")" + file.toUtf8() + R"(", "sha256": ")" + sha256 + "\"}"}};
         Providers &services = demo.till().providers;
         updater = std::make_shared<PlayedUpdater>(demo.cloud.url(), services.get<HttpClient>());
         services.use<WindowsUpdater>(updater);
@@ -75,7 +75,7 @@ TEST_F(Updates, AnUpdateWaitsForWhatIsTyped)
 
 TEST_F(Updates, AProgramThatIsTooOldOnlyUpdates)
 {
-    open(R"({"minBuild": 43})");
+    open(R"({"minBuild": 999999})");
     owner->click("Menu");
     owner->click("New dish");
     owner->fill("Dish name", "Half typed");

@@ -3,6 +3,7 @@
 #include "features/data/data_seqs.h"
 #include "features/data/data_sync.h"
 #include "features/data/operations.h"
+#include "features/data/peer_data.h"
 #include "features/data/records.h"
 #include "features/menu/menu_patch.h"
 #include <QSet>
@@ -246,7 +247,8 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
         reloadRecords(tx, restaurantId, refused->kind);
         outcome.isComplete = false;
     }
-    for (const QString &kind : overlay.forgetOld(tx, restaurantId)) {            // what they did here isn't so anywhere else
+    // What the old ones did here isn't so anywhere else; what was sold is in the server's records and over them.
+    for (const QString &kind : overlay.forgetOld(tx, restaurantId) + forgetSold(tx, clock, overlay, restaurantId)) {
         reloadRecords(tx, restaurantId, kind);
         outcome.isComplete = false;
     }

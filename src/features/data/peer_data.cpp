@@ -61,3 +61,16 @@ bool takeDataItems(Tx &tx, const LanOverlay &overlay, const QString &restaurantI
         tx.attempt([&] { apply(tx, restaurantId, item); });
     return isUnsure || overlay.mayBeTwice(tx, restaurantId);
 }
+
+QStringList forgetSold(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId)
+{
+    constexpr qint64 sentWithin = 300'000;                       // milliseconds, of the bill and of what belongs to it
+    QStringList sold;
+    tx.each("SELECT id FROM lan_items WHERE restaurant_id = ?1 AND store = 'data' AND ok IS NULL AND seen < ?2 AND json_extract(data, '$.t') = 'sale'"
+            " AND json_extract(data, '$.ref') NOT IN (SELECT doc_id FROM lan_items WHERE restaurant_id = ?1 AND store = 'ovl')"
+            " AND EXISTS (SELECT 1 FROM docs WHERE restaurant_id = ?1 AND kind = 'order' AND doc_id = json_extract(lan_items.data, '$.ref') AND seq > 0)",
+            [&sold](SQLite::Statement &row) { sold << textIn(row.getColumn(0)); }, restaurantId, clock.milliseconds() - sentWithin);
+    const QStringList kinds = overlay.markOk(tx, restaurantId, sold);
+    overlay.drop(tx, restaurantId, sold);
+    return kinds;
+}

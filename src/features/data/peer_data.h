@@ -8,3 +8,7 @@ LanItem dataItem(const OutboxRow &change, const QString &device);
 // Applies what is new, and hears what the server has answered. True when something may be counted twice now: the next exchange, which
 // should come soon, brings those records whole.
 bool takeDataItems(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const std::vector<LanItem> &items);
+
+// Whoever sold something may no longer be on this network, and can't say that the server has it. But the server has had the bill for a
+// while, so it has its money and stock, too. Gives the kinds of what was laid over that.
+QStringList forgetSold(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId);

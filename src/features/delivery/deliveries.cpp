@@ -59,9 +59,10 @@ void apply(Delivery &delivery, const JsonObject &change)
 // Nobody drives out for a cancelled bill, and a settled one isn't paid again at the door.
 void followBill(Tx &tx, const QString &restaurantId, Delivery &delivery)
 {
-    const JsonObject bill = delivery.status == DeliveryStatus::Delivered ? JsonObject() : billData(tx, restaurantId, delivery.id);
+    const bool isDelivered = delivery.status == DeliveryStatus::Delivered, isPaid = delivery.doorPay || delivery.due == 0;
+    const JsonObject bill = isDelivered && isPaid ? JsonObject() : billData(tx, restaurantId, delivery.id);
     const BillStatus status = bill.empty() ? BillStatus::Unpaid : billStatusFromCode(textAt(bill, "s").value_or(QString()));
-    if (status == BillStatus::Open || status == BillStatus::Unpaid)
+    if (status == BillStatus::Open || status == BillStatus::Unpaid || (isDelivered && status == BillStatus::Voided))
         return;
     delivery.due = 0;
     if (status == BillStatus::Voided)

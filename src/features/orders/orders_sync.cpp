@@ -173,7 +173,7 @@ std::optional<QString> billedTwice(Tx &tx, const QString &restaurantId, const Ou
         if (row.docId == bill->id || std::ranges::none_of(dishes, hasIt))
             continue;
         if (const auto other = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq); isOfAll(other))
-            return QStringLiteral("Table %1 was billed twice, on two devices: %2 and %3. Cancel one of them in Orders.")
+            return QStringLiteral("Table %1 has two bills, %2 and %3. Cancel one in Orders.")
                 .arg(bill->tableLabel.value_or(QString()), other->number, bill->number);
     }
     return std::nullopt;

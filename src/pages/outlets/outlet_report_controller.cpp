@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/money/money.h"
 #include "core/sheets/write_xlsx.h"
+#include "core/sort_stably.h"
 #include "core/widgets/qml_type.h"
 #include "features/home/summary_texts.h"
 #include "features/outlets/outlets_repository.h"
@@ -35,7 +36,7 @@ QList<std::pair<QString, qint64>> busiest(const std::array<qint64, 24> &hours)
     for (int hour = 0; hour < 24; ++hour)
         if (hours[size_t(hour)] > 0)
             order << hour;
-    std::ranges::stable_sort(order, std::greater(), [&](int hour) { return hours[size_t(hour)]; });
+    sortStably(order.begin(), order.end(), [&](int a, int b) { return hours[size_t(a)] > hours[size_t(b)]; });
     QList<std::pair<QString, qint64>> amounts;
     for (const int hour : order.mid(0, busiestHours))
         amounts.append({hourText(hour) + " – " + hourText(hour + 1), hours[size_t(hour)]});
@@ -172,7 +173,7 @@ QVariantList OutletReportController::parts() const
 QVariantMap OutletReportController::byOutlet(const OutletFigures &totals) const
 {
     QList<OutletSales> outlets = *m_sales;
-    std::ranges::stable_sort(outlets, std::greater(), [](const OutletSales &outlet) { return outlet.figures.net; });
+    sortStably(outlets.begin(), outlets.end(), [](const OutletSales &a, const OutletSales &b) { return a.figures.net > b.figures.net; });
     QVariantList rows;
     for (const OutletSales &outlet : outlets) {
         const OutletFigures &figures = outlet.figures;
@@ -208,7 +209,7 @@ QVariantMap OutletReportController::byDay() const
 
 QVariantMap OutletReportController::bars(const QString &title, QList<std::pair<QString, qint64>> amounts, const QString &whyEmpty) const
 {
-    std::ranges::stable_sort(amounts, std::greater(), &std::pair<QString, qint64>::second);
+    sortStably(amounts.begin(), amounts.end(), [](const auto &a, const auto &b) { return a.second > b.second; });
     qint64 total = 0;
     for (const auto &[label, amount] : amounts)
         total += amount;

@@ -33,6 +33,10 @@ void RiderController::start()
             ::launch("Hearing of the rider's cash", syncMoney(providers().get<RestaurantDataRepository>(), m_restaurantId, 0));
     };
     connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, hear);
+    connect(providers().get<OrdersRepository>().get(), &OrdersRepository::refused, this, [this](const QString &message) {
+        m_refused << message;
+        emit changed();
+    });
     hear(Qt::ApplicationActive);
 }
 
@@ -182,6 +186,12 @@ QVariantList RiderController::earlier() const
                             {"detail", details.join(QStringLiteral(" · "))}, {"total", money(delivery.total)}, {"time", billTime(closedAt(delivery).value_or(0))}};
     }
     return rows;
+}
+
+void RiderController::clearRefused()
+{
+    m_refused.clear();
+    emit changed();
 }
 
 QString RiderController::stillOpen() const

@@ -24,6 +24,7 @@ class RiderController : public RiderWork {
     Q_PROPERTY(QVariantList earlier READ earlier NOTIFY changed FINAL)       // closed today: {deliveryId, done, text, detail, total, time}
     Q_PROPERTY(QString stillOpen READ stillOpen NOTIFY changed FINAL)        // why the duty can't end; else empty
     Q_PROPERTY(QVariantList collections READ collections NOTIFY changed FINAL)   // at today's doors: {text, value}
+    Q_PROPERTY(QString refused READ refused NOTIFY changed FINAL)            // what the server didn't take after a ride without a signal
 public:
     enum Tab { ToPickUp, OnTheWay, Done };
     Q_ENUM(Tab)
@@ -45,11 +46,13 @@ public:
     QVariantList earlier() const;
     QString stillOpen() const;
     QVariantList collections() const;
+    QString refused() const { return m_refused.join('\n'); }
 
     Q_INVOKABLE void changeDuty();                       // asks before it ends
     Q_INVOKABLE void endDuty();
     Q_INVOKABLE void startTrip(const QStringList &deliveryIds);
     Q_INVOKABLE void askPhone();
+    Q_INVOKABLE void clearRefused();                     // they have read it
 
 signals:
     void endAsked();
@@ -77,4 +80,5 @@ private:
     std::optional<QHash<QString, DeliveryStatus>> m_before;      // of all that are this rider's; nothing until they are known
     std::optional<qint64> m_handedOver;                          // when the counter last took cash
     int m_tab = ToPickUp;
+    QStringList m_refused;
 };

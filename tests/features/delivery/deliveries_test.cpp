@@ -46,6 +46,18 @@ TEST_F(DeliveryBoard, ShowsEachStepAtOnce)
     EXPECT_EQ(shown("B1").status, DeliveryStatus::Cancelled);
 }
 
+TEST_F(DeliveryBoard, NothingIsLeftToPayOnceTheBillIsSettled)
+{
+    const std::tuple<const char *, const char *, qint64, DeliveryStatus> cases[] = {
+        {"p", "u", 500, DeliveryStatus::PickedUp}, {"p", "p", 0, DeliveryStatus::PickedUp}, {"p", "v", 0, DeliveryStatus::Cancelled},
+        {"d", "u", 500, DeliveryStatus::Delivered}, {"d", "p", 0, DeliveryStatus::Delivered}, {"d", "v", 500, DeliveryStatus::Delivered}};
+    for (const auto &[stage, bill, due, status] : cases) {
+        store("B1", QStringLiteral(R"({"s":"%1","tt":500,"due":500})").arg(stage).toUtf8().constData());
+        putDoc(tx, "R1", "order", "B1", QStringLiteral(R"({"s":"%1"})").arg(bill).toStdString(), {.seq = 1});
+        EXPECT_EQ(std::pair(shown("B1").due, shown("B1").status), std::pair(due, status)) << stage << ' ' << bill;
+    }
+}
+
 TEST_F(DeliveryBoard, WhatIsDeliveredStaysSo)
 {
     store("B1", R"({"s":"d","tt":50000,"py2":[["cash",50000]]})");

@@ -31,7 +31,7 @@ TEST(ReferralWallet, IsReadAsItWasMeant)
     EXPECT_EQ(wallet.history[1], (WalletEntry{.id = "b", .at = now, .availableAt = now + 1}));
     EXPECT_TRUE(wallet.history[1].onHold(now));
     EXPECT_FALSE(wallet.history[1].onHold(now + 1));
-    EXPECT_EQ(wallet.payouts, (QList<Payout>{{.id = "p", .net = 100, .createdAt = now}}));
+    EXPECT_EQ(wallet.payouts, (QList<Payout>{{.id = "p", .net = 100, .upi = {}, .createdAt = now}}));
     EXPECT_EQ(wallet.referrals, (QList<Referral>{{.status = ReferralStatus::Paid, .at = now}, {.name = "Chai Katta", .at = now}}));
 }
 

@@ -61,9 +61,9 @@ TEST(ShopCatalogue, ADescriptionHasParagraphsAndLists)
 
 TEST(ShopCatalogue, OwnersWithoutASalesPartnerBuyThere)
 {
-    EXPECT_TRUE(shopShownFor({.id = "r", .role = "owner"}));
-    EXPECT_FALSE(shopShownFor({.id = "r", .role = "manager"}));
-    EXPECT_FALSE(shopShownFor({.id = "r", .agent = SalesAgent{}, .role = "owner"}));
+    EXPECT_TRUE(shopShownFor({.id = "r", .name = "R", .country = "IN", .role = "owner", .settings = {}}));
+    EXPECT_FALSE(shopShownFor({.id = "r", .name = "R", .country = "IN", .role = "manager", .settings = {}}));
+    EXPECT_FALSE(shopShownFor({.id = "r", .name = "R", .agent = SalesAgent{}, .country = "IN", .role = "owner", .settings = {}}));
 }
 
 TEST(ShopCatalogue, PicturesComeFromOurServerOrASafeConnection)

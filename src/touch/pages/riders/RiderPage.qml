@@ -26,6 +26,14 @@ FocusScope {
         spacing: Space.medium
         visible: page.rider.ready
         WorkSwitch { home: page.home }
+        StateCard {
+            visible: page.rider.refused !== ""
+            tone: Tint.Danger
+            text: "Not saved"
+            detail: page.rider.refused
+            action: "OK"
+            onActionWanted: page.rider.clearRefused()
+        }
         Row {
             id: sums
             width: parent.width

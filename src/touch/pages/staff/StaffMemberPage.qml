@@ -22,7 +22,8 @@ Page {
     tinted: true
     readonly property var mayLeave: rights.unsaved ? () => question.open() : undefined
     function goBack(): bool {
-        mayLeave?.()
+        if (rights.unsaved)
+            question.open()
         return rights.unsaved
     }
     ScrollPane {
