@@ -202,6 +202,18 @@ TEST_F(Transfers, AnItemThatChangedMeanwhileLosesNothing)
     EXPECT_THROW(waitFor(person.outlets->dispatch(outlets[0], "wish", {{"eggs", 5}}, 0)), ApiException);
 }
 
+TEST_F(Transfers, AStepIsDoneThoughItsAnswerGotLost)
+{
+    Manager person(*this, outlets[0], owner);
+    waitFor(person.outlets->send(outlets[0], {.id = "t", .outletId = outlets[1], .quantities = {{"gravy", 2}}}));
+    const auto receive = [&](cloud::Fault fault) {
+        server.services.faults.add("/v1/restaurants/*/receive", fault);
+        return waitFor(person.outlets->receive(outlets[1], "t", {{"gravy", 2}}, {})).status;
+    };
+    EXPECT_THROW(receive({.cut = true}), NetworkException);
+    EXPECT_EQ(receive({.dropReply = true}), TransferStatus::Received);
+}
+
 // A till says which id its change has, and one that is known already counts no more.
 TEST_F(Transfers, NobodyKeepsWhatArrivesOutOfTheBooks)
 {

@@ -317,7 +317,7 @@ Task<> TransferController::askAndCancel(QPointer<TransferController> self, Cance
     co_await step(self, self->providers().get<OutletsRepository>()->cancel(self->m_restaurantId, self->m_transfer.id, reason->simplified()), "cancelled");
 }
 
-// After a failure the page shows how things stand now: the other outlet may have been quicker, or only the answer got lost.
+// After a failure the page shows how things stand now: the other outlet may have been quicker.
 Task<> TransferController::step(QPointer<TransferController> self, Task<Transfer> work, const char *done)
 {
     const auto busy = during(self, &TransferController::m_busy);
