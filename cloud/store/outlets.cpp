@@ -65,11 +65,11 @@ void setKitchens(Tx &tx, const QString &ownerId, const QStringList &ids)
 void shareMenu(Tx &tx, const QString &ownerId, const std::optional<SharedMenu> &menu)
 {
     const QList<Outlet> outlets = outletsOf(tx, ownerId);
-    for (const Outlet &outlet : outlets)
-        if (!menu || !menu->followers.contains(outlet.id))
+    if (!menu) {
+        for (const Outlet &outlet : outlets)
             keepMenu(tx, outlet.id);
-    if (!menu)
         return storeMenu(tx, ownerId, {});
+    }
     if (!owns(outlets, menu->master))
         throw ApiException(400, "invalid-input", "Choose the outlet whose menu the others get.");
     SharedMenu shared = *menu;
