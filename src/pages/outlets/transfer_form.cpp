@@ -198,9 +198,8 @@ Task<QVariant> TransferForm::store(TransferDraft draft)
     const OutletsRepository::NewTransfer content{.id = m_id, .outletId = draft.outletId, .quantities = quantitiesOf(draft), .markup = typedQty(draft.markup).value_or(0), .note = draft.note};
     if (!m_sends)
         co_return QVariant::fromValue(co_await outlets->request(here, content));
-    const Transfer sent = co_await outlets->send(here, content);
-    data->syncSoon(here);
-    co_return QVariant::fromValue(sent);
+    const auto sync = qScopeGuard([&] { data->syncSoon(here); });            // also when only the answer gets lost
+    co_return QVariant::fromValue(co_await outlets->send(here, content));
 }
 
 void TransferForm::stored(const QVariant &result)
