@@ -85,6 +85,24 @@ TEST_F(Referrals, WhatTheServerWantsBesidesIsAskedFor)
     owner->sees("We'll pay ₹600 to asha@okaxis after a quick check");
 }
 
+TEST_F(Referrals, AWithdrawalWhoseReplyWasLostShows)
+{
+    earn(60'000);
+    open(demo.demo.ownerId);
+    owner->tap("More");
+    owner->tap("Refer & Earn");
+    demo.cloud.services.faults.add("/v1/wallet/payout", {.dropReply = true});
+    owner->tap("Withdraw");
+    owner->fill("UPI ID", "asha@okaxis");
+    owner->tap("Withdraw ₹600");
+    owner->sees("No internet connection. Check your network and try again.");
+    owner->tap("Withdraw ₹600");
+    owner->sees("Your last withdrawal is still being checked. One request at a time.");
+    owner->press("Back");
+    owner->tap("Discard");
+    owner->sees("Withdrawal of ₹600 to asha@okaxis asked on …");
+}
+
 TEST_F(Referrals, ANewOwnerSaysWhoSentThem)
 {
     const QString ravi = demo.cloud.store.transaction([](Tx &tx) {
