@@ -7,8 +7,11 @@
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <QClipboard>
+#include <QDeadlineTimer>
 #include <QGuiApplication>
 #include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -101,6 +104,24 @@ TEST_F(Referrals, AWithdrawalWhoseReplyWasLostShows)
     owner->press("Back");
     owner->tap("Discard");
     owner->sees("Withdrawal of ₹600 to asha@okaxis asked on …");
+}
+
+TEST_F(Referrals, AnOldWalletThatComesLateChangesNothing)
+{
+    earn(60'000);
+    open(demo.demo.ownerId);
+    owner->tap("More");
+    owner->tap("Refer & Earn");
+    owner->sees("₹600");
+    demo.cloud.services.faults.add("/v1/wallet", {.delay = 4s});
+    const QDeadlineTimer late(4500);
+    owner->drag("How it works", {0, 400});
+    owner->tap("Withdraw");
+    owner->fill("UPI ID", "asha@okaxis");
+    owner->tap("Withdraw ₹600");
+    owner->sees("Withdrawal of ₹600 to asha@okaxis asked on …");
+    owner->until([&] { return late.hasExpired(); }, "the old wallet is here");
+    owner->seesNo("Withdraw");
 }
 
 TEST_F(Referrals, ANewOwnerSaysWhoSentThem)
