@@ -9,6 +9,7 @@
 #include "core/async/async.h"
 #include "features/auth/sign_in_flow.h"
 #include "features/auth/sync_controller.h"
+#include "features/updates/store_update.h"
 #include "features/updates/windows_update.h"
 #include "gallery/pictures.h"
 #include "gallery/slips.h"
@@ -129,7 +130,9 @@ static void draw(const QString &shot, const QString &folder)
     Till &till = demo.till();
     till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);
     if (when.startsWith("// Before an update") || when.startsWith("// Too old"))
-        findUpdate(demo, when.startsWith("// Too old"));
+        findUpdate(demo, when.startsWith("// Too old") && !shot.startsWith("Touch"));
+    if (when.startsWith("// Too old") && shot.startsWith("Touch"))
+        till.providers.get<UpdateController>()->setRequired(true);
     const CodeTarget codeTarget{.phone = cloud::demoPhone, .channel = OtpChannel::Sms, .shown = "+91 98765 43210"};
     till.engine.rootContext()->setContextProperty("codeTarget", QVariant::fromValue(codeTarget));
     const bool isTouch = shot.startsWith("Touch");
