@@ -226,7 +226,8 @@ void payShopOrder(Tx &tx, const QString &session, const Clock &clock)
     order["events"] = {{{"status", "processing"}, {"at", clock.milliseconds()}}};
     store(tx, known->personId, order, session);
     for (const ShopItem &item : ShopOrder::fromJson(order).goods().items) {
-        tx.run("UPDATE shop_products SET data = json_set(data, '$.stock', json_extract(data, '$.stock') - ?) WHERE id = ? AND json_extract(data, '$.stock') IS NOT NULL", item.quantity, item.productId);
+        tx.run("UPDATE shop_products SET data = json_set(data, '$.stock', data->>'$.stock' - ?1, '$.inStock', json(iif(data->>'$.stock' > ?1, 'true', 'false'))) WHERE id = ?2 AND data->>'$.stock' IS NOT NULL",
+               item.quantity, item.productId);
         tx.run("UPDATE shop_views SET views = 0, comeback = NULL WHERE person_id = ? AND product_id = ?", known->personId, item.productId);
     }
 }
