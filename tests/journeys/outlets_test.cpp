@@ -115,3 +115,17 @@ TEST_F(Crates, ComeFromEveryKitchenThatIsSwitchedOn)
     rohan.until([&] { return areOn(2) || areOn(3); }, "Panaji cooks for others, too");
     EXPECT_TRUE(kitchens()[1].isKitchen && kitchens()[2].isKitchen);
 }
+
+TEST_F(Crates, AndTheChoicesForTheSharedMenuAreNotLostInSilence)
+{
+    rohan.tap("More");
+    rohan.tap("Outlets");
+    rohan.tap("Shared menu");
+    rohan.tap("Outlets keep their own prices");
+    rohan.press("Back");
+    rohan.tap("Keep editing");
+    rohan.tap("Preview");
+    rohan.sees("Publishing would");
+    rohan.press("Back");                     // a preview has stored it
+    rohan.sees("Stock transfers");
+}
