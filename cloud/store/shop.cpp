@@ -186,8 +186,10 @@ JsonObject beginShopCheckout(Tx &tx, const QString &personId, const ShopCheckout
 {
     const JsonObject quote = shopQuote(tx, personId, wish.cart, clock);
     const ShopQuote read = ShopQuote::fromJson(quote);
-    const bool canBeHad = std::ranges::all_of(read.lines, [&read](const ShopLine &line) { return read.problemOf(line.productId).isEmpty(); });
-    if (read.lines.isEmpty() || !canBeHad || read.sums.total != wish.expectTotal)
+    for (const ShopLine &line : read.lines)
+        if (const QString problem = read.problemOf(line.productId); !problem.isEmpty())
+            throw ApiException(409, "cart-changed", line.title + ": " + problem + '.');
+    if (read.lines.isEmpty() || read.sums.total != wish.expectTotal)
         throw ApiException(409, "cart-changed", "Something in your cart has changed. Please look at it again.");
     tx.run("UPDATE shop_orders SET session = NULL WHERE person_id = ? AND json_extract(data, '$.payStatus') != 'paid'", personId);
     JsonObject order{{"id", jsonText(ShortIds::create(12))}, {"status", "pending"}, {"payStatus", "created"}, {"items", quote.at("lines")}};

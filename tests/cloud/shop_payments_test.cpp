@@ -212,6 +212,20 @@ TEST_F(ShopPaymentsTest, OddQuantitiesCostNoOddSums)
     }
 }
 
+TEST_F(ShopPaymentsTest, WhoBuysTheLastOnesLeavesNoneToBuy)
+{
+    server.store.transaction([](Tx &tx) { cloud::addShopProduct(tx, {{"id", "stand"}, {"title", "Table stand"}, {"price", 89000}, {"mrp", 89000}, {"stock", 2}}); });
+    const auto isThere = [this] {
+        waitFor(phone->device.get<Shop>()->refresh());
+        return phone->device.get<Shop>()->catalogue()->product("stand")->inStock;
+    };
+    EXPECT_TRUE(isThere());
+    phone->cart()->set("stand", 2);
+    tapPay();
+    press("pay", open->paymentSessionId);
+    EXPECT_FALSE(isThere());
+}
+
 TEST_F(ShopPaymentsTest, OnlyOwnersBuyAndNobodySeesTheOrdersOfOthers)
 {
     phone->cart()->set("rolls", 1);

@@ -124,3 +124,17 @@ TEST_F(Crates, ComeFromEveryKitchenThatIsSwitchedOn)
     rohan.until([&] { return !kitchens()[2].isKitchen; }, "the kitchen cooks for itself");
     EXPECT_TRUE(kitchens()[0].isKitchen && !kitchens()[1].isKitchen);
 }
+
+TEST_F(Crates, AndTheChoicesForTheSharedMenuAreNotLostInSilence)
+{
+    rohan.tap("More");
+    rohan.tap("Outlets");
+    rohan.tap("Shared menu");
+    rohan.tap("Outlets keep their own prices");
+    rohan.press("Back");
+    rohan.tap("Keep editing");
+    rohan.tap("Preview");
+    rohan.sees("Publishing would");
+    rohan.press("Back");                     // a preview has stored it
+    rohan.sees("Stock transfers");
+}

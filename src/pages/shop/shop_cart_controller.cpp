@@ -163,11 +163,16 @@ void ShopCartController::setLegalName(const QString &typed)
     emit changed();
 }
 
+bool ShopCartController::hasGstin() const
+{
+    return isValidGstin(m_gstin);
+}
+
 QString ShopCartController::gstProblem() const
 {
     if (!m_withGst)
         return {};
-    return !isValidGstin(m_gstin) ? QStringLiteral("Enter a valid GSTIN") : m_legalName.trimmed().isEmpty() ? QStringLiteral("Enter the business name") : QString();
+    return !hasGstin() ? QStringLiteral("Enter a valid GSTIN") : m_legalName.trimmed().isEmpty() ? QStringLiteral("Enter the business name") : QString();
 }
 
 QString ShopCartController::shownGstProblem() const

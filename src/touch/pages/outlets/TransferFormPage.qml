@@ -41,6 +41,7 @@ SettingsForm {
             Repeater {
                 id: items
                 model: transfer.lines
+                onItemAdded: (place, line) => Qt.callLater((line as BatchLine).begin)         // how much is the next thing to say
                 BatchLine {
                     required property string itemId
                     required line
