@@ -11,6 +11,7 @@
 #include <QUuid>
 #include <algorithm>
 #include <map>
+#include <unordered_map>
 
 namespace {
 
@@ -157,26 +158,41 @@ bool isOfBill(const OutboxRow &change)
 }
 
 // Two devices that were cut off from each other may both have billed one table. The server takes both bills: somebody has to say which
-// one isn't true.
-std::optional<QString> billedTwice(Tx &tx, const QString &restaurantId, const OutboxRow &change)
+// one isn't true. `taken`: what it has taken of this device.
+QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken)
 {
     const auto isOfAll = [](const std::optional<Bill> &bill) { return bill && bill->isSettled() && !bill->partBill; };
-    const auto bill = change.op == u"put" && isOfBill(change) ? storedBill(tx, restaurantId, change.docId) : std::nullopt;
-    if (!isOfAll(bill) || !bill->tableId)
-        return std::nullopt;
-    std::vector<std::string> dishes;
-    for (const BillLine &line : bill->lines)
-        if (line.kotNo)                      // others are numbered anew for each bill
-            dishes.push_back('"' + line.id.toStdString() + '"');
-    for (const DocRow &row : docsOfDay(tx, restaurantId, bill->businessDay)) {
-        const auto hasIt = [&row](const std::string &dish) { return row.data.find(dish) != std::string::npos; };
-        if (row.docId == bill->id || std::ranges::none_of(dishes, hasIt))
+    using Dishes = std::unordered_map<std::string, std::shared_ptr<const Bill>>;
+    std::map<qint64, Dishes> days;
+    for (const OutboxRow *change : taken) {
+        const auto bill = change->op == u"put" && isOfBill(*change) ? storedBill(tx, restaurantId, change->docId) : std::nullopt;
+        if (!isOfAll(bill) || !bill->tableId)
             continue;
-        if (const auto other = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq); isOfAll(other))
-            return QStringLiteral("Table %1 has two bills, %2 and %3. Cancel one in Orders.")
-                .arg(bill->tableLabel.value_or(QString()), other->number, bill->number);
+        const auto shared = std::make_shared<const Bill>(*bill);
+        for (const BillLine &line : bill->lines)
+            if (line.kotNo)                  // others are numbered anew for each bill
+                days[bill->businessDay].emplace(line.id.toStdString(), shared);
     }
-    return std::nullopt;
+    // The ids of lines are looked for in the text: to read all bills of a day takes ten times as long.
+    const auto sharesDish = [](const DocRow &row, const Dishes &dishes) -> std::shared_ptr<const Bill> {
+        constexpr std::string_view opening = "[\"";
+        for (size_t at = row.data.find(opening); at != std::string::npos; at = row.data.find(opening, at)) {
+            at += opening.size();
+            const auto found = dishes.find(row.data.substr(at, row.data.find('"', at) - at));
+            if (found != dishes.end() && found->second->id != row.docId)
+                return found->second;
+        }
+        return nullptr;
+    };
+    QStringList problems;
+    for (const auto &[day, dishes] : days)
+        for (const DocRow &row : docsOfDay(tx, restaurantId, day)) {
+            const auto bill = sharesDish(row, dishes);
+            if (const auto other = bill ? Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq) : std::nullopt; isOfAll(other))
+                problems << QStringLiteral("Table %1 has two bills, %2 and %3. Cancel one in Orders.")
+                                .arg(bill->tableLabel.value_or(QString()), other->number, bill->number);
+        }
+    return problems;
 }
 
 // What became of a board's document may come only with a later part of the answer. Until then the change shows it: it stays, is sent
@@ -275,6 +291,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     outcome.isComplete = !outcome.getsFurther || (!isMoreToSend && !isMoreToCome);
 
     QStringList untrue;                      // that other devices may have heard of
+    std::vector<const OutboxRow *> good;
     for (const OutboxRow &change : exchange.sent) {
         const auto refusal = refused.find(change.id);
         const bool isRefused = refusal != refused.end(), isAnswered = taken.contains(change.id);
@@ -285,8 +302,8 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
             continue;
         }
         if (!isRefused) {
-            if (const auto problem = isAnswered ? billedTwice(tx, restaurantId, change) : std::nullopt)
-                outcome.refusals.push_back({change.id, *problem});
+            if (isAnswered)
+                good.push_back(&change);
             continue;
         }
         outcome.refusals.push_back({change.id, refusal->second, isOfBill(change)});
@@ -297,6 +314,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
             outcome.isComplete &= !isAnswered;
         }
     }
+    outcome.billedTwice = billedTwice(tx, restaurantId, good);
     LanAnswers answers{.taken = taken, .refused = untrue, .serverTime = wholeAt(reply, "now")};
     answers.taken.removeIf([&](const QString &id) { return refused.contains(id); });
     tellPeers(tx, clock, restaurantId, answers);
