@@ -114,9 +114,14 @@ TEST_F(CloudData, WhatArrivedTwiceCountsOnce)
 TEST_F(CloudData, WhatADeviceDidThatHasLeftCountsOnce)
 {
     counter.change(recordMoney, "cash", 100, "float");
-    const std::vector<OutboxRow> changes = counter.device.run([](Tx &tx) { return pendingChangesOf(tx, rid, {"money"}); });
-    waitFor(tablet.data->applyLan(rid, {dataItem(changes.at(0), "counter")}));
+    counter.change(changeMenu, JsonObject{{"d.D1", {{"n", "Chai"}, {"p", 2000}}}});
+    std::vector<LanItem> items;
+    for (const OutboxRow &change : counter.device.run([](Tx &tx) { return pendingChangesOf(tx, rid, {"money", "menu"}); }))
+        items.push_back(dataItem(change, "counter"));
+    waitFor(tablet.data->applyLan(rid, items));
     counter.sync();
+    tablet.sync();
+    counter.change(changeMenu, JsonObject{{"d.D1", {{"n", "Chai"}, {"p", 2500}}}});      // which holds, not what was heard before
     tablet.device.now += 600'000;
     tablet.sync();
     EXPECT_TRUE(spinUntil([&] { return tablet.record<MoneyAccount>("cash").balance == 100; }, 5000));
