@@ -166,7 +166,6 @@ void storeMenu(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, c
             known << textAt(operation, "id").value();
     }
     overlay.markOk(tx, restaurantId, known);
-    overlay.drop(tx, restaurantId, known);
     for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {"menu"}))
         take(patchFor(tx, menu, row));
     putDoc(tx, restaurantId, "menu", "menu", writeJson(menu), {.v = wholeAt(*part, "v").value_or(0)});
