@@ -8,10 +8,10 @@
 #include "features/orders/older_days.h"
 #include "features/orders/order_changes.h"
 #include "features/orders/server_docs.h"
+#include <QHash>
 #include <QUuid>
 #include <algorithm>
 #include <map>
-#include <unordered_map>
 
 namespace {
 
@@ -162,35 +162,27 @@ bool isOfBill(const OutboxRow &change)
 QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken)
 {
     const auto isOfAll = [](const std::optional<Bill> &bill) { return bill && bill->isSettled() && !bill->partBill; };
-    using Dishes = std::unordered_map<std::string, std::shared_ptr<const Bill>>;
-    std::map<qint64, Dishes> days;
+    std::map<qint64, QHash<QString, Bill>> days;             // by business day and dish
     for (const OutboxRow *change : taken) {
         const auto bill = change->op == u"put" && isOfBill(*change) ? storedBill(tx, restaurantId, change->docId) : std::nullopt;
         if (!isOfAll(bill) || !bill->tableId)
             continue;
-        const auto shared = std::make_shared<const Bill>(*bill);
         for (const BillLine &line : bill->lines)
             if (line.kotNo)                  // others are numbered anew for each bill
-                days[bill->businessDay].emplace(line.id.toStdString(), shared);
+                days[bill->businessDay].insert(line.id, *bill);
     }
-    // The ids of lines are looked for in the text: to read all bills of a day takes ten times as long.
-    const auto sharesDish = [](const DocRow &row, const Dishes &dishes) -> std::shared_ptr<const Bill> {
-        constexpr std::string_view opening = "[\"";
-        for (size_t at = row.data.find(opening); at != std::string::npos; at = row.data.find(opening, at)) {
-            at += opening.size();
-            const auto found = dishes.find(row.data.substr(at, row.data.find('"', at) - at));
-            if (found != dishes.end() && found->second->id != row.docId)
-                return found->second;
-        }
-        return nullptr;
-    };
     QStringList problems;
     for (const auto &[day, dishes] : days)
-        for (const DocRow &row : docsOfDay(tx, restaurantId, day)) {
-            const auto bill = sharesDish(row, dishes);
-            if (const auto other = bill ? Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq) : std::nullopt; isOfAll(other))
-                problems << QStringLiteral("Table %1 has two bills, %2 and %3. Cancel one in Orders.")
-                                .arg(bill->tableLabel.value_or(QString()), other->number, bill->number);
+        for (const DocRow &row : docsOfDay(tx, restaurantId, day)) {                 // once for all, for sales wait meanwhile
+            const auto other = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq);
+            if (!isOfAll(other))
+                continue;
+            const auto isOnAnother = [&](const BillLine &line) { return dishes.contains(line.id) && dishes[line.id].id != other->id; };
+            const auto dish = std::ranges::find_if(other->lines, isOnAnother);
+            if (dish == other->lines.end())
+                continue;
+            const Bill bill = dishes[dish->id];
+            problems << QStringLiteral("Table %1 has two bills, %2 and %3. Cancel one in Orders.").arg(bill.tableLabel.value_or(QString()), other->number, bill.number);
         }
     return problems;
 }
