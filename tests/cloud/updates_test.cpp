@@ -37,13 +37,13 @@ struct Updates : testing::Test {
     }
     void release(JsonObject changed = {})
     {
-        JsonObject json{{"version", "1.4.0"}, {"build", 43}, {"file", jsonText(file)}, {"sha256", QCryptographicHash::hash(installer, QCryptographicHash::Sha256).toHex().toStdString()}};
+        JsonObject json{{"version", "1.4.0"}, {"build", ownBuild + 1}, {"file", jsonText(file)}, {"sha256", QCryptographicHash::hash(installer, QCryptographicHash::Sha256).toHex().toStdString()}};
         for (const auto &member : changed)
             json[member.key()] = member.value();
         server.services.downloads["latest.json"] = QByteArray::fromStdString(writeJson(json));
         server.services.downloads[file] = installer;
     }
-    void require(int build) { server.services.downloads["policy.json"] = QStringLiteral("{\"minBuild\": %1}").arg(build).toUtf8(); }
+    void require(qint64 build) { server.services.downloads["policy.json"] = QStringLiteral("{\"minBuild\": %1}").arg(build).toUtf8(); }
     const WindowsUpdateState &state() const { return update->state(); }
 };
 
@@ -52,7 +52,7 @@ struct Updates : testing::Test {
 TEST_F(Updates, OnlyANewerReleaseThatNamesItsInstallerIsOffered)
 {
     const std::pair<JsonObject, bool> cases[] = {
-        {{}, true}, {{{"build", 42}}, false}, {{{"file", "../Tillora-Setup-1-43.exe"}}, false}, {{{"file", "Tillora-Setup-1.4.0-43.exe\n"}}, false}, {{{"sha256", "ABC"}}, false}, {{{"version", 1}}, false}};
+        {{}, true}, {{{"build", ownBuild}}, false}, {{{"file", "../Tillora-Setup-1-43.exe"}}, false}, {{{"file", "Tillora-Setup-1.4.0-43.exe\n"}}, false}, {{{"sha256", "ABC"}}, false}, {{{"version", 1}}, false}};
     for (const auto &[changed, isOffered] : cases) {
         release(changed);
         EXPECT_EQ(waitFor(updater->check()).has_value(), isOffered) << writeJson(changed);
@@ -108,7 +108,7 @@ TEST_F(Updates, UnsentChangesWaitForANetworkFirstUnlessItIsRequired)
     waitFor(update->install());
     EXPECT_EQ(state().problem, "Some changes are not sent yet. Update once you are back online.");
     EXPECT_FALSE(QFile::exists(path));
-    require(43);
+    require(ownBuild + 1);
     waitFor(update->check());
     waitFor(update->install());
     EXPECT_TRUE(state().quit);
@@ -116,10 +116,10 @@ TEST_F(Updates, UnsentChangesWaitForANetworkFirstUnlessItIsRequired)
 
 TEST_F(Updates, WhatIsRequiredHoldsWithoutANetwork)
 {
-    require(42);
+    require(ownBuild);
     waitFor(update->check());
     EXPECT_FALSE(state().required);
-    require(43);
+    require(ownBuild + 1);
     waitFor(update->check());
     EXPECT_TRUE(state().required);
     update->later();
@@ -131,7 +131,7 @@ TEST_F(Updates, WhatIsRequiredHoldsWithoutANetwork)
         start(QUrl("http://127.0.0.1:9"), database);
         waitFor(update->restore());
         EXPECT_EQ(state().required, isKnown);
-        till->run([](Tx &tx) { setValue(tx, "update.windowsMinBuild", "43"); });
+        till->run([](Tx &tx) { setValue(tx, "update.windowsMinBuild", QString::number(ownBuild + 1)); });
     }
     waitFor(update->check());
     EXPECT_TRUE(state().required);

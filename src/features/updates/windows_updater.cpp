@@ -10,6 +10,8 @@
 
 using namespace std::chrono_literals;
 
+const qint64 ownBuild = TILLORA_BUILD;
+
 static bool isLike(const QString &text, QStringView form)
 {
     return QRegularExpression(QRegularExpression::anchoredPattern(form)).match(text).hasMatch();

@@ -7,7 +7,7 @@
 
 class HttpClient;
 
-inline constexpr qint64 ownBuild = 42;       // of this program; only larger ones are newer
+extern const qint64 ownBuild;                // of this program; only larger ones are newer
 
 struct WindowsRelease {
     QString version;
