@@ -65,10 +65,10 @@ RiderDeliveries riderDeliveries(const Deliveries &deliveries, const QString &rid
     return mine;
 }
 
-QStringList nextTrip(const QStringList &before, const QStringList &onTheWay, const QStringList &added)
+QStringList nextTrip(const QStringList &onTheWay, const QStringList &added)
 {
-    QStringList trip = before;
-    trip.removeIf([&](const QString &id) { return !onTheWay.contains(id) || added.contains(id); });
+    QStringList trip = onTheWay;
+    trip.removeIf([&added](const QString &id) { return added.contains(id); });
     return trip + added;
 }
 
@@ -99,8 +99,8 @@ QStringList startTrip(Tx &tx, const Clock &clock, const QString &restaurantId, c
             throw ValidationException((delivery ? delivery->label() : QStringLiteral("This delivery")) + " is not waiting for you any more.");
         changes << deliveryStep(tx, clock, restaurantId, id, DeliveryStatus::PickedUp, {});
     }
-    const QStringList onTheWay = idsOf(riderDeliveries(deliveries, riderId, clock.now()).onTheWay);
-    const JsonArray trip = jsonTexts(nextTrip(storedTrip(tx, restaurantId), onTheWay, deliveryIds));
+    const QStringList onTheWay = idsOf(riderDeliveries(deliveries, riderId, clock.now(), storedTrip(tx, restaurantId)).onTheWay);
+    const JsonArray trip = jsonTexts(nextTrip(onTheWay, deliveryIds));
     setValue(tx, tripKey(restaurantId), QString::fromStdString(writeJson(trip)));
     return changes;
 }

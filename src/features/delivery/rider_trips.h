@@ -13,8 +13,8 @@ RiderDeliveries riderDeliveries(const Deliveries &deliveries, const QString &rid
 std::optional<qint64> closedAt(const Delivery &delivery);   // seconds
 QString stillOpenText(qsizetype count);             // why the rider can’t go home yet
 
-// Stops that are already on the way stay ahead of the new ones.
-QStringList nextTrip(const QStringList &before, const QStringList &onTheWay, const QStringList &added);
+// Stops that are already on the way stay ahead of the new ones, in the order in which the rider sees them.
+QStringList nextTrip(const QStringList &onTheWay, const QStringList &added);
 QStringList storedTrip(Tx &tx, const QString &restaurantId);
 std::shared_ptr<Live<QStringList>> tripProvider(Providers &providers, const QString &restaurantId);
 

@@ -106,6 +106,7 @@ private:
     void followCart();
     void price(bool now);
     static Task<> ask(QPointer<ShopCartController> self);
+    static Task<> tellLatePayment(QPointer<ShopCartController> self);
     static Task<> loadAddress(QPointer<ShopCartController> self);
     static Task<> askForAddress(QPointer<ShopCartController> self);
     static Task<> pay(QPointer<ShopCartController> self);

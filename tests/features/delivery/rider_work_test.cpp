@@ -74,6 +74,12 @@ TEST_F(RiderDay, ATripGoesOnBehindTheStopsUnderWay)
     startTrip(tx, clock, "R1", "ravi", {"A"});
     EXPECT_EQ(storedTrip(tx, "R1"), (QStringList{"C", "B", "A"})) << "out again, it is the last";
     EXPECT_THROW(startTrip(tx, clock, "R1", "ravi", {"hers"}), ValidationException);
+
+    setValue(tx, "rider.trip.R1", {});       // he goes on with a new phone
+    now += 60'000;
+    give("0", DeliveryStatus::Assigned, {}, ravi);
+    startTrip(tx, clock, "R1", "ravi", {"0"});
+    EXPECT_EQ(idsOf(mine(storedTrip(tx, "R1")).onTheWay), "A B C 0") << "picked up later, dropped later";
 }
 
 TEST_F(RiderDay, EndsWithNothingLeftToBring)

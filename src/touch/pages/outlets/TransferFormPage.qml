@@ -60,10 +60,7 @@ SettingsForm {
             enabled: !page.saving && transfer.canAdd
             icon.name: Icons.add
             text: "Add an item"
-            onClicked: {
-                forceActiveFocus()           // else the quantity of another item has it back, and is typed over
-                transfer.add()
-            }
+            onClicked: transfer.add()
         }
     }
     SettingsCard {
