@@ -7,6 +7,7 @@
 #include "journeys/person.h"
 #include "pages/shell/navigation.h"
 #include "support/screens/demo_till.h"
+#include <QQuickItem>
 #include <gtest/gtest.h>
 
 namespace {
@@ -151,6 +152,11 @@ TEST_F(ShopPages, ABadLineCostsNoTapAndNoGoods)
     owner.tap("Save address");
     owner.tap("Pay now");
     owner.sees("Enter a valid GSTIN");
+    owner.press("Back");                     // for one more thing
+    owner.tap("Cart");
+    owner.sees("GSTIN");
+    EXPECT_EQ(owner.find("GSTIN")->property("text"), "29ABCDE");
+    owner.seesNo("Add delivery address");
     owner.drag("80 mm paper rolls, box of 24", {-250, 0});
     owner.sees("Your cart is empty");
     EXPECT_EQ(orders(), 0);
