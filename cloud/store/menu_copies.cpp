@@ -151,6 +151,11 @@ MenuChanges copyTo(Tx &tx, const Sender &sender, const SharedMenu &how, bool dry
 
 }
 
+void keepMenu(Tx &tx, const QString &restaurantId)
+{
+    tx.run("DELETE FROM copied_menu WHERE restaurant_id = ?", restaurantId);
+}
+
 QList<MenuChanges> publishMenu(Tx &tx, const QString &ownerId, const Clock &clock, bool dryRun)
 {
     const JsonObject chain = groupAt(chainReply(tx, ownerId), "chain");

@@ -64,9 +64,12 @@ void setKitchens(Tx &tx, const QString &ownerId, const QStringList &ids)
 
 void shareMenu(Tx &tx, const QString &ownerId, const std::optional<SharedMenu> &menu)
 {
-    if (!menu)
-        return storeMenu(tx, ownerId, {});
     const QList<Outlet> outlets = outletsOf(tx, ownerId);
+    if (!menu) {
+        for (const Outlet &outlet : outlets)
+            keepMenu(tx, outlet.id);
+        return storeMenu(tx, ownerId, {});
+    }
     if (!owns(outlets, menu->master))
         throw ApiException(400, "invalid-input", "Choose the outlet whose menu the others get.");
     SharedMenu shared = *menu;

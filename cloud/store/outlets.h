@@ -15,6 +15,8 @@ JsonObject chainReply(Tx &tx, const QString &ownerId);       // outlets and chai
 void setKitchens(Tx &tx, const QString &ownerId, const QStringList &ids);
 void shareMenu(Tx &tx, const QString &ownerId, const std::optional<SharedMenu> &menu);
 
+void keepMenu(Tx &tx, const QString &restaurantId);          // what it has of a shared one is its own from here on
+
 // Copies the master's categories and dishes to those that follow it. Dry: only tells what would change.
 QList<MenuChanges> publishMenu(Tx &tx, const QString &ownerId, const Clock &clock, bool dryRun);
 

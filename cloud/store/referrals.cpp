@@ -141,6 +141,7 @@ JsonObject askForPayout(Tx &tx, const Clock &clock, const QString &ownerId, cons
                             {"status", "requested"}, {"createdAt", now}};
     wallet["upi"] = jsonText(to.upi);
     putText(wallet, "pan", to.pan ? to.pan : before.pan);
+    putTrimmed(wallet, "panName", to.panName);
     putFirst(wallet, "payouts", payout);
     putFirst(wallet, "history", {{"id", jsonText("payout:" + id)}, {"kind", "payout"}, {"amount", -before.available}, {"at", now}});
     storeWallet(tx, ownerId, wallet);

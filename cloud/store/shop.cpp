@@ -107,7 +107,7 @@ JsonObject shopCatalogue(Tx &tx, const QString &personId, const Clock &clock)
 {
     JsonArray offers;
     for (const Json &offer : all(tx, "SELECT data FROM shop_offers ORDER BY place"))
-        if (textAt(offer.get_object(), "kind") != u"welcome" || !hasBought(tx, personId))
+        if (const ShopOffer known = ShopOffer::fromJson(offer.get_object()); !known.isOver(clock.milliseconds()) && !(known.welcome && hasBought(tx, personId)))
             offers.push_back(offer);
     const JsonArray orders = shopOrders(tx, personId);
     const auto open = std::ranges::count_if(orders, [](const Json &each) {
@@ -171,7 +171,7 @@ JsonObject shopQuote(Tx &tx, const QString &personId, const ShopGoods &cart, con
     Json offer;
     for (const ShopOffer &each : catalogue.offers) {
         const qint64 off = discountOf(each, lines);
-        if (off <= discount || (each.welcome && hasBought(tx, personId)) || (each.endsAt && *each.endsAt < clock.milliseconds()))
+        if (off <= discount || (each.welcome && hasBought(tx, personId)) || each.isOver(clock.milliseconds()))
             continue;
         discount = off;
         offer = {{"title", jsonText(each.title)}};
@@ -186,10 +186,12 @@ JsonObject beginShopCheckout(Tx &tx, const QString &personId, const ShopCheckout
 {
     const JsonObject quote = shopQuote(tx, personId, wish.cart, clock);
     const ShopQuote read = ShopQuote::fromJson(quote);
-    const bool canBeHad = std::ranges::all_of(read.lines, [&read](const ShopLine &line) { return read.problemOf(line.productId).isEmpty(); });
-    if (read.lines.isEmpty() || !canBeHad || read.sums.total != wish.expectTotal)
+    for (const ShopLine &line : read.lines)
+        if (const QString problem = read.problemOf(line.productId); !problem.isEmpty())
+            throw ApiException(409, "cart-changed", line.title + ": " + problem + '.');
+    if (read.lines.isEmpty() || read.sums.total != wish.expectTotal)
         throw ApiException(409, "cart-changed", "Something in your cart has changed. Please look at it again.");
-    tx.run("UPDATE shop_orders SET session = NULL WHERE person_id = ?", personId);
+    tx.run("UPDATE shop_orders SET session = NULL WHERE person_id = ? AND json_extract(data, '$.payStatus') != 'paid'", personId);
     JsonObject order{{"id", jsonText(ShortIds::create(12))}, {"status", "pending"}, {"payStatus", "created"}, {"items", quote.at("lines")}};
     for (const char *key : {"mrpTotal", "subtotal", "discount", "comebackOff", "shipping", "total", "gst", "offer"})
         order[key] = quote.at(key);
@@ -224,7 +226,8 @@ void payShopOrder(Tx &tx, const QString &session, const Clock &clock)
     order["events"] = {{{"status", "processing"}, {"at", clock.milliseconds()}}};
     store(tx, known->personId, order, session);
     for (const ShopItem &item : ShopOrder::fromJson(order).goods().items) {
-        tx.run("UPDATE shop_products SET data = json_set(data, '$.stock', json_extract(data, '$.stock') - ?) WHERE id = ? AND json_extract(data, '$.stock') IS NOT NULL", item.quantity, item.productId);
+        tx.run("UPDATE shop_products SET data = json_set(data, '$.stock', max(0, json_extract(data, '$.stock') - ?1), '$.inStock', json(iif(json_extract(data, '$.stock') > ?1, 'true', 'false')))"
+               " WHERE id = ?2 AND json_extract(data, '$.stock') IS NOT NULL", item.quantity, item.productId);
         tx.run("UPDATE shop_views SET views = 0, comeback = NULL WHERE person_id = ? AND product_id = ?", known->personId, item.productId);
     }
 }

@@ -76,6 +76,15 @@ QList<Amount> amountsIn(const JsonObject &body)
     return amounts;
 }
 
+// Nobody has said yet how much of a line that isn't there: that isn't 0.
+const Amount &amountOf(const QList<Amount> &amounts, const TransferLine &line)
+{
+    const auto amount = std::ranges::find(amounts, line.itemId, &Amount::itemId);
+    if (amount == amounts.end())
+        throw ApiException(400, "invalid-input", "Enter a quantity for each item.");
+    return *amount;
+}
+
 std::optional<QString> noteIn(const JsonObject &body, const char *key)
 {
     const QString text = maybeText(body, key).value_or(QString()).trimmed().left(longestNote);
@@ -90,13 +99,18 @@ double markupIn(const JsonObject &body)
     return markup;
 }
 
+// No till can have sent an operation of this id before, and have this one passed over.
+Json newId()
+{
+    return jsonText(QUuid::createUuid().toString(QUuid::WithoutBraces));
+}
+
 // Moves stock of one outlet, as a till would.
-void move(Tx &tx, const Sender &by, const Transfer &transfer, const QString &outletId, MoveType type, JsonArray lines, const char *step)
+void move(Tx &tx, const Sender &by, const Transfer &transfer, MoveType type, JsonArray lines)
 {
     if (!lines.empty())
-        takeOperation(tx, {outletId, by.personName, by.now}, "stock",
-                      {{"id", jsonText(transfer.id + ':' + step)}, {"at", by.now}, {"op", "move"}, {"t", jsonText(moveTypeCode(type))}, {"nt", jsonText(transfer.label())},
-                       {"lines", std::move(lines)}});
+        takeOperation(tx, by, "stock",
+                      {{"id", newId()}, {"at", by.now}, {"op", "move"}, {"t", jsonText(moveTypeCode(type))}, {"nt", jsonText(transfer.label())}, {"lines", std::move(lines)}});
 }
 
 // What is sent has its price from now on.
@@ -105,15 +119,18 @@ Transfer leave(Tx &tx, const Sender &by, Transfer transfer, double markup)
     JsonArray lines;
     for (TransferLine &line : transfer.lines) {
         const auto item = recordWith<InventoryItem>(tx, transfer.source, line.itemId);
-        if (!item)
+        const auto measure = item && !item->deleted ? unitsIn(line.unit, item->unit) : std::nullopt;
+        const qint64 cost = measure ? priceFor(*measure, item->cost) : 0;
+        line.price = cost + percentOf(cost, markup);
+        if (*line.sent == 0)
+            continue;
+        if (!measure)
             throw ApiException(409, "no-item", line.name + " is no longer in stock here.");
-        line.price = item->cost + percentOf(item->cost, markup);
-        if (*line.sent > 0)
-            lines.push_back({jsonText(line.itemId), *line.sent});
+        lines.push_back({jsonText(line.itemId), round3(*line.sent * *measure)});
     }
     if (lines.empty())
         throw ApiException(400, "nothing-sent", "Enter a quantity for at least one item.");
-    move(tx, by, transfer, transfer.source, MoveType::TransferOut, std::move(lines), "out");
+    move(tx, by, transfer, MoveType::TransferOut, std::move(lines));
     transfer.markup = markup;
     transfer.status = TransferStatus::Sent;
     transfer.sent = stepBy(by);
@@ -126,23 +143,18 @@ struct Shelf {
     double measure = 1;
 };
 
-Shelf newShelf(Tx &tx, const Sender &by, const TransferLine &line, const QString &id)
-{
-    const InventoryItem item{.id = id, .name = line.name, .unit = line.unit};
-    takeOperation(tx, by, "stock", {{"id", jsonText(QUuid::createUuid().toString(QUuid::WithoutBraces))}, {"at", by.now}, {"op", "item"}, {"item", jsonText(id)}, {"data", item.toData()}});
-    return {id};
-}
-
 Shelf shelfFor(Tx &tx, const Sender &by, const TransferLine &line)
 {
     const auto item = recordWith<InventoryItem>(tx, by.restaurantId, line.target.value_or(line.itemId));
     const auto measure = item ? unitsIn(line.unit, item->unit) : std::nullopt;
-    if (item && !item->deleted && measure)
+    if (measure && !item->deleted)
         return {item->id, *measure};
     if (line.target)
         throw ApiException(409, "no-item", "The item that you chose for " + line.name + " can't take it any more. Choose another one.");
     const auto isTaken = [&](const QString &id) { return recordWith<InventoryItem>(tx, by.restaurantId, id).has_value(); };
-    return newShelf(tx, by, line, item ? ShortIds::createUnused(isTaken) : line.itemId);
+    const InventoryItem fresh{.id = item ? ShortIds::createUnused(isTaken) : line.itemId, .name = line.name, .unit = line.unit, .cost = measure ? priceFor(*measure, item->cost) : 0};
+    takeOperation(tx, by, "stock", {{"id", newId()}, {"at", by.now}, {"op", "item"}, {"item", jsonText(fresh.id)}, {"data", fresh.toData()}});
+    return {fresh.id};
 }
 
 Transfer needStatus(Transfer transfer, TransferStatus status)
@@ -189,6 +201,8 @@ Transfer transferWith(Tx &tx, const QString &restaurantId, const QString &id)
 Transfer addTransfer(Tx &tx, const Sender &by, const JsonObject &wish)
 {
     const QString id = needText(wish, "id");
+    if (id.isEmpty())                        // nobody could ask for it again
+        throw ApiException(400, "invalid-input", "A transfer needs an id.");
     if (stored(tx, id))
         return transferWith(tx, by.restaurantId, id);    // the answer to the first try got lost
     const auto to = maybeText(wish, "to");
@@ -220,10 +234,8 @@ Transfer sendTransfer(Tx &tx, const Sender &by, const QString &id, const JsonObj
     Transfer transfer = needStatus(transferWith(tx, by.restaurantId, id), TransferStatus::Requested);
     needSide(by, transfer.source);
     const QList<Amount> amounts = amountsIn(answer);
-    for (TransferLine &line : transfer.lines) {
-        const auto amount = std::ranges::find(amounts, line.itemId, &Amount::itemId);
-        line.sent = amount == amounts.end() ? 0 : amount->qty;
-    }
+    for (TransferLine &line : transfer.lines)
+        line.sent = amountOf(amounts, line).qty;
     return leave(tx, by, std::move(transfer), markupIn(answer));
 }
 
@@ -234,19 +246,19 @@ Transfer receiveTransfer(Tx &tx, const Sender &by, const QString &id, const Json
     const QList<Amount> amounts = amountsIn(arrival);
     JsonArray lines;
     for (TransferLine &line : transfer.lines) {
-        const auto amount = std::ranges::find(amounts, line.itemId, &Amount::itemId);
-        line.received = amount == amounts.end() ? 0 : amount->qty;
-        if (*line.received == 0)
+        const Amount &amount = amountOf(amounts, line);
+        line.received = amount.qty;
+        if (amount.qty == 0)
             continue;
-        line.target = amount->target;
+        line.target = amount.target;
         const Shelf shelf = shelfFor(tx, by, line);
         line.target = shelf.itemId;
         JsonArray moved{jsonText(shelf.itemId), round3(*line.received * shelf.measure)};
-        if (*line.price > 0)                 // one that costs nothing yet keeps what it costs here
-            moved.push_back(shareOf(*line.price, 1, shelf.measure));
+        if (const qint64 cost = shareOf(*line.price, 1, shelf.measure); cost > 0)            // else it keeps what it costs here
+            moved.push_back(cost);
         lines.push_back(std::move(moved));
     }
-    move(tx, by, transfer, transfer.destination, MoveType::TransferIn, std::move(lines), "in");
+    move(tx, by, transfer, MoveType::TransferIn, std::move(lines));
     transfer.status = TransferStatus::Received;
     transfer.received = stepBy(by);
     transfer.arrivalNote = noteIn(arrival, "nt");
@@ -257,11 +269,14 @@ Transfer cancelTransfer(Tx &tx, const Sender &by, const QString &id, const JsonO
 {
     Transfer transfer = transferWith(tx, by.restaurantId, id);
     if (transfer.status == TransferStatus::Sent) {
+        const Sender source{transfer.source, by.personName, by.now};         // whose item may have gone meanwhile, or has another unit
         JsonArray lines;
         for (const TransferLine &line : transfer.lines)
-            if (*line.sent > 0)
-                lines.push_back({jsonText(line.itemId), *line.sent});
-        move(tx, by, transfer, transfer.source, MoveType::TransferIn, std::move(lines), "back");
+            if (*line.sent > 0) {
+                const Shelf shelf = shelfFor(tx, source, line);
+                lines.push_back({jsonText(shelf.itemId), round3(*line.sent * shelf.measure)});
+            }
+        move(tx, source, transfer, MoveType::TransferIn, std::move(lines));
     } else {
         transfer = needStatus(std::move(transfer), TransferStatus::Requested);
     }

@@ -26,13 +26,20 @@ static Task<> endDevices(Providers &till)
 
 // The installer takes over once the program ends, unless its person would rather save something first. A program that may not be used
 // any more asks nobody: the question would lie below what says so.
+static Task<bool> mayEndForUpdate(QWindow &window)
+{
+    const auto update = providersOf(&window).get<WindowsUpdateController>();
+    const bool mayEnd = update->state().required || co_await mayLoseUnsavedWork(window);
+    co_return mayEnd && update->takeOver();
+}
+
 static Task<> endForUpdate(Providers &till)
 {
     const auto shell = till.get<DesktopShell>();
     const auto update = till.get<WindowsUpdateController>();
-    if (update->state().required)
-        shell->askFirst(nullptr);
+    shell->askFirst(&mayEndForUpdate);
     co_await shell->quit();
+    shell->askFirst(&mayLoseUnsavedWork);
     update->stay();
 }
 
@@ -115,7 +122,6 @@ void Till::followUpdates()
         return;
     const auto update = providers.get<WindowsUpdateController>();
     QObject::connect(update.get(), &WindowsUpdateController::quitWanted, &engine, [this] { launch("Ending for an update", endForUpdate(providers)); });
-    QObject::connect(providers.get<DesktopShell>().get(), &DesktopShell::quitting, update.get(), &WindowsUpdateController::takeOver);
     update->begin();
 }
 

@@ -70,6 +70,13 @@ TEST_F(Chain, SharesAMenuAndLeavesWhatIsLocal)
     EXPECT_EQ(last.removed, 1);
     EXPECT_EQ(menu(goa).dishes.find("DISH01")->price, menu(demo.restaurantId).dishes.find("DISH01")->price);
     EXPECT_TRUE(menu(goa).dishes.contains("XACUTI"));
+
+    // Once nothing is shared, what an outlet has is its own.
+    waitFor(outlets->setSharedMenu({}));
+    change(demo.restaurantId, "DISH03", [](Dish &dish) { dish.name.clear(); });
+    waitFor(outlets->setSharedMenu(SharedMenu{.master = demo.restaurantId, .followers = {goa}}));
+    EXPECT_EQ(waitFor(outlets->publishMenu(false)).value(0).removed, 0);
+    EXPECT_TRUE(menu(goa).dishes.contains("DISH03"));
 }
 
 TEST_F(Chain, TellsWhatEachOutletTook)

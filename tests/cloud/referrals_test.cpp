@@ -4,6 +4,7 @@
 #include "cloud/store/referrals.h"
 #include "features/growth/referral_repository.h"
 #include "support/device.h"
+#include <set>
 
 namespace {
 
@@ -49,7 +50,8 @@ TEST_F(Referrals, ACodeIsTakenOnceAndTellsWhoseItIs)
     EXPECT_EQ(wallet().code, "26K3M9XQ7T");
     EXPECT_TRUE(wallet().canAddCode);
     EXPECT_EQ(refusalOf(referrals()->applyCode("26K3M9XQ7T")), "own-code");
-    EXPECT_EQ(refusalOf(referrals()->applyCode("26ZZZZZZZZ")), "code-unknown");
+    for (const QString &code : {QStringLiteral("26ZZZZZZZZ"), QString(300, '2'), QStringLiteral("' OR 1 --")})
+        EXPECT_EQ(refusalOf(referrals()->applyCode(code)), "code-unknown");
 
     const auto added = waitFor(referrals()->applyCode(" 26AAAAAAAA "));
     EXPECT_FALSE(added.agent);
@@ -86,6 +88,18 @@ TEST_F(Referrals, TheWholeBalanceIsAskedForOnce)
     EXPECT_EQ(asked.wallet.upi, "asha@okaxis");
     EXPECT_EQ(asked.wallet.history.front().id, "payout:" + asked.payout.id);
     EXPECT_EQ(refusalOf(referrals()->requestPayout("asha@okaxis")), "payout-open");
+}
+
+TEST_F(Referrals, TwoWithdrawalsAtOnceTakeTheMoneyOnce)
+{
+    earn(asha, 60'000);
+    Device other(server.url());
+    waitFor(other.get<TokenStore>()->write(signIn(asha)));
+    auto first = referrals()->requestPayout("asha@okaxis"), second = other.get<ReferralRepository>()->requestPayout("asha@okaxis");
+    const std::multiset<std::string> answers{refusalOf(std::move(first)), refusalOf(std::move(second))};
+    EXPECT_EQ(answers, (std::multiset<std::string>{"none", "payout-open"}));
+    EXPECT_EQ(wallet().available, 0);
+    EXPECT_EQ(wallet().payouts.size(), 1);
 }
 
 TEST_F(Referrals, MuchMoneyNeedsAPan)

@@ -1,6 +1,7 @@
 // An owner buys paper rolls, while the payment page, the line and their own impatience do what they like.
 #include "cloud/cloud_test.h"
 #include "cloud/store/shop.h"
+#include "core/db/key_values.h"
 #include "features/shop/shop.h"
 #include "features/shop/shop_payments.h"
 #include "support/device.h"
@@ -166,6 +167,63 @@ TEST_F(ShopPaymentsTest, MoneyThatArrivesLateTakesItsGoodsAlone)
     EXPECT_EQ(open, std::nullopt) << "no other page opens";
     EXPECT_EQ(phone->cart()->goods(), (ShopGoods{{{"rolls", 1}, {"printer", 1}}}));
     EXPECT_EQ(paidOrders().size(), 1);
+}
+
+// The server's copy of the cart still has what is paid.
+TEST_F(ShopPaymentsTest, WhoSignsInAgainPaysNothingTwice)
+{
+    phone->cart()->set("rolls", 2);
+    ASSERT_TRUE(spinUntil([&] { return serversCart().count() == 2; }));
+    tapPay();
+    press("pay", open->paymentSessionId);
+    waitFor(phone->device.get<AppDatabase>()->transaction(&wipeAccountData));
+    start();
+    EXPECT_EQ(phone->cart()->goods().count(), 2);
+    tapPay();
+    EXPECT_EQ(open, std::nullopt);
+    EXPECT_TRUE(phone->cart()->goods().isEmpty());
+    EXPECT_EQ(paidOrders().size(), 1);
+}
+
+TEST_F(ShopPaymentsTest, APageThatTookMoneySaysSoForGood)
+{
+    phone->cart()->set("rolls", 1);
+    tapPay();
+    press("pay", open->paymentSessionId);
+    check();
+    phone->cart()->set("printer", 1);
+    tapPay();
+    ASSERT_EQ(pages.size(), 2);
+    EXPECT_TRUE(get("/shop/pay/" + pages[0]).body.contains("Thank you!"));
+}
+
+TEST_F(ShopPaymentsTest, OddQuantitiesCostNoOddSums)
+{
+    const auto quote = [&](const char *quantity) {
+        const Answer answer = send("POST", "/v1/shop/quote", QByteArray(R"({"cart":[{"pid":"printer","qty":)") + quantity + "}]}", tokens.accessToken);
+        return ShopQuote::fromJson(answer.json());
+    };
+    for (const char *none : {"0", "-3", "\"2\"", "null", "0.9", "1e300"})
+        EXPECT_TRUE(quote(none).lines.isEmpty()) << none;
+    for (const char *many : {"11", "9000000000000000000"}) {
+        const ShopQuote asked = quote(many);
+        EXPECT_GT(asked.sums.total, 0) << many;
+        EXPECT_EQ(asked.problemOf("printer"), "At most 10 in one order") << many;
+    }
+}
+
+TEST_F(ShopPaymentsTest, WhoBuysTheLastOnesLeavesNoneToBuy)
+{
+    server.store.transaction([](Tx &tx) { cloud::addShopProduct(tx, {{"id", "stand"}, {"title", "Table stand"}, {"price", 89000}, {"mrp", 89000}, {"stock", 2}}); });
+    const auto isThere = [this] {
+        waitFor(phone->device.get<Shop>()->refresh());
+        return phone->device.get<Shop>()->catalogue()->product("stand")->inStock;
+    };
+    EXPECT_TRUE(isThere());
+    phone->cart()->set("stand", 2);
+    tapPay();
+    press("pay", open->paymentSessionId);
+    EXPECT_FALSE(isThere());
 }
 
 TEST_F(ShopPaymentsTest, OnlyOwnersBuyAndNobodySeesTheOrdersOfOthers)

@@ -180,6 +180,54 @@ TEST_F(Transfers, EachThingArrivesInItsOwnMeasureAndAtItsPrice)
     EXPECT_EQ(pieces->qty, 2);
 }
 
+TEST_F(Transfers, AnItemThatChangedMeanwhileLosesNothing)
+{
+    Manager person(*this, outlets[0], owner);
+    const auto send = [&](const QString &id) { waitFor(person.outlets->send(outlets[0], {.id = id, .outletId = outlets[1], .quantities = {{"gravy", 2}}})); };
+    send("unit");
+    put(0, {.id = "gravy", .name = "Gravy", .unit = "g", .qty = 38000, .cost = 20});
+    waitFor(person.outlets->cancel(outlets[0], "unit", {}));
+    EXPECT_EQ(item(0, "gravy").qty, 40000);
+
+    put(0, {.id = "gravy", .name = "Gravy", .unit = "kg", .qty = 2, .cost = 20000});
+    send("gone");
+    waitFor(person.outlets->request(outlets[1], {.id = "wish", .outletId = outlets[0], .quantities = {{"eggs", 5}}}));
+    put(0, {.id = "gravy", .name = "Gravy", .unit = "kg", .cost = 20000, .deleted = true});
+    put(0, {.id = "eggs", .name = "Eggs", .unit = "pcs", .qty = 90, .deleted = true});
+    waitFor(person.outlets->cancel(outlets[1], "gone", {}));
+    const ById<InventoryItem> here = stock(0);
+    const auto again = std::ranges::find_if(here, [](const InventoryItem &item) { return item.name == u"Gravy" && !item.deleted; });
+    ASSERT_NE(again, here.end());
+    EXPECT_EQ(std::tuple(again->qty, again->unit, again->cost), std::tuple(2, "kg", 20000));
+    EXPECT_THROW(waitFor(person.outlets->dispatch(outlets[0], "wish", {{"eggs", 5}}, 0)), ApiException);
+}
+
+TEST_F(Transfers, AStepIsDoneThoughItsAnswerGotLost)
+{
+    Manager person(*this, outlets[0], owner);
+    waitFor(person.outlets->send(outlets[0], {.id = "t", .outletId = outlets[1], .quantities = {{"gravy", 2}}}));
+    const auto receive = [&](cloud::Fault fault) {
+        server.services.faults.add("/v1/restaurants/*/receive", fault);
+        return waitFor(person.outlets->receive(outlets[1], "t", {{"gravy", 2}}, {})).status;
+    };
+    EXPECT_THROW(receive({.cut = true}), NetworkException);
+    EXPECT_EQ(receive({.dropReply = true}), TransferStatus::Received);
+}
+
+// A till says which id its change has, and one that is known already counts no more.
+TEST_F(Transfers, NobodyKeepsWhatArrivesOutOfTheBooks)
+{
+    Manager person(*this, outlets[0], owner);
+    server.store.transaction([this](Tx &tx) {
+        for (const char *id : {"t", "t:in"})
+            cloud::takeOperation(tx, {outlets[1], "Asha", now}, "stock", {{"id", id}, {"at", now}, {"op", "move"}, {"t", "in"}, {"lines", JsonArray{JsonArray{"gravy", 1}}}});
+    });
+    waitFor(person.outlets->send(outlets[0], {.id = "t", .outletId = outlets[1], .quantities = {{"gravy", 2}}}));
+    const double before = item(1, "gravy").qty;
+    waitFor(person.outlets->receive(outlets[1], "t", {{"gravy", 2}}, {}));
+    EXPECT_EQ(item(1, "gravy").qty, before + 2000);
+}
+
 TEST_F(Transfers, OnlyWhoMayMovesStockAndOnlyItsOwn)
 {
     const QString manager = signIn(addStaff(outlets[1], "manager")).accessToken, cashier = signIn(addStaff(outlets[0], "cashier", QStringList("bill"))).accessToken;
@@ -205,11 +253,13 @@ TEST_F(Transfers, OnlyWhoMayMovesStockAndOnlyItsOwn)
         {"To itself", path(0), asha, with("to", jsonText(outlets[0])), "not-allowed"},
         {"Less than nothing", path(0), asha, with("lines", parseJson(R"([["gravy", -2]])").value()), "invalid-input"},
         {"What isn't there", path(0), asha, with("lines", parseJson(R"([["gold", 2]])").value()), "no-item"},
+        {"Where nobody can find it again", path(0), asha, with("id", ""), "invalid-input"},
         {"Sent", path(0), asha, gravy, "none"},
         {"Sent again", path(0), asha, gravy, "none"},
         {"Received by the sender", path(0, "/t1/receive"), asha, lines(R"([["gravy", 2]])"), "not-allowed"},
         {"By a stranger", "/v1/restaurants/26DDDDDDDD/transfers/t1/receive", stranger, lines(R"([["gravy", 2]])"), "not-found"},
         {"Into an item of another kind", path(1, "/t1/receive"), manager, lines(R"([["gravy", 2, "oil"]])"), "no-item"},
+        {"Without a word on what came", path(1, "/t1/receive"), manager, {}, "invalid-input"},
         {"Received", path(1, "/t1/receive"), manager, lines(R"([["gravy", 2]])"), "none"},
         {"Received again", path(1, "/t1/receive"), manager, lines(R"([["gravy", 2]])"), "too-late"},
         {"Called back afterwards", path(0, "/t1/cancel"), asha, {}, "too-late"},

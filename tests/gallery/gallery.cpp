@@ -9,6 +9,7 @@
 #include "core/async/async.h"
 #include "features/auth/sign_in_flow.h"
 #include "features/auth/sync_controller.h"
+#include "features/updates/store_update.h"
 #include "features/updates/windows_update.h"
 #include "gallery/pictures.h"
 #include "gallery/slips.h"
@@ -16,6 +17,7 @@
 #include "pages/shell/user_interface.h"
 #include "support/screens/demo_till.h"
 #include "support/screens/screens_application.h"
+#include "touch/shell/field_taps.h"
 #include <QDir>
 #include <QQmlContext>
 #include <QQuickItem>
@@ -128,13 +130,17 @@ static void draw(const QString &shot, const QString &folder)
     Till &till = demo.till();
     till.singleton("Tillora.Kit", "Motion").setProperty("reduced", true);
     if (when.startsWith("// Before an update") || when.startsWith("// Too old"))
-        findUpdate(demo, when.startsWith("// Too old"));
+        findUpdate(demo, when.startsWith("// Too old") && !shot.startsWith("Touch"));
+    if (when.startsWith("// Too old") && shot.startsWith("Touch"))
+        till.providers.get<UpdateController>()->setRequired(true);
     const CodeTarget codeTarget{.phone = cloud::demoPhone, .channel = OtpChannel::Sms, .shown = "+91 98765 43210"};
     till.engine.rootContext()->setContextProperty("codeTarget", QVariant::fromValue(codeTarget));
     const bool isTouch = shot.startsWith("Touch");
     if (isTouch)
         till.providers.use(std::make_shared<UserInterface>(UserInterface::Touch));
     till.open(QUrl::fromLocalFile(SHOTS + shot + ".qml"));
+    if (isTouch)
+        leaveFieldsByTaps(till.window());
     static const QList<QSize> desktops{{1024, 700}, {1280, 720}, {1440, 900}, {1920, 1080}}, phones{{360, 640}, {390, 844}, {820, 1180}, {1280, 800}};
     QList<QSize> sizes = isTouch ? phones : desktops;
     if (till.window().property("low").toBool())

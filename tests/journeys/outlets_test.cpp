@@ -6,6 +6,8 @@
 #include "features/data/records.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
+#include <QClipboard>
+#include <QGuiApplication>
 #include <gtest/gtest.h>
 
 namespace {
@@ -66,6 +68,8 @@ TEST_F(Crates, AreAskedForSentAndCounted)
     rohan.tap("Receive");
     rohan.sees("TR-8 received");
     EXPECT_NEAR(stockOf(first, "GREENCHT"), here + 2, 0.0005);
+    rohan.tap("Share the transfer note");
+    EXPECT_TRUE(QGuiApplication::clipboard()->text().startsWith("TR-8 Spice Route Kitchen → Spice Route\n")) << QGuiApplication::clipboard()->text().toStdString();
 
     // The kitchen still sees it as under way.
     sunita.tap("Call it back");
@@ -95,12 +99,12 @@ TEST_F(Crates, AreAskedForOnceThoughTheAnswerGotLost)
     rohan.sees("Send request");
     rohan.fill("Atta", "8");
     rohan.tap("Send request");
-    rohan.sees("TR-8 was sent already, with other quantities than you see here");
+    rohan.sees("TR-8 was sent already, and not as you see it here");
     rohan.sees("Cancel the request");
     EXPECT_EQ(asked().size(), before + 1);
 }
 
-// Each switch sends all kitchens, so one that is tapped while another is on its way must not take that back.
+// Each switch sends all kitchens, so one that is tapped while another is on its way, here or on another device, must not take that back.
 TEST_F(Crates, ComeFromEveryKitchenThatIsSwitchedOn)
 {
     rohan.tap("More");
@@ -114,4 +118,23 @@ TEST_F(Crates, ComeFromEveryKitchenThatIsSwitchedOn)
     const auto areOn = [&](int count) { return std::ranges::count_if(kitchens(), &Outlet::isKitchen) == count; };
     rohan.until([&] { return areOn(2) || areOn(3); }, "Panaji cooks for others, too");
     EXPECT_TRUE(kitchens()[1].isKitchen && kitchens()[2].isKitchen);
+
+    phone.cloud.store.transaction([this](Tx &tx) { cloud::setKitchens(tx, phone.demo.ownerId, {first}); });
+    rohan.tap("Spice Route Kitchen");
+    rohan.until([&] { return !kitchens()[2].isKitchen; }, "the kitchen cooks for itself");
+    EXPECT_TRUE(kitchens()[0].isKitchen && !kitchens()[1].isKitchen);
+}
+
+TEST_F(Crates, AndTheChoicesForTheSharedMenuAreNotLostInSilence)
+{
+    rohan.tap("More");
+    rohan.tap("Outlets");
+    rohan.tap("Shared menu");
+    rohan.tap("Outlets keep their own prices");
+    rohan.press("Back");
+    rohan.tap("Keep editing");
+    rohan.tap("Preview");
+    rohan.sees("Publishing would");
+    rohan.press("Back");                     // a preview has stored it
+    rohan.sees("Stock transfers");
 }

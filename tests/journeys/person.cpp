@@ -71,13 +71,18 @@ QQuickItem *Person::find(const QString &name)
     return found;
 }
 
-// A notice lies there for a moment.
+// A notice lies there for a moment, and a sheet until what it asked for is stored.
 bool Person::isCovered(const QQuickItem *item, QPointF place)
 {
-    return visit(QAccessible::queryAccessibleInterface(&m_till.window()), [&](QAccessibleInterface &node) {
-        const auto *notice = node.role() == QAccessible::AlertMessage ? qobject_cast<QQuickItem *>(node.object()) : nullptr;
-        return notice && popupOf(notice) && notice->contains(notice->mapFromScene(place)) && !notice->isAncestorOf(item);
-    });
+    const QQuickItem *own = popupOf(item);
+    bool isAbove = !own;
+    for (const QQuickItem *layer : m_till.window().contentItem()->childItems())
+        for (const QQuickItem *popup : layer->inherits("QQuickOverlay") ? layer->childItems() : QList<QQuickItem *>())
+            if (popup == own)
+                isAbove = true;
+            else if (popup->inherits("QQuickPopupItem") && popup->isVisible() && (isAbove || popup->z() > own->z()) && popup->contains(popup->mapFromScene(place)))
+                return true;
+    return false;
 }
 
 QString Person::tree()
@@ -212,7 +217,7 @@ QPoint Person::placeOf(const QString &name, bool anyhow)
         seeFrame();
         if (item && popupOf(item))
             QTest::qWait(60);                // sheets come up from the foot of the window, slower than frames follow each other
-        until([&] { return !(item = find(name)) || anyhow || !isCovered(item, place()); }, "no notice lies over \"" + name + "\"");
+        until([&] { return !(item = find(name)) || anyhow || !isCovered(item, place()); }, "nothing lies over \"" + name + "\"");
     } while (!item || place() != before || !m_till.window().contentItem()->contains(before));
     return before.toPoint();
 }

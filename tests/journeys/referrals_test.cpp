@@ -7,8 +7,11 @@
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <QClipboard>
+#include <QDeadlineTimer>
 #include <QGuiApplication>
 #include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -83,6 +86,42 @@ TEST_F(Referrals, WhatTheServerWantsBesidesIsAskedFor)
     owner->fill("Name on PAN", "Asha Kulkarni");
     owner->tap("Withdraw ₹600");
     owner->sees("We'll pay ₹600 to asha@okaxis after a quick check");
+}
+
+TEST_F(Referrals, AWithdrawalWhoseReplyWasLostShows)
+{
+    earn(60'000);
+    open(demo.demo.ownerId);
+    owner->tap("More");
+    owner->tap("Refer & Earn");
+    demo.cloud.services.faults.add("/v1/wallet/payout", {.dropReply = true});
+    owner->tap("Withdraw");
+    owner->fill("UPI ID", "asha@okaxis");
+    owner->tap("Withdraw ₹600");
+    owner->sees("No internet connection. Check your network and try again.");
+    owner->tap("Withdraw ₹600");
+    owner->sees("Your last withdrawal is still being checked. One request at a time.");
+    owner->press("Back");
+    owner->tap("Discard");
+    owner->sees("Withdrawal of ₹600 to asha@okaxis asked on …");
+}
+
+TEST_F(Referrals, AnOldWalletThatComesLateChangesNothing)
+{
+    earn(60'000);
+    open(demo.demo.ownerId);
+    owner->tap("More");
+    owner->tap("Refer & Earn");
+    owner->sees("₹600");
+    demo.cloud.services.faults.add("/v1/wallet", {.delay = 4s});
+    const QDeadlineTimer late(4500);
+    owner->drag("How it works", {0, 400});
+    owner->tap("Withdraw");
+    owner->fill("UPI ID", "asha@okaxis");
+    owner->tap("Withdraw ₹600");
+    owner->sees("Withdrawal of ₹600 to asha@okaxis asked on …");
+    owner->until([&] { return late.hasExpired(); }, "the old wallet is here");
+    owner->seesNo("Withdraw");
 }
 
 TEST_F(Referrals, ANewOwnerSaysWhoSentThem)

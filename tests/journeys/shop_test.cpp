@@ -90,6 +90,37 @@ TEST_F(ShopPages, PaperRollsAreOrderedAndPaidOnce)
     EXPECT_EQ(orders(), 3) << "one for each time that the page was opened";
 }
 
+// The browser goes on without the program.
+TEST_F(ShopPages, WhoLeavesTheCartWhileTheyPayReadsLaterThatItIsPaid)
+{
+    owner.tap("More");
+    owner.tap("Shop");
+    owner.tap("Paper rolls");
+    owner.tap("Add");
+    owner.tap("Cart");
+    owner.tap("Add delivery address");
+    owner.fill("Shop / house no., building, street", "12 Car Street");
+    owner.fill("City", "Mysuru");
+    owner.fill("PIN code", "570001");
+    owner.tap("Save address");
+    onThePage("Pay");
+    demo.payments->pay = [this, pay = demo.payments->pay](const QUrl &page) {
+        demo.till().providers.get<Navigation>()->pop();
+        pay(page);
+    };
+    owner.tap("Pay now");
+    owner.sees("My orders");
+    owner.seesNo("Payment successful");
+    owner.tap("One more");
+    owner.tap("Cart");
+    owner.sees("Payment successful");
+    owner.tap("View my order");
+    owner.sees("Order placed");
+    owner.press("Back");
+    owner.sees("1 item, ₹1,149, View cart");
+    EXPECT_EQ(orders(), 1);
+}
+
 // Without a line to the shop nothing is lost, and the way on is a button.
 TEST_F(ShopPages, ABadLineCostsNoTapAndNoGoods)
 {

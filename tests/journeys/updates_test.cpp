@@ -1,6 +1,8 @@
 // A program that updates itself ends for its installer, and not before what is typed is safe.
+#include "core/errors/errors.h"
 #include "core/network/http_client.h"
 #include "features/desktop/desktop_shell.h"
+#include "features/updates/store_update.h"
 #include "features/updates/windows_update.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
@@ -12,8 +14,23 @@ namespace {
 
 struct PlayedUpdater : WindowsUpdater {
     using WindowsUpdater::WindowsUpdater;
-    void install(const QString &path) override { installed = path; }
+    void install(const QString &path) override
+    {
+        if (std::exchange(fails, false))
+            throw StorageException("The installer could not be started.");
+        installed = path;
+    }
     QString installed;
+    bool fails = false;
+};
+
+struct PlayedStore : UpdateBackend {
+    Task<> openStore() override
+    {
+        isOpen = true;
+        co_return;
+    }
+    bool isOpen = false;
 };
 
 struct Updates : testing::Test {
@@ -83,6 +100,27 @@ TEST_F(Updates, AProgramThatIsTooOldOnlyUpdates)
     owner->sees("Update Tillora");
     owner->seesNo("Later");
     owner->press("Escape");
+    updater->fails = true;
+    owner->click("Update now");
+    owner->sees("The update could not be downloaded. Try again later.");
+    EXPECT_FALSE(ended);
     owner->click("Update now");
     endsForTheInstaller();
+}
+
+TEST_F(Updates, APhonesProgramIsUpdatedByItsStore)
+{
+    demo.signIn();
+    Providers &services = demo.till().providers;
+    const auto store = std::make_shared<PlayedStore>();
+    services.use<UpdateBackend>(store);
+    demo.till().openTouch({390, 844});
+    owner.emplace(demo.till(), "updates");
+    owner->sees("More");
+    services.get<UpdateController>()->setRequired(true);
+    owner->sees("This version of Tillora is no longer supported. Update to the latest version to keep billing. Your bills and menu stay on this phone.");
+    owner->press("Back");
+    owner->tap("Update now");
+    owner->until([&] { return store->isOpen; }, "the store is open");
+    owner->sees("Update Tillora");
 }

@@ -31,8 +31,13 @@ TEST(PaymentPage, LastsUntilSomebodyIsBack)
     qputenv("PATH", programs.path().toUtf8() + ':' + path);
     launch("paying", pay(page, &ended));
     EXPECT_FALSE(spinUntil([&] { return ended.has_value(); }, 300));
-    QMouseEvent press(QEvent::MouseButtonPress, QPointF(1, 1), QPointF(1, 1), Qt::LeftButton, Qt::LeftButton, Qt::NoModifier);
-    QCoreApplication::sendEvent(&window, &press);
+    const auto tap = [&window] {
+        QMouseEvent press(QEvent::MouseButtonPress, QPointF(1, 1), QPointF(1, 1), Qt::LeftButton, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(&window, &press);
+    };
+    tap();
+    EXPECT_FALSE(spinUntil([&] { return ended.has_value(); }, 1000)) << "they tapped twice";
+    tap();
     EXPECT_TRUE(spinUntil([&] { return ended == true; }));
 
     qputenv("PATH", "/nowhere");

@@ -34,7 +34,8 @@ QString installId(Tx &tx)
     return made;
 }
 
-// The last numbers of bills stay, too: whoever comes next, no other bill may have one of them.
+// The last numbers of bills stay, too: whoever comes next, no other bill may have one of them. So does the order that may still be paid in the
+// shop: who signs in again must not pay for its goods twice.
 void wipeAccountData(Tx &tx)
 {
     tx.run("DELETE FROM restaurants");
@@ -44,7 +45,7 @@ void wipeAccountData(Tx &tx)
     tx.run("DELETE FROM lan_done");
     tx.run("DELETE FROM key_values WHERE key NOT IN ('install.id', 'acq', 'join.referrerUsed', 'theme.mode', 'hint.loyaltyCalc',"
            " 'notify.prefs', 'notify.asked', 'rate.state', 'ads.accountCreated', 'ads.firstBill', 'ads.printerConnected',"
-           " 'ads.tenBills', 'ads.billCount') AND key NOT GLOB 'orders.series.*'");
+           " 'ads.tenBills', 'ads.billCount', 'shop.checkout') AND key NOT GLOB 'orders.series.*'");
     for (const char *everything : {"restaurants", "docs", "outbox", "lan", "key_values"})
         tx.touch(everything);
 }

@@ -79,16 +79,13 @@ void OutletFigures::add(const OutletFigures &other)
     dishes += other.dishes;
 }
 
-std::optional<OutletSales> OutletSales::fromJson(const Json &value)
+static OutletSales salesIn(const QString &id, const JsonObject &json)
 {
-    const JsonObject &json = membersOf(&value), &sum = groupAt(json, "sum"), &accounts = groupAt(json, "acc"), &moved = groupAt(json, "xfer");
-    const auto id = textAt(json, "id");
-    if (!id)
-        return std::nullopt;
+    const JsonObject &sum = groupAt(json, "sum"), &accounts = groupAt(json, "acc"), &moved = groupAt(json, "xfer");
     const auto amount = [](const JsonObject &of, const char *key) { return maybeWhole(of, key).value_or(0); };
     const auto paymentKind = [&accounts](const QString &account) { return paymentKindOf(account, accounts.if_contains(account.toStdString())); };
     return OutletSales{
-        .id = *id,
+        .id = id,
         .name = maybeText(json, "name").value_or(QString()),
         .figures = {.bills = amount(sum, "n"), .net = amount(sum, "net"), .cancelled = amount(sum, "vd"), .cancelledAmount = amount(sum, "vda"),
                     .unpaid = amount(sum, "un"), .unpaidAmount = amount(sum, "una"), .expenses = amount(json, "exp"),
@@ -102,6 +99,19 @@ std::optional<OutletSales> OutletSales::fromJson(const Json &value)
         .inTransit = amount(moved, "transit"),
         .error = maybeText(json, "err"),
     };
+}
+
+std::optional<OutletSales> OutletSales::fromJson(const Json &value)
+{
+    const JsonObject &json = membersOf(&value);
+    const auto id = textAt(json, "id");
+    if (!id)
+        return std::nullopt;
+    try {
+        return salesIn(*id, json);
+    } catch (const JsonProblem &problem) {
+        return OutletSales{.id = *id, .name = textAt(json, "name").value_or(*id), .error = problem.what()};
+    }
 }
 
 OutletFigures chainTotals(const QList<OutletSales> &outlets)

@@ -27,7 +27,7 @@ struct OutletSales {
     qint64 sent = 0, received = 0, missing = 0, inTransit = 0;   // the value of stock that went between outlets
     std::optional<QString> error = {};       // why its figures couldn't be read
 
-    static std::optional<OutletSales> fromJson(const Json &value);   // throws JsonProblem
+    static std::optional<OutletSales> fromJson(const Json &value);   // figures that make no sense are an error, too
     bool operator==(const OutletSales &) const = default;
 };
 

@@ -1,4 +1,5 @@
 #include "features/outlets/outlets_repository.h"
+#include "core/errors/errors.h"
 #include "core/money/money.h"
 #include "core/network/api_client.h"
 #include "core/network/paths.h"
@@ -144,10 +145,22 @@ Task<Transfer> OutletsRepository::send(QString restaurantId, NewTransfer content
     co_return transferIn(co_await m_api->post(restaurantPath(restaurantId, "/transfers"), bodyOf(content, "to")));
 }
 
-Task<Transfer> OutletsRepository::step(QString restaurantId, QString id, QString name, JsonObject body)
+// Without an answer it may have been done all the same.
+Task<Transfer> OutletsRepository::step(QString restaurantId, QString id, QString name, JsonObject body, TransferStatus next)
 {
     const auto self = shared_from_this();
-    co_return transferIn(co_await m_api->post(transferPath(restaurantId, id, '/' + name), std::move(body)));
+    std::exception_ptr failure;
+    try {
+        co_return transferIn(co_await m_api->post(transferPath(restaurantId, id, '/' + name), std::move(body)));
+    } catch (const NetworkException &) {
+        failure = std::current_exception();
+    } catch (const TimeoutAppException &) {
+        failure = std::current_exception();
+    }
+    const Transfer now = co_await transfer(restaurantId, id);
+    if (now.status != next)
+        std::rethrow_exception(failure);
+    co_return now;
 }
 
 [[clang::coro_wrapper]] Task<Transfer> OutletsRepository::dispatch(QString restaurantId, QString id, Quantities quantities, double markup)
@@ -155,7 +168,7 @@ Task<Transfer> OutletsRepository::step(QString restaurantId, QString id, QString
     JsonObject body{{"lines", linesOf(quantities, true)}};
     if (markup > 0)
         body["mk"] = markup;
-    return step(restaurantId, id, "send", std::move(body));
+    return step(restaurantId, id, "send", std::move(body), TransferStatus::Sent);
 }
 
 [[clang::coro_wrapper]] Task<Transfer> OutletsRepository::receive(QString restaurantId, QString id, QList<Receipt> receipts, QString note)
@@ -169,14 +182,14 @@ Task<Transfer> OutletsRepository::step(QString restaurantId, QString id, QString
     }
     JsonObject body{{"lines", std::move(lines)}};
     putTrimmed(body, "nt", note);
-    return step(restaurantId, id, "receive", std::move(body));
+    return step(restaurantId, id, "receive", std::move(body), TransferStatus::Received);
 }
 
 [[clang::coro_wrapper]] Task<Transfer> OutletsRepository::cancel(QString restaurantId, QString id, QString reason)
 {
     JsonObject body;
     putTrimmed(body, "reason", reason);
-    return step(restaurantId, id, "cancel", std::move(body));
+    return step(restaurantId, id, "cancel", std::move(body), TransferStatus::Cancelled);
 }
 
 Task<QList<OutletsRepository::Item>> OutletsRepository::itemsOf(QString restaurantId, QString outletId)

@@ -71,7 +71,7 @@ signals:
 private:
     Task<> change(JsonObject chain);
     void takeOwned(const JsonObject &reply);
-    Task<Transfer> step(QString restaurantId, QString id, QString name, JsonObject body);
+    Task<Transfer> step(QString restaurantId, QString id, QString name, JsonObject body, TransferStatus next);
 
     std::shared_ptr<ApiClient> m_api;
     std::optional<Owned> m_owned;

@@ -21,6 +21,13 @@ Task<> Shop::refresh()
     emit changed();
 }
 
+Task<> Shop::ready()
+{
+    const auto self = shared_from_this();
+    if (!m_catalogue)
+        co_await m_load.join(&Shop::load, self);
+}
+
 Task<> Shop::load(std::shared_ptr<Shop> self)
 {
     try {

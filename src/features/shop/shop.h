@@ -14,6 +14,7 @@ public:
     bool isLoading() const { return m_load.isRunning(); }
     void open();                             // a screen shows it: fetched unless it is there
     Task<> refresh();                        // ends when a newer one is there, or couldn't be had
+    Task<> ready();                          // … when any is, and with it the cart
 
 signals:
     void changed();

@@ -2,7 +2,7 @@
 #include "core/async/async.h"
 #include "core/db/key_values.h"
 
-static const QString cartKey = QStringLiteral("shop.cart"), checkoutKey = QStringLiteral("shop.checkout");
+static const QString cartKey = QStringLiteral("shop.cart"), checkoutKey = QStringLiteral("shop.checkout");     // which stays when somebody signs out
 
 std::optional<QString> openShopCheckout(Tx &tx) { return getValue(tx, checkoutKey); }
 void keepShopCheckout(Tx &tx, const std::optional<QString> &orderId) { setValue(tx, checkoutKey, orderId); }
@@ -61,7 +61,10 @@ void ShopCart::change(ShopGoods goods, bool isPaid)
             keepShopCheckout(tx, {});
     };
     launch("The shop's cart", m_database->transaction(keep));
-    m_soon.start();
+    if (isPaid)
+        launch("The shop's cart", save(shared_from_this()));         // before any other device takes what is in it for unpaid
+    else
+        m_soon.start();
     emit changed();
 }
 
@@ -69,10 +72,10 @@ Task<> ShopCart::restore(ShopGoods saved)
 {
     const auto self = shared_from_this();
     const auto kept = co_await m_database->transaction(&keptCart);
-    if (!m_isOurs && (kept || m_goods.isEmpty())) {
+    if (!m_isOurs) {
         m_isOurs = m_isUnsaved = kept.has_value();
-        m_goods = kept.value_or(saved);
-        emit changed();
+        if (const ShopGoods before = std::exchange(m_goods, kept.value_or(saved)); before != m_goods)
+            emit changed();
     }
     if (m_isUnsaved)                         // the line was bad, or the program ended before
         m_soon.start();

@@ -104,10 +104,17 @@ std::optional<ShopComeback> ShopCatalogue::comebackFor(const QString &productId,
     return found == comebacks.end() ? std::nullopt : std::optional(*found);
 }
 
-const ShopOffer *ShopCatalogue::bestOffer(const ShopProduct &product) const
+QList<ShopOffer> ShopCatalogue::liveOffers(qint64 now) const
 {
-    const auto found = std::ranges::find_if(offers, [&](const ShopOffer &offer) { return offer.isFor(product.id) && offer.minOrder <= product.price; });
-    return found == offers.end() ? nullptr : &*found;
+    QList<ShopOffer> live = offers;
+    live.removeIf([now](const ShopOffer &offer) { return offer.isOver(now); });
+    return live;
+}
+
+std::optional<ShopOffer> ShopCatalogue::bestOffer(const ShopProduct &product, qint64 now) const
+{
+    const auto found = std::ranges::find_if(offers, [&](const ShopOffer &offer) { return !offer.isOver(now) && offer.isFor(product.id) && offer.minOrder <= product.price; });
+    return found == offers.end() ? std::nullopt : std::optional(*found);
 }
 
 QString shopRupees(qint64 paise)

@@ -52,6 +52,7 @@ struct ShopOffer {
 
     static ShopOffer fromJson(const JsonObject &json);               // throws JsonProblem
     bool isFor(const QString &productId) const { return !products || products->contains(productId); }
+    bool isOver(qint64 now) const { return endsAt && *endsAt < now; }
     bool operator==(const ShopOffer &) const = default;
 };
 QString offerText(const ShopOffer &offer);                           // "10% off up to ₹500"
@@ -69,7 +70,7 @@ struct ShopComeback {
 
 struct ShopCatalogue {
     QList<ShopProduct> products;
-    QList<ShopOffer> offers;
+    QList<ShopOffer> offers;                                         // some may be over by now
     QList<ShopComeback> comebacks;
     ShopGoods cart;                                                  // as the person left it, perhaps on another device
     qint64 openOrders = 0;
@@ -78,7 +79,8 @@ struct ShopCatalogue {
     static ShopCatalogue fromJson(const JsonObject &json);           // throws JsonProblem
     const ShopProduct *product(const QString &id) const;
     std::optional<ShopComeback> comebackFor(const QString &productId, qint64 now) const;
-    const ShopOffer *bestOffer(const ShopProduct &product) const;    // the first that one of it brings
+    QList<ShopOffer> liveOffers(qint64 now) const;
+    std::optional<ShopOffer> bestOffer(const ShopProduct &product, qint64 now) const;    // the first that one of it brings
     bool operator==(const ShopCatalogue &) const = default;
 };
 

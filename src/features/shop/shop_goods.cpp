@@ -36,6 +36,7 @@ qint64 ShopGoods::count() const
 
 void ShopGoods::set(const QString &productId, qint64 quantity)
 {
+    quantity = std::min(quantity, most);
     const auto item = std::ranges::find(items, productId, &ShopItem::productId);
     if (quantity <= 0)
         items.removeIf([&](const ShopItem &each) { return each.productId == productId; });

@@ -11,6 +11,7 @@ struct ShopItem {
 
 // In the order in which they were added; each product once.
 struct ShopGoods {
+    static constexpr qint64 most = 100'000;              // of one product: what they cost stays a number
     QList<ShopItem> items = {};
 
     static ShopGoods fromJson(const JsonArray &list);    // without what isn't understood or is less than one

@@ -14,27 +14,28 @@ Task<ShopPayments::Start> ShopPayments::begin(ShopPurchase purchase)
     m_isBeginning = true;
     const auto done = qScopeGuard([self] { self->m_isBeginning = false; });
 
-    const std::optional<QString> earlier = co_await m_database->transaction(&openShopCheckout);
-    if (earlier)
-        if (const auto paid = co_await paidOrder(*earlier))
-            co_return Start{.paid = paid};
+    if (const auto paid = co_await latePayment())
+        co_return Start{.paid = paid};
     const ShopCheckout checkout = co_await m_shop->checkout(purchase);
-    if (earlier)                             // from here on its page takes no money; what it took until now counts
-        if (const auto paid = co_await paidOrder(*earlier))
-            co_return Start{.paid = paid};
+    if (const auto paid = co_await latePayment())    // from here on the earlier page takes no money; what it took until now counts
+        co_return Start{.paid = paid};
     const auto remember = [id = checkout.id](Tx &tx) { keepShopCheckout(tx, id); };
     co_await m_database->transaction(remember);
     co_return Start{.checkout = checkout};
 }
 
-Task<std::optional<ShopOrder>> ShopPayments::paidOrder(QString orderId)
+Task<std::optional<ShopOrder>> ShopPayments::latePayment()
 {
+    const auto self = shared_from_this();
+    const std::optional<QString> earlier = co_await m_database->transaction(&openShopCheckout);
+    if (!earlier)
+        co_return std::nullopt;
     try {
-        const ShopConfirmation known = co_await m_shop->confirm(orderId);
+        const ShopConfirmation known = co_await m_shop->confirm(*earlier);
         co_return known.paid ? std::optional(known.order) : std::nullopt;
     } catch (const ApiException &refusal) {
         if (refusal.status != 404)
             throw;
-        co_return std::nullopt;              // the server has given it up
+        co_return std::nullopt;              // the server has given it up, or it is somebody else's who used this device
     }
 }

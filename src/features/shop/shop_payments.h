@@ -15,10 +15,9 @@ public:
         std::optional<ShopOrder> paid = {};  // or nothing is: this one has its money already
     };
     Task<Start> begin(ShopPurchase purchase);
+    Task<std::optional<ShopOrder>> latePayment();    // the remembered order, if its money is there by now
 
 private:
-    Task<std::optional<ShopOrder>> paidOrder(QString orderId);
-
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<ShopRepository> m_shop;
     bool m_isBeginning = false;

@@ -8,6 +8,7 @@
 
 using namespace std::chrono_literals;
 
+static const QString failed = QStringLiteral("The update could not be downloaded. Try again later.");
 static const QString minBuildKey = QStringLiteral("update.windowsMinBuild");
 
 WindowsUpdateController::WindowsUpdateController(Providers &providers)
@@ -81,6 +82,7 @@ void WindowsUpdateController::fail(const QString &problem)
 {
     WindowsUpdateState state = m_state;
     state.progress.reset();
+    state.quit = false;
     state.problem = problem;
     set(state);
 }
@@ -94,13 +96,11 @@ Task<> WindowsUpdateController::install()
     state.progress = 0;
     state.problem.clear();
     set(state);
-    if (!state.release)
-        state.release = co_await m_updater->check();
-    if (!state.release)
+    const auto release = state.release ? state.release : co_await m_updater->check();
+    if (!release)
         co_return fail("The update could not be reached. Check the internet and try again.");
-    if (const QString reason = state.required ? QString() : co_await reasonToWait(); !reason.isEmpty())
+    if (const QString reason = m_state.required ? QString() : co_await reasonToWait(); !reason.isEmpty())
         co_return fail(reason);
-    set(state);
     QString problem;
     try {
         const auto show = [this](double share) {
@@ -108,12 +108,12 @@ Task<> WindowsUpdateController::install()
             state.progress = share;
             set(state);
         };
-        m_installer = co_await m_updater->download(*state.release, show);
+        m_installer = co_await m_updater->download(*release, show);
     } catch (const ValidationException &wrong) {
         problem = wrong.message;
     } catch (const std::exception &failure) {
         qWarning("No update: %s", failure.what());
-        problem = "The update could not be downloaded. Try again later.";
+        problem = failed;
     }
     if (!problem.isEmpty())
         co_return fail(problem);
@@ -124,10 +124,18 @@ Task<> WindowsUpdateController::install()
     emit quitWanted();
 }
 
-void WindowsUpdateController::takeOver()
+bool WindowsUpdateController::takeOver()
 {
-    if (m_state.quit)
+    if (!m_state.quit)
+        return false;
+    try {
         m_updater->install(m_installer);
+        return true;
+    } catch (const AppException &failure) {
+        qWarning("No update: %s", failure.what());
+        fail(failed);
+        return false;
+    }
 }
 
 void WindowsUpdateController::stay()

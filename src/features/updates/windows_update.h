@@ -35,7 +35,7 @@ public:
     Task<> check();
     void later();                            // until the next check
     Task<> install();
-    void takeOver();                         // the program ends now
+    bool takeOver();                         // the program ends now; false: it can't, and the state says why
     void stay();                             // … or its person would rather not
 
 signals:

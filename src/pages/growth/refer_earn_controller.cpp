@@ -49,7 +49,7 @@ QString iconOf(WalletEntryKind kind)
 QString stateOf(const Payout &payout)
 {
     if (payout.status == u"paid")
-        return payout.utr ? "Paid · Ref " + *payout.utr : QStringLiteral("Paid");
+        return trimmed(payout.utr).isEmpty() ? QStringLiteral("Paid") : "Paid · Ref " + trimmed(payout.utr);
     return payout.status == u"rejected" ? QStringLiteral("Not paid") : QStringLiteral("Waiting");
 }
 
@@ -75,6 +75,7 @@ QDate ReferEarnController::today() const
 void ReferEarnController::show(Wallet wallet)
 {
     m_wallet = std::move(wallet);
+    ++m_turn;
     m_error.clear();
     emit changed();
 }
@@ -86,19 +87,20 @@ void ReferEarnController::retry()
     load();
 }
 
-Task<> ReferEarnController::read(QPointer<ReferEarnController> self)
+Task<> ReferEarnController::read(QPointer<ReferEarnController> self, bool isAsked)
 {
     const auto referrals = self->providers().get<ReferralRepository>();
+    const int turn = ++self->m_turn;
     QString error;
     try {
         Wallet wallet = co_await referrals->wallet();
-        if (self)
+        if (self && self->m_turn == turn)
             self->show(std::move(wallet));
         co_return;
     } catch (...) {
         error = messageOf(std::current_exception());
     }
-    if (!self)
+    if (!self || !isAsked)
         co_return;
     self->m_error = error;
     emit self->changed();
@@ -133,7 +135,10 @@ QString ReferEarnController::underWay() const
 QString ReferEarnController::referredBy() const
 {
     const auto &referrer = now().referredBy;
-    return referrer && !canAddCode() ? "Referred by " + referrer->name.value_or(referrer->code) : QString();
+    if (!referrer || canAddCode())
+        return {};
+    const QString name = trimmed(referrer->name);
+    return "Referred by " + (name.isEmpty() ? referrer->code : name);
 }
 
 QVariantList ReferEarnController::referrals() const
@@ -191,8 +196,10 @@ void ReferEarnController::share()
 Task<> ReferEarnController::askForCode(QPointer<ReferEarnController> self)
 {
     const QVariant answer = co_await askForRecord(self, "ReferralCodeSheet", {});
-    if (!self || !answer.isValid())
+    if (!self)
         co_return;
+    if (!answer.isValid())
+        co_return co_await read(self, false);            // the server may have taken it all the same, and only its reply was lost
     const auto added = answer.value<ReferralRepository::AddedCode>();
     const QString name = trimmed(added.referrerName);
     self->show(added.wallet);
@@ -203,8 +210,10 @@ Task<> ReferEarnController::askForCode(QPointer<ReferEarnController> self)
 Task<> ReferEarnController::askWhereTo(QPointer<ReferEarnController> self)
 {
     const QVariant answer = co_await askForRecord(self, "WithdrawSheet", {{"wallet", QVariant::fromValue(self->now())}});
-    if (!self || !answer.isValid())
+    if (!self)
         co_return;
+    if (!answer.isValid())
+        co_return co_await read(self, false);
     const auto asked = answer.value<ReferralRepository::Withdrawal>();
     self->show(asked.wallet);
     showToast(self, QStringLiteral("We'll pay %1 to %2 after a quick check").arg(walletMoney(asked.payout.net), asked.payout.upi), ToastKind::Success);

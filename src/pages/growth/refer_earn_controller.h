@@ -41,7 +41,7 @@ public:
     QVariantList referrals() const;
     QVariantList history() const;
 
-    Q_INVOKABLE void load() { launch(read(this)); }
+    Q_INVOKABLE void load() { launch(read(this, true)); }
     Q_INVOKABLE void retry();
     Q_INVOKABLE void copy();
     Q_INVOKABLE void share();
@@ -56,10 +56,11 @@ private:
     QDate today() const;
     QVariantMap rowOf(const WalletEntry &entry, const Payout *payout, qint64 time) const;
     void show(Wallet wallet);
-    static Task<> read(QPointer<ReferEarnController> self);
+    static Task<> read(QPointer<ReferEarnController> self, bool isAsked);     // else it fails in silence
     static Task<> askForCode(QPointer<ReferEarnController> self);
     static Task<> askWhereTo(QPointer<ReferEarnController> self);
 
     std::optional<Wallet> m_wallet;
+    int m_turn = 0;                          // of the newest reading or withdrawal: replies to older ones come too late
     QString m_error;
 };

@@ -137,11 +137,14 @@ QString OutletReportController::nameOf(const QString &outletId) const
 QVariantMap OutletReportController::sum() const
 {
     const OutletFigures totals = chainTotals(shown());
+    QVariantList figures{QVariantMap{{"text", "Expenses"}, {"value", money(totals.expenses)}, {"detail", "Recorded at the outlets"}},
+                         QVariantMap{{"text", "Sales less expenses"}, {"value", money(totals.net - totals.expenses)}, {"lost", totals.net < totals.expenses}}};
+    if (totals.cancelled > 0)
+        figures << QVariantMap{{"text", "Cancelled bills"}, {"value", money(totals.cancelledAmount)}, {"detail", QStringLiteral("%1 cancelled, not in sales").arg(totals.cancelled)}};
     return {{"text", m_outlet.isEmpty() ? QStringLiteral("All outlets") : nameOf(m_outlet)},
             {"value", money(totals.net)},
             {"detail", counted(totals.bills, "bill") + " · average " + money(totals.average())},
-            {"figures", QVariantList{QVariantMap{{"text", "Expenses"}, {"value", money(totals.expenses)}},
-                                     QVariantMap{{"text", "Sales less expenses"}, {"value", money(totals.net - totals.expenses)}, {"lost", totals.net < totals.expenses}}}}};
+            {"figures", figures}};
 }
 
 QString OutletReportController::unpaid() const
@@ -156,11 +159,8 @@ QVariantList OutletReportController::parts() const
         return {};
     const OutletFigures totals = chainTotals(shown());
     QVariantList parts;
-    if (totals.cancelled > 0)
-        parts << QVariantMap{{"title", "Cancelled bills"}, {"rows", QVariantList{QVariantMap{{"label", QStringLiteral("%1 cancelled, not in sales").arg(totals.cancelled)},
-                                                                                             {"value", money(totals.cancelledAmount)}}}}};
     if (m_outlet.isEmpty())
-        parts.prepend(byOutlet(totals));
+        parts << byOutlet(totals);
     if (!m_range.isDay())
         parts << byDay();
     parts << bars("Payments", totals.payments, "No payments.") << bars("Order types", totals.orderTypes, "No sales.") << dishes(totals);

@@ -47,25 +47,24 @@ QVariantList OutletsController::outlets() const
     return rows;
 }
 
-// All of them are sent, so the next switch has to know of this one.
 void OutletsController::setKitchen(const QString &outletId, bool isKitchen)
 {
-    const auto &owned = providers().get<OutletsRepository>()->owned();
-    if (m_saving || !owned)
-        return;
-    QStringList kitchens = owned->chain.kitchens;
-    kitchens.removeAll(outletId);
-    if (isKitchen)
-        kitchens << outletId;
-    launch(save(this, kitchens));
+    if (!m_saving)
+        launch(save(this, outletId, isKitchen));
 }
 
-Task<> OutletsController::save(QPointer<OutletsController> self, QStringList kitchens)
+// All of them are sent, also those that another device has switched on meanwhile.
+Task<> OutletsController::save(QPointer<OutletsController> self, QString outletId, bool isKitchen)
 {
     const auto saving = during(self, &OutletsController::m_saving);
     const auto repository = self->providers().get<OutletsRepository>();
     std::exception_ptr failure;
     try {
+        co_await repository->loadOwned();
+        QStringList kitchens = repository->owned()->chain.kitchens;
+        kitchens.removeAll(outletId);
+        if (isKitchen)
+            kitchens << outletId;
         co_await repository->setKitchens(kitchens);
     } catch (...) {
         failure = std::current_exception();

@@ -24,7 +24,7 @@ protected:
 
 private:
     static Task<> load(QPointer<OutletsController> self);
-    static Task<> save(QPointer<OutletsController> self, QStringList kitchens);
+    static Task<> save(QPointer<OutletsController> self, QString outletId, bool isKitchen);
 
     bool m_loading = false, m_saving = false;
     QString m_error;

@@ -54,6 +54,7 @@ void SharedMenuController::begin()
     for (const Outlet &outlet : owned->outlets)
         if (outlet.id != m_menu.master && (isNew || stored.contains(outlet.id)))
             m_menu.followers << outlet.id;
+    m_stored = m_menu;
 }
 
 void SharedMenuController::refresh()
@@ -161,6 +162,11 @@ QString SharedMenuController::published() const
     return "Last published " + agoText(*owned->chain.publishedAt, providers().get<Clock>()->now()) + (by.isEmpty() ? QString() : " by " + by) + '.';
 }
 
+bool SharedMenuController::isUnsaved() const
+{
+    return !m_busy && !isSame(m_menu, m_stored);
+}
+
 bool SharedMenuController::canStop() const
 {
     const auto &owned = providers().get<OutletsRepository>()->owned();
@@ -179,6 +185,8 @@ Task<> SharedMenuController::run(QPointer<SharedMenuController> self, bool dryRu
         co_await data->sync(here);
     if (!outlets->owned() || !isSame(outlets->owned()->chain.menu, menu))
         co_await outlets->setSharedMenu(menu);
+    if (self)
+        self->m_stored = menu;
     const QList<MenuChanges> changes = co_await outlets->publishMenu(dryRun);
     if (!dryRun) {
         ::launch("outlets", outlets->loadOwned());

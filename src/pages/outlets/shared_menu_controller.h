@@ -18,6 +18,7 @@ class SharedMenuController : public RestaurantPage {
     Q_PROPERTY(bool copiesItems READ copiesItems WRITE setCopiesItems NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList preview READ preview NOTIFY changed FINAL)       // {text, value, detail}; empty: nobody has asked for one
     Q_PROPERTY(QString published READ published NOTIFY changed FINAL)        // when, and by whom
+    Q_PROPERTY(bool unsaved READ isUnsaved NOTIFY changed FINAL)
     Q_PROPERTY(bool canPublish READ canPublish NOTIFY changed FINAL)
     Q_PROPERTY(bool canStop READ canStop NOTIFY changed FINAL)
 public:
@@ -33,6 +34,7 @@ public:
     void setCopiesItems(bool copies);
     QVariantList preview() const;
     QString published() const;
+    bool isUnsaved() const;
     bool canPublish() const { return !m_busy && !m_menu.followers.isEmpty(); }
     bool canStop() const;
     Q_INVOKABLE void refresh();
@@ -57,6 +59,6 @@ private:
 
     bool m_isReady = false, m_busy = false;
     QString m_error;
-    SharedMenu m_menu;                       // as it is chosen here
+    SharedMenu m_menu, m_stored;             // as it is chosen here; as it was found or stored last
     QList<MenuChanges> m_preview;
 };

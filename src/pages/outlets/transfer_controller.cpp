@@ -317,7 +317,7 @@ Task<> TransferController::askAndCancel(QPointer<TransferController> self, Cance
     co_await step(self, self->providers().get<OutletsRepository>()->cancel(self->m_restaurantId, self->m_transfer.id, reason->simplified()), "cancelled");
 }
 
-// After a failure the page shows how things stand now: the other outlet may have been quicker, or only the answer got lost.
+// After a failure the page shows how things stand now: the other outlet may have been quicker.
 Task<> TransferController::step(QPointer<TransferController> self, Task<Transfer> work, const char *done)
 {
     const auto busy = during(self, &TransferController::m_busy);
@@ -345,11 +345,16 @@ Task<> TransferController::step(QPointer<TransferController> self, Task<Transfer
         std::rethrow_exception(failure);
 }
 
+// What a mail would have as its subject stands above it.
 void TransferController::share()
 {
     const QList<Outlet> outlets = chain();
-    if (const Restaurant *now = restaurant())
-        copyText(this, "Transfer note", transferNoteText(m_transfer, outletWith(outlets, m_transfer.source), outletWith(outlets, m_transfer.destination), currencySymbol(now->currencyCode())));
+    const Restaurant *now = restaurant();
+    if (!now)
+        return;
+    const QString subject = label() + ' ' + nameOf(m_transfer.source, "") + " → " + nameOf(m_transfer.destination, "");
+    const QString note = transferNoteText(m_transfer, outletWith(outlets, m_transfer.source), outletWith(outlets, m_transfer.destination), currencySymbol(now->currencyCode()));
+    copyText(this, "Transfer note", subject + "\n\n" + note);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", TransferController)

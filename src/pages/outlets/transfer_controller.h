@@ -58,6 +58,7 @@ public:
     QAbstractItemModel *lines() { return &m_rows; }
     QVariantList facts() const;
     bool isUnsaved() const;
+    QString unsavedWork() const override { return isUnsaved() ? "What you typed into " + label() + " is not saved yet." : QString(); }
     bool mayAct() const { return can("stock"); }
     bool canShare() const { return m_transfer.status == TransferStatus::Sent || m_transfer.status == TransferStatus::Received; }
     QString mainAction() const;

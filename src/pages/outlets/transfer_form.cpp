@@ -24,7 +24,8 @@ bool isAs(const Transfer &transfer, const TransferDraft &draft)
     OutletsRepository::Quantities quantities;
     for (const TransferLine &line : transfer.lines)
         quantities.append({line.itemId, (line.asked ? line.asked : line.sent).value_or(0)});
-    return quantities == quantitiesOf(draft) && (transfer.source == draft.outletId || transfer.destination == draft.outletId);
+    return quantities == quantitiesOf(draft) && (transfer.source == draft.outletId || transfer.destination == draft.outletId)
+        && (transfer.requested || transfer.markup == typedQty(draft.markup).value_or(0));
 }
 
 }
@@ -78,11 +79,13 @@ bool TransferForm::needsInvoice() const
 
 void TransferForm::chooseOutlet()
 {
-    launch(pickOutlet(this));
+    if (!m_choosing)
+        launch(pickOutlet(this));
 }
 
 Task<> TransferForm::pickOutlet(QPointer<TransferForm> self)
 {
+    const auto choosing = during(self, &TransferForm::m_choosing);
     if (!hasOthers(self->chain()))           // they weren't there when the page opened
         co_await self->providers().get<OutletsRepository>()->loadChain(self->m_restaurantId);
     if (!self)
@@ -195,9 +198,8 @@ Task<QVariant> TransferForm::store(TransferDraft draft)
     const OutletsRepository::NewTransfer content{.id = m_id, .outletId = draft.outletId, .quantities = quantitiesOf(draft), .markup = typedQty(draft.markup).value_or(0), .note = draft.note};
     if (!m_sends)
         co_return QVariant::fromValue(co_await outlets->request(here, content));
-    const Transfer sent = co_await outlets->send(here, content);
-    data->syncSoon(here);
-    co_return QVariant::fromValue(sent);
+    const auto sync = qScopeGuard([&] { data->syncSoon(here); });            // also when only the answer gets lost
+    co_return QVariant::fromValue(co_await outlets->send(here, content));
 }
 
 void TransferForm::stored(const QVariant &result)
@@ -208,7 +210,7 @@ void TransferForm::stored(const QVariant &result)
     if (isAsTyped)
         showToast(this, (m_sends ? "" : "Request ") + transfer.label() + " sent to " + name, ToastKind::Success);
     else
-        showToast(this, transfer.label() + " was sent already, with other quantities than you see here", ToastKind::Warning);
+        showToast(this, transfer.label() + " was sent already, and not as you see it here", ToastKind::Warning);
     FormOf::stored(true);
     if (!isAsTyped)
         emit differs(result);

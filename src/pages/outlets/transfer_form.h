@@ -59,7 +59,7 @@ public:
     Q_INVOKABLE void drop(const QString &itemId);
 
 signals:
-    void differs(const QVariant &transfer);                                  // an earlier try had got there, with other quantities
+    void differs(const QVariant &transfer);                                  // an earlier try had got there, and was another one
 
 protected:
     void start() override;
@@ -76,7 +76,7 @@ private:
     const InventoryItem *itemHere(const QString &id) const { return m_sends ? m_items->find(id) : nullptr; }
 
     const QString m_id = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    bool m_sends = true, m_loading = false;
+    bool m_sends = true, m_loading = false, m_choosing = false;
     QString m_error;
     Shown<ById<InventoryItem>> m_items;                                      // of this outlet
     std::optional<QList<OutletsRepository::Item>> m_offered;                 // by the other one, once they are known

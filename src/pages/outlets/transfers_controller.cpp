@@ -51,7 +51,7 @@ void TransfersController::setIncoming(bool incoming)
     m_isIncoming = incoming;
     m_transfers.clear();
     update();
-    launch(load(this, {}));
+    refresh();
 }
 
 void TransfersController::refresh()

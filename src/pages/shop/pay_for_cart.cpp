@@ -36,10 +36,15 @@ Task<QString> visitPaymentPage(QPointer<const QObject> page, ShopCheckout checko
     const auto browser = providers.get<PaymentPage>();
     QUrl address = providers.get<Env>()->server;
     address.setPath("/shop/pay/" + pathPart(checkout.paymentSessionId), QUrl::StrictMode);
-    const bool opened = co_await browser->visit(address);
+    const bool opened = co_await whileBusy(page, QStringLiteral("Pay in the browser, then come back here."), browser->visit(address));     // nobody leaves the cart meanwhile
     co_return opened ? QString() : QStringLiteral("Could not open the browser.");
 }
 
+}
+
+Task<> tellPaid(QPointer<const QObject> page, ShopOrder order)
+{
+    co_await askForm<PaymentEnd>(page, "PaymentStatusSheet", new PaymentStatusForm({.paid = order}, {}));
 }
 
 Task<std::optional<ShopOrder>> payForCart(QPointer<const QObject> page, ShopPurchase purchase)

@@ -6,3 +6,6 @@
 
 // The order that was paid; nothing when none was. What goes wrong is said.
 Task<std::optional<ShopOrder>> payForCart(QPointer<const QObject> page, ShopPurchase purchase);
+
+// "Payment successful": for money that arrived after its page was left.
+Task<> tellPaid(QPointer<const QObject> page, ShopOrder order);

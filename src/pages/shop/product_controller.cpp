@@ -105,7 +105,7 @@ QString ProductController::comebackLeft() const
 QVariantList ProductController::offers() const
 {
     QVariantList shown;
-    for (const ShopOffer &offer : catalogue().offers) {
+    for (const ShopOffer &offer : catalogue().liveOffers(now())) {
         if (!offer.isFor(m_productId))
             continue;
         QStringList detail{offer.title, endsText(offer.endsAt, now())};

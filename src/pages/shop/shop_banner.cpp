@@ -28,8 +28,8 @@ void ShopBanner::openShop()
 
 QList<ShopOffer> ShopBanner::shown() const
 {
-    const Restaurant *now = restaurant();
-    QList<ShopOffer> offers = now && shopShownFor(*now) ? catalogue().offers : QList<ShopOffer>();
+    const Restaurant *here = restaurant();
+    QList<ShopOffer> offers = here && shopShownFor(*here) ? catalogue().liveOffers(now()) : QList<ShopOffer>();
     const QSet<QString> &hidden = providers().get<HiddenShopOffers>()->ids;
     offers.removeIf([&hidden](const ShopOffer &offer) { return !offer.onCounter || hidden.contains(offer.id); });
     return offers;

@@ -1,6 +1,7 @@
 #include "pages/shop/shop_cart_controller.h"
 #include "core/countries/indian_states.h"
 #include "core/widgets/qml_type.h"
+#include "features/shop/shop_payments.h"
 #include "pages/dialogs/dialog_form.h"
 #include "pages/shop/pay_for_cart.h"
 #include <QRegularExpression>
@@ -23,6 +24,29 @@ void ShopCartController::start()
     connect(m_cart.get(), &ShopCart::changed, this, [this] { price(false); });
     price(true);
     launch(loadAddress(this));
+    launch(tellLatePayment(this));
+}
+
+// Nobody should wonder whether what is still in the cart is paid.
+Task<> ShopCartController::tellLatePayment(QPointer<ShopCartController> self)
+{
+    const auto shop = self->m_shop;
+    const auto payments = self->providers().get<ShopPayments>();
+    std::optional<ShopOrder> paid;
+    try {
+        co_await shop->ready();              // with the cart, from which its goods are taken
+        if (shop->catalogue())
+            paid = co_await payments->latePayment();
+    } catch (const AppException &) {         // whoever pays asks again
+    } catch (const JsonProblem &problem) {
+        qWarning("An earlier payment of the shop: %s", problem.what());
+    }
+    if (!self || !paid || self->m_paying)
+        co_return;
+    const auto paying = during(self, &ShopCartController::m_paying);
+    co_await tellPaid(self.data(), *paid);
+    if (self)
+        emit self->placed(paid->id, QVariant::fromValue(*paid));
 }
 
 // A burst of taps asks once.
@@ -139,11 +163,16 @@ void ShopCartController::setLegalName(const QString &typed)
     emit changed();
 }
 
+bool ShopCartController::hasGstin() const
+{
+    return isValidGstin(m_gstin);
+}
+
 QString ShopCartController::gstProblem() const
 {
     if (!m_withGst)
         return {};
-    return !isValidGstin(m_gstin) ? QStringLiteral("Enter a valid GSTIN") : m_legalName.trimmed().isEmpty() ? QStringLiteral("Enter the business name") : QString();
+    return !hasGstin() ? QStringLiteral("Enter a valid GSTIN") : m_legalName.trimmed().isEmpty() ? QStringLiteral("Enter the business name") : QString();
 }
 
 QString ShopCartController::shownGstProblem() const

@@ -42,6 +42,7 @@ class ShopCartController : public ShopPageController {
     Q_PROPERTY(QString gstin READ gstin WRITE setGstin NOTIFY changed FINAL)
     Q_PROPERTY(QString legalName READ legalName WRITE setLegalName NOTIFY changed FINAL)
     Q_PROPERTY(QString gstProblem READ shownGstProblem NOTIFY changed FINAL)
+    Q_PROPERTY(bool hasGstin READ hasGstin NOTIFY changed FINAL)             // else the problem is that one, not the name
     Q_PROPERTY(QVariantList sums READ sums NOTIFY changed FINAL)             // {text, value, good}
     Q_PROPERTY(QString total READ total NOTIFY changed FINAL)
     Q_PROPERTY(QString tax READ tax NOTIFY changed FINAL)
@@ -63,6 +64,7 @@ public:
     bool isWithGst() const { return m_withGst; }
     void setWithGst(bool with);
     QString gstin() const { return m_gstin; }
+    bool hasGstin() const;
     void setGstin(const QString &typed);                             // what can't be in one is left out
     QString legalName() const { return m_legalName; }
     void setLegalName(const QString &typed);
@@ -96,6 +98,7 @@ private:
     void followCart();
     void price(bool now);
     static Task<> ask(QPointer<ShopCartController> self);
+    static Task<> tellLatePayment(QPointer<ShopCartController> self);
     static Task<> loadAddress(QPointer<ShopCartController> self);
     static Task<> askForAddress(QPointer<ShopCartController> self);
     static Task<> pay(QPointer<ShopCartController> self);

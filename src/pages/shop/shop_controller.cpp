@@ -5,15 +5,25 @@ TILLORA_QML_TYPE("Tillora.Pages", ShopController)
 
 QVariantMap shopOfferShown(const ShopOffer &offer, const QString &picture, qint64 now)
 {
-    const QString brief = offer.body.isEmpty() ? offerText(offer) + " at checkout" : offer.body;
-    return {{"id", offer.id}, {"title", offer.title}, {"detail", offer.body.isEmpty() ? brief + ". No code needed." : brief}, {"brief", brief},
-            {"ends", endsText(offer.endsAt, now)}, {"welcome", offer.welcome}, {"picture", picture}};
+    const QString brief = offer.body.isEmpty() ? offerText(offer) + " at checkout" : offer.body, ends = endsText(offer.endsAt, now);
+    const QString kind = offer.welcome ? QStringLiteral("WELCOME OFFER") : QStringLiteral("OFFER"), until = ends.isEmpty() ? QString() : QStringLiteral(" · ") + ends;
+    return {{"id", offer.id}, {"kind", kind + until}, {"title", offer.title}, {"detail", offer.body.isEmpty() ? brief + ". No code needed." : brief}, {"brief", brief},
+            {"welcome", offer.welcome}, {"picture", picture}};
+}
+
+// A till runs for weeks: what it knows shows at once, and then what is new.
+void ShopController::start()
+{
+    const bool isKnown = providers().get<Shop>()->catalogue().has_value();
+    ShopPageController::start();
+    if (isKnown)
+        refresh();
 }
 
 QVariantList ShopController::offers() const
 {
     QVariantList shown;
-    for (const ShopOffer &offer : catalogue().offers)
+    for (const ShopOffer &offer : catalogue().liveOffers(now()))
         shown << shopOfferShown(offer, picture(offer.imageUrl), now());
     return shown;
 }
@@ -71,7 +81,7 @@ std::pair<QString, bool> ShopController::hintFor(const ShopProduct &product) con
         return {QStringLiteral("Only %1 left").arg(*product.stock), true};
     if (product.buyers >= 1)
         return {QStringLiteral("Bought by %1 restaurants").arg(product.buyers), false};
-    const ShopOffer *offer = catalogue().bestOffer(product);
+    const auto offer = catalogue().bestOffer(product, now());
     return {offer ? offerText(*offer) + " at checkout" : QString(), false};
 }
 

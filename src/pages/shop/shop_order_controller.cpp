@@ -51,6 +51,8 @@ Task<> ShopOrderController::load(QPointer<ShopOrderController> self)
         if (self)
             self->m_order = order;
     } catch (const AppException &) {
+    } catch (const JsonProblem &problem) {
+        qWarning("An order of the shop: %s", problem.what());
     }
 }
 

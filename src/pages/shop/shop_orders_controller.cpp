@@ -20,6 +20,8 @@ Task<> ShopOrdersController::load(QPointer<ShopOrdersController> self)
     try {
         orders = co_await shop->orders();
     } catch (const AppException &) {
+    } catch (const JsonProblem &problem) {
+        qWarning("The orders of the shop: %s", problem.what());
     }
     if (!self)
         co_return;

@@ -1,5 +1,6 @@
 #include "pages/updates/program_update.h"
 #include "core/widgets/qml_type.h"
+#include "features/updates/store_update.h"
 #include "features/updates/windows_update.h"
 
 TILLORA_QML_TYPE("Tillora.Pages", ProgramUpdate)
@@ -7,11 +8,14 @@ TILLORA_QML_TYPE("Tillora.Pages", ProgramUpdate)
 void ProgramUpdate::start()
 {
     m_update = providers().get<WindowsUpdateController>();
+    m_store = providers().get<UpdateController>();
     connect(m_update.get(), &WindowsUpdateController::changed, this, &ProgramUpdate::changed);
+    connect(m_store.get(), &UpdateController::changed, this, &ProgramUpdate::changed);
     emit changed();
 }
 
-bool ProgramUpdate::isRequired() const { return m_update && m_update->state().required; }
+bool ProgramUpdate::isForStore() const { return m_store && m_store->isRequired() && !m_update->state().required; }
+bool ProgramUpdate::isRequired() const { return m_update && (m_update->state().required || isForStore()); }
 bool ProgramUpdate::isOffered() const { return m_update && m_update->state().release && !isRequired(); }
 QString ProgramUpdate::problem() const { return m_update ? m_update->state().problem : QString(); }
 bool ProgramUpdate::isBusy() const { return m_update && m_update->state().isBusy(); }
@@ -31,10 +35,11 @@ QString ProgramUpdate::detail() const
 
 QString ProgramUpdate::whyRequired() const
 {
-    return QStringLiteral("This version of Tillora is no longer supported. Update to the latest version to keep billing. Your bills and menu stay on this PC.");
+    return QStringLiteral("This version of Tillora is no longer supported. Update to the latest version to keep billing. Your bills and menu stay on this %1.")
+        .arg(isForStore() ? "phone" : "PC");
 }
 
 void ProgramUpdate::later() { m_update->later(); }
-void ProgramUpdate::install() { launch(m_update->install()); }
+void ProgramUpdate::install() { launch(isForStore() ? m_store->updateNow() : m_update->install()); }
 
 #include "moc_program_update.cpp"

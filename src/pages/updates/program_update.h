@@ -3,6 +3,7 @@
 #include "core/widgets/page_controller.h"
 #include <QtQml/qqmlregistration.h>
 
+class UpdateController;
 class WindowsUpdateController;
 
 class ProgramUpdate : public PageController {
@@ -12,7 +13,7 @@ class ProgramUpdate : public PageController {
     Q_PROPERTY(bool offered READ isOffered NOTIFY changed FINAL)             // it can wait
     Q_PROPERTY(QString title READ title NOTIFY changed FINAL)
     Q_PROPERTY(QString detail READ detail NOTIFY changed FINAL)
-    Q_PROPERTY(QString whyRequired READ whyRequired CONSTANT FINAL)
+    Q_PROPERTY(QString whyRequired READ whyRequired NOTIFY changed FINAL)
     Q_PROPERTY(QString problem READ problem NOTIFY changed FINAL)
     Q_PROPERTY(bool busy READ isBusy NOTIFY changed FINAL)
     Q_PROPERTY(double progress READ progress NOTIFY changed FINAL)           // 0: nobody knows
@@ -38,5 +39,7 @@ protected:
     void start() override;
 
 private:
+    bool isForStore() const;                 // which updates a phone's program
     std::shared_ptr<WindowsUpdateController> m_update;
+    std::shared_ptr<UpdateController> m_store;
 };

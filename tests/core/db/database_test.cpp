@@ -135,7 +135,7 @@ TEST_F(Database, LiveValuesAreToldOnceAfterTheCommitAndOnlyOfWhatTheyRead)
 TEST_F(Database, WipeKeepsOnlyTheDevicesOwnKeys)
 {
     const auto work = [](Tx &tx) {
-        const auto keys = {"install.id", "theme.mode", "win.bounds", "clock.offsetMs", "orders.series.R1", "orders.seq.R1"};
+        const auto keys = {"install.id", "theme.mode", "win.bounds", "clock.offsetMs", "orders.series.R1", "orders.seq.R1", "shop.checkout", "shop.cart"};
         for (const char *key : keys)
             setValue(tx, key, "x");
         putDoc(tx, "R1", "order", "a", "{}");
@@ -149,7 +149,7 @@ TEST_F(Database, WipeKeepsOnlyTheDevicesOwnKeys)
                 left << key;
         return left + QStringList{QString::number(pendingChangeCount(tx) + qint64(allRestaurants(tx).size() + ordersOfR1(tx).size()))};
     };
-    EXPECT_EQ(waitFor(db.transaction(work)), (QStringList{"install.id", "theme.mode", "orders.series.R1", "0"}));
+    EXPECT_EQ(waitFor(db.transaction(work)), (QStringList{"install.id", "theme.mode", "orders.series.R1", "shop.checkout", "0"}));
 }
 
 TEST_F(Database, AnInstallationHasOneIdForGood)

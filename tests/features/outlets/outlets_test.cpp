@@ -41,6 +41,8 @@ TEST(Outlets, AddsUpWhatBelongsTogether)
     EXPECT_EQ(amount(one.figures.orderTypes, "Billing"), 150);       // also of a kind that is unknown here
     EXPECT_EQ(one.figures.hours, (std::array<qint64, 24>{}));        // two aren't a day
     EXPECT_EQ(one.days, (QMap<int, qint64>{{20260301, 1002}}));
+    const OutletSales odd = outlet(R"({"id":"c","name":"Baner","sum":{"n":3,"net":"many"}})");
+    EXPECT_EQ(outletsLeftOut({one, other, odd}), "Goa, Baner could not be read and are missing here.");
     const OutletFigures totals = chainTotals({one, other});
     EXPECT_EQ(totals.dishes, (QList<ItemSales>{{"Dosa", 1.5, 1000}, {"Dosa ", 2, 900}}));
 

@@ -45,11 +45,11 @@ TEST(ShopCatalogue, OffersSayWhatTheyGiveAndForHowLong)
         EXPECT_EQ(endsText(5 * hour + left, 5 * hour), text);
 
     ShopCatalogue catalogue;
-    catalogue.offers = {{.id = "big", .title = {}, .body = {}, .minOrder = 100001}, {.id = "first", .title = {}, .body = {}, .minOrder = 100000}, {.id = "second", .title = {}, .body = {}}};
+    catalogue.offers = {{.id = "old", .title = {}, .body = {}, .endsAt = 8}, {.id = "big", .title = {}, .body = {}, .minOrder = 100001}, {.id = "first", .title = {}, .body = {}, .minOrder = 100000}, {.id = "second", .title = {}, .body = {}}};
     catalogue.comebacks = {{.id = "c", .productId = "p", .amount = 1, .expiresAt = 10}};
     ShopProduct rolls;
     rolls.price = 100000;
-    EXPECT_EQ(catalogue.bestOffer(rolls)->id, "first");
+    EXPECT_EQ(catalogue.bestOffer(rolls, 9)->id, "first");
     EXPECT_TRUE(catalogue.comebackFor("p", 9) && !catalogue.comebackFor("p", 10));
 }
 

@@ -39,11 +39,12 @@ FormSheet {
             onAccepted: if (!money.asksPan) sheet.confirmed()
         }
         Item {
+            property real part: money.asksPan ? 1 : 0        // of it shows
             width: parent.width
-            height: money.asksPan ? tax.height : 0
+            height: part * tax.height
             visible: money.asksPan
-            clip: height < tax.height
-            Behavior on height { enabled: sheet.opened && !Motion.reduced; NumberAnimation { duration: 220; easing.type: Easing.OutCubic } }
+            clip: part < 1
+            Behavior on part { enabled: sheet.opened && !Motion.reduced; NumberAnimation { duration: 220; easing.type: Easing.OutCubic } }
             Column {
                 id: tax
                 width: parent.width

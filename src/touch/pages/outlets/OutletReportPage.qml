@@ -47,6 +47,7 @@ Page {
             value: page.sum.value
             detail: page.sum.detail
             figures: page.sum.figures
+            columns: 2
         }
         Notice { visible: text !== ""; iconName: Icons.warning; text: page.report.missing }
         Notice { visible: text !== ""; iconName: Icons.receipt; text: page.report.unpaid }

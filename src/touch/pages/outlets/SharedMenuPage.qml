@@ -14,6 +14,7 @@ Page {
     }
     title: "Shared menu"
     tinted: true
+    unsaved: sharing.unsaved
     ScrollPane {
         anchors { top: parent.top; bottom: foot.top }
         width: parent.width

@@ -41,6 +41,7 @@ SettingsForm {
             Repeater {
                 id: items
                 model: transfer.lines
+                onItemAdded: (place, line) => Qt.callLater((line as BatchLine).begin)         // how much is the next thing to say
                 BatchLine {
                     required property string itemId
                     required line
@@ -59,10 +60,7 @@ SettingsForm {
             enabled: !page.saving && transfer.canAdd
             icon.name: Icons.add
             text: "Add an item"
-            onClicked: {
-                forceActiveFocus()           // else the quantity of another item has it back, and is typed over
-                transfer.add()
-            }
+            onClicked: transfer.add()
         }
     }
     SettingsCard {

@@ -94,11 +94,12 @@ Page {
                 FormText {
                     label: "GSTIN"
                     text: page.cart.gstin
+                    error: page.cart.hasGstin ? "" : page.cart.gstProblem
                     validator: TextRule { characters: "0-9A-Z"; capitals: true; most: 15 }
                     hints: Qt.ImhUppercaseOnly | Qt.ImhNoPredictiveText
                     onChanged: text => page.cart.gstin = text
                 }
-                FormText { label: "Business name on GST certificate"; text: page.cart.legalName; error: page.cart.gstProblem; onChanged: text => page.cart.legalName = text }
+                FormText { label: "Business name on GST certificate"; text: page.cart.legalName; error: page.cart.hasGstin ? page.cart.gstProblem : ""; onChanged: text => page.cart.legalName = text }
             }
         }
         Card {

@@ -5,7 +5,7 @@ import Tillora.Touch
 // An offer of the shop: what it gives, and how long it holds. One that brings a picture of its own says it all there.
 Pressable {
     id: card
-    required property var offer              // {title, detail, brief, ends, welcome, picture}
+    required property var offer              // {kind, title, detail, brief, welcome, picture}
     property bool compact: false             // quiet, beside other things; it can be sent away
     readonly property color ink: compact ? Colors.ink : "white"
     signal hidden()
@@ -25,7 +25,7 @@ Pressable {
         anchors.verticalCenter: parent.verticalCenter
         width: parent.width - x - (card.compact ? 92 : 76)
         visible: !photo.visible
-        Label { width: parent.width; visible: text !== "" && !card.compact; text: card.offer.ends; font: Type.caption; color: "#a9c4b4" }
+        Label { width: parent.width; visible: !card.compact; text: Fit.parts(card.offer.kind); font: Type.caption; color: "#a9c4b4" }
         Label { width: parent.width; wrapMode: Text.Wrap; maximumLineCount: card.compact ? 1 : 2; text: card.offer.title; font: card.compact ? Type.smallStrong : Type.title; color: card.ink; Accessible.ignored: true }
         Label { width: parent.width; wrapMode: Text.Wrap; maximumLineCount: card.compact ? 1 : 2; text: card.compact ? card.offer.brief : card.offer.detail; font: card.compact ? Type.caption : Type.smallText; color: card.compact ? Colors.inkSoft : "white"; Accessible.ignored: true }
     }

@@ -85,7 +85,12 @@ Page {
             Divider { color: Colors.line }
             DataLine { text: page.shop.totalLabel; value: page.shop.total; strong: true; detail: Fit.parts(page.shop.tax) }
         }
-        Box { visible: page.shop.address !== ""; Entry { iconName: Icons.place; text: page.shop.receiver; detail: page.shop.address; detailLines: 5; leads: false; ruled: false; enabled: false } }
+        Card {
+            visible: page.shop.address !== ""
+            title: "Delivering to"
+            Label { width: parent.width; wrapMode: Text.Wrap; text: Fit.parts(page.shop.receiver); font: Type.link }
+            Label { width: parent.width; wrapMode: Text.Wrap; text: page.shop.address; font: Type.smallText; color: Colors.inkSoft }
+        }
         Card {
             visible: page.shop.events.length > 0
             title: "Timeline"
