@@ -49,7 +49,7 @@ void Server::addLine(std::unique_ptr<QWebSocket> socket)
     const QByteArray token = socket->request().rawHeader("authorization").mid(7);
     store.transaction([&](Tx &tx) {
         lines.add(tx, {.path = path, .restaurantId = QUrl::fromPercentEncoding(path.section('/', 3, 3).toUtf8()),
-                       .session = services.sessions.idWith(tx, token), .token = token, .socket = std::move(socket)});
+                       .session = services.sessions.idWith(tx, token), .personId = services.sessions.personWith(tx, token), .token = token, .socket = std::move(socket)});
     });
 }
 
@@ -81,9 +81,11 @@ void Server::hear(const LiveLines::Line &line, const QString &text)
 
 void Server::tellOthers(const QByteArray &token)
 {
-    store.transaction([&](Tx &tx) { lines.tellChanges(tx, services.sessions.idWith(tx, token)); });
-    for (const auto &[restaurantId, message] : std::exchange(services.announcements, {}))
-        lines.tell(restaurantId, message);
+    store.transaction([&](Tx &tx) {
+        lines.tellChanges(tx, services.sessions.idWith(tx, token));
+        for (const auto &[restaurantId, rider] : std::exchange(services.moves, {}))
+            lines.tellPlace(tx, restaurantId, rider);
+    });
 }
 
 }

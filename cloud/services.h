@@ -17,7 +17,7 @@ struct Services {
     {
         riders[restaurantId][textAt(position, "u").value_or(QString())] = position;
         position["t"] = "pos";
-        announcements.emplace_back(restaurantId, std::move(position));
+        moves.emplace_back(restaurantId, std::move(position));
     }
 
     Clock clock;
@@ -30,7 +30,7 @@ struct Services {
     std::map<QString, std::map<QString, JsonObject>> riders;         // by restaurant and person: where they are
     std::map<QString, std::pair<QString, QString>> locationRequests; // by secret: the restaurant, and the customer who is asked
     std::map<QString, QByteArray> downloads;                         // by name: installers of the program, and what is said about them
-    std::vector<std::pair<QString, JsonObject>> announcements;       // to all connected devices of a restaurant, after the call
+    std::vector<std::pair<QString, JsonObject>> moves;               // of riders, for connected devices after the call
 };
 
 }

@@ -7,6 +7,7 @@
 #include "cloud/store/order_changes.h"
 #include "cloud/store/people.h"
 #include "cloud/store/rights.h"
+#include "cloud/store/sight.h"
 #include "core/money/money.h"
 #include "features/data/inventory_item.h"
 #include "features/data/money_effects.h"
@@ -84,9 +85,12 @@ JsonObject entryOf(const DocRow &doc)
     return entry;
 }
 
-// `most` 0: all at once. Else the till asks again for what follows.
+// `most` 0: all at once. Else the till asks again for what follows. Riders need to know only where money goes; all else comes once they may
+// see more.
 JsonObject changedSince(Call &call, const char *kind, const char *seqKey, int most = 0)
 {
+    if (onlyDelivers(call.restaurant) && kind != QLatin1String("acc"))
+        return {{"items", JsonArray()}, {"seq", needWhole(call.body, seqKey)}};
     const std::vector<DocRow> docs = docsSince(call.tx, call.restaurant.id, kind, needWhole(call.body, seqKey), most > 0 ? most : -1);
     const bool isMoreToCome = most > 0 && int(docs.size()) == most;
     JsonArray items;
@@ -95,6 +99,19 @@ JsonObject changedSince(Call &call, const char *kind, const char *seqKey, int mo
     JsonObject part{{"items", std::move(items)}, {"seq", isMoreToCome ? docs.back().seq : newestSeq(call.tx, call.restaurant.id)}};
     if (isMoreToCome)
         part["more"] = true;
+    return part;
+}
+
+// Riders choose where money goes. What is there already they see of their own cash only.
+JsonObject changedAccounts(Call &call)
+{
+    JsonObject part = changedSince(call, "acc", "accSeq");
+    if (!onlyDelivers(call.restaurant))
+        return part;
+    for (Json &account : part["items"].as_array())
+        if (textAt(groupAt(account.as_object(), "data"), "u") != call.personId)
+            account.as_object().stable_erase("bal");
+    part["seq"] = needWhole(call.body, "accSeq");        // all of them come again once they may see more
     return part;
 }
 
@@ -119,7 +136,7 @@ Reply sync(Call &call)
     if (menuV == 0 || menuV != v)
         reply["menu"] = {{"data", storedMenu(call.tx, call.restaurant.id)}, {"v", v}};
     reply["inv"] = changedSince(call, "inv", "invSeq");
-    reply["acc"] = changedSince(call, "acc", "accSeq");
+    reply["acc"] = changedAccounts(call);
     reply["exp"] = changedExpenses(call);
     reply["cus"] = changedSince(call, "cus", "cusSeq", recordsInReply);
     reply["sup"] = changedSince(call, "sup", "supSeq", recordsInReply);
@@ -219,11 +236,11 @@ Reply stockSummary(Call &call)
 
 const Calls calls([](Routes &routes) {
     routes.inRestaurant("POST", "/sync", {}, sync);
-    routes.inRestaurant("GET", "/expenses", {}, expensesOfMonth);
+    routes.inRestaurant("GET", "/expenses", {"expenses", "accounts", "day", "reports"}, expensesOfMonth);
     routes.inRestaurant("GET", "/money/txns", {}, txns);
     routes.inRestaurant("GET", "/money/cash", {"day"}, cash);
-    routes.inRestaurant("GET", "/stock/moves", {}, moves);
-    routes.inRestaurant("GET", "/stock/summary", {}, stockSummary);
+    routes.inRestaurant("GET", "/stock/moves", {"stock", "stock.admin", "reports"}, moves);
+    routes.inRestaurant("GET", "/stock/summary", {"stock", "stock.admin", "reports"}, stockSummary);
 });
 
 }

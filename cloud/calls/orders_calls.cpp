@@ -5,6 +5,7 @@
 #include "cloud/store/numbers.h"
 #include "cloud/store/order_changes.h"
 #include "cloud/store/people.h"
+#include "cloud/store/sight.h"
 #include "core/business_day.h"
 
 namespace cloud {
@@ -48,7 +49,7 @@ void addDocs(Call &call, JsonObject &reply)
                                                 : ordersSince(call.tx, id, since, docsInReply);
     const auto paged = std::ranges::count_if(docs, [since](const DocRow &doc) { return since != 0 || doc.kind == u"order"; });
     const bool isMoreToCome = paged == docsInReply;
-    reply["docs"] = docsJson(docs);
+    reply["docs"] = docsJson(docsFor(call.tx, call.restaurant, call.personId, docs));
     reply["seq"] = isMoreToCome ? docs.back().seq : newestOrderSeq(call.tx, id);
     reply["more"] = isMoreToCome;
 }
@@ -75,7 +76,7 @@ Reply sync(Call &call)
 Reply day(Call &call)
 {
     const qint64 asked = call.request.query.queryItemValue("day").toLongLong();
-    return JsonObject{{"now", call.services.clock.milliseconds()}, {"docs", docsJson(docsOfDay(call.tx, call.restaurant.id, asked))}};
+    return JsonObject{{"now", call.services.clock.milliseconds()}, {"docs", docsJson(docsFor(call.tx, call.restaurant, call.personId, docsOfDay(call.tx, call.restaurant.id, asked)))}};
 }
 
 const Calls calls([](Routes &routes) {

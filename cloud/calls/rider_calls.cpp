@@ -35,7 +35,7 @@ Reply positions(Call &call)
 
 const Calls calls([](Routes &routes) {
     routes.inRestaurant("POST", "/rider/pos", {"deliver"}, report);
-    routes.inRestaurant("GET", "/riders/pos", {"deliver.track", "deliver", "bill"}, positions);
+    routes.inRestaurant("GET", "/riders/pos", {"deliver.track", "bill"}, positions);
 });
 
 }

@@ -1,5 +1,7 @@
 #include "cloud/http/live_lines.h"
 #include "cloud/store/changed_docs.h"
+#include "cloud/store/restaurants.h"
+#include "cloud/store/sight.h"
 
 namespace cloud {
 
@@ -29,19 +31,23 @@ void LiveLines::tellChanges(Tx &tx, const QString &bySession)
         const qint64 newest = newestOrderSeq(tx, restaurantId);
         if (newest <= told)
             continue;
-        const JsonObject push{{"t", "docs"}, {"docs", docsJson(ordersSince(tx, restaurantId, told, -1))}, {"from", told}, {"seq", newest}};
+        const std::vector<DocRow> docs = ordersSince(tx, restaurantId, told, -1);
+        for (const auto &line : m_lines) {
+            const auto theirs = line->restaurantId == restaurantId && line->session != bySession ? restaurantOf(tx, line->personId, restaurantId) : std::nullopt;
+            if (theirs)
+                line->say({{"t", "docs"}, {"docs", docsJson(docsFor(tx, *theirs, line->personId, docs))}, {"from", told}, {"seq", newest}});
+        }
         told = newest;
-        for (const auto &line : m_lines)
-            if (line->restaurantId == restaurantId && line->session != bySession)
-                line->say(push);
     }
 }
 
-void LiveLines::tell(const QString &restaurantId, const JsonObject &message) const
+void LiveLines::tellPlace(Tx &tx, const QString &restaurantId, const JsonObject &rider) const
 {
-    for (const auto &line : m_lines)
-        if (line->restaurantId == restaurantId)
-            line->say(message);
+    for (const auto &line : m_lines) {
+        const auto theirs = line->restaurantId == restaurantId ? restaurantOf(tx, line->personId, restaurantId) : std::nullopt;
+        if (theirs && seesRiders(*theirs))
+            line->say(rider);
+    }
 }
 
 }

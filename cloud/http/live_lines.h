@@ -11,7 +11,7 @@ namespace cloud {
 class LiveLines : public QObject {
 public:
     struct Line {
-        QString path, restaurantId, session;
+        QString path, restaurantId, session, personId;
         QByteArray token;
         std::unique_ptr<QWebSocket> socket;
 
@@ -23,8 +23,8 @@ public:
     void add(Tx &tx, Line line);
     void breakAll();                                                 // as when the network goes
 
-    void tellChanges(Tx &tx, const QString &bySession);              // to everybody else in the restaurant
-    void tell(const QString &restaurantId, const JsonObject &message) const;
+    void tellChanges(Tx &tx, const QString &bySession);              // to everybody else in the restaurant, as far as they may see them
+    void tellPlace(Tx &tx, const QString &restaurantId, const JsonObject &rider) const;   // to whoever may follow riders
 
 private:
     Hear m_hear;

@@ -167,7 +167,7 @@ QString menuList(const Call &call, const Site &site, bool orders)
         if (!category.qrHidden)
             add(category.name, dishesOn(menu, category.id));
     add(QStringLiteral("More"), dishesOn(menu, {}));
-    return html;
+    return html.isEmpty() ? QStringLiteral("Our dishes come here soon.") : html;
 }
 
 // At the menu's prices, whatever came with the form.

@@ -30,19 +30,23 @@ void add(Books &books, const Payments &payments, const QString &customer, qint64
         books.money[{payment.account, payment.account == u"credit" ? customer : QString()}] += times * payment.amount;
 }
 
+// What came in for it. Of a delivery that may be before its bill is settled.
+Payments moneyFor(Tx &tx, const QString &restaurantId, const Bill &bill)
+{
+    const auto row = bill.isSettled() ? std::nullopt : getDoc(tx, restaurantId, "dlv", bill.id);
+    const auto delivery = row ? Delivery::fromJson(bill.id, parseJsonObject(row->data)) : std::nullopt;
+    return delivery ? delivery->paidSoFar() : bill.moneyIn();
+}
+
 // What is still missing in the books of a bill, or too much.
 Books missing(Tx &tx, const QString &restaurantId, const Bill &bill)
 {
     Books books;
-    if (bill.status == BillStatus::Paid || bill.status == BillStatus::Credit) {
-        add(books, bill.moneyIn(), bill.customer ? bill.customer->id : QString(), 1);
-    } else if (const auto row = bill.status == BillStatus::Voided ? std::nullopt : getDoc(tx, restaurantId, "dlv", bill.id)) {
-        if (const auto delivery = Delivery::fromJson(bill.id, parseJsonObject(row->data)))
-            add(books, delivery->paidSoFar(), {}, 1);        // on the way to settling it
-    }
-    if (bill.status != BillStatus::Voided)
+    if (bill.status != BillStatus::Voided) {
+        add(books, moneyFor(tx, restaurantId, bill), bill.customer ? bill.customer->id : QString(), 1);
         for (const auto &[item, qty] : bill.stockUse.asKeyValueRange())
             books.stock[item] += qty;
+    }
 
     for (const Json &json : entriesOf(tx, restaurantId, "order/" + bill.id, {}, -1)) {
         const JsonObject &entry = json.as_object();
@@ -106,7 +110,7 @@ void billWasChanged(Tx &tx, const QString &restaurantId, const QString &billId, 
 void billIsReplaced(Tx &tx, const QString &restaurantId, const Bill &before, bool givesMoneyBack)
 {
     Books books;
-    add(books, before.moneyIn(), before.customer ? before.customer->id : QString(), 1);
+    add(books, moneyFor(tx, restaurantId, before), before.customer ? before.customer->id : QString(), 1);
     for (const auto &[place, paise] : books.money)
         tx.run("INSERT INTO bill_refunds (restaurant_id, bill_id, account, customer_id, most) VALUES (?, ?, ?, ?, ?)"
                " ON CONFLICT DO UPDATE SET most = max(most, excluded.most)", restaurantId, before.id, place.first, place.second, paise);

@@ -46,7 +46,7 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
     if (bill->status == BillStatus::Voided)  // cancelling needs its right or an approval, and is noted
         throw ApiException(400, "invalid-input", "A bill is not cancelled by saving it.");
     if (before)
-        billIsReplaced(tx, sender.restaurant.id, *before, isEdited);
+        billIsReplaced(tx, sender.restaurant.id, *before, isEdited && bill->isSettled());
     JsonObject data = Bill::keepServerMembers(sent, stored);
     if (!before)
         data["by"] = sender.actor.toJson();

@@ -1,6 +1,7 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/order_changes.h"
 #include "core/ids.h"
+#include "features/billing/bill_content.h"
 #include "features/delivery/delivery_money.h"
 #include "features/orders/bill_documents.h"
 
@@ -19,9 +20,7 @@ JsonObject storedDoc(Tx &tx, const QString &restaurantId, const QString &ofKind,
 // Two devices without internet may both take the money of one delivery, or settle its bill. It is in the books once.
 void checkUnpaid(Tx &tx, const QString &restaurantId, const QString &id, const JsonObject &stored, const JsonObject &change)
 {
-    qint64 paid = wholeAt(change, "amt").value_or(0);
-    for (const Payment &payment : readEach(elementsOf(change.if_contains("p")), Payment::fromJson))
-        paid += payment.amount;
+    const qint64 paid = wholeAt(change, "amt").value_or(0) + sumOf(readEach(elementsOf(change.if_contains("p")), Payment::fromJson));
     const auto delivery = Delivery::fromJson(id, stored);
     const auto bill = storedBill(tx, restaurantId, id);
     if (bill && bill->status == BillStatus::Voided)
@@ -37,10 +36,7 @@ void settle(Tx &tx, const QString &restaurantId, const Delivery &delivery, qint6
 {
     const auto bill = storedBill(tx, restaurantId, delivery.id);
     const Payments payments = delivery.paidSoFar();
-    qint64 paid = 0;
-    for (const Payment &payment : payments)
-        paid += payment.amount;
-    if (!bill || bill->status != BillStatus::Unpaid || payments.isEmpty() || paid != bill->total)
+    if (!bill || bill->status != BillStatus::Unpaid || payments.isEmpty() || sumOf(payments) != bill->total)
         return;
     JsonObject data = billData(tx, restaurantId, delivery.id);
     data["p"] = jsonList(payments);
@@ -59,21 +55,20 @@ QString trackingKeyOf(Tx &tx, const QString &restaurantId, const JsonObject &sto
     return known ? *known : ordered ? *ordered : ShortIds::create(10);
 }
 
-// Who had it, too: they may have been at the door before they heard that it is another's.
-bool isWith(const JsonObject &delivery, const QString &personId)
+}
+
+bool wasGiven(const JsonObject &delivery, const QString &personId)
 {
     const JsonArray &rider = elementsOf(memberOf(delivery, "r"));
     const Json id = jsonText(personId);
     return (!rider.empty() && rider.front() == id) || std::ranges::count(elementsOf(memberOf(delivery, "ra")), id) > 0;
 }
 
-}
-
 bool isDoorPay(Tx &tx, const QString &restaurantId, const QString &personId, const JsonObject &entry)
 {
     const QString id = textAt(entry, "ref").value_or(QString());
     const JsonObject stored = storedDoc(tx, restaurantId, kind, id);
-    const auto delivery = isWith(stored, personId) ? Delivery::fromJson(id, stored) : std::nullopt;
+    const auto delivery = wasGiven(stored, personId) ? Delivery::fromJson(id, stored) : std::nullopt;
     return delivery && delivery->doorPay == readEach(elementsOf(memberOf(entry, "l")), Payment::fromJson);
 }
 
@@ -97,7 +92,7 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     const auto code = textAt(stored, "otp");
     if (op == u"step" && textAt(change, "s") == deliveryStatusCode(DeliveryStatus::Delivered) && code && code != textAt(change, "otp"))
         throw ApiException(400, "wrong-code", "That code is not right. Ask the customer again.");
-    if (!sender.restaurant.canBill() && !isWith(stored, sender.actor.id))
+    if (!sender.restaurant.canBill() && !wasGiven(stored, sender.actor.id))
         throw ApiException(403, "not-allowed", "This delivery is with somebody else.");
     if (op == u"pay" && stored.contains("py2"))
         throw ApiException(409, "paid", "This delivery was paid on another device.");

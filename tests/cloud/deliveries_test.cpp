@@ -84,8 +84,10 @@ struct DeliveryEvening : TwoTills {
             tell(till, deliverAfterAll, delivery->id, stillToCome(*delivery) > 0 ? std::optional(DoorPayment{{{"cash", stillToCome(*delivery)}}}) : std::nullopt);
         else if (choice == 9)
             takeCash(till, riders[size_t(below(3))]->actor);
-        else if (choice == 10 && !bill->isSettled())
-            waitFor(till.billing->edit(till.restaurant, till.menu, *bill, {.lines = {tea(1 + below(5))}, .type = OrderType::Delivery}, till.actor));
+        else if (choice == 10 && !bill->isSettled()) {
+            const QList<BillLine> lines{tea(1 + below(5))};
+            waitFor(till.billing->edit(till.restaurant, till.menu, *bill, {.lines = lines, .type = OrderType::Delivery, .payments = {{"upi", totalOf(lines)}}}, till.actor));
+        }
     }
     // All that is on the rider's account as this counter knows it.
     void takeCash(BillingTill &till, const Actor &rider)
@@ -107,7 +109,7 @@ struct DeliveryEvening : TwoTills {
             const auto account = till.device.run([&](Tx &tx) { return riderAccountOf(allRecords<MoneyAccount>(tx, cafeId), till.actor.id); });
             tell(till, payDelivery, delivery->id, DoorPayment{{{account.value().id, due}}});
         }
-        tell(till, deliveryStep, delivery->id, DeliveryStatus::Delivered, StepDetails{.code = delivery->handoverCode});
+        tell(till, deliveryStep, delivery->id, DeliveryStatus::Delivered, StepDetails{.code = "1234"});
     }
     void live(unsigned seed)
     {

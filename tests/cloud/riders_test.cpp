@@ -45,7 +45,11 @@ TEST_F(RidersMoney, IsBookedAtTheirOwnDoorsOnly)
     EXPECT_EQ(phone.refused, QStringList());
 
     const Bill his = order(suresh);
-    waitFor(phone.orders->change(cafeId, payDelivery, his.id, cash(phone, his)));
+    const auto payHis = [his, clock = *phone.device.get<Clock>(), cash = cash(phone, his).payments](Tx &tx) {
+        const QString change = queueDeliveryPay(tx, clock, cafeId, his.id, cash, {});
+        recordPayment(tx, clock, cafeId, cash, {.billId = his.id, .note = "Bill", .goesWith = change});
+    };
+    phone.device.run(payHis);                // he doesn't see it
     expectAgreement({&phone, &other});
     EXPECT_EQ(cashWith(ravi), bill.total) << "the refusal takes the money along";
     EXPECT_EQ(phone.refused.size(), 1);
@@ -62,6 +66,30 @@ TEST_F(RidersMoney, IsBookedAtTheirOwnDoorsOnly)
     const Deliveries left = counter.device.run([&](Tx &tx) { return deliveriesNow(tx, *counter.device.get<Clock>(), cafeId); });
     EXPECT_EQ(stillToCome(*left.find(next.id)), next.total) << "nobody calls cash paid that they have in their pocket";
     EXPECT_EQ(left.find(his.id)->status, DeliveryStatus::Assigned);
+}
+
+TEST_F(RidersMoney, IsAllThatTheirPhonesHearOf)
+{
+    (void)counter.save(paid({tea()}));
+    const auto coded = [](const Bill &bill) { return Delivery::forBill(bill, {.handoverCode = "4821"}, {}, bill.createdAt); };
+    const Bill bill = counter.save({.lines = {tea(2)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = coded});
+    waitFor(counter.billing->settle(counter.restaurant, bill, {.payments = {{"upi", bill.total}}}, asha));
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(phone.device.run(&everythingIn).find("order/"), std::string::npos);
+    (void)waitFor(counter.orders->change(cafeId, giveDelivery, bill.id, std::optional(ravi)));
+    expectAgreement({&phone, &other});
+    const std::string known = phone.device.run(&everythingIn);
+    EXPECT_EQ(phone.bill(bill.id)->status, BillStatus::Paid) << "it was paid before he got it: he takes nothing at the door";
+    for (const char *secret : {"4821", "cus/", "inv/"})
+        EXPECT_EQ(known.find(secret), std::string::npos) << secret;
+    const QString base = "/v1/restaurants/" + cafeId, token = signIn(ravi.id).accessToken;
+    for (const char *path : {"/expenses?month=202701", "/stock/moves?item=milk", "/money/txns?acc=cash", "/riders/pos"})
+        EXPECT_EQ(get(base + path, token).status, 403) << path;
+    EXPECT_EQ(get(base + "/orders?day=" + QString::number(bill.businessDay), token).at("/docs").as_array().size(), 1u);
+
+    server.store.transaction([this](Tx &tx) { cloud::addStaff(tx, cafeId, ravi.id, "cashier"); });
+    phone.device.run([](Tx &tx) { replaceRestaurants(tx, {{.id = cafeId, .name = "Cafe", .country = "IN", .role = "cashier", .settings = "{}"}}); });
+    expectAgreement({&phone, &other});       // now he has all that he has missed
 }
 
 TEST_F(RidersMoney, IsTrueThoughTheDeliveryWentToAnotherMeanwhile)

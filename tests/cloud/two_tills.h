@@ -1,8 +1,11 @@
 #pragma once
 // Tills that bill, each on a network of its own, and whether they and their cloud account end up with the same.
 #include "cloud/cloud_test.h"
+#include "cloud/store/restaurants.h"
+#include "cloud/store/sight.h"
 #include "features/billing/billing_test.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/delivery/deliveries.h"
 #include "features/orders/orders_repository.h"
 #include "features/selling/billing_service.h"
 #include "features/tables/running_tables.h"
@@ -91,7 +94,26 @@ struct TwoTills : CloudTest {
                     ASSERT_TRUE(till->trySync());
                 while (till->device.run(&pendingChangeCount) > 0);
         const std::string truth = server.store.transaction(&everythingIn);
-        for (BillingTill *till : tills)
-            EXPECT_EQ(till->device.run(&everythingIn), truth);
+        for (BillingTill *till : tills) {
+            const auto theirs = server.store.transaction([till](Tx &tx) { return cloud::restaurantOf(tx, till->actor.id, cafeId); });
+            if (cloud::onlyDelivers(theirs.value()))
+                expectOwnDeliveries(*till);
+            else
+                EXPECT_EQ(till->device.run(&everythingIn), truth);
+        }
+    }
+    // As the counter has them, but for the codes that their customers tell at the door.
+    void expectOwnDeliveries(BillingTill &rider)
+    {
+        const auto shownAt = [](BillingTill &till) {
+            return till.device.run([&till](Tx &tx) { return deliveriesNow(tx, *till.device.get<Clock>(), cafeId); });
+        };
+        const Deliveries all = shownAt(counter), own = shownAt(rider);
+        for (Delivery delivery : all.all()) {
+            delivery.handoverCode.reset();
+            const Delivery *shown = own.find(delivery.id);
+            if (shown || delivery.isMine(rider.actor.id))
+                EXPECT_EQ(shown ? std::optional(*shown) : std::nullopt, delivery) << delivery.label().toStdString();
+        }
     }
 };

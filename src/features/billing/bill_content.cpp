@@ -22,10 +22,7 @@ void checkLines(const QList<BillLine> &lines)
 
 void checkPaid(const Payments &payments, qint64 total)
 {
-    qint64 sum = 0;
-    for (const Payment &payment : payments)
-        sum += payment.amount;
-    refuseIf(sum != total, "The payment does not add up to the bill total.");
+    refuseIf(sumOf(payments) != total, "The payment does not add up to the bill total.");
     refuseIf(payments.size() > mostPayments, "Split a payment into at most 6 parts.");
 }
 
@@ -44,6 +41,14 @@ std::optional<BillTip> checkedTip(const std::optional<BillTip> &tip, bool isPaid
     refuseIf(!tip->account, "Pick how the tip was paid.");
     refuseIf(tip->account == u"credit", "A tip cannot go on credit. Take it in cash or UPI, or remove it.");
     return tip;
+}
+
+qint64 sumOf(const Payments &payments)
+{
+    qint64 sum = 0;
+    for (const Payment &payment : payments)
+        sum += payment.amount;
+    return sum;
 }
 
 Payments nonZero(Payments payments)

@@ -1,5 +1,6 @@
 #include "features/billing/payment.h"
 #include "core/money/money.h"
+#include "features/billing/bill_content.h"
 #include "features/billing/upi.h"
 #include "features/account/restaurant_profile.h"
 #include <algorithm>
@@ -20,14 +21,6 @@ std::optional<QString> upiIdOf(const MoneyAccount &account)
 {
     const QString id = account.handle.value_or(QString()).trimmed();
     return account.kind == AccountKind::Upi && !account.deleted && isValidUpiId(id) ? std::optional(id) : std::nullopt;
-}
-
-qint64 sumOf(const Payments &payments)
-{
-    qint64 sum = 0;
-    for (const Payment &payment : payments)
-        sum += payment.amount;
-    return sum;
 }
 
 }

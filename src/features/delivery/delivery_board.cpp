@@ -83,7 +83,7 @@ QString deliveryMoneyText(const Delivery &delivery, const QString &symbol)
     if (delivery.doorPay || isSettled)
         return "Paid " + money(delivery.total);
     if (delivery.prepaid > 0)
-        return delivery.due == 0 ? "Prepaid " + money(delivery.prepaid) : money(delivery.prepaid) + " prepaid" + dot + "collect " + money(delivery.due);
+        return delivery.due == 0 ? "Prepaid " + money(std::min(delivery.prepaid, delivery.total)) : money(delivery.prepaid) + " prepaid" + dot + "collect " + money(delivery.due);
     if (delivery.pay == DeliveryPay::Prepaid && delivery.due > 0)
         return "Prepaid (UPI) " + money(delivery.due) + dot + "not confirmed";
     return "Collect " + money(delivery.due);

@@ -1,5 +1,6 @@
 #include "features/delivery/delivery_money.h"
 #include "core/errors/errors.h"
+#include "features/billing/bill_content.h"
 #include "features/money/money_commands.h"
 
 qint64 stillToCome(const Delivery &delivery)
@@ -28,10 +29,7 @@ static Delivery deliveryNow(Tx &tx, const Clock &clock, const QString &restauran
 QString payDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const DoorPayment &payment)
 {
     const Delivery delivery = deliveryNow(tx, clock, restaurantId, deliveryId);
-    qint64 paid = 0;
-    for (const Payment &part : payment.payments)
-        paid += part.amount;
-    checkStillToCome(delivery, paid);
+    checkStillToCome(delivery, sumOf(payment.payments));
     const QString change = queueDeliveryPay(tx, clock, restaurantId, deliveryId, payment.payments, payment.cashReceived);
     recordPayment(tx, clock, restaurantId, payment.payments,
                   {.billId = deliveryId, .note = "Bill " + delivery.billNo.value_or(delivery.label()), .customerId = delivery.customerId, .goesWith = change});

@@ -1,6 +1,7 @@
 #include "features/orders/orders_sync.h"
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
+#include "core/db/restaurants.h"
 #include "core/db/server_clock.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/moved_guests.h"
@@ -152,6 +153,20 @@ void addReadyChanges(Tx &tx, const Clock &clock, const QString &restaurantId, co
     }
 }
 
+// Whoever may see more than before gets what the server left out until now.
+void noticeRights(Tx &tx, const QString &restaurantId)
+{
+    const QString key = "orders.rights." + restaurantId;
+    const auto own = restaurantRow(tx, restaurantId);
+    const QString rights = own ? own->role + QString::fromStdString(own->perms.value_or("")) : QString();
+    const auto known = getValue(tx, key);
+    if (known == rights)
+        return;
+    setValue(tx, key, rights);
+    if (known)
+        setOrdersSeq(tx, restaurantId, 0);
+}
+
 bool isOfBill(const OutboxRow &change)
 {
     return textAt(parseJsonObject(change.data), "k") == queued;
@@ -223,6 +238,7 @@ QList<qint64> forgetPeerChanges(Tx &tx, const Clock &clock, const QString &resta
 
 OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion)
 {
+    noticeRights(tx, restaurantId);
     OrdersExchange exchange{.since = ordersSeq(tx, restaurantId)};
     JsonObject &request = exchange.request;
     request["since"] = exchange.since;

@@ -125,10 +125,7 @@ Payments paidBefore(Tx &tx, const Desk &desk, const Bill &bill)
 
 qint64 leftToPay(const Bill &bill, const Payments &before)
 {
-    qint64 left = bill.total;
-    for (const Payment &payment : before)
-        left -= payment.amount;
-    return std::max(0LL, left);
+    return std::max(0LL, bill.total - sumOf(before));
 }
 
 BillEntry entryOf(const Bill &bill, const char *what, const std::optional<QString> &goesWith)

@@ -37,12 +37,13 @@ QString customerIdOf(const Bill &bill)
     return bill.customer ? bill.customer->id : QString();
 }
 
-Bill withContent(const Desk &desk, const Menu &menu, const Bill &before, const BillContent &content)
+Bill withContent(const Desk &desk, const Menu &menu, const Bill &before, const BillContent &content, bool isPaid)
 {
-    Bill after = draftBill(desk, menu, content, before.isSettled());
+    Bill after = draftBill(desk, menu, content, isPaid);
     identifyAs(after, before);
-    after.savedAt = before.savedAt;
-    if (!before.isSettled()) {
+    if (before.isSettled() == isPaid)
+        after.savedAt = before.savedAt;
+    if (!isPaid) {
         after.status = before.status;
         after.cashReceived = before.cashReceived;
     }
@@ -151,12 +152,16 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, con
 {
     if (!desk.restaurant.canEditBills())
         throw ValidationException(QStringLiteral("You do not have permission to edit a saved bill."));
-    const Bill before = currentBill(tx, desk, shown);
+    Bill before = currentBill(tx, desk, shown);
     if (before.status == BillStatus::Voided)
         throw ValidationException(QStringLiteral("A cancelled bill cannot be edited."));
     if (shown.status == BillStatus::Unpaid)
         unpaidBill(tx, desk, shown);         // it was changed without a payment
-    Bill after = withContent(desk, menu, before, content);
+    Bill after = withContent(desk, menu, before, content, before.isSettled());
+    if (const Payments ahead = paidBefore(tx, desk, before); sumOf(ahead) > after.total) {
+        after = withContent(desk, menu, before, content, true);   // its payments say what stays here
+        before.payments = ahead;
+    }
     if (!isChanged(before, after) || !isChanged(shown, after))   // the person has changed nothing, though others may have
         return before;
     checkDiscounts(tx, desk, after, before.adjusts);

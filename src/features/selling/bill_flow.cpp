@@ -49,12 +49,6 @@ bool isSamePerson(const BillCustomer &one, const BillCustomer &other)
     return one.id.isEmpty() || other.id.isEmpty() ? one.name == other.name && one.phone == other.phone : one.id == other.id;
 }
 
-std::optional<QString> onlyAccount(const BillMode &mode)
-{
-    const auto *edit = std::get_if<EditBill>(&mode);
-    return edit && edit->bill.payments.size() == 1 ? std::optional(edit->bill.payments.first().account) : std::nullopt;
-}
-
 }
 
 std::shared_ptr<BillFlow> BillFlow::open(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start)
@@ -69,8 +63,7 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
       m_clock(*providers.get<Clock>()), m_database(providers.get<SessionDatabase>()), m_billing(providers.get<BillingService>()),
       m_orders(providers.get<OrdersRepository>()), m_data(providers.get<RestaurantDataRepository>()),
       m_heldCarts(providers.get<HeldCartsStore>()), m_prints(providers.get<PrintActions>()), m_printing(providers.get<PrintService>()),
-      m_display(providers.get<CustomerDisplay>()), m_cart(firstCart(start)), m_delivery(firstDelivery(start)), m_stored(storedAs(m_mode)),
-      m_lastAccount(onlyAccount(m_mode))
+      m_display(providers.get<CustomerDisplay>()), m_cart(firstCart(start)), m_delivery(firstDelivery(start)), m_stored(storedAs(m_mode))
 {
     if (m_stored)
         m_offers = CartOffers(Cart::fromBill(*m_stored));

@@ -220,8 +220,8 @@ private:
     void takeStamps(const Bill &bill);
     void startNext(Cart cart);
 
-    Task<std::optional<PaymentResult>> pay();
-    PaymentRequest paymentRequest() const;
+    Task<std::optional<PaymentResult>> pay(Payments ahead = {});   // of the bill that is edited
+    PaymentRequest paymentRequest(const Payments &ahead) const;
     std::optional<BillTip> tipOnCart() const;
     const Bill *edited() const { return is<EditBill>() ? &*m_stored : nullptr; }
     BillContent contentFor(const std::optional<PaymentResult> &payment) const;

@@ -70,7 +70,7 @@ Task<> BillFlow::secondaryNow()
 }
 
 // What the person pays, if they do. While the dialog was open, its customer may have earned an offer.
-Task<std::optional<PaymentResult>> BillFlow::pay()
+Task<std::optional<PaymentResult>> BillFlow::pay(Payments ahead)
 {
     const qint64 total = m_totals.total;
     if (const auto &app = m_cart.platform) {
@@ -81,7 +81,7 @@ Task<std::optional<PaymentResult>> BillFlow::pay()
     }
     while (m_host && !m_now.knowsWhoPaysHow())
         co_await pause(5);
-    std::optional<PaymentResult> payment = co_await host().paySheet(paymentRequest());
+    std::optional<PaymentResult> payment = co_await host().paySheet(paymentRequest(ahead));
     if (payment && m_totals.total != total) {
         say(BillToast::Info, "An offer for this customer changed the total to " + m_now.money(m_totals.total) + ". Check the bill and save again.");
         co_return std::nullopt;
@@ -98,7 +98,7 @@ qint64 BillFlow::moneyTaken() const
     return taken;
 }
 
-PaymentRequest BillFlow::paymentRequest() const
+PaymentRequest BillFlow::paymentRequest(const Payments &ahead) const
 {
     PaymentRequest request{
         .total = m_totals.total,
@@ -119,8 +119,10 @@ PaymentRequest BillFlow::paymentRequest() const
     if (edited()) {
         const Bill &bill = *edited();
         request.action = QStringLiteral("Save changes");
-        request.initialSplit = bill.payments;
-        request.paid = moneyTaken() - (request.tip && request.tip->account ? request.tip->amount : 0);   // that tip stays as it was paid
+        request.initialSplit = bill.payments + ahead;
+        if (request.initialSplit.size() == 1)
+            request.initialAccount = request.initialSplit.first().account;
+        request.paid = moneyTaken() + sumOf(ahead) - (request.tip && request.tip->account ? request.tip->amount : 0);   // that tip stays as it was paid
         if (request.customer && bill.customer && request.customer->id == bill.customer->id)
             request.customer->balance -= creditPart(bill.payments);   // what they owe without this bill
     }
@@ -247,8 +249,11 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
 Task<> BillFlow::saveEdit()
 {
     const Bill bill = *edited();
+    const auto read = [desk = Desk(restaurant(), m_now.actor(), m_clock), bill](Tx &tx) { return paidBefore(tx, desk, bill); };
+    const Payments ahead = co_await m_database->transaction(read);
+    const bool isPaid = bill.isSettled() || sumOf(ahead) > m_totals.total;       // what is too much goes back
     std::optional<PaymentResult> payment;
-    if (bill.isSettled() && !(payment = co_await pay()))
+    if (isPaid && !(payment = co_await pay(ahead)))
         co_return;
     {
         const Saving saving(*this);

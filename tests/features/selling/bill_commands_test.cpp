@@ -1,5 +1,5 @@
 #include "features/billing/billing_test.h"
-#include "features/delivery/deliveries.h"
+#include "features/delivery/delivery_money.h"
 #include "features/money/money_commands.h"
 #include "features/orders/number_issuing.h"
 
@@ -165,6 +165,23 @@ TEST_F(BillCommands, ADeliveryFollowsItsBill)
     EXPECT_EQ(deliveriesNow(tx, clock, rid).find(bill.id)->status, DeliveryStatus::Cancelled) << "nobody drives out for it";
     EXPECT_EQ(refusalOf([&] { recordPrepaid(tx, desk(), bill, {"upi", 0}); }), "Enter the amount that came in.");
     EXPECT_EQ(account("upi").balance, 0) << "what was paid ahead goes back";
+}
+
+// The dialog says how much: its payments are what stays here.
+TEST_F(BillCommands, WhatWasPaidAheadAndIsTooMuchForAnEditedBillGoesBack)
+{
+    const auto delivery = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
+    const Bill bill = save({.lines = {tea(3)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = delivery});
+    recordPrepaid(tx, desk(), bill, {"upi", 4000});
+    BillContent less{.lines = {tea(2)}, .type = OrderType::Delivery};
+    EXPECT_EQ(refusalOf([&] { edit(bill, less); }), "The payment does not add up to the bill total.") << "nobody was told to give ₹10 back";
+    less.payments = {{"upi", 3000}};
+    const Bill edited = edit(bill, less);
+    EXPECT_EQ(std::pair(edited.status, edited.payments), std::pair(BillStatus::Paid, less.payments));
+    EXPECT_EQ(account("upi").balance, 3000);
+    EXPECT_EQ(stillToCome(*deliveriesNow(tx, clock, rid).find(bill.id)), 0);
+    cancelBill(tx, desk(), edited, {}, "");
+    EXPECT_EQ(account("upi").balance, 0);
 }
 
 // ₹10 came in before the rider left, and perhaps the rest at the door: nobody pays that again.

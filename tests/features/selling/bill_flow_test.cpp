@@ -587,6 +587,20 @@ TEST_F(BillFlows, AnEditedBillKeepsItsTipAndItsCredit)
     EXPECT_EQ(bills()[0].tip, tip);
 }
 
+TEST_F(BillFlows, WhoeverEditsADeliveryHearsWhatGoesBackOfThePaymentAhead)
+{
+    const auto billing = till->get<BillingService>();
+    const auto delivery = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
+    const Bill bill = waitFor(billing->save(cafe, menu, {.lines = {tea(3)}, .type = OrderType::Delivery}, {"U1", "Om"}, {.payLater = true, .delivery = delivery}));
+    waitFor(billing->deliveryPrepaid(cafe, bill, {"upi", 4000}, {"U1", "Om"}));
+    const auto flow = open({.mode = EditBill{bill}});
+    flow->edit(&Cart::setQty, flow->cart().lines[0].id, 2);
+    screen.pays = [](const PaymentRequest &request) { return paymentResultOf(*request.initialAccount, {}, {}, request.total); };
+    waitFor(flow->save());
+    EXPECT_EQ(std::pair(screen.asked->paid, screen.asked->total), std::pair(4000LL, 3000LL));
+    EXPECT_EQ(bills()[0].payments, (Payments{{"upi", 3000}}));
+}
+
 TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
 {
     workWith(R"({"dl": {"on": 1, "min": 10000, "otp": 1, "pay": "u"}})");

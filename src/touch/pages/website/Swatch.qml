@@ -13,13 +13,14 @@ Pressable {
     text: colour
     Accessible.role: Accessible.RadioButton
     Accessible.checked: chosen
-    Rectangle { anchors.centerIn: parent; width: 46; height: 46; radius: 23; visible: swatch.chosen; color: "transparent"; border { width: 2; color: swatch.colour } }
+    Rectangle { anchors.centerIn: parent; width: 46; height: 46; radius: 23; visible: swatch.chosen; color: "transparent"; border { width: 2; color: Colors.ink } }
     Rectangle {
         anchors.centerIn: parent
         width: 38
         height: 38
         radius: 19
         color: swatch.colour === "" ? Colors.fill : swatch.colour
+        border.color: Colors.line            // black is seen in the dark, too
         Icon { anchors.centerIn: parent; visible: name !== ""; name: swatch.icon.name || (swatch.chosen ? Icons.check : ""); color: swatch.colour === "" ? Colors.ink : swatch.ink }
     }
     FocusRing { shown: swatch.visualFocus; around: 24 }
