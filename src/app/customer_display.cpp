@@ -8,13 +8,14 @@
 #include <QScreen>
 #include <algorithm>
 
-// Over the whole first screen that isn't the main one, where the customer sits.
+// Over the whole first screen that isn't the main one, where the customer sits. Without one it stays in the task bar, for whoever wants to
+// see it: it comes up with the till, and nobody could sell under it.
 static void place(QWindow &window)
 {
     const auto screens = QGuiApplication::screens();
     const auto other = std::ranges::find_if(screens, [](const QScreen *screen) { return screen != QGuiApplication::primaryScreen(); });
     if (other == screens.end())
-        return;
+        return window.setWindowStates(Qt::WindowMinimized);
     window.setScreen(*other);
     window.setGeometry((*other)->geometry());
     window.setWindowStates(Qt::WindowFullScreen);
@@ -40,6 +41,8 @@ int runCustomerDisplay(const QStringList &arguments)
         showWithFirstFrame(window);
     };
     QObject::connect(&till, &TillLink::told, &window, appear, Qt::SingleShotConnection);
+    for (const auto screensChanged : {&QGuiApplication::screenAdded, &QGuiApplication::screenRemoved})       // it may be switched on after the till
+        QObject::connect(qGuiApp, screensChanged, &window, [&window] { place(window); });
     QGuiApplication::setOverrideCursor(Qt::BlankCursor);     // nobody points at anything there
     QGuiApplication::setQuitOnLastWindowClosed(true);
     till.open();

@@ -4,6 +4,7 @@
 #include "features/billing/bill_models.h"
 #include "features/data/menu_commands.h"
 #include "features/data/operations.h"
+#include "features/data/peer_data.h"
 #include "features/data/records.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/data/stock_move.h"
@@ -107,6 +108,24 @@ TEST_F(CloudData, WhatArrivedTwiceCountsOnce)
     expectAgreement();
     EXPECT_EQ(counter.record<MoneyAccount>("cash").balance, 700);
     EXPECT_EQ(counter.record<InventoryItem>("RICE").qty, 80);
+}
+
+// The tablet hears of it over the local network, and then no more: not that the server has it.
+TEST_F(CloudData, WhatADeviceDidThatHasLeftCountsOnce)
+{
+    counter.change(recordMoney, "cash", 100, "float");
+    counter.change(changeMenu, JsonObject{{"d.D1", {{"n", "Chai"}, {"p", 2000}}}});
+    std::vector<LanItem> items;
+    for (const OutboxRow &change : counter.device.run([](Tx &tx) { return pendingChangesOf(tx, rid, {"money", "menu"}); }))
+        items.push_back(dataItem(change, "counter"));
+    waitFor(tablet.data->applyLan(rid, items));
+    counter.sync();
+    tablet.sync();
+    counter.change(changeMenu, JsonObject{{"d.D1", {{"n", "Chai"}, {"p", 2500}}}});      // which holds, not what was heard before
+    tablet.device.now += 600'000;
+    tablet.sync();
+    EXPECT_TRUE(spinUntil([&] { return tablet.record<MoneyAccount>("cash").balance == 100; }, 5000));
+    expectAgreement();
 }
 
 TEST_F(CloudData, ARefusalIsSaidAndUndone)

@@ -11,6 +11,9 @@
 #include "features/data/peer_data.h"
 #include "features/lan/lan_client.h"
 #include "features/lan/shared_changes.h"
+#include "features/money/expense_commands.h"
+#include "features/money/money_commands.h"
+#include "features/money/party_commands.h"
 #include "features/orders/lost_bills.h"
 #include "features/orders/older_days.h"
 #include "features/orders/orders_sync.h"
@@ -79,6 +82,7 @@ struct Till {
                 loadDay(day);
             for (const OrdersRefusal &refusal : outcome.refusals)
                 refused << refusal.message;
+            refused += outcome.billedTwice;
             isComplete = outcome.isComplete;
         }
         Sending sending = Sending::AllButReplaced;
@@ -86,6 +90,8 @@ struct Till {
             const DataExchange exchange = nextExchange(tx, clock, dataOverlay, cafeId, sending);
             isComplete = storeReply(tx, clock, dataOverlay, cafeId, exchange, account.answer("POST", "/sync", exchange.request, token)).isComplete;
         }
+        while (const auto page = historyToRead(tx, clock, cafeId))
+            isUnsure |= forgetInHistory(tx, dataOverlay, cafeId, account.answer("GET", *page, {}, token));
         syncSettings();
         offer();
     }
@@ -432,6 +438,35 @@ TEST(Devices, CountNothingTwiceWhenTheSellerHasLeft)
     for (const auto &till : evening.all) {
         till->sync();
         EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}), "") << till.get();
+    }
+}
+
+// The same with what has no bill by which the others could tell.
+TEST(Devices, CountNothingTwiceWhenWhoeverBookedItHasLeft)
+{
+    Evening evening(5, 3);
+    Till &office = *evening.all[2];
+    saveCustomer(office.tx, office.clock, cafeId, {.id = "asha", .name = "Asha"}, 50000);
+    saveSupplier(office.tx, office.clock, cafeId, {.id = "farm", .name = "Green Farm"}, 80000);
+    evening.syncAll();
+    evening.pass(1000);
+    evening.deliverAll();
+    collectFromCustomer(office.tx, office.clock, cafeId, "asha", "cash", 20000, {});
+    paySupplier(office.tx, office.clock, cafeId, "farm", "cash", 30000, {}, {});
+    recordMoney(office.tx, office.clock, cafeId, "cash", 10000, "Change");
+    addExpense(office.tx, office.clock, cafeId, {.id = "gas", .category = "raw", .amount = 40000, .accountId = "cash", .paidAt = evening.now, .day = 20270115});
+    stockIn(office.tx, office.clock, cafeId, {.itemId = "milk", .qty = 10}, {});
+    office.offer();
+    evening.deliverAll();
+    office.hasWifi = false;
+    evening.hangUp(office);
+    evening.pass(600'000);
+    office.sync();
+    const std::string truth = evening.account.store.transaction(&everythingIn);
+    for (const auto &till : evening.all) {
+        till->sync();
+        till->sync();                            // brings what was in doubt
+        EXPECT_EQ(firstDifference(everythingIn(till->tx), truth), "") << till.get();
     }
 }
 

@@ -207,7 +207,8 @@ TEST_F(ShopPaymentsTest, OddQuantitiesCostNoOddSums)
         EXPECT_TRUE(quote(none).lines.isEmpty()) << none;
     for (const char *many : {"11", "9000000000000000000"}) {
         const ShopQuote asked = quote(many);
-        EXPECT_GT(asked.sums.total, 0) << many;
+        ASSERT_EQ(asked.lines.size(), 1) << many;
+        EXPECT_EQ(double(asked.sums.total), double(asked.lines[0].quantity) * 649900) << many;
         EXPECT_EQ(asked.problemOf("printer"), "At most 10 in one order") << many;
     }
 }

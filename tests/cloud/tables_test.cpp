@@ -320,8 +320,8 @@ TEST_F(Evening, ATableThatWasBilledTwiceIsSaidSo)
     tablet.wire.set(Wire::Whole);
     counter.trySync();
     expectAgreement();
-    EXPECT_EQ(tablet.refused, QStringList("Table T1 has two bills, " + ours.number + " and " + theirs.number + ". Cancel one in Orders."));
-    EXPECT_EQ(counter.refused, QStringList());
+    EXPECT_EQ(tablet.twice, QStringList("Table T1 has two bills, " + ours.number + " and " + theirs.number + ". Cancel one in Orders."));
+    EXPECT_EQ(counter.refused + counter.twice + tablet.refused, QStringList());
 }
 
 // T1 has a tea, T2 a coffee. One till leads them together while another, cut off from it, bills the coffee. In whatever order the two

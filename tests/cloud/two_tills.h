@@ -18,6 +18,7 @@ struct BillingTill {
     {
         waitFor(device.get<TokenStore>()->write(tokens));
         QObject::connect(orders.get(), &OrdersRepository::refused, [this](const QString &message) { refused << message; });
+        QObject::connect(orders.get(), &OrdersRepository::billedTwice, [this](const QString &message) { twice << message; });
         QObject::connect(data.get(), &RestaurantDataRepository::refused, [this](const QString &message) { refused << message; });
     }
 
@@ -52,7 +53,7 @@ struct BillingTill {
     std::shared_ptr<OrdersRepository> orders = device.get<OrdersRepository>();
     std::shared_ptr<RestaurantDataRepository> data = device.get<RestaurantDataRepository>();
     std::shared_ptr<BillingService> billing = device.get<BillingService>();
-    QStringList refused;
+    QStringList refused, twice;              // what the person hears: of the server, and of tables with two bills
 };
 
 inline qint64 totalOf(const QList<BillLine> &lines) { return computeTotals(lines, {}).total; }

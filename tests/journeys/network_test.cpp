@@ -3,8 +3,12 @@
 #include "features/lan/lan_controller.h"
 #include "features/lan/lan_messages.h"
 #include "journeys/person.h"
+#include "platform/discovery.h"
+#include "support/private_bus.h"
 #include "support/screens/demo_till.h"
 #include "support/wait.h"
+#include <QDBusArgument>
+#include <QDBusMetaType>
 #include <QQuickItem>
 #include <gtest/gtest.h>
 
@@ -37,9 +41,15 @@ TEST(Network, ASecondTillPairsWithTheHostByItsCode)
     waiter.sees("That is not a Tillora host code");
     waiter.fill("Host code", "tilan:127.0.0.1:8790:another:123456789012");
     waiter.sees("That host is for another restaurant");
+    waiter.fill("Host code", code.chopped(4) + "4321");
+    waiter.press("Return");
+    waiter.sees("The host refused this device");
+    waiter.seesNo("Paired with 127.0.0.1");
+    waiter.click("Type a code");
     waiter.fill("Host code", code);
     waiter.sees("Host found: 127.0.0.1");
     waiter.press("Return");
+    waiter.sees("Paired with 127.0.0.1");
     waiter.sees("Connected to the host");
     owner.sees("2 devices connected, this one included");
 
@@ -48,6 +58,51 @@ TEST(Network, ASecondTillPairsWithTheHostByItsCode)
     waiter.press("Return");
     waiter.sees("Local network is off");
     owner.sees("1 device connected, this one included");
+}
+
+TEST(Network, AnotherHostIsThereToBeJoinedAsSoonAsOnesOwnIsGone)
+{
+    qDBusRegisterMetaType<QList<QByteArray>>();
+    PrivateBus bus;
+    DemoTill counter, second(&counter);
+    const LanAdvert bar{.restaurantId = counter.demo.restaurantId, .fingerprint = "0123abcd", .name = "Ravi", .deviceName = "Bar"};
+    PlayedService avahi([&](const QDBusMessage &call, const QDBusConnection &from) -> QVariantList {
+        if (call.member() == "ServiceBrowserNew") {
+            auto found = QDBusMessage::createSignal("/browser", "org.freedesktop.Avahi.ServiceBrowser", "ItemNew");
+            from.send(found << 2 << 0 << bar.serviceName() << LanAdvert::serviceType << "local" << 0u);
+            return {QVariant::fromValue(QDBusObjectPath("/browser"))};
+        }
+        if (call.member() != "ResolveService")
+            return {};
+        QList<QByteArray> texts;
+        for (const auto &[key, value] : bar.toTexts().asKeyValueRange())
+            texts << (key + '=' + value).toUtf8();
+        return {2, 0, call.arguments()[2], LanAdvert::serviceType, "local", "bar.local", 0, "192.168.1.20", QVariant::fromValue(ushort(8790)), QVariant::fromValue(texts), 0u};
+    });
+    bus.serveAll("org.freedesktop.Avahi", avahi);
+    second.till().providers.use(std::make_shared<Discovery>(bus.ours()));
+    for (DemoTill *device : {&counter, &second}) {
+        device->till().providers.use(std::make_shared<LanPort>(LanPort{0}));
+        device->signIn();
+    }
+    const auto host = counter.till().providers.get<LanController>(), lan = second.till().providers.get<LanController>();
+    waitFor(host->startFor(bar.restaurantId, "Asha"));
+    waitFor(host->setHosting(true));
+    waitFor(lan->startFor(bar.restaurantId, "Om"));
+    waitFor(lan->pair(*host->state().pairing));
+
+    Person cashier(second.till(), "network-taken-over");
+    second.till().open();
+    second.till().window().resize(1440, 900);
+    cashier.click("Settings");
+    cashier.click("Local network");
+    cashier.sees("Connected to the host");
+    cashier.seesNo("Ask to join");
+    counter.close();
+    cashier.sees("Looking for the host…");
+    cashier.click("Ask to join");
+    cashier.sees("Asking Ravi · Bar");
+    cashier.click("Cancel");
 }
 
 // Its question appears where something else could be clicked just before, such as the answer to another device.

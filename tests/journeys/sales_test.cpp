@@ -77,7 +77,7 @@ TEST_F(Sales, OnCreditOfSomebodyNew)
     cashier.sees("New customer");
     cashier.type("9876543210");
     cashier.press("Return");
-    cashier.click("Add “9876543210”");
+    cashier.sees("Address (for delivery)");
     cashier.type("Meera Joshi");
     cashier.press("Return");
     cashier.sees("Meera Joshi will owe ₹221.");

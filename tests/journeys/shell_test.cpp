@@ -149,6 +149,7 @@ TEST(Shell, SaysWhatTheCloudHas)
         {{.phase = SyncPhase::Synced}, false, 3, "Offline"},
         {{.phase = SyncPhase::Idle}, true, 0, "Not synced"},
         {{.phase = SyncPhase::Failed, .error = "No."}, true, 3, "Sync failed"},
+        {{.phase = SyncPhase::BilledTwice, .error = "T1 has two bills."}, true, 0, "Billed twice"},
     };
     for (const Case &c : cases)
         EXPECT_EQ(syncEntryFor(c.status, c.online, c.unsynced).label, c.label);

@@ -2,9 +2,12 @@
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
 #include "cloud/store/shop.h"
+#include "core/async/async.h"
+#include "features/auth/session_controller.h"
 #include "journeys/person.h"
 #include "pages/shell/navigation.h"
 #include "support/screens/demo_till.h"
+#include <QQuickItem>
 #include <gtest/gtest.h>
 
 namespace {
@@ -91,7 +94,7 @@ TEST_F(ShopPages, PaperRollsAreOrderedAndPaidOnce)
 }
 
 // The browser goes on without the program.
-TEST_F(ShopPages, WhoLeavesTheCartWhileTheyPayReadsLaterThatItIsPaid)
+TEST_F(ShopPages, WhoSignsOutWhileTheyPayReadsLaterThatItIsPaid)
 {
     owner.tap("More");
     owner.tap("Shop");
@@ -105,19 +108,21 @@ TEST_F(ShopPages, WhoLeavesTheCartWhileTheyPayReadsLaterThatItIsPaid)
     owner.tap("Save address");
     onThePage("Pay");
     demo.payments->pay = [this, pay = demo.payments->pay](const QUrl &page) {
-        demo.till().providers.get<Navigation>()->pop();
         pay(page);
+        launch("leaving", demo.till().providers.get<SessionController>()->signOut());
     };
     owner.tap("Pay now");
-    owner.sees("My orders");
-    owner.seesNo("Payment successful");
-    owner.tap("One more");
+    owner.fill("Mobile number", "9800000001");
+    owner.tap("Send code");
+    owner.tap("SMS");
+    owner.sees("Enter the code\nwe texted you");
+    owner.type(demo.cloud.services.codes.lastSent("919800000001").value());
+    owner.tap("More");
+    owner.tap("Shop");
     owner.tap("Cart");
     owner.sees("Payment successful");
     owner.tap("View my order");
     owner.sees("Order placed");
-    owner.press("Back");
-    owner.sees("1 item, ₹1,149, View cart");
     EXPECT_EQ(orders(), 1);
 }
 
@@ -147,6 +152,11 @@ TEST_F(ShopPages, ABadLineCostsNoTapAndNoGoods)
     owner.tap("Save address");
     owner.tap("Pay now");
     owner.sees("Enter a valid GSTIN");
+    owner.press("Back");                     // for one more thing
+    owner.tap("Cart");
+    owner.sees("GSTIN");
+    EXPECT_EQ(owner.find("GSTIN")->property("text"), "29ABCDE");
+    owner.seesNo("Add delivery address");
     owner.drag("80 mm paper rolls, box of 24", {-250, 0});
     owner.sees("Your cart is empty");
     EXPECT_EQ(orders(), 0);

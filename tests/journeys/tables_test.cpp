@@ -281,7 +281,7 @@ TEST(TouchTables, AKotIsChangedAndTheKitchenHearsOnlyThat)
     captain.tap("Less Gobi 65");
     captain.sees("1 cancelled · was 2");
     captain.press("Return");
-    captain.sees("KOT #1 updated");
+    captain.sees("No printer here. Tell the kitchen: KOT #1 without 1 Gobi 65.");
     captain.sees("1 item");
     captain.tap("Bill");                     // shows what is charged, and no menu
     captain.tap("Add items");

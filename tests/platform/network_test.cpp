@@ -3,28 +3,8 @@
 #include "support/private_bus.h"
 #include "support/wait.h"
 #include <QDBusArgument>
-#include <QDBusMessage>
 #include <QDBusMetaType>
 #include <gtest/gtest.h>
-
-namespace {
-
-// Answers for all objects of a service.
-struct Service : QDBusVirtualObject {
-    using Answer = std::function<QVariantList(const QDBusMessage &call, const QDBusConnection &bus)>;
-    explicit Service(Answer answer) : answer(std::move(answer)) {}
-    QString introspect(const QString &) const override { return {}; }
-    bool handleMessage(const QDBusMessage &call, const QDBusConnection &bus) override
-    {
-        calls << call.member();
-        bus.send(call.createReply(answer(call, bus)));
-        return true;
-    }
-    Answer answer;
-    QStringList calls;
-};
-
-}
 
 TEST(Discovery, FindsAServiceAtItsIPv4AddressUntilItHasGoneFromEveryInterface)
 {
@@ -35,7 +15,7 @@ TEST(Discovery, FindsAServiceAtItsIPv4AddressUntilItHasGoneFromEveryInterface)
         auto signal = QDBusMessage::createSignal("/browser", "org.freedesktop.Avahi.ServiceBrowser", what);
         from.send(signal << 2 << protocol << "Tillora 1234" << type << "local" << 0u);
     };
-    Service avahi([&](const QDBusMessage &call, const QDBusConnection &from) -> QVariantList {
+    PlayedService avahi([&](const QDBusMessage &call, const QDBusConnection &from) -> QVariantList {
         if (call.member() == "ServiceBrowserNew") {
             for (const int protocol : {0, 1})
                 tell(from, "ItemNew", protocol);                  // before we know of the browser
@@ -82,7 +62,7 @@ TEST(Firewall, OpensThePortForWhoAsksAndSaysNothingWhereNoneRuns)
     EXPECT_TRUE(spinUntil([&] { return none.state() == Firewall::None; }));
 
     QList<QStringList> ports{{"1025-8000", "tcp"}, {"8790", "udp"}};
-    Service firewalld([&](const QDBusMessage &call, const QDBusConnection &) -> QVariantList {
+    PlayedService firewalld([&](const QDBusMessage &call, const QDBusConnection &) -> QVariantList {
         if (call.member() == "getZoneOfInterface")
             return {QString()};
         if (call.member() == "getDefaultZone")

@@ -1,8 +1,24 @@
 #pragma once
 // A D-Bus of a test's own, on which the test plays the services of a desktop.
 #include <QDBusConnection>
+#include <QDBusMessage>
 #include <QDBusVirtualObject>
 #include <QProcess>
+
+// Answers for all objects of a service.
+struct PlayedService : QDBusVirtualObject {
+    using Answer = std::function<QVariantList(const QDBusMessage &call, const QDBusConnection &bus)>;
+    explicit PlayedService(Answer answer) : answer(std::move(answer)) {}
+    QString introspect(const QString &) const override { return {}; }
+    bool handleMessage(const QDBusMessage &call, const QDBusConnection &bus) override
+    {
+        calls << call.member();
+        bus.send(call.createReply(answer(call, bus)));
+        return true;
+    }
+    Answer answer;
+    QStringList calls;
+};
 
 class PrivateBus {
 public:

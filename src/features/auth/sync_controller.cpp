@@ -41,6 +41,9 @@ std::shared_ptr<SyncController> SyncController::build(Providers &providers)
     connect(data.get(), &RestaurantDataRepository::refused, controller.get(), &SyncController::tellRefusal);
     connect(data.get(), &RestaurantDataRepository::freedOthers, controller.get(), &SyncController::goAgain);
     connect(orders.get(), &OrdersRepository::refused, controller.get(), &SyncController::tellRefusal);
+    connect(orders.get(), &OrdersRepository::billedTwice, controller.get(), [&controller = *controller](const QString &message) {
+        controller.tell(SyncPhase::BilledTwice, message);
+    });
     connect(orders.get(), &OrdersRepository::connected, controller.get(), &SyncController::catchUp);
     connect(orders.get(), &OrdersRepository::freedOthers, controller.get(), &SyncController::goAgain);
     controller->addStep(data);
@@ -63,12 +66,12 @@ void SyncController::markSynced()
     show({SyncPhase::Synced, m_clock.now()});
 }
 
-void SyncController::tellRefusal(const QString &message)
+void SyncController::tell(SyncPhase phase, const QString &message)
 {
     if (m_run.isRunning())
-        m_refusal = message;
+        m_news = {phase, {}, message};
     else
-        show({SyncPhase::Failed, m_status.lastSynced, message});
+        show({phase, m_status.lastSynced, message});
 }
 
 // The network may be back long before the server is. Or the server alone was away: what was saved meanwhile has failed to go,
@@ -102,8 +105,8 @@ Task<> SyncController::run(std::shared_ptr<SyncController> self)
         self->m_goesAgain = false;
         outcome = co_await self->cycle();
     } while (!self->m_session->isOver() && (self->m_settings->hasNewChanges() || self->m_goesAgain));
-    if (outcome.phase == SyncPhase::Synced && self->m_refusal)
-        outcome = {SyncPhase::Failed, outcome.lastSynced, std::exchange(self->m_refusal, std::nullopt)};
+    if (const auto news = outcome.phase == SyncPhase::Synced ? std::exchange(self->m_news, std::nullopt) : std::nullopt)
+        outcome = {news->phase, outcome.lastSynced, news->error};
     if (self->m_session->isOver())
         outcome = {.error = self->m_controller->error()};
     self->show(outcome);

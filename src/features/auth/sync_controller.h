@@ -14,7 +14,7 @@ class Connectivity;
 class SessionController;
 class SettingsRepository;
 
-enum class SyncPhase { Idle, Syncing, Synced, Failed, Offline };
+enum class SyncPhase { Idle, Syncing, Synced, Failed, Offline, BilledTwice };   // the last: all is sent, but one table has two bills
 
 struct SyncStatus {
     SyncPhase phase = SyncPhase::Idle;
@@ -36,7 +36,7 @@ public:
     // Never fails. Callers during a cycle share it; what they have just saved is sent before it ends.
     Task<> syncNow();
     void markSynced();
-    void tellRefusal(const QString &message);   // of a change that the person was told is saved
+    void tellRefusal(const QString &message) { tell(SyncPhase::Failed, message); }   // of a change that the person was told is saved
 
     // In the order in which they sync: restaurant data, then orders.
     void addStep(std::weak_ptr<SyncedStore> store) { m_stores.push_back(std::move(store)); }
@@ -47,6 +47,7 @@ signals:
 private:
     static Task<> run(std::shared_ptr<SyncController> self);
     Task<SyncStatus> cycle();
+    void tell(SyncPhase phase, const QString &message);
     void catchUp();
     void goAgain();                             // also after the cycle that runs
     void show(SyncStatus status);
@@ -59,7 +60,7 @@ private:
     Clock m_clock;
     std::vector<std::weak_ptr<SyncedStore>> m_stores;
     SyncStatus m_status;
-    std::optional<QString> m_refusal;           // to be told after the cycle
+    std::optional<SyncStatus> m_news;           // to be told after the cycle
     bool m_goesAgain = false;
     SharedWork<> m_run;
 };

@@ -158,8 +158,14 @@ void storeMenu(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, c
         return;
     JsonObject menu = groupAt(*part, "data");
     const auto take = [&menu](const JsonObject &patch) { menu = unlessMalformed([&] { return applyMenuPatch(menu, patch); }).value_or(menu); };
-    for (const JsonObject &operation : fromPeers(tx, overlay, restaurantId, "menu"))
+    QStringList known;                           // that change nothing: the server has them, and what follows there must show here
+    for (const JsonObject &operation : fromPeers(tx, overlay, restaurantId, "menu")) {
+        const JsonObject before = menu;
         take(groupAt(operation, "patch"));
+        if (menu == before)
+            known << textAt(operation, "id").value();
+    }
+    overlay.markOk(tx, restaurantId, known);
     for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {"menu"}))
         take(patchFor(tx, menu, row));
     putDoc(tx, restaurantId, "menu", "menu", writeJson(menu), {.v = wholeAt(*part, "v").value_or(0)});

@@ -1,9 +1,14 @@
 #include "features/data/peer_data.h"
+#include "core/network/paths.h"
 #include "features/data/data_seqs.h"
 #include "features/data/data_sync.h"
 #include "features/data/operations.h"
+#include "features/data/pending_txn.h"
+#include "features/data/stock_effects.h"
 #include "features/menu/menu_patch.h"
 #include <algorithm>
+
+static constexpr qint64 sentWithin = 300'000, lookedForEvery = 600'000;   // milliseconds
 
 static QString kindOf(const LanItem &item)
 {
@@ -62,15 +67,61 @@ bool takeDataItems(Tx &tx, const LanOverlay &overlay, const QString &restaurantI
     return isUnsure || overlay.mayBeTwice(tx, restaurantId);
 }
 
+static QStringList forget(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const QStringList &ids)
+{
+    const QStringList kinds = overlay.markOk(tx, restaurantId, ids);
+    overlay.drop(tx, restaurantId, ids);
+    return kinds;
+}
+
 QStringList forgetSold(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId)
 {
-    constexpr qint64 sentWithin = 300'000;                       // milliseconds, of the bill and of what belongs to it
-    QStringList sold;
+    QStringList sold;                                            // each some time after its bill
     tx.each("SELECT id FROM lan_items WHERE restaurant_id = ?1 AND store = 'data' AND ok IS NULL AND seen < ?2 AND json_extract(data, '$.t') = 'sale'"
             " AND json_extract(data, '$.ref') NOT IN (SELECT doc_id FROM lan_items WHERE restaurant_id = ?1 AND store = 'ovl')"
             " AND EXISTS (SELECT 1 FROM docs WHERE restaurant_id = ?1 AND kind = 'order' AND doc_id = json_extract(lan_items.data, '$.ref') AND seq > 0)",
             [&sold](SQLite::Statement &row) { sold << textIn(row.getColumn(0)); }, restaurantId, clock.milliseconds() - sentWithin);
-    const QStringList kinds = overlay.markOk(tx, restaurantId, sold);
-    overlay.drop(tx, restaurantId, sold);
-    return kinds;
+    return forget(tx, overlay, restaurantId, sold);
+}
+
+// The page that begins with it. Nothing for what only sets values: it has no entry.
+static std::optional<QString> pageWith(const QString &id, const JsonObject &operation)
+{
+    const auto page = [](const char *whose, const QString &of, qint64 at) { return whose + pathPart(of) + "&before=" + QString::number(at + 1); };
+    if (const auto txn = pendingTxn(id, operation)) {
+        if (txn->customer)
+            return page("/money/txns?cu=", *txn->customer, txn->at);
+        return txn->supplierId ? page("/money/txns?sp=", *txn->supplierId, txn->at) : page("/money/txns?acc=", txn->lines.front().accountId, txn->at);
+    }
+    const QStringList items = memberOf(operation, "item") ? QStringList() : itemIdsOf(operation);
+    return items.isEmpty() ? std::nullopt : std::optional(page("/stock/moves?item=", items.first(), wholeAt(operation, "at").value_or(0)));
+}
+
+std::optional<QString> historyToRead(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    const qint64 now = clock.milliseconds();
+    std::vector<LanItem> waiting;
+    tx.each("SELECT id, data FROM lan_items WHERE restaurant_id = ? AND store = 'data' AND kind IN ('money', 'stock') AND ok IS NULL AND seen < ?"
+            " AND coalesce(asked, 0) < ? AND json_extract(data, '$.t') IS NOT 'sale' ORDER BY rowid",
+            [&](SQLite::Statement &row) { waiting.push_back({.id = textIn(row.getColumn(0)), .dev = {}, .data = parseJsonObject(utf8In(row.getColumn(1)))}); },
+            restaurantId, now - sentWithin, now - lookedForEvery);
+    for (const LanItem &item : waiting) {
+        tx.run("UPDATE lan_items SET asked = ? WHERE restaurant_id = ? AND store = 'data' AND id = ?", now, restaurantId, item.id);
+        if (auto page = pageWith(item.id, item.data))
+            return page;
+    }
+    return std::nullopt;
+}
+
+bool forgetInHistory(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const JsonObject &page)
+{
+    QStringList found;
+    for (const char *entries : {"txns", "moves"})
+        tx.each("SELECT id FROM lan_items WHERE restaurant_id = ? AND store = 'data' AND ok IS NULL"
+                " AND id IN (SELECT json_extract(value, '$.id') FROM json_each(?))",
+                [&found](SQLite::Statement &row) { found << textIn(row.getColumn(0)); }, restaurantId, writeJson(elementsOf(memberOf(page, entries))));
+    const QStringList kinds = forget(tx, overlay, restaurantId, found);
+    for (const QString &kind : kinds)
+        reloadRecords(tx, restaurantId, kind);
+    return !kinds.isEmpty();
 }

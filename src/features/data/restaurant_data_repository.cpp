@@ -13,6 +13,7 @@
 namespace {
 
 constexpr int mostExchanges = 10, quietPeriod = 2000;   // of one sync; milliseconds
+constexpr int mostPages = 10;                           // of the history, after one sync
 
 QString monthsKey(const QString &restaurantId)
 {
@@ -65,8 +66,10 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
         const SyncAnswer answer = co_await answerTo(std::move(request), !exchange.sent.empty(), exchange.sent, self->m_database);
         if (answer.reply) {
             const DataOutcome outcome = co_await self->store(restaurantId, exchange, answer.reply);
-            if (outcome.isComplete)
+            if (outcome.isComplete) {
+                launch("Looking for what other devices did", readHistory(self, restaurantId));
                 co_return;
+            }
             getsFurther = !outcome.acked.isEmpty() || outcome.isMoreToCome;
             if (sending == Sending::AllButReplaced && !outcome.isMoreToCome)
                 sending = Sending::All;
@@ -82,6 +85,26 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
     }
     if (getsFurther)
         self->syncSoon(restaurantId);
+}
+
+// Whose devices have left this network can't say that the server has what they did.
+Task<> RestaurantDataRepository::readHistory(std::shared_ptr<RestaurantDataRepository> self, QString restaurantId)
+{
+    const auto next = [clock = self->m_clock, restaurantId](Tx &tx) { return historyToRead(tx, clock, restaurantId); };
+    for (int i = 0; i < mostPages; ++i) {
+        const std::optional<QString> path = co_await self->m_database->transaction(next);
+        if (!path)
+            co_return;
+        JsonObject page;
+        try {
+            page = co_await self->m_api->get(restaurantPath(restaurantId, *path));
+        } catch (const ApiException &) {
+            continue;                                    // this person may not read it
+        }
+        const auto forget = [overlay = self->m_overlay, restaurantId, page](Tx &tx) { return forgetInHistory(tx, overlay, restaurantId, page); };
+        if (co_await self->m_database->transaction(forget))
+            self->syncSoon(restaurantId);
+    }
 }
 
 Task<DataOutcome> RestaurantDataRepository::store(QString restaurantId, DataExchange exchange, Reply reply)

@@ -58,6 +58,7 @@ signals:
 private:
     using Reply = std::shared_ptr<const JsonObject>;
     static Task<> exchangeAll(std::shared_ptr<RestaurantDataRepository> self, QString restaurantId);
+    static Task<> readHistory(std::shared_ptr<RestaurantDataRepository> self, QString restaurantId);
     Task<DataOutcome> store(QString restaurantId, DataExchange exchange, Reply reply);
     Task<QList<MoneyTxn>> ledgerPage(QString restaurantId, QString ofWhom, std::optional<PageEnd> after);
 

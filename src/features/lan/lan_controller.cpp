@@ -335,6 +335,7 @@ LanState LanController::state() const
     if (m_client) {
         state.link = m_client->link();
         state.whyRefused = m_client->whyNot();
+        state.isOutOfReach = m_client->failedCalls() > 0;
     }
     if (m_host) {
         for (const LanPeer &peer : m_host->peers())

@@ -28,6 +28,7 @@ struct LanState {
     std::optional<LanPairing> pairing = {};      // with itself when it hosts
     LanLink link = LanLink::Off;
     QString whyRefused = {};
+    bool isOutOfReach = false;                   // the host was called, and didn't answer
     QList<LanPeer> peers = {};                   // connected to this host
     QList<JoinRequest> joins = {};               // that somebody here has to answer
     QStringList addresses = {};                  // of this host, best first

@@ -101,6 +101,8 @@ Task<OrdersOutcome> OrdersRepository::store(QString restaurantId, OrdersExchange
     const auto store = [clock = m_clock, restaurantId, exchange, answer](Tx &tx) { return storeOrdersReply(tx, clock, restaurantId, exchange, *answer.reply); };
     const OrdersOutcome outcome = co_await m_database->transaction(store);
     tell(outcome.refusals);
+    for (const QString &message : outcome.billedTwice)
+        emit billedTwice(message);
     if (outcome.freesOthers)
         emit freedOthers();
     for (const qint64 day : outcome.daysToLoad) {

@@ -62,6 +62,7 @@ public:
 
 signals:
     void refused(const QString &message);       // the server did not take what the person was told is saved
+    void billedTwice(const QString &message);   // it took two bills of one table, and somebody has to cancel one
     void billRefused(const QString &message);   // the same, when it was a bill
     void riderMoved(const RiderPosition &position);
     void connected();                           // the server is there, perhaps again

@@ -8,6 +8,7 @@
 #include "features/orders/older_days.h"
 #include "features/orders/order_changes.h"
 #include "features/orders/server_docs.h"
+#include <QHash>
 #include <QUuid>
 #include <algorithm>
 #include <map>
@@ -157,26 +158,33 @@ bool isOfBill(const OutboxRow &change)
 }
 
 // Two devices that were cut off from each other may both have billed one table. The server takes both bills: somebody has to say which
-// one isn't true.
-std::optional<QString> billedTwice(Tx &tx, const QString &restaurantId, const OutboxRow &change)
+// one isn't true. `taken`: what it has taken of this device.
+QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken)
 {
     const auto isOfAll = [](const std::optional<Bill> &bill) { return bill && bill->isSettled() && !bill->partBill; };
-    const auto bill = change.op == u"put" && isOfBill(change) ? storedBill(tx, restaurantId, change.docId) : std::nullopt;
-    if (!isOfAll(bill) || !bill->tableId)
-        return std::nullopt;
-    std::vector<std::string> dishes;
-    for (const BillLine &line : bill->lines)
-        if (line.kotNo)                      // others are numbered anew for each bill
-            dishes.push_back('"' + line.id.toStdString() + '"');
-    for (const DocRow &row : docsOfDay(tx, restaurantId, bill->businessDay)) {
-        const auto hasIt = [&row](const std::string &dish) { return row.data.find(dish) != std::string::npos; };
-        if (row.docId == bill->id || std::ranges::none_of(dishes, hasIt))
+    std::map<qint64, QHash<QString, Bill>> days;             // by business day and dish
+    for (const OutboxRow *change : taken) {
+        const auto bill = change->op == u"put" && isOfBill(*change) ? storedBill(tx, restaurantId, change->docId) : std::nullopt;
+        if (!isOfAll(bill) || !bill->tableId)
             continue;
-        if (const auto other = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq); isOfAll(other))
-            return QStringLiteral("Table %1 has two bills, %2 and %3. Cancel one in Orders.")
-                .arg(bill->tableLabel.value_or(QString()), other->number, bill->number);
+        for (const BillLine &line : bill->lines)
+            if (line.kotNo)                  // others are numbered anew for each bill
+                days[bill->businessDay].insert(line.id, *bill);
     }
-    return std::nullopt;
+    QStringList problems;
+    for (const auto &[day, dishes] : days)
+        for (const DocRow &row : docsOfDay(tx, restaurantId, day)) {                 // once for all, for sales wait meanwhile
+            const auto other = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq);
+            if (!isOfAll(other))
+                continue;
+            const auto isOnAnother = [&](const BillLine &line) { return dishes.contains(line.id) && dishes[line.id].id != other->id; };
+            const auto dish = std::ranges::find_if(other->lines, isOnAnother);
+            if (dish == other->lines.end())
+                continue;
+            const Bill bill = dishes[dish->id];
+            problems << QStringLiteral("Table %1 has two bills, %2 and %3. Cancel one in Orders.").arg(bill.tableLabel.value_or(QString()), other->number, bill.number);
+        }
+    return problems;
 }
 
 // What became of a board's document may come only with a later part of the answer. Until then the change shows it: it stays, is sent
@@ -275,6 +283,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     outcome.isComplete = !outcome.getsFurther || (!isMoreToSend && !isMoreToCome);
 
     QStringList untrue;                      // that other devices may have heard of
+    std::vector<const OutboxRow *> good;
     for (const OutboxRow &change : exchange.sent) {
         const auto refusal = refused.find(change.id);
         const bool isRefused = refusal != refused.end(), isAnswered = taken.contains(change.id);
@@ -285,8 +294,8 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
             continue;
         }
         if (!isRefused) {
-            if (const auto problem = isAnswered ? billedTwice(tx, restaurantId, change) : std::nullopt)
-                outcome.refusals.push_back({change.id, *problem});
+            if (isAnswered)
+                good.push_back(&change);
             continue;
         }
         outcome.refusals.push_back({change.id, refusal->second, isOfBill(change)});
@@ -297,6 +306,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
             outcome.isComplete &= !isAnswered;
         }
     }
+    outcome.billedTwice = billedTwice(tx, restaurantId, good);
     LanAnswers answers{.taken = taken, .refused = untrue, .serverTime = wholeAt(reply, "now")};
     answers.taken.removeIf([&](const QString &id) { return refused.contains(id); });
     tellPeers(tx, clock, restaurantId, answers);

@@ -132,6 +132,7 @@ QVariantMap HomeBoard::cloud() const
     case SyncPhase::Syncing: return shown("syncing", Tint::Neutral, QStringLiteral("Syncing…"));
     case SyncPhase::Synced: return shown("synced", Tint::Neutral, "Synced. Tap to sync now.");
     case SyncPhase::Offline: return shown("offline", Tint::Warning, "Offline");
+    case SyncPhase::BilledTwice: return shown("warning", Tint::Warning, status.error.value_or(QString()));
     case SyncPhase::Failed: break;
     }
     return shown("syncFailed", Tint::Danger, status.error.value_or("Sync failed. Tap to try again."));
@@ -168,10 +169,17 @@ void HomeBoard::checkPrinters()
         ::launch("Looking at the printers", m_printers->check());
 }
 
+void HomeBoard::tellOfBills(const SyncStatus &status)
+{
+    showToast(this, status.error.value_or(QString()), ToastKind::Info, "Billed twice");
+}
+
 void HomeBoard::syncNow()
 {
     if (!isOnline())
         showToast(this, "You are offline. Everything you do is saved on this device and syncs when you are back online.");
+    else if (const SyncStatus &status = providers().get<SyncController>()->status(); status.phase == SyncPhase::BilledTwice)
+        tellOfBills(status);                             // whose icon has no room for it
     else if (!m_isSyncing)
         launch(syncAndTell(this));
 }
@@ -188,6 +196,8 @@ Task<> HomeBoard::syncAndTell(QPointer<HomeBoard> self)
     const qint64 unsent = *self->m_unsent;
     if (status.phase == SyncPhase::Failed)
         showToast(self, status.error.value_or("Sync failed. Try again."), ToastKind::Error);
+    else if (status.phase == SyncPhase::BilledTwice)
+        self->tellOfBills(status);
     else if (status.phase == SyncPhase::Offline)
         showToast(self, "Could not reach the server. Your changes are saved on this device and sync when you are back online.");
     else if (status.phase != SyncPhase::Syncing && unsent == 0)

@@ -49,6 +49,7 @@ Task<> NetworkController::open(QPointer<NetworkController> self)
         co_return;
     self->m_lan = lan;
     connect(lan.get(), &LanController::changed, self, &NetworkController::changed);
+    connect(lan.get(), &LanController::changed, self, &NetworkController::tellOfPairing);
     lan->look(self->m_looks = true);
     const LanOverlay overlay = ordersOverlay(*self->providers().get<Clock>());
     const auto waiting = [overlay, id = self->m_restaurantId](Tx &tx) { return overlay.count(tx, id); };
@@ -142,17 +143,22 @@ QString NetworkController::host() const
     return lan.pairing && !lan.isHosting ? lan.pairing->host : QString();
 }
 
-QList<LanAdvert> NetworkController::ours() const
+// Those of this restaurant. While its own host is gone another device may have taken over.
+QList<LanAdvert> NetworkController::hostsToJoin() const
 {
-    QList<LanAdvert> hosts = m_lan ? m_lan->state().found : QList<LanAdvert>();
-    hosts.removeIf([this](const LanAdvert &host) { return host.restaurantId != m_restaurantId; });
+    const LanState lan = m_lan ? m_lan->state() : LanState();
+    if (lan.link == LanLink::Connected)
+        return {};
+    const QString own = lan.pairing ? lanFingerprint(lan.pairing->key) : QString();
+    QList<LanAdvert> hosts = lan.found;
+    hosts.removeIf([&](const LanAdvert &host) { return host.restaurantId != m_restaurantId || host.fingerprint == own; });
     return hosts;
 }
 
 QVariantList NetworkController::found() const
 {
     QVariantList rows;
-    for (const LanAdvert &host : ours())
+    for (const LanAdvert &host : hostsToJoin())
         rows << QVariantMap{{"name", host.label()}, {"address", host.address}};
     return rows;
 }
@@ -217,7 +223,7 @@ Task<> NetworkController::renew(QPointer<NetworkController> self)
 
 void NetworkController::askToJoin(int host)
 {
-    const QList<LanAdvert> hosts = ours();
+    const QList<LanAdvert> hosts = hostsToJoin();
     if (host < hosts.size() && !isJoining())
         launch(ask(this, hosts[host]));
 }
@@ -254,7 +260,23 @@ Task<> NetworkController::askForCode(QPointer<NetworkController> self, QString d
         co_return;
     }
     co_await self->m_lan->pair(*pairing);
-    showToast(self, "Paired with " + pairing->host, ToastKind::Success);
+    if (!self)
+        co_return;
+    self->m_pairsWith = pairing->host;
+    self->tellOfPairing();
+}
+
+// Only the host knows whether a code is right.
+void NetworkController::tellOfPairing()
+{
+    const LanState lan = m_lan->state();
+    if (m_pairsWith.isEmpty() || (lan.link != LanLink::Connected && lan.link != LanLink::Refused && !lan.isOutOfReach))
+        return;
+    const QString host = std::exchange(m_pairsWith, {});
+    if (lan.link == LanLink::Connected)
+        showToast(this, "Paired with " + host, ToastKind::Success);
+    else
+        showToast(this, lan.link == LanLink::Refused ? lan.whyRefused : "Could not reach " + host + ". Is it on, and on the same Wi-Fi?", ToastKind::Error);
 }
 
 void NetworkController::disconnectFromHost()

@@ -21,7 +21,7 @@ class NetworkController : public RestaurantPage {
     Q_PROPERTY(QString place READ place NOTIFY changed FINAL)                // of this host: "192.168.1.20 · port 8790"
     Q_PROPERTY(QString code READ code NOTIFY changed FINAL)                  // of this host; empty without a network
     Q_PROPERTY(QString host READ host NOTIFY changed FINAL)                  // that was joined: its address
-    Q_PROPERTY(QVariantList found READ found NOTIFY changed FINAL)           // {name, address}
+    Q_PROPERTY(QVariantList found READ found NOTIFY changed FINAL)           // {name, address}: that this device could join now
     Q_PROPERTY(bool joining READ isJoining NOTIFY changed FINAL)
     Q_PROPERTY(QVariantMap firewall READ firewall NOTIFY changed FINAL)      // {title, isFine, problem, action, busy}; empty where there is none
     Q_PROPERTY(QStringList tips READ tips CONSTANT FINAL)
@@ -59,7 +59,8 @@ protected:
     void start() override;
 
 private:
-    QList<LanAdvert> ours() const;                       // hosts of this restaurant
+    QList<LanAdvert> hostsToJoin() const;
+    void tellOfPairing();
     static Task<> open(QPointer<NetworkController> self);
     static Task<> switchTo(QPointer<NetworkController> self, bool hosts);
     static Task<> renew(QPointer<NetworkController> self);
@@ -71,5 +72,6 @@ private:
     std::shared_ptr<Firewall> m_firewall;
     Shown<qint64> m_waiting;
     std::optional<bool> m_switchingTo;
+    QString m_pairsWith;                                 // the host whose answer to a code is awaited
     bool m_isReady = false, m_looks = false;
 };

@@ -11,6 +11,7 @@ SyncEntry syncEntryFor(const SyncStatus &status, bool online, qint64 unsynced)
     case SyncPhase::Syncing: return {.icon = "syncing", .tone = "accentText", .label = "Syncing", .hint = "Sending and fetching changes"};
     case SyncPhase::Synced: return {.icon = "synced", .tone = "accentText", .label = "Synced", .hint = "All changes are in the cloud"};
     case SyncPhase::Offline: return {.icon = "offline", .tone = "warningInk", .label = "Offline", .hint = "Saved on this PC; syncs when back online"};
+    case SyncPhase::BilledTwice: return {.icon = "warning", .tone = "warningInk", .label = "Billed twice", .hint = status.error.value_or(QString())};
     case SyncPhase::Failed: break;
     }
     return {.icon = "syncFailed", .tone = "danger", .label = "Sync failed", .hint = status.error.value_or("Click to try again")};

@@ -21,6 +21,7 @@ ShopCartController::ShopCartController(QObject *parent) : ShopPageController(par
 void ShopCartController::start()
 {
     ShopPageController::start();
+    m_buyer = providers().get<ShopBuyer>();
     connect(m_cart.get(), &ShopCart::changed, this, [this] { price(false); });
     price(true);
     launch(loadAddress(this));
@@ -140,12 +141,12 @@ QString ShopCartController::offer() const
 
 QString ShopCartController::receiver() const
 {
-    return m_ship ? m_ship->name + QStringLiteral(" · ") + m_ship->phone : QString();
+    return m_buyer->ship ? m_buyer->ship->name + QStringLiteral(" · ") + m_buyer->ship->phone : QString();
 }
 
 void ShopCartController::setWithGst(bool with)
 {
-    m_withGst = with;
+    m_buyer->withGst = with;
     m_showsGstProblem = false;
     emit changed();
 }
@@ -153,31 +154,31 @@ void ShopCartController::setWithGst(bool with)
 void ShopCartController::setGstin(const QString &typed)
 {
     static const QRegularExpression others("[^0-9A-Z]");
-    m_gstin = typed.toUpper().remove(others).left(gstinLength);
+    m_buyer->gstin = typed.toUpper().remove(others).left(gstinLength);
     emit changed();
 }
 
 void ShopCartController::setLegalName(const QString &typed)
 {
-    m_legalName = typed;
+    m_buyer->legalName = typed;
     emit changed();
 }
 
 bool ShopCartController::hasGstin() const
 {
-    return isValidGstin(m_gstin);
+    return isValidGstin(m_buyer->gstin);
 }
 
 QString ShopCartController::gstProblem() const
 {
-    if (!m_withGst)
+    if (!m_buyer->withGst)
         return {};
-    return !hasGstin() ? QStringLiteral("Enter a valid GSTIN") : m_legalName.trimmed().isEmpty() ? QStringLiteral("Enter the business name") : QString();
+    return !hasGstin() ? QStringLiteral("Enter a valid GSTIN") : m_buyer->legalName.trimmed().isEmpty() ? QStringLiteral("Enter the business name") : QString();
 }
 
 QString ShopCartController::shownGstProblem() const
 {
-    return m_showsGstProblem || m_gstin.size() == gstinLength ? gstProblem() : QString();
+    return m_showsGstProblem || m_buyer->gstin.size() == gstinLength ? gstProblem() : QString();
 }
 
 QVariantList ShopCartController::sums() const
@@ -246,12 +247,12 @@ Task<> ShopCartController::loadAddress(QPointer<ShopCartController> self)
     }
     if (!self)
         co_return;
-    if (!self->m_ship)
-        self->m_ship = last.ship;
-    if (last.gstin && self->m_gstin.isEmpty()) {
-        self->m_gstin = *last.gstin;
-        self->m_legalName = last.legalName.value_or(QString());
-        self->m_withGst = true;
+    if (!self->m_buyer->ship)
+        self->m_buyer->ship = last.ship;
+    if (last.gstin && self->m_buyer->gstin.isEmpty()) {
+        self->m_buyer->gstin = *last.gstin;
+        self->m_buyer->legalName = last.legalName.value_or(QString());
+        self->m_buyer->withGst = true;
     }
     emit self->changed();
 }
@@ -263,20 +264,20 @@ void ShopCartController::editAddress()
 
 Task<> ShopCartController::askForAddress(QPointer<ShopCartController> self)
 {
-    const QVariant before = self->m_ship ? QVariant::fromValue(*self->m_ship) : QVariant();
+    const QVariant before = self->m_buyer->ship ? QVariant::fromValue(*self->m_buyer->ship) : QVariant();
     const QVariant typed = co_await askForRecord(self, QStringLiteral("ShopAddressSheet"), {{"restaurantId", self->m_restaurantId}, {"address", before}});
     if (!self || !typed.isValid())
         co_return;
-    self->m_ship = typed.value<ShipTo>();
+    self->m_buyer->ship = typed.value<ShipTo>();
     emit self->changed();
 }
 
 Task<> ShopCartController::pay(QPointer<ShopCartController> self)
 {
     const auto paying = during(self, &ShopCartController::m_paying);
-    if (!self->m_ship)
+    if (!self->m_buyer->ship)
         co_await askForAddress(self);
-    if (!self || !self->m_ship || !self->isPriced())
+    if (!self || !self->m_buyer->ship || !self->isPriced())
         co_return;
     if (!self->gstProblem().isEmpty()) {
         self->m_showsGstProblem = true;
@@ -284,10 +285,10 @@ Task<> ShopCartController::pay(QPointer<ShopCartController> self)
         emit self->complained();
         co_return;
     }
-    ShopPurchase purchase{.goods = self->m_cart->goods(), .expectTotal = self->m_quote->sums.total, .ship = *self->m_ship};
-    if (self->m_withGst) {
-        purchase.gstin = self->m_gstin;
-        purchase.legalName = self->m_legalName.trimmed();
+    ShopPurchase purchase{.goods = self->m_cart->goods(), .expectTotal = self->m_quote->sums.total, .ship = *self->m_buyer->ship};
+    if (self->m_buyer->withGst) {
+        purchase.gstin = self->m_buyer->gstin;
+        purchase.legalName = self->m_buyer->legalName.trimmed();
     }
     const auto order = co_await payForCart(self.data(), std::move(purchase));
     if (!self)

@@ -27,6 +27,14 @@ public:
     bool operator==(const ShopCartRow &) const = default;
 };
 
+// Where the goods go and whose invoice it is. Whoever goes back for one more roll finds it as it was.
+struct ShopBuyer {
+    static constexpr bool endsWithSession = true;
+    std::optional<ShipTo> ship = {};
+    bool withGst = false;
+    QString gstin = {}, legalName = {};
+};
+
 class ShopCartController : public ShopPageController {
     Q_OBJECT
     QML_ELEMENT
@@ -60,13 +68,13 @@ public:
     QVariantList gone() const;
     QString offer() const;
     QString receiver() const;
-    QString address() const { return m_ship ? shipLines(*m_ship) : QString(); }
-    bool isWithGst() const { return m_withGst; }
+    QString address() const { return m_buyer->ship ? shipLines(*m_buyer->ship) : QString(); }
+    bool isWithGst() const { return m_buyer->withGst; }
     void setWithGst(bool with);
-    QString gstin() const { return m_gstin; }
+    QString gstin() const { return m_buyer->gstin; }
     bool hasGstin() const;
     void setGstin(const QString &typed);                             // what can't be in one is left out
-    QString legalName() const { return m_legalName; }
+    QString legalName() const { return m_buyer->legalName; }
     void setLegalName(const QString &typed);
     QString shownGstProblem() const;
     QVariantList sums() const;
@@ -107,9 +115,8 @@ private:
     ShopGoods m_priced, m_asked;             // whose prices it has; that prices were last asked for
     int m_request = 0;                       // the newest wins
     bool m_pricing = false, m_failed = false, m_paying = false;
-    std::optional<ShipTo> m_ship;
-    bool m_withGst = false, m_showsGstProblem = false;
-    QString m_gstin, m_legalName;
+    std::shared_ptr<ShopBuyer> m_buyer = std::make_shared<ShopBuyer>();
+    bool m_showsGstProblem = false;
     QTimer m_soon;
     RowList<ShopCartRow> m_rows{this};
 };

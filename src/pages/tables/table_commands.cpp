@@ -142,7 +142,8 @@ Task<> TableController::Visit::print(KotSlip slip, QString tableId, QString told
     co_await prints->printKot(restaurant, slip, host, tableId);
 }
 
-Task<> TableController::Visit::cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags) const
+// `told` is for the person, unless they have to tell the kitchen themselves.
+Task<> TableController::Visit::cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags, QString told) const
 {
     QList<KotSlip> slips;
     for (const KotLines &kot : cancelled) {
@@ -151,6 +152,8 @@ Task<> TableController::Visit::cancelSlips(QList<KotLines> cancelled, KitchenCha
         if (!tags.isEmpty())
             slips.last().update = KotUpdate{.tags = tags};
     }
+    if (!told.isEmpty() && co_await prints->reachesKitchen(restaurant, slips))
+        tell(page, told);
     co_await prints->printKots(restaurant, slips, host);
 }
 
@@ -372,9 +375,7 @@ Task<bool> TableController::takeOff(Visit visit, KitchenChanges changes, QString
                                       : !(approval = co_await askManagerApproval(visit.page, ApprovalAct::ChangeKot, visit.restaurant.id)))
         co_return false;
     co_await visit.change(removal(changes.cancelled, approval), true);
-    if (!told.isEmpty())
-        tell(visit.page, told);
-    co_await visit.cancelSlips(changes.cancelled, changes.cancelledTags);
+    co_await visit.cancelSlips(changes.cancelled, changes.cancelledTags, told);
     co_return true;
 }
 

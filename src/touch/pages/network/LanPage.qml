@@ -57,24 +57,7 @@ Page {
                 text: page.lan.found.length > 0 ? "Hosts on this Wi-Fi" : "Searching… no host found yet"
                 bottomPadding: Space.small
             }
-            Box {
-                visible: page.lan.found.length > 0
-                enabled: !page.busy
-                Repeater {
-                    model: page.lan.found
-                    Entry {
-                        required property var modelData
-                        required property int index
-                        iconName: Icons.counter
-                        text: modelData.name
-                        detail: modelData.address
-                        leads: false
-                        ruled: false
-                        onClicked: page.lan.askToJoin(index)
-                        Label { text: "Ask to join"; font: Type.smallStrong; color: Colors.brand }
-                    }
-                }
-            }
+            FoundHosts { lan: page.lan; enabled: !page.busy }
             Item { width: 1; height: Space.small }
             Button {
                 width: parent.width
@@ -151,6 +134,11 @@ Page {
                 text: page.wall.problem ? page.wall.action : "Check again"
                 onClicked: page.wall.problem ? page.lan.openFirewall() : page.lan.refresh()
             }
+        }
+        Card {
+            visible: page.lan.role === "joined" && page.lan.found.length > 0
+            title: "Hosts on this Wi-Fi"
+            FoundHosts { lan: page.lan; enabled: !page.busy }
         }
         Card {
             visible: page.lan.role === "joined"

@@ -50,7 +50,7 @@ Page {
                     readonly property var outlet: page.chain.outlets[index] ?? {id: "", text: "", help: "", kitchen: false}
                     enabled: !page.chain.saving
                     text: outlet.text
-                    help: outlet.help
+                    help: Fit.parts(outlet.help)
                     value: outlet.kitchen
                     onChanged: value => page.chain.setKitchen(outlet.id, value)
                 }

@@ -65,7 +65,7 @@ Page {
                 visible: !page.fills
                 Repeater {
                     model: page.fills ? [] : page.moving.facts
-                    DataLine { required property var modelData; text: modelData.label; value: modelData.value; detail: Fit.parts(modelData.caption); lost: modelData.lost ?? false }
+                    DataLine { required property var modelData; text: modelData.label; value: modelData.value; detail: modelData.caption; lost: modelData.lost ?? false }
                 }
             }
             FormText {

@@ -67,7 +67,9 @@ Pressable {
         onClicked: card.added()
     }
     Stepper {
-        anchors { bottom: parent.bottom; bottomMargin: 10; horizontalCenter: parent.horizontalCenter }
+        anchors { bottom: parent.bottom; bottomMargin: 10 }
+        x: 10
+        width: parent.width - 20
         visible: card.quantity > 0
         text: card.quantity
         label: card.title
@@ -75,6 +77,7 @@ Pressable {
         canMore: card.canMore
         onLessWanted: card.chosen(card.quantity - 1)
         onMoreWanted: card.chosen(card.quantity + 1)
+        MouseArea { z: -1; anchors.fill: parent }            // where "Add" was, a second tap must not open the card
     }
     FocusRing { shown: card.visualFocus; around: 8 }
 }

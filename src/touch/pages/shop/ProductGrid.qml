@@ -24,7 +24,12 @@ GridView {
     flickableDirection: Flickable.VerticalFlick
     T.ScrollBar.vertical: ScrollBar {}
     onDraggingChanged: if (!dragging && verticalOvershoot < -70) shop.refresh()
-    onTopMarginChanged: if (!moving) contentY = originY - topMargin
+    property real headBefore: 0
+    onTopMarginChanged: {                    // who has scrolled down stays there
+        if (!moving && contentY <= originY - headBefore)
+            contentY = originY - topMargin
+        headBefore = topMargin
+    }
     model: shop.products
     delegate: ProductCard {
         width: grid.cellWidth - grid.gap

@@ -8,7 +8,9 @@ Column {
     id: offers
     required property var model              // as ShopController has them
     property bool compact: false
-    property int cardHeight: compact ? Type.lineHeight(Type.smallStrong.pixelSize) + Type.lineHeight(Type.caption.pixelSize) + 20 : Math.max(96, 80 * Type.scale + 28)
+    readonly property int lines: width < Fit.medium ? 2 : 1  // of a title, and of what is said below it
+    property int cardHeight: compact ? Type.lineHeight(Type.smallStrong.pixelSize) + Type.lineHeight(Type.caption.pixelSize) + 20
+        : Math.max(80 * Type.scale + 28, Type.lineHeight(Type.caption.pixelSize) + lines * (Type.lineHeight(Type.title.pixelSize) + Type.lineHeight(Type.smallText.pixelSize)) + 28)
     signal opened(string offerId)
     signal hidden()
     width: parent?.width ?? 0

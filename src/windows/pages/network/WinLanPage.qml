@@ -77,34 +77,7 @@ WinSettingsScaffold {
             visible: page.lan.role === "off"
             WinSettingsSection { text: "Join a host" }
             WinSteps { steps: ["On the counter device, turn on <b>Use as host</b>", "Pick it below, or scan the code on its screen", "Tap <b>Allow</b> on the host"] }
-            WinSettingsSection { text: "Hosts on this Wi-Fi" }
-            WinSettingsGroup {
-                WinSettingTile {
-                    visible: page.lan.found.length === 0
-                    compact: true
-                    title: "Searching… no host found yet"
-                    trailing: ProgressRing {}
-                }
-                Repeater {
-                    model: page.lan.found
-                    WinSettingTile {
-                        id: host
-                        required property var modelData
-                        required property int index
-                        enabled: !page.lan.joining
-                        clickable: true
-                        icon.name: Icons.device
-                        title: modelData.name
-                        subtitle: modelData.address
-                        onClicked: page.lan.askToJoin(index)
-                        trailing: Button {
-                            main: true
-                            text: "Ask to join"
-                            onClicked: page.lan.askToJoin(host.index)
-                        }
-                    }
-                }
-            }
+            FoundHosts { lan: page.lan }
             Item { width: 1; height: Space.small }
             Row {
                 spacing: Space.small
@@ -122,6 +95,7 @@ WinSettingsScaffold {
         Column {
             width: parent.width
             visible: page.lan.role === "joined"
+            FoundHosts { visible: page.lan.found.length > 0; lan: page.lan }
             WinSettingsSection { text: "Host" }
             WinSettingsGroup {
                 WinSettingTile {
