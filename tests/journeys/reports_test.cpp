@@ -62,6 +62,8 @@ TEST_F(Reports, TheDayIsWatchedAndClosed)
     EXPECT_EQ(wholeAt(groupAt(close, "cash"), "exp"), 100000 + sales.netSales);
     cashier.click("Close day");
     cashier.sees("Already closed by Farah Shaikh with 2 bills. Closing again replaces it.");
+    cashier.fill("Counted cash", "1000");
+    cashier.sees(formatPaise(sales.netSales, "₹") + " short");       // the opening cash is still known
 }
 
 TEST_F(Reports, KnowTheMenuAsItIsNow)

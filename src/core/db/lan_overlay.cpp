@@ -151,6 +151,11 @@ std::optional<qint64> LanOverlay::lastFetched(Tx &tx, const QString &restaurantI
     return stored ? std::optional(stored->toLongLong()) : std::nullopt;
 }
 
+std::string LanOverlay::lastFetchedTopic(const QString &restaurantId) const
+{
+    return keyValueTopic(fetchedKey(m_name, restaurantId));
+}
+
 bool LanOverlay::mayBeTwice(Tx &tx, const QString &restaurantId) const
 {
     bool isAny = false;

@@ -24,7 +24,8 @@ public:
     QStringList okIds(Tx &tx, const QString &restaurantId) const;
     // What the server had by then is in this device's copy, and isn't laid over it again.
     void fetched(Tx &tx, const QString &restaurantId, std::optional<qint64> serverTime) const;
-    std::optional<qint64> lastFetched(Tx &tx, const QString &restaurantId) const;
+    std::optional<qint64> lastFetched(Tx &tx, const QString &restaurantId) const;    // nothing: this device has only just joined
+    std::string lastFetchedTopic(const QString &restaurantId) const;
     // The server may have had something before it could say so, for an answer can get lost. Then it is in a copy that was fetched
     // meanwhile, and over it: until the next one is.
     bool mayBeTwice(Tx &tx, const QString &restaurantId) const;

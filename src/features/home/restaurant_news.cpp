@@ -77,8 +77,10 @@ void RestaurantNews::follow()
     m_tablesBefore.reset();
     m_floor = floorProvider(m_providers, id);
     const auto database = m_providers.get<AppDatabase>();
-    const auto ratings = [clock = *m_providers.get<Clock>(), id](Tx &tx) { return freshFeedback(tx, id, clock.milliseconds() - oldestRating); };
-    hear(m_ratings, database->watch({docsTopic(id, "gfb")}, ratings), &RestaurantNews::lookAtRatings);
+    const auto ratings = [clock = *m_providers.get<Clock>(), id](Tx &tx) {
+        return ordersSeq(tx, id) > 0 ? std::optional(freshFeedback(tx, id, clock.milliseconds() - oldestRating)) : std::nullopt;
+    };
+    hear(m_ratings, database->watch({docsTopic(id, "gfb"), ordersSeqTopic(id)}, ratings), &RestaurantNews::lookAtRatings);
     hear(m_tables, tablesProvider(m_providers, id), &RestaurantNews::lookAtTables);
     const auto orders = [clock = *m_providers.get<Clock>(), id](Tx &tx) { return ordersSeq(tx, id) > 0 ? std::optional(waitingOrders(tx, clock, id)) : std::nullopt; };
     hear(m_orders, database->watch({docsTopic(id, "qr"), outboxTopic(id), ordersSeqTopic(id)}, orders), &RestaurantNews::lookAtOrders);
@@ -86,7 +88,8 @@ void RestaurantNews::follow()
 
 void RestaurantNews::lookAtRatings()
 {
-    const auto rating = m_ratings->isReady() ? firstNew(m_knownRatings, m_ratings->valueOr({}), &GuestFeedback::key) : std::nullopt;
+    const auto ratings = m_ratings->valueOr({});
+    const auto rating = ratings ? firstNew(m_knownRatings, *ratings, &GuestFeedback::key) : std::nullopt;
     if (!rating || !m_restaurant.can("feedback"))
         return;
     const QString text = stars(rating->rating) + ' ' + inShort(rating->name) + (rating->text ? ": " + inShort(*rating->text) : QString());

@@ -37,9 +37,9 @@ private:
     Restaurant m_restaurant;
     std::shared_ptr<Live<Floor>> m_floor;
     std::shared_ptr<Live<KitchenAlerts>> m_alerts;
-    std::shared_ptr<Live<QList<GuestFeedback>>> m_ratings;
+    std::shared_ptr<Live<std::optional<QList<GuestFeedback>>>> m_ratings;    // nothing until this device has synced once
     std::shared_ptr<Live<TableStates>> m_tables;
-    std::shared_ptr<Live<std::optional<QList<QrOrder>>>> m_orders;           // that wait; nothing until this device has synced once
+    std::shared_ptr<Live<std::optional<QList<QrOrder>>>> m_orders;           // that wait; likewise
     std::optional<QSet<QString>> m_knownRatings, m_knownOrders;      // all that were ever there
     std::optional<TableStates> m_tablesBefore;
 };

@@ -75,14 +75,16 @@ void DayCloseController::followPending()
         readCash();
 }
 
+// As the day began or, when nobody has said so, as it was closed before.
 void DayCloseController::offerOpening()
 {
-    if (m_isOpeningOffered || !m_opens.isReady())
+    if (m_isOpeningOffered || !m_closed.isReady() || (m_withShifts && !m_opens.isReady()))
         return;
     m_isOpeningOffered = true;
     const auto start = openingOf(*m_opens, m_day);
-    if (start && m_opening.isEmpty())
-        m_opening = paiseText(start->opening);
+    const auto closed = *m_closed ? wholeAt(groupAt(**m_closed, "cash"), "op") : std::nullopt;
+    if ((start || closed) && m_opening.isEmpty())
+        m_opening = paiseText(start ? start->opening : *closed);
 }
 
 void DayCloseController::readCash()

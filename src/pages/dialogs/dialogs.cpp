@@ -8,6 +8,7 @@
 #include "pages/dialogs/offer.h"
 #include "pages/shell/user_interface.h"
 #include "pages/widgets/tint.h"
+#include <QDateTime>
 #include <QDir>
 #include <QGuiApplication>
 #include <QJSValue>
@@ -70,18 +71,26 @@ QObject *open(QQuickItem *owner, const QString &name, QVariantMap properties, st
     return popup;
 }
 
+// One at a time, but for an offer of a page while something else fails. An error that comes at once after good news keeps that as its title: the bill is saved, though its
+// paper isn't printed.
 void openToast(const QObject *page, QVariantMap properties, std::unique_ptr<Question> question = {})
 {
-    static const QString name = QStringLiteral("toast");
     QQuickItem *area = toastAreaOf(page);
     if (!area)
         return;
-    if (QObject *last = area->findChild<QObject *>(name, Qt::FindDirectChildrenOnly)) {
-        last->setObjectName({});
+    QQuickWindow *window = area->window();
+    const qint64 now = QDateTime::currentMSecsSinceEpoch();
+    const auto last = window->property("toast").value<QPointer<QObject>>();
+    if (last && (last->parent() == area || last->property("action").toString().isEmpty())) {
+        const bool isUnread = now - window->property("toastAt").toLongLong() < 1000;
+        const auto isError = [](const QVariant &tone) { return tone.toInt() == Tint::Danger; };
+        if (isUnread && !isError(last->property("tone")) && isError(properties.value("tone")) && properties.value("title").toString().isEmpty())
+            properties.insert("title", last->property("message"));
         last->deleteLater();
     }
-    properties.insert("objectName", name);
-    open(area, "Toast", std::move(properties), std::move(question));
+    properties.insert("objectName", "toast");
+    window->setProperty("toast", QVariant::fromValue(QPointer<QObject>(open(area, "Toast", std::move(properties), std::move(question)))));
+    window->setProperty("toastAt", now);
 }
 
 Task<> offer(const QObject *page, QString message, QString action, std::function<void()> act)

@@ -65,10 +65,11 @@ void DeskBoard::arrange()
 void DeskBoard::showFigures()
 {
     const auto figure = [](const char *label, const QString &value) { return QVariantMap{{"label", label}, {"value", value}}; };
-    const QString running = QString::number(m_open);
+    const auto known = [this](const QString &value) { return isFetching() ? QStringLiteral("…") : value; };
+    const QString running = known(QString::number(m_open));
     QVariantList figures{figure("Running tables", running)};
     if (seesSales())
-        figures = {figure("Today's sales", sales()), figure("Bills", QString::number(billCount())), figure("Running", running), figure("Avg bill", averageBill())};
+        figures = {figure("Today's sales", sales()), figure("Bills", known(QString::number(billCount()))), figure("Running", running), figure("Avg bill", known(averageBill()))};
     if (std::exchange(m_figures, figures) != figures)
         emit figuresChanged();
 }

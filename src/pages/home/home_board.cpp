@@ -1,11 +1,13 @@
 #include "pages/home/home_board.h"
 #include "core/business_day.h"
+#include "core/db/app_database.h"
 #include "core/minutes.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "features/billing/billing_settings.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/order_changes.h"
 #include "features/printing/printer_health.h"
 #include "features/selling/bill_flow.h"
 #include "features/tables/running_tables.h"
@@ -21,7 +23,7 @@ void HomeBoard::start()
 {
     connect(providers().get<SessionController>().get(), &SessionController::changed, this, &HomeBoard::update);
     connect(providers().get<SyncController>().get(), &SyncController::changed, this, &HomeBoard::changed);
-    connect(providers().get<Connectivity>().get(), &Connectivity::changed, this, &HomeBoard::changed);
+    connect(providers().get<Connectivity>().get(), &Connectivity::changed, this, &HomeBoard::update);
     followMinutes();
     update();
 }
@@ -40,6 +42,9 @@ void HomeBoard::followRestaurantAndDay()
     follow(m_calls, callsProvider(providers(), m_restaurantId));
     follow(m_floor, floorProvider(providers(), m_restaurantId));
     follow(m_unsent, unsyncedCountProvider(providers(), m_restaurantId));
+    const LanOverlay orders = ordersOverlay(*providers().get<Clock>());
+    const auto isFetched = [orders, id = m_restaurantId](Tx &tx) { return orders.lastFetched(tx, id).has_value(); };
+    follow(m_isFetched, providers().get<AppDatabase>()->watch({orders.lastFetchedTopic(m_restaurantId)}, isFetched));
     if (m_printers)
         m_printers->disconnect(this);
     m_printers = PrinterHealth::watch(providers(), m_restaurantId);
@@ -76,7 +81,7 @@ static qint64 inWholeUnits(qint64 paise)
 
 QString HomeBoard::sales() const
 {
-    return restaurant() ? money(inWholeUnits(summarise(*m_bills).sum)) : QString();
+    return !restaurant() ? QString() : isFetching() ? QStringLiteral("…") : money(inWholeUnits(summarise(*m_bills).sum));
 }
 
 QString HomeBoard::averageBill() const

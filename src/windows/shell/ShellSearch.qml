@@ -42,8 +42,8 @@ TextField {
     }
     SuggestionList {
         id: list
-        visible: box.activeFocus && box.found.length > 0
-        entries: box.found.map(entry => ({text: entry.title, trailing: entry.kind}))
+        visible: box.activeFocus
+        entries: box.found.length > 0 ? box.found.map(entry => ({text: entry.title, trailing: entry.kind})) : [{text: "No matches", isNone: true}]
         onChosen: index => box.choose(box.found[index])
     }
 }

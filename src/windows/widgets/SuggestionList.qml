@@ -8,7 +8,7 @@ import Tillora.Windows
 // What fits the text of the field above it. The field keeps the focus and the keys: it calls move() and reads `current`.
 T.Popup {
     id: popup
-    required property var entries        // [{text, mark, trailing}]
+    required property var entries        // [{text, mark, trailing, isNone}]; isNone: only says that there is nothing
     property alias current: list.currentIndex
     signal chosen(int index)
     y: (parent?.height ?? 0) + Space.tiny
@@ -35,7 +35,8 @@ T.Popup {
             implicitHeight: 36
             focusPolicy: Qt.NoFocus
             label: modelData.text
-            selected: ListView.isCurrentItem
+            enabled: !(modelData.isNone ?? false)
+            selected: ListView.isCurrentItem && enabled
             onClicked: popup.chosen(index)
             RowLayout {
                 width: parent.width

@@ -60,6 +60,7 @@ GridView {
     }
 
     Rectangle {                          // over the edge of the first tile: nothing on it makes room
+        parent: grid.contentItem
         x: grid.cellWidth - 10 - Space.medium - width
         y: grid.cellHeight - grid.gap - height / 2
         z: 2

@@ -34,7 +34,7 @@ WinSection {
         width: parent.width
         visible: section.board.waitingOrders === 0 && section.board.waiterCalls === ""
         icon: Icons.qr
-        title: "No QR orders waiting"
+        title: section.board.fetching ? "Fetching QR orders…" : "No QR orders waiting"
         message: "Orders guests place from a table QR appear here."
     }
 }

@@ -10,7 +10,7 @@ WinSection {
     required property DeskBoard board
     signal opened(string tableId)
     title: "Live orders"
-    subtitle: `${board.open} open`
+    subtitle: board.fetching ? "" : `${board.open} open`
     margin: Space.small
     trailing: WinSegmented {
         compact: true
@@ -31,7 +31,7 @@ WinSection {
         width: parent.width
         visible: list.count === 0
         icon: Icons.tables
-        title: section.board.nothingOpen
+        title: section.board.fetching ? "Fetching open orders…" : section.board.nothingOpen
         message: "Tables with open KOTs show up here until they are billed."
     }
 }

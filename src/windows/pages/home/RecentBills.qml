@@ -28,7 +28,7 @@ WinSection {
         width: parent.width
         visible: list.count === 0
         icon: Icons.orders
-        title: "No bills yet today"
+        title: section.board.fetching ? "Fetching today's bills…" : "No bills yet today"
         message: "Bills saved on any device of this restaurant show up here."
     }
 }
