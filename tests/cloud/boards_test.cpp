@@ -120,7 +120,7 @@ TEST_F(Boards, EverybodySeesWhatOneOfThemDid)
     EXPECT_EQ(writeJson(document(tablet, "gfb", "F1")), R"({"r":2,"tx":"Cold","s":"d","nt":"called her","sb":"Asha"})");
     EXPECT_EQ(document(tablet, "day", "20270115").at("net"), 100);
     EXPECT_EQ(tablet.device.run([](Tx &tx) { return loyaltyNow(tx, {}, cafeId); }).value("asha").points, 10);
-    EXPECT_EQ(tablet.refused, QStringList{"The customer has only 10 points."});
+    EXPECT_EQ(counter.refused + tablet.refused, QStringList{"The customer has only 10 points."});      // whoever came second
     EXPECT_TRUE(document(tablet, "call", "T1").empty());
     EXPECT_TRUE(document(tablet, "sft", "S1").empty());
 }
