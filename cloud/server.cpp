@@ -43,13 +43,14 @@ bool Server::admit(const Request &request)
     return !fault.cut && !fault.reply() && m_routes.answer(request, store, services).status == 200;
 }
 
+// Its token may have expired since it was admitted: then its device hears of it with its first message.
 void Server::addLine(std::unique_ptr<QWebSocket> socket)
 {
     const QString path = socket->requestUrl().path(QUrl::FullyEncoded);
     const QByteArray token = socket->request().rawHeader("authorization").mid(7);
     store.transaction([&](Tx &tx) {
         lines.add(tx, {.path = path, .restaurantId = QUrl::fromPercentEncoding(path.section('/', 3, 3).toUtf8()),
-                       .session = services.sessions.idWith(tx, token), .personId = services.sessions.personWith(tx, token), .token = token, .socket = std::move(socket)});
+                       .session = services.sessions.idWith(tx, token), .personId = services.sessions.holderOf(tx, token), .token = token, .socket = std::move(socket)});
     });
 }
 

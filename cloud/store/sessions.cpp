@@ -74,6 +74,12 @@ QString Sessions::personWith(Tx &tx, const QString &accessToken) const
     return token->personId;
 }
 
+QString Sessions::holderOf(Tx &tx, const QString &accessToken) const
+{
+    const auto token = tokenFrom(tx, accessToken, false);
+    return token ? token->personId : QString();
+}
+
 QString Sessions::idWith(Tx &tx, const QString &accessToken) const
 {
     const auto token = tokenFrom(tx, accessToken, false);

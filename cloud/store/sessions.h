@@ -12,6 +12,7 @@ public:
 
     AuthTokens start(Tx &tx, const QString &personId, const std::optional<QString> &device = {}) const;
     QString personWith(Tx &tx, const QString &accessToken) const;   // refuses one that expired or isn't ours
+    QString holderOf(Tx &tx, const QString &accessToken) const;     // also of one that has expired; empty when there is none
     QString idWith(Tx &tx, const QString &accessToken) const;       // the same for all tokens that a device gets; empty when there is none
 
     // A device that never got the reply may ask again with its old token. But once the new ones have been seen, only

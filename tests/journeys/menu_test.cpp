@@ -115,8 +115,8 @@ TEST_F(MenuPages, OnAPhoneOnePriceBecomesAListAndBack)
     owner.fill("Barcode", "777");                            // typed, but not added
     owner.tap("Save dish");
     owner.sees("Dish saved");
+    owner.until([&] { return dish("Masala Papad").price == 15000; }, "the dish has its new price");
     const Dish papad = dish("Masala Papad");
-    EXPECT_EQ(papad.price, 15000);
     EXPECT_EQ(papad.links, QList<StockLink>({{"ONION", 0.35}})) << "Its own, and those of the price that was left";
     EXPECT_EQ(papad.barcodes, QStringList({"8901234567890", "890123", "0123", "777"}));
 }
