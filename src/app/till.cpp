@@ -7,7 +7,7 @@
 #include "features/hardware/customer_display.h"
 #include "features/hardware/scale_service.h"
 #include "features/security/app_lock_controller.h"
-#include "features/updates/windows_update.h"
+#include "features/updates/windows_update_controller.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/unsaved_work.h"
 #include "pages/shell/user_interface.h"

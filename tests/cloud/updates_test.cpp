@@ -4,10 +4,10 @@
 #include "core/db/key_values.h"
 #include "core/db/outbox.h"
 #include "core/network/http_client.h"
-#include "features/updates/windows_update.h"
+#include "features/updates/windows_update_controller.h"
 #include "support/device.h"
 #include <QCryptographicHash>
-#include <QDir>
+#include <QTemporaryDir>
 #include <gtest/gtest.h>
 
 namespace {
@@ -19,15 +19,19 @@ struct PlayedUpdater : WindowsUpdater {
 };
 
 struct Updates : testing::Test {
-    const QString file = "Tillora-Setup-1.4.0-43.exe", path = QDir::tempPath() + '/' + file;
+    const QTemporaryDir folder;              // the downloads of tests that run beside each other stay apart
+    const QString file = "Tillora-Setup-1.4.0-43.exe", path = folder.filePath(file);
     const QByteArray installer = QByteArray(300'000, 'x');
     cloud::Server server;
     std::optional<Device> till;
     std::shared_ptr<PlayedUpdater> updater;
     std::shared_ptr<WindowsUpdateController> update;
 
-    void SetUp() override { start(server.url()); }
-    void TearDown() override { QFile::remove(path); }
+    void SetUp() override
+    {
+        qputenv("TMPDIR", folder.path().toUtf8());
+        start(server.url());
+    }
     void start(const QUrl &address, const QString &databaseFile = {})
     {
         till.emplace(address, databaseFile);

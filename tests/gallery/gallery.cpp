@@ -10,7 +10,7 @@
 #include "features/auth/sign_in_flow.h"
 #include "features/auth/sync_controller.h"
 #include "features/updates/store_update.h"
-#include "features/updates/windows_update.h"
+#include "features/updates/windows_update_controller.h"
 #include "gallery/pictures.h"
 #include "gallery/slips.h"
 #include "journeys/person.h"

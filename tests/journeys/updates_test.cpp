@@ -3,7 +3,7 @@
 #include "core/network/http_client.h"
 #include "features/desktop/desktop_shell.h"
 #include "features/updates/store_update.h"
-#include "features/updates/windows_update.h"
+#include "features/updates/windows_update_controller.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <QCryptographicHash>

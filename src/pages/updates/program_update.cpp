@@ -1,7 +1,7 @@
 #include "pages/updates/program_update.h"
 #include "core/widgets/qml_type.h"
 #include "features/updates/store_update.h"
-#include "features/updates/windows_update.h"
+#include "features/updates/windows_update_controller.h"
 
 TILLORA_QML_TYPE("Tillora.Pages", ProgramUpdate)
 

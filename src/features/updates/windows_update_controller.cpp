@@ -1,4 +1,4 @@
-#include "features/updates/windows_update.h"
+#include "features/updates/windows_update_controller.h"
 #include "core/async/async.h"
 #include "core/db/key_values.h"
 #include "core/db/outbox.h"
@@ -145,4 +145,4 @@ void WindowsUpdateController::stay()
     set(state);
 }
 
-#include "moc_windows_update.cpp"
+#include "moc_windows_update_controller.cpp"
