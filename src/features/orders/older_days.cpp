@@ -1,7 +1,9 @@
 #include "features/orders/older_days.h"
+#include "core/db/app_database.h"
 #include "core/db/key_values.h"
 #include "core/json/json.h"
 #include "features/orders/day_bills.h"
+#include "features/orders/order_changes.h"
 
 namespace {
 
@@ -39,6 +41,13 @@ void dayIsWhole(Tx &tx, const QString &restaurantId, int day)
 std::string wholeDaysTopic(const QString &restaurantId)
 {
     return keyValueTopic(keyFor(restaurantId));
+}
+
+std::shared_ptr<Live<bool>> ordersFetchedProvider(Providers &providers, const QString &restaurantId)
+{
+    const LanOverlay orders = ordersOverlay(*providers.get<Clock>());
+    const auto isFetched = [orders, restaurantId](Tx &tx) { return orders.lastFetched(tx, restaurantId).has_value(); };
+    return providers.get<AppDatabase>()->watch({orders.lastFetchedTopic(restaurantId)}, isFetched);
 }
 
 QList<int> missingDays(Tx &tx, const QString &restaurantId, const QList<int> &days, int today)

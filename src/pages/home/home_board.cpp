@@ -1,13 +1,12 @@
 #include "pages/home/home_board.h"
 #include "core/business_day.h"
-#include "core/db/app_database.h"
 #include "core/minutes.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "features/billing/billing_settings.h"
 #include "features/orders/bill_documents.h"
-#include "features/orders/order_changes.h"
+#include "features/orders/older_days.h"
 #include "features/printing/printer_health.h"
 #include "features/selling/bill_flow.h"
 #include "features/tables/running_tables.h"
@@ -42,9 +41,7 @@ void HomeBoard::followRestaurantAndDay()
     follow(m_calls, callsProvider(providers(), m_restaurantId));
     follow(m_floor, floorProvider(providers(), m_restaurantId));
     follow(m_unsent, unsyncedCountProvider(providers(), m_restaurantId));
-    const LanOverlay orders = ordersOverlay(*providers().get<Clock>());
-    const auto isFetched = [orders, id = m_restaurantId](Tx &tx) { return orders.lastFetched(tx, id).has_value(); };
-    follow(m_isFetched, providers().get<AppDatabase>()->watch({orders.lastFetchedTopic(m_restaurantId)}, isFetched));
+    follow(m_isFetched, ordersFetchedProvider(providers(), m_restaurantId));
     if (m_printers)
         m_printers->disconnect(this);
     m_printers = PrinterHealth::watch(providers(), m_restaurantId);
