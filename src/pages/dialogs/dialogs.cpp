@@ -71,8 +71,8 @@ QObject *open(QQuickItem *owner, const QString &name, QVariantMap properties, st
     return popup;
 }
 
-// One at a time, but for an offer of a page while something else fails. An error that comes at once after good news keeps that as its title: the bill is saved, though its
-// paper isn't printed.
+// One at a time, but for an offer of a page while something else fails. An error that comes at once after good news keeps that as its
+// title: the bill is saved, though its paper isn't printed.
 void openToast(const QObject *page, QVariantMap properties, std::unique_ptr<Question> question = {})
 {
     QQuickItem *area = toastAreaOf(page);

@@ -54,6 +54,17 @@ struct Session : ::testing::Test {
         till.holdTokens();
         waitFor(session->signedIn(account));
     }
+    std::shared_ptr<AppLockController> signInWithPin()       // which is asked for as soon as somebody comes back
+    {
+        signIn();
+        till.run([](Tx &tx) {
+            storePin(tx, 1, "2580");
+            storePinPolicy(tx, {.appLock = true, .lockAfter = LockAfter::Now});
+        });
+        const auto lock = till.get<AppLockController>();
+        waitFor(lock->start());
+        return lock;
+    }
     void change(const JsonObject &patch) { waitFor(till.get<SettingsRepository>()->change("R1", patch)); }
     SyncStatus sync()
     {
@@ -394,13 +405,7 @@ TEST_F(Session, SyncsWhenTheConnectionReturns)
 
 TEST_F(Session, ThePinGuardsAlsoAfterASessionThatEndedDuringTheStart)
 {
-    signIn();
-    till.run([](Tx &tx) {
-        storePin(tx, 1, "2580");
-        storePinPolicy(tx, {.appLock = true, .lockAfter = LockAfter::Now});
-    });
-    const auto lock = till.get<AppLockController>();
-    waitFor(lock->start());
+    const auto lock = signInWithPin();
     emit till.get<ApiClient>()->sessionExpired();             // no page has shown yet
     signIn();
     EXPECT_TRUE(spinUntil([&] { return lock->policy().isSet; }));
@@ -412,13 +417,7 @@ TEST_F(Session, ThePinGuardsAlsoAfterASessionThatEndedDuringTheStart)
 
 TEST_F(Session, WhoComesBackFromPayingFindsTheTillOpen)
 {
-    signIn();
-    till.run([](Tx &tx) {
-        storePin(tx, 1, "2580");
-        storePinPolicy(tx, {.appLock = true, .lockAfter = LockAfter::Now});
-    });
-    const auto lock = till.get<AppLockController>();
-    waitFor(lock->start());
+    const auto lock = signInWithPin();
     lock->splashDone();
     for (const bool pays : {false, true}) {
         lock->unlock();
