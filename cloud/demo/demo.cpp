@@ -44,4 +44,15 @@ Demo addDemo(Tx &tx)
             .captainId = addColleague(tx, restaurantId, "Vikram Patil", "captain")};
 }
 
+Demo demoIn(Tx &tx)
+{
+    Demo demo{.restaurantId = demoRestaurantId, .ownerId = personWith(tx, SignIn::Phone, demoPhone).value()};
+    for (const OwnerUser &person : everybody(tx))
+        if (const auto here = restaurantOf(tx, person.id, demoRestaurantId))
+            for (const auto &[role, id] : {std::pair("manager", &demo.managerId), {"cashier", &demo.cashierId}, {"captain", &demo.captainId}})
+                if (here->role == QLatin1String(role))
+                    *id = person.id;
+    return demo;
+}
+
 }

@@ -19,6 +19,7 @@ struct Demo {
     QString restaurantId, ownerId, managerId, cashierId, captainId, riderId = {};
 };
 Demo addDemo(Tx &tx);
+Demo demoIn(Tx &tx);                        // that was added before
 
 // The month before now, in which it has sold, spent and served; and a busy hour that isn’t over yet.
 void addMonth(Tx &account, const Demo &demo, const Clock &clock);

@@ -1,6 +1,7 @@
 #include "cloud/store/store.h"
 #include "core/db/schema.h"
 #include "core/json/json.h"
+#include <SQLiteCpp/Backup.h>
 #include <vector>
 
 namespace cloud {
@@ -24,6 +25,18 @@ Store::Store(const QString &file) : m_database(file.toStdString(), SQLite::OPEN_
     for (const char *sql : allTables())
         m_database.exec(sql);
     whole.commit();
+}
+
+void Store::copyTo(const QString &file)
+{
+    SQLite::Database copy(file.toStdString(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
+    SQLite::Backup(copy, m_database).executeStep();
+}
+
+void Store::copyFrom(const QString &file)
+{
+    SQLite::Database copy(file.toStdString());
+    SQLite::Backup(m_database, copy).executeStep();
 }
 
 std::optional<QString> textOrNothing(const SQLite::Column &column)

@@ -25,6 +25,9 @@ public:
         }
     }
 
+    void copyTo(const QString &file);
+    void copyFrom(const QString &file);
+
 private:
     SQLite::Database m_database;
     Tx m_tx{m_database};

@@ -112,18 +112,29 @@ static void findUpdate(DemoTill &demo, bool isRequired)
     waitFor(demo.till().providers.get<WindowsUpdateController>()->check());
 }
 
+static QDateTime evening()
+{
+    return QDateTime(QDate(2026, 12, 31), QTime(21, 12));
+}
+
+static QString monthIn(const QString &folder)
+{
+    return folder + "/month.sqlite";
+}
+
 static void draw(const QString &shot, const QString &folder)
 {
     current = shot.toUtf8();
     DemoTill demo;
-    demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(21, 12)));
+    demo.stopClock(evening());
     demo.cameras->number = 2;
     demo.cameras->seen = QImage(SHOTS "../dish.jpg");
     QFile text(SHOTS + shot + ".qml");
     const QByteArray when = text.open(QFile::ReadOnly) ? text.readLine() : QByteArray();
     const bool isRider = when.startsWith("// As a rider");
+    const QString month = monthIn(folder);
     if (isRider || when.startsWith("// After a month"))
-        demo.liveMonth();
+        QFile::exists(month) ? demo.takeMonth(month) : demo.liveMonth();
     if (when.startsWith("// With outlets"))
         demo.openOutlets();
     demo.signIn(isRider ? riderOf(demo) : when.startsWith("// On the first day") ? newOwner(demo) : demo.demo.ownerId);
@@ -170,6 +181,12 @@ int main(int argc, char **argv)
     ScreensApplication application(argc, argv);
     const QString folder = argc > 1 ? argv[1] : ".", only = argc > 2 ? argv[2] : "";
     QDir().mkpath(folder);
+    if (only == "month") {                   // takes longer to live than the pictures to draw: the tests live it once, for all shots
+        DemoTill demo;
+        demo.stopClock(evening());
+        demo.keepMonth(monthIn(folder));
+        return 0;
+    }
     qInstallMessageHandler(note);
     const QStringList shots = QDir(SHOTS).entryList({"*.qml"});
     for (const QString &shot : shots)

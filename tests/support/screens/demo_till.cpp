@@ -44,6 +44,19 @@ void DemoTill::liveMonth()
     cloud.store.transaction([this](Tx &tx) { cloud::addMonth(tx, demo, cloud.services.clock); });
 }
 
+void DemoTill::keepMonth(const QString &file)
+{
+    liveMonth();
+    QFile::remove(file);
+    cloud.store.copyTo(file);
+}
+
+void DemoTill::takeMonth(const QString &file)
+{
+    cloud.store.copyFrom(file);
+    demo = cloud.store.transaction(&cloud::demoIn);
+}
+
 void DemoTill::openOutlets()
 {
     cloud.store.transaction([this](Tx &tx) {

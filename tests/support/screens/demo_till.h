@@ -25,6 +25,8 @@ public:
 
     void goAbroad();      // before it opens: signing in and a new restaurant begin with where the device is
     void liveMonth();   // before it: the restaurant then has bills, bookings and guests
+    void keepMonth(const QString &file);                   // for other tills whose clocks stand at the same moment
+    void takeMonth(const QString &file);
     void openOutlets();   // likewise: the owner then has two more restaurants, with stock under way between them
     void signIn() { signIn(demo.ownerId); }
     void enter(const QString &personId);   // signs in, and leaves the rest to the program
