@@ -61,16 +61,19 @@ Bill Bill::withLoyalty(std::optional<BillPoints> points, qint64 fromWallet) cons
     return bill;
 }
 
+Payments paymentsWith(Payments payments, const Payment &more)
+{
+    const auto same = std::ranges::find(payments, more.account, &Payment::account);
+    if (same == payments.end())
+        payments.append(more);
+    else
+        same->amount += more.amount;
+    return payments;
+}
+
 Payments paymentsWithTip(Payments payments, const std::optional<BillTip> &tip)
 {
-    if (!tip || !tip->account)
-        return payments;
-    const auto same = std::ranges::find(payments, *tip->account, &Payment::account);
-    if (same == payments.end())
-        payments.append({*tip->account, tip->amount});
-    else
-        same->amount += tip->amount;
-    return payments;
+    return tip && tip->account ? paymentsWith(std::move(payments), {*tip->account, tip->amount}) : payments;
 }
 
 BillStatus settledBy(const Payments &payments)

@@ -86,7 +86,7 @@ struct Bill {
     std::optional<QString> note = {};
     QList<BillLine> lines = {};
     QList<BillAdjust> adjusts = {};
-    Payments payments = {};
+    Payments payments = {};                  // below 0: given back from another account than it came in on
     std::optional<qint64> cashReceived = {}; // what the guest handed over
     std::optional<BillCustomer> customer = {};
     qint64 total = 0, roundOff = 0;
@@ -135,6 +135,7 @@ struct Bill {
     bool operator==(const Bill &) const = default;
 };
 
+Payments paymentsWith(Payments payments, const Payment &more);   // on an account that is among them, in one sum
 Payments paymentsWithTip(Payments payments, const std::optional<BillTip> &tip);
 BillStatus settledBy(const Payments &payments);
 BillSummary summarise(const QList<Bill> &bills);   // cancelled ones don't count

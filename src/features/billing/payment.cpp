@@ -17,6 +17,14 @@ bool isPayable(const MoneyAccount &account)
     return takesPayments && !account.archived && !account.deleted;
 }
 
+qint64 amountOn(const QString &accountId, const Payments &payments)
+{
+    qint64 sum = 0;
+    for (const Payment &payment : payments)
+        sum += payment.account == accountId ? payment.amount : 0;
+    return sum;
+}
+
 std::optional<QString> upiIdOf(const MoneyAccount &account)
 {
     const QString id = account.handle.value_or(QString()).trimmed();
@@ -25,10 +33,10 @@ std::optional<QString> upiIdOf(const MoneyAccount &account)
 
 }
 
-QList<MoneyAccount> payableAccounts(const ById<MoneyAccount> &accounts)
+QList<MoneyAccount> payableAccounts(const ById<MoneyAccount> &accounts, const Payments &paid)
 {
     QList<MoneyAccount> list = accountList(accounts);
-    list.removeIf(std::not_fn(isPayable));
+    list.removeIf([&paid](const MoneyAccount &account) { return !isPayable(account) && (account.id == credit || amountOn(account.id, paid) == 0); });
     return list;
 }
 
@@ -69,7 +77,7 @@ std::optional<QString> payUpiId(const QList<MoneyAccount> &accounts, const QStri
 
 std::optional<CreditNote> creditNoteFor(const std::optional<Customer> &customer, qint64 amount, const QString &symbol)
 {
-    if (!customer || amount < 1)
+    if (!customer || amount == 0)
         return std::nullopt;
     const auto money = [&symbol](qint64 paise) { return formatPaise(paise, symbol); };
     const qint64 fromAdvance = std::min(customer->advance(), amount), owes = amount + customer->balance;
@@ -100,8 +108,7 @@ PaymentResult paymentResultOf(const QString &accountId, std::optional<qint64> ca
     const bool hasTip = tip.value_or(0) > 0;
     PaymentResult result{.tip = tip};
     if (split) {
-        result.payments = *split;
-        result.payments.removeIf([](const Payment &payment) { return payment.amount <= 0; });
+        result.payments = nonZero(*split);
         if (const auto taken = hasTip ? takeTipOut(result.payments, *tip) : std::nullopt) {
             result.payments = taken->payments;
             result.tipAccount = taken->account;
@@ -117,7 +124,8 @@ PaymentResult paymentResultOf(const QString &accountId, std::optional<qint64> ca
     return result;
 }
 
-std::optional<BillTip> tipFromPayment(const PaymentResult &result, const std::optional<BillTip> &before, const std::vector<Actor> &staff)
+std::optional<BillTip> tipFromPayment(const PaymentResult &result, const std::optional<BillTip> &before, const std::vector<Actor> &staff,
+                                      const Payments &paid)
 {
     if (result.tip) {
         std::vector<Actor> known;
@@ -125,10 +133,12 @@ std::optional<BillTip> tipFromPayment(const PaymentResult &result, const std::op
             known.push_back({share.id, share.name});
         return billTip(*result.tip, before ? known : staff, result.tipAccount);
     }
-    if (!before || before->account)
-        return before;
     const auto main = takeTipOut(result.payments, 0);   // it came with the largest part; on credit there is none
-    return main ? std::optional(before->withAccount(main->account)) : std::nullopt;
+    if (!before || (!before->account && !main))
+        return std::nullopt;
+    const auto isGone = [&](const QString &account) { return amountOn(account, paid) != 0 && amountOn(account, result.payments) == 0; };
+    const bool isMoved = main && amountOn(main->account, result.payments) > amountOn(main->account, paid);   // and not given back
+    return !before->account || (isMoved && isGone(*before->account)) ? before->withAccount(main->account) : *before;
 }
 
 std::optional<TipTaken> takeTipOut(Payments payments, qint64 tip)

@@ -8,7 +8,7 @@
 
 struct PaymentRequest {
     qint64 total = 0;                        // without the tip
-    qint64 paid = 0;                         // of it or more, when a paid bill is corrected: only the rest is asked for
+    Payments paid = {};                      // for it already, when it is corrected: that stays, and only the difference is asked for
     QList<MoneyAccount> accounts = {};       // in this order
     QString symbol = {};                     // of the currency
     bool calculateChange = true;             // cash asks for what was handed over
@@ -16,7 +16,6 @@ struct PaymentRequest {
     std::optional<Customer> customer = {};   // whose credit can be used
     bool canPickCustomer = false;            // for their credit, when there is none yet
     std::optional<QString> initialAccount = {};
-    Payments initialSplit = {};              // shown again when there are several; without the tip
     std::optional<QString> payee = {}, note = {};   // of the UPI link; without a payee there is no QR code
     std::optional<BillTip> tip = {};         // on the bill already
     bool allowTip = false;
@@ -30,7 +29,7 @@ struct PaymentResult {
     bool operator==(const PaymentResult &) const = default;
 };
 
-QList<MoneyAccount> payableAccounts(const ById<MoneyAccount> &accounts);
+QList<MoneyAccount> payableAccounts(const ById<MoneyAccount> &accounts, const Payments &paid = {});   // and those that it was paid on
 QString payAccountLabel(const MoneyAccount &account, const std::optional<Customer> &customer, const QString &symbol);   // "Udhar · Asha"
 QList<qint64> quickCashNotes(qint64 due);    // what people hand over for it, ascending
 
@@ -54,8 +53,10 @@ std::optional<QString> payTipProblem(const QString &accountId, qint64 due, const
 PaymentResult paymentResultOf(const QString &accountId, std::optional<qint64> cashReceived, const std::optional<Payments> &split, qint64 total,
                               std::optional<qint64> tip = {});
 
-// The tip on a bill that was paid like this. `staff`: who gets it when there was none before.
-std::optional<BillTip> tipFromPayment(const PaymentResult &result, const std::optional<BillTip> &before, const std::vector<Actor> &staff);
+// The tip on a bill that was paid like this. `staff`: who gets it when there was none before. `paid`: how it was paid until now. Where all
+// that was on the tip's account moves to another, the tip goes along.
+std::optional<BillTip> tipFromPayment(const PaymentResult &result, const std::optional<BillTip> &before, const std::vector<Actor> &staff,
+                                      const Payments &paid = {});
 
 // A tip that came in with a payment, taken out of the part that it was in. Nothing when no part can hold it.
 struct TipTaken {

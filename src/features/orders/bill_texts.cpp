@@ -114,9 +114,11 @@ QList<std::pair<QString, qint64>> paymentRows(const Bill &bill, const std::funct
     return rows;
 }
 
-qint64 changeGiven(const Bill &bill)
+std::optional<qint64> changeGiven(const Bill &bill)
 {
-    return bill.cashReceived.value_or(0) - bill.total - (bill.tip ? bill.tip->amount : 0);
+    if (!bill.cashReceived || bill.moneyIn().size() > 1)
+        return std::nullopt;
+    return *bill.cashReceived - bill.total - (bill.tip ? bill.tip->amount : 0);
 }
 
 bool canCancelBill(const Restaurant &restaurant, const Bill &bill)

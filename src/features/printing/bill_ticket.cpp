@@ -2,6 +2,7 @@
 #include "core/money/money.h"
 #include "features/billing/billing_settings.h"
 #include "features/billing/upi.h"
+#include "features/orders/bill_texts.h"
 #include "features/printing/receipt_settings.h"
 #include "features/printing/slip_layout.h"
 #include "features/account/restaurant_profile.h"
@@ -276,9 +277,9 @@ void BillWriter::payments()
         for (const Payment &payment : payments)
             m_slip.pair("  " + nameOf(payment), amount(payment.amount));
     }
-    if (m_bill.cashReceived) {
+    if (const auto change = changeGiven(m_bill)) {
         m_slip.pair(QStringLiteral("Cash received"), amount(*m_bill.cashReceived));
-        m_slip.pair(QStringLiteral("Change"), amount(*m_bill.cashReceived - m_bill.total - tip()));
+        m_slip.pair(QStringLiteral("Change"), amount(*change));
     }
 }
 

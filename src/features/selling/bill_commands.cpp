@@ -2,8 +2,10 @@
 #include "core/errors/errors.h"
 #include "core/ids.h"
 #include "features/billing/bill_edits.h"
+#include "features/billing/payment.h"
 #include "features/money/money_commands.h"
 #include "features/inventory/stock_commands.h"
+#include "features/data/records.h"
 #include "features/data/stock_move.h"
 #include "features/menu/menu_models.h"
 #include "features/selling/held_carts.h"
@@ -56,12 +58,58 @@ bool isChanged(const Bill &before, const Bill &after)
     return !billChanges(before, after).isEmpty() || before.tip != after.tip || before.platform != after.platform;
 }
 
+// Between the restaurant's own accounts, beside what the bill says of its money. Who may not move any leaves that to the others.
+void moveBeside(Tx &tx, const Desk &desk, const QString &from, const QString &to, qint64 paise, const BillEntry &entry)
+{
+    if (desk.restaurant.canCollectFromCustomers() || desk.restaurant.canSeeAccounts())
+        recordTxn(tx, desk.clock, desk.restaurantId(), TxnType::Transfer, {{from, -paise}, {to, paise}},
+                  {.note = entry.note, .customerId = entry.customerId, .id = entry.id, .goesWith = entry.goesWith});
+}
+
+// Cash that a rider has handed over is in the till by now: from there it goes back. `moved`: what comes in on each account, and goes out.
+void fetchRidersCash(Tx &tx, const Desk &desk, const Payments &moved, const BillEntry &entry)
+{
+    const auto accounts = allRecords<MoneyAccount>(tx, desk.restaurantId());
+    for (const MoneyAccount &account : accounts.all()) {
+        qint64 back = 0;
+        for (const Payment &payment : moved)
+            back -= payment.account == account.id ? payment.amount : 0;
+        const qint64 missing = std::min(back, back - account.balance);
+        if (account.kind == AccountKind::Rider && missing > 0)
+            moveBeside(tx, desk, QStringLiteral("cash"), account.id, missing, entry);
+    }
+}
+
+// Given back in another way than it came in: the bill says what is left of that, and `from` has paid it back for `to`.
+struct PaidBack { QString from, to; qint64 paise; };
+QList<PaidBack> settleWithin(Payments &payments)
+{
+    QList<PaidBack> moves;
+    for (Payment &given : payments) {
+        while (given.amount < 0) {
+            const auto largest = [](const Payment &a, const Payment &b) { return std::pair(a.account != u"credit", a.amount) < std::pair(b.account != u"credit", b.amount); };
+            Payments::iterator in = payments.end();
+            for (auto of = payments.begin(); of != payments.end(); ++of)
+                if (of->amount > 0 && (in == payments.end() || largest(*in, *of)))
+                    in = of;
+            if (in == payments.end())
+                return moves;
+            const qint64 part = std::min(in->amount, -given.amount);
+            in->amount -= part, given.amount += part;
+            moves << PaidBack{given.account, in->account, part};
+        }
+    }
+    payments = nonZero(payments);
+    return moves;
+}
+
 void moveMoney(Tx &tx, const Desk &desk, const Bill &before, const Bill &after, const QString &change)
 {
     const bool isOnCredit = creditPart(before.payments) != 0 || creditPart(after.payments) != 0;
     const bool debtorChanged = isOnCredit && customerIdOf(before) != customerIdOf(after);
     if (before.moneyIn() == after.moneyIn() && !debtorChanged)
         return;
+    fetchRidersCash(tx, desk, negated(before.moneyIn()) + after.moneyIn(), entryOf(after, "Edited", change));
     recordPayment(tx, desk.clock, desk.restaurantId(), negated(before.moneyIn()), entryOf(before, "Edited", change));
     recordPayment(tx, desk.clock, desk.restaurantId(), after.moneyIn(), entryOf(after, "Edited", change));
 }
@@ -85,10 +133,10 @@ void saveDelivery(Tx &tx, const Desk &desk, const Delivery &delivery)
 }
 
 // The same for the same bill on every device: the server takes each reversal once.
-BillEntry reversalOf(const Bill &bill, const char *what, const QString &cancellation)
+BillEntry reversalOf(const Bill &bill, const QString &what, const QString &cancellation)
 {
     BillEntry entry = entryOf(bill, "Cancelled", cancellation);
-    entry.id = idOf(QStringLiteral("void:%1:%2").arg(QLatin1String(what), bill.id));
+    entry.id = idOf(QStringLiteral("void:%1:%2").arg(what, bill.id));
     return entry;
 }
 
@@ -162,6 +210,8 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, con
         after = withContent(desk, menu, before, content, true);   // its payments say what stays here
         before.payments = ahead;
     }
+    const QList<PaidBack> paidBack = settleWithin(after.payments);
+    after.status = after.isSettled() ? settledBy(after.payments) : after.status;
     if (!isChanged(before, after) || !isChanged(shown, after))   // the person has changed nothing, though others may have
         return before;
     checkDiscounts(tx, desk, after, before.adjusts);
@@ -177,6 +227,8 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, con
     changeDelivery(tx, desk, after);
     if (before.total != after.total)
         updatePrintedTable(tx, desk, after);
+    for (const PaidBack &back : paidBack)
+        moveBeside(tx, desk, back.from, back.to, back.paise, entryOf(after, "Edited", change));
     moveMoney(tx, desk, before, after, change);
     bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change));
     return after;
@@ -191,6 +243,7 @@ void cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional
         return;
     const Payments paid = paidBefore(tx, desk, bill) + bill.moneyIn();
     const QString change = voidBill(tx, desk.clock, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
+    fetchRidersCash(tx, desk, negated(paid), reversalOf(bill, "rider", change));
     recordPayment(tx, desk.clock, desk.restaurantId(), negated(paid), reversalOf(bill, "money", change));
     recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, bill.stockUse, reversalOf(bill, "stock", change));
 }

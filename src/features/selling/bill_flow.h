@@ -222,6 +222,7 @@ private:
 
     Task<std::optional<PaymentResult>> pay(Payments ahead = {});   // of the bill that is edited
     PaymentRequest paymentRequest(const Payments &ahead) const;
+    void askForDifference(PaymentRequest &request, const Payments &ahead) const;
     std::optional<BillTip> tipOnCart() const;
     const Bill *edited() const { return is<EditBill>() ? &*m_stored : nullptr; }
     BillContent contentFor(const std::optional<PaymentResult> &payment) const;

@@ -92,10 +92,8 @@ Task<std::optional<PaymentResult>> BillFlow::pay(Payments ahead)
 
 qint64 BillFlow::moneyTaken() const
 {
-    qint64 taken = 0;
-    for (const Payment &payment : edited() ? edited()->moneyIn() : Payments())
-        taken += payment.account == u"credit" ? 0 : payment.amount;
-    return taken;
+    const Payments paid = edited() ? edited()->moneyIn() : Payments();
+    return sumOf(paid) - creditPart(paid);
 }
 
 PaymentRequest BillFlow::paymentRequest(const Payments &ahead) const
@@ -116,19 +114,30 @@ PaymentRequest BillFlow::paymentRequest(const Payments &ahead) const
     if (request.customer && request.customer->deleted)
         request.customer.reset();
     request.canPickCustomer = restaurant().canSeeCustomers();
-    if (edited()) {
-        const Bill &bill = *edited();
-        request.action = QStringLiteral("Save changes");
-        request.initialSplit = bill.payments + ahead;
-        if (request.initialSplit.size() == 1)
-            request.initialAccount = request.initialSplit.first().account;
-        request.paid = moneyTaken() + sumOf(ahead) - (request.tip && request.tip->account ? request.tip->amount : 0);   // that tip stays as it was paid
-        if (request.customer && bill.customer && request.customer->id == bill.customer->id)
-            request.customer->balance -= creditPart(bill.payments);   // what they owe without this bill
-    }
+    if (edited())
+        askForDifference(request, ahead);
     if (const auto *table = std::get_if<TableBill>(&m_mode); table && !table->split)
         request.action = QStringLiteral("Settle");
     return request;
+}
+
+void BillFlow::askForDifference(PaymentRequest &request, const Payments &ahead) const
+{
+    const Bill &bill = *edited();
+    const bool tipStays = request.tip && request.tip->account;
+    request.action = QStringLiteral("Save changes");
+    request.paid = (tipStays ? bill.payments : bill.moneyIn()) + ahead;
+    if (!request.customer)
+        request.paid.removeIf([](const Payment &payment) { return payment.account == creditAccount().id; });   // nobody is there to owe it
+    else if (bill.customer && request.customer->id == bill.customer->id)
+        request.customer->balance -= creditPart(bill.payments);   // what they owe without this bill
+
+    const QString before = request.paid.value(0).account;
+    const auto isBefore = [&before](const MoneyAccount &account) { return account.id == before; };
+    const bool isInUse = std::ranges::any_of(request.accounts + QList{creditAccount()}, isBefore);
+    if (isInUse || sumOf(request.paid) >= request.total)      // what else is due isn't paid to a rider or an archived account
+        request.initialAccount = before;
+    request.accounts = payableAccounts(m_now.accounts(), request.paid);
 }
 
 std::optional<BillTip> BillFlow::tipOnCart() const
@@ -144,7 +153,8 @@ BillContent BillFlow::contentFor(const std::optional<PaymentResult> &payment) co
     const PaymentResult paid = payment.value_or(PaymentResult());
     return {.lines = m_cart.lines, .adjusts = m_cart.adjusts, .type = m_cart.type, .note = m_cart.note, .customer = m_cart.customer,
             .payments = paid.payments, .cashReceived = paid.cashReceived,
-            .tip = payment ? tipFromPayment(paid, tipOnCart(), defaultTipStaff()) : tipOnCart(), .platform = m_cart.platform};
+            .tip = payment ? tipFromPayment(paid, tipOnCart(), defaultTipStaff(), edited() ? edited()->payments : Payments()) : tipOnCart(),
+            .platform = m_cart.platform};
 }
 
 // Where the guests of a KOT sit by now. Once they have left, the person decides whom it is for.

@@ -1,6 +1,8 @@
 #include "features/selling/payment_draft.h"
 #include "core/money/money.h"
+#include "features/billing/bill_content.h"
 #include "features/billing/upi.h"
+#include "features/loyalty/bill_points.h"
 #include <algorithm>
 
 static const QString credit = QStringLiteral("credit");
@@ -12,10 +14,11 @@ PaymentDraft::PaymentDraft(PaymentRequest asked) : request(std::move(asked)), cu
         account = *request.initialAccount;
     if (request.tip && !request.tip->account)    // one that was paid has its account
         tip = request.tip->amount;
-    split = request.initialSplit.size() > 1 && request.total > 0;
-    for (const Payment &part : split ? request.initialSplit : Payments())
-        if (!parts.contains(part.account))
-            parts.insert(part.account, paiseText(part.amount));
+    for (const Payment &part : std::exchange(request.paid, {}))
+        request.paid = paymentsWith(request.paid, part);
+    for (const Payment &part : request.paid)
+        parts.insert(part.account, paiseText(part.amount));
+    split = request.paid.size() > 1 && difference() == 0;
 }
 
 QList<MoneyAccount> PaymentDraft::accounts() const
@@ -28,10 +31,22 @@ qint64 PaymentDraft::due() const
     return !split && account == credit && !refusesTip ? request.total : request.total + tip;    // nobody owes a tip
 }
 
+qint64 PaymentDraft::difference() const
+{
+    return due() - sumOf(request.paid);
+}
+
 qint64 PaymentDraft::toCollect() const
 {
-    const qint64 onCredit = split ? partOf(credit) : account == credit ? due() : 0;
-    return due() - onCredit - request.paid;
+    return due() - onCredit() - (sumOf(request.paid) - creditPart(request.paid));
+}
+
+PaymentDraft PaymentDraft::inCash() const
+{
+    PaymentDraft draft = *this;
+    draft.account = QStringLiteral("cash");
+    draft.split = false;
+    return draft;
 }
 
 bool PaymentDraft::asksForCash() const
@@ -46,7 +61,7 @@ std::optional<qint64> PaymentDraft::cashReceived() const
 
 qint64 PaymentDraft::partOf(const QString &accountId) const
 {
-    return std::clamp(parsePaise(parts.value(accountId)).value_or(0), 0LL, 1LL << 40);
+    return std::clamp(parsePaise(parts.value(accountId)).value_or(0), -(1LL << 40), 1LL << 40);
 }
 
 Payments PaymentDraft::typedParts() const
@@ -54,25 +69,38 @@ Payments PaymentDraft::typedParts() const
     Payments typed;
     for (const MoneyAccount &offered : accounts())
         typed << Payment{offered.id, partOf(offered.id)};
-    return typed;
+    return nonZero(typed);
+}
+
+// What came in stays where it is. Only when nothing is due either way, another account can take it all: then it was saved wrongly.
+std::optional<Payments> PaymentDraft::payments() const
+{
+    const bool isCorrected = difference() == 0 && (request.paid.size() != 1 || request.paid.first().account != account);
+    if (!split && (request.paid.isEmpty() || isCorrected))
+        return std::nullopt;
+    const Payments now = split ? typedParts() : nonZero(paymentsWith(request.paid, {account, difference()}));
+    return std::ranges::is_permutation(now, request.paid) ? request.paid : now;
+}
+
+qint64 PaymentDraft::onCredit() const
+{
+    const auto parts = payments();
+    return parts ? creditPart(*parts) : account == credit ? request.total : 0;
 }
 
 qint64 PaymentDraft::leftToPay() const
 {
-    qint64 left = due();
-    for (const Payment &part : typedParts())
-        left -= part.amount;
-    return left;
+    return due() - sumOf(typedParts());
 }
 
 std::optional<CreditNote> PaymentDraft::creditNote() const
 {
-    return creditNoteFor(customer, split ? partOf(credit) : account == credit ? request.total : 0, request.symbol);
+    return creditNoteFor(customer, onCredit(), request.symbol);
 }
 
 std::optional<QString> PaymentDraft::tipProblem() const
 {
-    return payTipProblem(account, due(), split ? std::optional(typedParts()) : std::nullopt, due() - request.total);
+    return payTipProblem(account, due(), payments(), due() - request.total);
 }
 
 std::optional<QString> PaymentDraft::upiId() const
@@ -96,7 +124,5 @@ bool PaymentDraft::canSave() const
 PaymentResult PaymentDraft::result() const
 {
     const qint64 taken = due() - request.total;
-    const auto received = request.paid > 0 ? std::nullopt : cashReceived();    // for the rest alone
-    return paymentResultOf(account, received, split ? std::optional(typedParts()) : std::nullopt, request.total,
-                           taken > 0 ? std::optional(taken) : std::nullopt);
+    return paymentResultOf(account, cashReceived(), payments(), request.total, taken > 0 ? std::optional(taken) : std::nullopt);
 }

@@ -7,7 +7,7 @@
 struct PaymentDraft {
     PaymentRequest request;
     std::optional<Customer> customer;        // whose credit can be used
-    QString account;                         // that takes it all, unless it is split
+    QString account;                         // that takes it all, or what is still due, or gives back what is too much
     bool split = false;
     QString cash;                            // as typed: what the guest hands over
     QMap<QString, QString> parts;            // as typed, by account
@@ -18,7 +18,9 @@ struct PaymentDraft {
 
     QList<MoneyAccount> accounts() const;    // offered now; credit only with a customer
     qint64 due() const;                      // the tip included
-    qint64 toCollect() const;                // of that, now; below 0 it is given back
+    qint64 difference() const;               // between that and what was paid before
+    qint64 toCollect() const;                // now, and not on credit; below 0 it is given back
+    PaymentDraft inCash() const;             // the same, if cash were chosen
     bool asksForCash() const;
     std::optional<qint64> cashReceived() const;
     qint64 partOf(const QString &accountId) const;
@@ -33,4 +35,6 @@ struct PaymentDraft {
 
 private:
     Payments typedParts() const;
+    std::optional<Payments> payments() const;   // by account, the tip included; nothing when the chosen one takes it all
+    qint64 onCredit() const;
 };

@@ -2,6 +2,7 @@
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/tables/table_operations.h"
+#include <algorithm>
 
 namespace {
 
@@ -30,6 +31,24 @@ Actor actorOf(const JsonObject &change)
     return {anyText(by.if_contains(0)), anyText(by.if_contains(1))};
 }
 
+// What was taken off a split bill since, or was on one that is cancelled, is due at the table again.
+QList<PartBill> asBilledNow(Tx &tx, const QString &restaurantId, const QList<PartBill> &parts)
+{
+    QList<PartBill> now;
+    for (PartBill part : parts) {
+        const auto bill = storedBill(tx, restaurantId, part.billId);
+        if (bill && bill->status == BillStatus::Voided)
+            continue;
+        QHash<QString, double> onBill;
+        for (const BillLine &line : bill ? bill->lines : QList<BillLine>())
+            onBill[line.id] += line.qty;
+        for (auto of = part.qty.begin(); bill && of != part.qty.end(); ++of)
+            *of = std::min(*of, onBill.value(of.key()));
+        now << part;
+    }
+    return now;
+}
+
 }
 
 JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restaurantId)
@@ -44,16 +63,12 @@ JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restauran
 
 TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaurantId)
 {
-    const auto isCancelled = [&](const PartBill &part) {
-        const auto bill = storedBill(tx, restaurantId, part.billId);
-        return bill && bill->status == BillStatus::Voided;
-    };
     TableStates tables = tableStates(documents);
     for (TableState &state : tables) {
         auto *table = std::get_if<RunningTable>(&state);
         if (!table)
             continue;
-        table->order.parts.removeIf(isCancelled);
+        table->order.parts = asBilledNow(tx, restaurantId, table->order.parts);
         auto &printed = table->order.printed;
         if (const auto bill = printed ? storedBill(tx, restaurantId, printed->billId) : std::nullopt) {
             printed->isPaidInPart = table->order.stillDue(bill->lines) != bill->lines;

@@ -143,8 +143,8 @@ QVariantList BillController::payments() const
     QVariantList rows;
     for (const auto &[label, paise] : paymentRows(shown(), [this](const QString &id) { return accountName(id); }))
         rows << pair(label, money(paise));
-    if (shown().cashReceived)
-        rows << pair(QStringLiteral("Cash received"), money(*shown().cashReceived)) << pair(QStringLiteral("Change"), money(changeGiven(shown())));
+    if (const auto change = changeGiven(shown()))
+        rows << pair(QStringLiteral("Cash received"), money(*shown().cashReceived)) << pair(QStringLiteral("Change"), money(*change));
     return rows;
 }
 

@@ -56,7 +56,7 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
     const Settlement settlement{.payments = payment->payments, .cashReceived = payment->cashReceived,
                                 .tip = tipFromPayment(*payment, bill.tip, tipStaffOf(restaurant, bill, actor))};
     const Bill settled = co_await billing->settle(restaurant, bill, settlement, actor);
-    const qint64 change = changeGiven(settled);
+    const qint64 change = changeGiven(settled).value_or(0);
     const QString told = settled.number + " settled" + (change > 0 ? QStringLiteral(" · Change ") + formatPaise(change, symbol) : QString());
     if (!here || !offerToSend(here, restaurant, settled, told))
         host->tell(told);

@@ -26,6 +26,10 @@ TEST(Payments, OfferTheAccountsThatTakeMoney)
     for (const MoneyAccount &account : payableAccounts(accounts))
         names << account.name;
     EXPECT_EQ(names.join(", "), "Drawer, Debit card, Credit card, Shop UPI, bank, Cash wallet");
+    names.clear();
+    for (const MoneyAccount &account : payableAccounts(accounts, {{"r", 500}, {"old", 300}, {"credit", 200}, {"cash", 100}}))
+        names << account.name;
+    EXPECT_EQ(names.join(", "), "Drawer, Debit card, Credit card, Old, Ravi, Shop UPI, bank, Cash wallet") << "a bill was paid on them";
 }
 
 TEST(Payments, SuggestWhatPeopleHandOver)
@@ -59,6 +63,7 @@ TEST(Payments, SayWhatCreditMeansForTheCustomer)
         {asha(10'000, 50'000), 50'000, {{"Asha will owe ₹600 · over the ₹500 limit.", true}}},
         {asha(0, 50'000), 50'000, {{"Asha will owe ₹500."}}},
         {asha(0), 0, {}},
+        {asha(10'000), -50'000, {{"₹400 advance left."}}},
         {{}, 100, {}},
     };
     for (const auto &c : cases)
@@ -97,6 +102,13 @@ TEST(Payments, LeaveTheTipWhereNoneIsAskedFor)
     EXPECT_EQ(tipFromPayment({.payments = {{"cash", 900}}}, before, {}), before);
     EXPECT_EQ(tipFromPayment({.payments = {{"credit", 900}, {"cash", 100}}}, unpaid, {}), before.withAccount("cash"));
     EXPECT_EQ(tipFromPayment({.payments = {{"credit", 900}}}, unpaid, {}), std::nullopt);
+
+    const struct { Payments paid, now; const char *account; } corrections[] = {
+        {{{"upi", 900}}, {{"cash", 900}}, "cash"}, {{{"upi", 900}}, {{"upi", 500}, {"cash", 400}}, "upi"}, {{{"upi", 900}}, {{"credit", 900}}, "upi"},
+        {{{"cash", 900}}, {{"card", 900}}, "upi"}, {{{"upi", 100}, {"cash", 900}}, {{"cash", 900}}, "upi"}, {{{"upi", 100}, {"cash", 900}}, {{"cash", 1000}}, "cash"},
+    };
+    for (const auto &[paid, now, account] : corrections)
+        EXPECT_EQ(tipFromPayment({.payments = now}, before, {}, paid), before.withAccount(account)) << now.first().account.toStdString();
 
     const PaymentResult asked{.payments = {{"cash", 900}}, .tip = 300, .tipAccount = "cash"};
     EXPECT_EQ(tipFromPayment(asked, before, {{"U2", "Ravi"}}), (BillTip{.amount = 300, .account = "cash", .split = {{"U1", "Om", 300}}}));

@@ -42,5 +42,7 @@ TEST(BillTexts, TellWhatABillComesToAndHowItWasPaid)
     bill.walletUsed = 4000;
     EXPECT_EQ(paymentsOf(bill), "Cash 66; Wallet 40; Udhar 60");
     bill.cashReceived = 20000;
+    EXPECT_EQ(changeGiven(bill), std::nullopt) << "the rest came otherwise";
+    bill.payments = {{"cash", 11600}};
     EXPECT_EQ(changeGiven(bill), 3400) << "the tip stays here";
 }

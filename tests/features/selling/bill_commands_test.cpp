@@ -136,6 +136,72 @@ TEST_F(BillCommands, AnEditFromAnOldScreenWinsButTheBooksStayRight)
     EXPECT_EQ(stored(bill).edits.size(), 2);
 }
 
+// Ravi was paid at the door, and has brought most of it. What the guest gets back by then isn't all his.
+TEST_F(BillCommands, CashThatARiderHasHandedOverGoesBackFromTheTill)
+{
+    saveAccount(tx, clock, rid, {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
+    const auto cash = [&] { return std::pair(account("ravi").balance, account("cash").balance); };
+    const Bill bill = save({.lines = {tea(4)}, .payments = {{"ravi", 6000}}});
+    transfer(tx, clock, rid, "ravi", "cash", 5000, "Cash from Ravi");
+    BillContent less = contentOf(bill);
+    less.lines = {tea(2)}, less.payments = {{"ravi", 3000}};
+    const Bill edited = edit(bill, less);
+    EXPECT_EQ(cash(), std::pair(0LL, 3000LL));
+    cancelBill(tx, desk(), edited, {}, "");
+    EXPECT_EQ(cash(), std::pair(0LL, 0LL));
+}
+
+TEST_F(BillCommands, WhatWasGivenBackInCashStaysWithTheGuestOfACancelledBill)
+{
+    const Bill bill = save({.lines = {tea(4)}, .payments = {{"upi", 6000}}});
+    BillContent less = contentOf(bill);
+    less.lines = {tea(3)}, less.payments = {{"upi", 6000}, {"cash", -1500}};
+    const Bill edited = edit(bill, less);
+    EXPECT_EQ(std::pair(account("upi").balance, account("cash").balance), std::pair(6000LL, -1500LL));
+    cancelBill(tx, desk(), edited, {}, "");
+    EXPECT_EQ(std::pair(account("upi").balance, account("cash").balance), std::pair(1500LL, -1500LL)) << "₹45 went back by UPI";
+    transfer(tx, clock, rid, "upi", "cash", 1500, "");
+
+    BillContent toAdvance{.lines = {tea(3)}, .customer = BillCustomer{"asha", "Asha"}, .payments = {{"upi", 6000}, {"credit", -1500}}};
+    const Bill other = edit(save({.lines = {tea(4)}, .customer = toAdvance.customer, .payments = {{"upi", 6000}}}), toAdvance);
+    EXPECT_EQ(customer("asha").balance, -1500);
+    cancelBill(tx, desk(), other, {}, "");
+    EXPECT_EQ(std::pair(account("upi").balance, customer("asha").balance), std::pair(1500LL, -1500LL)) << "they keep their advance";
+}
+
+TEST_F(BillCommands, MeetYY)
+{
+    saveAccount(tx, clock, rid, {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
+    const auto cash = [&] { return std::pair(account("ravi").balance, account("cash").balance); };
+    const Bill bill = save({.lines = {tea(4)}, .payments = {{"ravi", 6000}}});
+    transfer(tx, clock, rid, "ravi", "cash", 6000, "Cash from Ravi");
+    BillContent less = contentOf(bill);
+    less.lines = {tea(3)}, less.payments = {{"ravi", 6000}, {"cash", -1500}};
+    const Bill edited = edit(bill, less);
+    EXPECT_EQ(edited.payments, (Payments{{"ravi", 4500}}));
+    EXPECT_EQ(cash(), std::pair(0LL, 4500LL));
+    cancelBill(tx, desk(), edited, {}, "");
+    EXPECT_EQ(cash(), std::pair(0LL, 0LL));
+}
+
+TEST_F(BillCommands, MeetZZ)
+{
+    adjustCustomer(tx, clock, rid, "asha", -3000, "");
+    const BillCustomer asha{"asha", "Asha"};
+    const BillTip tip = *billTip(500, {{"U1", "Om"}}, "upi");
+    const Bill bill = save({.lines = {tea(4)}, .customer = asha, .payments = {{"credit", 2000}, {"upi", 4000}}, .tip = tip});
+    EXPECT_EQ(bill.walletUsed, 2000);
+    BillContent less = contentOf(bill);
+    less.lines = {tea(3)}, less.payments = {{"credit", 2000}, {"upi", 4000}, {"cash", -1500}};
+    const Bill edited = edit(bill, less);
+    EXPECT_EQ(edited.payments, (Payments{{"credit", 2000}, {"upi", 2500}}));
+    EXPECT_EQ(edited.walletUsed, 2000);
+    EXPECT_EQ(edited.tip, tip);
+    EXPECT_EQ(std::tuple(account("upi").balance, account("cash").balance, customer("asha").balance), std::tuple(4500LL, -1500LL, -1000LL));
+    cancelBill(tx, desk(), edited, {}, "");
+    EXPECT_EQ(std::tuple(account("upi").balance, account("cash").balance, customer("asha").balance), std::tuple(1500LL, -1500LL, -3000LL));
+}
+
 TEST_F(BillCommands, EditingAndCancellingNeedTheRight)
 {
     const Bill bill = paid({tea()});

@@ -7,6 +7,7 @@
 #include "features/selling/cart_edits.h"
 #include "features/selling/cart_notes.h"
 #include "features/selling/cart_points.h"
+#include "features/selling/payment_draft.h"
 #include "features/billing/scripted_host.h"
 #include "features/data/live_records.h"
 #include "features/delivery/deliveries.h"
@@ -578,13 +579,37 @@ TEST_F(BillFlows, AnEditedBillKeepsItsTipAndItsCredit)
     add(flow, coffeeDish);
     screen.pays = [](const PaymentRequest &request) { return paymentResultOf("credit", {}, {}, request.total); };
     waitFor(flow->save());
-    EXPECT_EQ(screen.asked->initialSplit, bill.payments);
-    EXPECT_EQ(screen.asked->paid, 2000) << "neither what she owes nor the tip, which stays";
+    EXPECT_EQ(screen.asked->paid, bill.payments) << "without the tip, which stays";
     EXPECT_EQ(screen.asked->customer->balance, 0) << "without this bill she owes nothing";
     EXPECT_FALSE(screen.asked->allowTip) << "change that is kept would take the place of the tip that was paid";
     EXPECT_EQ(screen.told(), "Bill INV-001 updated");
     EXPECT_EQ(bills()[0].total, 7000);
     EXPECT_EQ(bills()[0].tip, tip);
+}
+
+// Also on accounts that take no payments here. The person confirms what the dialog begins with.
+TEST_F(BillFlows, AnEditLeavesMoneyWhereItCameIn)
+{
+    till->run([](Tx &tx) {
+        saveAccount(tx, {}, "R1", {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
+        saveAccount(tx, {}, "R1", {.id = "old", .kind = AccountKind::Upi, .name = "Old UPI", .archived = true});
+    });
+    const auto accounts = moneyAccountsProvider(till->providers, "R1");
+    ASSERT_TRUE(spinUntil([&] { return accounts->isReady() && accounts->value().contains("old"); }));
+    screen.pays = [](const PaymentRequest &request) { return PaymentDraft(request).result(); };
+    const struct { const char *account; double qty; Payments now; } cases[] = {
+        {"upi", 3, {{"upi", 4500}}},
+        {"ravi", 1, {{"ravi", 1500}}}, {"ravi", 2, {{"ravi", 3000}}}, {"ravi", 3, {{"ravi", 3000}, {"cash", 1500}}},
+        {"old", 1, {{"old", 1500}}}, {"old", 2, {{"old", 3000}}}, {"old", 3, {{"old", 3000}, {"cash", 1500}}},
+    };
+    for (const auto &[account, qty, now] : cases) {
+        const Bill bill = waitFor(till->get<BillingService>()->save(cafe, menu, {.lines = {tea(2)}, .payments = {{account, 3000}}}, {"U1", "Om"}));
+        const auto flow = open({.mode = EditBill{bill}});
+        flow->edit(&Cart::setQty, flow->cart().lines[0].id, qty);
+        flow->edit(&Cart::setNote, "corrected");
+        waitFor(flow->save());
+        EXPECT_EQ(till->run([&](Tx &tx) { return storedBill(tx, "R1", bill.id)->payments; }), now) << account << qty;
+    }
 }
 
 TEST_F(BillFlows, WhoeverEditsADeliveryHearsWhatGoesBackOfThePaymentAhead)
@@ -597,7 +622,7 @@ TEST_F(BillFlows, WhoeverEditsADeliveryHearsWhatGoesBackOfThePaymentAhead)
     flow->edit(&Cart::setQty, flow->cart().lines[0].id, 2);
     screen.pays = [](const PaymentRequest &request) { return paymentResultOf(*request.initialAccount, {}, {}, request.total); };
     waitFor(flow->save());
-    EXPECT_EQ(std::pair(screen.asked->paid, screen.asked->total), std::pair(4000LL, 3000LL));
+    EXPECT_EQ(std::pair(screen.asked->paid, screen.asked->total), std::pair(Payments{{"upi", 4000}}, 3000LL));
     EXPECT_EQ(bills()[0].payments, (Payments{{"upi", 3000}}));
 }
 

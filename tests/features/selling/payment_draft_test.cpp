@@ -47,21 +47,30 @@ TEST(PaymentDraft, CashWaitsForEnough)
     EXPECT_EQ(saved(PaymentDraft(uncounted)), "cash 450");
 }
 
-// Who corrects a paid bill asks only for the rest, or gives something back. What is stored is how the whole sum was paid.
-TEST(PaymentDraft, ACorrectedBillAsksForTheRest)
+// What came in stays where it is. The chosen account takes or gives back the difference; only when there is none, it takes it all.
+TEST(PaymentDraft, ACorrectedBillAsksForTheDifference)
 {
-    const struct { const char *account; qint64 total; const char *cash; qint64 toCollect; bool asksForCash, showsQr; const char *saved; } cases[] = {
-        {"gpay", 56700, "", -3200, false, false, "gpay 567"},
-        {"gpay", 59900, "", 0, false, false, "gpay 599"},
-        {"gpay", 63900, "", 4000, false, true, "gpay 639"},
-        {"cash", 56700, "", -3200, false, false, "cash 567"},
-        {"cash", 63900, "", 4000, true, false, "not yet"},
-        {"cash", 63900, "50", 4000, true, false, "cash 639"},
-        {"credit", 63900, "", -59900, false, false, "credit 639"},
+    const Payments byUpi{{"gpay", 59900}}, onCredit{{"credit", 59900}}, mixed{{"gpay", 50000}, {"credit", 9900}}, twice{{"gpay", 20000}, {"gpay", 39900}};
+    const struct { Payments paid; const char *account; qint64 total; const char *cash; qint64 toCollect; bool asksForCash, showsQr; const char *saved; } cases[] = {
+        {byUpi, "gpay", 56700, "", -3200, false, false, "gpay 567"},
+        {byUpi, "gpay", 59900, "", 0, false, false, "gpay 599"},
+        {byUpi, "gpay", 63900, "", 4000, false, true, "gpay 639"},
+        {byUpi, "cash", 56700, "", -3200, false, false, "gpay 599 · cash -32"},
+        {byUpi, "cash", 59900, "", 0, false, false, "cash 599"},
+        {byUpi, "cash", 63900, "", 4000, true, false, "not yet"},
+        {byUpi, "cash", 63900, "50", 4000, true, false, "gpay 599 · cash 40"},
+        {byUpi, "credit", 63900, "", 0, false, false, "gpay 599 · credit 40"},
+        {byUpi, "credit", 59900, "", -59900, false, false, "credit 599"},
+        {byUpi, "cash", 0, "", -59900, false, false, "gpay 599 · cash -599"},
+        {onCredit, "cash", 63900, "40", 4000, true, false, "credit 599 · cash 40"},
+        {onCredit, "cash", 59900, "600", 59900, true, false, "cash 599 · received 600"},
+        {mixed, "gpay", 51000, "", -8900, false, false, "gpay 411 · credit 99"},
+        {mixed, "credit", 51000, "", 0, false, false, "gpay 500 · credit 10"},
+        {twice, "gpay", 10000, "", -49900, false, false, "gpay 100"},
     };
     for (const auto &c : cases) {
         PaymentRequest corrected = request(c.total);
-        corrected.paid = 59900;
+        corrected.paid = c.paid;
         corrected.customer = asha;
         corrected.initialAccount = c.account;
         PaymentDraft draft(corrected);
@@ -71,6 +80,25 @@ TEST(PaymentDraft, ACorrectedBillAsksForTheRest)
         if (c.showsQr)
             EXPECT_TRUE(draft.upiLink().contains("am=40")) << draft.upiLink().toStdString();
     }
+}
+
+// Also one whose cashier gave cash back for what had come in by UPI.
+TEST(PaymentDraft, PartsBeginWithWhatWasPaid)
+{
+    const Payments paid{{"gpay", 59900}, {"cash", -3200}};
+    PaymentRequest corrected = request(56700);
+    corrected.paid = paid;
+    PaymentDraft draft(corrected);
+    EXPECT_TRUE(draft.split);
+    EXPECT_EQ(draft.result().payments, paid) << "in the same order: nothing has changed";
+    draft.parts = {{"gpay", "567"}, {"cash", ""}};
+    EXPECT_EQ(saved(draft), "gpay 567");
+
+    corrected.total = 60700;
+    draft = PaymentDraft(corrected);
+    EXPECT_FALSE(draft.split) << "first of all ₹40 are due";
+    draft.split = true;
+    EXPECT_EQ(std::pair(draft.leftToPay(), saved(draft)), std::pair(4000LL, std::string("not yet")));
 }
 
 TEST(PaymentDraft, PartsMustAddUpToTheBill)
@@ -97,13 +125,11 @@ TEST(PaymentDraft, BeginsWithWhatWasPaidBefore)
 {
     PaymentRequest edited = request(45000);
     edited.initialAccount = "credit";
-    edited.initialSplit = {{"cash", 20000}, {"credit", 25000}};
-    EXPECT_EQ(PaymentDraft(edited).leftToPay(), 25000);
-    EXPECT_EQ(PaymentDraft(edited).account, "cash");      // there is no customer whose credit it could be
+    edited.paid = {{"cash", 20000}, {"credit", 25000}};
     edited.customer = asha;
     EXPECT_EQ(saved(PaymentDraft(edited)), "cash 200 · credit 250");
     EXPECT_EQ(PaymentDraft(edited).creditNote()->text, "Asha will owe ₹250.");
-    edited.initialSplit = {{"credit", 45000}};
+    edited.paid = {{"credit", 45000}};
     EXPECT_EQ(saved(PaymentDraft(edited)), "credit 450");
 }
 

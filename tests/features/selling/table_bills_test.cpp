@@ -192,6 +192,21 @@ TEST_F(TableBills, TheDishesOfACancelledPartAreDueAgainAndPaidOnce)
     EXPECT_EQ(mistakesInBooks(tx, rid), "");
 }
 
+TEST_F(TableBills, WhatAnEditTakesOffAPartIsDueAgain)
+{
+    order({tea(3), coffee()});
+    QList<BillLine> lines = seen().order.unbilledLines();
+    lines[0].qty = 2;
+    const Bill part = payPart(seen(), lines);
+    lines[0].qty = 1;
+    editBill(tx, desk(), menu, part, {.lines = {lines[0]}, .payments = {{"cash", 1500}}});
+    const QList<BillLine> due = seen().order.unbilledLines();
+    ASSERT_EQ(due.size(), 2);
+    EXPECT_EQ(std::pair(due[0].qty, due[1].qty), std::pair(2.0, 1.0));
+    pay(seen(), due);
+    EXPECT_TRUE(isFree());
+}
+
 TEST_F(TableBills, WhatWasTakenOffMeanwhileIsNotPaid)
 {
     order({tea(2), coffee()});

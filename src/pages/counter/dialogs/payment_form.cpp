@@ -46,8 +46,8 @@ void PaymentForm::start()
 void PaymentForm::showGuest()
 {
     const qint64 tip = std::max(m_draft.due() - m_draft.request.total, qint64(0));
-    const DisplayPayment now{.total = m_draft.request.total - m_draft.request.paid, .tip = tip, .received = m_draft.asksForCash() ? m_draft.cashReceived() : std::nullopt,
-                             .upiId = upiId(), .upiLink = upiLink()};
+    const DisplayPayment now{.total = m_draft.inCash().toCollect() - m_draft.tip, .tip = tip,
+                             .received = m_draft.asksForCash() ? m_draft.cashReceived() : std::nullopt, .upiId = upiId(), .upiLink = upiLink()};
     if (now.total >= 0 && now != std::exchange(m_shownToGuest, now))
         m_display->payment(now, m_draft.request.symbol);
 }
@@ -65,10 +65,15 @@ QString PaymentForm::dueNote() const
 
 QString PaymentForm::paidNote() const
 {
-    if (m_draft.request.paid <= 0)
+    QStringList ways;
+    for (const Payment &payment : m_draft.request.paid) {
+        const auto account = std::ranges::find(m_draft.request.accounts, payment.account, &MoneyAccount::id);
+        ways << (account == m_draft.request.accounts.end() ? QStringLiteral("Udhar") : account->name) + ' ' + money(payment.amount);
+    }
+    if (ways.isEmpty())
         return {};
     const qint64 rest = m_draft.toCollect();
-    const QString paid = "Paid " + money(m_draft.request.paid);
+    const QString paid = "Paid by " + ways.join(QStringLiteral(" + "));
     return rest == 0 ? paid : rest > 0 ? paid + " · " + money(rest) + " more to pay" : paid + " · give back " + money(-rest);
 }
 
@@ -110,7 +115,7 @@ bool PaymentForm::noteWarns() const
 
 QVariantList PaymentForm::cashNotes() const
 {
-    const qint64 due = m_draft.request.total + m_draft.tip - m_draft.request.paid;
+    const qint64 due = m_draft.inCash().toCollect();
     QVariantList notes{QVariantMap{{"label", "Exact"}, {"text", paiseText(due)}, {"amount", due}}};
     for (const qint64 note : quickCashNotes(due))
         notes << QVariantMap{{"label", money(note)}, {"text", paiseText(note)}, {"amount", note}};

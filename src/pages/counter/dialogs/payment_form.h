@@ -61,7 +61,7 @@ public:
     QString note() const;
     bool noteWarns() const;
 
-    bool countsCash() const { return m_draft.request.calculateChange && m_draft.request.total > m_draft.request.paid; }
+    bool countsCash() const { return m_draft.inCash().asksForCash(); }
     bool asksForCash() const { return m_draft.asksForCash(); }
     QString cash() const { return m_draft.cash; }
     qint64 received() const { return m_draft.cashReceived().value_or(-1); }
