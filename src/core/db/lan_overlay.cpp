@@ -58,6 +58,8 @@ std::vector<LanItem> LanOverlay::add(Tx &tx, const QString &restaurantId, const 
             isHere = row.getColumn(0).isNull() || (fetched && row.getColumn(0).getInt64() <= *fetched);
         };
         tx.each("SELECT since FROM lan_done WHERE restaurant_id = ? AND store = ? AND id = ?", look, restaurantId, m_name, item.id);
+        tx.each("SELECT 1 FROM outbox WHERE id = ?2 UNION ALL SELECT 1 FROM lan_items WHERE restaurant_id = ?1 AND store = 'sent' AND id = ?2",
+                [&](SQLite::Statement &) { isHere = true; }, restaurantId, item.id);                          // the same was done here
         if (!isHere && insert(tx, restaurantId, m_name, item, now, isDone ? std::optional(now) : std::nullopt))
             added.push_back(item);
     }
@@ -164,7 +166,7 @@ bool LanOverlay::mayBeTwice(Tx &tx, const QString &restaurantId) const
     return isAny;
 }
 
-std::vector<LanOverlay::Waiting> LanOverlay::oldest(Tx &tx, const QString &restaurantId, const QString &kind, int most) const
+std::vector<LanOverlay::Waiting> LanOverlay::oldest(Tx &tx, const QString &restaurantId, qint64 heardBy, int most) const
 {
     std::vector<Waiting> waiting;
     const auto add = [&](SQLite::Statement &row) {
@@ -172,8 +174,12 @@ std::vector<LanOverlay::Waiting> LanOverlay::oldest(Tx &tx, const QString &resta
         waiting.push_back({.item = {.id = textIn(row.getColumn(0)), .dev = textIn(row.getColumn(1)), .data = parseJsonObject(utf8In(row.getColumn(2)))},
                            .seen = row.getColumn(3).getInt64(), .until = until.isNull() ? std::nullopt : std::optional<qint64>(until.getInt64())});
     };
-    tx.each("SELECT id, dev, data, seen, until FROM lan_items WHERE restaurant_id = ? AND store = ? AND (kind = ?3 OR ?3 = '') AND +seen >= ? ORDER BY at, rowid LIMIT ?",
-            add, restaurantId, m_name, kind, oldestKept(), most);
+    // Tables also build on other tables, and a purchase may be queued under the change that it goes with.
+    tx.each("WITH wanted AS (SELECT doc_id FROM outbox WHERE restaurant_id = ?1 AND kind = 'order'"
+            " UNION SELECT doc_id FROM lan_items WHERE restaurant_id = ?1 AND store = ?2 AND ok IS NULL AND (until <= ?4 OR seen < ?5))"
+            " SELECT id, dev, data, seen, until FROM lan_items WHERE restaurant_id = ?1 AND store = ?2 AND ok IS NULL AND +seen >= ?3"
+            " AND (kind IN ('run', 'po') OR doc_id IN wanted) ORDER BY at, rowid LIMIT ?6",
+            add, restaurantId, m_name, oldestKept(), m_clock.milliseconds(), heardBy, most);
     return waiting;
 }
 
@@ -205,6 +211,9 @@ void tellPeers(Tx &tx, const Clock &clock, const QString &restaurantId, const La
 {
     if ((answers.taken.isEmpty() && answers.refused.isEmpty()) || (!getValue(tx, "lan.pair." + restaurantId) && !getValue(tx, "lan.key." + restaurantId)))
         return;
+    for (const QString &id : answers.taken)                                      // the outbox keeps them for a day from now
+        tx.run("UPDATE lan_items SET seen = ? WHERE restaurant_id = ? AND store = 'sent' AND id = ?", clock.milliseconds(), restaurantId, id);
+    LanOverlay(QStringLiteral("sent"), clock, 1).forgetOld(tx, restaurantId);
     JsonObject notice{{"k", jsonText(notices)}, {"ids", jsonTexts(answers.taken)}};
     if (answers.serverTime)
         notice["at"] = *answers.serverTime;

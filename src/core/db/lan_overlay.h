@@ -34,17 +34,20 @@ public:
     struct Waiting {
         LanItem item;
         qint64 seen = 0;                     // when this device first kept it
-        std::optional<qint64> until = {};    // when its own device should have sent it; 0: the server doesn't want it from others
+        std::optional<qint64> until = {};    // when its own device should have sent it; then others may. Or one of these:
     };
-    std::vector<Waiting> oldest(Tx &tx, const QString &restaurantId, const QString &kind, int most) const;   // by when they were made; any kind without one
+    static constexpr qint64 unwanted = 0;        // the server didn't take it from others
+    static constexpr qint64 notByOthers = -1;    // for not everybody may do it
+    // By when they were made: what is due, or was heard before `heardBy`, and all that this or what is queued here may build on.
+    std::vector<Waiting> oldest(Tx &tx, const QString &restaurantId, qint64 heardBy, int most) const;
     QStringList nextToAsk(Tx &tx, const QString &restaurantId, int most) const;                              // each in its turn
     void notThere(Tx &tx, const QString &restaurantId, const QStringList &ids, qint64 until) const;
 
     std::string topic(const QString &restaurantId) const;   // for live queries that read the items
 
-private:
     qint64 oldestKept() const { return m_clock.milliseconds() - m_days * 86'400'000LL; }
 
+private:
     QString m_name;
     Clock m_clock;
     int m_days;                              // for which they are kept at most

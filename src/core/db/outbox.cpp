@@ -37,6 +37,14 @@ void touchBoard(Tx &tx, const QString &restaurantId, const QString &kind, std::s
     tx.touch(outboxTopic(restaurantId, isOfBoard ? std::string(data.substr(0, data.find('"'))) : kind.toStdString()));
 }
 
+// Once the server has answered, only this device can tell the others of it, and they may not have heard yet. It is forgotten after a day.
+void keepForPeers(Tx &tx, const QString &id)
+{
+    tx.run("INSERT OR IGNORE INTO lan_items (restaurant_id, store, id, dev, kind, doc_id, at, seen, data)"
+           " SELECT restaurant_id, 'sent', id, '', kind, doc_id, created_at, created_at, data FROM outbox WHERE id = ?"
+           " AND EXISTS (SELECT 1 FROM key_values WHERE key IN ('lan.pair.' || restaurant_id, 'lan.key.' || restaurant_id))", id);
+}
+
 }
 
 OutboxRow addToOutbox(Tx &tx, OutboxRow row)
@@ -66,8 +74,10 @@ int removeFromOutbox(Tx &tx, const QStringList &ids)
         touchBoard(tx, textIn(row.getColumn(0)), textIn(row.getColumn(1)), utf8In(row.getColumn(2)));
         ++removed;
     };
-    for (const QString &id : ids)
+    for (const QString &id : ids) {
+        keepForPeers(tx, id);
         tx.each("DELETE FROM outbox WHERE id = ? RETURNING restaurant_id, kind, substr(data, 1, 20)", tell, id);
+    }
     return removed;
 }
 
@@ -99,6 +109,13 @@ std::vector<OutboxRow> changesAfter(Tx &tx, const QString &restaurantId, const Q
 {
     return rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? AND op <> ? AND rowid > coalesce((SELECT rowid FROM outbox WHERE id = ?), 0) ORDER BY rowid LIMIT ?",
                   restaurantId, refusedOp, id, most);
+}
+
+std::vector<OutboxRow> answeredAfter(Tx &tx, const QString &restaurantId, const QString &id, int most)
+{
+    return rowsOf(tx, "SELECT id, restaurant_id, kind, doc_id, '', data, at, 0 FROM lan_items WHERE restaurant_id = ?1 AND store = 'sent'"
+                      " AND rowid > coalesce((SELECT rowid FROM lan_items WHERE restaurant_id = ?1 AND store = 'sent' AND id = ?2), 0) ORDER BY rowid LIMIT ?3",
+                  restaurantId, id, most);
 }
 
 std::vector<OutboxRow> oldestChangesOf(Tx &tx, const QString &restaurantId, const QString &kind, int most)

@@ -28,6 +28,7 @@ std::vector<OutboxRow> pendingChanges(Tx &tx, const std::optional<QString> &rest
 // With a `text` only those that have it: of a long queue the others aren't even read.
 std::vector<OutboxRow> pendingChangesOf(Tx &tx, const QString &restaurantId, const QStringList &kinds, const std::string &text = {});
 std::vector<OutboxRow> changesAfter(Tx &tx, const QString &restaurantId, const QString &id, int most);   // as they were queued; from the first, when that one has gone
+std::vector<OutboxRow> answeredAfter(Tx &tx, const QString &restaurantId, const QString &id, int most);  // the same of those that the server has answered within a day
 
 // What belongs to one act is taken or refused as one: money that is given back goes with the cancellation of its bill, which the
 // server may refuse. It isn't sent before that was taken, and is given up with it.

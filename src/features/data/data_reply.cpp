@@ -88,7 +88,7 @@ void storeSeq(Tx &tx, const QString &restaurantId, const char *records, const Js
 }
 
 template <class Record>
-void storeRecords(Tx &tx, const QString &restaurantId, const JsonObject *part, const std::vector<JsonObject> &operations, qint64 asked)
+void storeRecords(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const JsonObject *part, const std::vector<JsonObject> &operations, qint64 asked)
 {
     using Kind = RecordKind<Record>;
     if (!part)
@@ -101,9 +101,13 @@ void storeRecords(Tx &tx, const QString &restaurantId, const JsonObject *part, c
         auto record = id ? unlessMalformed([&] { return recordIn<Record>(*id, entry); }) : std::nullopt;
         if (!record)
             continue;
-        for (const JsonObject *operation : pending[*id])
-            if (auto changed = unlessMalformed([&] { return Kind::apply(*id, record, *operation); }))
+        for (const JsonObject *operation : pending[*id]) {
+            auto changed = unlessMalformed([&] { return Kind::apply(*id, record, *operation); });
+            if (operation->contains("k"))                        // another device's
+                mayBeThere(tx, overlay, restaurantId, needText(*operation, "id"), changed == record && !operation->contains("fx"));
+            if (changed)
                 record = std::move(changed);
+        }
         putRecord(tx, restaurantId, *record, wholeAt(entry, "seq"));
         known << *id;
     }
@@ -213,8 +217,16 @@ QStringList acksIn(const JsonObject &reply)
 DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, const DataExchange &exchange, const JsonObject &reply)
 {
     DataOutcome outcome{.acked = acksIn(reply)};
+    LanAnswers answers{.taken = outcome.acked, .serverTime = wholeAt(reply, "now")};
+    for (const Json &refusal : elementsOf(memberOf(reply, "rejected")))
+        answers.taken.removeAll(textAt(membersOf(&refusal), "id").value_or(QString()));
     recordServerTime(tx, clock, memberOf(reply, "now"));
-    overlay.drop(tx, restaurantId, exchange.confirmedByPeers);
+    QStringList arrived, unwanted;           // the latter may still come from their own device
+    for (const QString &id : exchange.sentForPeers)
+        (answers.taken.contains(id) ? arrived : unwanted) << id;
+    overlay.markOk(tx, restaurantId, arrived);
+    overlay.notThere(tx, restaurantId, unwanted, LanOverlay::unwanted);
+    overlay.drop(tx, restaurantId, arrived + exchange.confirmedByPeers);
     overlay.fetched(tx, restaurantId, wholeAt(reply, "now"));
     const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
     removeFromOutbox(tx, outcome.acked);
@@ -226,10 +238,10 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
     const std::vector<JsonObject> stock = notOnServer(tx, overlay, restaurantId, "stock"), money = notOnServer(tx, overlay, restaurantId, "money");
     const auto asked = [&](const char *seq) { return needWhole(exchange.request, seq); };
     storeMenu(tx, overlay, restaurantId, objectAt(reply, "menu"));
-    storeRecords<InventoryItem>(tx, restaurantId, objectAt(reply, "inv"), stock, asked("invSeq"));
-    storeRecords<MoneyAccount>(tx, restaurantId, objectAt(reply, "acc"), money, asked("accSeq"));
-    storeRecords<Customer>(tx, restaurantId, objectAt(reply, "cus"), money, asked("cusSeq"));
-    storeRecords<Supplier>(tx, restaurantId, objectAt(reply, "sup"), money, asked("supSeq"));
+    storeRecords<InventoryItem>(tx, overlay, restaurantId, objectAt(reply, "inv"), stock, asked("invSeq"));
+    storeRecords<MoneyAccount>(tx, overlay, restaurantId, objectAt(reply, "acc"), money, asked("accSeq"));
+    storeRecords<Customer>(tx, overlay, restaurantId, objectAt(reply, "cus"), money, asked("cusSeq"));
+    storeRecords<Supplier>(tx, overlay, restaurantId, objectAt(reply, "sup"), money, asked("supSeq"));
     if (const JsonObject *expenses = objectAt(reply, "exp")) {
         storeExpenses(tx, restaurantId, memberOf(*expenses, "items"), money);
         storeSeq(tx, restaurantId, "exp", *expenses, asked("expSeq"));
@@ -238,7 +250,6 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
         outcome.isMoreToCome |= isTrue(groupAt(reply, records), "more");
     outcome.isComplete = exchange.isLast && !outcome.isMoreToCome;
 
-    LanAnswers answers{.taken = outcome.acked, .serverTime = wholeAt(reply, "now")};
     for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
         const JsonObject &refusal = membersOf(&value);
         const auto refused = std::ranges::find(exchange.sent, textAt(refusal, "id").value_or(QString()), &OutboxRow::id);
@@ -246,15 +257,13 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
             continue;
         outcome.refusals << textAt(refusal, "message").value_or(QStringLiteral("The server did not take a change that was made here."));
         forgetNew(tx, *refused);
-        answers.taken.removeAll(refused->id);
         answers.refused += refuseWhatGoesWith(tx, refused->id) << refused->id;
         if (refused->kind == u"menu" && objectAt(reply, "menu"))
             continue;   // which is without the change already
         reloadRecords(tx, restaurantId, refused->kind);
         outcome.isComplete = false;
     }
-    // What the old ones did here isn't so anywhere else; what was sold is in the server's records and over them.
-    for (const QString &kind : overlay.forgetOld(tx, restaurantId) + forgetSold(tx, clock, overlay, restaurantId)) {
+    for (const QString &kind : overlay.forgetOld(tx, restaurantId)) {      // what they did here isn't so anywhere else
         reloadRecords(tx, restaurantId, kind);
         outcome.isComplete = false;
     }

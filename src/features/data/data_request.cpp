@@ -2,6 +2,7 @@
 #include "core/db/docs.h"
 #include "features/data/data_seqs.h"
 #include "features/data/operations.h"
+#include "features/data/peer_data.h"
 #include <algorithm>
 
 namespace {
@@ -14,31 +15,58 @@ int mostMoneyChanges(size_t stockChanges)
     return std::clamp((36 - 2 * int(stockChanges)) / 5, 0, 10);
 }
 
-std::vector<OutboxRow> oldestChange(Tx &tx, const QString &restaurantId)
-{
-    std::vector<OutboxRow> oldest;
-    for (const char *kind : dataKinds)
-        std::ranges::move(oldestChangesOf(tx, restaurantId, kind, 1), std::back_inserter(oldest));
-    std::ranges::sort(oldest, {}, &OutboxRow::createdAt);
-    oldest.resize(std::min<size_t>(oldest.size(), 1));
-    return oldest;
-}
+// What is queued here and doesn't wait for others.
+class Queue {
+public:
+    Queue(Tx &tx, const LanOverlay &overlay, const QString &restaurantId) : m_tx(tx), m_restaurantId(restaurantId), m_awaited(tx, overlay, restaurantId) {}
 
-std::vector<OutboxRow> oldestChanges(Tx &tx, const QString &restaurantId, bool withReplaced)
-{
-    std::vector<OutboxRow> changes = withReplaced ? oldestChangesOf(tx, restaurantId, "menu", mostMenuChanges) : std::vector<OutboxRow>();
-    const auto oldest = [&](const char *kind, size_t most) {
-        const size_t waiting = withReplaced ? 0 : pendingChangesOf(tx, restaurantId, {kind}, "\"was\":").size();
-        std::vector<OutboxRow> rows = oldestChangesOf(tx, restaurantId, kind, int(most + waiting));
-        if (!withReplaced)
-            std::erase_if(rows, [](const OutboxRow &row) { return parseJsonObject(row.data).contains("was"); });
-        rows.resize(std::min(rows.size(), most));
+    std::vector<OutboxRow> oldest(const char *kind, size_t most, bool withReplaced = true)
+    {
+        for (size_t some = most + 1;; some *= 4) {               // only as much of a long queue as it takes
+            std::vector<OutboxRow> rows = oldestChangesOf(m_tx, m_restaurantId, kind, int(some));
+            const bool isAll = rows.size() < some;
+            std::erase_if(rows, [&](const OutboxRow &row) {
+                const JsonObject operation = parseJsonObject(row.data);
+                if (m_awaited.concern(operation)) {
+                    m_awaited.add(row.id, operation);
+                    return true;
+                }
+                const bool isForLater = !withReplaced && operation.contains("was");
+                m_isMore |= isForLater;
+                return isForLater;
+            });
+            if (!isAll && rows.size() <= most)
+                continue;
+            m_isMore |= rows.size() > most;
+            rows.resize(std::min(rows.size(), most));
+            return rows;
+        }
+    }
+    std::vector<OutboxRow> oldestOfAll()
+    {
+        std::vector<OutboxRow> rows;
+        for (const char *kind : dataKinds)
+            std::ranges::move(oldest(kind, 1), std::back_inserter(rows));
+        std::ranges::sort(rows, {}, &OutboxRow::createdAt);
+        m_isMore |= rows.size() > 1;
+        rows.resize(std::min<size_t>(rows.size(), 1));
         return rows;
-    };
-    const std::vector<OutboxRow> stock = oldest("stock", mostStockChanges);
-    std::vector<OutboxRow> money = oldest("money", size_t(mostMoneyChanges(stock.size())));
+    }
+    bool isMore() const { return m_isMore; }                     // that could go, too
+
+private:
+    Tx &m_tx;
+    QString m_restaurantId;
+    AwaitedChanges m_awaited;
+    bool m_isMore = false;
+};
+
+std::vector<OutboxRow> oldestChanges(Queue &queue, bool withReplaced)
+{
+    std::vector<OutboxRow> changes = queue.oldest("menu", withReplaced ? mostMenuChanges : 0, withReplaced);
+    const std::vector<OutboxRow> stock = queue.oldest("stock", mostStockChanges, withReplaced);
     std::ranges::copy(stock, std::back_inserter(changes));
-    std::ranges::move(money, std::back_inserter(changes));
+    std::ranges::move(queue.oldest("money", size_t(mostMoneyChanges(stock.size())), withReplaced), std::back_inserter(changes));
     return changes;
 }
 
@@ -49,7 +77,7 @@ JsonArray operationsOf(const std::vector<OutboxRow> &rows, const char *kind)
         if (row.kind != QLatin1String(kind))
             continue;
         JsonObject operation = operationIn(row);
-        for (const char *own : {"fx", "fxc", "fxs", "was"})   // the server keeps its own accounts
+        for (const char *own : {"k", "fx", "fxc", "fxs", "was"})   // the server keeps its own accounts
             operation.stable_erase(own);
         operations.push_back(std::move(operation));
     }
@@ -62,14 +90,15 @@ DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay,
 {
     for (const OutboxRow &refused : refusedWithOthers(tx, restaurantId))
         giveUp(tx, clock, refused);
+    Queue queue(tx, overlay, restaurantId);
     DataExchange exchange{
-        .sent = sending == Sending::OnlyOldest ? oldestChange(tx, restaurantId) : oldestChanges(tx, restaurantId, sending == Sending::All),
+        .sent = sending == Sending::OnlyOldest ? queue.oldestOfAll() : oldestChanges(queue, sending == Sending::All),
         .confirmedByPeers = overlay.okIds(tx, restaurantId),
     };
-    qint64 waiting = 0;
-    for (const char *kind : dataKinds)
-        waiting += pendingCountOf(tx, restaurantId, kind);
-    exchange.isLast = waiting == qint64(exchange.sent.size());
+    const std::vector<OutboxRow> theirs = soldByOthers(tx, clock, restaurantId, sending == Sending::OnlyOldest ? 1 : mostMoneyChanges(0));
+    exchange.isLast = !queue.isMore() && theirs.empty();
+    if (exchange.sent.empty())
+        std::ranges::transform(theirs, std::back_inserter(exchange.sentForPeers), &OutboxRow::id);
 
     const auto menu = getDoc(tx, restaurantId, "menu", "menu");
     JsonObject &request = exchange.request;
@@ -80,7 +109,7 @@ DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay,
     if (request["expSeq"] == 0)
         request["expFrom"] = firstSyncedExpenseDay(clock);
     for (const char *kind : dataKinds)
-        if (JsonArray operations = operationsOf(exchange.sent, kind); !operations.empty())
+        if (JsonArray operations = operationsOf(exchange.sent.empty() ? theirs : exchange.sent, kind); !operations.empty())
             request[kind] = std::move(operations);
     return exchange;
 }

@@ -9,6 +9,7 @@ inline constexpr const char *dataKinds[] = {"menu", "stock", "money"};   // of t
 struct DataExchange {
     JsonObject request = {};
     std::vector<OutboxRow> sent;     // the operations in it
+    QStringList sentForPeers = {};   // when none of this device's can go
     QStringList confirmedByPeers;    // operations of other devices that the reply's records surely contain
     bool isLast = true;              // no more are queued
 };

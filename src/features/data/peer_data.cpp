@@ -2,6 +2,7 @@
 #include "core/network/paths.h"
 #include "features/data/data_seqs.h"
 #include "features/data/data_sync.h"
+#include "features/data/money_effects.h"
 #include "features/data/operations.h"
 #include "features/data/pending_txn.h"
 #include "features/data/stock_effects.h"
@@ -67,21 +68,82 @@ bool takeDataItems(Tx &tx, const LanOverlay &overlay, const QString &restaurantI
     return isUnsure || overlay.mayBeTwice(tx, restaurantId);
 }
 
-static QStringList forget(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const QStringList &ids)
+// The records that an operation replaces, and the entries that it undoes.
+static QStringList recordsIn(const JsonObject &operation)
 {
-    const QStringList kinds = overlay.markOk(tx, restaurantId, ids);
-    overlay.drop(tx, restaurantId, ids);
-    return kinds;
+    QStringList ids;
+    for (const char *key : {"item", "acc", "cus", "sup", "exp", "txn"})
+        if (const auto id = textAt(operation, key))
+            ids << *id;
+    for (const auto &entry : groupAt(operation, "patch"))
+        ids << fromJsonText(entry.key());
+    return ids;
 }
 
-QStringList forgetSold(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId)
+AwaitedChanges::AwaitedChanges(Tx &tx, const LanOverlay &overlay, const QString &restaurantId)
 {
-    QStringList sold;                                            // each some time after its bill
-    tx.each("SELECT id FROM lan_items WHERE restaurant_id = ?1 AND store = 'data' AND ok IS NULL AND seen < ?2 AND json_extract(data, '$.t') = 'sale'"
-            " AND json_extract(data, '$.ref') NOT IN (SELECT doc_id FROM lan_items WHERE restaurant_id = ?1 AND store = 'ovl')"
-            " AND EXISTS (SELECT 1 FROM docs WHERE restaurant_id = ?1 AND kind = 'order' AND doc_id = json_extract(lan_items.data, '$.ref') AND seq > 0)",
-            [&sold](SQLite::Statement &row) { sold << textIn(row.getColumn(0)); }, restaurantId, clock.milliseconds() - sentWithin);
-    return forget(tx, overlay, restaurantId, sold);
+    std::vector<std::pair<QString, JsonObject>> operations;
+    tx.each("SELECT id, data FROM lan_items WHERE restaurant_id = ? AND store = 'data' AND ok IS NULL AND until IS NOT 0 AND seen >= ? AND json_extract(data, '$.t') IS NOT 'sale'",
+            [&](SQLite::Statement &row) { operations.emplace_back(textIn(row.getColumn(0)), parseJsonObject(utf8In(row.getColumn(1)))); }, restaurantId, overlay.oldestKept());
+    for (const auto &[id, operation] : operations) {
+        add(id, operation);
+        for (const QString &record : recordsIn(operation))
+            tx.each("SELECT 1 FROM docs WHERE restaurant_id = ? AND kind IN ('inv', 'acc', 'cus', 'sup') AND doc_id = ? AND seq = 0",
+                    [&](SQLite::Statement &) { add(m_new, record, wholeAt(operation, "at").value_or(0)); }, restaurantId, record);
+    }
+    tx.each("SELECT doc_id, at FROM lan_items WHERE restaurant_id = ? AND store = 'ovl' AND kind IN ('order', 'dlv') AND ok IS NULL AND until IS NOT 0 AND seen >= ?",
+            [this](SQLite::Statement &row) { add(m_new, textIn(row.getColumn(0)), row.getColumn(1).getInt64()); }, restaurantId, overlay.oldestKept());
+}
+
+void AwaitedChanges::add(Times &times, const QString &id, qint64 at)
+{
+    times[id] = std::min(times.value(id, at), at);
+}
+
+void AwaitedChanges::add(const QString &id, const JsonObject &operation)
+{
+    for (const QString &replaced : recordsIn(operation) + QStringList{id})
+        add(m_replaced, replaced, wholeAt(operation, "at").value_or(0));
+}
+
+bool AwaitedChanges::concern(const JsonObject &operation) const
+{
+    if (m_replaced.isEmpty() && m_new.isEmpty())
+        return false;
+    const qint64 at = wholeAt(operation, "at").value_or(0);
+    const auto isAnyIn = [at](const Times &times, const QStringList &ids) { return std::ranges::any_of(ids, [&](const QString &id) { return times.value(id, at) < at; }); };
+    QStringList used = itemIdsOf(operation) + accountIdsOf(operation) + customerIdsOf(operation) + supplierIdsOf(operation);
+    if (const auto bill = textAt(operation, "ref"))
+        used << *bill;
+    return isAnyIn(m_replaced, recordsIn(operation)) || isAnyIn(m_new, used);
+}
+
+std::vector<OutboxRow> soldByOthers(Tx &tx, const Clock &clock, const QString &restaurantId, int most)
+{
+    std::vector<OutboxRow> sold;
+    tx.each("SELECT id, kind, data FROM lan_items AS item"
+            " LEFT JOIN (SELECT doc_id AS bill, min(at) AS since FROM lan_items WHERE restaurant_id = ?1 AND store = 'ovl' AND ok IS NULL GROUP BY doc_id)"
+            " ON bill = json_extract(data, '$.ref')"
+            " WHERE restaurant_id = ?1 AND store = 'data' AND ok IS NULL AND until IS NULL AND seen < ?2"
+            " AND (since IS NULL OR since > at)"             // else it belongs to a change of the bill that isn't there either
+            " AND EXISTS (SELECT 1 FROM docs WHERE docs.restaurant_id = ?1 AND ("
+            "docs.kind = 'order' AND docs.doc_id = json_extract(item.data, '$.ref') AND docs.v > 0 AND json_extract(item.data, '$.t') = 'sale'"
+            " OR docs.kind = 'cus' AND docs.doc_id = json_extract(item.data, '$.cus') AND docs.seq = 0 AND json_extract(item.data, '$.open') IS NULL))"
+            " AND NOT EXISTS (SELECT 1 FROM json_each(item.data, iif(item.kind = 'money', '$.l', '$.lines')) WHERE iif(type = 'array', json_extract(value, '$[1]'), 0) <= 0)"
+            " ORDER BY item.rowid LIMIT ?3",
+            [&](SQLite::Statement &row) {
+                sold.push_back({.id = textIn(row.getColumn(0)), .restaurantId = restaurantId, .kind = textIn(row.getColumn(1)), .docId = {}, .op = {},
+                                .data = std::string(utf8In(row.getColumn(2)))});
+            }, restaurantId, clock.milliseconds() - sentWithin, most);
+    return sold;
+}
+
+void mayBeThere(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const QString &id, bool changesNothing)
+{
+    if (changesNothing)
+        overlay.markOk(tx, restaurantId, {id});
+    else
+        tx.run("UPDATE lan_items SET asked = NULL WHERE restaurant_id = ? AND store = 'data' AND id = ?", restaurantId, id);
 }
 
 // The page that begins with it. Nothing for what only sets values: it has no entry.
@@ -120,7 +182,8 @@ bool forgetInHistory(Tx &tx, const LanOverlay &overlay, const QString &restauran
         tx.each("SELECT id FROM lan_items WHERE restaurant_id = ? AND store = 'data' AND ok IS NULL"
                 " AND id IN (SELECT json_extract(value, '$.id') FROM json_each(?))",
                 [&found](SQLite::Statement &row) { found << textIn(row.getColumn(0)); }, restaurantId, writeJson(elementsOf(memberOf(page, entries))));
-    const QStringList kinds = forget(tx, overlay, restaurantId, found);
+    const QStringList kinds = overlay.markOk(tx, restaurantId, found);
+    overlay.drop(tx, restaurantId, found);
     for (const QString &kind : kinds)
         reloadRecords(tx, restaurantId, kind);
     return !kinds.isEmpty();

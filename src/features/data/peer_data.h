@@ -2,6 +2,7 @@
 // A restaurant's menu, stock and money on their way between its devices, without the server.
 #include "core/db/lan_overlay.h"
 #include "core/db/outbox.h"
+#include <QHash>
 
 LanItem dataItem(const OutboxRow &change, const QString &device);
 
@@ -9,9 +10,29 @@ LanItem dataItem(const OutboxRow &change, const QString &device);
 // should come soon, brings those records whole.
 bool takeDataItems(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const std::vector<LanItem> &items);
 
-// Whoever sold something may no longer be on this network, and can't say that the server has it. But the server has had the bill for a
-// while, so it has its money and stock, too. Gives the kinds of what was laid over that.
-QStringList forgetSold(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId);
+// What others have done that the server hasn't heard of yet. An operation that builds on it waits: one that uses what they have made, that
+// replaces what they have changed, or that belongs to a bill of theirs.
+class AwaitedChanges {
+public:
+    AwaitedChanges(Tx &tx, const LanOverlay &overlay, const QString &restaurantId);
+
+    bool concern(const JsonObject &operation) const;
+    void add(const QString &id, const JsonObject &operation);    // which waits, too
+
+private:
+    using Times = QHash<QString, qint64>;                        // since when, by id
+    static void add(Times &times, const QString &id, qint64 at);
+
+    Times m_new, m_replaced;
+};
+
+// What everybody who bills may do: the money and stock of bills that the server has, and new customers. Whoever sold them may have sent
+// neither, or can't say so any more: after a while any device sends them, and the server takes each once.
+std::vector<OutboxRow> soldByOthers(Tx &tx, const Clock &clock, const QString &restaurantId, int most);
+
+// The server has a new version of a record that another device's operation changes: perhaps it has that, too. It surely has what changes
+// nothing any more; for the rest the history is looked up again.
+void mayBeThere(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const QString &id, bool changesNothing);
 
 // Anything else that moved money or stock stands in the server's history once it is there. Gives the call that reads the next page to
 // look at; nothing while each was looked for a short time ago.

@@ -63,7 +63,8 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
         };
         const DataExchange exchange = co_await self->m_database->transaction(prepare);
         Task<JsonObject> request = self->m_api->post(restaurantPath(restaurantId, "/sync"), exchange.request);
-        const SyncAnswer answer = co_await answerTo(std::move(request), !exchange.sent.empty(), exchange.sent, self->m_database);
+        const size_t changes = exchange.sent.size() + size_t(exchange.sentForPeers.size());
+        const SyncAnswer answer = co_await answerTo(std::move(request), changes > 0, exchange.sent, self->m_database);
         if (answer.reply) {
             const DataOutcome outcome = co_await self->store(restaurantId, exchange, answer.reply);
             if (outcome.isComplete) {
@@ -76,9 +77,16 @@ Task<> RestaurantDataRepository::exchangeAll(std::shared_ptr<RestaurantDataRepos
             continue;
         }
         // One operation spoils the whole request. It is found by sending them one by one.
-        sending = exchange.sent.size() > 1 ? Sending::OnlyOldest : Sending::All;
+        sending = changes > 1 ? Sending::OnlyOldest : Sending::All;
         if (sending == Sending::OnlyOldest)
             continue;
+        if (exchange.sent.empty()) {             // another device's, which may still send it
+            const auto leave = [overlay = self->m_overlay, restaurantId, exchange](Tx &tx) {
+                overlay.notThere(tx, restaurantId, exchange.sentForPeers, LanOverlay::unwanted);
+            };
+            co_await self->m_database->transaction(leave);
+            continue;
+        }
         const auto refuse = [clock = self->m_clock, operation = exchange.sent.front()](Tx &tx) { giveUp(tx, clock, operation); };
         co_await self->m_database->transaction(refuse);
         emit self->refused(answer.refusal);

@@ -16,11 +16,15 @@ std::vector<LanItem> nextToOffer(Tx &tx, const Clock &clock, const QString &rest
     std::vector<LanItem> items = lanNotices(clock).itemsFrom(tx, restaurantId, device, offered.notice);
     if (!items.empty())
         offered.notice = items.back().id;
+    LanOverlay(QStringLiteral("sent"), clock, 1).forgetOld(tx, restaurantId);    // while it is still said that the server has them
     while (items.empty()) {
-        const std::vector<OutboxRow> changes = changesAfter(tx, restaurantId, offered.change, mostAtOnce);
+        std::vector<OutboxRow> changes = answeredAfter(tx, restaurantId, offered.answered, mostAtOnce);
+        QString &last = changes.empty() ? offered.change : offered.answered;
+        if (changes.empty())
+            changes = changesAfter(tx, restaurantId, offered.change, mostAtOnce);
         if (changes.empty())
             break;
-        offered.change = changes.back().id;
+        last = changes.back().id;
         for (const OutboxRow &change : changes) {
             if (change.kind == u"settings")
                 items.push_back(settingsItem(tx, change, device));

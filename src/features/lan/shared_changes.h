@@ -7,7 +7,7 @@
 // What it has changed itself, and what the server has answered to that, some at a time; none: that was all. `offered` keeps how far
 // it has come: however much is queued, only what is new is read.
 struct Offered {
-    QString change = {}, notice = {};
+    QString change = {}, answered = {}, notice = {};
 };
 std::vector<LanItem> nextToOffer(Tx &tx, const Clock &clock, const QString &restaurantId, Offered &offered);
 

@@ -64,12 +64,12 @@ QSet<QString> billsWithPendingChanges(Tx &tx, const QString &restaurantId)
     return ids;
 }
 
-bool hasPendingChange(Tx &tx, const QString &restaurantId, const QString &billId)
+std::optional<qint64> lastPendingChange(Tx &tx, const QString &restaurantId, const QString &billId)
 {
-    bool found = false;
-    tx.each("SELECT 1 FROM outbox WHERE restaurant_id = ? AND kind = 'order' AND doc_id = ? AND data GLOB '{\"k\":\"order\",*' LIMIT 1",
-            [&](SQLite::Statement &) { found = true; }, restaurantId, billId);
-    return found;
+    std::optional<qint64> last;
+    tx.each("SELECT json_extract(data, '$.at') FROM outbox WHERE restaurant_id = ? AND kind = 'order' AND doc_id = ? AND data GLOB '{\"k\":\"order\",*'",
+            [&](SQLite::Statement &row) { last = std::max(last, std::optional<qint64>(row.getColumn(0).getInt64())); }, restaurantId, billId);
+    return last;
 }
 
 LanOverlay ordersOverlay(const Clock &clock)

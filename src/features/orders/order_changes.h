@@ -39,6 +39,6 @@ std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, 
 
 // Bills that the server can't know as they are here, for a change of them is still queued.
 QSet<QString> billsWithPendingChanges(Tx &tx, const QString &restaurantId);
-bool hasPendingChange(Tx &tx, const QString &restaurantId, const QString &billId);
+std::optional<qint64> lastPendingChange(Tx &tx, const QString &restaurantId, const QString &billId);    // when that was, on the shared clock
 
 LanOverlay ordersOverlay(const Clock &clock);

@@ -8,8 +8,10 @@
 #include "features/orders/live_channel.h"
 #include "features/orders/lost_bills.h"
 #include "features/orders/older_days.h"
+#include "features/orders/order_changes.h"
 #include "features/orders/orders_repository.h"
 #include "features/orders/orders_sync.h"
+#include "features/orders/peer_changes.h"
 #include "features/orders/server_docs.h"
 #include <set>
 
@@ -41,14 +43,17 @@ Task<> OrdersRepository::exchangeAll(std::shared_ptr<OrdersRepository> self, QSt
                 co_return;
             continue;
         }
-        // One change spoils the whole exchange. It is one of another device's, or found by sending them one by one.
-        if (!exchange.sentForPeers.isEmpty()) {
-            portion.withPeers = false;
-            continue;
-        }
-        portion.onlyOldest = exchange.sent.size() > 1;
+        // One change spoils the whole exchange. It is found by sending them one by one.
+        portion.onlyOldest = exchange.sent.size() + size_t(exchange.sentForPeers.size()) > 1;
         if (portion.onlyOldest)
             continue;
+        if (exchange.sent.empty()) {             // another device's, which may still send it
+            const auto leave = [clock = self->m_clock, restaurantId, exchange](Tx &tx) {
+                ordersOverlay(clock).notThere(tx, restaurantId, exchange.sentForPeers, LanOverlay::unwanted);
+            };
+            co_await self->m_database->transaction(leave);
+            continue;
+        }
         const auto refuse = [clock = self->m_clock, change = exchange.sent.front(), message = answer.refusal](Tx &tx) {
             return giveUpOrderChange(tx, clock, change, message);
         };
@@ -134,6 +139,7 @@ Task<> OrdersRepository::loadDay(QString restaurantId, qint64 day)
     const auto store = [clock = m_clock, restaurantId, day, reply](Tx &tx) {
         recordServerTime(tx, clock, memberOf(*reply, "now"));
         storeServerDocs(tx, restaurantId, memberOf(*reply, "docs"));
+        layPeersOver(tx, restaurantId);
         dayIsWhole(tx, restaurantId, int(day));
     };
     co_await m_database->transaction(store);

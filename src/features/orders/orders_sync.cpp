@@ -8,6 +8,7 @@
 #include "features/orders/number_issuing.h"
 #include "features/orders/older_days.h"
 #include "features/orders/order_changes.h"
+#include "features/orders/peer_changes.h"
 #include "features/orders/server_docs.h"
 #include <QHash>
 #include <QUuid>
@@ -17,6 +18,7 @@
 namespace {
 
 constexpr int mostChanges = 50, mostAskedFor = 200, peersSyncWithin = 900'000, ownersSyncWithin = 1'800'000;   // milliseconds: then the host, and then anybody, does it for them
+constexpr qint64 ownersAwaitedFor = 3 * 86'400'000LL;                            // with what nobody may do for them; tables can't wait that long
 constexpr qint64 firstPull = 8 * 24 * 3600;                                      // seconds
 
 const QString queued = QStringLiteral("order");
@@ -59,10 +61,11 @@ bool sendAfterItsGuests(Tx &tx, const QString &restaurantId, OutboxRow row, bool
     return true;
 }
 
-// A change builds on what was done before to the same document, or to any table that it speaks of.
+// A change builds on what was done before to the same document, or to any table that it speaks of. A delivery is one with its bill.
 QStringList concernedBy(const JsonObject &change)
 {
-    const QString kind = textAt(change, "k").value_or(QString());
+    const auto sent = textAt(change, "k").value_or(QString());
+    const QString kind = sent == u"dlv" ? queued : sent;
     QStringList documents{kind + textAt(change, "doc").value_or(QString())};
     if (kind != u"run")
         return documents;
@@ -79,9 +82,9 @@ struct Waiting {
     QString id;
     bool canGo = true;                           // else it waits for something else, or that device still has time to send it
 };
-using WaitingByTime = std::multimap<qint64, Waiting>;
+using WaitingByTime = std::multimap<std::pair<qint64, QString>, Waiting>;      // and by device: all devices see one order
 
-// What is done to a table goes in the order in which it happened, whoever did it, and waits for what others have yet to send.
+// What is done to one document goes in the order in which it happened, whoever did it, and waits for what others have yet to send.
 std::vector<const Waiting *> readyOf(const WaitingByTime &all)
 {
     QSet<QString> held;
@@ -100,25 +103,27 @@ std::vector<const Waiting *> readyOf(const WaitingByTime &all)
 void addReadyChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion, size_t most, OrdersExchange &exchange)
 {
     const qint64 now = clock.milliseconds();
+    const QString device = installId(tx);
     const std::vector<OutboxRow> others = waitingOrderChanges(tx, restaurantId);
-    const bool sendsForPeers = portion.withPeers && !portion.onlyOldest;
     for (int some = mostChanges;; some *= 4) {
         std::vector<OutboxRow> own = oldestChangesOf(tx, restaurantId, queued, some);
         const bool isAllOfOwn = own.size() < size_t(some);
         const qint64 lastOwn = own.empty() ? 0 : own.back().createdAt;
         std::ranges::copy_if(others, std::back_inserter(own), [&](const OutboxRow &row) { return isAllOfOwn || row.createdAt < lastOwn; });
         std::ranges::sort(own, {}, &OutboxRow::createdAt);
-        const std::vector<LanOverlay::Waiting> peers = ordersOverlay(clock).oldest(tx, restaurantId, sendsForPeers ? QString() : QStringLiteral("run"), some);
+        const std::vector<LanOverlay::Waiting> peers = ordersOverlay(clock).oldest(tx, restaurantId, portion.withPeers ? now - peersSyncWithin : 0, some);
         const bool isAllOfPeers = peers.size() < size_t(some);
 
-        WaitingByTime all;                       // those of one moment as they were added
+        WaitingByTime all;
         SharedTime time;
         qint64 end = std::numeric_limits<qint64>::max();       // what happened later may build on something that wasn't read
         for (const LanOverlay::Waiting &each : peers) {
             const qint64 at = time.of(each.item.data, each.item.dev);
-            const bool isDue = !portion.onlyOldest && ((sendsForPeers && now - each.seen > peersSyncWithin) || (each.until && now >= *each.until));
-            if (each.until != 0 && (isDue || textAt(each.item.data, "k") == u"run"))
-                all.emplace(at, Waiting{.change = each.item.data, .id = each.item.id, .canGo = isDue});
+            const bool isOnlyTheirs = each.until == LanOverlay::notByOthers;
+            const bool isDue = !isOnlyTheirs && ((portion.withPeers && now - each.seen > peersSyncWithin) || (each.until && now >= *each.until));
+            const qint64 awaitedFor = textAt(each.item.data, "k") == u"run" ? ownersSyncWithin : ownersAwaitedFor;
+            if (each.until != LanOverlay::unwanted && (!isOnlyTheirs || now - each.seen < awaitedFor))
+                all.emplace(std::pair(at, each.item.dev), Waiting{.change = each.item.data, .id = each.item.id, .canGo = isDue});
             if (!isAllOfPeers)
                 end = at;
         }
@@ -127,13 +132,13 @@ void addReadyChanges(Tx &tx, const Clock &clock, const QString &restaurantId, co
             JsonObject change = parseJsonObject(row.data);
             const qint64 at = lastOfOwn = time.of(change);
             const bool canGo = std::ranges::none_of(others, [&](const OutboxRow &other) { return other.id == row.id; });
-            all.emplace(at, Waiting{.change = std::move(change), .own = &row, .id = row.id, .canGo = canGo});
+            all.emplace(std::pair(at, device), Waiting{.change = std::move(change), .own = &row, .id = row.id, .canGo = canGo});
         }
         if (!isAllOfOwn)
             end = std::min(end, lastOfOwn);
-        all.erase(all.upper_bound(end), all.end());
+        std::erase_if(all, [end](const auto &each) { return each.first.first > end; });
         const std::vector<const Waiting *> ready = readyOf(all);
-        const bool isWhole = isAllOfOwn && (isAllOfPeers || (!sendsForPeers && lastOfOwn <= end));
+        const bool isWhole = isAllOfOwn && isAllOfPeers;
         if (!isWhole && ready.size() < most)
             continue;
         exchange.isLast = isWhole && ready.size() <= most;
@@ -202,6 +207,27 @@ QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<c
     return problems;
 }
 
+// The same of an order from the website, for which two riders would drive out.
+QStringList deliveredTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken)
+{
+    const QString deliveries = QStringLiteral("dlv");
+    QHash<QString, QString> bills;                           // by order
+    for (const OutboxRow *change : taken)
+        if (const JsonObject sent = parseJsonObject(change->data); change->op == u"put" && textAt(sent, "k") == deliveries)
+            if (const auto order = textAt(groupAt(sent, "data"), "wo"))
+                bills[*order] = change->docId;
+    QStringList problems;
+    if (bills.isEmpty())
+        return problems;
+    for (const DocRow &row : docsOfKind(tx, restaurantId, deliveries)) {
+        const QString own = bills.value(textAt(parseJsonObject(row.data), "wo").value_or(QString()), row.docId);
+        const auto bill = own == row.docId ? std::nullopt : storedBill(tx, restaurantId, own), other = storedBill(tx, restaurantId, row.docId);
+        if (bill && other && bill->status != BillStatus::Voided && other->status != BillStatus::Voided)
+            problems << QStringLiteral("One website order has two bills, %1 and %2. Cancel one in Orders.").arg(other->number, bill->number);
+    }
+    return problems;
+}
+
 // What became of a board's document may come only with a later part of the answer. Until then the change shows it: it stays, is sent
 // again, and the server knows it. Decisions about guests' orders never stay: who made one waits to hear that it was taken.
 QStringList withoutThoseToCome(QStringList taken, const std::vector<OutboxRow> &sent, const std::map<QString, QString> &refused)
@@ -248,7 +274,9 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
         request["dev"] = jsonText(installId(tx));
 
     addReadyChanges(tx, clock, restaurantId, portion, portion.onlyOldest ? 1 : mostChanges, exchange);
-    ordersOverlay(clock).forgetOld(tx, restaurantId);                            // bills among them are sent as lost ones
+    tx.run("DELETE FROM lan_items WHERE restaurant_id = ? AND store = 'ovl' AND until = ? AND seen < ?",      // as with the money of it
+           restaurantId, LanOverlay::notByOthers, clock.milliseconds() - ownersAwaitedFor);
+    ordersOverlay(clock).forgetOld(tx, restaurantId);                            // bills among them are looked for as lost ones
     exchange.askedFor = ordersOverlay(clock).nextToAsk(tx, restaurantId, mostAskedFor);
     if (!exchange.askedFor.isEmpty())
         request["chk"] = jsonTexts(exchange.askedFor);
@@ -288,13 +316,16 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
         missing.removeIf([&](const QString &id) { return arrived.contains(id); });
         const LanOverlay overlay = ordersOverlay(clock);
         overlay.notThere(tx, restaurantId, missing, clock.milliseconds() + ownersSyncWithin);
-        overlay.notThere(tx, restaurantId, unwanted, 0);
-        overlay.fetched(tx, restaurantId, wholeAt(reply, "now"));
+        overlay.notThere(tx, restaurantId, unwanted, LanOverlay::unwanted);
+        if (const auto now = wholeAt(reply, "now"))
+            overlay.fetched(tx, restaurantId, *now - 1);                       // what came within the same millisecond may be missing, and does no harm twice
         if (!arrived.isEmpty()) {
             outcome.daysToLoad = forgetPeerChanges(tx, clock, restaurantId, arrived);
             isMoreToSend |= pendingCountOf(tx, restaurantId, queued) > 0;      // something may have waited for them
             outcome.getsFurther = true;
+            outcome.freesOthers = pendingCountOf(tx, restaurantId, "money") + pendingCountOf(tx, restaurantId, "stock") > 0;
         }
+        layPeersOver(tx, restaurantId);
     }
     outcome.isComplete = !outcome.getsFurther || (!isMoreToSend && !isMoreToCome);
 
@@ -322,11 +353,11 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
             outcome.isComplete &= !isAnswered;
         }
     }
-    outcome.billedTwice = billedTwice(tx, restaurantId, good);
+    outcome.billedTwice = billedTwice(tx, restaurantId, good) + deliveredTwice(tx, restaurantId, good);
     LanAnswers answers{.taken = taken, .refused = untrue, .serverTime = wholeAt(reply, "now")};
     answers.taken.removeIf([&](const QString &id) { return refused.contains(id); });
     tellPeers(tx, clock, restaurantId, answers);
-    outcome.freesOthers = !taken.isEmpty() && hasFreedChanges(tx, restaurantId);
+    outcome.freesOthers |= !taken.isEmpty() && hasFreedChanges(tx, restaurantId);
     return outcome;
 }
 

@@ -5,8 +5,8 @@
 #include "core/json/json.h"
 
 struct OrdersPortion {
-    bool onlyOldest = false;         // a single change of this device
-    bool withPeers = false;          // also what other devices could not send themselves for a while
+    bool onlyOldest = false;         // a single change
+    bool withPeers = false;          // what other devices could not send themselves for a while; else only after a longer one
 };
 
 struct OrdersExchange {

@@ -15,17 +15,18 @@ bool isShared(const JsonObject &change)
     return shared.contains(textAt(change, "k").value_or(QString()));
 }
 
-void takeBill(Tx &tx, const QString &restaurantId, const JsonObject &change)
+// A bill is printed, paid, cancelled: it never goes back, whatever a device says that has not heard of it.
+int stageOf(const JsonObject &bill)
 {
-    const auto id = textAt(change, "doc");
-    if (!id || hasPendingChange(tx, restaurantId, *id))
-        return;                                  // what was changed here holds until the server has both
-    const JsonObject known = billData(tx, restaurantId, *id);
-    JsonObject bill;
-    if (const JsonObject *data = objectAt(change, "data"); data && textAt(change, "op") == u"put") {
-        bill = Bill::keepServerMembers(*data, known);
-    } else if (textAt(change, "op") == u"void" && !known.empty()) {
-        bill = known;
+    const BillStatus status = billStatusFromCode(textAt(bill, "s").value_or(QString()));
+    return status == BillStatus::Voided ? 2 : status == BillStatus::Paid || status == BillStatus::Credit ? 1 : 0;
+}
+
+JsonObject changedBill(JsonObject bill, const JsonObject &change)
+{
+    if (const JsonObject *data = objectAt(change, "data"); data && textAt(change, "op") == u"put" && (bill.empty() || stageOf(bill) <= stageOf(*data)))
+        return Bill::keepServerMembers(*data, bill);
+    if (textAt(change, "op") == u"void" && !bill.empty() && stageOf(bill) < 2) {
         const JsonArray &by = elementsOf(change.if_contains("lby"));
         JsonArray mark{wholeAt(change, "at").value_or(0) / 1000, jsonText(anyText(by.if_contains(0))), jsonText(anyText(by.if_contains(1)))};
         if (const Json *reason = change.if_contains("rs"))
@@ -33,8 +34,33 @@ void takeBill(Tx &tx, const QString &restaurantId, const JsonObject &change)
         bill["s"] = "v";
         bill["vd"] = std::move(mark);
     }
-    if (!bill.empty())
+    return bill;
+}
+
+// What was changed here later holds until the server has both. Others go on with what was done here before.
+void takeBill(Tx &tx, const QString &restaurantId, const JsonObject &change)
+{
+    const auto id = textAt(change, "doc");
+    const auto own = id ? lastPendingChange(tx, restaurantId, *id) : std::nullopt;
+    if (!id || (own && *own >= wholeAt(change, "at").value_or(0)))
+        return;
+    const JsonObject known = billData(tx, restaurantId, *id), bill = changedBill(known, change);
+    if (bill != known)
         storeBill(tx, restaurantId, *id, bill, 0);
+}
+
+// What everybody who bills may do, one device may send for another. For the rest it would lend its own person's rights.
+bool mayBeSentByOthers(Tx &tx, const QString &restaurantId, const JsonObject &change)
+{
+    static const QStringList free{"hold", "kds", "call", "dlv", "bk", "pj", "prs", "sft", "dop"};
+    const auto kind = textAt(change, "k"), op = textAt(change, "op");
+    if (kind == u"run")
+        return op != u"rm" && op != u"cancel";
+    if (kind != u"order" || op != u"put")
+        return free.contains(kind.value_or(QString()));
+    const QString id = textAt(change, "doc").value_or(QString());
+    const auto before = storedBill(tx, restaurantId, id), after = Bill::fromData(id, groupAt(change, "data"), 0);
+    return before ? after && !before->isSettled() && after->edits == before->edits : after && after->edits.isEmpty();
 }
 
 // The server won't take these, nor will their device send them again: they were never there.
@@ -43,9 +69,16 @@ void forgetRefused(Tx &tx, const Clock &clock, const QString &restaurantId, cons
     const LanOverlay overlay = ordersOverlay(clock);
     for (const LanItem &item : overlay.items(tx, restaurantId, QStringLiteral("order"))) {
         const auto id = textAt(item.data, "doc");
-        if (!ids.contains(item.id) || !id || hasPendingChange(tx, restaurantId, *id))
+        const auto bill = ids.contains(item.id) && id ? getDoc(tx, restaurantId, "order", *id) : std::nullopt;
+        if (!bill || bill->seq != 0)
             continue;
-        if (const auto bill = getDoc(tx, restaurantId, "order", *id); bill && bill->seq == 0) {
+        JsonObject own;
+        for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {"order"}, writeJson(jsonText(*id))))
+            if (const JsonObject change = parseJsonObject(row.data); textAt(change, "k") == u"order" && textAt(change, "doc") == id)
+                own = changedBill(std::move(own), change);
+        if (!own.empty()) {
+            storeBill(tx, restaurantId, *id, own, 0);
+        } else if (!lastPendingChange(tx, restaurantId, *id)) {
             deleteDoc(tx, restaurantId, "order", *id);
             setOrdersSeq(tx, restaurantId, 0);   // if the server has it, it brings it back
         }
@@ -72,7 +105,20 @@ void takeOrderItems(Tx &tx, const Clock &clock, const QString &restaurantId, con
     }
     std::vector<LanItem> ours;
     std::ranges::copy_if(items, std::back_inserter(ours), [](const LanItem &item) { return isShared(item.data); });
-    for (const LanItem &item : ordersOverlay(clock).add(tx, restaurantId, ours))
+    for (const LanItem &item : ordersOverlay(clock).add(tx, restaurantId, ours)) {
+        if (!mayBeSentByOthers(tx, restaurantId, item.data))
+            ordersOverlay(clock).notThere(tx, restaurantId, {item.id}, LanOverlay::notByOthers);
         if (textAt(item.data, "k") == u"order")
             takeBill(tx, restaurantId, item.data);
+    }
+}
+
+void layPeersOver(Tx &tx, const QString &restaurantId)
+{
+    std::vector<JsonObject> changes;
+    tx.each("SELECT change.data FROM lan_items AS change JOIN docs USING (restaurant_id, doc_id) WHERE restaurant_id = ? AND change.store = 'ovl'"
+            " AND change.kind = 'order' AND change.ok IS NULL AND change.asked IS NOT NULL AND docs.kind = 'order' AND docs.seq > 0 ORDER BY change.at, change.rowid",
+            [&changes](SQLite::Statement &row) { changes.push_back(parseJsonObject(utf8In(row.getColumn(0)))); }, restaurantId);
+    for (const JsonObject &change : changes)
+        takeBill(tx, restaurantId, change);
 }

@@ -162,6 +162,24 @@ TEST_F(DataSync, OneBadOperationDoesNotTakeOthersWithIt)
     EXPECT_EQ(till.run([&](Tx &tx) { return expenseWith(tx, "R1", expense); }), std::nullopt);
 }
 
+// What was sold elsewhere is sent from here, too, once the server has the bill.
+TEST_F(DataSync, AnothersBadOperationIsLeftToItsDevice)
+{
+    till.run([](Tx &tx) { putDoc(tx, "R1", "order", "b1", "{}", {.v = 1, .seq = 1}); });
+    std::vector<LanItem> sold;
+    for (const auto &[id, lines] : {std::pair("bad", R"([["cash",500]])"), {"good", R"([["cash",500]])"}, {"back", R"([["cash",-500]])"}, {"odd", R"(["cash",500])"}})
+        sold.push_back({.id = id, .dev = "phone", .data = {{"k", "money"}, {"op", "txn"}, {"t", "sale"}, {"ref", "b1"}, {"l", parseJson(lines).value()}, {"at", 1}}});
+    waitFor(data->applyLan("R1", sold));
+    till.now += 301'000;
+    server.on(path, [](const Request &request) { return request.body.contains("bad") ? refusal(400, "invalid-input", "No.") : takeAll(request); });
+    queueMoneyIn(1);
+    sync();
+    EXPECT_EQ(batches(), (QStringList{"0/0/1", "0/0/2", "0/0/1", "0/0/1", "0/0/0"}));
+    sync();
+    EXPECT_EQ(batches().last(), "0/0/0");
+    EXPECT_EQ(refused, QStringList()) << "nobody here did it";
+}
+
 TEST_F(DataSync, ARefusalWithinAReplyIsSaidAndUndone)
 {
     queueMoneyIn(2);

@@ -1,0 +1,306 @@
+// Devices that hear each other, of which only some have the internet. One goes on with what another did, or sends it for them, and in the
+// end the account and all devices have the same, once.
+#include "cloud/kept_books.h"
+#include "cloud/two_tills.h"
+#include "features/data/menu_commands.h"
+#include "features/inventory/stock_commands.h"
+#include "features/lan/shared_changes.h"
+#include "features/money/expense_commands.h"
+#include "features/orders/boards.h"
+#include "features/orders/day_closes.h"
+#include "features/orders/peer_changes.h"
+#include "features/purchases/purchase_commands.h"
+
+namespace {
+
+constexpr qint64 minute = 60'000;
+
+// The counter hosts the local network. Nobody has the internet at first.
+struct Neighbours : TwoTills {
+    std::map<BillingTill *, Offered> offered;
+
+    void SetUp() override
+    {
+        TwoTills::SetUp();
+        for (BillingTill *till : {&counter, &tablet}) {
+            till->device.run([](Tx &tx) { setValue(tx, "lan.key." + cafeId, "secret"); });
+            till->wire.set(Wire::Cut);
+        }
+        counter.orders->setHostsLan(true);
+        pass(1000);
+    }
+    void tell(BillingTill &from, BillingTill &to)
+    {
+        const auto next = [&](Tx &tx) { return nextToOffer(tx, *from.device.get<Clock>(), cafeId, offered[&from]); };
+        for (std::vector<LanItem> items; !(items = from.device.run(next)).empty();) {
+            to.device.run([&](Tx &tx) {
+                keepNotices(tx, *to.device.get<Clock>(), cafeId, items);
+                takeOrderItems(tx, *to.device.get<Clock>(), cafeId, items);
+            });
+            waitFor(to.data->applyLan(cafeId, items));
+        }
+    }
+    void meet()
+    {
+        tell(counter, tablet);
+        tell(tablet, counter);
+        pass(5000);
+    }
+    void goOnline(BillingTill &till)
+    {
+        till.wire.set(Wire::Whole);
+        (void)till.trySync();                    // one that began before may still fail
+        for (int i = 0; i < 4; ++i)
+            ASSERT_TRUE(till.trySync());
+    }
+    void expectAllAgree()
+    {
+        for (int round = 0; round < 2; ++round) {
+            goOnline(tablet);
+            goOnline(counter);
+            meet();
+        }
+        expectAgreement();
+    }
+    template <class F>
+    auto at(BillingTill &till, F work)
+    {
+        return till.device.run([&](Tx &tx) { return work(tx, till.desk()); });
+    }
+    template <class F>
+    auto inAccount(F look)
+    {
+        return server.store.transaction([&](Tx &tx) { return look(tx); });
+    }
+    std::string complaints() { return (counter.refused + tablet.refused + counter.twice + tablet.twice).join("; ").toStdString(); }
+};
+
+Bill firstBill(Tx &tx)
+{
+    return Bill::fromStored(docsOfKind(tx, cafeId, "order").front().docId, parseJsonObject(docsOfKind(tx, cafeId, "order").front().data), 0).value();
+}
+std::string billIn(Tx &tx, const Desk &)
+{
+    const Bill bill = firstBill(tx);
+    return billStatusCode(bill.status).toStdString() + ' ' + std::to_string(bill.total) + " cash " + std::to_string(recordWith<MoneyAccount>(tx, cafeId, "cash").value_or(MoneyAccount()).balance);
+}
+
+struct Case {
+    const char *name;
+    void (*begin)(Tx &, const Desk &);           // at the counter
+    void (*goOn)(Tx &, const Desk &);            // at the tablet, which has only heard of it
+    std::string (*result)(Tx &, const Desk &);
+    const char *expected;
+};
+void PrintTo(const Case &one, std::ostream *out) { *out << one.name; }
+
+const Case cases[] = {
+    {"PaidBillCancelled", [](Tx &tx, const Desk &desk) { saveBill(tx, desk, cafeMenu(), paid({tea(2)})); },
+     [](Tx &tx, const Desk &desk) { cancelBill(tx, desk, firstBill(tx), {}, "mistake"); }, billIn, "v 3000 cash 0"},
+    {"PaidBillEdited", [](Tx &tx, const Desk &desk) { saveBill(tx, desk, cafeMenu(), paid({tea(2)})); },
+     [](Tx &tx, const Desk &desk) { editBill(tx, desk, cafeMenu(), firstBill(tx), paid({tea(5)})); }, billIn, "p 7500 cash 7500"},
+    {"PrintedBillPaid", [](Tx &tx, const Desk &desk) { saveBill(tx, desk, cafeMenu(), {.lines = {tea(2)}, .type = OrderType::Takeaway}, {.payLater = true}); },
+     [](Tx &tx, const Desk &desk) { settleBill(tx, desk, firstBill(tx), {.payments = {{"cash", 3000}}}); }, billIn, "p 3000 cash 3000"},
+    {"SavedCartBilled", [](Tx &tx, const Desk &desk) { queueOrderChange(tx, desk.clock, cafeId, {.kind = "hold", .op = "put", .docId = "cart", .details = {{"data", {{"at", 1}}}}}); },
+     [](Tx &tx, const Desk &desk) { queueOrderChange(tx, desk.clock, cafeId, {.kind = "hold", .op = "del", .docId = "cart"}); },
+     [](Tx &tx, const Desk &desk) { return std::to_string(boardNow(tx, desk.clock, cafeId, "hold").size()); }, "0"},
+    {"ExpenseCancelled", [](Tx &tx, const Desk &desk) { addExpense(tx, desk.clock, cafeId, {.category = "gas", .amount = 40000, .accountId = "cash", .paidAt = desk.seconds * 1000, .day = 20270115}); },
+     [](Tx &tx, const Desk &desk) { cancelExpense(tx, desk.clock, cafeId, expenseWith(tx, cafeId, docsOfKind(tx, cafeId, "exp").front().docId).value(), "Asha"); },
+     [](Tx &tx, const Desk &) { return std::to_string(recordWith<MoneyAccount>(tx, cafeId, "cash")->balance); }, "0"},
+    {"NewItemWasted", [](Tx &tx, const Desk &desk) { saveItem(tx, desk.clock, cafeId, {.id = "rice", .name = "Rice", .unit = "kg"}, 50); },
+     [](Tx &tx, const Desk &desk) { waste(tx, desk.clock, cafeId, "rice", 2.5, WasteReason::Spoiled, ""); },
+     [](Tx &tx, const Desk &) { return std::to_string(recordWith<InventoryItem>(tx, cafeId, "rice")->qty).substr(0, 4); }, "47.5"},
+    {"NewDishCorrected", [](Tx &tx, const Desk &desk) { saveDish(tx, desk.clock, cafeId, {.id = "SOUP01", .name = "Soup", .categoryId = "drinks", .price = 9000}); },
+     [](Tx &tx, const Desk &desk) { saveDish(tx, desk.clock, cafeId, {.id = "SOUP01", .name = "Soup", .categoryId = "drinks", .price = 12000}); },
+     [](Tx &tx, const Desk &) { return std::to_string(Menu::fromJson(storedMenu(tx, cafeId)).dishes.find("SOUP01")->price); }, "12000"},
+};
+
+struct GoingOn : Neighbours, ::testing::WithParamInterface<std::tuple<Case, bool>> {};
+
+}
+
+INSTANTIATE_TEST_SUITE_P(Neighbours, GoingOn, ::testing::Combine(::testing::ValuesIn(cases), ::testing::Bool()), [](const auto &info) {
+    return std::get<0>(info.param).name + std::string(std::get<1>(info.param) ? "MakerOnlineFirst" : "OtherOnlineFirst");
+});
+
+TEST_P(GoingOn, HoldsWhoeverIsOnlineFirst)
+{
+    const auto &[one, isMakerFirst] = GetParam();
+    at(counter, one.begin);
+    meet();
+    at(tablet, one.goOn);
+    meet();
+    EXPECT_EQ(at(counter, one.result), one.expected) << "without the internet";
+    for (BillingTill *till : {isMakerFirst ? &counter : &tablet, isMakerFirst ? &tablet : &counter}) {
+        goOnline(*till);
+        meet();
+        EXPECT_EQ(at(*till, one.result), one.expected) << "once it has asked the server";
+    }
+    expectAllAgree();
+    EXPECT_EQ(at(counter, one.result), one.expected);
+    EXPECT_EQ(complaints(), "");
+}
+
+// Its battery dies before it has been online.
+TEST_F(Neighbours, WhatALostPhoneHasSoldStaysInTheBooks)
+{
+    at(tablet, [](Tx &tx, const Desk &desk) { saveCustomer(tx, desk.clock, cafeId, {.id = "meena", .name = "Meena"}); });
+    BillContent onCredit = paid({coffee(5)}, "credit");
+    onCredit.customer = BillCustomer{.id = "meena", .name = "Meena"};
+    (void)tablet.save(onCredit);
+    (void)tablet.save(paid({tea(2)}));
+    meet();
+    const std::string books = counter.device.run([](Tx &tx) { return mistakesInBooks(tx, cafeId); });
+    pass(10 * minute);
+    goOnline(counter);
+    EXPECT_EQ(inAccount([](Tx &tx) { return docsOfKind(tx, cafeId, "order").size(); }), 0u) << "it may still send them in its own name";
+    pass(6 * minute);
+    goOnline(counter);
+    for (const auto &mistakes : {books, counter.device.run([](Tx &tx) { return mistakesInBooks(tx, cafeId); }), inAccount([](Tx &tx) { return mistakesInBooks(tx, cafeId); })})
+        EXPECT_EQ(mistakes, "");
+    EXPECT_EQ(inAccount([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash").value_or(MoneyAccount()).balance; }), 3000);
+    EXPECT_EQ(inAccount([](Tx &tx) { return recordWith<Customer>(tx, cafeId, "meena").value_or(Customer()).name; }), "Meena");
+
+    expectAllAgree();                            // it is found again
+    EXPECT_EQ(complaints(), "");
+}
+
+// The counter breaks, and with it the host. Whoever has gone on with its bills sends them first.
+TEST_F(Neighbours, WhatWaitsForALostCounterGoesWithoutItInTheEnd)
+{
+    const Bill printed = counter.save({.lines = {tea(2)}, .type = OrderType::Takeaway}, {.payLater = true}), sold = counter.save(paid({tea(1)}));
+    meet();
+    at(tablet, [&](Tx &tx, const Desk &desk) {
+        settleBill(tx, desk, printed, {.payments = {{"cash", 3000}}});
+        cancelBill(tx, desk, sold, {}, "mistake");
+    });
+    goOnline(tablet);
+    EXPECT_EQ(inAccount([](Tx &tx) { return docsOfKind(tx, cafeId, "order").size(); }), 0u) << "it may come back";
+    pass(31 * minute);
+    goOnline(tablet);
+    EXPECT_EQ(tablet.device.run(&pendingChangeCount), 0);
+    EXPECT_EQ(inAccount([&](Tx &tx) { return storedBill(tx, cafeId, printed.id)->status; }), BillStatus::Paid);
+    EXPECT_EQ(inAccount([&](Tx &tx) { return storedBill(tx, cafeId, sold.id)->status; }), BillStatus::Voided);
+    EXPECT_EQ(inAccount([](Tx &tx) { return mistakesInBooks(tx, cafeId); }), "");
+    expectAllAgree();
+    EXPECT_EQ(complaints(), "");
+}
+
+// The counter's person may do all of it. But who did it at the tablet may not be allowed to, or be nobody of the restaurant.
+TEST_F(Neighbours, NobodyLendsTheirRightsToAnotherDevice)
+{
+    const Bill first = counter.save(paid({tea(1)})), second = counter.save(paid({tea(2)})), printed = counter.save({.lines = {tea(3)}, .type = OrderType::Takeaway}, {.payLater = true});
+    goOnline(counter);
+    meet();
+    counter.wire.set(Wire::Cut);
+    at(tablet, [&](Tx &tx, const Desk &desk) {
+        cancelBill(tx, desk, first, {}, "mistake");
+        editBill(tx, desk, cafeMenu(), second, paid({tea(1)}));
+        settleBill(tx, desk, printed, {.payments = {{"cash", 4500}}});
+        sendKot(tx, desk, "T1", {tea(1)});
+        queueOrderChange(tx, desk.clock, cafeId, {.kind = "loy", .op = "adj", .docId = "asha", .details = {{"pts", 5000}}});
+        closeDay(tx, desk.clock, cafeId, 20270115, {{"n", 3}});
+        saveItem(tx, desk.clock, cafeId, {.id = "milk", .name = "Fresh milk", .unit = "l"});
+        saveDish(tx, desk.clock, cafeId, {.id = "TEA001", .name = "Tea", .categoryId = "drinks", .price = 100});
+    });
+    meet();
+    (void)counter.save(paid({coffee(1)}));       // needs nothing of all that, though there is milk in it
+    const Bill again = at(counter, [&](Tx &tx, const Desk &desk) { return editBill(tx, desk, cafeMenu(), *storedBill(tx, cafeId, second.id), paid({tea(4)})); });
+    pass(60 * minute);
+    goOnline(counter);
+    const auto known = [&](const Bill &bill) {
+        return inAccount([&](Tx &tx) { const Bill now = storedBill(tx, cafeId, bill.id).value(); return billStatusCode(now.status).toStdString() + std::to_string(now.total); });
+    };
+    EXPECT_EQ(known(first), "p1500");
+    EXPECT_EQ(known(second), "p3000") << "what was done to it at the counter builds on what waits";
+    EXPECT_EQ(known(printed), "p4500");
+    EXPECT_TRUE(inAccount([](Tx &tx) { return getDoc(tx, cafeId, "run", "T1"); }));
+    for (const char *kind : {"loy", "day"})
+        EXPECT_EQ(inAccount([&](Tx &tx) { return docsOfKind(tx, cafeId, kind).size(); }), 0u) << kind;
+    EXPECT_FALSE(Menu::fromJson(inAccount([](Tx &tx) { return storedMenu(tx, cafeId); })).dishes.find("TEA001"));
+    EXPECT_EQ(inAccount([](Tx &tx) { return mistakesInBooks(tx, cafeId); }), "");
+    EXPECT_EQ(at(counter, [&](Tx &tx, const Desk &) { return storedBill(tx, cafeId, first.id)->status; }), BillStatus::Voided) << "here it stays as people saw it";
+
+    expectAllAgree();
+    EXPECT_EQ(known(first), "v1500");
+    EXPECT_EQ(known(again), "p6000");
+}
+
+TEST_F(Neighbours, WhatBothReceiveCountsOnce)
+{
+    const auto buyer = [](const Desk &desk) { return Buyer{desk.restaurant, desk.actor}; };
+    at(counter, [&](Tx &tx, const Desk &desk) {
+        saveSupplier(tx, desk.clock, cafeId, {.id = "farm", .name = "Green Farm"});
+        saveOrder(tx, desk.clock, cafeId, buyer(desk), {}, {.key = "po1", .createdAt = desk.seconds * 1000, .supplierId = "farm", .supplierName = "Green Farm",
+                                                            .lines = {{.itemId = "milk", .qty = 5, .unitCost = 6000, .name = "Milk", .unit = "l"}}}, true);
+    });
+    meet();
+    for (BillingTill *till : {&counter, &tablet}) {
+        at(*till, [&](Tx &tx, const Desk &desk) { receivePurchase(tx, desk.clock, cafeId, buyer(desk), {.purchase = purchaseNow(tx, desk.clock, cafeId, "po1").value(), .paidFrom = "pay"}); });
+        pass(1);
+    }
+    meet();
+    for (BillingTill *till : {&counter, &tablet}) {
+        EXPECT_EQ(till->device.run([](Tx &tx) { return recordWith<InventoryItem>(tx, cafeId, "milk")->qty; }), 105);
+        EXPECT_EQ(till->device.run([](Tx &tx) { return recordWith<Supplier>(tx, cafeId, "farm")->balance; }), 30000);
+    }
+    goOnline(counter);
+    offered.clear();                             // the tablet joins anew, and tells what it has not sent yet
+    meet();
+    EXPECT_EQ(counter.device.run([](Tx &tx) { return recordWith<InventoryItem>(tx, cafeId, "milk")->qty; }), 105);
+    goOnline(tablet);
+    meet();
+    expectSameEverywhere();
+}
+
+TEST_F(Neighbours, WhatBothDoAtOnceWaitsForNobody)
+{
+    for (BillingTill *till : {&counter, &tablet})                    // in the same millisecond
+        at(*till, [](Tx &tx, const Desk &desk) { queueOrderChange(tx, desk.clock, cafeId, {.kind = "po", .op = "put", .docId = "po1", .details = {{"data", {{"at", 1}}}}}); });
+    meet();
+    for (BillingTill *till : {&counter, &tablet, &counter})
+        goOnline(*till);
+    EXPECT_EQ(counter.device.run(&pendingChangeCount) + tablet.device.run(&pendingChangeCount), 0);
+}
+
+// Neither the bill nor its money stay as only that device knew them.
+TEST_F(Neighbours, WhatALostPhoneHasEditedIsForgottenWhole)
+{
+    const Bill sold = counter.save(paid({tea(2)}));
+    goOnline(counter);
+    meet();
+    counter.wire.set(Wire::Cut);
+    at(tablet, [&](Tx &tx, const Desk &desk) { editBill(tx, desk, cafeMenu(), *storedBill(tx, cafeId, sold.id), paid({tea(5)})); });
+    meet();
+    for (const auto &[days, expected] : {std::pair(1, "p 7500 cash 7500"), {3, "p 3000 cash 3000"}}) {
+        pass(days * 24 * 60 * minute);
+        goOnline(counter);
+        EXPECT_EQ(at(counter, billIn), expected);
+    }
+}
+
+// The phone has the internet and was away for a moment: the account had its order before the kitchen could hear of it.
+TEST_F(Neighbours, WhatTheAccountHasIsToldToThoseWhoCannotAskIt)
+{
+    goOnline(tablet);
+    tablet.wire.set(Wire::Cut);
+    (void)tablet.save(paid({tea(2)}));
+    pass(2 * 24 * 60 * minute);                  // it was alone
+    (void)tablet.sendKot("T5", {tea(2)});
+    goOnline(tablet);
+    ASSERT_EQ(tablet.device.run(&pendingChangeCount), 0);
+    meet();
+    EXPECT_TRUE(counter.seen("T5"));
+    EXPECT_EQ(counter.device.run([](Tx &tx) { return docsOfKind(tx, cafeId, "order").size(); }), 1u);
+    EXPECT_EQ(counter.device.run([](Tx &tx) { return mistakesInBooks(tx, cafeId); }), "");
+    expectAllAgree();
+}
+
+TEST_F(Neighbours, AWebsiteOrderWithTwoBillsIsTold)
+{
+    for (BillingTill *till : {&counter, &tablet})
+        (void)till->save({.lines = {tea(2)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = [](const Bill &bill) { return Delivery::forBill(bill, {.webOrderId = "w1"}, {}, bill.createdAt); }});
+    goOnline(counter);
+    goOnline(tablet);
+    EXPECT_EQ(complaints(), "One website order has two bills, INV-001 and INV-B/001. Cancel one in Orders.");
+}
