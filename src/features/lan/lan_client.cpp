@@ -13,8 +13,6 @@ void LanClient::become(LanLink link)
 void LanClient::connected(LanLine &line)
 {
     m_line = &line;
-    m_isCalling = false;
-    m_failedCalls = 0;
     m_lastHeard = m_lastAsked = m_clock.running();
 }
 
@@ -39,15 +37,27 @@ void LanClient::heard(const JsonObject &message)
         return;
     m_lastHeard = m_clock.running();
     const auto type = textAt(message, "t");
-    if (type == u"auth") {
+    const bool offersTls = type == u"auth" && message.contains("tls") && m_line->canEncrypt();
+    if (m_key.isOfTls && m_line->canEncrypt() && !offersTls && type != u"tls" && type != u"bye")
+        return m_line->end();                    // this isn't the host, and would pass the proof on
+    if (offersTls) {
+        m_line->send(lanMessage("tls", {{"rid", jsonText(m_key.restaurantId)}, {"fp", jsonText(lanFingerprint(m_key.key))}}));
+    } else if (type == u"tls" && m_line->canEncrypt()) {
+        m_line->encrypt(m_key.key, false);
+    } else if (type == u"auth") {
         const QString proof = lanProof(m_key.key, textAt(message, "n").value_or(QString()), m_key.restaurantId, m_device);
         m_line->send(lanMessage("hello", {{"v", lanVersion}, {"rid", jsonText(m_key.restaurantId)}, {"dev", jsonText(m_device)}, {"name", jsonText(m_name)}, {"mac", jsonText(proof)}}));
     } else if (type == u"welcome") {
         m_pause = 1000;
+        m_isCalling = false;
+        m_failedCalls = 0;
+        if (m_line->isEncrypted() && !m_key.isOfTls)
+            m_owner.encrypted();
         become(LanLink::Connected);
         m_owner.welcomed();
     } else if (type == u"bye") {
         m_whyNot = textAt(message, "why").value_or(QStringLiteral("The host refused this device."));
+        m_isCalling = false;
         become(LanLink::Refused);
         m_line->end();
     } else if (type == u"ack") {

@@ -13,6 +13,7 @@ public:
         std::function<void()> welcomed;                                // time to push all that the others may not know
         std::function<void(std::vector<LanItem>)> received;
         std::function<void()> changed = [] {};                         // its link
+        std::function<void()> encrypted = [] {};                       // the host can do that: from now on only that is the host
     };
     LanClient(LanKey key, QString device, QString name, Clock clock, Owner owner)
         : m_key(std::move(key)), m_device(std::move(device)), m_name(std::move(name)), m_clock(std::move(clock)), m_owner(std::move(owner)) {}

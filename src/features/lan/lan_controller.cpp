@@ -40,7 +40,7 @@ LanController::LanController(Providers &providers)
     connect(m_discovery.get(), &Discovery::changed, this, &LanController::found);
     connect(&m_server, &QTcpServer::newConnection, this, [this] {
         while (QTcpSocket *socket = m_server.nextPendingConnection())
-            m_host->connected(*new TcpLine(socket, {.heard = [this](LanLine &line, const JsonObject &message) { m_host->heard(line, message); },
+            m_host->connected(*new TcpLine(static_cast<QSslSocket *>(socket), {.heard = [this](LanLine &line, const JsonObject &message) { m_host->heard(line, message); },
                                                     .lost = [this](LanLine &line) { m_host->lost(line); }}));
     });
 }
@@ -148,14 +148,21 @@ void LanController::startHost()
 
 void LanController::startClient()
 {
-    m_client = std::make_unique<LanClient>(LanKey{m_restaurantId, m_stored.pairing->key}, m_stored.device, m_userName, m_clock, LanClient::Owner{
+    m_client = std::make_unique<LanClient>(LanKey{m_restaurantId, m_stored.pairing->key, m_stored.pairing->isOfTls}, m_stored.device, m_userName, m_clock, LanClient::Owner{
         .call = [this] { call(); },
         .welcomed = [this] {
             m_tellsAll = true;
             launch("Telling the other devices", m_offers.joinNext(&LanController::offer, shared_from_this()));
         },
         .received = [this](const std::vector<LanItem> &items) { take(items); },
-        .changed = [this] { linkChanged(); }});
+        .changed = [this] { linkChanged(); },
+        .encrypted = [this] {
+            m_stored.pairing->isOfTls = true;
+            if (!m_stored.hosts)
+                launch("Keeping that the host encrypts", m_database->transaction([id = m_restaurantId, pairing = *m_stored.pairing](Tx &tx) {
+                    setValue(tx, pairKey(id), QString::fromStdString(writeJson(pairing.toJson())));
+                }));
+        }});
     m_news = m_database->watch({outboxTopic(m_restaurantId), lanNotices(m_clock).topic(m_restaurantId)}, &lastOutboxRow);
     connect(m_news.get(), &LiveBase::changed, this, [this] {
         if (m_client->link() == LanLink::Connected)
@@ -280,7 +287,7 @@ void LanController::found()
     const auto moved = m_looksForHost && m_stored.pairing ? movedHost(state().found, *m_stored.pairing) : std::nullopt;
     if (moved && !m_starts.isRunning()) {
         m_looksForHost = false;
-        launch("Following the host to its new address", pair({moved->address, moved->port, moved->restaurantId, m_stored.pairing->key}));
+        launch("Following the host to its new address", pair({moved->address, moved->port, moved->restaurantId, m_stored.pairing->key, m_stored.pairing->isOfTls}));
     }
     emit changed();
 }

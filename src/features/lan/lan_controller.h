@@ -9,7 +9,7 @@
 #include "features/lan/shared_changes.h"
 #include "features/lan/tcp_line.h"
 #include <QPointer>
-#include <QTcpServer>
+#include "features/lan/tcp_line.h"
 #include <QTimer>
 
 class Discovery;
@@ -97,7 +97,7 @@ private:
     SharedWork<> m_starts, m_offers;
     Stored m_stored;
     int m_run = 0;                               // counts the starts: late answers of an earlier one are nobody's
-    QTcpServer m_server;
+    LanServer m_server;
     QTimer m_seconds;
     std::unique_ptr<LanHost> m_host;
     std::unique_ptr<LanClient> m_client;

@@ -31,7 +31,10 @@ void LanHost::connected(LanLine &line)
         return line.end();                       // whoever holds many lines open keeps nobody else out
     const qint64 now = m_clock.running();
     m_guests.push_back({.line = &line, .nonce = newNonce(), .since = now, .lastHeard = now, .lastAsked = now});
-    line.send(lanMessage("auth", {{"n", jsonText(m_guests.back().nonce)}}));
+    JsonObject question{{"n", jsonText(m_guests.back().nonce)}};
+    if (line.canEncrypt())
+        question["tls"] = 1;
+    line.send(lanMessage("auth", std::move(question)));
 }
 
 void LanHost::heard(LanLine &line, const JsonObject &message)
@@ -47,10 +50,24 @@ void LanHost::heard(LanLine &line, const JsonObject &message)
         line.send(lanMessage("pong"));
     else if (type == u"hello" && isStranger)
         greet(guest, message);
+    else if (type == u"tls" && isStranger && line.canEncrypt())
+        encrypt(guest, message);
     else if (type == u"join" && isStranger)
         letAsk(guest, message);
     else if (type == u"push" && guest.peer)
         take(guest, itemsIn(message));
+}
+
+void LanHost::encrypt(Guest &guest, const JsonObject &wish)
+{
+    LanLine &line = *guest.line;
+    if (textAt(wish, "rid") != m_key.restaurantId)
+        return dismiss(line, bye(otherRestaurant));
+    if (textAt(wish, "fp") != lanFingerprint(m_key.key))
+        return dismiss(line, bye(QStringLiteral("Pair this device again: the host’s code changed.")));
+    line.send(lanMessage("tls"));
+    line.encrypt(m_key.key, true);
+    line.send(lanMessage("auth", {{"n", jsonText(guest.nonce)}}));
 }
 
 void LanHost::greet(Guest &guest, const JsonObject &hello)

@@ -15,10 +15,14 @@ public:
     virtual void end() = 0;                      // once everything has been sent; `lost` follows
     virtual QString address() const { return {}; }
     virtual void trust() {}                      // it has proven itself: its messages may be long
+    virtual bool canEncrypt() const { return false; }           // and doesn't yet
+    virtual bool isEncrypted() const { return false; }
+    virtual void encrypt(const QString &, bool /*isHost*/) {}   // all that follows, for whoever has the key
 };
 
 struct LanKey {
     QString restaurantId, key;
+    bool isOfTls = false;                        // the host has proven that it can encrypt: one that doesn't isn't it
 };
 
 struct LanPeer {
@@ -49,6 +53,7 @@ private:
         QString device = {};
         QString joinId = {};                     // while it asks for it
     };
+    void encrypt(Guest &guest, const JsonObject &wish);
     void greet(Guest &guest, const JsonObject &hello);
     void letAsk(Guest &guest, const JsonObject &join);
     void take(Guest &from, const std::vector<LanItem> &items);

@@ -49,12 +49,15 @@ std::optional<LanPairing> LanPairing::fromJson(const JsonObject &json)
     const auto port = wholeAt(json, "p");
     if (!host || !port || !restaurantId || !key)
         return std::nullopt;
-    return LanPairing{*host, int(*port), *restaurantId, *key};
+    return LanPairing{*host, int(*port), *restaurantId, *key, flagAt(json, "tls")};
 }
 
 JsonObject LanPairing::toJson() const
 {
-    return {{"h", jsonText(host)}, {"p", port}, {"rid", jsonText(restaurantId)}, {"k", jsonText(key)}};
+    JsonObject json{{"h", jsonText(host)}, {"p", port}, {"rid", jsonText(restaurantId)}, {"k", jsonText(key)}};
+    if (isOfTls)
+        json["tls"] = 1;
+    return json;
 }
 
 std::optional<LanPairing> LanPairing::decode(const QString &code)
@@ -62,7 +65,7 @@ std::optional<LanPairing> LanPairing::decode(const QString &code)
     const QStringList parts = code.trimmed().split(':');
     if (parts.size() != 5 || parts[0] != u"tilan" || !isIPv4(parts[1]) || !isPort(parts[2].toInt()) || parts[3].isEmpty() || parts[4].size() < 12)
         return std::nullopt;
-    return LanPairing{parts[1], parts[2].toInt(), parts[3], parts[4]};
+    return LanPairing{.host = parts[1], .port = parts[2].toInt(), .restaurantId = parts[3], .key = parts[4]};
 }
 
 QString LanPairing::encode() const

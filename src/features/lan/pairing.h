@@ -7,6 +7,7 @@ struct LanPairing {
     QString host;                                // its IPv4 address
     int port = 0;
     QString restaurantId, key;
+    bool isOfTls = false;                        // this host encrypts
 
     static std::optional<LanPairing> fromJson(const JsonObject &json);
     JsonObject toJson() const;

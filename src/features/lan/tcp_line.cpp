@@ -1,10 +1,13 @@
 #include "features/lan/tcp_line.h"
 #include <QHostAddress>
+#include <QSslCipher>
+#include <QSslConfiguration>
+#include <QSslPreSharedKeyAuthenticator>
 #include <QTimer>
 
 using namespace std::chrono_literals;
 
-TcpLine::TcpLine(QTcpSocket *socket, Ends ends) : QObject(socket), m_socket(*socket), m_ends(std::move(ends))
+TcpLine::TcpLine(QSslSocket *socket, Ends ends) : QObject(socket), m_socket(*socket), m_ends(std::move(ends))
 {
     socket->setSocketOption(QAbstractSocket::LowDelayOption, 1);
     connect(socket, &QTcpSocket::readyRead, this, &TcpLine::read);
@@ -17,7 +20,7 @@ TcpLine::TcpLine(QTcpSocket *socket, Ends ends) : QObject(socket), m_socket(*soc
 
 TcpLine *TcpLine::call(const QString &address, int port, QObject *parent, Ends ends)
 {
-    auto *socket = new QTcpSocket(parent);
+    auto *socket = new QSslSocket(parent);
     auto *line = new TcpLine(socket, std::move(ends));
     line->trust();
     connect(socket, &QTcpSocket::connected, line, [line] {
@@ -30,6 +33,24 @@ TcpLine *TcpLine::call(const QString &address, int port, QObject *parent, Ends e
     });
     socket->connectToHost(address, quint16(port), QIODevice::ReadWrite, QAbstractSocket::IPv4Protocol);
     return line;
+}
+
+// There are no certificates to check: whoever hasn't the key must get no other cipher.
+void TcpLine::encrypt(const QString &key, bool isHost)
+{
+    QSslConfiguration only;
+    only.setProtocol(QSsl::TlsV1_2);
+    only.setCiphers({QSslCipher(QStringLiteral("ECDHE-PSK-CHACHA20-POLY1305"))});
+    only.setPeerVerifyMode(QSslSocket::VerifyNone);
+    m_socket.setSslConfiguration(only);
+    connect(&m_socket, &QSslSocket::preSharedKeyAuthenticationRequired, this, [key = key.toUtf8()](QSslPreSharedKeyAuthenticator *asked) {
+        asked->setIdentity("lan");
+        asked->setPreSharedKey(key);
+    });
+    if (isHost)
+        m_socket.startServerEncryption();
+    else
+        m_socket.startClientEncryption();
 }
 
 void TcpLine::lose()

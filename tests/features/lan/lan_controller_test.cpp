@@ -76,6 +76,58 @@ TEST(LanController, LetsADeviceInWhoseBillsThenTravelBothWays)
     EXPECT_FALSE(counter.get<Duties>()->isBusy());
 }
 
+// Somebody between a phone and its host, who passes everything on and keeps it.
+struct Between : QTcpServer {
+    explicit Between(int hostPort) : hostPort(hostPort)
+    {
+        listen(QHostAddress::LocalHost);
+        connect(this, &QTcpServer::newConnection, this, [this] {
+            QTcpSocket *guest = nextPendingConnection(), *host = new QTcpSocket(guest);
+            guest->write(greeting);
+            host->connectToHost(QHostAddress::LocalHost, quint16(this->hostPort));
+            const auto pass = [this](QTcpSocket *from, QTcpSocket *to) {
+                connect(from, &QTcpSocket::readyRead, to, [this, from, to] {
+                    QByteArray said = from->readAll();
+                    heard += said;
+                    to->write(hidesTls ? said.replace(",\"tls\":1", "") : said);
+                });
+                connect(from, &QTcpSocket::disconnected, to, &QTcpSocket::disconnectFromHost);
+            };
+            pass(guest, host);
+            pass(host, guest);
+        });
+    }
+    int hostPort;
+    bool hidesTls = false;
+    QByteArray greeting, heard;
+};
+
+TEST(LanController, NobodyBetweenTwoDevicesHearsWhatTheySay)
+{
+    LanDevice counter, phone;
+    waitFor(counter.lan()->setHosting(true));
+    const LanPairing host = *counter.lan()->state().pairing;
+    Between between(host.port);
+    const LanPairing there{.host = "127.0.0.1", .port = between.serverPort(), .restaurantId = restaurantId, .key = host.key};
+    waitFor(phone.lan()->pair(there));
+    EXPECT_TRUE(phone.becomes(LanLink::Connected));
+    EXPECT_TRUE(counter.getsToHave(phone.sell()));
+    EXPECT_TRUE(between.heard.contains("auth"));
+    for (const char *secret : {"hello", "mac", "items", "INV-"})
+        EXPECT_FALSE(between.heard.contains(secret)) << secret;
+
+    between.hidesTls = true;                     // as if the host were an old one: the phone knows better, also after a restart
+    for (const char *greeting : {"", "{\"t\":\"welcome\",\"host\":\"x\"}\n"}) {
+        between.greeting = greeting;
+        between.heard.clear();
+        waitFor(phone.lan()->startFor("R2", "Asha"));
+        waitFor(phone.lan()->startFor(restaurantId, "Asha"));
+        EXPECT_FALSE(spinUntil([&] { return phone.lan()->state().link == LanLink::Connected; }, 1000));
+        for (const char *secret : {"mac", "push"})
+            EXPECT_FALSE(between.heard.contains(secret)) << secret;
+    }
+}
+
 TEST(LanController, EndsInWhatWasChosenLastAndSaysWhenItCantHost)
 {
     LanDevice counter;
