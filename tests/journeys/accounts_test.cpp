@@ -85,7 +85,7 @@ TEST_F(Accounts, WhoeverSavesTwiceHasOneAccountAndOneEntry)
     owner.click("Money out, 9:12 pm, −₹120.50");
     owner.click("Reverse this entry");
     owner.sees("An opposite entry of +₹120.50 is added. Nothing is deleted.");
-    owner.press("Return");                   // the second one of somebody in a hurry
+    owner.hurry("Return");                   // the second one
     owner.click("Reverse");
     owner.sees("Entry reversed");
     owner.click("Money out, Reversed, 9:12 pm, −₹120.50");

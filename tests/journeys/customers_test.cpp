@@ -80,7 +80,7 @@ TEST_F(Customers, WhoeverPressesEnterTwiceAddsOneAndTakesOnePayment)
     owner.sees("Taken off what Om Prakash owes");
     owner.click("Reverse this entry");
     owner.sees("Reverse this entry?");
-    owner.press("Return");                   // the second one of somebody in a hurry
+    owner.hurry("Return");                   // the second one
     owner.click("Reverse");
     owner.sees("Entry reversed");
     owner.sees("Paid · Cash, Reversed, 9:12 pm, −₹450");
@@ -111,7 +111,7 @@ TEST_F(Customers, AKnownNumberIsNoticedAndNothingTypedIsLost)
     owner.fill("Phone", "90000 00101");
     owner.press("Return");
     owner.sees("Aarav Mehta has this number");
-    owner.press("Return");                   // the second one of somebody in a hurry
+    owner.hurry("Return");                   // the second one
     owner.press("Escape");
     owner.sees("New customer");
     owner.press("Return");

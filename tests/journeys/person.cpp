@@ -139,13 +139,7 @@ static void touch(QWindow *window, QPoint place)
 
 void Person::tap(const QString &name)
 {
-    const QPoint place = placeOf(name);
-    constexpr int pause = 250;               // sooner, it would be a double tap
-    if ((place - m_tapped).manhattanLength() < 100 && m_sinceTap.isValid() && m_sinceTap.elapsed() < pause)
-        QTest::qWait(pause - int(m_sinceTap.elapsed()));
-    touch(&m_till.window(), place);
-    m_tapped = place;
-    m_sinceTap.start();
+    touch(&m_till.window(), lookAt(name));
 }
 
 void Person::poke(const QString &name)
@@ -154,11 +148,14 @@ void Person::poke(const QString &name)
     QTest::qWait(50);                        // what it does by mistake would begin now
 }
 
-void Person::doubleTap(const QString &name)
+void Person::doubleTap(const QString &name, int apart, int times)
 {
-    const QPoint place = placeOf(name);
+    const QPoint place = lookAt(name);
     touch(&m_till.window(), place);
-    touch(&m_till.window(), place);
+    while (--times > 0) {
+        QTest::qWait(apart);
+        touch(&m_till.window(), place);
+    }
 }
 
 void Person::longPress(const QString &name)
@@ -189,14 +186,37 @@ void Person::drag(QPoint from, QPoint by, int held)
     QTest::touchEvent(&m_till.window(), screen).release(0, from + by);
 }
 
-void Person::doubleClick(const QString &name)
+void Person::doubleClick(const QString &name, int apart)
 {
-    click(name, QTest::mouseDClick);
+    if (apart == 0)
+        return click(name, QTest::mouseDClick);
+    click(name);
+    QTest::qWait(apart);
+    QTest::mouseClick(&m_till.window(), Qt::LeftButton, {}, m_pressed);
 }
 
 void Person::click(const QString &name, Press press)
 {
-    press(&m_till.window(), Qt::LeftButton, {}, placeOf(name), -1);
+    press(&m_till.window(), Qt::LeftButton, {}, lookAt(name), -1);
+}
+
+// What has just come up where was pressed before takes no press yet.
+QPoint Person::lookAt(const QString &name)
+{
+    const QPoint place = placeOf(name);
+    if ((place - m_pressed).manhattanLength() <= 45 || isInterrupted())
+        QTest::qWait(400);
+    return m_pressed = place;
+}
+
+// By a question that is to be read before it is answered.
+bool Person::isInterrupted()
+{
+    for (const QQuickItem *layer : m_till.window().contentItem()->childItems())
+        for (const QQuickItem *popup : layer->inherits("QQuickOverlay") ? layer->childItems() : QList<QQuickItem *>())
+            if (popup->isVisible() && popup->parent() && popup->parent()->property("interrupts").toBool())
+                return true;
+    return false;
 }
 
 QPoint Person::placeOf(const QString &name, bool anyhow)
@@ -258,6 +278,13 @@ void Person::sendKey(Qt::Key key, const QString &text, int pause)
 }
 
 void Person::press(const QString &keys)
+{
+    if (keys == "Return" && isInterrupted())
+        QTest::qWait(400);
+    hurry(keys);
+}
+
+void Person::hurry(const QString &keys)
 {
     focusWindow();
     QTest::keySequence(&m_till.window(), QKeySequence(keys));

@@ -1,7 +1,6 @@
 #pragma once
 // A person at one till: finds controls by their names, clicks, types, and waits until something has happened.
 #include "app/till.h"
-#include <QElapsedTimer>
 #include <QPoint>
 #include <functional>
 
@@ -13,10 +12,10 @@ public:
     explicit Person(Till &till, QString name = QStringLiteral("person")) : m_till(till), m_name(std::move(name)) {}
 
     void click(const QString &name);
-    void doubleClick(const QString &name);
+    void doubleClick(const QString &name, int apart = 0);     // milliseconds
     void tap(const QString &name);                            // with a finger
     void poke(const QString &name);                           // the same, also where it can't be pressed or a notice lies over it
-    void doubleTap(const QString &name);
+    void doubleTap(const QString &name, int apart = 0, int times = 2);
     void longPress(const QString &name);
     void drag(const QString &name, QPoint by);
     void carry(const QString &name, const QString &to);       // held until it is lifted
@@ -24,6 +23,7 @@ public:
     void fill(const QString &name, const QString &text);      // clicks the field and replaces what is in it
     void scan(const QString &code);                           // as fast as scanners type, however busy this machine is
     void press(const QString &keys);                          // such as "F8" or "Ctrl+N"
+    void hurry(const QString &keys);                          // the same, without a look at what has come up
     void goTo(const QString &place);                          // by the search at the top of the window
     void hold(Qt::Key key);                                   // down for a while, so that it repeats itself
     void pointAt(const QString &name);                        // the mouse rests there
@@ -38,9 +38,11 @@ private:
     void click(const QString &name, Press press);
     void drag(QPoint from, QPoint by, int held);              // milliseconds, before it moves
     QPoint placeOf(const QString &name, bool anyhow = false); // once it has found it; else it can be pressed then
+    QPoint lookAt(const QString &name);                       // for as long as it takes to see what is there
     void sendKey(Qt::Key key, const QString &text, int pause);
     void focusWindow();
     void seeFrame();
+    bool isInterrupted();
     bool isCovered(const QQuickItem *item, QPointF place);
     QString tree();
     [[noreturn]] void fail(const QString &what);
@@ -49,6 +51,5 @@ private:
     QString m_name;
     bool m_fills = false;
     quint64 m_time = 0;                                       // of the last key, in milliseconds
-    QPoint m_tapped;
-    QElapsedTimer m_sinceTap;
+    QPoint m_pressed;
 };

@@ -101,6 +101,17 @@ TEST_F(Purchases, LowStockIsOrderedAndComesShortByKeyboard)
     EXPECT_EQ(purchases().size(), 2);
 }
 
+TEST_F(Purchases, ASecondClickTakesNoOtherItemOff)
+{
+    openPurchases();
+    buyer.click("Order them");
+    buyer.sees("Quantity of Vanilla");
+    buyer.doubleClick("Remove Saffron", 330);
+    buyer.seesNo("Quantity of Saffron");
+    QTest::qWait(100);
+    EXPECT_TRUE(buyer.find("Quantity of Vanilla"));
+}
+
 TEST_F(Purchases, AFormChoosesTheSupplierWhoWasJustAdded)
 {
     openPurchases();
@@ -244,6 +255,7 @@ TEST_F(Purchases, AnOrderIsCancelledAndAnOldBillPaid)
     buyer.sees("The order to Anand Farm is cancelled. Nothing is added to stock.");
     buyer.click("Keep");
     buyer.click("Cancel order");
+    buyer.sees("Keep");
     buyer.press("Return");
     buyer.sees("Order cancelled");
     buyer.sees("No open purchase orders");

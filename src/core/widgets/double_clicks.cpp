@@ -1,18 +1,27 @@
 #include "core/widgets/double_clicks.h"
+#include <QElapsedTimer>
 #include <QGuiApplication>
 #include <QPointer>
 #include <QQuickItem>
 #include <QQuickWindow>
-#include <QStyleHints>
 #include <ranges>
 
 namespace {
+
+constexpr int rest = 400;                    // milliseconds: whoever presses sooner hasn't seen what has come
+constexpr int spot = 40;                     // as far apart the two halves of a double tap may lie
+
+struct Button {
+    QPointer<QQuickItem> item;
+    QVariant text;                           // where it says "Pay" after "Receive", it is another one
+};
 
 class DoubleClicks : public QObject {
 public:
     explicit DoubleClicks(QQuickWindow &window) : QObject(&window), m_window(window)
     {
         qApp->installEventFilter(this);      // an open dialog filters what its window gets, and would come first
+        connect(&window, &QQuickWindow::afterAnimating, this, &DoubleClicks::look);      // with each frame
     }
 
 protected:
@@ -20,29 +29,70 @@ protected:
     {
         if (target != &m_window)
             return false;
-        if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin)
-            m_ignores = isForAnother(*static_cast<QPointerEvent *>(event));
-        else if (event->type() != QEvent::MouseButtonDblClick)   // which follows its press
+        switch (event->type()) {
+        case QEvent::MouseButtonPress:
+        case QEvent::TouchBegin:
+            m_ignores = isForAnother(static_cast<QPointerEvent *>(event)->points().first().position());
+            return m_ignores;
+        case QEvent::MouseButtonDblClick:    // follows its press
+            return m_ignores;
+        case QEvent::MouseButtonRelease:
+        case QEvent::TouchEnd:
+            if (!m_ignores)
+                m_button = buttonOf(*static_cast<QPointerEvent *>(event));
             return false;
-        return m_ignores;
+        case QEvent::Wheel:                  // moves what was pressed away on purpose
+            m_button = std::nullopt;
+            return false;
+        default:
+            return false;
+        }
     }
 
 private:
-    bool isForAnother(const QPointerEvent &press)
+    bool isForAnother(QPointF place)
     {
-        const QPointF place = press.points().first().position();
-        // Fingers are quick, and what they want next often lies in the same place, at the foot of the screen.
-        const int interval = press.type() == QEvent::TouchBegin ? 250 : QGuiApplication::styleHints()->mouseDoubleClickInterval();
-        const bool isSecond = press.timestamp() - m_time < quint64(interval)
-                              && (place - m_place).manhattanLength() <= QGuiApplication::styleHints()->touchDoubleTapDistance();
-        m_time = press.timestamp();
-        m_place = place;
-        QQuickItem *layer = layerAt(place);
-        if (isSecond && layer != m_layer)
+        look();
+        const bool isSecond = (place - m_place).manhattanLength() <= spot;
+        if ((isSecond || interrupts(m_layer)) && m_sinceChange.isValid() && m_sinceChange.elapsed() < rest) {
+            m_sinceChange.start();           // whoever goes on tapping hasn't looked yet
             return true;
-        m_layer = layer;
+        }
+        m_place = place;
+        m_layer = layerAt(place);
+        m_button = std::nullopt;
+        m_sinceChange.invalidate();
         return false;
     }
+
+    // Whether something else lies now where was pressed last.
+    void look()
+    {
+        QQuickItem *layer = layerAt(m_place);
+        if (layer == m_layer && (!m_button || isThere(*m_button)))
+            return;
+        m_layer = layer;
+        m_button = std::nullopt;
+        m_sinceChange.start();
+    }
+
+    bool isThere(const Button &button) const
+    {
+        const QQuickItem *item = button.item;
+        for (const QQuickItem *part = item; part; part = part->parentItem())
+            if (const QVariant row = part->property("index"); row.isValid() && row.toInt() < 0)       // gone, and waits to be used again
+                return false;
+        return item && item->isVisible() && item->contains(item->mapFromScene(m_place)) && item->property("text") == button.text;
+    }
+
+    static std::optional<Button> buttonOf(const QPointerEvent &release)
+    {
+        const auto item = qobject_cast<QQuickItem *>(release.exclusiveGrabber(release.points().first()));
+        return item ? std::optional(Button{item, item->property("text")}) : std::nullopt;
+    }
+
+    // Nobody has asked for it: where it was pressed last says nothing.
+    static bool interrupts(const QQuickItem *layer) { return layer && layer->parent() && layer->parent()->property("interrupts").toBool(); }
 
     static bool takes(const QQuickItem &popup, QPointF place)
     {
@@ -78,9 +128,10 @@ private:
     }
 
     QQuickWindow &m_window;
-    quint64 m_time = 0;                      // of the last press, and where and on what it was
-    QPointF m_place;
-    QPointer<QQuickItem> m_layer;
+    QPointF m_place{-1000, -1000};           // of the last press,
+    QPointer<QQuickItem> m_layer;            // what lies there,
+    std::optional<Button> m_button;          // which button took it,
+    QElapsedTimer m_sinceChange;             // and since when something else lies there
     bool m_ignores = false;
 };
 

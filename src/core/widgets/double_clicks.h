@@ -1,6 +1,6 @@
 #pragma once
 class QQuickWindow;
 
-// People double-click what takes one click. Where the first half has opened or closed a dialog or a page, the second isn't for
-// what lies there now.
+// People in a hurry press twice. What has just come up where somebody has pressed takes no press there yet, be it a page, a dialog or
+// the next row of a list; a button that is still there counts each press.
 void takeDoubleClicksAsOne(QQuickWindow &window);
