@@ -51,6 +51,8 @@ void addRestaurant(Tx &tx, const QString &ownerId, const NewRestaurant &restaura
                restaurant.id, restaurant.name, restaurant.country, restaurant.state, agent) == 0)
         throw ApiException(409, "id-taken", "This restaurant id is in use already. Please try again.");
     addStaff(tx, restaurant.id, ownerId, "owner");
+    if (restaurant.country == u"IN")
+        changeSettings(tx, restaurant.id, {{.id = "start", .at = 0, .patch = {{"tx.on", 1}}}});    // bills there have GST
 }
 
 void setAgent(Tx &tx, const QString &restaurantId, const SalesAgent &agent)
