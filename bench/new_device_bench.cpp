@@ -11,6 +11,7 @@
 #include "features/orders/orders_repository.h"
 #include "platform/connectivity.h"
 #include <QCoreApplication>
+#include <QRandomGenerator>
 #include <QTemporaryDir>
 #include <QUuid>
 
@@ -20,11 +21,23 @@ constexpr int days = 3 * 365, billsADay = 120, customers = 20'000, slipsADay = 1
 
 QString newId() { return QUuid::createUuid().toString(QUuid::WithoutBraces); }
 
-// Of each kind as many as such a restaurant has in a day, and about as large.
+// As people type it: no two are alike, but their words are.
+std::string text(int words)
+{
+    static const char *const known[] = {"Aarav", "Deepa", "Farhan", "Gauri", "Ishaan", "Kavita", "Manoj", "Neha", "Subramaniam", "Fernandes", "paneer", "masala", "prawns", "rice",
+                                        "table", "window", "birthday", "less", "spicy", "road", "Panaji", "Market", "near", "temple", "paid", "cash", "kg", "onions", "delivered", "late"};
+    std::string text;
+    for (int i = 0; i < words; ++i)
+        text += known[QRandomGenerator::global()->bounded(int(std::size(known)))] + std::string(i % 3 ? " " : " " + std::to_string(QRandomGenerator::global()->bounded(10'000)) + ' ');
+    return text;
+}
+
+// Of each kind as many as such a restaurant has in a day, and about as large: 11 MB beside bills and slips.
 void live(Tx &tx, const std::string &bill)
 {
-    const struct { const char *kind; int aDay, words; } kinds[] = {{"bk", 6, 3}, {"dlv", 15, 5}, {"po", 4, 10}, {"gfb", 5, 2}, {"kds", 60, 2}, {"sft", 2, 6}, {"pj", slipsADay, 14}};
+    const struct { const char *kind; int aDay, words; } kinds[] = {{"bk", 6, 20}, {"dlv", 12, 40}, {"po", 3, 80}, {"gfb", 4, 10}, {"kds", 20, 5}, {"sft", 2, 40}, {"pj", slipsADay, 80}};
     const QDateTime now = QDateTime::currentDateTime();
+    size_t sizes[2] = {};
     for (int ago = days - 1; ago >= 0; --ago) {
         const QDateTime time = now.addDays(-ago);
         const qint64 day = time.toString("yyyyMMdd").toLongLong();
@@ -32,20 +45,20 @@ void live(Tx &tx, const std::string &bill)
             JsonObject data = parseJsonObject(bill);
             data["c"] = time.toSecsSinceEpoch() - i;
             data["dy"] = day;
-            data["nt"] = jsonText(newId());
+            data["nt"] = text(3);
             data["sr"] = {"B", (days - ago) * billsADay + i};
             putDoc(tx, "R1", "order", newId(), writeJson(data), {.v = 1, .seq = cloud::nextSeq(tx, "R1"), .day = day});
         }
         for (const auto &[kind, aDay, words] : kinds)
             for (int i = 0; i < aDay; ++i) {
-                JsonObject data{{"at", time.toMSecsSinceEpoch() - i}, {"s", "d"}};
-                for (int word = 0; word < words; ++word)
-                    data["w" + std::to_string(word)] = jsonText(newId());
-                putDoc(tx, "R1", kind, newId(), writeJson(data), {.seq = cloud::nextSeq(tx, "R1")});
+                const std::string data = writeJson(Json{{"at", time.toMSecsSinceEpoch() - i}, {"s", "d"}, {"nt", text(words)}});
+                putDoc(tx, "R1", kind, newId(), data, {.seq = cloud::nextSeq(tx, "R1")});
+                sizes[QLatin1String(kind) == QLatin1String("pj")] += data.size() + 80;
             }
     }
+    std::printf("%zu MB of boards, %zu MB of slips\n", sizes[0] / 1'000'000, sizes[1] / 1'000'000);
     for (int i = 0; i < customers; ++i)
-        putRecord(tx, "R1", Customer{.id = newId(), .name = "Guest " + newId().left(12), .phone = QString::number(9'100'000'000 + i * 40'729LL)}, cloud::nextSeq(tx, "R1"));
+        putRecord(tx, "R1", Customer{.id = newId(), .name = QString::fromStdString(text(2)), .phone = QString::number(9'100'000'000 + i * 40'729LL)}, cloud::nextSeq(tx, "R1"));
 }
 
 }

@@ -3,7 +3,7 @@
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
 #include "core/env.h"
-#include "core/storage/secure_store.h"
+#include "core/storage/token_store.h"
 #include "features/billing/bill_math.h"
 #include "features/printing/bill_ticket.h"
 #include "features/printing/kot_ticket.h"
@@ -185,9 +185,10 @@ void FirstByteOfAnothersKot(benchmark::State &state)
     till.use(std::make_shared<Env>(Env{.server = QUrl("http://127.0.0.1:1")}));
     till.use(std::make_shared<AppDatabase>(data.filePath("tillora.sqlite")));
     till.use<SecureStore>(std::make_shared<MemorySecureStore>());
+    waitFor(till.get<TokenStore>()->write({"access", "refresh", QDateTime::currentSecsSinceEpoch() + 3600}));
     const auto run = [&till](auto work) { return waitFor(till.get<AppDatabase>()->transaction(work)); };
     const auto receive = [](Tx &tx, int number, qint64 at) {
-        const JsonObject kot = kotJobPayload({.no = number, .lines = fortyLines("Paneer ")}, {});
+        const JsonObject kot = kotJobPayload({.no = number, .lines = fortyLines("Paneer ").first(3)});
         putDoc(tx, "R1", "pj", QString::number(number), writeJson(Json{{"t", "k"}, {"to", jsonText(installId(tx))}, {"at", at}, {"p", kot}}), {.seq = 1});
     };
     run([&](Tx &tx) {
