@@ -5,6 +5,7 @@
 #include "features/data/operations.h"
 #include "features/data/peer_data.h"
 #include "features/data/records.h"
+#include "features/data/refused_sales.h"
 #include "features/menu/menu_patch.h"
 #include <QSet>
 #include <algorithm>
@@ -257,6 +258,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
             continue;
         outcome.refusals << textAt(refusal, "message").value_or(QStringLiteral("The server did not take a change that was made here."));
         forgetNew(tx, *refused);
+        keepForItsBill(tx, clock, *refused);
         answers.refused += refuseWhatGoesWith(tx, refused->id) << refused->id;
         if (refused->kind == u"menu" && objectAt(reply, "menu"))
             continue;   // which is without the change already
@@ -277,6 +279,7 @@ void giveUp(Tx &tx, const Clock &clock, const OutboxRow &refused)
     removeFromOutbox(tx, {refused.id});
     tellPeers(tx, clock, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
     forgetNew(tx, refused);
+    keepForItsBill(tx, clock, refused);
     for (const char *kind : dataKinds)
         reloadRecords(tx, refused.restaurantId, kind);
 }
