@@ -10,9 +10,9 @@
 #include "features/data/peer_data.h"
 #include "features/data/records.h"
 #include "features/day/cash_day.h"
-#include "features/money/money_commands.h"
 #include "pages/accounts/account_entry_form.h"
 #include "pages/accounts/account_icons.h"
+#include "pages/customers/reverse_entry.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/user_interface.h"
 #include "pages/widgets/choices.h"
@@ -248,8 +248,7 @@ void AccountController::reverse(const QString &id)
 [[clang::coro_wrapper]] Task<> AccountController::undo(const MoneyTxn &entry)
 {
     const QString opposite = signedPaise(-entry.amountFor(m_accountId), currencySymbol(restaurant()->currencyCode()));
-    return LedgerHistory::reverse(&m_history, entry, "An opposite entry of " + opposite + " is added. Nothing is deleted.",
-                                  providers().get<RestaurantDataRepository>(), &::reverse, *restaurant());
+    return reverseEntry(&m_history, *restaurant(), entry, "An opposite entry of " + opposite + " is added. Nothing is deleted.");
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", AccountController)
