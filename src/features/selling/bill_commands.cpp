@@ -224,9 +224,11 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, con
     const qint64 ownCredit = customerIdOf(before) == customerIdOf(after) ? creditPart(before.payments) : 0;
     after = withBillLoyalty(desk.restaurant, after, advanceFor(tx, desk, after, ownCredit), before.loyalty);
     const QString change = putBill(tx, desk.clock, desk.restaurantId(), after);
-    changeDelivery(tx, desk, after);
-    if (before.total != after.total)
-        updatePrintedTable(tx, desk, after);
+    queueWith(tx, change, [&] {
+        changeDelivery(tx, desk, after);
+        if (before.total != after.total)
+            updatePrintedTable(tx, desk, after);
+    });
     for (const PaidBack &back : paidBack)
         moveBeside(tx, desk, back.from, back.to, back.paise, entryOf(after, "Edited", change));
     moveMoney(tx, desk, before, after, change);
