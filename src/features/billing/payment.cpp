@@ -28,7 +28,7 @@ qint64 amountOn(const QString &accountId, const Payments &payments)
 std::optional<QString> upiIdOf(const MoneyAccount &account)
 {
     const QString id = account.handle.value_or(QString()).trimmed();
-    return account.kind == AccountKind::Upi && !account.deleted && isValidUpiId(id) ? std::optional(id) : std::nullopt;
+    return account.kind == AccountKind::Upi && !account.archived && !account.deleted && isValidUpiId(id) ? std::optional(id) : std::nullopt;
 }
 
 }

@@ -92,6 +92,7 @@ void identifyAs(Bill &bill, const Bill &stored)
     bill.billedBy = stored.billedBy;
     bill.edits = stored.edits;
     bill.heldCartId = stored.heldCartId;
+    bill.onlinePayments = stored.onlinePayments;
 }
 
 void identify(Tx &tx, const Desk &desk, Bill &bill)
