@@ -1,7 +1,9 @@
 // Two tills of one restaurant work on one thing while one of them is offline: a saved cart, a bill, the note of a table. Nothing of it is
 // lost, and nobody pays twice without being told.
+#include "cloud/store/audit.h"
 #include "cloud/two_tills.h"
 #include "features/selling/held_carts.h"
+#include <random>
 
 namespace {
 
@@ -177,4 +179,138 @@ TEST_F(TwoAtWork, TwoNotesOfOneTableBothStay)
     expectAgreement();
     EXPECT_EQ(noteAt(counter), "Nut allergy");
     EXPECT_EQ(complaints(), "");
+}
+
+namespace {
+
+// Both tills do anything, while their lines break and come back. Only the dishes of saved carts are counted: each that was cooked has to
+// be paid, waiting to be paid, or named to the owner.
+struct RandomEvening : TwoAtWork, ::testing::WithParamInterface<int> {
+    std::mt19937 random{uint(GetParam())};
+    QMap<QString, double> cooked;
+    QStringList deeds;
+
+    int anyOf(qsizetype count) { return int(random() % uint(count)); }
+    BillLine anyDish() { return anyOf(2) ? tea(1 + anyOf(3)) : coffee(1 + anyOf(3)); }
+    void keep(BillingTill &till, HeldCart cart)
+    {
+        cart.cart = cart.cart.add(anyDish());
+        const std::optional<HeldCart> seen = cart.at ? std::optional(cart) : std::nullopt;
+        const bool isSent = anyOf(2);
+        for (const BillLine &line : isSent ? cart.cart.lines : QList<BillLine>())
+            cooked[line.name] += line.kotNo ? 0 : line.qty;
+        at(till, [&](Tx &tx, const Clock &clock) { return isSent ? sendHeldCart(tx, clock, everywhere, cart) : putHeldCart(tx, clock, everywhere, cart); });
+    }
+    void cancel(BillingTill &till, const HeldCart &cart)
+    {
+        at(till, [&](Tx &tx, const Clock &clock) {
+            removeHeldCart(tx, clock, everywhere, cart.id, cart);
+            tellTakenOff(tx, clock, everywhere, cart.kitchen, {});
+        });
+    }
+    void bill(BillingTill &till, const HeldCart &cart)
+    {
+        BillContent content = paid(cart.cart.lines);
+        content.heldCartId = cart.id;
+        const auto end = [&, clock = *till.device.get<Clock>()](Tx &tx, const Bill &bill) {
+            tellTakenOff(tx, clock, everywhere, cart.kitchen, bill.lines);
+            removeHeldCart(tx, clock, everywhere, cart.id, cart);
+        };
+        till.save(content, {.alongside = end});
+    }
+    void edit(BillingTill &till)
+    {
+        const QList<Bill> bills = billsAt(till);
+        if (const Bill any = bills.value(anyOf(bills.size() + 1)); any.isSettled() && !any.id.isEmpty() && !any.heldCartId)
+            waitFor(till.billing->edit(till.restaurant, till.menu, any, paid({anyDish()}), asha));
+    }
+    void billWebsiteOrder(BillingTill &till)
+    {
+        const auto delivery = [order = QStringLiteral("w%1").arg(anyOf(3))](const Bill &bill) { return Delivery::forBill(bill, {.webOrderId = order}, {}, bill.createdAt); };
+        till.save({.lines = {anyDish()}, .type = OrderType::Delivery}, {.payLater = true, .delivery = delivery});
+    }
+    QList<Bill> billsAt(BillingTill &till)
+    {
+        return till.device.run([](Tx &tx) {
+            QList<Bill> bills;
+            for (const DocRow &row : docsOfKind(tx, cafeId, "order"))
+                bills << Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
+            return bills;
+        });
+    }
+    void doAnything(BillingTill &till)
+    {
+        pass(100 + anyOf(5000));
+        const QList<HeldCart> carts = at(till, [&](Tx &tx, const Clock &clock) { return heldCarts(tx, clock, everywhere); });
+        const HeldCart cart = carts.value(anyOf(carts.size() + 1));
+        const int deed = anyOf(12);
+        deeds << QStringLiteral("%1 %2 %3").arg(&till == &counter ? "counter" : "tablet").arg(deed).arg(cart.id.left(4));
+        try {
+            if (deed < 2)
+                till.wire.set(std::array{Wire::Whole, Wire::Cut, Wire::LosesReplies}[size_t(anyOf(3))]);
+            else if (deed < 5)
+                (void)till.trySync();
+            else if (deed < 8)
+                keep(till, cart);
+            else if (deed == 8 && !cart.cart.isEmpty())
+                bill(till, cart);
+            else if (deed == 9 && !cart.id.isEmpty())
+                cancel(till, cart);
+            else if (deed == 10)
+                edit(till);
+            else if (deed == 11 && anyOf(2))
+                billWebsiteOrder(till);
+            else
+                till.save(paid({anyDish()}));
+        } catch (const ValidationException &) {              // it knows that somebody was quicker
+        }
+    }
+    // What became of them: on bills, still on carts, or in the owner's audit log.
+    QMap<QString, double> accountedFor()
+    {
+        QMap<QString, double> found;
+        for (const Bill &bill : billsAt(counter))
+            for (const BillLine &line : bill.heldCartId ? bill.lines : QList<BillLine>())
+                found[line.name] += line.qty;
+        for (const HeldCart &cart : at(counter, [&](Tx &tx, const Clock &clock) { return heldCarts(tx, clock, everywhere); }))
+            for (const BillLine &line : cart.kitchen)
+                found[line.name] += line.qty;
+        const JsonObject page = server.store.transaction([](Tx &tx) { return cloud::auditPage(tx, cafeId, 0, 1000); });
+        for (const Json &act : elementsOf(page.if_contains("rows")))
+            for (const Json &line : elementsOf(groupAt(membersOf(&act), "d").if_contains("ls")))
+                found[textOf(line.at(0)).value()] += numberOf(line.at(1)).value();
+        return found;
+    }
+    // Bills of one cart or website order, of which nobody was told.
+    void expectDoublesAreTold()
+    {
+        const QString told = (counter.twice + tablet.twice).join('\n');
+        std::map<QString, Bill> seen;
+        for (const Bill &bill : billsAt(counter))
+            for (const BillLine &line : bill.heldCartId ? bill.lines : QList<BillLine>()) {
+                const auto [other, isFirst] = seen.emplace(*bill.heldCartId + line.id, bill);
+                EXPECT_TRUE(isFirst || (told.contains(bill.number) && told.contains(other->second.number))) << bill.number.toStdString() << ", " << other->second.number.toStdString();
+            }
+    }
+};
+
+}
+
+INSTANTIATE_TEST_SUITE_P(TwoAtWork, RandomEvening, ::testing::Range(1, 1 + qEnvironmentVariableIntValue("EVENINGS", nullptr) + 4));
+
+TEST_P(RandomEvening, LosesNoDishAndNoMoney)
+{
+    for (int i = 0; i < 60; ++i)
+        doAnything(anyOf(2) ? counter : tablet);
+    for (BillingTill *till : {&counter, &tablet, &counter}) {
+        till->wire.set(Wire::Whole);
+        (void)till->trySync();
+    }
+    expectAgreement();
+    const QMap<QString, double> found = accountedFor();
+    for (const auto &[dish, qty] : cooked.asKeyValueRange())
+        EXPECT_GE(found.value(dish), qty) << dish.toStdString();
+    expectDoublesAreTold();
+    if (HasFailure())
+        ADD_FAILURE() << deeds.join(", ").toStdString();
 }

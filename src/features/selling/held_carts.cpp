@@ -274,11 +274,12 @@ std::shared_ptr<HeldCartsStore> HeldCartsStore::build(Providers &providers)
     return std::make_shared<HeldCartsStore>(providers);
 }
 
-Task<> HeldCartsStore::put(HeldPlace place, HeldCart held, std::optional<HeldCart> seen)
+Task<HeldCart> HeldCartsStore::put(HeldPlace place, HeldCart held, std::optional<HeldCart> seen)
 {
     const auto self = shared_from_this();
-    co_await m_database->transaction([=, clock = m_clock](Tx &tx) { putHeldCart(tx, clock, place, held, seen); });
+    HeldCart kept = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return putHeldCart(tx, clock, place, held, seen); });
     co_await tellOthers(place);
+    co_return kept;
 }
 
 Task<std::optional<HeldCart>> HeldCartsStore::keepOpen(HeldPlace place, HeldCart held, std::optional<HeldCart> seen, QString newId)

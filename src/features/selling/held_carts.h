@@ -63,7 +63,7 @@ public:
     static std::shared_ptr<HeldCartsStore> build(Providers &providers);
     explicit HeldCartsStore(Providers &providers);
 
-    Task<> put(HeldPlace place, HeldCart held, std::optional<HeldCart> seen = {});
+    Task<HeldCart> put(HeldPlace place, HeldCart held, std::optional<HeldCart> seen = {});
     // One that is open, where something was changed; under the new id if it is no longer held. Gives how the page knows it now.
     Task<std::optional<HeldCart>> keepOpen(HeldPlace place, HeldCart held, std::optional<HeldCart> seen, QString newId);
     Task<HeldCart> send(HeldPlace place, HeldCart held, std::optional<HeldCart> seen = {});
