@@ -3,6 +3,7 @@
 #include "core/db/key_values.h"
 #include "core/db/restaurants.h"
 #include "core/db/server_clock.h"
+#include "features/data/refused_sales.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/moved_guests.h"
 #include "features/orders/number_issuing.h"
@@ -212,6 +213,18 @@ void noticeRights(Tx &tx, const QString &restaurantId)
 bool isOfBill(const OutboxRow &change)
 {
     return textAt(parseJsonObject(change.data), "k") == queued;
+}
+
+// Its dishes are cooked, and somebody has to ask for the money: it is told which ones. Nothing for any other change.
+QString kotOf(Tx &tx, const OutboxRow &change)
+{
+    const JsonObject operation = parseJsonObject(change.data);
+    if (textAt(operation, "k") != u"run" || textAt(operation, "op") != u"kot")
+        return {};
+    const auto floor = getDoc(tx, change.restaurantId, "floor", "floor");
+    const JsonObject names = floor ? parseJsonObject(floor->data) : JsonObject();
+    const QString table = textAt(groupAt(groupAt(names, "t"), change.docId.toStdString()), "n").value_or(change.docId);
+    return QStringLiteral("KOT %1 of table %2 is not saved: ").arg(anyText(operation.if_contains("no")), table);
 }
 
 // Edits of bills that another device has edited, too, since they were made here. Only one of them can hold.
@@ -428,7 +441,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
                 good.push_back(&change);
             continue;
         }
-        outcome.refusals.push_back({change.id, refusal->second, isOfBill(change)});
+        outcome.refusals.push_back({change.id, refusal->second, isOfBill(change), kotOf(tx, change)});
         if (isAnswered)
             untrue += refuseWhatGoesWith(tx, change.id);
         if (outcome.refusals.back().ofBill) {   // what the server has in its place comes with everything else
@@ -436,6 +449,9 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
             outcome.isComplete &= !isAnswered;
         }
     }
+    for (const OutboxRow *change : good)
+        if (isOfBill(*change))
+            outcome.freesOthers |= sendWithItsBill(tx, restaurantId, change->docId);
     outcome.billedTwice = billedTwice(tx, restaurantId, good) + deliveredTwice(tx, restaurantId, good);
     LanAnswers answers{.taken = taken, .refused = untrue, .serverTime = wholeAt(reply, "now")};
     answers.taken.removeIf([&](const QString &id) { return refused.contains(id); });
@@ -449,5 +465,5 @@ OrdersRefusal giveUpOrderChange(Tx &tx, const Clock &clock, const OutboxRow &ref
     removeFromOutbox(tx, {refused.id});
     tellPeers(tx, clock, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
     setOrdersSeq(tx, refused.restaurantId, 0);
-    return {refused.id, message, isOfBill(refused)};
+    return {refused.id, message, isOfBill(refused), kotOf(tx, refused)};
 }
