@@ -30,11 +30,15 @@ inline Entries entriesBesideBills(Tx &tx, const QString &restaurantId)
         if (entry && entry->type != TxnType::Sale && entry->type != TxnType::Refund)
             entries.emplace(entry->id, *entry);
     };
-    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {"money"}))
-        add(pendingTxn(row.id, operationIn(row)));
-    bool isAccount = false;
-    tx.each("SELECT 1 FROM sqlite_master WHERE name = 'history'", [&isAccount](SQLite::Statement &) { isAccount = true; });
-    if (isAccount)
+    const auto has = [&tx](const char *table) {
+        bool found = false;
+        tx.each("SELECT 1 FROM sqlite_master WHERE name = ?", [&found](SQLite::Statement &) { found = true; }, table);
+        return found;
+    };
+    if (has("outbox"))
+        for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {"money"}))
+            add(pendingTxn(row.id, operationIn(row)));
+    if (has("history"))
         tx.each("SELECT entry FROM history h WHERE restaurant_id = ?1 AND EXISTS (SELECT 1 FROM history_docs WHERE restaurant_id = ?1 AND id = h.id AND doc LIKE 'acc/%')",
                 [&add](SQLite::Statement &row) { add(MoneyTxn::fromJson(parseJsonObject(utf8In(row.getColumn(0))))); }, restaurantId);
     return entries;
