@@ -20,7 +20,7 @@ bool isPayable(const MoneyAccount &account)
 std::optional<QString> upiIdOf(const MoneyAccount &account)
 {
     const QString id = account.handle.value_or(QString()).trimmed();
-    return account.kind == AccountKind::Upi && !account.deleted && isValidUpiId(id) ? std::optional(id) : std::nullopt;
+    return account.kind == AccountKind::Upi && !account.archived && !account.deleted && isValidUpiId(id) ? std::optional(id) : std::nullopt;
 }
 
 }
