@@ -100,12 +100,10 @@ bool isShared(Tx &tx, const Clock &clock, const QString &restaurantId, const QSt
 // Others may change it meanwhile: the change says from what it comes.
 void changeShared(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, const std::optional<HeldCart> &seen, const HeldCart *next)
 {
-    const JsonObject was = seen ? seen->toJson() : boardDocNow(tx, clock, restaurantId, kind, id);
     OrderChange change{.kind = kind, .op = next ? QStringLiteral("put") : QStringLiteral("del"), .docId = id};
     if (next)
         change.details["data"] = next->toJson();
-    if (!was.empty())
-        change.details["was"] = was;
+    change.details["was"] = seen ? seen->toJson() : boardDocNow(tx, clock, restaurantId, kind, id);
     queueOrderChange(tx, clock, restaurantId, std::move(change));
 }
 
