@@ -22,3 +22,4 @@ std::optional<BillTip> checkedTip(const std::optional<BillTip> &tip, bool isPaid
 Payments nonZero(Payments payments);
 Payments negated(Payments payments);
 qint64 sumOf(const Payments &payments);
+qint64 amountOn(const QString &account, const Payments &payments);

@@ -3,6 +3,7 @@
 #include "core/db/key_values.h"
 #include "core/db/restaurants.h"
 #include "core/db/server_clock.h"
+#include "features/data/refused_sales.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/moved_guests.h"
 #include "features/orders/number_issuing.h"
@@ -177,6 +178,18 @@ bool isOfBill(const OutboxRow &change)
     return textAt(parseJsonObject(change.data), "k") == queued;
 }
 
+// Its dishes are cooked, and somebody has to ask for the money: it is told which ones. Nothing for any other change.
+QString kotOf(Tx &tx, const OutboxRow &change)
+{
+    const JsonObject operation = parseJsonObject(change.data);
+    if (textAt(operation, "k") != u"run" || textAt(operation, "op") != u"kot")
+        return {};
+    const auto floor = getDoc(tx, change.restaurantId, "floor", "floor");
+    const JsonObject names = floor ? parseJsonObject(floor->data) : JsonObject();
+    const QString table = textAt(groupAt(groupAt(names, "t"), change.docId.toStdString()), "n").value_or(change.docId);
+    return QStringLiteral("KOT %1 of table %2 is not saved: ").arg(anyText(operation.if_contains("no")), table);
+}
+
 // Two devices that were cut off from each other may both have billed one table. The server takes both bills: somebody has to say which
 // one isn't true. `taken`: what it has taken of this device.
 QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken)
@@ -345,7 +358,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
                 good.push_back(&change);
             continue;
         }
-        outcome.refusals.push_back({change.id, refusal->second, isOfBill(change)});
+        outcome.refusals.push_back({change.id, refusal->second, isOfBill(change), kotOf(tx, change)});
         if (isAnswered)
             untrue += refuseWhatGoesWith(tx, change.id);
         if (outcome.refusals.back().ofBill) {   // what the server has in its place comes with everything else
@@ -353,6 +366,9 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
             outcome.isComplete &= !isAnswered;
         }
     }
+    for (const OutboxRow *change : good)
+        if (isOfBill(*change))
+            outcome.freesOthers |= sendWithItsBill(tx, restaurantId, change->docId);
     outcome.billedTwice = billedTwice(tx, restaurantId, good) + deliveredTwice(tx, restaurantId, good);
     LanAnswers answers{.taken = taken, .refused = untrue, .serverTime = wholeAt(reply, "now")};
     answers.taken.removeIf([&](const QString &id) { return refused.contains(id); });
@@ -366,5 +382,5 @@ OrdersRefusal giveUpOrderChange(Tx &tx, const Clock &clock, const OutboxRow &ref
     removeFromOutbox(tx, {refused.id});
     tellPeers(tx, clock, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
     setOrdersSeq(tx, refused.restaurantId, 0);
-    return {refused.id, message, isOfBill(refused)};
+    return {refused.id, message, isOfBill(refused), kotOf(tx, refused)};
 }

@@ -90,6 +90,7 @@ void identifyAs(Bill &bill, const Bill &stored)
     bill.partBill = stored.partBill;
     bill.billedBy = stored.billedBy;
     bill.edits = stored.edits;
+    bill.onlinePayments = stored.onlinePayments;
 }
 
 void identify(Tx &tx, const Desk &desk, Bill &bill)

@@ -129,8 +129,12 @@ void BillFlow::askForDifference(PaymentRequest &request, const Payments &ahead) 
     request.paid = (tipStays ? bill.payments : bill.moneyIn()) + ahead;
     if (!request.customer)
         request.paid.removeIf([](const Payment &payment) { return payment.account == creditAccount().id; });   // nobody is there to owe it
-    else if (bill.customer && request.customer->id == bill.customer->id)
-        request.customer->balance -= creditPart(bill.payments);   // what they owe without this bill
+    else if (bill.customer && request.customer->id == bill.customer->id) {
+        request.customer->balance -= creditPart(bill.payments);
+        request.fromWallet = bill.walletUsed;
+    } else {
+        request.fromWallet = std::min(creditPart(request.paid), request.customer->advance());
+    }
 
     const QString before = request.paid.value(0).account;
     const auto isBefore = [&before](const MoneyAccount &account) { return account.id == before; };
