@@ -234,9 +234,11 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
 
     after = withBillLoyalty(desk.restaurant, after, walletPart(tx, desk, before, after), before);
     const QString change = putBill(tx, desk.clock, desk.restaurantId(), after);
-    changeDelivery(tx, desk, after);
-    if (before.total != after.total)
-        updatePrintedTable(tx, desk, after);
+    queueWith(tx, change, [&] {
+        changeDelivery(tx, desk, after);
+        if (before.total != after.total)
+            updatePrintedTable(tx, desk, after);
+    });
     moveMoney(tx, desk, before, after, moves, change);
     bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change));
     return after;
