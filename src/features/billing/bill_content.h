@@ -12,6 +12,7 @@ struct BillContent {
     std::optional<qint64> cashReceived = {};
     std::optional<BillTip> tip = {};
     std::optional<BillPlatform> platform = {};   // only deliveries keep it
+    std::optional<QString> heldCartId = {};  // the saved cart that is billed
 };
 
 // Each throws ValidationException with the sentence to show.

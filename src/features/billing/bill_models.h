@@ -101,6 +101,7 @@ struct Bill {
     std::optional<BillTip> tip = {};
     QList<BillEdit> edits = {};              // the oldest first
     QList<OnlinePayment> onlinePayments = {};
+    std::optional<QString> heldCartId = {};  // the saved cart that it was
 
     // Others write these into the stored bill; toData leaves them out.
     std::optional<Actor> billedBy = {};

@@ -225,9 +225,11 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     const qint64 ownCredit = customerIdOf(before) == customerIdOf(after) ? creditPart(before.payments) : 0;
     after = withBillLoyalty(desk.restaurant, after, advanceFor(tx, desk, after, ownCredit), before.loyalty);
     const QString change = putBill(tx, desk.clock, desk.restaurantId(), after);
-    changeDelivery(tx, desk, after);
-    if (before.total != after.total)
-        updatePrintedTable(tx, desk, after);
+    queueWith(tx, change, [&] {
+        changeDelivery(tx, desk, after);
+        if (before.total != after.total)
+            updatePrintedTable(tx, desk, after);
+    });
     moveMoney(tx, desk, before, after, moves, change);
     bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change));
     return after;
