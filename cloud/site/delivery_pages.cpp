@@ -130,8 +130,11 @@ Reply trackingPage(Call &call, const Site &site)
         html += "<p>Tell our rider this code at the door: <b>" + delivery->handoverCode->toHtmlEscaped() + "</b></p>";
     for (const DeliveryItem &item : delivery->items)
         html += "<div class=\"dish\"><span>" + qtyText(item.qty) + " × " + item.name.toHtmlEscaped() + "</span></div>";
-    html += "<div class=\"dish\"><b>" + QString(delivery->due > 0 ? "To pay" : "Paid") + "</b>" + site.money(delivery->due > 0 ? delivery->due : delivery->total) + "</div></section>";
-    if (delivery->due > 0 && isUnderWay(delivery->status))
+    const bool isOff = delivery->status == DeliveryStatus::Cancelled || (delivery->status == DeliveryStatus::Failed && delivery->due > 0);
+    if (!isOff)                              // else nobody is to pay
+        html += "<div class=\"dish\"><b>" + QString(delivery->due > 0 ? "To pay" : "Paid") + "</b>" + site.money(delivery->due > 0 ? delivery->due : delivery->total) + "</div>";
+    html += "</section>";
+    if (delivery->due > 0 && isUnderWay(delivery->status) && delivery->paidSoFar().isEmpty() && paysOnline(call, site))
         html += "<section><a class=\"go\" href=\"" + site.link("/b/" + QString(delivery->id).toLower().remove('-')) + "\">Pay now</a></section>";
     return site.page("Order " + delivery->label(), html);
 }

@@ -114,6 +114,14 @@ QList<std::pair<QString, qint64>> paymentRows(const Bill &bill, const std::funct
     return rows;
 }
 
+qint64 putOnAccount(const Bill &bill)
+{
+    qint64 paise = -bill.walletUsed;
+    for (const Payment &payment : bill.payments)
+        paise += payment.account == creditAccount().id ? payment.amount : 0;
+    return std::max(0LL, paise);
+}
+
 std::optional<qint64> changeGiven(const Bill &bill)
 {
     if (!bill.cashReceived || bill.moneyIn().size() > 1)

@@ -54,6 +54,7 @@ public:
 
     void startLive(const QString &restaurantId);   // in place of any other restaurant's channel
     void stopLive();
+    bool isOnline() const { return m_isOnline; }    // as far as the last try shows
     void setHostsLan(bool hosts) { m_hostsLan = hosts; }   // then it also sends what other devices can't
     void close();
 
@@ -85,6 +86,7 @@ private:
     std::map<QString, std::optional<QString>> m_answers;   // refusals of changes that somebody waits for
     std::shared_ptr<LiveChannel> m_live;
     bool m_hostsLan = false;
+    bool m_isOnline = true;
 };
 
 template <class Command, class... Arguments>
