@@ -5,6 +5,7 @@
 #include "features/data/operations.h"
 #include "features/data/peer_data.h"
 #include "features/data/records.h"
+#include "features/data/refused_sales.h"
 #include "features/menu/menu_patch.h"
 #include <QSet>
 #include <algorithm>
@@ -156,6 +157,33 @@ void rebase(Tx &tx, const QString &restaurantId, const char *kind, const char *n
     }
 }
 
+// The same for expenses, with what that does to the accounts.
+void rebaseExpenses(Tx &tx, const QString &restaurantId, const JsonObject &part)
+{
+    const std::vector<OutboxRow> waiting = pendingChangesOf(tx, restaurantId, {"money"}, "\"op\":\"expe\"");
+    std::map<QString, Expense> expenses;
+    for (const Json &value : elementsOf(waiting.empty() ? nullptr : part.if_contains("items")))
+        if (const auto id = textAt(membersOf(&value), "id"))
+            expenses.emplace(*id, Expense::fromRow(*id, membersOf(&value), true));
+    for (const OutboxRow &row : waiting) {
+        JsonObject change = parseJsonObject(row.data);
+        const auto now = expenses.find(textAt(change, "exp").value_or(QString()));
+        const JsonObject *was = objectAt(change, "was");
+        if (now == expenses.end() || !was)
+            continue;
+        const Expense stored = now->second;
+        now->second = withChanges(stored, Expense::fromFields(now->first, *was), Expense::fromFields(now->first, change));
+        if (stored.toFields() == *was)
+            continue;
+        change["was"] = stored.toFields();
+        for (const char *field : {"nt", "sp"})
+            change.erase(field);
+        for (auto &field : now->second.toFields())
+            change[field.key()] = std::move(field.value());
+        setOutboxData(tx, row.id, writeJson(withMoneyEffects(std::move(change), stored)));
+    }
+}
+
 void storeMenu(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const JsonObject *part)
 {
     if (!part)
@@ -233,6 +261,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
     rebase<MoneyAccount>(tx, restaurantId, "money", "acc", groupAt(reply, "acc"));
     rebase<Customer>(tx, restaurantId, "money", "cus", groupAt(reply, "cus"));
     rebase<Supplier>(tx, restaurantId, "money", "sup", groupAt(reply, "sup"));
+    rebaseExpenses(tx, restaurantId, groupAt(reply, "exp"));
     rebase<InventoryItem>(tx, restaurantId, "stock", "item", groupAt(reply, "inv"));
 
     const std::vector<JsonObject> stock = notOnServer(tx, overlay, restaurantId, "stock"), money = notOnServer(tx, overlay, restaurantId, "money");
@@ -257,6 +286,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
             continue;
         outcome.refusals << textAt(refusal, "message").value_or(QStringLiteral("The server did not take a change that was made here."));
         forgetNew(tx, *refused);
+        keepForItsBill(tx, clock, *refused);
         answers.refused += refuseWhatGoesWith(tx, refused->id) << refused->id;
         if (refused->kind == u"menu" && objectAt(reply, "menu"))
             continue;   // which is without the change already
@@ -277,6 +307,7 @@ void giveUp(Tx &tx, const Clock &clock, const OutboxRow &refused)
     removeFromOutbox(tx, {refused.id});
     tellPeers(tx, clock, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
     forgetNew(tx, refused);
+    keepForItsBill(tx, clock, refused);
     for (const char *kind : dataKinds)
         reloadRecords(tx, refused.restaurantId, kind);
 }

@@ -109,6 +109,7 @@ void OrdersRepository::startLive(const QString &restaurantId)
     connect(m_live.get(), &LiveChannel::closed, this, [this] { m_isOnline = false; });
     connect(m_live.get(), &LiveChannel::opened, this, [this, restaurantId] {
         m_isOnline = true;
+        m_isBehind = true;
         syncSoon(restaurantId, 0);
         emit connected();
     });
