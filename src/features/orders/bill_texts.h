@@ -34,6 +34,9 @@ QList<std::pair<QString, qint64>> paymentRows(const Bill &bill, const std::funct
 qint64 putOnAccount(const Bill &bill);       // of what it came to: the customer was to pay that later
 std::optional<qint64> changeGiven(const Bill &bill);   // nothing when cash was but a part: the bill doesn't know how much of it
 
+// What whoever cancelled the bill has to do: " · Give back ₹90 by Google Pay". What came by a payment link, the gateway still has.
+QString givingBack(const Payments &back, const Bill &bill, const std::function<QString(const QString &id)> &accountName, const PaiseText &money);
+
 // What may be done with a saved bill.
 bool canCancelBill(const Restaurant &restaurant, const Bill &bill);    // perhaps with a manager's approval
 bool canEditBill(const Restaurant &restaurant, const Bill &bill);
