@@ -158,6 +158,48 @@ TEST_F(OnlinePayments, WhatTheGatewayHasStaysOnTheBill)
     EXPECT_EQ(counter.bill(settled.id)->total, totalOf({tea(1)}));
 }
 
+// Two teas were paid online. Then the bill changes, and at last it is cancelled: each account has what came in and went out there.
+TEST_F(OnlinePayments, AnEditMovesOnlyTheDifference)
+{
+    save(keys);
+    const struct {
+        const char *what;
+        double qty;
+        Payments payments;                   // below 0: given back that way
+        std::pair<qint64, qint64> online, cash;      // after the edit, and after cancelling
+        std::string refund;
+    } cases[] = {
+        {"dearer", 3, {{"ONLINE", 3000}, {"cash", 1500}}, {3000, 0}, {1500, 0}, "Refund due: the bill was cancelled"},
+        {"cheaper, by the gateway", 1, {{"ONLINE", 1500}}, {1500, 0}, {0, 0}, "Refund due: the bill was cancelled, and ₹15 of it is still due"},
+        {"cheaper, from the drawer", 1, {{"ONLINE", 3000}, {"cash", -1500}}, {3000, 1500}, {-1500, -1500}, "Refund due: the bill was cancelled, and ₹15 of it is still due"},
+        {"paid in cash after all", 2, {{"cash", 3000}}, {0, 0}, {3000, 0}, "Paid: "},
+    };
+    const auto balances = [this] {
+        return counter.device.run([](Tx &tx) {
+            const auto balance = [&tx](const char *id) { return recordWith<MoneyAccount>(tx, cafeId, id).value_or(MoneyAccount()).balance; };
+            return std::pair(balance("ONLINE"), balance("cash"));
+        });
+    };
+    for (const auto &each : cases) {
+        pass(60'000);
+        const auto before = balances();
+        const auto expect = [&](qint64 online, qint64 cash) {
+            expectAgreement();
+            EXPECT_EQ(balances(), std::pair(before.first + online, before.second + cash)) << each.what;
+        };
+        const Bill bill = counter.save({.lines = {tea(2)}}, {.payLater = true});
+        expectAgreement();
+        apply(pay(bill));
+        expect(3000, 0);
+        waitFor(tablet.billing->edit(tablet.restaurant, tablet.menu, tablet.bill(bill.id).value(), {.lines = {tea(each.qty)}, .payments = each.payments}, asha));
+        expect(each.online.first, each.cash.first);
+        waitFor(counter.billing->cancel(counter.restaurant, counter.bill(bill.id).value(), {}, asha, "mistake"));
+        expect(each.online.second, each.cash.second);
+        const OnlinePay shown = waitFor(loadOnlinePays(counter.device.providers, cafeId, {})).first();
+        EXPECT_EQ((onlinePayStateLabel(shown.state) + ": " + shown.note.value_or("")).toStdString(), each.refund) << each.what;
+    }
+}
+
 TEST_F(OnlinePayments, WhatWasPaidForACancelledBillGoesBackThroughTheGateway)
 {
     save(keys);
