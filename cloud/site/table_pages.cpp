@@ -1,6 +1,7 @@
 // Where guests read the menu, and from where they order at their table.
 #include "cloud/site/page.h"
 #include "cloud/store/guests.h"
+#include "core/chat_link.h"
 #include "core/money/money.h"
 #include "features/account/opening_hours.h"
 #include "features/account/restaurant_profile.h"
@@ -55,7 +56,7 @@ Reply home(Call &, const Site &site)
           + paragraph("Open", hours ? openingHoursSummary(*hours, 0, Hours::Twelve) : QString()) + paragraph("Good to know", facilities.join(QStringLiteral(" · ")))
           + paragraph("Wi-Fi", design.wifiName + (design.wifiPassword.isEmpty() ? QString() : " · " + design.wifiPassword));
     if (!design.chat.isEmpty())
-        html += linkTo(QStringLiteral("WhatsApp"), "https://wa.me/" + design.chat);
+        html += linkTo(QStringLiteral("WhatsApp"), chatLink(chatNumber(design.chat, site.restaurant.country).value_or(design.chat), {}).toString());
     for (const SiteWord &kind : siteLinkKinds())
         html += linkTo(kind.label, design.pages.value(kind.key));
     for (const SiteLink &link : design.links)
