@@ -218,6 +218,21 @@ void storeExpenses(Tx &tx, const QString &restaurantId, const Json *items, const
     }
 }
 
+// Other devices told of them, and never sent them.
+void forgetUnsentExpenses(Tx &tx, const QString &restaurantId, const std::vector<JsonObject> &operations)
+{
+    QSet<QString> waiting;
+    for (const JsonObject &operation : operations)
+        waiting << textAt(operation, "id").value_or(QString()) << textAt(operation, "exp").value_or(QString());
+    QStringList gone;
+    eachDocOfKind(tx, restaurantId, "exp", [&](const DocView &doc) {
+        if (doc.seq == 0 && !waiting.contains(doc.id()))
+            gone << doc.id();
+    });
+    for (const QString &id : gone)
+        deleteDoc(tx, restaurantId, "exp", id);
+}
+
 // What was added here and isn't wanted there: the server's list won't say so.
 void forgetNew(Tx &tx, const OutboxRow &refused)
 {
@@ -273,6 +288,8 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
     storeRecords<Supplier>(tx, overlay, restaurantId, objectAt(reply, "sup"), money, asked("supSeq"));
     if (const JsonObject *expenses = objectAt(reply, "exp")) {
         storeExpenses(tx, restaurantId, memberOf(*expenses, "items"), money);
+        if (asked("expSeq") == 0)
+            forgetUnsentExpenses(tx, restaurantId, money);
         storeSeq(tx, restaurantId, "exp", *expenses, asked("expSeq"));
     }
     for (const char *records : {"cus", "sup"})
