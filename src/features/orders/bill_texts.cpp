@@ -121,6 +121,20 @@ std::optional<qint64> changeGiven(const Bill &bill)
     return *bill.cashReceived - bill.total - (bill.tip ? bill.tip->amount : 0);
 }
 
+QString givingBack(const Payments &back, const Bill &bill, const std::function<QString(const QString &id)> &accountName, const PaiseText &money)
+{
+    QString text;
+    for (const auto &[account, paise] : back) {
+        if (account == creditAccount().id)
+            continue;
+        const bool isOnline = std::ranges::find(bill.onlinePayments, account, &OnlinePayment::account) != bill.onlinePayments.end();
+        text += (isOnline ? " · Refund due " : " · Give back ") + money(paise);
+        if (account != u"cash")
+            text += " by " + accountName(account);
+    }
+    return text;
+}
+
 bool canCancelBill(const Restaurant &restaurant, const Bill &bill)
 {
     return bill.status != BillStatus::Voided && restaurant.canBill();

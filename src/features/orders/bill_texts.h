@@ -33,6 +33,9 @@ qint64 savedOn(const Bill &bill);            // by offers, discounts and points
 QList<std::pair<QString, qint64>> paymentRows(const Bill &bill, const std::function<QString(const QString &id)> &accountName);
 std::optional<qint64> changeGiven(const Bill &bill);   // nothing when cash was but a part: the bill doesn't know how much of it
 
+// What whoever cancelled the bill has to do: " · Give back ₹90 by Google Pay". What came by a payment link, the gateway still has.
+QString givingBack(const Payments &back, const Bill &bill, const std::function<QString(const QString &id)> &accountName, const PaiseText &money);
+
 // What may be done with a saved bill.
 bool canCancelBill(const Restaurant &restaurant, const Bill &bill);    // perhaps with a manager's approval
 bool canEditBill(const Restaurant &restaurant, const Bill &bill);

@@ -59,12 +59,17 @@ Rectangle {
             anchors { left: name.left; right: side.left; rightMargin: view.px(28); top: name.bottom; topMargin: view.px(8); bottom: sums.top; bottomMargin: view.px(8) }
             clip: true
             interactive: false
+            bottomMargin: height             // it may end with some room, so that it can begin with a whole line
             model: view.shown.lines
             onHeightChanged: reveal()
             Component.onCompleted: reveal()
             function reveal(): void {                // what was added or changed last
                 forceLayout()
+                positionViewAtBeginning()
                 positionViewAtIndex(view.shown.latest, ListView.Contain)
+                const first = itemAt(0, contentY)
+                if (first && first.y < contentY)     // nobody can scroll there: the list begins with a whole line
+                    contentY = first.y + first.height
             }
             Connections {
                 target: view.shown
