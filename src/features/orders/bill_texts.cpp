@@ -89,7 +89,7 @@ QList<BillSum> billSums(const Bill &bill, const Restaurant &restaurant, const Pa
         staff << share.name;
     rows << BillSum{staff.isEmpty() ? QStringLiteral("Tip") : QStringLiteral("Tip · ") + staff.join(QStringLiteral(", ")), withSign(true, bill.tip->amount)};
     if (bill.status != BillStatus::Voided)
-        rows << BillSum{bill.isSettled() ? QStringLiteral("Paid") : QStringLiteral("To pay"), total(bill.total + bill.tip->amount), true};
+        rows << BillSum{bill.isSettled() ? QStringLiteral("Paid") : QStringLiteral("To pay"), total(bill.total + bill.tip->amount - (bill.isSettled() ? putOnAccount(bill) : 0)), true};
     return rows;
 }
 
@@ -112,6 +112,14 @@ QList<std::pair<QString, qint64>> paymentRows(const Bill &bill, const std::funct
             rows.emplace_back(QStringLiteral("Udhar"), payment.amount - fromWallet);
     }
     return rows;
+}
+
+qint64 putOnAccount(const Bill &bill)
+{
+    qint64 paise = -bill.walletUsed;
+    for (const Payment &payment : bill.payments)
+        paise += payment.account == creditAccount().id ? payment.amount : 0;
+    return std::max(0LL, paise);
 }
 
 std::optional<qint64> changeGiven(const Bill &bill)
