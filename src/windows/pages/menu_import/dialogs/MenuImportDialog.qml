@@ -8,7 +8,7 @@ Dialog {
     id: dialog
     required property MenuImportForm form
     title: "Import menu"
-    maximumWidth: 860
+    maximumWidth: 900
     confirmLabel: form.importLabel
     canConfirm: form.canImport
     onConfirmed: form.importAll()
