@@ -125,9 +125,19 @@ void tellNoPermission(const QObject *page, const QString &action)
     showToast(page, "You do not have permission to " + action + ". Ask the owner.");
 }
 
+static const QString undoLabel = QStringLiteral("Undo");
+
 void showUndo(const QObject *page, const QString &message, std::function<void()> undo)
 {
-    showOffer(page, message, QStringLiteral("Undo"), std::move(undo));
+    showOffer(page, message, undoLabel, std::move(undo));
+}
+
+void endUndo(const QObject *page)
+{
+    const QQuickItem *area = toastAreaOf(page);
+    const auto toast = area ? area->window()->property("toast").value<QPointer<QObject>>() : nullptr;
+    if (toast && toast->property("action") == undoLabel)
+        toast->deleteLater();
 }
 
 void showOffer(const QObject *page, const QString &message, const QString &action, std::function<void()> act)

@@ -159,7 +159,7 @@ Rectangle {
             width: parent.width - 2 * view.px(48)
             Icon { anchors.horizontalCenter: parent.horizontalCenter; name: Icons.success; filled: true; size: view.px(88); color: WinPalette.accent }
             Sum { width: parent.width; size: 56; text: "Thank you!" }
-            Words { width: parent.width; horizontalAlignment: Text.AlignHCenter; size: 28; text: `Paid ${view.shown.due}`; color: WinPalette.textSecondary }
+            Words { width: parent.width; horizontalAlignment: Text.AlignHCenter; size: 28; visible: view.shown.paid; text: `Paid ${view.shown.due}`; color: WinPalette.textSecondary }
             Column {
                 width: parent.width
                 visible: view.shown.change !== ""
