@@ -108,6 +108,7 @@ TEST_F(BillsInHand, SayTheSameEverywhere)
         {"wallet", paidBy({{"credit", 15000}}, 15000), "Paid by Wallet", "Paid by Wallet", "₹150PaidbyWallet", "This bill is paid. Thank you!", 15000},
         {"wallet and Udhar", paidBy({{"credit", 15000}}, 5000), "Paid by Wallet 50 Udhar 100", "Paid by Wallet ₹50 + Udhar ₹100", "₹50PaidbyWallet₹100PaidbyUdhar", "₹50 is paid. ₹100 was put on your account.", 5000},
         {"cash and Udhar", paidBy({{"cash", 5000}, {"credit", 10000}}), "Paid by Cash 50 Credit 100", "Paid by Cash ₹50 + Credit ₹100", "₹50PaidbyCash₹100PaidbyCredit", "₹50 is paid. ₹100 was put on your account.", 5000},
+        {"Udhar, and a tip in cash", paidBy({{"credit", 15000}}, 0, BillTip{.amount = 1000, .account = "cash"}), "PAID Rs.10 ", "*Paid: ₹10*", "₹10Paid", "<section>₹150 was put on your account.", 1000},
         {"unpaid", unpaid, "PAYMENT PENDING", "Payment pending", "PendingPayment", "Please pay at the counter."},
         {"unpaid with a tip", tipped, "TO PAY Rs.160 ", "*To pay: ₹160*", "₹160Topay", "Please pay at the counter."},
         {"to a guest's home", delivery, "PAYMENT PENDING", "Payment pending", "PendingPayment", "Please pay our rider."},

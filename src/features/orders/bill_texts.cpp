@@ -89,7 +89,7 @@ QList<BillSum> billSums(const Bill &bill, const Restaurant &restaurant, const Pa
         staff << share.name;
     rows << BillSum{staff.isEmpty() ? QStringLiteral("Tip") : QStringLiteral("Tip · ") + staff.join(QStringLiteral(", ")), withSign(true, bill.tip->amount)};
     if (bill.status != BillStatus::Voided)
-        rows << BillSum{bill.isSettled() ? QStringLiteral("Paid") : QStringLiteral("To pay"), total(bill.total + bill.tip->amount), true};
+        rows << BillSum{bill.isSettled() ? QStringLiteral("Paid") : QStringLiteral("To pay"), total(bill.total + bill.tip->amount - (bill.isSettled() ? putOnAccount(bill) : 0)), true};
     return rows;
 }
 

@@ -243,7 +243,7 @@ void BillWriter::sums()
     if (m_bill.tip) {
         m_slip.pair(QStringLiteral("Tip"), amount(tip()));
         m_slip.bold(true);
-        m_slip.pair(isUnpaid() ? QStringLiteral("TO PAY") : QStringLiteral("PAID"), total(m_bill.total + tip()));
+        m_slip.pair(isUnpaid() ? QStringLiteral("TO PAY") : QStringLiteral("PAID"), total(m_bill.total + tip() - (isUnpaid() ? 0 : putOnAccount(m_bill))));
         m_slip.bold(false);
         m_slip.rule();
     }

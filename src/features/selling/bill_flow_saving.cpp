@@ -249,8 +249,10 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
         bill = mode.split ? co_await m_billing->partBill(restaurant(), m_now.menu(), mode.table, content, m_now.actor())
                           : co_await m_billing->billTable(restaurant(), m_now.menu(), mode.table, content, m_now.actor(), !payment, m_stored);
     }
+    const auto due = [desk = Desk(restaurant(), m_now.actor(), m_clock), table = mode.table.id](Tx &tx) { return stillDueAt(tx, desk, table); };
+    const QString more = payment && !mode.split ? co_await m_database->transaction(due) : QString();     // ordered while they paid
     if (payment)
-        saySaved("Saved " + bill.number + " · " + mode.table.name, bill);
+        saySaved("Saved " + bill.number + " · " + (more.isEmpty() ? mode.table.name : more), bill);
     else
         say(BillToast::Success, pendingText(bill));
     KotSlip head = slipHead();

@@ -8,6 +8,7 @@
 #include "features/selling/cart_notes.h"
 #include "features/selling/cart_points.h"
 #include "features/selling/payment_draft.h"
+#include "features/selling/typed_kots.h"
 #include "features/billing/scripted_host.h"
 #include "features/data/live_records.h"
 #include "features/delivery/deliveries.h"
@@ -1099,6 +1100,28 @@ TEST_F(BillFlows, ACartSurvivesThatTheTillIsClosedWhileThePersonIsElsewhere)
     turnTo(Qt::ApplicationActive);
     EXPECT_EQ(saved().size(), 0);
     EXPECT_EQ(flow->cart().lines.size(), 2);
+}
+
+// A waiter types a KOT and looks into another app, in which the phone ends this one.
+TEST_F(BillFlows, WhatWasTypedForATableWaitsThereFromTheNextStart)
+{
+    const auto savedAt = [&] {
+        const TableStates tables = till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); });
+        return tables.contains("T4") ? std::get<RunningTable>(tables["T4"]).order.held.size() : 0;
+    };
+    for (const bool isEnded : {false, true}) {
+        auto kot = open({.mode = TableKot{.tableId = "T4", .title = "Table 4"}});
+        add(kot, teaDish);
+        emit qGuiApp->applicationStateChanged(Qt::ApplicationInactive);
+        if (!isEnded)
+            emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);
+        EXPECT_EQ(savedAt(), 0) << "a colleague would send it, too";
+        kot.reset();
+        restart();
+        waitFor(saveTypedForLater(till->providers, cafe));
+        waitFor(saveTypedForLater(till->providers, cafe));
+        EXPECT_EQ(savedAt(), isEnded);
+    }
 }
 
 TEST_F(BillFlows, PaperFollowsTheSettings)
