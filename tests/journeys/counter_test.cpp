@@ -144,7 +144,7 @@ TEST_F(Counter, AScannerAddsTenDishesASecond)
     for (int i = 5; i < 10; ++i)
         cashier.scan(QStringLiteral("890100000%1").arg(i));
     cashier.scan("8901999999");          // nobody's; and it must not save the bill
-    cashier.sees("No dish has barcode 8901999999. Add it to the dish in Menu.");
+    cashier.sees("No dish has barcode 8901999999. Add it to the dish on a phone or tablet.");
     const auto place = [this](const char *text) { return cashier.find(text)->mapToScene({}).y(); };
     cashier.sees("Total · 10 items");
     EXPECT_LT(place("Plain Dosa"), place("Total · 10 items"));   // the last one is in sight
