@@ -342,9 +342,8 @@ TEST_F(Session, StoresSyncInTheirOrderInTheActiveRestaurant)
     EXPECT_EQ(calls, QStringList({"menu R1", "menu R1", "orders R1"}));
     waitFor(session->switchRestaurant("R2"));
     till.run([](Tx &tx) { addToOutbox(tx, {.id = "sale", .restaurantId = "R1", .kind = "order", .docId = "B", .op = "put", .data = "{}", .createdAt = 1}); });
-    calls.clear();
     sync();
-    EXPECT_EQ(calls, QStringList({"menu R2", "orders R2", "menu R1", "orders R1"})) << "what was sold there waits, too";
+    EXPECT_EQ(calls.mid(3), QStringList({"menu R2", "orders R2", "menu R1", "orders R1"})) << "what was sold there waits, too";
 }
 
 TEST_F(Session, WhoWorksHereNoLongerIsToldAndLeavesWhatWasSold)
