@@ -122,9 +122,11 @@ void tellNoPermission(const QObject *page, const QString &action)
     showToast(page, "You do not have permission to " + action + ". Ask the owner.");
 }
 
-void showUndo(const QObject *page, const QString &message, std::function<void()> undo)
+QObject *showUndo(const QObject *page, const QString &message, std::function<void()> undo)
 {
     showOffer(page, message, QStringLiteral("Undo"), std::move(undo));
+    const QQuickItem *area = toastAreaOf(page);
+    return area ? area->window()->property("toast").value<QPointer<QObject>>().get() : nullptr;
 }
 
 void showOffer(const QObject *page, const QString &message, const QString &action, std::function<void()> act)
