@@ -123,6 +123,7 @@ void answerQuestions(Cashier &cashier)
             cashier.wait(opens, question.ask, [&] { return cashier.isAsked(); });
             cashier.watch(fades, 250);
             cashier.press(Qt::Key_Escape);
+            cashier.pause(400);              // a click on what has just come up again doesn't count
         }
         opens.report(("asked: " + std::string(question.name)).c_str(), 2 * frame);
     }
@@ -134,7 +135,7 @@ void writeMenu(Cashier &cashier)
 {
     Waits opens, letters, categories, rows, forms, switches;
     for (int i = 0; i < 20; ++i) {
-        cashier.click("Staff");
+        cashier.click("Reports");
         cashier.pause(400);
         cashier.wait(opens, [&] { cashier.click("Menu"); });
         cashier.pause(400);
@@ -234,8 +235,9 @@ int main(int argc, char **argv)
     QQuickWindow &window = demo.till().window();
     window.resize(1440, 900);
     Cashier cashier(window, argc > 1 ? 20 : 80);
-    cashier.click("Counter");
     cashier.pause(2000);                     // the program has come to rest
+    cashier.click("Counter");
+    cashier.pause(2000);
     const CartPane &cart = *cartIn(window.contentItem());
     Waits::title();
     if (argc > 2)

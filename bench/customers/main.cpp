@@ -45,7 +45,7 @@ int main(int argc, char **argv)
     owner.wait(first, [&] { owner.click("Customers"); });
     owner.pause(400);
     for (int i = 0; i < 20; ++i) {
-        owner.click("Staff");
+        owner.click("Reports");
         owner.pause(400);
         owner.wait(opens, [&] { owner.click("Customers"); });
         owner.pause(400);

@@ -41,7 +41,7 @@ bool isOfDelivery(Tx &tx, const Restaurant &sender, const JsonObject &operation)
 void takeOperations(Call &call, JsonObject &reply)
 {
     const Sender sender{call.restaurant.id, personById(call.tx, call.personId).fullName.value_or(QString()), call.services.clock.milliseconds(),
-                        call.restaurant.canSeeAccounts()};
+                        call.restaurant.canSeeAccounts(), call.restaurant.canSeeAccounts() || call.restaurant.canCollectFromCustomers()};
     const QString session = call.services.sessions.idWith(call.tx, call.request.token);
     JsonArray acks, rejected;
     const auto reject = [&](const JsonObject &operation, const QString &message) {

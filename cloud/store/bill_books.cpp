@@ -1,5 +1,6 @@
 #include "cloud/store/bill_books.h"
 #include "cloud/store/history.h"
+#include "cloud/store/rights.h"
 #include "core/db/docs.h"
 #include "core/errors/errors.h"
 #include "core/money/money.h"
@@ -50,6 +51,8 @@ Books missing(Tx &tx, const QString &restaurantId, const Bill &bill)
 
     for (const Json &json : entriesOf(tx, restaurantId, "order/" + bill.id, {}, -1)) {
         const JsonObject &entry = json.as_object();
+        if (isBesideBill(entry))
+            continue;                        // given back in another way than it came in: the bill says what is left of that
         for (const Json &value : elementsOf(entry.if_contains("l"))) {
             const JsonArray &line = value.as_array();
             if (line.size() == 2)
@@ -118,8 +121,27 @@ void billIsReplaced(Tx &tx, const QString &restaurantId, const Bill &before, boo
         tx.run("UPDATE bill_refunds SET due = due + most WHERE restaurant_id = ? AND bill_id = ?", restaurantId, before.id);
 }
 
+// A till tells first what went back of each payment, and then which other account has paid that.
+static void needRefundsFor(Tx &tx, const QString &restaurantId, const JsonObject &move)
+{
+    Books left;
+    for (const Json &json : entriesOf(tx, restaurantId, "order/" + needText(move, "ref"), {}, -1)) {
+        const JsonObject &entry = json.as_object();
+        const bool isMove = isBesideBill(entry);
+        if (!isMove && textAt(entry, "t") != txnTypeCode(TxnType::Refund))
+            continue;
+        for (const MoneyLine &line : MoneyLine::listFrom(memberOf(entry, "l")))
+            left.money[{line.accountId, {}}] += isMove ? -std::max(0LL, line.paise) : std::max(0LL, -line.paise);
+    }
+    for (const MoneyLine &line : MoneyLine::listFrom(memberOf(move, "l")))
+        if (line.paise > left.money[{line.accountId, {}}])
+            throw ApiException(409, "not-on-bill", "The bill does not say that this money goes back.");
+}
+
 void needReasonOnBill(Tx &tx, const QString &restaurantId, const JsonObject &entry)
 {
+    if (isBesideBill(entry))
+        return needRefundsFor(tx, restaurantId, entry);
     const QString billId = needText(entry, "ref");
     const auto bill = storedBill(tx, restaurantId, billId);
     Books books, rest = bill ? missing(tx, restaurantId, *bill) : Books();

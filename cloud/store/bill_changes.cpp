@@ -3,6 +3,7 @@
 #include "cloud/store/bill_books.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/numbers.h"
+#include "cloud/store/online_payments.h"
 #include "cloud/store/order_changes.h"
 #include "cloud/store/points.h"
 #include "cloud/store/restaurants.h"
@@ -41,8 +42,10 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
     const bool isEdited = before && !bill->edits.isEmpty() && (before->edits.isEmpty() || bill->edits.last() != before->edits.last());
     if (isEdited && !sender.restaurant.canEditBills())
         throw ApiException(403, "not-allowed", "You do not have permission to edit a saved bill.");
-    if (before && before->isSettled() && !isEdited && !sender.restaurant.canEditBills() && money(*before) != money(*bill))
-        throw ApiException(409, "settled", "Bill " + before->number + " was paid on another device.");   // and isn't paid otherwise by saving it again
+    // A paid bill isn't paid otherwise by saving it again. What the gateway has stays with it, unless somebody edits the bill who knows of that.
+    const bool isUnaware = before && !before->onlinePayments.isEmpty() && bill->onlinePayments.isEmpty();
+    if (before && before->isSettled() && (isUnaware || (!isEdited && !sender.restaurant.canEditBills())) && money(*before) != money(*bill))
+        throw ApiException(409, "settled", "Bill " + before->number + " was paid on another device." + (isUnaware ? " Money that came twice is not in the books: give it back." : ""));
     if (bill->status == BillStatus::Voided)  // cancelling needs its right or an approval, and is noted
         throw ApiException(400, "invalid-input", "A bill is not cancelled by saving it.");
     if (before)
@@ -67,8 +70,10 @@ void cancel(Tx &tx, const Colleague &sender, const QString &id, const JsonObject
         throw ApiException(404, "not-found", "The server does not know the bill that was cancelled.");
     if (textAt(data, "s") == u"v")
         return;
-    if (const auto before = Bill::fromStored(id, data, 0))
+    if (const auto before = Bill::fromStored(id, data, 0)) {
         billIsReplaced(tx, sender.restaurant.id, *before, true);
+        refundOnlinePays(tx, sender.restaurant, *before);
+    }
     JsonArray mark{needWhole(change, "at") / 1000, jsonText(sender.actor.id), jsonText(sender.actor.name)};
     if (const auto reason = textAt(change, "rs"))
         mark.push_back(jsonText(*reason));

@@ -2,6 +2,7 @@
 #include "cloud/store/bill_books.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/history.h"
+#include "cloud/store/rights.h"
 #include "core/errors/errors.h"
 #include "core/money/money.h"
 #include "features/data/operations.h"
@@ -211,7 +212,7 @@ QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &told)
     const auto type = txnTypeFromCode(textAt(sent, "t").value_or(QString()));
     if (textAt(sent, "op") == u"txn" && !type)
         throw ApiException(400, "invalid-input", "The server does not know this kind of entry. Please update Tillora.");
-    if (!sender.mayGive && (type == TxnType::Sale || type == TxnType::Refund))
+    if ((!sender.mayGive && (type == TxnType::Sale || type == TxnType::Refund)) || (!sender.mayMove && isBesideBill(sent)))
         needReasonOnBill(tx, sender.restaurantId, sent);
     const auto undone = entryToReverse(tx, sender, sent);
     const auto before = expenseToChange(tx, sender, sent);

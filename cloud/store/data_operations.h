@@ -10,6 +10,7 @@ struct Sender {
     QString restaurantId, personName;
     qint64 now;
     bool mayGive = true;                     // money and dues, whatever a bill says
+    bool mayMove = true;                     // money between accounts, likewise
 };
 
 // `kind` is "menu", "stock" or "money". Throws an ApiException that says why it can't be; nothing is changed then.

@@ -2,12 +2,14 @@
 #include "cloud/store/bill_books.h"
 #include "cloud/store/order_changes.h"
 #include "core/ids.h"
+#include "core/money/money.h"
 #include "features/billing/pay_links.h"
 #include "features/data/money_models.h"
 #include "features/delivery/delivery.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
-#include "features/tables/run_order.h"
+#include "features/selling/table_bills.h"
+#include "features/tables/running_tables.h"
 #include <QUuid>
 
 namespace cloud {
@@ -32,15 +34,27 @@ JsonObject payment(Tx &tx, const QString &restaurantId, const QString &id)
     return firstRow(tx, "SELECT data FROM online_pays WHERE restaurant_id = ? AND id = ?", readData, restaurantId, id).value();
 }
 
-// Guests who had their bill at the table have paid it, and leave.
+// Guests who had their bill at the table have paid it, and leave. What they ordered since stays there, and what was saved for later: nobody
+// was asked whether they still want it.
 void freeTable(Tx &tx, const Clock &clock, const Colleague &sender, const Bill &bill)
 {
-    if (!bill.tableId)
+    const auto tablesNow = [&] { return tablesIn(storedBoard(tx, sender.restaurant.id, QStringLiteral("run")), tx, sender.restaurant.id); };
+    const auto table = tableWaitingFor(tablesNow(), bill.id);
+    if (!table)
         return;
-    const JsonObject tables = storedBoard(tx, sender.restaurant.id, QStringLiteral("run"));
-    const auto order = RunOrder::fromJson(groupAt(tables, bill.tableId->toStdString()));
-    if (order && order->printed && order->printed->billId == bill.id)
-        takeTableChange(tx, sender, {{"k", "run"}, {"op", "close"}, {"doc", jsonText(*bill.tableId)}, {"at", clock.milliseconds()}});
+    const auto change = [&](JsonObject operation) {
+        operation["doc"] = jsonText(table->id);
+        operation["at"] = clock.milliseconds();
+        takeTableChange(tx, sender, operation);
+    };
+    change(closingAfter(bill, table->order));
+    if (tablesNow().contains(table->id))
+        return;
+    for (const HeldItems &saved : table->order.held) {
+        JsonObject hold{{"op", "hold"}, {"hid", jsonText(saved.hid)}, {"items", jsonList(saved.lines)}};
+        putText(hold, "nt", saved.note);
+        change(std::move(hold));
+    }
 }
 
 }
@@ -134,6 +148,21 @@ void applyOnlinePay(Tx &tx, const Clock &clock, const Restaurant &restaurant, co
                    {"l", {taken.toJson()}}, {"ref", jsonText(billId)}, {"nt", jsonText("Bill " + bill->number)}});
     paid["st"] = "applied";
     store(tx, restaurant.id, paid);
+}
+
+void refundOnlinePays(Tx &tx, const Restaurant &restaurant, const Bill &cancelled)
+{
+    for (const OnlinePayment &online : cancelled.onlinePayments) {
+        const auto left = std::ranges::find(cancelled.payments, online.account, &Payment::account);     // an edit may have given some back
+        if (left == cancelled.payments.end())
+            continue;
+        JsonObject paid = payment(tx, restaurant.id, online.id);
+        paid["st"] = "extra";
+        paid["note"] = "the bill was cancelled";
+        if (left->amount < online.amount)
+            paid["note"] = jsonText("the bill was cancelled, and " + formatPaise(left->amount, currencySymbol(restaurant.currencyCode())) + " of it is still due");
+        store(tx, restaurant.id, paid);
+    }
 }
 
 }

@@ -47,10 +47,12 @@ JsonObject settingsFromChanges(Tx &tx, const QString &restaurantId)
 void addRestaurant(Tx &tx, const QString &ownerId, const NewRestaurant &restaurant)
 {
     const auto agent = restaurant.agent ? std::optional(writeJson(restaurant.agent->toJson())) : std::nullopt;
-    if (tx.run("INSERT OR IGNORE INTO restaurants (id, name, country, state, agent) VALUES (?, ?, ?, ?, ?)",
-               restaurant.id, restaurant.name, restaurant.country, restaurant.state, agent) == 0)
+    const JsonObject rules = restaurant.country == u"IN" ? JsonObject{{"tx.on", 1}} : JsonObject();      // bills there have GST
+    if (tx.run("INSERT OR IGNORE INTO restaurants (id, name, country, state, agent, settings) VALUES (?, ?, ?, ?, ?, ?)",
+               restaurant.id, restaurant.name, restaurant.country, restaurant.state, agent, writeJson(applySettingsPatch({}, rules))) == 0)
         throw ApiException(409, "id-taken", "This restaurant id is in use already. Please try again.");
     addStaff(tx, restaurant.id, ownerId, "owner");
+    tx.run("INSERT INTO settings_changes (restaurant_id, id, at, patch) VALUES (?, 'start', 0, ?)", restaurant.id, writeJson(rules));
 }
 
 void setAgent(Tx &tx, const QString &restaurantId, const SalesAgent &agent)

@@ -126,7 +126,7 @@ QStringList rightsForDues(const JsonObject &change)
         return isOnCredit ? giving : QStringList();
     }
     const std::vector<MoneyLine> lines = MoneyLine::listFrom(memberOf(change, "l"));
-    if (!hasLineOn("credit", lines) || (isSale(change) && textAt(change, "ref")))
+    if (!hasLineOn("credit", lines) || (isSale(change) && textAt(change, "ref")) || isBesideBill(change))
         return {};
     return isPayment(change, lines) ? QStringList{"collect", "accounts"} : giving;
 }
@@ -145,11 +145,17 @@ QStringList rightsForSuppliers(const JsonObject &change)
 
 }
 
+bool isBesideBill(const JsonObject &entry)
+{
+    const std::vector<MoneyLine> lines = MoneyLine::listFrom(memberOf(entry, "l"));
+    return isTransfer(entry, lines) && textAt(entry, "ref") && sumOn("credit", lines) <= 0 && !hasLineOn("pay", lines) && !hasLineOn("tds", lines);
+}
+
 void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change, bool isOfDelivery, bool isDoorPay)
 {
     const QString op = textAt(change, "op").value_or(QString());
     const bool isCost = isOfDelivery && (sender.canMoveStock() || sender.canManageStock()) && (op == u"exp" || paysSupplier(change));
-    const bool isBooking = (kind == u"stock" && op == u"move" && isUseOfBill(change)) || (kind == u"money" && op == u"txn" && isSale(change));
+    const bool isBooking = (kind == u"stock" && op == u"move" && isUseOfBill(change)) || (kind == u"money" && op == u"txn" && (isSale(change) || isBesideBill(change)));
     const bool isOfSale = isBooking && textAt(change, "ref") && (sender.canBill() || isDoorPay);
     const bool isPayment = (kind == u"po" && op == u"put" && isAboutItsMoney(sender, change)) || (kind == u"money" && op == u"sup" && isFromSettings(sender, change));
     const bool isCode = kind == u"floor" && sender.canManageSite() && asksOnlyForCodes(groupAt(change, "patch"));

@@ -10,4 +10,7 @@ namespace cloud {
 // from the customer.
 void needRightFor(const Restaurant &sender, const QString &kind, const JsonObject &change, bool isOfDelivery = false, bool isDoorPay = false);
 
+// An edit gives money back in another way than it came in. The bill names what is left of that, and this the account that paid it.
+bool isBesideBill(const JsonObject &entry);
+
 }

@@ -134,26 +134,43 @@ void Discovery::stopBrowsing()
 }
 
 // Once for each interface, and for IPv4 and IPv6.
-void Discovery::appeared(int interface, int protocol, const QString &name, const QString &type, const QString &domain, uint)
+void Discovery::appeared(int interface, int protocol, const QString &name, const QString &type, const QString &, uint)
 {
     if (type != m_type)
         return;
-    m_seen[name] << std::pair(interface, protocol);
-    callBus(m_system, server, "ResolveService", {interface, protocol, name, type, domain, ipv4, 0u}, this, [this](const QDBusMessage &reply) { add(reply); });
+    m_seen[name].insert({interface, protocol}, {});
+    askWhere(interface, protocol, name);
 }
 
-void Discovery::add(const QDBusMessage &resolved)
+void Discovery::askWhere(int interface, int protocol, const QString &name)
+{
+    callBus(m_system, server, "ResolveService", {interface, protocol, name, m_type, "local", ipv4, 0u}, this,
+            [this, where = std::pair(interface, protocol)](const QDBusMessage &reply) { add(where, reply); });
+}
+
+void Discovery::askAgain()
+{
+    for (const auto &[name, places] : m_seen.asKeyValueRange())
+        for (const auto &[interface, protocol] : places.keys())
+            askWhere(interface, protocol, name);
+}
+
+void Discovery::add(std::pair<int, int> where, const QDBusMessage &resolved)
 {
     const QVariantList said = resolved.arguments();
     if (resolved.signature() != u"iissssisqaayu" || said[3] != m_type)
         return;                                  // it has gone, or nobody looks any more
-    const QString name = said[2].toString(), address = said[7].toString();
+    const QString name = said[2].toString();
+    if (!m_seen.value(name).contains(where))
+        return;
     auto service = std::ranges::find(m_found, name, &FoundService::name);
     if (service == m_found.end())
         service = m_found.insert(m_found.end(), {.name = name, .texts = {}, .addresses = {}});
     service->port = said[8].toInt();
-    if (!service->addresses.contains(address))
-        service->addresses << address;
+    m_seen[name][where] = said[7].toString();
+    service->addresses = m_seen[name].values();
+    service->addresses.removeAll(QString());
+    service->addresses.removeDuplicates();
     service->texts.clear();
     for (const QByteArray &text : qdbus_cast<QList<QByteArray>>(said[9]))
         if (const qsizetype end = text.indexOf('='); end > 0)

@@ -3,7 +3,6 @@
 #include <QDBusConnection>
 #include <QMap>
 #include <QObject>
-#include <QSet>
 #include <QTimer>
 #include <memory>
 
@@ -32,6 +31,7 @@ public:
 
     void browse(const QString &type);
     void stopBrowsing();
+    void askAgain();                             // where they are by now: an address may change while nobody says so
     const QList<FoundService> &found() const { return m_found; }   // one that vanished without a word may stay for an hour
 
 signals:
@@ -44,7 +44,8 @@ private slots:
     void groupChanged(int state, const QString &problem);
 
 private:
-    void add(const QDBusMessage &resolved);
+    void askWhere(int interface, int protocol, const QString &name);
+    void add(std::pair<int, int> where, const QDBusMessage &resolved);
     void startBrowsing();
     void publish();
     void free(const QString &path, const char *interface);
@@ -53,7 +54,7 @@ private:
     std::optional<Service> m_service;
     QString m_group, m_browser, m_type;          // Avahi's objects for what it announces and looks for
     QList<FoundService> m_found;                 // as they appeared
-    QMap<QString, QSet<std::pair<int, int>>> m_seen;   // by name, at which interfaces and with which protocols
+    QMap<QString, QMap<std::pair<int, int>, QString>> m_seen;   // by name, its address at each interface and with each protocol
     QTimer m_again;                              // runs while what is announced isn't known to be in the network
     int m_browsing = 0;                          // counts, to know late answers
 };

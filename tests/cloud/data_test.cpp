@@ -128,6 +128,44 @@ TEST_F(CloudData, WhatADeviceDidThatHasLeftCountsOnce)
     expectAgreement();
 }
 
+TEST_F(CloudData, WhatADeliveryCostHoldsAgainstAnOlderCorrection)
+{
+    counter.change(saveItem, InventoryItem{.id = "RICE", .name = "Rice", .unit = "kg", .cost = 5000}, 10);
+    expectAgreement();
+    const auto rice = std::optional(counter.record<InventoryItem>("RICE"));
+    InventoryItem dearer = *rice, renamed = *rice;
+    dearer.cost = 5500;
+    renamed.name = "Basmati rice";
+    tablet.change(editItem, rice, renamed, 0.0);
+    tablet.sync();
+    counter.change(editItem, rice, dearer, 0.0);
+    counter.change(stockIn, StockLine{.itemId = "RICE", .qty = 10, .unitCost = 7000}, QString());
+    expectAgreement();
+    EXPECT_EQ(tablet.record<InventoryItem>("RICE").cost, 7000);
+    EXPECT_EQ(tablet.record<InventoryItem>("RICE").name, "Basmati rice");
+}
+
+TEST_F(CloudData, TwoCorrectionsOfOneExpenseBothHold)
+{
+    const QString id = counter.change(addExpense, Expense{.category = "rent", .amount = 70000, .paidAt = now, .day = 20270115});
+    expectAgreement();
+    const Expense shown = tablet.expense(id);
+    Expense larger = shown, ofGas = shown;
+    larger.amount = 90000;
+    ofGas.category = "gas";
+    ofGas.accountId = "bank";
+    tablet.change(editExpense, shown, larger);
+    counter.change(editExpense, shown, ofGas);
+    tablet.sync();
+    expectAgreement();
+    EXPECT_EQ(counter.expense(id).amount, 90000);
+    EXPECT_EQ(counter.expense(id).category, "gas");
+    EXPECT_EQ(counter.record<MoneyAccount>("cash").balance, 0);
+    EXPECT_EQ(counter.record<MoneyAccount>("bank").balance, -90000);
+    tablet.change(editExpense, shown, ofGas);    // on a page that still shows the first amount
+    EXPECT_EQ(tablet.expense(id).amount, 90000);
+}
+
 TEST_F(CloudData, ARefusalIsSaidAndUndone)
 {
     const QString rent = counter.change(addExpense, Expense{.amount = 700, .paidAt = now, .day = 20270115});

@@ -279,6 +279,23 @@ TEST_F(Neighbours, WhatALostPhoneHasEditedIsForgottenWhole)
     }
 }
 
+// What is fetched anew begins eight days ago.
+TEST_F(Neighbours, AnOldBillWhoseChangeWasRefusedIsAsBefore)
+{
+    const Bill sold = counter.save(paid({tea(2)}));
+    goOnline(counter);
+    meet();
+    pass(20 * 24 * 60 * minute);
+    at(tablet, [&](Tx &tx, const Desk &desk) { editBill(tx, desk, cafeMenu(), *storedBill(tx, cafeId, sold.id), paid({tea(5)})); });
+    meet();
+    const QString edit = tablet.device.run([](Tx &tx) { return pendingChangesOf(tx, cafeId, {"order"}).back().id; });
+    const LanItem refusal{.id = "answer", .dev = "tablet", .data = {{"k", "ok"}, {"ids", JsonArray()}, {"no", {jsonText(edit)}}}};
+    counter.device.run([&](Tx &tx) { takeOrderItems(tx, *counter.device.get<Clock>(), cafeId, {refusal}); });
+    EXPECT_TRUE(counter.bill(sold.id)) << "also until the server is asked";
+    goOnline(counter);
+    EXPECT_EQ(counter.bill(sold.id)->total, 3000);
+}
+
 // The phone has the internet and was away for a moment: the account had its order before the kitchen could hear of it.
 TEST_F(Neighbours, WhatTheAccountHasIsToldToThoseWhoCannotAskIt)
 {

@@ -1,9 +1,12 @@
 // An owner connects a payment gateway, and guests pay their bills through it.
+#include "cloud/store/audit.h"
 #include "cloud/store/online_payments.h"
 #include "cloud/two_tills.h"
+#include "core/money/money.h"
 #include "features/money/money_commands.h"
 #include "features/money/online_payments.h"
 #include "features/money/payment_gateway.h"
+#include "features/tables/table_commands.h"
 
 namespace {
 
@@ -100,17 +103,81 @@ TEST_F(OnlinePayments, AGuestPaysTheirBillOnce)
     EXPECT_EQ(states, (QStringList{atTable.number + " Paid ", taken.number + " Refund due the bill was paid already", cancelled.number + " Refund due the bill was cancelled"}));
 }
 
-// The till still takes cash, while the guest pays on the phone.
-TEST_F(OnlinePayments, WhoTakesCashOfflineMeanwhileHasTheBooksPutRight)
+// They have moved since their bill was printed, ordered another tea, and asked for one more later.
+TEST_F(OnlinePayments, TheTableRunsOnWithWhatIsNotOnThePaidBill)
 {
     save(keys);
-    const Bill bill = counter.save({.lines = {tea()}}, {.payLater = true});
+    for (const bool orderMore : {true, false}) {
+        const QString table = orderMore ? "T1" : "T3", next = orderMore ? "T2" : "T4";
+        counter.sendKot(table, {tea(2)});
+        const SeenTable seen = counter.seen(table).value();
+        const Bill bill = waitFor(counter.billing->billTable(counter.restaurant, counter.menu, seen, {.lines = seen.order.unbilledLines(), .type = OrderType::DineIn}, asha, true));
+        waitFor(counter.orders->change(cafeId, changeTable, Guests{table, seen.order.no, asha.id}, JsonObject{{"op", "move"}, {"to", jsonText(next)}}, asha));
+        if (orderMore)
+            counter.sendKot(next, {tea(3)});
+        waitFor(counter.billing->hold(counter.restaurant, next, {tea()}, asha, QString()));
+        expectAgreement();
+        apply(pay(bill));
+        expectAgreement();
+        EXPECT_EQ(tablet.seen(table), std::nullopt);
+        const RunOrder order = tablet.seen(next).value().order;
+        EXPECT_EQ(order.printed, std::nullopt);
+        EXPECT_EQ(order.itemCount(), orderMore ? 3 : 0);
+        EXPECT_EQ(order.held.size(), 1);
+    }
+    EXPECT_EQ(server.store.transaction([](Tx &tx) { return elementsOf(cloud::auditPage(tx, cafeId, 0, 10).if_contains("rows")).size(); }), 0u) << "nothing was taken off";
+}
+
+// The till has no internet, while the guests pay on their phone. What they pay there as well is told of, so that it goes back to them.
+TEST_F(OnlinePayments, WhatTheGatewayHasStaysOnTheBill)
+{
+    save(keys);
+    const auto settle = [&](const Bill &bill) { waitFor(tablet.billing->settle(tablet.restaurant, bill, {.payments = {{"upi", bill.total}}}, asha)); };
+    const auto edit = [&](const Bill &bill, double qty) {
+        BillContent content{.lines = bill.lines, .payments = {{"upi", totalOf({tea(qty)})}}};
+        content.lines[0].qty = qty;
+        waitFor(tablet.billing->edit(tablet.restaurant, tablet.menu, tablet.bill(bill.id).value(), content, asha));
+    };
+    const Bill settled = counter.save({.lines = {tea(2)}}, {.payLater = true}), editedToo = counter.save({.lines = {tea(2)}}, {.payLater = true});
     expectAgreement();
     tablet.wire.set(Wire::Cut);
-    waitFor(tablet.billing->settle(tablet.restaurant, bill, {.payments = {{"cash", bill.total}}}, asha));
-    apply(pay(bill));
+    settle(settled);
+    settle(editedToo);
+    edit(editedToo, 1);
+    for (const Bill &bill : {settled, editedToo})
+        apply(pay(bill));
     tablet.wire.set(Wire::Whole);
     expectAgreement();
+    for (const Bill &bill : {settled, editedToo}) {
+        EXPECT_EQ(tablet.bill(bill.id)->payments, (Payments{{"ONLINE", bill.total}}));
+        EXPECT_TRUE(tablet.refused.contains("Bill " + bill.number + " was paid on another device. Money that came twice is not in the books: give it back."));
+    }
+
+    edit(settled, 1);                        // by who knows how it was paid
+    expectAgreement();
+    EXPECT_EQ(counter.bill(settled.id)->total, totalOf({tea(1)}));
+}
+
+TEST_F(OnlinePayments, WhatWasPaidForACancelledBillGoesBackThroughTheGateway)
+{
+    save(keys);
+    const Bill bill = counter.save({.lines = {tea(2)}}, {.payLater = true}), dearer = counter.save({.lines = {tea(2)}}, {.payLater = true});
+    expectAgreement();
+    for (const Bill &each : {bill, dearer})
+        apply(pay(each));
+    expectAgreement();
+    BillContent less{.lines = {tea(1)}, .payments = {{"ONLINE", totalOf({tea(1)})}}};      // the rest was given back
+    waitFor(counter.billing->edit(counter.restaurant, counter.menu, counter.bill(dearer.id).value(), less, asha));
+    expectAgreement();
+    for (const Bill &each : {bill, dearer})
+        waitFor(counter.billing->cancel(counter.restaurant, counter.bill(each.id).value(), {}, asha, "mistake"));
+    expectAgreement();
+    QStringList states;
+    for (const OnlinePay &each : waitFor(loadOnlinePays(counter.device.providers, cafeId, {})))
+        states << *each.billNumber + ' ' + onlinePayStateLabel(each.state) + ": " + each.note.value_or("");
+    states.sort();
+    EXPECT_EQ(states, (QStringList{bill.number + " Refund due: the bill was cancelled",
+                                   dearer.number + " Refund due: the bill was cancelled, and " + formatPaise(less.payments[0].amount, "₹") + " of it is still due"}));
 }
 
 TEST_F(OnlinePayments, NoneIsLostWhereOnePageEndsWithinASecond)

@@ -221,6 +221,30 @@ TEST_F(TwoTills, WhatBelongsToOneActIsRefusedAsOne)
     EXPECT_EQ(cash(), 3000 + 6000 + 6000);
 }
 
+TEST_F(TwoTills, WhatWasRefusedByMistakeComesWithItsMoney)
+{
+    const QString person = addStaff(cafeId, "cashier", QStringList{"bill", "bill.edit"});
+    BillingTill till(server.url(), signIn(person), {person, "Om"});
+    till.trySync();
+    till.wire.set(Wire::Cut);
+    const Bill sold = till.save(paid({tea(4)}));
+    waitFor(till.billing->edit(till.restaurant, till.menu, sold, paid({coffee(3)}), till.actor));
+    const qint64 kot = till.sendKot("T1", {tea()});
+    server.store.transaction([&](Tx &tx) { cloud::addStaff(tx, cafeId, person, "cashier", QStringList()); });
+    till.wire.set(Wire::Whole);
+    (void)till.trySync();
+    EXPECT_EQ(till.device.run([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash").value_or(MoneyAccount()).balance; }), 0);
+    EXPECT_TRUE(till.refused.contains(QStringLiteral("KOT %1 of table T1 is not saved: You do not have permission for this change. Ask the owner.").arg(kot)))
+        << till.refused.join("; ").toStdString();
+
+    server.store.transaction([&](Tx &tx) { cloud::addStaff(tx, cafeId, person, "cashier", QStringList{"bill", "bill.edit"}); });
+    pass(3'600'000);
+    till.device.now += 3'600'000;
+    expectAgreement({&till});
+    EXPECT_EQ(counter.bill(sold.id)->total, 6000);
+    EXPECT_EQ(counter.device.run([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash")->balance; }), 6000);
+}
+
 TEST_F(TwoTills, TheServerMayComeBackLaterThanTheNetwork)
 {
     const auto connectivity = std::make_shared<Connectivity>(QDBusConnection("none"));

@@ -327,6 +327,30 @@ TEST_F(Purchasing, ABillIsCancelledOnceItsCostIsKnown)
     EXPECT_EQ(record<Supplier>(counter, "farm").balance, 0);
 }
 
+// A payment stays with the supplier. A debit note was about this bill.
+TEST_F(Purchasing, ADebitNoteGoesWithItsBill)
+{
+    for (const char *key : {"P1", "P2"}) {
+        act(tablet, receivePurchase, Receipt{.purchase = order(key, 10)});
+        act(tablet, recordSupplierMoney, SupplierMoney{.supplier = farm, .mode = SupplierMoneyMode::DebitNote, .amount = 500, .billKey = key});
+        act(tablet, recordSupplierMoney, SupplierMoney{.supplier = farm, .amount = 1000, .billKey = key});
+    }
+    expectBooks();
+    const qint64 owed = record<Supplier>(counter, "farm").balance, total = purchase(counter, "P1").total();
+    const auto notesOn = [this](const char *key) { return waitFor(debitNotesOn(counter.data, counter.restaurant, purchase(counter, key))); };
+    const DebitNotes notes = notesOn("P1");
+    EXPECT_EQ(notes.entries.size(), 1);
+    EXPECT_EQ(notes.told(), "");
+    act(counter, withdrawing(notes, cancelSupplierBill), QString("P1"), QList<StockBack>());
+    expectBooks();
+    EXPECT_EQ(record<Supplier>(counter, "farm").balance, owed - total + 500);
+
+    counter.wire.set(Wire::Cut);
+    EXPECT_TRUE(notesOn("P2").entries.isEmpty());
+    EXPECT_EQ(notesOn("P2").told(), ". A debit note for this bill stays: reverse it in the supplier's statement.");
+    counter.wire.set(Wire::Whole);
+}
+
 TEST_F(Purchasing, AShelfHasWhatWasCountedAndWhatMovedSince)
 {
     const auto throwAway = [](BillingTill &till) { waitFor(till.data->change(cafeId, waste, "tomato", 3.0, WasteReason::Spoiled, QString())); };

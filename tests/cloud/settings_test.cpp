@@ -18,10 +18,10 @@ struct CloudSettings : CloudTest {
 TEST_F(CloudSettings, AreWhatTheirChangesMakeInTheOrderInWhichTheyWereMade)
 {
     const Answer first = save({change("b1", now - 1000, {{"rp.ph", "from B"}, {"cur", "INR"}}), change("b2", now - 900, {{"bl.wa", 1}})});
-    EXPECT_EQ(first.json(), (JsonObject{{"now", now}, {"restaurant", {{"settings", {{"rp", {{"ph", "from B"}}}, {"cur", "INR"}, {"bl", {{"wa", 1}}}}}, {"v", 2}}},
+    EXPECT_EQ(first.json(), (JsonObject{{"now", now}, {"restaurant", {{"settings", {{"tx", {{"on", 1}}}, {"rp", {{"ph", "from B"}}}, {"cur", "INR"}, {"bl", {{"wa", 1}}}}}, {"v", 2}}},
                                         {"acks", {"b1", "b2"}}}));
     const Answer late = save({change("a1", now - 2000, {{"rp.ph", "from A"}, {"rp.em", "a@example.com"}}), change("a2", now - 950, {{"cur", nullptr}})});
-    EXPECT_EQ(late.at("/restaurant/settings"), (Json{{"rp", {{"ph", "from B"}, {"em", "a@example.com"}}}, {"bl", {{"wa", 1}}}}));
+    EXPECT_EQ(late.at("/restaurant/settings"), (Json{{"tx", {{"on", 1}}}, {"rp", {{"ph", "from B"}, {"em", "a@example.com"}}}, {"bl", {{"wa", 1}}}}));
     EXPECT_EQ(late.at("/restaurant/v"), 3);
     EXPECT_EQ(accountIn(get("/v1/bootstrap", token)).restaurants[0].settings, late.at("/restaurant/settings").as_object());
 }
@@ -34,7 +34,7 @@ TEST_F(CloudSettings, TakeAChangeOnceHoweverOftenItArrives)
     save({change("b", now, {{"cur", "USD"}})});
     const Answer again = save(changes);
     EXPECT_EQ(again.at("/acks"), JsonArray{"a"});
-    EXPECT_EQ(again.at("/restaurant"), (Json{{"settings", {{"cur", "USD"}}}, {"v", 3}}));
+    EXPECT_EQ(again.at("/restaurant"), (Json{{"settings", {{"tx", {{"on", 1}}}, {"cur", "USD"}}}, {"v", 3}}));
 }
 
 TEST_F(CloudSettings, AClockThatRunsAheadDoesNotWinForEver)
@@ -55,7 +55,7 @@ TEST_F(CloudSettings, ARefusedChangeKeepsTheWholeRequestOut)
     EXPECT_EQ(save({currency}, stranger).code(), "no-access");
     EXPECT_EQ(save({currency, change("x", now, {{"Bad", 1}})}).code(), "invalid-input");
     EXPECT_EQ(save({currency, {{"id", "x"}}}).code(), "invalid-input");
-    EXPECT_EQ(save({offer}, marketing).at("/restaurant"), (Json{{"settings", {{"of", {{"x", "{}"}}}}}, {"v", 2}}));
+    EXPECT_EQ(save({offer}, marketing).at("/restaurant"), (Json{{"settings", {{"tx", {{"on", 1}}}, {"of", {{"x", "{}"}}}}}, {"v", 2}}));
 }
 
 TEST_F(CloudSettings, PicturesAreKeptUnderOneKey)

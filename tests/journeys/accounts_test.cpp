@@ -3,6 +3,7 @@
 #include "cloud/store/data_operations.h"
 #include "core/db/session_database.h"
 #include "features/auth/sync_controller.h"
+#include "features/data/peer_data.h"
 #include "features/data/records.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/money/money_commands.h"
@@ -260,5 +261,33 @@ TEST_F(Accounts, WhatAnotherTillEntersIsInTheDayThatIsLookedAt)
     owner.sees("Came in ₹300, went out ₹0");
     put(other, 70000, "Change for the drawer");
     sync();
+    owner.sees("Came in ₹1000, went out ₹0");
+}
+
+// Told over the Wi-Fi, it is in the balance before the server has heard of it.
+TEST_F(Accounts, AnEntryThatIsOnlyToldOnTheWiFiMovesNoOpening)
+{
+    DemoTill other(&demo);
+    other.signIn(demo.demo.managerId);
+    const auto data = demo.till().providers.get<RestaurantDataRepository>();
+    waitFor(data->change(restaurant, recordMoney, QString("cash"), qint64(30000), QString("Float")));
+    sync();
+    demo.till().openTouch({390, 844});
+    owner.tap("More");
+    owner.tap("Accounts");
+    owner.tap("Cash");
+    owner.sees("Opened today at ₹0 · +₹300 today");
+
+    const auto theirs = other.till().providers.get<RestaurantDataRepository>();
+    waitFor(theirs->change(restaurant, recordMoney, QString("cash"), qint64(70000), QString("Change for the drawer")));
+    const auto told = [this](Tx &tx) { return dataItem(pendingChangesOf(tx, restaurant, {"money"}).back(), "the till"); };
+    waitFor(data->applyLan(restaurant, {waitFor(other.till().providers.get<SessionDatabase>()->transaction(told))}));
+    owner.sees("₹1000");
+    owner.sees("Opened today at ₹0 · +₹300 today");
+    sync();
+    owner.sees("Opened today at ₹0 · +₹300 today");
+    waitFor(theirs->sync(restaurant));
+    sync();
+    owner.sees("Opened today at ₹0 · +₹1000 today");
     owner.sees("Came in ₹1000, went out ₹0");
 }

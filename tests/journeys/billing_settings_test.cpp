@@ -190,3 +190,26 @@ TEST(BillingSettings, WhereGuestsPayIntoIsWhatThePageShowsAfterEachSave)
         owner.until([&] { return textAt(groupAt(inTheCloud(till), "upi"), "ac") == stored; }, "stored: " + stored.value_or("none"));
     }
 }
+
+TEST(BillingSettings, NothingAsksForMoneyToAnAccountThatWasArchived)
+{
+    DemoTill till;
+    till.signIn();
+    waitFor(saveBillingSettings(till.till().providers, till.demo.restaurantId, {{"upi.ac", "old"}}, UpiTarget{"old", "old@okbank", true}));
+    Person owner(till.till(), "billing-archived");
+    till.till().open();
+    owner.click("Accounts");
+    owner.click("UPI · old@okbank…");
+    owner.click("Edit account");
+    owner.click("Archived");
+    owner.click("Save");
+    owner.sees("Account saved. Bills have no UPI QR any more: choose another account for it in Billing settings.");
+    owner.goTo("billing");
+    owner.fill("Prefix", "PUNE/");
+    owner.click("Save changes");
+    owner.sees("Billing settings saved");
+    EXPECT_FALSE(slipOf(owner).contains("old@okbank"));
+    owner.click("Receipts");
+    owner.click("UPI QR on bill");
+    owner.click("Pay into");
+}

@@ -2,6 +2,7 @@
 #include "core/async/async.h"
 #include "core/db/app_database.h"
 #include "features/auth/session_controller.h"
+#include "features/auth/sync_controller.h"
 #include "features/data/records.h"
 #include "features/loyalty/loyalty_settings.h"
 #include "features/settings/settings_repository.h"
@@ -56,6 +57,14 @@ TEST(Loyalty, IsSetUpAndAWalletIsFilled)
     owner.press("Return");
     owner.sees("Worth ₹40");
     owner.sees("+40");
+
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    owner.click("Wallet top-up…");           // it was somebody else's
+    owner.click("Reverse this entry");
+    owner.sees("An opposite entry is added and the balance goes back. Nothing is deleted. Its bonus of ₹50 goes back, too.");
+    owner.click("Reverse");
+    owner.sees("Entry reversed");
+    EXPECT_EQ(waitFor(demo.till().providers.get<AppDatabase>()->read(rahul))->balance, 0);
 }
 
 TEST(Loyalty, ByTouchNumbersAreTriedBeforeTheyCount)

@@ -54,6 +54,28 @@ TEST_F(Onboarding, ANewOwnerGetsInByKeyboardThoughAReplyIsLost)
     owner.sees("Welcome to Tillora!");
     owner.sees("Owner · Karnataka, India");
     EXPECT_EQ(restaurantsOf(newOwner), QStringList("Green Leaf"));
+
+    owner.click("Menu");                     // bills there have GST, as was promised
+    owner.click("New category");
+    owner.fill("Category name", "Drinks");
+    owner.press("Return");
+    owner.click("Drinks");
+    owner.click("New dish");
+    owner.fill("Dish name", "Masala Chai");
+    owner.fill("Price", "100");
+    owner.click("Tax on this dish");
+    owner.click("5%");
+    owner.click("Add dish");
+    owner.sees("Dish added");
+    owner.click("Counter");
+    owner.click("Masala Chai, ₹100");
+    owner.click("Show taxes");
+    owner.sees("CGST 2.5%");
+    owner.press("Return");
+    owner.sees("Payment");
+    owner.type("105");
+    owner.press("Return");
+    owner.sees("Click dishes to add them to the bill");
 }
 
 TEST_F(Onboarding, WhatWasCreatedBeforeTheProgramClosedIsNotAskedForAgain)

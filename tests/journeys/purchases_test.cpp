@@ -6,7 +6,7 @@
 #include "features/data/supplier.h"
 #include "features/inventory/stock_commands.h"
 #include "features/money/party_commands.h"
-#include "features/purchases/purchase_board.h"
+#include "features/purchases/supplier_money.h"
 #include "features/settings/settings_changes.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
@@ -206,6 +206,35 @@ TEST_F(Purchases, ByTouchGoodsGoBackWithADebitNote)
     buyer.sees("1.5 kg sent back");
     EXPECT_EQ(owedTo("SUPDRY"), 15000);
     EXPECT_EQ(stockOf("Saffron"), 12.5);
+
+    sync();
+    buyer.tap("More");
+    buyer.tap("Cancel bill");
+    buyer.tap("Keep it in stock");
+    buyer.tap("Cancel bill, keep stock");
+    buyer.sees("Bill cancelled · stock kept");
+    EXPECT_EQ(owedTo("SUPDRY"), 0) << "its debit note went with it";
+}
+
+TEST_F(Purchases, APaymentReversedInItsAccountIsOwedOnTheBillAgain)
+{
+    const Supplier dairy = change([this](Tx &tx) { return recordWith<Supplier>(tx, restaurant, "SUPDRY").value(); });
+    const Buyer owner{.restaurant = {.id = restaurant, .name = "Spice Route", .country = "IN", .role = "owner"}, .actor = {"owner", "Owner"}};
+    change([&](Tx &tx) {
+        const Purchase bill{.key = "P1", .createdAt = Clock().milliseconds(), .supplierId = dairy.id, .supplierName = dairy.name, .lines = {{.itemId = "Saffron", .qty = 2, .unitCost = 5000, .name = "Saffron", .unit = "kg"}}};
+        receivePurchase(tx, Clock(), restaurant, owner, {.purchase = bill});
+        recordSupplierMoney(tx, Clock(), restaurant, owner, {.supplier = dairy, .amount = 10000, .billKey = "P1"});
+    });
+    sync();
+    demo.till().open();
+    buyer.click("Accounts");
+    buyer.click("Cash, …");
+    buyer.click("Transfer to Supplier dues…");
+    buyer.click("Reverse this entry");
+    buyer.click("Reverse");
+    buyer.sees("Entry reversed");
+    EXPECT_EQ(owedTo("SUPDRY"), 10000);
+    EXPECT_EQ(purchases()[0].paidAgainst, 0);
 }
 
 TEST_F(Purchases, ByTouchABillIsCorrectedAndCancelled)

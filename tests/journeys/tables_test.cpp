@@ -42,7 +42,8 @@ TEST_F(Tables, GuestsOrderMoveSplitAndPay)
     sendKot();
     cashier.sees("KOT #1 sent · T3");
     waits("T3", 1);
-    EXPECT_EQ(kotSlips(1).size(), 1);
+    for (const QString &slip : kotSlips(2))  // one for each station
+        EXPECT_TRUE(slip.contains("KOT #1")) << qPrintable(slip);
 
     cashier.click("Table T3");
     cashier.sees("Table T3");

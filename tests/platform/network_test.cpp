@@ -15,6 +15,7 @@ TEST(Discovery, FindsAServiceAtItsIPv4AddressUntilItHasGoneFromEveryInterface)
         auto signal = QDBusMessage::createSignal("/browser", "org.freedesktop.Avahi.ServiceBrowser", what);
         from.send(signal << 2 << protocol << "Tillora 1234" << type << "local" << 0u);
     };
+    QString address = "192.168.1.20";
     PlayedService avahi([&](const QDBusMessage &call, const QDBusConnection &from) -> QVariantList {
         if (call.member() == "ServiceBrowserNew") {
             for (const int protocol : {0, 1})
@@ -22,7 +23,7 @@ TEST(Discovery, FindsAServiceAtItsIPv4AddressUntilItHasGoneFromEveryInterface)
             return {QVariant::fromValue(QDBusObjectPath("/browser"))};
         }
         if (call.member() == "ResolveService")
-            return {2, 0, call.arguments()[2], type, "local", "till.local", 0, "192.168.1.20", QVariant::fromValue(ushort(8790)),
+            return {2, 0, call.arguments()[2], type, "local", "till.local", 0, address, QVariant::fromValue(ushort(8790)),
                     QVariant::fromValue(QList<QByteArray>{"rid=R1", "v=1", "odd"}), 0u};
         if (call.member() == "EntryGroupNew")
             return {QVariant::fromValue(QDBusObjectPath("/group"))};
@@ -38,10 +39,15 @@ TEST(Discovery, FindsAServiceAtItsIPv4AddressUntilItHasGoneFromEveryInterface)
     EXPECT_EQ(found.port, 8790);
     EXPECT_EQ(found.texts, (QMap<QString, QString>{{"rid", "R1"}, {"v", "1"}}));
 
+    address = "192.168.1.33";                    // the router gives it another one
+    discovery.askAgain();
+    EXPECT_TRUE(spinUntil([&] { return discovery.found().first().addresses == QStringList{address}; }));
+    avahi.calls.removeAll("ResolveService");
+
     const auto desktop = QDBusConnection::connectToBus(bus.address(), "desktop" + bus.address());
     tell(desktop, "ItemRemove", 1);
     tell(desktop, "ItemNew", 1);
-    ASSERT_TRUE(spinUntil([&] { return avahi.calls.count("ResolveService") == 3; }));
+    ASSERT_TRUE(spinUntil([&] { return avahi.calls.count("ResolveService") == 1; }));
     EXPECT_EQ(discovery.found().size(), 1);
     tell(desktop, "ItemRemove", 0);
     tell(desktop, "ItemRemove", 1);

@@ -1,5 +1,8 @@
 #pragma once
 // Whether a restaurant's books agree with its bills, at a till as in its cloud account.
+#include "core/db/outbox.h"
+#include "features/data/operations.h"
+#include "features/data/pending_txn.h"
 #include "features/data/records.h"
 #include "features/delivery/delivery.h"
 #include <map>
@@ -18,10 +21,41 @@ inline std::string everythingIn(Tx &tx)
     return all;
 }
 
-// Empty when each number was given once, each bill is paid in full, and each account and what each customer owes follow from the bills.
-inline QStringList mistakesInMoney(Tx &tx, const QString &restaurantId)
+// What was booked beside the money of bills: as it waits at a till, and as the cloud account has it. A till forgets what it has sent.
+using Entries = std::map<QString, MoneyTxn>;
+inline Entries entriesBesideBills(Tx &tx, const QString &restaurantId)
+{
+    Entries entries;
+    const auto add = [&entries](const std::optional<MoneyTxn> &entry) {
+        if (entry && entry->type != TxnType::Sale && entry->type != TxnType::Refund)
+            entries.emplace(entry->id, *entry);
+    };
+    const auto has = [&tx](const char *table) {
+        bool found = false;
+        tx.each("SELECT 1 FROM sqlite_master WHERE name = ?", [&found](SQLite::Statement &) { found = true; }, table);
+        return found;
+    };
+    if (has("outbox"))
+        for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {"money"}))
+            add(pendingTxn(row.id, operationIn(row)));
+    if (has("history"))
+        tx.each("SELECT entry FROM history h WHERE restaurant_id = ?1 AND EXISTS (SELECT 1 FROM history_docs WHERE restaurant_id = ?1 AND id = h.id AND doc LIKE 'acc/%')",
+                [&add](SQLite::Statement &row) { add(MoneyTxn::fromJson(parseJsonObject(utf8In(row.getColumn(0))))); }, restaurantId);
+    return entries;
+}
+
+// Empty when each number was given once, each bill is paid in full, and each account and what each customer owes follow from the bills and
+// from what was booked beside them, here or as `others` have it.
+inline QStringList mistakesInMoney(Tx &tx, const QString &restaurantId, Entries others = {})
 {
     QMap<QString, qint64> money, dues;
+    others.merge(entriesBesideBills(tx, restaurantId));
+    for (const auto &[id, entry] : others)
+        for (const MoneyLine &line : entry.lines) {
+            money[line.accountId] += line.paise;
+            if (line.accountId == creditAccount().id)
+                dues[entry.customer.value_or(QString())] += line.paise;
+        }
     std::map<QString, std::set<qint64>> numbers;   // by series
     QStringList mistakes;
     for (const DocRow &row : docsOfKind(tx, restaurantId, "order")) {

@@ -51,6 +51,14 @@ qint64 sumOf(const Payments &payments)
     return sum;
 }
 
+qint64 amountOn(const QString &account, const Payments &payments)
+{
+    qint64 sum = 0;
+    for (const Payment &payment : payments)
+        sum += payment.account == account ? payment.amount : 0;
+    return sum;
+}
+
 Payments nonZero(Payments payments)
 {
     payments.removeIf([](const Payment &payment) { return payment.amount == 0; });

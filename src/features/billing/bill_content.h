@@ -12,6 +12,7 @@ struct BillContent {
     std::optional<qint64> cashReceived = {};
     std::optional<BillTip> tip = {};
     std::optional<BillPlatform> platform = {};   // only deliveries keep it
+    std::optional<QString> heldCartId = {};  // the saved cart that is billed
 };
 
 // Each throws ValidationException with the sentence to show.
@@ -22,3 +23,4 @@ std::optional<BillTip> checkedTip(const std::optional<BillTip> &tip, bool isPaid
 Payments nonZero(Payments payments);
 Payments negated(Payments payments);
 qint64 sumOf(const Payments &payments);
+qint64 amountOn(const QString &account, const Payments &payments);

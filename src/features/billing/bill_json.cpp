@@ -192,6 +192,7 @@ std::optional<Bill> Bill::fromData(const QString &id, const JsonObject &data, qi
         .tip = BillTip::fromJson(data.if_contains("tp")),
         .edits = readEach(maybeList(data, "eh"), BillEdit::fromJson),
         .onlinePayments = readEach(elementsOf(data.if_contains("ol")), OnlinePayment::fromJson),
+        .heldCartId = maybeText(data, "hc"),
         .billedBy = Actor::fromJson(data.if_contains("by")),
         .seq = seq,
         .pending = pending,
@@ -250,6 +251,7 @@ JsonObject Bill::toData() const
             stock[jsonText(itemId)] = wholeOrReal(qty);
     }
     putList(data, "ol", onlinePayments);
+    putText(data, "hc", heldCartId);
     return data;
 }
 

@@ -86,7 +86,7 @@ struct Bill {
     std::optional<QString> note = {};
     QList<BillLine> lines = {};
     QList<BillAdjust> adjusts = {};
-    Payments payments = {};                  // below 0: given back from another account than it came in on
+    Payments payments = {};
     std::optional<qint64> cashReceived = {}; // what the guest handed over
     std::optional<BillCustomer> customer = {};
     qint64 total = 0, roundOff = 0;
@@ -101,6 +101,7 @@ struct Bill {
     std::optional<BillTip> tip = {};
     QList<BillEdit> edits = {};              // the oldest first
     QList<OnlinePayment> onlinePayments = {};
+    std::optional<QString> heldCartId = {};  // the saved cart that it was
 
     // Others write these into the stored bill; toData leaves them out.
     std::optional<Actor> billedBy = {};

@@ -17,18 +17,10 @@ bool isPayable(const MoneyAccount &account)
     return takesPayments && !account.archived && !account.deleted;
 }
 
-qint64 amountOn(const QString &accountId, const Payments &payments)
-{
-    qint64 sum = 0;
-    for (const Payment &payment : payments)
-        sum += payment.account == accountId ? payment.amount : 0;
-    return sum;
-}
-
 std::optional<QString> upiIdOf(const MoneyAccount &account)
 {
     const QString id = account.handle.value_or(QString()).trimmed();
-    return account.kind == AccountKind::Upi && !account.deleted && isValidUpiId(id) ? std::optional(id) : std::nullopt;
+    return account.kind == AccountKind::Upi && !account.archived && !account.deleted && isValidUpiId(id) ? std::optional(id) : std::nullopt;
 }
 
 }

@@ -9,11 +9,12 @@
 struct PaymentRequest {
     qint64 total = 0;                        // without the tip
     Payments paid = {};                      // for it already, when it is corrected: that stays, and only the difference is asked for
+    qint64 fromWallet = 0;                   // of that, what the customer had paid in advance
     QList<MoneyAccount> accounts = {};       // in this order
     QString symbol = {};                     // of the currency
     bool calculateChange = true;             // cash asks for what was handed over
     QString action = QStringLiteral("Save bill");
-    std::optional<Customer> customer = {};   // whose credit can be used
+    std::optional<Customer> customer = {};   // whose credit can be used, as if there were no such bill yet
     bool canPickCustomer = false;            // for their credit, when there is none yet
     std::optional<QString> initialAccount = {};
     std::optional<QString> payee = {}, note = {};   // of the UPI link; without a payee there is no QR code

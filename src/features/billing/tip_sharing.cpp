@@ -107,34 +107,31 @@ QList<TipBalance> tipBalances(const TipsSummary &tips, const QList<Expense> &exp
     return balances;
 }
 
-static bool isWider(const Expense &payout, int firstDay, int lastDay)
+static bool isWider(const Expense &payout, const std::pair<int, int> &days)
 {
     const auto [first, last] = payout.tipDays.value_or(std::pair(payout.day, payout.day));
-    return payout.isTipPayout() && !payout.cancelled && first <= lastDay && last >= firstDay && (first < firstDay || last > lastDay);
+    return payout.isTipPayout() && !payout.cancelled && first <= days.second && last >= days.first && (first < days.first || last > days.second);
+}
+
+std::pair<int, int> daysPaidWith(const QList<Expense> &expenses, int firstDay, int lastDay, const QString &staffId)
+{
+    std::pair days(firstDay, lastDay);
+    const auto reachesOut = [&](const Expense &payout) { return isWider(payout, days) && (staffId.isEmpty() || payout.tipStaff->id == staffId); };
+    for (auto wider = std::ranges::find_if(expenses, reachesOut); wider != expenses.end(); wider = std::ranges::find_if(expenses, reachesOut))
+        days = {std::min(days.first, wider->tipDays->first), std::max(days.second, wider->tipDays->second)};
+    return days;
 }
 
 void countWiderPayouts(QList<TipBalance> &balances, const QList<Expense> &expenses, int firstDay, int lastDay, const TipsOfDays &tipsOf)
 {
-    for (const Expense &payout : expenses) {
-        const auto balance = isWider(payout, firstDay, lastDay) ? std::ranges::find(balances, payout.tipStaff->id, &TipBalance::id) : balances.end();
-        if (balance == balances.end() || balance->due() <= 0)
-            continue;
-        const int first = std::min(payout.tipDays->first, firstDay), last = std::max(payout.tipDays->second, lastDay);
-        const auto tips = tipsOf(first, last);
+    for (TipBalance &balance : balances) {
+        const std::pair days = daysPaidWith(expenses, firstDay, lastDay, balance.id);
+        const auto tips = balance.due() > 0 && days != std::pair(firstDay, lastDay) ? tipsOf(days.first, days.second) : std::nullopt;
         if (!tips)
             continue;
-        const QList<TipBalance> all = tipBalances(*tips, expenses, first, last);
-        const auto whole = std::ranges::find(all, balance->id, &TipBalance::id);
-        balance->paid += std::max(balance->due() - std::max(whole->due(), 0LL), 0LL);
+        const QList<TipBalance> all = tipBalances(*tips, expenses, days.first, days.second);
+        const auto whole = std::ranges::find(all, balance.id, &TipBalance::id);
+        balance.paid += std::max(balance.due() - std::max(whole->due(), 0LL), 0LL);
     }
     sortByDue(balances);
-}
-
-std::pair<int, int> daysPaidWith(const QList<Expense> &expenses, int firstDay, int lastDay)
-{
-    std::pair days(firstDay, lastDay);
-    for (const Expense &payout : expenses)
-        if (isWider(payout, firstDay, lastDay))
-            days = {std::min(days.first, payout.tipDays->first), std::max(days.second, payout.tipDays->second)};
-    return days;
 }

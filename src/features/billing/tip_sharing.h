@@ -37,9 +37,11 @@ struct TipBalance {
 // Who is owed most comes first. Only payouts for days that all lie within these count.
 QList<TipBalance> tipBalances(const TipsSummary &tips, const QList<Expense> &expenses, int firstDay, int lastDay);
 
-// A payout for other days, too, has paid some of these: to whom it went is owed no more for them than for all those days together.
+// These days and those of the payouts that reach out of them, or out of the days of another one: no payout lies across the edge of what this
+// gives. `staffId`: only payouts to them.
+std::pair<int, int> daysPaidWith(const QList<Expense> &expenses, int firstDay, int lastDay, const QString &staffId = {});
+
+// A payout for other days, too, has paid some of these: to whom it went is owed no more for them than for all days paid with them.
 // `tipsOf` gives the tips of other days; nothing while some of them aren't here.
 using TipsOfDays = std::function<std::optional<TipsSummary>(int firstDay, int lastDay)>;
 void countWiderPayouts(QList<TipBalance> &balances, const QList<Expense> &expenses, int firstDay, int lastDay, const TipsOfDays &tipsOf);
-// The days of those payouts, and these.
-std::pair<int, int> daysPaidWith(const QList<Expense> &expenses, int firstDay, int lastDay);

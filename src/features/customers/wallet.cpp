@@ -1,7 +1,11 @@
 #include "features/customers/wallet.h"
 #include "core/errors/errors.h"
 #include "core/money/money.h"
+#include "features/money/ledger_search.h"
 #include "features/money/party_commands.h"
+#include <algorithm>
+
+static const QString topUpNote = QStringLiteral("Wallet top-up"), bonusNote = QStringLiteral("Top-up bonus");
 
 TopUp topUpWallet(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId,
                   const QString &accountId, qint64 amount)
@@ -14,8 +18,20 @@ TopUp topUpWallet(Tx &tx, const Clock &clock, const QString &restaurantId, const
     if (amount < settings.minTopUp)
         throw ValidationException("The smallest top-up is " + formatPaise(settings.minTopUp, currencySymbol(restaurant.currencyCode())) + '.');
     const TopUp result = splitTopUp(settings, amount, storedCustomer(tx, restaurantId, customerId).balance);
-    collectFromCustomer(tx, clock, restaurantId, customerId, accountId, amount, QStringLiteral("Wallet top-up"));
+    collectFromCustomer(tx, clock, restaurantId, customerId, accountId, amount, topUpNote);
     if (result.bonus > 0)
-        adjustCustomer(tx, clock, restaurantId, customerId, -result.bonus, QStringLiteral("Top-up bonus"));
+        adjustCustomer(tx, clock, restaurantId, customerId, -result.bonus, bonusNote);
     return result;
+}
+
+Task<BonusGiven> bonusGivenWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn entry)
+{
+    if (entry.note != topUpNote || !entry.customer)
+        co_return {};
+    constexpr qint64 together = 1000;        // milliseconds: both are made in one go
+    const auto entries = co_await entriesBetween(data, &RestaurantDataRepository::customerTxns, restaurantId, *entry.customer, entry.at, entry.at + together);
+    if (!entries)
+        co_return {.isUnknown = true};
+    const auto bonus = std::ranges::find_if(*entries, [](const MoneyTxn &other) { return other.note == bonusNote && other.canReverse(); });
+    co_return {.entry = bonus == entries->end() ? std::nullopt : std::optional(*bonus)};
 }

@@ -2,9 +2,18 @@
 // The money that customers pay in advance.
 #include "core/clock.h"
 #include "core/db/tx.h"
+#include "features/data/money_models.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/loyalty/loyalty_settings.h"
 
 // Takes money for a customer's wallet: what they owe goes first, the rest gets its bonus. Throws ValidationException, and nothing
 // is taken, when that is not allowed.
 TopUp topUpWallet(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId,
                   const QString &accountId, qint64 amount);
+
+// The bonus that was given with this entry, if it is a top-up. It is undone with it.
+struct BonusGiven {
+    std::optional<MoneyTxn> entry = {};
+    bool isUnknown = false;                  // without the internet nobody can say
+};
+Task<BonusGiven> bonusGivenWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn entry);

@@ -5,6 +5,7 @@
 #include "features/data/operations.h"
 #include "features/data/peer_data.h"
 #include "features/data/records.h"
+#include "features/data/refused_sales.h"
 #include "features/menu/menu_patch.h"
 #include <QSet>
 #include <algorithm>
@@ -156,6 +157,33 @@ void rebase(Tx &tx, const QString &restaurantId, const char *kind, const char *n
     }
 }
 
+// The same for expenses, with what that does to the accounts.
+void rebaseExpenses(Tx &tx, const QString &restaurantId, const JsonObject &part)
+{
+    const std::vector<OutboxRow> waiting = pendingChangesOf(tx, restaurantId, {"money"}, "\"op\":\"expe\"");
+    std::map<QString, Expense> expenses;
+    for (const Json &value : elementsOf(waiting.empty() ? nullptr : part.if_contains("items")))
+        if (const auto id = textAt(membersOf(&value), "id"))
+            expenses.emplace(*id, Expense::fromRow(*id, membersOf(&value), true));
+    for (const OutboxRow &row : waiting) {
+        JsonObject change = parseJsonObject(row.data);
+        const auto now = expenses.find(textAt(change, "exp").value_or(QString()));
+        const JsonObject *was = objectAt(change, "was");
+        if (now == expenses.end() || !was)
+            continue;
+        const Expense stored = now->second;
+        now->second = withChanges(stored, Expense::fromFields(now->first, *was), Expense::fromFields(now->first, change));
+        if (stored.toFields() == *was)
+            continue;
+        change["was"] = stored.toFields();
+        for (const char *field : {"nt", "sp"})
+            change.erase(field);
+        for (auto &field : now->second.toFields())
+            change[field.key()] = std::move(field.value());
+        setOutboxData(tx, row.id, writeJson(withMoneyEffects(std::move(change), stored)));
+    }
+}
+
 void storeMenu(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const JsonObject *part)
 {
     if (!part)
@@ -188,6 +216,21 @@ void storeExpenses(Tx &tx, const QString &restaurantId, const Json *items, const
                 expense = applyExpenseOp(expense, operation).value_or(expense);
         putDoc(tx, restaurantId, "exp", *id, writeJson(expense), {.seq = wholeAt(entry, "seq").value_or(1)});
     }
+}
+
+// Other devices told of them, and never sent them.
+void forgetUnsentExpenses(Tx &tx, const QString &restaurantId, const std::vector<JsonObject> &operations)
+{
+    QSet<QString> waiting;
+    for (const JsonObject &operation : operations)
+        waiting << textAt(operation, "id").value_or(QString()) << textAt(operation, "exp").value_or(QString());
+    QStringList gone;
+    eachDocOfKind(tx, restaurantId, "exp", [&](const DocView &doc) {
+        if (doc.seq == 0 && !waiting.contains(doc.id()))
+            gone << doc.id();
+    });
+    for (const QString &id : gone)
+        deleteDoc(tx, restaurantId, "exp", id);
 }
 
 // What was added here and isn't wanted there: the server's list won't say so.
@@ -233,6 +276,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
     rebase<MoneyAccount>(tx, restaurantId, "money", "acc", groupAt(reply, "acc"));
     rebase<Customer>(tx, restaurantId, "money", "cus", groupAt(reply, "cus"));
     rebase<Supplier>(tx, restaurantId, "money", "sup", groupAt(reply, "sup"));
+    rebaseExpenses(tx, restaurantId, groupAt(reply, "exp"));
     rebase<InventoryItem>(tx, restaurantId, "stock", "item", groupAt(reply, "inv"));
 
     const std::vector<JsonObject> stock = notOnServer(tx, overlay, restaurantId, "stock"), money = notOnServer(tx, overlay, restaurantId, "money");
@@ -244,6 +288,8 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
     storeRecords<Supplier>(tx, overlay, restaurantId, objectAt(reply, "sup"), money, asked("supSeq"));
     if (const JsonObject *expenses = objectAt(reply, "exp")) {
         storeExpenses(tx, restaurantId, memberOf(*expenses, "items"), money);
+        if (asked("expSeq") == 0)
+            forgetUnsentExpenses(tx, restaurantId, money);
         storeSeq(tx, restaurantId, "exp", *expenses, asked("expSeq"));
     }
     for (const char *records : {"cus", "sup"})
@@ -257,6 +303,7 @@ DataOutcome storeReply(Tx &tx, const Clock &clock, const LanOverlay &overlay, co
             continue;
         outcome.refusals << textAt(refusal, "message").value_or(QStringLiteral("The server did not take a change that was made here."));
         forgetNew(tx, *refused);
+        keepForItsBill(tx, clock, *refused);
         answers.refused += refuseWhatGoesWith(tx, refused->id) << refused->id;
         if (refused->kind == u"menu" && objectAt(reply, "menu"))
             continue;   // which is without the change already
@@ -277,6 +324,7 @@ void giveUp(Tx &tx, const Clock &clock, const OutboxRow &refused)
     removeFromOutbox(tx, {refused.id});
     tellPeers(tx, clock, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
     forgetNew(tx, refused);
+    keepForItsBill(tx, clock, refused);
     for (const char *kind : dataKinds)
         reloadRecords(tx, refused.restaurantId, kind);
 }

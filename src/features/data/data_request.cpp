@@ -3,6 +3,7 @@
 #include "features/data/data_seqs.h"
 #include "features/data/operations.h"
 #include "features/data/peer_data.h"
+#include "features/data/stock_effects.h"
 #include <algorithm>
 
 namespace {
@@ -25,13 +26,17 @@ public:
         for (size_t some = most + 1;; some *= 4) {               // only as much of a long queue as it takes
             std::vector<OutboxRow> rows = oldestChangesOf(m_tx, m_restaurantId, kind, int(some));
             const bool isAll = rows.size() < some;
+            QSet<QString> changed;                               // items that wait: what has come of them since sets their cost, and goes after that
             std::erase_if(rows, [&](const OutboxRow &row) {
                 const JsonObject operation = parseJsonObject(row.data);
                 if (m_awaited.concern(operation)) {
                     m_awaited.add(row.id, operation);
                     return true;
                 }
-                const bool isForLater = !withReplaced && operation.contains("was");
+                const QStringList items = itemIdsOf(operation);
+                const bool isForLater = !withReplaced && (operation.contains("was") || std::ranges::any_of(items, [&changed](const QString &item) { return changed.contains(item); }));
+                if (isForLater)
+                    changed.unite(QSet(items.begin(), items.end()));
                 m_isMore |= isForLater;
                 return isForLater;
             });

@@ -1,4 +1,6 @@
 #include "features/data/expense.h"
+#include "core/json/json.h"
+#include "features/data/changed_fields.h"
 
 namespace {
 
@@ -74,6 +76,36 @@ Expense Expense::fromRow(const QString &id, const JsonObject &row, bool synced)
         .tipDays = daysAt(data),
         .synced = synced,
     };
+}
+
+Expense Expense::fromFields(const QString &id, const JsonObject &fields)
+{
+    return fromRow(id, {{"day", valueAt(fields, "day")}, {"data", fields}}, false);
+}
+
+JsonObject Expense::toFields() const
+{
+    JsonObject fields{{"c", jsonText(category)}, {"a", amount}, {"ac", jsonText(accountId)}};
+    putTrimmed(fields, "nt", note);
+    fields["pd"] = paidAt;
+    fields["day"] = day;
+    putText(fields, "sp", accountId == u"pay" ? supplierId : std::nullopt);      // only what is owed needs to say to whom
+    if (!isTipPayout())
+        return fields;
+    fields["st"] = Actor{tipStaff->id, tipStaff->name.left(60)}.toJson();
+    if (tipDays)
+        fields["pr"] = JsonArray{tipDays->first, tipDays->second};
+    return fields;
+}
+
+Expense withChanges(Expense stored, const Expense &before, const Expense &after)
+{
+    takeChanges(stored, before, after, &Expense::category, &Expense::amount, &Expense::paidAt, &Expense::day, &Expense::note);
+    if (before.accountId != after.accountId || before.supplierId != after.supplierId) {      // whoever is owed belongs to what is owed
+        stored.accountId = after.accountId;
+        stored.supplierId = after.supplierId;
+    }
+    return stored;
 }
 
 std::optional<JsonObject> applyExpenseOp(const std::optional<JsonObject> &stored, const JsonObject &operation, const std::optional<QString> &byName)

@@ -19,9 +19,13 @@ struct Expense {
     bool synced = false;                     // the server has it
 
     static Expense fromRow(const QString &id, const JsonObject &row, bool synced);
+    static Expense fromFields(const QString &id, const JsonObject &fields);     // as an operation has them
+    JsonObject toFields() const;
     bool isTipPayout() const { return category == QLatin1String("tips") && tipStaff; }
     bool operator==(const Expense &) const = default;
 };
+
+Expense withChanges(Expense stored, const Expense &before, const Expense &after);   // of what people enter
 
 // What an operation makes of the stored expense. Nothing when it changes nothing. `byName` is who did it, as far as
 // this device knows.

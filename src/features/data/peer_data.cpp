@@ -48,6 +48,20 @@ static bool confirm(Tx &tx, const LanOverlay &overlay, const QString &restaurant
     return !unsure.isEmpty();
 }
 
+LanOverlay dataOverlay(const Clock &clock)
+{
+    return {QStringLiteral("data"), clock};
+}
+
+QList<MoneyTxn> peerTxnsNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    QList<MoneyTxn> txns;
+    for (const LanItem &item : dataOverlay(clock).items(tx, restaurantId, QStringLiteral("money")))
+        if (auto txn = pendingTxn(item.id, item.data))
+            txns << *std::move(txn);
+    return txns;
+}
+
 LanItem dataItem(const OutboxRow &change, const QString &device)
 {
     JsonObject data = parseJsonObject(change.data);

@@ -2,7 +2,11 @@
 // A restaurant's menu, stock and money on their way between its devices, without the server.
 #include "core/db/lan_overlay.h"
 #include "core/db/outbox.h"
+#include "features/data/money_models.h"
 #include <QHash>
+
+LanOverlay dataOverlay(const Clock &clock);
+QList<MoneyTxn> peerTxnsNow(Tx &tx, const Clock &clock, const QString &restaurantId);    // what others have entered and the server's ledger doesn't show yet
 
 LanItem dataItem(const OutboxRow &change, const QString &device);
 

@@ -33,7 +33,7 @@ QString pageAfter(const std::optional<RestaurantDataRepository::PageEnd> &last)
 }
 
 RestaurantDataRepository::RestaurantDataRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock)
-    : m_api(std::move(api)), m_database(std::move(database)), m_clock(clock), m_overlay(QStringLiteral("data"), clock)
+    : m_api(std::move(api)), m_database(std::move(database)), m_clock(clock), m_overlay(dataOverlay(clock))
 {
 }
 

@@ -3,6 +3,7 @@
 #include "core/db/key_values.h"
 #include "features/money/expense_commands.h"
 #include "features/orders/boards.h"
+#include "features/orders/day_bills.h"
 #include "features/orders/many_bills.h"
 #include "features/orders/number_issuing.h"
 #include <QSysInfo>
@@ -228,6 +229,26 @@ static bool isOutOfDrawerOf(const Shift &shift, const QList<Shift> &all, const E
     });
 }
 
+static qint64 cashIn(const Payments &payments)
+{
+    qint64 paise = 0;
+    for (const Payment &payment : payments)
+        paise += payment.account == u"cash" ? payment.amount : 0;
+    return paise;
+}
+
+// What the bill itself tells of the cash that it has moved between two moments, in seconds, after it was paid.
+static qint64 cashMovedLater(const Bill &bill, qint64 from, qint64 to)
+{
+    const auto isWithin = [=](std::optional<qint64> at) { return at && *at >= from && *at <= to; };
+    qint64 moved = bill.status == BillStatus::Voided && isWithin(bill.voidedAt) ? -cashIn(bill.moneyIn()) : 0;
+    for (const BillEdit &edit : bill.edits)
+        for (const JsonArray &change : edit.changes)
+            if (isWithin(edit.at) && change.size() == 3 && anyText(&change[0]) == u"p")
+                moved += cashIn(readEach(elementsOf(&change[2]), Payment::fromJson)) - cashIn(readEach(elementsOf(&change[1]), Payment::fromJson));
+    return moved;
+}
+
 ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantId, const Shift &shift)
 {
     const qint64 end = shift.endedAt.value_or(clock.milliseconds());
@@ -236,6 +257,11 @@ ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantI
     bills.removeIf([&](const Bill &bill) { return bill.seriesLetter != series; });
     ShiftFigures figures{.sales = summarize(bills)};
     figures.cash = figures.sales.byAccount.value(QStringLiteral("cash")) + figures.sales.cashTips;
+    constexpr int days = 31;                 // older bills are left to the day's close
+    const qint64 start = shift.startedAt / 1000;
+    for (const Bill &bill : billsChangedLater(tx, restaurantId, shiftedDay(shift.day, -days), shiftedDay(shift.day, days)))
+        if (bill.seriesLetter == series && bill.savedAt.value_or(bill.createdAt) < start)
+            figures.earlierBills += cashMovedLater(bill, start, end / 1000);
     const QList<Shift> all = recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard));
     eachDocOfKind(tx, restaurantId, QStringLiteral("exp"), [&](const DocView &doc) {
         const Expense expense = Expense::fromRow(doc.id(), parseJsonObject(doc.data), true);

@@ -73,8 +73,10 @@ struct ShiftFigures {
     SalesSummary sales;
     qint64 cash = 0;                         // paid with, tips included
     qint64 tipsPaidOut = 0;                  // of the drawer
+    qint64 earlierBills = 0;                 // on those paid before the shift, which were edited or cancelled in it; below 0: given back
 
-    qint64 expectedAfter(qint64 opening) const { return opening + cash - tipsPaidOut; }
+    QString earlierLabel() const { return earlierBills < 0 ? QStringLiteral("Given back on earlier bills") : QStringLiteral("Paid on earlier bills"); }
+    qint64 expectedAfter(qint64 opening) const { return opening + cash - tipsPaidOut + earlierBills; }
     bool operator==(const ShiftFigures &) const = default;
 };
 ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantId, const Shift &shift);

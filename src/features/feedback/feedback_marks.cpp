@@ -1,4 +1,5 @@
 #include "features/feedback/feedback_marks.h"
+#include "features/orders/boards.h"
 #include "core/enum_names.h"
 
 static constexpr EnumNames<FeedbackStatus, 3> codes{{"n", "s", "d"}}, labels{{"New", "Seen", "Done"}};
@@ -21,7 +22,10 @@ FeedbackStatus feedbackStatusFromCode(const QString &code)
 QString markFeedback(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &feedbackId, FeedbackStatus status,
                      const std::optional<QString> &note)
 {
+    const QString ratings = QStringLiteral("gfb");
     JsonObject details{{"s", jsonText(feedbackStatusCode(status))}};
     putText(details, "nt", note);
-    return queueOrderChange(tx, clock, restaurantId, {.kind = QStringLiteral("gfb"), .op = QStringLiteral("mark"), .docId = feedbackId, .details = std::move(details)});
+    if (note)                                // others may write one, too, before this is sent
+        details["was"] = jsonText(textAt(boardDocNow(tx, clock, restaurantId, ratings, feedbackId), "nt").value_or(QString()));
+    return queueOrderChange(tx, clock, restaurantId, {.kind = ratings, .op = QStringLiteral("mark"), .docId = feedbackId, .details = std::move(details)});
 }

@@ -35,10 +35,11 @@ void HomeRuntime::serve()
         return;
     const Restaurant &restaurant = signedIn->activeRestaurant();
     m_station->attach(restaurant);
+    const QString toldOf = restaurant.isRiderOnly() ? QString() : restaurant.id;     // who only delivers hears of no other customers
+    launch("Joining the local network", m_providers.get<LanController>()->startFor(toldOf, signedIn->account.user.fullName.value_or(QString())));
     if (std::exchange(m_restaurantId, restaurant.id) == restaurant.id)
         return;
     m_orders->startLive(restaurant.id);
-    launch("Joining the local network", m_providers.get<LanController>()->startFor(restaurant.id, signedIn->account.user.fullName.value_or(QString())));
     startOnce();
 }
 

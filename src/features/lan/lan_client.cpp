@@ -1,7 +1,7 @@
 #include "features/lan/lan_client.h"
 #include "features/lan/lan_messages.h"
 
-static constexpr qint64 askedEvery = 15'000, silenceLasts = 45'000, longestPause = 30'000;
+static constexpr qint64 askedEvery = 15'000, greetsWithin = 10'000, silenceLasts = 45'000, longestPause = 30'000;
 static constexpr size_t mostInMessage = 50;
 
 void LanClient::become(LanLink link)
@@ -13,7 +13,7 @@ void LanClient::become(LanLink link)
 void LanClient::connected(LanLine &line)
 {
     m_line = &line;
-    m_lastHeard = m_lastAsked = m_clock.running();
+    m_since = m_lastHeard = m_lastAsked = m_clock.running();
 }
 
 void LanClient::lost()
@@ -51,7 +51,7 @@ void LanClient::heard(const JsonObject &message)
         m_pause = 1000;
         m_isCalling = false;
         m_failedCalls = 0;
-        if (m_line->isEncrypted() && !m_key.isOfTls)
+        if (m_line->isEncrypted() && !std::exchange(m_key.isOfTls, true))
             m_owner.encrypted();
         become(LanLink::Connected);
         m_owner.welcomed();
@@ -96,7 +96,7 @@ void LanClient::tick()
             become(LanLink::Connecting);
             m_owner.call();
         }
-    } else if (now - m_lastHeard > silenceLasts) {
+    } else if (now - m_lastHeard > silenceLasts || (m_isCalling && now - m_since > greetsWithin)) {
         m_line->end();
     } else if (now - m_lastAsked >= askedEvery) {
         m_lastAsked = now;

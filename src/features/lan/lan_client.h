@@ -25,13 +25,13 @@ public:
 
     LanLink link() const { return m_link; }
     const QString &whyNot() const { return m_whyNot; }                 // when it was refused; then it doesn't call again
-    int failedCalls() const { return m_failedCalls; }                  // in a row
+    int failedCalls() const { return m_failedCalls; }                  // in a row; whoever picks up and doesn't greet counts
     void push(const std::vector<LanItem> &items);                      // kept by nobody while it isn't connected
 
 private:
     void become(LanLink link);
 
-    const LanKey m_key;
+    LanKey m_key;
     const QString m_device, m_name;
     const Clock m_clock;
     const Owner m_owner;
@@ -41,5 +41,5 @@ private:
     bool m_isCalling = false;
     int m_failedCalls = 0;
     QSet<QString> m_acked;                                             // on this line
-    qint64 m_lastHeard = 0, m_lastAsked = 0, m_callAt = 0, m_pause = 1000;
+    qint64 m_since = 0, m_lastHeard = 0, m_lastAsked = 0, m_callAt = 0, m_pause = 1000;
 };

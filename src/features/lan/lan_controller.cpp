@@ -14,13 +14,18 @@
 
 namespace {
 
-constexpr qint64 hostsAgainAfter = 30'000;                   // milliseconds
+constexpr qint64 hostsAgainAfter = 30'000, asksAgainAfter = 10'000;   // milliseconds
 constexpr size_t mostAtOnce = 100;                           // changes
 const QString here = QStringLiteral("127.0.0.1");
 
 QString hostKey(const QString &restaurantId) { return "lan.host." + restaurantId; }
 QString keyKey(const QString &restaurantId) { return "lan.key." + restaurantId; }
 QString pairKey(const QString &restaurantId) { return "lan.pair." + restaurantId; }
+
+std::optional<LanPairing> storedPairing(Tx &tx, const QString &restaurantId)
+{
+    return LanPairing::fromJson(parseJsonObject(getValue(tx, pairKey(restaurantId)).value_or(QString()).toStdString()));
+}
 
 }
 
@@ -59,6 +64,7 @@ Task<> LanController::startFor(QString restaurantId, QString userName)
     if (std::exchange(m_restaurantId, restaurantId) == restaurantId)
         co_return;
     stop();                                      // before anything of one restaurant gets into another
+    m_inVain.clear();
     co_await m_starts.joinNext(&LanController::startAnew, self);
 }
 
@@ -81,7 +87,10 @@ Task<> LanController::setHosting(bool hosts)
 Task<> LanController::pair(LanPairing pairing)
 {
     co_await change([id = m_restaurantId, pairing](Tx &tx) {
-        setValue(tx, pairKey(id), QString::fromStdString(writeJson(pairing.toJson())));
+        LanPairing next = pairing;
+        if (const auto before = storedPairing(tx, id); before && before->key == next.key)
+            next.isOfTls |= before->isOfTls;     // it is the same host
+        setValue(tx, pairKey(id), QString::fromStdString(writeJson(next.toJson())));
         setValue(tx, hostKey(id), std::nullopt);
     });
 }
@@ -104,7 +113,7 @@ LanController::Stored LanController::stored(Tx &tx, const QString &restaurantId)
             setValue(tx, keyKey(restaurantId), newLanKey());
         stored.pairing = {.host = here, .port = lanPort, .restaurantId = restaurantId, .key = *getValue(tx, keyKey(restaurantId))};
     } else {
-        stored.pairing = LanPairing::fromJson(parseJsonObject(getValue(tx, pairKey(restaurantId)).value_or(QString()).toStdString()));
+        stored.pairing = storedPairing(tx, restaurantId);
     }
     return stored;
 }
@@ -178,15 +187,24 @@ void LanController::call()
                    .connected = [this](LanLine &line) { m_client->connected(line); }});
 }
 
-// A host that can't be reached twice may have another address by now.
+// A host that can't be reached twice may have another address by now. So may one that turned this device away: who hasn't the key can
+// say that, too.
 void LanController::linkChanged()
 {
-    if (m_client->link() == LanLink::Connected)
+    const bool isRefused = m_client->link() == LanLink::Refused;
+    if (m_client->link() == LanLink::Connected) {
         m_looksForHost = false;
-    else if (!m_host && m_client->failedCalls() >= 2)
+        m_inVain.clear();
+    } else if (!m_host && (isRefused || m_client->failedCalls() >= 2)) {
+        const QString place = placeOf(m_stored.pairing->host, m_stored.pairing->port);
+        if (!isRefused && m_client->failedCalls() >= 4)
+            m_inVain.clear();                    // the host may be back at one of those
+        if (!m_inVain.contains(place))
+            m_inVain << place;
         m_looksForHost = true;
+    }
     lookAround();
-    emit changed();
+    found();
 }
 
 void LanController::tick()
@@ -201,6 +219,10 @@ void LanController::tick()
         m_client->tick();
     if (m_join)
         m_join->tick();
+    if (m_looksForHost && m_clock.running() - m_askedAt >= asksAgainAfter) {
+        m_askedAt = m_clock.running();
+        m_discovery->askAgain();
+    }
 }
 
 void LanController::stop()
@@ -284,10 +306,10 @@ void LanController::lookAround()
 
 void LanController::found()
 {
-    const auto moved = m_looksForHost && m_stored.pairing ? movedHost(state().found, *m_stored.pairing) : std::nullopt;
+    const auto moved = m_looksForHost && m_stored.pairing ? movedHost(state().found, *m_stored.pairing, m_inVain) : std::nullopt;
     if (moved && !m_starts.isRunning()) {
         m_looksForHost = false;
-        launch("Following the host to its new address", pair({moved->address, moved->port, moved->restaurantId, m_stored.pairing->key, m_stored.pairing->isOfTls}));
+        launch("Following the host to its new address", pair({moved->address, moved->port, moved->restaurantId, m_stored.pairing->key}));
     }
     emit changed();
 }

@@ -9,7 +9,6 @@
 #include "features/lan/shared_changes.h"
 #include "features/lan/tcp_line.h"
 #include <QPointer>
-#include "features/lan/tcp_line.h"
 #include <QTimer>
 
 class Discovery;
@@ -46,7 +45,7 @@ public:
     explicit LanController(Providers &providers);
     ~LanController() override;
 
-    Task<> startFor(QString restaurantId, QString userName);   // in place of any other restaurant
+    Task<> startFor(QString restaurantId, QString userName);   // in place of any other restaurant; an empty one: of none
     // Each is kept for this restaurant and this device. One after the other, however quickly they come.
     Task<> setHosting(bool hosts);
     Task<> pair(LanPairing pairing);
@@ -105,9 +104,10 @@ private:
     std::optional<LanAdvert> m_joining;
     QPointer<TcpLine> m_joinLine;
     QString m_hostError;
-    qint64 m_triedAt = 0;                        // to host
+    qint64 m_triedAt = 0, m_askedAt = 0;         // to host, and where hosts are
     int m_lookers = 0;
     bool m_looksForHost = false;                 // which is no longer where it was
+    QStringList m_inVain;                        // where it wasn't, since it was last reached
     std::shared_ptr<Live<qint64>> m_news;
     Offered m_offered;
     bool m_tellsAll = false;

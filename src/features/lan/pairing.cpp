@@ -104,11 +104,17 @@ std::optional<QString> pickIPv4(const QStringList &addresses)
     return usable.isEmpty() ? std::nullopt : std::optional(bestFirst(usable, {"192.168.", "10.", "172."}).first());
 }
 
-std::optional<LanAdvert> movedHost(const QList<LanAdvert> &found, const LanPairing &pairing)
+QString placeOf(const QString &address, int port)
+{
+    return address + ':' + QString::number(port);
+}
+
+std::optional<LanAdvert> movedHost(const QList<LanAdvert> &found, const LanPairing &pairing, const QStringList &inVain)
 {
     QList<LanAdvert> candidates;
     std::ranges::copy_if(found, std::back_inserter(candidates), [&](const LanAdvert &advert) {
-        return advert.restaurantId == pairing.restaurantId && advert.fingerprint == lanFingerprint(pairing.key) && !advert.address.isEmpty();
+        return advert.restaurantId == pairing.restaurantId && advert.fingerprint == lanFingerprint(pairing.key) && !advert.address.isEmpty()
+               && !inVain.contains(placeOf(advert.address, advert.port));
     });
     const bool isStillThere = std::ranges::any_of(candidates, [&](const LanAdvert &advert) { return advert.address == pairing.host && advert.port == pairing.port; });
     if (candidates.isEmpty() || isStillThere)

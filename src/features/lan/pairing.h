@@ -30,9 +30,10 @@ struct LanAdvert {
     bool operator==(const LanAdvert &) const = default;
 };
 
+QString placeOf(const QString &address, int port);
 std::optional<QString> pickIPv4(const QStringList &addresses);                     // where others can reach it best
-// Where the host of a pairing is now, if it has moved.
-std::optional<LanAdvert> movedHost(const QList<LanAdvert> &found, const LanPairing &pairing);
+// Where the host of a pairing is now, if it has moved. Others can say that they are it: `inVain` are addresses where it wasn't.
+std::optional<LanAdvert> movedHost(const QList<LanAdvert> &found, const LanPairing &pairing, const QStringList &inVain = {});
 
 QStringList privateIPv4(const QStringList &addresses);                             // best first
 QStringList lanAddresses();                                                        // this computer's

@@ -82,9 +82,15 @@ QString TcpLine::address() const
 void TcpLine::read()
 {
     try {
-        for (const JsonObject &message : m_reader.read(m_socket.readAll()))
+        const bool isInTheClear = canEncrypt();
+        for (const JsonObject &message : m_reader.read(m_socket.readAll())) {
             if (!m_isOver)
                 m_ends.heard(*this, message);
+            if (isInTheClear && !canEncrypt()) {             // the rest came before the key: anybody can have said it
+                m_reader = LanReader(m_reader.longestLine);
+                break;
+            }
+        }
     } catch (const JsonProblem &) {
         m_socket.abort();
     }

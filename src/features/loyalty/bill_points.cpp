@@ -1,5 +1,7 @@
 #include "features/loyalty/bill_points.h"
+#include "features/billing/bill_content.h"
 #include "features/billing/bill_math.h"
+#include "features/data/money_models.h"
 #include <algorithm>
 
 Bill withBillLoyalty(const Restaurant &restaurant, const Bill &bill, qint64 advance, std::optional<BillPoints> keep)
@@ -18,12 +20,7 @@ Bill withBillLoyalty(const Restaurant &restaurant, const Bill &bill, qint64 adva
 
 qint64 creditPart(const Payments &payments)
 {
-    qint64 sum = 0;
-    for (const Payment &payment : payments) {
-        if (payment.account == QLatin1String("credit"))
-            sum += payment.amount;
-    }
-    return sum;
+    return amountOn(creditAccount().id, payments);
 }
 
 qint64 pointsUsed(const QList<BillAdjust> &adjusts)

@@ -73,15 +73,26 @@ static QString dayLabelOf(const MoneyTxn &entry, const QString &accountId, const
     }
 }
 
+bool isOfBillEdit(TxnType type, const std::optional<QString> &note)
+{
+    return (type == Sale || type == Refund || type == Transfer) && note && note->startsWith(u"Edited ");
+}
+
 DaySoFar daySoFar(const QList<MoneyTxn> &entries, const QString &accountId, const ById<MoneyAccount> &accounts)
 {
+    struct Move : MoneyTxn {
+        qint64 delta = 0;
+    };
+    QList<Move> moves;
+    for (const MoneyTxn &entry : entries)
+        moves << Move{entry, entry.amountFor(accountId)};
     DaySoFar day;
     int bills = 0;
-    for (const MoneyTxn &entry : entries) {
-        const qint64 amount = entry.amountFor(accountId);
+    for (const Move &entry : withEditsAsOne(moves)) {
+        const qint64 amount = entry.delta;
         if (amount == 0)
             continue;
-        bills += entry.type == Sale;
+        bills += entry.type == Sale && !isOfBillEdit(entry.type, entry.note);
         const QString label = dayLabelOf(entry, accountId, accounts);
         std::vector<DayLine> &side = amount > 0 ? day.cameIn : day.wentOut;
         auto line = std::ranges::find(side, label, &DayLine::label);

@@ -2,6 +2,7 @@
 // The ledger of one account: how its entries are called, and what came in and went out since the day began.
 #include "features/data/money_models.h"
 #include "features/money/expense_categories.h"
+#include <QHash>
 
 QList<MoneyAccount> entryAccounts(const ById<MoneyAccount> &accounts);       // for money that a person notes by hand
 
@@ -11,6 +12,32 @@ QString accountTxnTitle(const MoneyTxn &entry, const QString &accountId, const B
 enum class LedgerFilter { All, Sales, Expenses, Transfers, InOut };
 QString ledgerFilterLabel(LedgerFilter filter);
 bool keeps(LedgerFilter filter, const MoneyTxn &entry);
+
+// What one edit of a bill has moved, "Edited INV-007", is written down in one go and counts as its sum: as sold, or as given back.
+// `Move` has a type, at, note and delta.
+bool isOfBillEdit(TxnType type, const std::optional<QString> &note);
+template <class Move>
+QList<Move> withEditsAsOne(const QList<Move> &moves)
+{
+    constexpr qint64 inOneGo = 1000;         // milliseconds
+    QList<Move> all;
+    QHash<QString, qsizetype> edits;         // where the last one of this note is
+    for (const Move &move : moves) {
+        const bool isOfEdit = isOfBillEdit(move.type, move.note);
+        const auto known = isOfEdit ? edits.constFind(*move.note) : edits.constEnd();
+        if (known != edits.constEnd() && std::abs(all[*known].at - move.at) <= inOneGo) {
+            all[*known].delta += move.delta;
+            continue;
+        }
+        if (isOfEdit)
+            edits[*move.note] = all.size();
+        all << move;
+    }
+    for (Move &move : all)
+        if (isOfBillEdit(move.type, move.note))
+            move.type = move.delta < 0 ? TxnType::Refund : TxnType::Sale;
+    return all;
+}
 
 // Entries of one kind together, the largest sum first. Sums are above 0 on both sides.
 struct DayLine {

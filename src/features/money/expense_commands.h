@@ -9,6 +9,6 @@
 QString addExpense(Tx &tx, const Clock &clock, const QString &restaurantId, Expense expense);
 
 // From how the screen shows it to what it should be; `editedBy` as above. Whose tips it paid out stays.
-void editExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &shown, Expense edited);
+void editExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &shown, const Expense &edited);
 
 void cancelExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &shown, const std::optional<QString> &byName);

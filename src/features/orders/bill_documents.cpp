@@ -50,8 +50,12 @@ std::shared_ptr<Live<QList<Bill>>> billsOfDayProvider(Providers &providers, cons
 QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill)
 {
     JsonObject data = bill.toData();
-    const QString change = queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", data}}});
-    data = Bill::keepServerMembers(std::move(data), billData(tx, restaurantId, bill.id));
+    const JsonObject stored = billData(tx, restaurantId, bill.id);
+    OrderChange put{.kind = kind, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", data}}};
+    if (const Json *edits = data.if_contains("eh"); edits && !stored.empty() && (!stored.contains("eh") || *edits != stored.at("eh")))
+        put.details["was"] = stored.contains("ed") ? stored.at("ed") : Json(JsonArray());   // others may edit it meanwhile
+    const QString change = queueOrderChange(tx, clock, restaurantId, std::move(put));
+    data = Bill::keepServerMembers(std::move(data), stored);
     if (const auto before = storedBill(tx, restaurantId, bill.id); before && before->counted)
         data["lk"] = before->counted->toJson();    // until the server has heard of this
     storeBill(tx, restaurantId, bill.id, data, 0);

@@ -1,4 +1,5 @@
 #include "features/orders/boards.h"
+#include "features/orders/shared_carts.h"
 
 namespace {
 
@@ -53,7 +54,13 @@ void applyBoardChange(Board &board, const JsonObject &change)
         return;
     const auto key = jsonText(*id);
     const JsonObject *data = objectAt(change, "data");
-    if (op == u"del") {
+    const JsonObject *was = objectAt(change, "was");
+    if (was && textAt(change, "k") == u"hold") {
+        if (JsonObject cart = mergedCart(groupAt(board, key), *was, groupAt(change, "data")).cart; !cart.empty())
+            board[key] = std::move(cart);
+        else
+            board.stable_erase(key);
+    } else if (op == u"del") {
         board.stable_erase(key);
     } else if (op == u"put" && data) {
         board[key] = textAt(change, "k") == u"pj" ? withoutReprint(*data, groupAt(board, key)) : *data;
@@ -61,7 +68,10 @@ void applyBoardChange(Board &board, const JsonObject &change)
         JsonObject &marked = board[key].get_object();
         if (const Json *status = change.if_contains("s"))
             marked["s"] = *status;
-        putText(marked, "nt", textAt(change, "nt"));
+        if (const auto note = textAt(change, "nt")) {
+            const QString before = textAt(marked, "nt").value_or(QString());
+            marked["nt"] = jsonText(mergedNote(before, textAt(change, "was").value_or(before), *note));
+        }
     }
 }
 

@@ -1,5 +1,6 @@
 #include "features/orders/lost_bills.h"
 #include "core/db/key_values.h"
+#include "features/account/account.h"
 #include "features/orders/order_changes.h"
 #include <algorithm>
 #include <map>
@@ -60,6 +61,8 @@ QStringList billsLeftBehind(Tx &tx, const QString &restaurantId)
 std::vector<DocRow> lostBills(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     std::vector<DocRow> bills;
+    if (const auto own = restaurantRow(tx, restaurantId); own && !Restaurant::fromRow(*own).canBill())
+        return bills;                            // the server shows them none, or wouldn't take it
     const Record record = readRecord(tx, restaurantId);
     for (const QString &id : billsLeftBehind(tx, restaurantId))
         if (const auto earlier = record.find(id); earlier == record.end() || earlier->second.isDueAgain(clock.milliseconds()))

@@ -49,3 +49,8 @@ QList<Bill> billsPaidBetween(Tx &tx, const QString &restaurantId, qint64 from, q
 {
     return billsIn(tx, BILLS "iif(json_valid(data), coalesce(json_extract(data, '$.x'), json_extract(data, '$.c')), 0) BETWEEN ? AND ?", restaurantId, from, to);
 }
+
+QList<Bill> billsChangedLater(Tx &tx, const QString &restaurantId, int from, int to)
+{
+    return billsIn(tx, BILLS "day BETWEEN ? AND ? AND (instr(data, '\"eh\":') > 0 OR instr(data, '\"vd\":') > 0)", restaurantId, from, to);
+}

@@ -1,4 +1,5 @@
 #include "features/orders/order_changes.h"
+#include "core/db/docs.h"
 #include "core/db/server_clock.h"
 #include <QUuid>
 #include <algorithm>
@@ -77,9 +78,23 @@ LanOverlay ordersOverlay(const Clock &clock)
     return {QStringLiteral("ovl"), clock, 30};
 }
 
+// The note of a table as it shows here. Others may write one, too, before this device's is sent.
+static QString noteOn(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId)
+{
+    const QString tables = QStringLiteral("run");
+    const auto row = getDoc(tx, restaurantId, tables, tableId);
+    std::optional<QString> note = textAt(row ? parseJsonObject(row->data) : JsonObject(), "nt");
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, tables))
+        if (textAt(pending.change, "doc") == tableId && textAt(pending.change, "op") == u"note" && pending.change.contains("nt"))
+            note = textAt(pending.change, "nt");
+    return note.value_or(QString());
+}
+
 QString queueTableCommand(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, JsonObject command, const Actor &actor)
 {
     const QString op = needText(command, "op");
     command["lby"] = actor.toJson();
+    if (op == u"note" && command.contains("nt") && !command.contains("was"))
+        command["was"] = jsonText(noteOn(tx, clock, restaurantId, tableId));
     return queueOrderChange(tx, clock, restaurantId, {.kind = QStringLiteral("run"), .op = op, .docId = tableId, .details = std::move(command)});
 }

@@ -31,7 +31,10 @@ Task<> OrdersRepository::sync(QString restaurantId)
 Task<> OrdersRepository::exchangeAll(std::shared_ptr<OrdersRepository> self, QString restaurantId)
 {
     co_await self->findLostBills(restaurantId);
-    OrdersPortion portion{.withPeers = self->m_hostsLan};
+    const auto live = self->m_live;
+    const bool isLive = live && live->isOpen() && live->restaurantId() == restaurantId;
+    OrdersPortion portion{.asksFirst = !isLive || self->m_isBehind, .withPeers = self->m_hostsLan};
+    self->m_isBehind |= isLive;                  // unless all goes well
     for (int i = 0; i < mostExchanges; ++i) {
         const auto prepare = [clock = self->m_clock, restaurantId, portion](Tx &tx) { return nextOrdersExchange(tx, clock, restaurantId, portion); };
         const OrdersExchange exchange = co_await self->m_database->transaction(prepare);
@@ -39,9 +42,12 @@ Task<> OrdersRepository::exchangeAll(std::shared_ptr<OrdersRepository> self, QSt
         const SyncAnswer answer = co_await answerTo(self->ask(restaurantId, exchange.request), hasChanges, exchange.sent, self->m_database);
         if (answer.reply) {
             const OrdersOutcome outcome = co_await self->store(restaurantId, exchange, answer);
-            if (outcome.isComplete)
-                co_return;
-            continue;
+            const Json *more = memberOf(*answer.reply, "more");
+            portion.asksFirst &= more && *more == true;
+            if (!outcome.isComplete)
+                continue;
+            self->m_isBehind &= !(isLive && live == self->m_live && live->isOpen());
+            co_return;
         }
         // One change spoils the whole exchange. It is found by sending them one by one.
         portion.onlyOldest = exchange.sent.size() + size_t(exchange.sentForPeers.size()) > 1;
@@ -126,7 +132,7 @@ void OrdersRepository::tell(const std::vector<OrdersRefusal> &refusals)
             awaited->second = refusal.message;
             continue;
         }
-        emit refused(refusal.message);
+        emit refused(refusal.kot + refusal.message);
         if (refusal.ofBill)
             emit billRefused(refusal.message);
     }

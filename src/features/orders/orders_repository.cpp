@@ -107,6 +107,7 @@ void OrdersRepository::startLive(const QString &restaurantId)
     stopLive();
     m_live = std::make_shared<LiveChannel>(m_api, restaurantId);
     connect(m_live.get(), &LiveChannel::opened, this, [this, restaurantId] {
+        m_isBehind = true;
         syncSoon(restaurantId, 0);
         emit connected();
     });

@@ -84,6 +84,7 @@ private:
     WhenQuiet m_soon;
     std::map<QString, std::optional<QString>> m_answers;   // refusals of changes that somebody waits for
     std::shared_ptr<LiveChannel> m_live;
+    bool m_isBehind = true;                     // since the channel has opened, not all that others have changed came
     bool m_hostsLan = false;
 };
 

@@ -3,6 +3,7 @@
 #include "core/db/key_values.h"
 #include "core/db/restaurants.h"
 #include "core/db/server_clock.h"
+#include "features/data/refused_sales.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/moved_guests.h"
 #include "features/orders/number_issuing.h"
@@ -10,6 +11,7 @@
 #include "features/orders/order_changes.h"
 #include "features/orders/peer_changes.h"
 #include "features/orders/server_docs.h"
+#include "features/orders/shared_carts.h"
 #include <QHash>
 #include <QUuid>
 #include <algorithm>
@@ -28,6 +30,39 @@ JsonObject asSent(const QString &id, JsonObject change)
     change.stable_erase("lby");   // the server knows who sends it
     change["id"] = jsonText(id);
     return change;
+}
+
+// A saved cart or a table's note as others have left it, with what was changed here: the server knows only whole ones. `carts`: those
+// that go with the same request.
+void makeAnew(Tx &tx, const QString &restaurantId, JsonObject &carts, JsonObject &change)
+{
+    const auto kind = textAt(change, "k"), id = textAt(change, "doc");
+    const auto documentNow = [&](const QString &document) {
+        const auto row = getDoc(tx, restaurantId, *kind, document);
+        return row ? parseJsonObject(row->data) : JsonObject();
+    };
+    if (kind == u"hold" && id) {
+        const auto key = jsonText(*id);
+        if (!carts.contains(key))
+            carts[key] = documentNow(*id);
+        const JsonObject *was = objectAt(change, "was");
+        const MergedCart merged = was ? mergedCart(groupAt(carts, key), *was, groupAt(change, "data")) : MergedCart{groupAt(change, "data")};
+        carts[key] = merged.cart;
+        change["op"] = merged.cart.empty() ? "del" : "put";
+        change.stable_erase("data");
+        if (!merged.cart.empty())
+            change["data"] = merged.cart;
+        if (!merged.cookedTwice.isEmpty())
+            change["kh"] = jsonList(merged.cookedTwice);         // nobody pays for it: it is told as what is taken off
+    } else if ((kind == u"run" || kind == u"gfb") && id && change.contains("was")) {
+        JsonObject table = documentNow(*id);
+        if (const auto main = textAt(table, "to"))
+            table = documentNow(*main);
+        const auto textOfNote = [](const JsonObject &from, std::string_view key) { return textAt(from, key).value_or(QString()); };
+        change["nt"] = jsonText(mergedNote(textOfNote(table, "nt"), textOfNote(change, "was"), textOfNote(change, "nt")));
+    }
+    if (kind != u"po")
+        change.stable_erase("was");
 }
 
 QStringList textsIn(const JsonObject &reply, std::string_view key)
@@ -143,10 +178,13 @@ void addReadyChanges(Tx &tx, const Clock &clock, const QString &restaurantId, co
             continue;
         exchange.isLast = isWhole && ready.size() <= most;
         JsonArray changes;
+        JsonObject carts;
         for (const Waiting *each : ready) {
             if (changes.size() == most)
                 break;
-            changes.push_back(asSent(each->id, each->change));
+            JsonObject change = asSent(each->id, each->change);
+            makeAnew(tx, restaurantId, carts, change);
+            changes.push_back(std::move(change));
             if (each->own)
                 exchange.sent.push_back(*each->own);
             else
@@ -177,32 +215,77 @@ bool isOfBill(const OutboxRow &change)
     return textAt(parseJsonObject(change.data), "k") == queued;
 }
 
-// Two devices that were cut off from each other may both have billed one table. The server takes both bills: somebody has to say which
-// one isn't true. `taken`: what it has taken of this device.
+// Its dishes are cooked, and somebody has to ask for the money: it is told which ones. Nothing for any other change.
+QString kotOf(Tx &tx, const OutboxRow &change)
+{
+    const JsonObject operation = parseJsonObject(change.data);
+    if (textAt(operation, "k") != u"run" || textAt(operation, "op") != u"kot")
+        return {};
+    const auto floor = getDoc(tx, change.restaurantId, "floor", "floor");
+    const JsonObject names = floor ? parseJsonObject(floor->data) : JsonObject();
+    const QString table = textAt(groupAt(groupAt(names, "t"), change.docId.toStdString()), "n").value_or(change.docId);
+    return QStringLiteral("KOT %1 of table %2 is not saved: ").arg(anyText(operation.if_contains("no")), table);
+}
+
+// Edits of bills that another device has edited, too, since they were made here. Only one of them can hold.
+std::vector<OutboxRow> overtakenEdits(Tx &tx, const QString &restaurantId, const Json *docs)
+{
+    std::vector<OutboxRow> overtaken;
+    std::vector<OutboxRow> edits = elementsOf(docs).empty() ? std::vector<OutboxRow>() : pendingChangesOf(tx, restaurantId, {queued}, "\"was\":");
+    std::erase_if(edits, [](const OutboxRow &edit) { return !isOfBill(edit); });
+    for (const Json &doc : elementsOf(edits.empty() ? nullptr : docs)) {
+        const JsonObject &entry = membersOf(&doc), &data = groupAt(entry, "data");
+        const Json *edited = data.if_contains("ed");
+        for (const OutboxRow &edit : edits) {
+            if (textAt(entry, "k") != queued || textAt(entry, "id") != edit.docId || !edited)
+                continue;
+            const JsonObject change = parseJsonObject(edit.data);
+            const auto isKnown = [edited](const Json &own) {     // made here or heard of before
+                return elementsOf(&own).size() > 1 && elementsOf(edited).size() > 2 && own.at(0) == edited->at(1) && own.at(1) == edited->at(2);
+            };
+            if (*change.if_contains("was") != *edited && std::ranges::none_of(elementsOf(groupAt(change, "data").if_contains("eh")), isKnown))
+                overtaken.push_back(edit);
+        }
+    }
+    return overtaken;
+}
+
+// What tells the dishes of one order on any bill: others are numbered anew for each.
+QStringList dishesOf(const Bill &bill)
+{
+    QStringList dishes;
+    for (const BillLine &line : bill.lines) {
+        if (bill.heldCartId)
+            dishes << *bill.heldCartId + '/' + line.id;
+        if (line.kotNo)
+            dishes << (bill.tableId ? line.id : QStringLiteral("%1/%2").arg(line.kotNo).arg(line.id));
+    }
+    return dishes;
+}
+
+// Two devices that were cut off from each other may both have billed one table or one saved cart. The server takes both bills: somebody
+// has to say which one isn't true. `taken`: what it has taken of this device.
 QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken)
 {
     const auto isOfAll = [](const std::optional<Bill> &bill) { return bill && bill->isSettled() && !bill->partBill; };
     std::map<qint64, QHash<QString, Bill>> days;             // by business day and dish
     for (const OutboxRow *change : taken) {
         const auto bill = change->op == u"put" && isOfBill(*change) ? storedBill(tx, restaurantId, change->docId) : std::nullopt;
-        if (!isOfAll(bill) || !bill->tableId)
-            continue;
-        for (const BillLine &line : bill->lines)
-            if (line.kotNo)                  // others are numbered anew for each bill
-                days[bill->businessDay].insert(line.id, *bill);
+        for (const QString &dish : isOfAll(bill) ? dishesOf(*bill) : QStringList())
+            days[bill->businessDay].insert(dish, *bill);
     }
     QStringList problems;
     for (const auto &[day, dishes] : days)
         for (const DocRow &row : docsOfDay(tx, restaurantId, day)) {                 // once for all, for sales wait meanwhile
             const auto other = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq);
-            if (!isOfAll(other))
+            const QStringList theirs = isOfAll(other) ? dishesOf(*other) : QStringList();
+            const auto isOnAnother = [&](const QString &dish) { return dishes.contains(dish) && dishes[dish].id != other->id; };
+            const auto dish = std::ranges::find_if(theirs, isOnAnother);
+            if (dish == theirs.end())
                 continue;
-            const auto isOnAnother = [&](const BillLine &line) { return dishes.contains(line.id) && dishes[line.id].id != other->id; };
-            const auto dish = std::ranges::find_if(other->lines, isOnAnother);
-            if (dish == other->lines.end())
-                continue;
-            const Bill bill = dishes[dish->id];
-            problems << QStringLiteral("Table %1 has two bills, %2 and %3. Cancel one in Orders.").arg(bill.tableLabel.value_or(QString()), other->number, bill.number);
+            const Bill bill = dishes[*dish];
+            const QString what = bill.tableId ? "Table " + bill.tableLabel.value_or(QString()) : QStringLiteral("One saved cart");
+            problems << QStringLiteral("%1 has two bills, %2 and %3. Cancel one in Orders.").arg(what, other->number, bill.number);
         }
     return problems;
 }
@@ -273,13 +356,19 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
     if (!seriesLetter(tx, restaurantId))
         request["dev"] = jsonText(installId(tx));
 
-    addReadyChanges(tx, clock, restaurantId, portion, portion.onlyOldest ? 1 : mostChanges, exchange);
+    if (portion.asksFirst)
+        for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {queued}, "\"was\":"))
+            exchange.ownAskedFor << row.id;
+    exchange.isQuestion = !exchange.ownAskedFor.isEmpty();
+    if (!exchange.isQuestion)
+        addReadyChanges(tx, clock, restaurantId, portion, portion.onlyOldest ? 1 : mostChanges, exchange);
     tx.run("DELETE FROM lan_items WHERE restaurant_id = ? AND store = 'ovl' AND until = ? AND seen < ?",      // as with the money of it
            restaurantId, LanOverlay::notByOthers, clock.milliseconds() - ownersAwaitedFor);
     ordersOverlay(clock).forgetOld(tx, restaurantId);                            // bills among them are looked for as lost ones
     exchange.askedFor = ordersOverlay(clock).nextToAsk(tx, restaurantId, mostAskedFor);
-    if (!exchange.askedFor.isEmpty())
-        request["chk"] = jsonTexts(exchange.askedFor);
+    exchange.ownAskedFor = exchange.ownAskedFor.first(std::min<qsizetype>(exchange.ownAskedFor.size(), mostAskedFor));
+    if (const QStringList ids = exchange.ownAskedFor + exchange.askedFor; !ids.isEmpty())
+        request["chk"] = jsonTexts(ids);
     return exchange;
 }
 
@@ -288,7 +377,10 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     OrdersOutcome outcome;
     const Json *more = memberOf(reply, "more");
     const bool isMoreToCome = more && *more == true;
-    const QStringList taken = textsIn(reply, "acks");
+    QStringList taken = textsIn(reply, "acks"), arrived = textsIn(reply, "has");
+    for (const QString &id : exchange.ownAskedFor)
+        if (arrived.removeAll(id) > 0)
+            taken << id;
     std::map<QString, QString> refused;
     for (const Json &value : elementsOf(memberOf(reply, "rejected"))) {
         const Json *message = memberOf(membersOf(&value), "message");
@@ -297,6 +389,10 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     recordServerTime(tx, clock, memberOf(reply, "now"));
     const size_t waiting = waitingOrderChanges(tx, restaurantId).size();
     outcome.getsFurther = removeFromOutbox(tx, isMoreToCome ? withoutThoseToCome(taken, exchange.sent, refused) : taken) > 0;
+    for (const OutboxRow &edit : overtakenEdits(tx, restaurantId, memberOf(reply, "docs"))) {
+        outcome.refusals.push_back(giveUpOrderChange(tx, clock, edit, "Bill " + textAt(groupAt(parseJsonObject(edit.data), "data"), "n").value_or(QString()) + " was edited on another device. What was changed here is undone."));
+        outcome.freesOthers = true;
+    }
     storeDocsReply(tx, restaurantId, reply, exchange.since);
     if (const auto from = wholeAt(exchange.request, "from"))
         pulledSince(tx, restaurantId, int(*from));
@@ -309,7 +405,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
 
     bool isMoreToSend = !exchange.isLast || waitingOrderChanges(tx, restaurantId).size() < waiting;
     if (!isMoreToCome) {
-        QStringList arrived = textsIn(reply, "has"), unwanted;                 // the latter may still come from their own device
+        QStringList unwanted;                // they may still come from their own device
         for (const QString &id : exchange.sentForPeers)
             (taken.contains(id) && !refused.contains(id) ? arrived : unwanted) << id;
         QStringList missing = exchange.askedFor;
@@ -323,11 +419,11 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
             outcome.daysToLoad = forgetPeerChanges(tx, clock, restaurantId, arrived);
             isMoreToSend |= pendingCountOf(tx, restaurantId, queued) > 0;      // something may have waited for them
             outcome.getsFurther = true;
-            outcome.freesOthers = pendingCountOf(tx, restaurantId, "money") + pendingCountOf(tx, restaurantId, "stock") > 0;
+            outcome.freesOthers |= pendingCountOf(tx, restaurantId, "money") + pendingCountOf(tx, restaurantId, "stock") > 0;
         }
         layPeersOver(tx, restaurantId);
     }
-    outcome.isComplete = !outcome.getsFurther || (!isMoreToSend && !isMoreToCome);
+    outcome.isComplete = !exchange.isQuestion && (!outcome.getsFurther || (!isMoreToSend && !isMoreToCome));
 
     QStringList untrue;                      // that other devices may have heard of
     std::vector<const OutboxRow *> good;
@@ -345,7 +441,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
                 good.push_back(&change);
             continue;
         }
-        outcome.refusals.push_back({change.id, refusal->second, isOfBill(change)});
+        outcome.refusals.push_back({change.id, refusal->second, isOfBill(change), kotOf(tx, change)});
         if (isAnswered)
             untrue += refuseWhatGoesWith(tx, change.id);
         if (outcome.refusals.back().ofBill) {   // what the server has in its place comes with everything else
@@ -353,6 +449,9 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
             outcome.isComplete &= !isAnswered;
         }
     }
+    for (const OutboxRow *change : good)
+        if (isOfBill(*change))
+            outcome.freesOthers |= sendWithItsBill(tx, restaurantId, change->docId);
     outcome.billedTwice = billedTwice(tx, restaurantId, good) + deliveredTwice(tx, restaurantId, good);
     LanAnswers answers{.taken = taken, .refused = untrue, .serverTime = wholeAt(reply, "now")};
     answers.taken.removeIf([&](const QString &id) { return refused.contains(id); });
@@ -366,5 +465,5 @@ OrdersRefusal giveUpOrderChange(Tx &tx, const Clock &clock, const OutboxRow &ref
     removeFromOutbox(tx, {refused.id});
     tellPeers(tx, clock, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
     setOrdersSeq(tx, refused.restaurantId, 0);
-    return {refused.id, message, isOfBill(refused)};
+    return {refused.id, message, isOfBill(refused), kotOf(tx, refused)};
 }

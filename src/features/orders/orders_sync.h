@@ -6,6 +6,7 @@
 
 struct OrdersPortion {
     bool onlyOldest = false;         // a single change
+    bool asksFirst = false;          // others may have changed the same meanwhile: what builds on it isn't sent blindly
     bool withPeers = false;          // what other devices could not send themselves for a while; else only after a longer one
 };
 
@@ -14,6 +15,8 @@ struct OrdersExchange {
     qint64 since = 0;                // 0: everything is asked for
     std::vector<OutboxRow> sent = {};
     QStringList sentForPeers = {}, askedFor = {};
+    QStringList ownAskedFor = {};    // an answer to these may have got lost
+    bool isQuestion = false;         // nothing is sent before its answer
     bool isLast = true;              // no more are queued
 };
 OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion);
@@ -21,6 +24,7 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
 struct OrdersRefusal {
     QString changeId, message;
     bool ofBill = false;
+    QString kot = {};                // which one that was, before the message: for who doesn't wait for its answer
 };
 
 struct OrdersOutcome {

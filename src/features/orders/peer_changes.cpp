@@ -78,7 +78,7 @@ void forgetRefused(Tx &tx, const Clock &clock, const QString &restaurantId, cons
                 own = changedBill(std::move(own), change);
         if (!own.empty()) {
             storeBill(tx, restaurantId, *id, own, 0);
-        } else if (!lastPendingChange(tx, restaurantId, *id)) {
+        } else if (bill->v == 0 && !lastPendingChange(tx, restaurantId, *id)) {      // else it is looked for as a lost one, however old it is
             deleteDoc(tx, restaurantId, "order", *id);
             setOrdersSeq(tx, restaurantId, 0);   // if the server has it, it brings it back
         }

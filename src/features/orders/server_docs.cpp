@@ -94,10 +94,11 @@ void storeDocsReply(Tx &tx, const QString &restaurantId, const JsonObject &reply
 
 bool storePush(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &push)
 {
-    const QString tables = QStringLiteral("run");
-    const auto isOfTable = [&tables](const Json &doc) { return textAt(membersOf(&doc), "k") == tables; };
-    if (std::ranges::any_of(elementsOf(memberOf(push, "docs")), isOfTable) && !pendingOrderChanges(tx, clock, restaurantId, tables).empty())
-        return false;
+    for (const char *kind : {"run", "hold"}) {
+        const auto isOfKind = [kind](const Json &doc) { return textAt(membersOf(&doc), "k") == QLatin1String(kind); };
+        if (std::ranges::any_of(elementsOf(memberOf(push, "docs")), isOfKind) && !pendingOrderChanges(tx, clock, restaurantId, kind).empty())
+            return false;
+    }
     const bool isWhole = !storeServerDocs(tx, restaurantId, memberOf(push, "docs"));
     const auto from = wholeAt(push, "from"), seq = wholeAt(push, "seq");
     const qint64 stored = ordersSeq(tx, restaurantId);

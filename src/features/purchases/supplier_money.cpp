@@ -3,6 +3,7 @@
 #include "core/errors/errors.h"
 #include "core/money/money.h"
 #include "features/data/records.h"
+#include "features/money/ledger_search.h"
 #include "features/money/money_commands.h"
 #include "features/money/party_commands.h"
 #include <algorithm>
@@ -68,6 +69,26 @@ bool reverseSupplierEntry(Tx &tx, const Clock &clock, const QString &restaurantI
     bill->paidAgainst = std::clamp(bill->paidAgainst - paid, 0LL, bill->total());
     queueWith(tx, reversal, [&] { putPurchase(tx, clock, restaurantId, *bill); });     // another device may have reversed it already
     return true;
+}
+
+QString DebitNotes::told() const
+{
+    return mayStay ? QStringLiteral(". A debit note for this bill stays: reverse it in the supplier's statement.") : QString();
+}
+
+Task<DebitNotes> debitNotesOn(std::shared_ptr<RestaurantDataRepository> data, Restaurant restaurant, Purchase bill)
+{
+    if (!bill.supplierId || !bill.onSupplierDues())
+        co_return {};
+    constexpr qint64 day = 24 * 60 * 60 * 1000;      // clocks differ
+    auto notes = co_await entriesBetween(data, &RestaurantDataRepository::supplierTxns, restaurant.id, *bill.supplierId, bill.arrivedAt() - day,
+                                         std::numeric_limits<qint64>::max() - 1);
+    if (!notes)
+        co_return {.mayStay = bill.paidAgainst > 0};
+    notes->removeIf([&](const MoneyTxn &entry) { return entry.ref != bill.key || entry.type != TxnType::MoneyIn || !entry.canReverse(); });
+    if (!restaurant.canSeeAccounts())
+        co_return {.mayStay = !notes->isEmpty()};
+    co_return {.entries = *notes};
 }
 
 qint64 supplierTxnOwed(const MoneyTxn &entry)

@@ -1,8 +1,7 @@
 #pragma once
 // The account of a supplier: payments with the tax that is held back from them, debit notes, and what else changes what is owed.
 #include "features/purchases/purchase_commands.h"
-
-struct MoneyTxn;
+#include "features/data/money_models.h"
 
 enum class SupplierMoneyMode { Pay, DebitNote, AddDues, Refund };
 
@@ -19,6 +18,26 @@ Supplier recordSupplierMoney(Tx &tx, const Clock &clock, const QString &restaura
 
 // Undoes an entry, and what it had paid on a bill.
 bool reverseSupplierEntry(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const MoneyTxn &entry);
+
+// The debit notes about a bill, which go with it when it is cancelled.
+struct DebitNotes {
+    QList<MoneyTxn> entries = {};
+    bool mayStay = false;                            // without the internet, or the right to undo them
+    QString told() const;                            // of those that stay; else empty
+};
+Task<DebitNotes> debitNotesOn(std::shared_ptr<RestaurantDataRepository> data, Restaurant restaurant, Purchase bill);
+
+// This command on the bill, and their end:  changePurchases(providers, restaurantId, withdrawing(notes, cancelSupplierBill), buyer, key, back)
+template <class Command>
+auto withdrawing(const DebitNotes &notes, Command command)
+{
+    return [notes, command](Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const auto &...arguments) {
+        const auto result = command(tx, clock, restaurantId, buyer, arguments...);
+        for (const MoneyTxn &note : notes.entries)
+            reverseSupplierEntry(tx, clock, restaurantId, buyer, note);
+        return result;
+    };
+}
 
 qint64 supplierTxnOwed(const MoneyTxn &entry);       // above 0 more is owed to them
 QString supplierTxnTitle(const MoneyTxn &entry, const ById<MoneyAccount> &accounts);   // "Paid from HDFC current"

@@ -71,6 +71,7 @@ Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, b
         .stockUse = stockUsage(content.lines, menu),
         .platform = content.type == OrderType::Delivery ? content.platform : std::nullopt,
         .tip = checkedTip(content.tip, isPaidNow, content.type),
+        .heldCartId = content.heldCartId,
     };
 }
 
@@ -90,6 +91,8 @@ void identifyAs(Bill &bill, const Bill &stored)
     bill.partBill = stored.partBill;
     bill.billedBy = stored.billedBy;
     bill.edits = stored.edits;
+    bill.heldCartId = stored.heldCartId;
+    bill.onlinePayments = stored.onlinePayments;
 }
 
 void identify(Tx &tx, const Desk &desk, Bill &bill)

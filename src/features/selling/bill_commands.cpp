@@ -58,60 +58,62 @@ bool isChanged(const Bill &before, const Bill &after)
     return !billChanges(before, after).isEmpty() || before.tip != after.tip || before.platform != after.platform;
 }
 
-// Between the restaurant's own accounts, beside what the bill says of its money. Who may not move any leaves that to the others.
-void moveBeside(Tx &tx, const Desk &desk, const QString &from, const QString &to, qint64 paise, const BillEntry &entry)
+// Given back in another way than it came in: the bill says what is left of that. Gives what the ways of giving back have paid for the others.
+Payments settleWithin(Payments &payments)
 {
-    if (desk.restaurant.canCollectFromCustomers() || desk.restaurant.canSeeAccounts())
-        recordTxn(tx, desk.clock, desk.restaurantId(), TxnType::Transfer, {{from, -paise}, {to, paise}},
-                  {.note = entry.note, .customerId = entry.customerId, .id = entry.id, .goesWith = entry.goesWith});
-}
-
-// Cash that a rider has handed over is in the till by now: from there it goes back. `moved`: what comes in on each account, and goes out.
-void fetchRidersCash(Tx &tx, const Desk &desk, const Payments &moved, const BillEntry &entry)
-{
-    const auto accounts = allRecords<MoneyAccount>(tx, desk.restaurantId());
-    for (const MoneyAccount &account : accounts.all()) {
-        qint64 back = 0;
-        for (const Payment &payment : moved)
-            back -= payment.account == account.id ? payment.amount : 0;
-        const qint64 missing = std::min(back, back - account.balance);
-        if (account.kind == AccountKind::Rider && missing > 0)
-            moveBeside(tx, desk, QStringLiteral("cash"), account.id, missing, entry);
-    }
-}
-
-// Given back in another way than it came in: the bill says what is left of that, and `from` has paid it back for `to`.
-struct PaidBack { QString from, to; qint64 paise; };
-QList<PaidBack> settleWithin(Payments &payments)
-{
-    QList<PaidBack> moves;
+    const auto rank = [](const Payment &payment) { return std::pair(payment.amount > 0 && payment.account != creditAccount().id, payment.amount); };
+    Payments moves;
     for (Payment &given : payments) {
         while (given.amount < 0) {
-            const auto largest = [](const Payment &a, const Payment &b) { return std::pair(a.account != u"credit", a.amount) < std::pair(b.account != u"credit", b.amount); };
-            Payments::iterator in = payments.end();
-            for (auto of = payments.begin(); of != payments.end(); ++of)
-                if (of->amount > 0 && (in == payments.end() || largest(*in, *of)))
-                    in = of;
-            if (in == payments.end())
-                return moves;
-            const qint64 part = std::min(in->amount, -given.amount);
-            in->amount -= part, given.amount += part;
-            moves << PaidBack{given.account, in->account, part};
+            Payment &cameIn = *std::ranges::max_element(payments, {}, rank);
+            const qint64 part = std::min(cameIn.amount, -given.amount);
+            if (part <= 0)
+                return moves;                    // it isn't paid, and will be refused
+            cameIn.amount -= part;
+            given.amount += part;
+            moves = paymentsWith(paymentsWith(moves, {given.account, -part}), {cameIn.account, part});
         }
     }
     payments = nonZero(payments);
     return moves;
 }
 
-void moveMoney(Tx &tx, const Desk &desk, const Bill &before, const Bill &after, const QString &change)
+// Cash that a rider has handed over is in the till by now: from there it goes back. `moved`: what comes in on each account, and goes out.
+Payments ridersCashGivenBack(Tx &tx, const Desk &desk, const Payments &moved)
+{
+    Payments moves;
+    const auto accounts = allRecords<MoneyAccount>(tx, desk.restaurantId());
+    for (const MoneyAccount &account : accounts.all()) {
+        const qint64 back = -amountOn(account.id, moved), missing = std::min(back, back - account.balance);
+        if (account.kind == AccountKind::Rider && missing > 0)
+            moves = paymentsWith(moves, {QStringLiteral("cash"), -missing}) + Payments{{account.id, missing}};
+    }
+    return moves;
+}
+
+// Between accounts, beside what the bill says of its money.
+void moveBeside(Tx &tx, const Desk &desk, const Payments &moves, const BillEntry &entry)
+{
+    std::vector<MoneyLine> lines;
+    for (const Payment &move : moves)
+        lines.push_back({.accountId = move.account, .paise = move.amount});
+    if (!lines.empty())
+        recordTxn(tx, desk.clock, desk.restaurantId(), TxnType::Transfer, lines,
+                  {.note = entry.note, .customerId = entry.customerId, .ref = entry.billId, .id = entry.id, .goesWith = entry.goesWith});
+}
+
+void moveMoney(Tx &tx, const Desk &desk, const Bill &before, const Bill &after, Payments moves, const QString &change)
 {
     const bool isOnCredit = creditPart(before.payments) != 0 || creditPart(after.payments) != 0;
     const bool debtorChanged = isOnCredit && customerIdOf(before) != customerIdOf(after);
     if (before.moneyIn() == after.moneyIn() && !debtorChanged)
         return;
-    fetchRidersCash(tx, desk, negated(before.moneyIn()) + after.moneyIn(), entryOf(after, "Edited", change));
+    const BillEntry entry = entryOf(after, "Edited", change);
+    for (const Payment &move : ridersCashGivenBack(tx, desk, negated(before.moneyIn()) + after.moneyIn() + moves))
+        moves = paymentsWith(moves, move);
     recordPayment(tx, desk.clock, desk.restaurantId(), negated(before.moneyIn()), entryOf(before, "Edited", change));
-    recordPayment(tx, desk.clock, desk.restaurantId(), after.moneyIn(), entryOf(after, "Edited", change));
+    recordPayment(tx, desk.clock, desk.restaurantId(), after.moneyIn(), entry);
+    moveBeside(tx, desk, nonZero(moves), entry);
 }
 
 void changeDelivery(Tx &tx, const Desk &desk, const Bill &bill)
@@ -133,10 +135,10 @@ void saveDelivery(Tx &tx, const Desk &desk, const Delivery &delivery)
 }
 
 // The same for the same bill on every device: the server takes each reversal once.
-BillEntry reversalOf(const Bill &bill, const QString &what, const QString &cancellation)
+BillEntry reversalOf(const Bill &bill, const char *what, const QString &cancellation)
 {
     BillEntry entry = entryOf(bill, "Cancelled", cancellation);
-    entry.id = idOf(QStringLiteral("void:%1:%2").arg(what, bill.id));
+    entry.id = idOf(QStringLiteral("void:%1:%2").arg(QLatin1String(what), bill.id));
     return entry;
 }
 
@@ -196,7 +198,7 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     return settled;
 }
 
-Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, const BillContent &content)
+Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, BillContent content)
 {
     if (!desk.restaurant.canEditBills())
         throw ValidationException(QStringLiteral("You do not have permission to edit a saved bill."));
@@ -205,13 +207,12 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, con
         throw ValidationException(QStringLiteral("A cancelled bill cannot be edited."));
     if (shown.status == BillStatus::Unpaid)
         unpaidBill(tx, desk, shown);         // it was changed without a payment
+    const Payments moves = settleWithin(content.payments);
     Bill after = withContent(desk, menu, before, content, before.isSettled());
     if (const Payments ahead = paidBefore(tx, desk, before); sumOf(ahead) > after.total) {
         after = withContent(desk, menu, before, content, true);   // its payments say what stays here
         before.payments = ahead;
     }
-    const QList<PaidBack> paidBack = settleWithin(after.payments);
-    after.status = after.isSettled() ? settledBy(after.payments) : after.status;
     if (!isChanged(before, after) || !isChanged(shown, after))   // the person has changed nothing, though others may have
         return before;
     checkDiscounts(tx, desk, after, before.adjusts);
@@ -224,12 +225,12 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, con
     const qint64 ownCredit = customerIdOf(before) == customerIdOf(after) ? creditPart(before.payments) : 0;
     after = withBillLoyalty(desk.restaurant, after, advanceFor(tx, desk, after, ownCredit), before.loyalty);
     const QString change = putBill(tx, desk.clock, desk.restaurantId(), after);
-    changeDelivery(tx, desk, after);
-    if (before.total != after.total)
-        updatePrintedTable(tx, desk, after);
-    for (const PaidBack &back : paidBack)
-        moveBeside(tx, desk, back.from, back.to, back.paise, entryOf(after, "Edited", change));
-    moveMoney(tx, desk, before, after, change);
+    queueWith(tx, change, [&] {
+        changeDelivery(tx, desk, after);
+        if (before.total != after.total)
+            updatePrintedTable(tx, desk, after);
+    });
+    moveMoney(tx, desk, before, after, moves, change);
     bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change));
     return after;
 }
@@ -243,8 +244,9 @@ void cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional
         return;
     const Payments paid = paidBefore(tx, desk, bill) + bill.moneyIn();
     const QString change = voidBill(tx, desk.clock, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
-    fetchRidersCash(tx, desk, negated(paid), reversalOf(bill, "rider", change));
+    const Payments moves = ridersCashGivenBack(tx, desk, negated(paid));
     recordPayment(tx, desk.clock, desk.restaurantId(), negated(paid), reversalOf(bill, "money", change));
+    moveBeside(tx, desk, moves, reversalOf(bill, "rider", change));
     recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, bill.stockUse, reversalOf(bill, "stock", change));
 }
 

@@ -20,8 +20,9 @@ struct Settlement {
 };
 Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &settlement);   // and frees its table
 
-// The content replaces that of the bill; money and stock follow. Gives the bill as it is when nothing changes.
-Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, const BillContent &content);
+// The content replaces that of the bill; money and stock follow. A payment below 0 was given back in another way than it came in. Gives the
+// bill as it is when nothing changes.
+Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, BillContent content);
 
 // `approval`: by a manager, for those who may not cancel bills.
 void cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional<QString> &approval, const QString &reason);

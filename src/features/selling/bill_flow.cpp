@@ -4,6 +4,7 @@
 #include "features/data/restaurant_data_repository.h"
 #include "features/offers/offer_engine.h"
 #include "features/orders/orders_repository.h"
+#include "features/orders/shared_carts.h"
 #include "features/auth/session_controller.h"
 #include "features/hardware/customer_display.h"
 #include "features/selling/billing_service.h"
@@ -69,7 +70,8 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
         m_offers = CartOffers(Cart::fromBill(*m_stored));
     if (start.held) {
         m_offers = CartOffers(start.held->cart);
-        m_heldId = start.held->id;
+        m_held = start.held;
+        m_savedCarts = heldCartsProvider(providers, m_now.restaurant());
         m_kitchen = start.held->kitchen;
     }
     const auto session = providers.get<SessionController>();
@@ -93,7 +95,7 @@ DeliveryDraft BillFlow::firstDelivery(const BillStart &start) const
 HeldCart BillFlow::heldCart() const
 {
     const bool isOurs = m_cart.type == OrderType::Delivery && !m_cart.platform && m_delivery != firstDelivery();
-    return {.id = m_heldId, .cart = m_cart, .kitchen = m_kitchen, .delivery = isOurs ? std::optional(m_delivery) : std::nullopt};
+    return {.id = heldId(), .cart = m_cart, .kitchen = m_kitchen, .delivery = isOurs ? std::optional(m_delivery) : std::nullopt};
 }
 
 void BillFlow::init()
@@ -104,6 +106,8 @@ void BillFlow::init()
     if (!is<CounterBill>())
         return;
     launch("Series letter", takeSeriesLetter());
+    if (m_savedCarts)
+        connect(m_savedCarts.get(), &LiveBase::changed, this, [this] { launch("Following a saved cart", followHeldCart()); });
     if (const auto *application = qobject_cast<QGuiApplication *>(QCoreApplication::instance()))
         connect(application, &QGuiApplication::applicationStateChanged, this, &BillFlow::followAttention);
 }
@@ -250,6 +254,34 @@ void BillFlow::setCart(Cart cart)
     showCart();
 }
 
+Task<> BillFlow::followHeldCart()
+{
+    const auto self = shared_from_this();
+    const auto isOpen = [this] { return m_held && m_host && !m_isActing && !m_busy; };
+    const std::optional<HeldCart> now = isOpen() ? co_await heldCartNow() : std::nullopt;
+    if (now && isOpen() && now->id == m_held->id && !now->isAs(*m_held))
+        say(BillToast::Info, takeUp(*now));
+}
+
+// What others have made of the saved cart that is open here, and what was changed here. Gives a sentence on the former.
+QString BillFlow::takeUp(const HeldCart &changed)
+{
+    HeldCart own = heldCart();
+    own.cart = m_cart.withoutPlatform();
+    const auto merged = HeldCart::fromJson(mergedCart(changed.toJson(), m_held->toJson(), own.toJson()).cart);
+    Cart cart = merged ? merged->cart : m_cart.cleared();
+    if (m_cart.platform)
+        cart = cart.withPlatform(m_cart.platform);
+    cart.tip = m_cart.tip;
+    if (merged && merged->delivery)
+        m_delivery = *merged->delivery;
+    const QString news = linesChangedElsewhere(m_held->cart.lines, changed.cart.lines);
+    m_held = changed;
+    m_kitchen = changed.kitchen;
+    setCart(std::move(cart));
+    return news.isEmpty() ? QStringLiteral("This cart was changed on another device") : news;
+}
+
 // The bill as it is stored by now, and what was added to it here.
 void BillFlow::takeUp(const Bill &changed)
 {
@@ -355,7 +387,9 @@ Task<> BillFlow::keepWhileAway()
         co_return;
     if (m_awayId.isEmpty())
         m_awayId = newHeldId();
-    co_await m_heldCarts->keepOpen(HeldPlace::of(restaurant()), heldCart(), m_awayId);
+    const std::optional<HeldCart> kept = co_await m_heldCarts->keepOpen(HeldPlace::of(restaurant()), heldCart(), m_held, m_awayId);
+    if (kept && kept->id == heldId())
+        m_held = kept;
 }
 
 Task<> BillFlow::keepForLater()

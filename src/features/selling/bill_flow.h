@@ -128,7 +128,7 @@ public:
     const QList<BillLine> &kitchen() const { return m_kitchen; } // what it has of this counter bill
     QList<BillLine> sentLines() const;                           // what it has for the table of a KOT
 
-    const QString &heldId() const { return m_heldId; }           // of the saved cart that this bill goes on with; else empty
+    QString heldId() const { return m_held ? m_held->id : QString(); }   // of the saved cart that this bill goes on with; else empty
     Task<> saveForLater();
     Task<> clearCart();
     Task<bool> confirmLeave();               // whether the screen may close
@@ -215,6 +215,9 @@ private:
     Task<> saveDelivery();
     Task<Bill> saveCounter(CounterSave save);
     Task<bool> ownsHeldCart();
+    Task<std::optional<HeldCart>> heldCartNow();
+    Task<> followHeldCart();
+    QString takeUp(const HeldCart &changed);
     Task<bool> isStillOpen();
     void takeUp(const Bill &changed);
     std::function<void(Tx &, const Bill &)> heldCartEnds() const;
@@ -274,7 +277,8 @@ private:
     DeliveryDraft m_delivery;
     std::optional<Table> m_table;
     std::optional<Bill> m_stored;            // this bill, where it is one already: printed and not paid, or edited
-    QString m_heldId;
+    std::optional<HeldCart> m_held;          // the saved cart that this bill goes on with, as it was before anything was changed here
+    std::shared_ptr<Live<QList<HeldCart>>> m_savedCarts;
     QString m_awayId;                        // under which it is kept while the person is elsewhere
     QList<BillLine> m_kitchen;
     QList<BillLine> m_waiting;               // added while the bill is being saved

@@ -82,7 +82,7 @@ Task<BillFlow::SentSlip> BillFlow::sendHeld()
     const Saving saving(*this);
     const KitchenChanges news = kitchenChanges(m_kitchen, m_cart.lines);   // a dish may have been scanned meanwhile
     const QList<qint64> earlier = kotNosOf(m_kitchen);
-    const HeldCart held = co_await m_heldCarts->send(HeldPlace::of(restaurant()), {.id = m_heldId, .cart = m_cart, .delivery = heldCart().delivery});
+    const HeldCart held = co_await m_heldCarts->send(HeldPlace::of(restaurant()), {.id = heldId(), .cart = m_cart, .delivery = heldCart().delivery}, m_held);
     const auto isNew = [&news](const BillLine &line) { return !news.added.isEmpty() && line.id == news.added.first().id; };
     const auto added = std::ranges::find_if(held.kitchen, isNew);
     const qint64 kotNo = added == held.kitchen.end() ? 0 : added->kotNo;
@@ -139,8 +139,8 @@ Task<bool> BillFlow::cancelSentCart()
         co_return false;
     {
         const Saving saving(*this);
-        co_await m_heldCarts->cancel(restaurant(), heldCart(), host().printing());
-        m_heldId.clear();
+        co_await m_heldCarts->cancel(restaurant(), *m_held, host().printing());
+        m_held.reset();
         m_kitchen.clear();
     }
     say(BillToast::Success, QStringLiteral("Order cancelled"));
@@ -167,7 +167,7 @@ Task<> BillFlow::saveForLaterNow()
     const QString saved = savedForLaterText();
     {
         const Saving saving(*this);
-        co_await m_heldCarts->put(HeldPlace::of(restaurant()), heldCart());
+        co_await m_heldCarts->put(HeldPlace::of(restaurant()), heldCart(), m_held);
         startNext({.linePrefix = m_cart.linePrefix});
     }
     say(BillToast::Success, saved);
@@ -215,7 +215,7 @@ Task<bool> BillFlow::confirmLeaveNow()
             say(BillToast::Info, now->number + " is waiting for payment. Take it from Orders.");
         co_return true;
     }
-    if (is<CounterBill>() && !m_heldId.isEmpty())
+    if (is<CounterBill>() && m_held)
         co_return co_await leaveHeldCart();
     if (m_cart.isEmpty() || is<TableBill>() || is<EditBill>())
         co_return true;
@@ -229,16 +229,16 @@ Task<bool> BillFlow::confirmLeaveNow()
     co_return co_await host().ask({BillAsk::Leave, title, QStringLiteral("The items on it will be cleared."), QStringLiteral("Leave"), QStringLiteral("Stay")});
 }
 
-// It goes back among the saved carts as it is now.
+// What was changed here goes back among the saved carts, or stays there alone if the others were billed meanwhile.
 Task<bool> BillFlow::leaveHeldCart()
 {
-    if (!co_await ownsHeldCart())
-        co_return false;
-    if (m_cart.isEmpty() && !m_kitchen.isEmpty())
-        co_return co_await cancelSentCart();
-    const Saving saving(*this);
-    co_await m_heldCarts->put(HeldPlace::of(restaurant()), heldCart());
-    if (!kitchenNews().isEmpty() || m_cart.platform)
+    if (!heldCart().isAs(*m_held)) {
+        if (m_cart.isEmpty() && !m_kitchen.isEmpty() && co_await heldCartNow())
+            co_return co_await cancelSentCart();
+        const Saving saving(*this);
+        co_await m_heldCarts->put(HeldPlace::of(restaurant()), heldCart(), m_held);
+    }
+    if ((!kitchenNews().isEmpty() || m_cart.platform) && co_await heldCartNow())
         say(BillToast::Info, savedForLaterText());
     co_return true;
 }

@@ -129,8 +129,12 @@ void BillFlow::askForDifference(PaymentRequest &request, const Payments &ahead) 
     request.paid = (tipStays ? bill.payments : bill.moneyIn()) + ahead;
     if (!request.customer)
         request.paid.removeIf([](const Payment &payment) { return payment.account == creditAccount().id; });   // nobody is there to owe it
-    else if (bill.customer && request.customer->id == bill.customer->id)
-        request.customer->balance -= creditPart(bill.payments);   // what they owe without this bill
+    else if (bill.customer && request.customer->id == bill.customer->id) {
+        request.customer->balance -= creditPart(bill.payments);
+        request.fromWallet = bill.walletUsed;
+    } else {
+        request.fromWallet = std::min(creditPart(request.paid), request.customer->advance());
+    }
 
     const QString before = request.paid.value(0).account;
     const auto isBefore = [&before](const MoneyAccount &account) { return account.id == before; };
@@ -154,7 +158,7 @@ BillContent BillFlow::contentFor(const std::optional<PaymentResult> &payment) co
     return {.lines = m_cart.lines, .adjusts = m_cart.adjusts, .type = m_cart.type, .note = m_cart.note, .customer = m_cart.customer,
             .payments = paid.payments, .cashReceived = paid.cashReceived,
             .tip = payment ? tipFromPayment(paid, tipOnCart(), defaultTipStaff(), edited() ? edited()->payments : Payments()) : tipOnCart(),
-            .platform = m_cart.platform};
+            .platform = m_cart.platform, .heldCartId = m_held ? std::optional(m_held->id) : std::nullopt};
 }
 
 // Where the guests of a KOT sit by now. Once they have left, the person decides whom it is for.
@@ -199,14 +203,13 @@ Task<> BillFlow::sendToTable(Table table)
 Task<BillFlow::SentSlip> BillFlow::sendKot(Table table, KotOptions options)
 {
     const Saving saving(*this);
-    if (!m_heldId.isEmpty())
-        options.alongside = [clock = m_clock, place = HeldPlace::of(restaurant()), id = m_heldId](Tx &tx) { removeHeldCart(tx, clock, place, id); };
+    if (m_held)
+        options.alongside = [clock = m_clock, place = HeldPlace::of(restaurant()), held = *m_held](Tx &tx) { removeHeldCart(tx, clock, place, held.id, held); };
     KotSlip slip = slipHead();
     slip.lines = m_cart.lines;
     slip.table = table.name;
     slip.orderNote = options.note.isEmpty() ? std::nullopt : std::optional(options.note);
     slip.no = co_await m_billing->sendKot(restaurant(), table.id, m_cart.lines, m_now.actor(), options);
-    m_heldId.clear();
     startNext({.linePrefix = m_cart.linePrefix});
     co_return SentSlip{slip.no, co_await tellKitchen({slip}, table.id)};
 }
@@ -341,7 +344,7 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
                               .alongside = heldCartEnds()};
     const Bill bill = co_await m_billing->save(restaurant(), m_now.menu(), contentFor(save.payment), m_now.actor(), options);
 
-    m_heldId.clear();
+    m_held.reset();
     m_kitchen.clear();
     print(papersOf(bill, save, news, kitchenHasIt));
     if (save.payment && save.payment->payments.size() == 1)
@@ -357,18 +360,28 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
     co_return bill;
 }
 
-// Another till may have taken up the same saved cart, and billed it. Gives whether to go on, as with any other cart.
+Task<std::optional<HeldCart>> BillFlow::heldCartNow()
+{
+    const auto find = [clock = m_clock, place = HeldPlace::of(restaurant()), id = heldId()](Tx &tx) { return heldCartWith(tx, clock, place, id); };
+    co_return co_await m_database->transaction(find);
+}
+
+// Another till may have taken up the same saved cart, and changed or billed it. Gives whether to go on, as with any other cart.
 Task<bool> BillFlow::ownsHeldCart()
 {
-    const auto isThere = [clock = m_clock, place = HeldPlace::of(restaurant()), id = m_heldId](Tx &tx) { return isHeld(tx, clock, place, id); };
-    if (m_heldId.isEmpty() || co_await m_database->transaction(isThere))
+    const std::optional<HeldCart> now = m_held ? co_await heldCartNow() : std::nullopt;
+    if (!m_held || (now && now->isAs(*m_held)))
         co_return true;
+    if (now) {
+        say(BillToast::Error, takeUp(*now) + QStringLiteral(". Check the cart and go on."));
+        co_return false;
+    }
     const BillQuestion question{BillAsk::HeldCartGone, QStringLiteral("Go on with this cart?"),
                                 QStringLiteral("It is no longer among the saved carts: somebody may have billed or deleted it on another device."),
                                 QStringLiteral("Go on"), QStringLiteral("Stay")};
     if (!co_await host().ask(question))
         co_return false;
-    m_heldId.clear();
+    m_held.reset();
     co_return m_host != nullptr;
 }
 
@@ -396,12 +409,12 @@ Task<bool> BillFlow::isStillOpen()
 // Its place among the saved carts, and what the kitchen has done of it, go over to the bill.
 std::function<void(Tx &, const Bill &)> BillFlow::heldCartEnds() const
 {
-    if (m_heldId.isEmpty())
+    if (!m_held)
         return {};
-    return [clock = m_clock, place = HeldPlace::of(restaurant()), id = m_heldId, kitchen = m_kitchen](Tx &tx, const Bill &bill) {
-        tellTakenOff(tx, clock, place, kitchen, bill.lines);
-        carryKitchenStatus(tx, clock, place.restaurantId, id, bill);
-        removeHeldCart(tx, clock, place, id);
+    return [clock = m_clock, place = HeldPlace::of(restaurant()), held = *m_held](Tx &tx, const Bill &bill) {
+        tellTakenOff(tx, clock, place, held.kitchen, bill.lines);
+        carryKitchenStatus(tx, clock, place.restaurantId, held.id, bill);
+        removeHeldCart(tx, clock, place, held.id, held);
     };
 }
 
@@ -411,6 +424,8 @@ void BillFlow::startNext(Cart cart)
     m_deliveryCharge = {};
     m_delivery = firstDelivery();
     m_table.reset();
+    m_held.reset();
+    m_kitchen.clear();
     setCart(std::move(cart));
 }
 

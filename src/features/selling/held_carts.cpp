@@ -97,9 +97,14 @@ bool isShared(Tx &tx, const Clock &clock, const QString &restaurantId, const QSt
     return boardNow(tx, clock, restaurantId, kind).contains(jsonText(id));
 }
 
-void deleteShared(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+// Others may change it meanwhile: the change says from what it comes.
+void changeShared(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, const std::optional<HeldCart> &seen, const HeldCart *next)
 {
-    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("del"), .docId = id});
+    OrderChange change{.kind = kind, .op = next ? QStringLiteral("put") : QStringLiteral("del"), .docId = id};
+    if (next)
+        change.details["data"] = next->toJson();
+    change.details["was"] = seen ? seen->toJson() : boardDocNow(tx, clock, restaurantId, kind, id);
+    queueOrderChange(tx, clock, restaurantId, std::move(change));
 }
 
 }
@@ -129,6 +134,15 @@ JsonObject HeldCart::toJson() const
     return json;
 }
 
+bool HeldCart::isAs(const HeldCart &other) const
+{
+    const auto kept = [](const HeldCart &held) {
+        const Cart cart = held.cart.withoutPlatform();
+        return std::tuple(cart.type, cart.lines, cart.adjusts, cart.note, cart.customer, held.kitchen, held.delivery);
+    };
+    return kept(*this) == kept(other);
+}
+
 QString newHeldId()
 {
     return QUuid::createUuid().toString(QUuid::WithoutBraces);
@@ -152,9 +166,16 @@ QList<HeldCart> heldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
     return carts;
 }
 
+std::optional<HeldCart> heldCartWith(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id)
+{
+    const QList<HeldCart> carts = sharedCarts(tx, clock, place.restaurantId) + localCarts(tx, place.restaurantId);
+    const auto held = std::ranges::find_if(carts, hasId(id));
+    return held == carts.end() ? std::nullopt : std::optional(*held);
+}
+
 bool isHeld(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id)
 {
-    return std::ranges::any_of(localCarts(tx, place.restaurantId), hasId(id)) || isShared(tx, clock, place.restaurantId, id);
+    return heldCartWith(tx, clock, place, id).has_value();
 }
 
 std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, const Restaurant &restaurant)
@@ -171,37 +192,36 @@ std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, c
     return providers.live<QList<HeldCart>>(name, watch);
 }
 
-HeldCart putHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held)
+HeldCart putHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen)
 {
     if (held.id.isEmpty())
         held.id = newHeldId();
     held.at = clock.milliseconds();
     held.cart = held.cart.withoutPlatform();   // it comes back without its app, and must not cost what the app's guests pay
     if (held.cart.isEmpty() && held.kitchen.isEmpty()) {
-        removeHeldCart(tx, clock, place, held.id);
+        removeHeldCart(tx, clock, place, held.id, seen);
         return held;
     }
-    if (place.shared) {
-        queueOrderChange(tx, clock, place.restaurantId,
-                         {.kind = kind, .op = QStringLiteral("put"), .docId = held.id, .details = {{"data", held.toJson()}}});
-    } else if (isShared(tx, clock, place.restaurantId, held.id)) {
-        deleteShared(tx, clock, place.restaurantId, held.id);
-    }
     QList<HeldCart> local = localCarts(tx, place.restaurantId);
-    local.removeIf(hasId(held.id));
-    if (!place.shared)
+    const bool wasLocal = local.removeIf(hasId(held.id)) > 0;
+    const std::optional<HeldCart> sharedAs = wasLocal ? std::nullopt : seen;
+    if (place.shared || sharedAs || isShared(tx, clock, place.restaurantId, held.id))
+        changeShared(tx, clock, place.restaurantId, held.id, sharedAs, &held);
+    else
         local.prepend(held);
     writeLocal(tx, place.restaurantId, local);
     return held;
 }
 
-void removeHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id)
+void removeHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id, const std::optional<HeldCart> &seen)
 {
     QList<HeldCart> local = localCarts(tx, place.restaurantId);
-    if (local.removeIf(hasId(id)))
+    const bool wasLocal = local.removeIf(hasId(id)) > 0;
+    if (wasLocal)
         writeLocal(tx, place.restaurantId, local);
-    if (place.shared || isShared(tx, clock, place.restaurantId, id))
-        deleteShared(tx, clock, place.restaurantId, id);
+    const std::optional<HeldCart> sharedAs = wasLocal ? std::nullopt : seen;
+    if (place.shared || sharedAs || isShared(tx, clock, place.restaurantId, id))
+        changeShared(tx, clock, place.restaurantId, id, sharedAs, nullptr);
 }
 
 void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
@@ -212,7 +232,7 @@ void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
         writeLocal(tx, place.restaurantId, local);
     for (const HeldCart &held : sharedCarts(tx, clock, place.restaurantId)) {
         if (isPast(held))
-            deleteShared(tx, clock, place.restaurantId, held.id);
+            changeShared(tx, clock, place.restaurantId, held.id, held, nullptr);
     }
 }
 
@@ -225,9 +245,9 @@ void tellTakenOff(Tx &tx, const Clock &clock, const HeldPlace &place, const QLis
         queueOrderChange(tx, clock, place.restaurantId, {.kind = kind, .op = QStringLiteral("del"), .docId = newHeldId(), .details = {{"kh", jsonList(off)}}});
 }
 
-HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held)
+HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen)
 {
-    const QList<HeldCart> carts = heldCarts(tx, clock, place);
+    const QList<HeldCart> carts = seen ? QList{*seen} : heldCarts(tx, clock, place);
     if (const auto before = std::ranges::find_if(carts, hasId(held.id)); before != carts.end())
         tellTakenOff(tx, clock, place, before->kitchen, held.cart.lines);
     QList<BillLine> &lines = held.cart.lines;
@@ -238,7 +258,7 @@ HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCa
             line.kotNo = isNew(line) ? kotNo : line.kotNo;
     }
     held.kitchen = lines;
-    return putHeldCart(tx, clock, place, std::move(held));
+    return putHeldCart(tx, clock, place, std::move(held), seen);
 }
 
 HeldCartsStore::HeldCartsStore(Providers &providers)
@@ -252,31 +272,33 @@ std::shared_ptr<HeldCartsStore> HeldCartsStore::build(Providers &providers)
     return std::make_shared<HeldCartsStore>(providers);
 }
 
-Task<HeldCart> HeldCartsStore::put(HeldPlace place, HeldCart held)
+Task<HeldCart> HeldCartsStore::put(HeldPlace place, HeldCart held, std::optional<HeldCart> seen)
 {
     const auto self = shared_from_this();
-    HeldCart kept = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return putHeldCart(tx, clock, place, held); });
+    HeldCart kept = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return putHeldCart(tx, clock, place, held, seen); });
     co_await tellOthers(place);
     co_return kept;
 }
 
-Task<> HeldCartsStore::keepOpen(HeldPlace place, HeldCart held, QString newId)
+Task<std::optional<HeldCart>> HeldCartsStore::keepOpen(HeldPlace place, HeldCart held, std::optional<HeldCart> seen, QString newId)
 {
     const auto self = shared_from_this();
     const auto keep = [=, clock = m_clock](Tx &tx) {
-        if (isHeld(tx, clock, place, held.id))
-            putHeldCart(tx, clock, place, held);
-        else
+        if (!isHeld(tx, clock, place, held.id))
             putHeldCart(tx, clock, place.onThisDevice(), {.id = newId, .cart = held.cart, .kitchen = held.kitchen});
+        else if (!seen || !held.isAs(*seen))
+            return std::optional(putHeldCart(tx, clock, place, held, seen));
+        return seen;
     };
-    co_await m_database->transaction(keep);
-    co_await tellOthers(place);
+    std::optional<HeldCart> kept = co_await m_database->transaction(keep);
+    launch("Telling other devices", tellOthers(place));          // the page has to know at once what is stored
+    co_return kept;
 }
 
-Task<HeldCart> HeldCartsStore::send(HeldPlace place, HeldCart held)
+Task<HeldCart> HeldCartsStore::send(HeldPlace place, HeldCart held, std::optional<HeldCart> seen)
 {
     const auto self = shared_from_this();
-    HeldCart sent = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return sendHeldCart(tx, clock, place, held); });
+    HeldCart sent = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return sendHeldCart(tx, clock, place, held, seen); });
     co_await tellOthers(place);
     co_return sent;
 }
@@ -293,7 +315,7 @@ Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_
     const auto self = shared_from_this();
     const HeldPlace place = HeldPlace::of(restaurant);
     const auto end = [=, clock = m_clock](Tx &tx) {
-        removeHeldCart(tx, clock, place, held.id);
+        removeHeldCart(tx, clock, place, held.id, held);
         tellTakenOff(tx, clock, place, held.kitchen, {});
     };
     co_await m_database->transaction(end);
@@ -327,6 +349,26 @@ Task<> HeldCartsStore::tellOthers(HeldPlace place)
     const qint64 waiting = co_await m_database->transaction(&pendingChangeCount);
     if (place.shared || waiting > 0)
         m_orders->syncSoon(place.restaurantId, 0);
+}
+
+QString linesChangedElsewhere(const QList<BillLine> &before, const QList<BillLine> &now)
+{
+    const auto more = [](const QList<BillLine> &lines, const QList<BillLine> &others) {
+        QStringList texts;
+        for (const BillLine &line : lines) {
+            const auto other = std::ranges::find(others, line.id, &BillLine::id);
+            const double qty = round3(line.qty - (other == others.end() ? 0 : other->qty));
+            if (qty > sameQuantity)
+                texts << qtyText(qty) + line.unit.value_or(QString()) + QStringLiteral(" × ") + line.name;
+        }
+        return texts.join(QStringLiteral(", "));
+    };
+    QStringList texts;
+    if (const QString added = more(now, before); !added.isEmpty())
+        texts << "Added on another device: " + added;
+    if (const QString off = more(before, now); !off.isEmpty())
+        texts << "Taken off on another device: " + off;
+    return texts.join(QStringLiteral(". "));
 }
 
 HeldCartText heldCartText(const HeldCart &held, const Restaurant &restaurant)

@@ -24,6 +24,7 @@ struct HeldCart {
     QList<qint64> kotNos() const { return kotNosOf(kitchen); }
     static std::optional<HeldCart> fromJson(const Json &value);   // nothing for what can't be read
     JsonObject toJson() const;
+    bool isAs(const HeldCart &other) const;  // whenever that was put aside
     bool operator==(const HeldCart &) const = default;
 };
 
@@ -40,17 +41,18 @@ struct HeldPlace {
 };
 
 QList<HeldCart> heldCarts(Tx &tx, const Clock &clock, const HeldPlace &place);   // the newest first
+std::optional<HeldCart> heldCartWith(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id);
 bool isHeld(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id);   // still: others may have billed it
 std::shared_ptr<Live<QList<HeldCart>>> heldCartsProvider(Providers &providers, const Restaurant &restaurant);
 
 // Takes the place of one with the same id; without an id it gets one. With neither lines nor anything in the kitchen, it is
-// removed. Gives it as it is kept.
-HeldCart putHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held);
-void removeHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id);
+// removed. Gives it as it is kept. `seen`: how the person knew it; what others have added since stays. Nothing: as it is now.
+HeldCart putHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen = {});
+void removeHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &id, const std::optional<HeldCart> &seen = {});
 void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place);         // those that are over
 
 // What is new on the cart goes to the kitchen on a KOT of its own, and the cart is kept as the kitchen has it now.
-HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held);
+HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCart held, const std::optional<HeldCart> &seen = {});
 
 // What the kitchen made and nobody pays for is told to the account, which keeps the audit log. `left`: what is still to be paid, or was.
 void tellTakenOff(Tx &tx, const Clock &clock, const HeldPlace &place, const QList<BillLine> &kitchen, const QList<BillLine> &left);
@@ -61,9 +63,10 @@ public:
     static std::shared_ptr<HeldCartsStore> build(Providers &providers);
     explicit HeldCartsStore(Providers &providers);
 
-    Task<HeldCart> put(HeldPlace place, HeldCart held);
-    Task<> keepOpen(HeldPlace place, HeldCart held, QString newId);   // one that is open; under the new id if it is no longer held
-    Task<HeldCart> send(HeldPlace place, HeldCart held);
+    Task<HeldCart> put(HeldPlace place, HeldCart held, std::optional<HeldCart> seen = {});
+    // One that is open, where something was changed; under the new id if it is no longer held. Gives how the page knows it now.
+    Task<std::optional<HeldCart>> keepOpen(HeldPlace place, HeldCart held, std::optional<HeldCart> seen, QString newId);
+    Task<HeldCart> send(HeldPlace place, HeldCart held, std::optional<HeldCart> seen = {});
     Task<> remove(HeldPlace place, QString id);
     // Removes it, and a kitchen that has it gets CANCELLED slips. Whoever may not take items off KOTs is to be asked before.
     Task<> cancel(Restaurant restaurant, HeldCart held, std::shared_ptr<PrintHost> host);
@@ -80,6 +83,9 @@ private:
     Clock m_clock;
     QHash<QString, qint64> m_pruned;         // by restaurant id the last business day
 };
+
+// "Added on another device: 1 × Tea". Empty: only something else than the lines was changed.
+QString linesChangedElsewhere(const QList<BillLine> &before, const QList<BillLine> &now);
 
 // How a list shows one.
 struct HeldCartText {

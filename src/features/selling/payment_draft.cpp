@@ -16,9 +16,10 @@ PaymentDraft::PaymentDraft(PaymentRequest asked) : request(std::move(asked)), cu
         tip = request.tip->amount;
     for (const Payment &part : std::exchange(request.paid, {}))
         request.paid = paymentsWith(request.paid, part);
-    for (const Payment &part : request.paid)
+    const Payments stays = kept();
+    for (const Payment &part : stays)
         parts.insert(part.account, paiseText(part.amount));
-    split = request.paid.size() > 1 && difference() == 0;
+    split = stays.size() > 1 && difference() == 0;
 }
 
 QList<MoneyAccount> PaymentDraft::accounts() const
@@ -31,14 +32,22 @@ qint64 PaymentDraft::due() const
     return !split && account == credit && !refusesTip ? request.total : request.total + tip;    // nobody owes a tip
 }
 
+Payments PaymentDraft::kept() const
+{
+    const qint64 onCredit = creditPart(request.paid), owedNow = request.customer ? request.customer->balance + onCredit : 0;
+    const qint64 owed = std::max(0LL, std::min(onCredit - request.fromWallet, owedNow));   // for this bill
+    return nonZero(paymentsWith(request.paid, {credit, -std::clamp(sumOf(request.paid) - due(), 0LL, owed)}));
+}
+
 qint64 PaymentDraft::difference() const
 {
-    return due() - sumOf(request.paid);
+    return due() - sumOf(kept());
 }
 
 qint64 PaymentDraft::toCollect() const
 {
-    return due() - onCredit() - (sumOf(request.paid) - creditPart(request.paid));
+    const qint64 more = due() - onCredit() - (sumOf(request.paid) - creditPart(request.paid));
+    return difference() == 0 ? std::max(0LL, more) : more;      // what was saved wrongly never came in
 }
 
 PaymentDraft PaymentDraft::inCash() const
@@ -61,7 +70,7 @@ std::optional<qint64> PaymentDraft::cashReceived() const
 
 qint64 PaymentDraft::partOf(const QString &accountId) const
 {
-    return std::clamp(parsePaise(parts.value(accountId)).value_or(0), -(1LL << 40), 1LL << 40);
+    return std::clamp(parsePaise(parts.value(accountId)).value_or(0), 0LL, 1LL << 40);
 }
 
 Payments PaymentDraft::typedParts() const
@@ -75,10 +84,17 @@ Payments PaymentDraft::typedParts() const
 // What came in stays where it is. Only when nothing is due either way, another account can take it all: then it was saved wrongly.
 std::optional<Payments> PaymentDraft::payments() const
 {
-    const bool isCorrected = difference() == 0 && (request.paid.size() != 1 || request.paid.first().account != account);
+    Payments now = kept();
+    const qint64 more = difference();
+    const bool isCorrected = more == 0 && (now.size() != 1 || now.first().account != account);
     if (!split && (request.paid.isEmpty() || isCorrected))
         return std::nullopt;
-    const Payments now = split ? typedParts() : nonZero(paymentsWith(request.paid, {account, difference()}));
+    if (split)
+        now = typedParts();
+    else {
+        const qint64 byAccount = account == credit ? more : std::max(more, creditPart(now) - sumOf(now));   // not more than came in as money
+        now = nonZero(paymentsWith(paymentsWith(now, {account, byAccount}), {credit, more - byAccount}));    // their wallet gets the rest
+    }
     return std::ranges::is_permutation(now, request.paid) ? request.paid : now;
 }
 

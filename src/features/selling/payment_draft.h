@@ -18,7 +18,8 @@ struct PaymentDraft {
 
     QList<MoneyAccount> accounts() const;    // offered now; credit only with a customer
     qint64 due() const;                      // the tip included
-    qint64 difference() const;               // between that and what was paid before
+    Payments kept() const;                   // of what was paid before, whoever takes or gives back the rest
+    qint64 difference() const;               // between that and what is due
     qint64 toCollect() const;                // now, and not on credit; below 0 it is given back
     PaymentDraft inCash() const;             // the same, if cash were chosen
     bool asksForCash() const;

@@ -89,22 +89,6 @@ JsonObject printOf(const Bill &bill, const QList<qint64> &kots)
     return {{"op", "print"}, {"pr", {jsonText(bill.id), jsonText(bill.number), bill.total}}, {"kn", numbersJson(kots)}};
 }
 
-// The table at which the guests of a printed bill sit by now.
-struct WaitingTable {
-    QString id;
-    RunOrder order;
-};
-std::optional<WaitingTable> tableWaitingFor(Tx &tx, const Desk &desk, const Bill &bill)
-{
-    const TableStates tables = runningTables(tx, desk.clock, desk.restaurantId());
-    for (const auto &[id, state] : tables.asKeyValueRange()) {
-        const auto *table = std::get_if<RunningTable>(&state);
-        if (table && table->order.printed && table->order.printed->billId == bill.id)
-            return WaitingTable{id, table->order};
-    }
-    return std::nullopt;
-}
-
 QList<qint64> kotsOn(const Bill &bill, const RunOrder &order)
 {
     QList<qint64> covered = order.billedKots.value_or(bill.kotNos);
@@ -220,20 +204,33 @@ Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table
     return bill;
 }
 
+std::optional<WaitingTable> tableWaitingFor(const TableStates &tables, const QString &billId)
+{
+    for (const auto &[id, state] : tables.asKeyValueRange()) {
+        const auto *table = std::get_if<RunningTable>(&state);
+        if (table && table->order.printed && table->order.printed->billId == billId)
+            return WaitingTable{id, table->order};
+    }
+    return std::nullopt;
+}
+
+JsonObject closingAfter(const Bill &bill, const RunOrder &order)
+{
+    JsonObject close{{"op", "close"}, {"ro", order.no}};
+    if (const QList<qint64> covered = kotsOn(bill, order); !covered.isEmpty())
+        close["kn"] = numbersJson(covered);
+    return close;
+}
+
 void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill)
 {
-    const auto table = tableWaitingFor(tx, desk, bill);
-    if (!table)
-        return;
-    JsonObject close{{"op", "close"}};
-    if (const QList<qint64> covered = kotsOn(bill, table->order); !covered.isEmpty())
-        close["kn"] = numbersJson(covered);
-    command(tx, desk, table->id, table->order, std::move(close));
+    if (const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id))
+        command(tx, desk, table->id, table->order, closingAfter(bill, table->order));
 }
 
 void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill)
 {
-    if (const auto table = tableWaitingFor(tx, desk, bill))
+    if (const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id))
         command(tx, desk, table->id, table->order, printOf(bill, kotsOn(bill, table->order)));
 }
 

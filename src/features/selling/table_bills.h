@@ -24,6 +24,14 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
 // A paid bill of some of it. The last one frees the table.
 Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content);
 
+// The table at which the guests of a printed bill sit by now, and the operation that frees it once they have paid.
+struct WaitingTable {
+    QString id;
+    RunOrder order;
+};
+std::optional<WaitingTable> tableWaitingFor(const TableStates &tables, const QString &billId);
+JsonObject closingAfter(const Bill &bill, const RunOrder &order);
+
 // Frees the table whose printed bill this was, wherever its guests sit by now. KOTs that came after the bill stay on the table.
 void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill);
 void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill);   // that now has another total

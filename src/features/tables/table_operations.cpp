@@ -1,5 +1,6 @@
 #include "features/tables/table_operations.h"
 #include "core/money/money.h"
+#include "features/orders/shared_carts.h"
 #include "features/tables/run_order.h"
 #include <algorithm>
 
@@ -187,10 +188,13 @@ void unhold(Change &change)
 
 void annotate(Change &change)
 {
+    const QString before = textAt(change.order, "nt").value_or(QString());
     for (const char *key : {"nt", "cu"}) {
         if (const Json *value = change.operation.if_contains(key))
             setOrRemove(change.order, key, *value);
     }
+    if (const auto was = textAt(change.operation, "was"))        // others may have written one meanwhile
+        setOrRemove(change.order, "nt", jsonText(mergedNote(before, *was, textAt(change.operation, "nt").value_or(QString()))));
     change.store();
 }
 

@@ -7,27 +7,32 @@
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
 #include "features/data/operations.h"
+#include "features/data/peer_data.h"
 #include "features/data/records.h"
 #include "features/day/cash_day.h"
-#include "features/money/money_commands.h"
 #include "pages/accounts/account_entry_form.h"
 #include "pages/accounts/account_icons.h"
+#include "pages/customers/reverse_entry.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/user_interface.h"
 #include "pages/widgets/choices.h"
+#include <numeric>
 
 AccountController::AccountController(QObject *parent) : RestaurantPage(parent)
 {
     connect(&m_history, &PagedHistory::changed, this, &AccountController::update);
 }
 
-// The balance moves with what others enter. Without their entries the day would seem to have begun with another amount.
-static qint64 bookedEntries(Tx &tx, const QString &restaurantId, const QString &accountId)
+// The balance moves with what others enter. Without their entries the day would seem to have begun with another amount. What hasn't come
+// to the server yet, from here or over the local network, is in no ledger.
+static AccountBooks bookedOn(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &accountId)
 {
-    const auto account = recordWith<MoneyAccount>(tx, restaurantId, accountId);
-    qint64 booked = account ? account->entries : 0;
-    for (const MoneyTxn &entry : pendingTxnsNow(tx, restaurantId))
-        booked -= std::ranges::count(entry.lines, accountId, &MoneyLine::accountId);
+    const auto account = recordWith<MoneyAccount>(tx, restaurantId, accountId).value_or(MoneyAccount());
+    AccountBooks booked{.entries = account.entries, .balance = account.balance};
+    for (const MoneyTxn &entry : pendingTxnsNow(tx, restaurantId) + peerTxnsNow(tx, clock, restaurantId)) {
+        booked.entries -= std::ranges::count(entry.lines, accountId, &MoneyLine::accountId);
+        booked.balance -= entry.amountFor(accountId);
+    }
     return booked;
 }
 
@@ -38,8 +43,10 @@ void AccountController::start()
     followMinutes();
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_pending, pendingTxnsProvider(providers(), m_restaurantId));
-    const auto count = [restaurantId = m_restaurantId, accountId = m_accountId](Tx &tx) { return bookedEntries(tx, restaurantId, accountId); };
-    follow(m_booked, providers().get<AppDatabase>()->watch({docsTopic(m_restaurantId, RecordKind<MoneyAccount>::name), outboxTopic(m_restaurantId)}, count));
+    const Clock clock = *providers().get<Clock>();
+    const Topics topics{docsTopic(m_restaurantId, RecordKind<MoneyAccount>::name), outboxTopic(m_restaurantId), dataOverlay(clock).topic(m_restaurantId)};
+    const auto look = [clock, restaurantId = m_restaurantId, accountId = m_accountId](Tx &tx) { return bookedOn(tx, clock, restaurantId, accountId); };
+    follow(m_booked, providers().get<AppDatabase>()->watch(topics, look));
     reload(true);
 }
 
@@ -121,12 +128,12 @@ void AccountController::update()
 void AccountController::showToday()
 {
     const QDateTime start = dayStart();
-    const bool isWhole = m_history.isWholeSince(start);
-    if (!isWhole && m_history.isLoading())
+    if (m_history.isLoading())
         return;                              // its pages come one after the other; what was said of it stays until then
     m_today.clear();
-    QList<MoneyTxn> entries = m_history.waiting() + m_history.sent();
-    if (!isWhole || entries.isEmpty() || !m_account || !m_account->holdsMoney())
+    const QList<MoneyTxn> waiting = m_history.waiting();
+    QList<MoneyTxn> entries = waiting + m_history.sent();
+    if (!m_history.isWholeSince(start) || entries.isEmpty() || !m_account || !m_account->holdsMoney() || !m_booked.isReady())
         return;
     entries.removeIf([&](const MoneyTxn &entry) { return entry.at < start.toMSecsSinceEpoch(); });
     const DaySoFar day = daySoFar(entries, m_accountId, *m_accounts);
@@ -138,7 +145,8 @@ void AccountController::showToday()
     };
     const QString symbol = currencySymbol(restaurant() ? restaurant()->currencyCode() : QString());
     const qint64 in = day.in(), out = day.out();
-    m_today = {{"summary", "Opened today at " + money(m_account->balance - (in - out)) + QStringLiteral(" · ") + signedPaise(in - out, symbol) + " today"},
+    const qint64 listed = std::accumulate(waiting.begin(), waiting.end(), m_booked->balance, [this](qint64 sum, const MoneyTxn &entry) { return sum + entry.amountFor(m_accountId); });
+    m_today = {{"summary", "Opened today at " + money(listed - (in - out)) + QStringLiteral(" · ") + signedPaise(in - out, symbol) + " today"},
                {"came", signedPaise(in, symbol)}, {"went", signedPaise(-out, symbol)}, {"share", in + out > 0 ? double(in) / double(in + out) : 0.0},
                {"spoken", "Came in " + money(in) + ", went out " + money(out)}, {"cameLines", linesOf(day.cameIn)}, {"wentLines", linesOf(day.wentOut)}};
 }
@@ -240,8 +248,7 @@ void AccountController::reverse(const QString &id)
 [[clang::coro_wrapper]] Task<> AccountController::undo(const MoneyTxn &entry)
 {
     const QString opposite = signedPaise(-entry.amountFor(m_accountId), currencySymbol(restaurant()->currencyCode()));
-    return LedgerHistory::reverse(&m_history, entry, "An opposite entry of " + opposite + " is added. Nothing is deleted.",
-                                  providers().get<RestaurantDataRepository>(), &::reverse, *restaurant());
+    return reverseEntry(&m_history, *restaurant(), entry, "An opposite entry of " + opposite + " is added. Nothing is deleted.");
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", AccountController)

@@ -7,6 +7,11 @@
 #include "pages/widgets/ledger_history.h"
 #include <QtQml/qqmlregistration.h>
 
+struct AccountBooks {                            // what the server has of an account, whose ledger is read from there
+    qint64 entries = 0, balance = 0;
+    bool operator==(const AccountBooks &) const = default;
+};
+
 class AccountController : public RestaurantPage {
     Q_OBJECT
     QML_ELEMENT
@@ -96,8 +101,8 @@ private:
     QVariantMap m_today;
     Shown<ById<MoneyAccount>> m_accounts;
     Shown<QList<MoneyTxn>> m_pending;
-    Shown<qint64> m_booked;                  // how many entries the server has of this account
-    std::optional<qint64> m_read;            // as many there were when they were read last
+    Shown<AccountBooks> m_booked;
+    std::optional<AccountBooks> m_read;      // so they were when the entries were read last
     History m_history{this};
     RowList<StatementRow> m_rows;
 };

@@ -1,6 +1,7 @@
 #include "pages/accounts/account_form.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/account/restaurant_profile.h"
 #include "features/data/live_records.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/money/money_commands.h"
@@ -87,13 +88,22 @@ Task<QVariant> AccountForm::store(AccountDraft draft)
     if (isNew())
         co_return co_await data->change(m_restaurantId, addAccount, typed, draft.openingBalance(kind()));
     const QString id = m_accountId;
+    m_isArchivedNow = draft.archived && !m_opened.archived;
     co_await data->change(m_restaurantId, editAccount, id, m_opened.account(kind()), typed);
     co_return id;
 }
 
+// With what follows when bills asked guests to pay into it.
+QString AccountForm::gone(const QString &done) const
+{
+    const bool isOnBills = !isNew() && restaurant() && RestaurantProfile::of(*restaurant()).upiAccount == m_accountId;
+    return isOnBills ? done + QStringLiteral(". Bills have no UPI QR any more: choose another account for it in Billing settings.") : done;
+}
+
 void AccountForm::stored(const QVariant &result)
 {
-    showToast(this, isNew() ? QStringLiteral("Account added") : QStringLiteral("Account saved"), ToastKind::Success);
+    const QString saved = QStringLiteral("Account saved");
+    showToast(this, isNew() ? QStringLiteral("Account added") : m_isArchivedNow ? gone(saved) : saved, ToastKind::Success);
     FormOf::stored(result);
 }
 
@@ -124,7 +134,7 @@ Task<> AccountForm::erase()
         throw;
     }
     if (self)
-        showToast(self, QStringLiteral("Account deleted"), ToastKind::Success);
+        showToast(self, self->gone(QStringLiteral("Account deleted")), ToastKind::Success);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", AccountForm)

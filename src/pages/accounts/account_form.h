@@ -49,9 +49,11 @@ protected:
 private:
     bool isNew() const { return m_accountId.isEmpty(); }
     AccountKind kind() const;
+    QString gone(const QString &done) const;
     const CodeLabels &apps() const { return kind() == AccountKind::Wallet ? walletApps() : upiApps(); }
 
     QString m_accountId;
     int m_newKind = int(AccountKind::Other);
+    bool m_isArchivedNow = false;            // by what is saved
     Shown<ById<MoneyAccount>> m_accounts;
 };

@@ -6,7 +6,7 @@
 #include "features/customers/statement.h"
 #include "features/data/live_records.h"
 #include "features/data/restaurant_data_repository.h"
-#include "features/money/money_commands.h"
+#include "pages/customers/reverse_entry.h"
 #include "pages/customers/statement_entry_form.h"
 #include "pages/dialogs/dialogs.h"
 
@@ -101,8 +101,7 @@ Task<> CustomerLedger::look(QPointer<CustomerLedger> self, MoneyTxn entry)
         co_return;
     }
     if (self->restaurant())
-        co_await LedgerHistory::reverse(&self->m_history, entry, "An opposite entry is added and the balance goes back. Nothing is deleted.",
-                                        self->providers().get<RestaurantDataRepository>(), &::reverse, *self->restaurant());
+        co_await reverseEntry(&self->m_history, *self->restaurant(), entry, "An opposite entry is added and the balance goes back. Nothing is deleted.");
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", CustomerLedger)

@@ -7,6 +7,7 @@
 #include "features/data/live_records.h"
 #include "features/delivery/delivery_money.h"
 #include "features/selling/billing_service.h"
+#include "features/setup/upi_qr.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/message_customer.h"
 
@@ -47,11 +48,7 @@ QString PrepaidForm::about() const
 
 QList<MoneyAccount> PrepaidForm::usable() const
 {
-    QList<MoneyAccount> accounts = m_accounts ? accountList(m_accounts->valueOr({})) : QList<MoneyAccount>();
-    accounts.removeIf([](const MoneyAccount &account) {
-        return account.kind != AccountKind::Upi || account.archived || account.deleted || account.handle.value_or(QString()).trimmed().isEmpty();
-    });
-    return accounts;
+    return m_accounts ? upiQrAccounts(m_accounts->valueOr({})) : QList<MoneyAccount>();
 }
 
 QVariantList PrepaidForm::accounts() const
@@ -65,12 +62,9 @@ QVariantList PrepaidForm::accounts() const
 // The picked one, else the one of the QR on bills, else the first.
 MoneyAccount PrepaidForm::chosen() const
 {
-    const ById<MoneyAccount> all = m_accounts ? m_accounts->valueOr({}) : ById<MoneyAccount>();
-    const MoneyAccount *wanted = all.find(m_picked.isEmpty() ? RestaurantProfile::of(m_restaurant).upiAccount.value_or(QString()) : m_picked);
-    if (wanted && !wanted->deleted)
-        return *wanted;
     const QList<MoneyAccount> accounts = usable();
-    return accounts.isEmpty() ? MoneyAccount{.id = {}} : accounts.first();
+    const MoneyAccount *wanted = upiPickedAccount(accounts, m_picked.isEmpty() ? RestaurantProfile::of(m_restaurant).upiAccount : m_picked);
+    return wanted ? *wanted : accounts.isEmpty() ? MoneyAccount{.id = {}} : accounts.first();
 }
 
 void PrepaidForm::pick(const QString &accountId)

@@ -8,7 +8,7 @@
 #include "features/money/expense_categories.h"
 #include "features/money/expense_commands.h"
 #include "features/money/expenses.h"
-#include "features/purchases/purchase_commands.h"
+#include "features/purchases/supplier_money.h"
 #include "pages/dialogs/day_dialogs.h"
 #include "pages/expenses/category_icon.h"
 #include "pages/widgets/account_choices.h"
@@ -18,8 +18,10 @@ void ExpenseForm::start()
     followRestaurant();
     followMinutes();
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
-    if (!m_expenseId.isEmpty())
+    if (!m_expenseId.isEmpty()) {
+        follow(m_purchases, purchasesProvider(providers(), m_restaurantId));
         return follow(m_expenses, expensesProvider(providers(), m_restaurantId));
+    }
     ExpenseDraft draft;
     draft.day = dayKey(today());
     open(draft);
@@ -139,9 +141,15 @@ Task<> ExpenseForm::erase()
 {
     const QPointer<ExpenseForm> self = this;
     const Buyer buyer{.restaurant = *restaurant(), .actor = providers().get<SessionController>()->actor()};
-    co_await changePurchases(providers(), m_restaurantId, withdrawExpense, buyer, *m_shown);
+    const auto bill = std::ranges::find_if(*m_purchases, [this](const Purchase &purchase) { return purchase.expenseId == m_shown->id; });
+    DebitNotes notes;
+    if (bill != m_purchases->end())
+        notes = co_await debitNotesOn(providers().get<RestaurantDataRepository>(), buyer.restaurant, *bill);
+    if (!self)
+        co_return;
+    co_await changePurchases(providers(), m_restaurantId, withdrawing(notes, withdrawExpense), buyer, *m_shown);
     if (self)
-        showToast(self, QStringLiteral("Expense cancelled"), ToastKind::Success);
+        showToast(self, QStringLiteral("Expense cancelled") + notes.told(), ToastKind::Success);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", ExpenseForm)

@@ -2,6 +2,7 @@
 // One expense, new or known. That of a supplier's bill takes its purchase along.
 #include "features/data/expense.h"
 #include "features/data/money_models.h"
+#include "features/purchases/purchase.h"
 #include "pages/forms/record_form.h"
 #include <QtQml/qqmlregistration.h>
 
@@ -54,5 +55,6 @@ private:
     QString m_expenseId;
     std::optional<Expense> m_shown;          // as it was when its draft was filled
     Shown<QList<Expense>> m_expenses;
+    Shown<QList<Purchase>> m_purchases;      // it may be what is owed for one of them
     Shown<ById<MoneyAccount>> m_accounts;
 };

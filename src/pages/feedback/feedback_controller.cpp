@@ -3,6 +3,7 @@
 #include "core/env.h"
 #include "core/widgets/qml_type.h"
 #include "features/orders/orders_repository.h"
+#include "features/orders/shared_carts.h"
 #include "features/setup/restaurant_form.h"
 #include "features/website/site_settings.h"
 #include "features/website/site_slug.h"
@@ -266,8 +267,9 @@ Task<> FeedbackController::askNote(QPointer<FeedbackController> self, GuestFeedb
     const auto orders = self->providers().get<OrdersRepository>();
     const QString restaurantId = self->m_restaurantId;
     const TextPrompt question{.title = QStringLiteral("Note"), .label = QStringLiteral("What was done (only staff see it)"), .initial = rating.note.value_or(QString()), .maxLines = 3};
-    if (const auto note = co_await askForText(self, question))
-        co_await orders->change(restaurantId, noteFeedback, rating.key, *note);
+    const auto note = co_await askForText(self, question);
+    if (note && *note != question.initial)
+        co_await orders->change(restaurantId, noteFeedback, rating.key, self ? self->withNoteOf(rating, *note) : *note);
 }
 
 void FeedbackController::finish(const QString &ratingId)
@@ -309,15 +311,24 @@ Task<> FeedbackController::show(QPointer<FeedbackController> self, GuestFeedback
     co_await closeLoop(self, rating);
 }
 
+// A colleague may have written one since it was opened here.
+QString FeedbackController::withNoteOf(const GuestFeedback &seen, const QString &text) const
+{
+    const GuestFeedback *now = ratingWith(seen.key);
+    return now ? mergedNote(now->note.value_or(QString()), seen.note.value_or(QString()), text) : text;
+}
+
 Task<> FeedbackController::closeLoop(QPointer<FeedbackController> self, GuestFeedback rating)
 {
     const auto orders = self->providers().get<OrdersRepository>();
     const QString restaurantId = self->m_restaurantId;
-    const auto loop = co_await askForm<ClosedLoop>(self, QStringLiteral("ClosedLoopSheet"), new ClosedLoopForm(RatingRow::of(rating, self->now())));
+    auto loop = co_await askForm<ClosedLoop>(self, QStringLiteral("ClosedLoopSheet"), new ClosedLoopForm(RatingRow::of(rating, self->now())));
+    if (loop && loop->note && self)
+        loop->note = self->withNoteOf(rating, *loop->note);
     if (loop && loop->isDone)
-        co_await orders->change(restaurantId, markFeedback, rating.key, FeedbackStatus::Done, std::optional(loop->note));
-    else if (loop)
-        co_await orders->change(restaurantId, noteFeedback, rating.key, loop->note);
+        co_await orders->change(restaurantId, markFeedback, rating.key, FeedbackStatus::Done, loop->note);
+    else if (loop && loop->note)
+        co_await orders->change(restaurantId, noteFeedback, rating.key, *loop->note);
 }
 
 void FeedbackController::turnOn()

@@ -124,6 +124,7 @@ private:
     static Task<> reach(QPointer<FeedbackController> self, GuestFeedback rating, void (*how)(const QObject *page, const std::optional<QString> &phone));
     static Task<> askNote(QPointer<FeedbackController> self, GuestFeedback rating);
     static Task<> show(QPointer<FeedbackController> self, GuestFeedback rating);
+    QString withNoteOf(const GuestFeedback &seen, const QString &text) const;
     static Task<> closeLoop(QPointer<FeedbackController> self, GuestFeedback rating);
     static Task<> openBilling(QPointer<FeedbackController> self);
     static Task<> letRate(QPointer<FeedbackController> self);
@@ -150,9 +151,9 @@ private:
     const RatingRow m_row;
 };
 
-// What was done for a guest. Answers with the note, and whether that was all.
+// What was done for a guest. Answers with the note, if the person has changed it, and whether that was all.
 struct ClosedLoop {
-    QString note;
+    std::optional<QString> note;
     bool isDone = false;
 };
 Q_DECLARE_METATYPE(ClosedLoop)
@@ -177,7 +178,7 @@ public:
     void setText(const QString &text);
     bool isUnsaved() const { return !(m_draft == m_opened); }
     Q_INVOKABLE void turn(const QString &action);
-    Q_INVOKABLE void save(bool isDone) { emit answered(QVariant::fromValue(ClosedLoop{m_draft.note(), isDone})); }
+    Q_INVOKABLE void save(bool isDone) { emit answered(QVariant::fromValue(ClosedLoop{isUnsaved() ? std::optional(m_draft.note()) : std::nullopt, isDone})); }
 
 signals:
     void changed();

@@ -6,6 +6,7 @@
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
 #include "features/purchases/purchase_texts.h"
+#include "features/purchases/supplier_money.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/message_customer.h"
 #include "pages/purchases/stock_back_form.h"
@@ -285,10 +286,13 @@ Task<> PurchaseController::cancelBill(QPointer<PurchaseController> self)
     if (!back || !self || !self->restaurant())
         co_return;
     const auto busy = during(self, &PurchaseController::m_isBusy);
-    co_await changePurchases(self->providers(), self->m_restaurantId, cancelSupplierBill, self->buyer(), self->m_key, *back);
+    const DebitNotes notes = co_await debitNotesOn(self->providers().get<RestaurantDataRepository>(), *self->restaurant(), *self->purchase());
+    if (!self || !self->restaurant())
+        co_return;
+    co_await changePurchases(self->providers(), self->m_restaurantId, withdrawing(notes, cancelSupplierBill), self->buyer(), self->m_key, *back);
     if (!self)
         co_return;
-    showToast(self, QStringLiteral("Bill cancelled · ") + (back->isEmpty() ? QStringLiteral("stock kept") : takenOut(back->size())), ToastKind::Success);
+    showToast(self, QStringLiteral("Bill cancelled · ") + (back->isEmpty() ? QStringLiteral("stock kept") : takenOut(back->size())) + notes.told(), ToastKind::Success);
     emit self->done();
 }
 

@@ -4,6 +4,9 @@
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/orders/fetch_days.h"
+#include "features/orders/older_days.h"
+#include "features/orders/orders_repository.h"
 #include <algorithm>
 
 namespace {
@@ -37,28 +40,10 @@ void TipsController::update()
     m_tips = summarizeTips(report.tipped, tipPoints(*restaurant()), *m_team);
     m_balances = tipBalances(m_tips, *m_expenses, report.range.from, report.range.to);
     countWiderPayouts(m_balances, *m_expenses, report.range.from, report.range.to, [this](int first, int last) { return tipsOf({first, last}); });
-    if (std::exchange(m_days, report.range) != report.range)
-        loadMonths();
     const auto [first, last] = daysPaidWith(*m_expenses, report.range.from, report.range.to);
-    if (const DayRange paid{first, last}; std::exchange(m_paidDays, paid) != paid) {
-        m_otherTips.reset();
-        if (paid != report.range)
-            launch(loadOtherDays(this, paid));
-    }
+    if (const Days days{report.range, {first, last}}; std::exchange(m_days, days) != days)
+        loadOthers();
     RestaurantPage::update();
-}
-
-Task<> TipsController::loadOtherDays(QPointer<TipsController> page, DayRange days)
-{
-    const int today = businessDay(page->providers().get<Clock>()->now(), page->restaurant()->dayStartMinutes());
-    const auto read = [id = page->m_restaurantId, days, today](Tx &tx) { return tippedBills(tx, id, days, today); };
-    std::optional<QList<Bill>> tipped = co_await page->providers().get<AppDatabase>()->report(read);
-    if (!page || page->m_paidDays != days)
-        co_return;
-    if (tipped)
-        tipped->removeIf([shown = page->m_days](const Bill &bill) { return shown.contains(bill.businessDay); });
-    page->m_otherTips = std::move(tipped);
-    page->update();
 }
 
 std::optional<TipsSummary> TipsController::tipsOf(DayRange days) const
@@ -70,41 +55,60 @@ std::optional<TipsSummary> TipsController::tipsOf(DayRange days) const
     return summarizeTips(tipped, tipPoints(*restaurant()), *m_team);
 }
 
-void TipsController::loadMonths()
+void TipsController::loadOthers()
 {
-    m_missingMonth = 0;
-    if (can("expenses"))
+    m_isReady = false;
+    m_missing.clear();
+    m_otherTips.reset();
+    if (can("expenses") && m_days.shown.from != 0)
         launch(load(this, m_days));
 }
 
-// Tips of the last days of a month are paid out in the next one.
-Task<> TipsController::load(QPointer<TipsController> page, DayRange days)
+// Tips of the last days of a month are paid out in the next one. Each payout that comes may bring other days.
+Task<> TipsController::load(QPointer<TipsController> page, Days days)
 {
-    const auto loading = during(page, &TipsController::m_loading);
     const auto data = page->providers().get<RestaurantDataRepository>();
+    const auto orders = page->providers().get<OrdersRepository>();
+    const auto database = page->providers().get<AppDatabase>();
     const QString restaurantId = page->m_restaurantId;
-    const int thisMonth = businessDay(page->providers().get<Clock>()->now(), page->restaurant()->dayStartMinutes()) / 100;
-    const int last = std::min(monthAfter(days.to / 100), thisMonth);
-    for (int month = days.from / 100; month <= last; month = monthAfter(month)) {
-        bool isMissing = false;
+    const int today = businessDay(page->providers().get<Clock>()->now(), page->restaurant()->dayStartMinutes());
+    const auto isWanted = [page, days] { return page && page->m_days == days; };
+    const auto isMissing = [page](const QString &what) {
+        page->m_missing = what;
+        emit page->changed();
+    };
+    for (int month = days.paid.from / 100; month <= std::min(monthAfter(days.paid.to / 100), today / 100); month = monthAfter(month)) {
+        bool isThere = true;
         try {
             if (!co_await data->hasExpenseMonth(restaurantId, month))
                 co_await data->loadExpenseMonth(restaurantId, month);
         } catch (const AppException &) {
-            isMissing = true;
+            isThere = false;
         }
-        if (!page || page->m_days != days)
+        if (!isWanted())
             co_return;
-        if (isMissing) {
-            page->m_missingMonth = month;
-            co_return;
-        }
+        if (!isThere)
+            co_return isMissing("Payouts of " + monthLabel(month));
     }
+    if (days.paid != days.shown) {
+        const auto toFetch = [restaurantId, days, today](Tx &tx) { return missingDays(tx, restaurantId, daysIn(days.paid), today); };
+        co_await fetchDays(orders, restaurantId, co_await database->read(toFetch), [isWanted](int) { return isWanted(); });
+        const auto read = [restaurantId, days, today](Tx &tx) { return tippedBills(tx, restaurantId, days.paid, today); };
+        std::optional<QList<Bill>> tipped = co_await database->report(read);
+        if (!isWanted())
+            co_return;
+        if (!tipped)
+            co_return isMissing(QStringLiteral("Bills of other days that were paid out with these"));
+        tipped->removeIf([shown = days.shown](const Bill &bill) { return shown.contains(bill.businessDay); });
+        page->m_otherTips = std::move(tipped);
+    }
+    page->m_isReady = true;
+    page->update();
 }
 
 QString TipsController::missing() const
 {
-    return m_missingMonth == 0 ? QString() : "Payouts of " + monthLabel(m_missingMonth) + " could not be loaded. Tips can be paid out once they are here.";
+    return m_missing.isEmpty() ? QString() : m_missing + " could not be loaded. Tips can be paid out once they are here.";
 }
 
 QVariantList TipsController::sums() const

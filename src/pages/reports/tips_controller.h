@@ -23,31 +23,33 @@ public:
     QString heading() const { return canPay() ? QStringLiteral("Owed to staff") : QStringLiteral("Earned by staff"); }
     QString owed() const;
     QVariantList people() const;
-    bool canPay() const { return can("expenses") && m_missingMonth == 0 && !m_loading; }
+    bool canPay() const { return can("expenses") && m_isReady; }
     QString missing() const;
     const QList<TipBalance> &balances() const { return m_balances; }
     const QList<TeamMember> &team() const { return *m_team; }
-    DayRange days() const { return m_days; }
+    DayRange days() const { return m_days.shown; }
 
-    Q_INVOKABLE void loadMonths();
+    Q_INVOKABLE void loadOthers();
 
 protected:
     void start() override;
     void update() override;
 
 private:
-    static Task<> load(QPointer<TipsController> page, DayRange days);
-    static Task<> loadOtherDays(QPointer<TipsController> page, DayRange days);
+    struct Days {
+        DayRange shown, paid = {};           // those, and others that were paid out with them
+        bool operator==(const Days &) const = default;
+    };
+    static Task<> load(QPointer<TipsController> page, Days days);
     std::optional<TipsSummary> tipsOf(DayRange days) const;
 
     ReportsController *m_report = nullptr;
     Shown<QList<TeamMember>> m_team;
     Shown<QList<Expense>> m_expenses;
-    DayRange m_days;
-    DayRange m_paidDays;                     // those, and others that were paid out with them
-    std::optional<QList<Bill>> m_otherTips;  // of the others
+    Days m_days;
+    std::optional<QList<Bill>> m_otherTips;  // of the days paid out with those shown
     TipsSummary m_tips;
     QList<TipBalance> m_balances;
-    int m_missingMonth = 0;                  // whose payouts could not be loaded
-    bool m_loading = false;
+    QString m_missing;                       // what could not be loaded
+    bool m_isReady = false;                  // all payouts are here, and what they paid
 };

@@ -11,16 +11,15 @@ void UpiQrForm::open(const std::optional<QString> &stored)
 
 void UpiQrForm::begin()
 {
-    if (on())
-        return;
-    setOn(true);
+    if (!on())
+        setOn(true);
     m_takesFirst = true;
     takeFirst();
 }
 
 void UpiQrForm::takeFirst()
 {
-    if (m_takesFirst && !m_accounts.isEmpty())
+    if (m_takesFirst && !m_accounts.isEmpty() && picked().isEmpty())
         pick(m_accounts.first().id);
 }
 
@@ -36,6 +35,8 @@ void UpiQrForm::setAccounts(const ById<MoneyAccount> &accounts)
     if (accounts.contains(m_choice.newAccountId))   // the next new UPI id gets an account of its own
         m_choice = {.isOn = on(), .picked = m_choice.newAccountId, .newAccountId = ShortIds::create()};
     takeFirst();
+    if (m_choice == m_opened && m_choice.picked && picked().isEmpty() && !accounts.isEmpty())
+        m_choice.isOn = m_opened.isOn = false;      // bills have no code for an account that was archived
     emit changed();
 }
 

@@ -320,9 +320,10 @@ Task<> TableController::unmergeNow(Visit visit)
 
 Task<> TableController::noteNow(Visit visit)
 {
-    const auto note = co_await askForText(visit.page, {.title = "Order note", .label = "For the kitchen and the bill", .initial = visit.table.order.note.value_or(QString())});
+    const QString before = visit.table.order.note.value_or(QString());
+    const auto note = co_await askForText(visit.page, {.title = "Order note", .label = "For the kitchen and the bill", .initial = before});
     if (note)
-        co_await visit.change({{"op", "note"}, {"nt", jsonText(*note)}});
+        co_await visit.change({{"op", "note"}, {"nt", jsonText(*note)}, {"was", jsonText(before)}});
 }
 
 Task<> TableController::customerNow(Visit visit)

@@ -36,9 +36,9 @@ inline BillLine coffee(double qty = 1, const QString &id = "L2", qint64 kotNo = 
 }
 
 // What is wrong with the books; empty when the money and what is left of the first stock follow from the bills.
-inline std::string mistakesInBooks(Tx &tx, const QString &restaurantId, StockUse stock = {{"milk", 100}})
+inline std::string mistakesInBooks(Tx &tx, const QString &restaurantId, StockUse stock = {{"milk", 100}}, Entries others = {})
 {
-    QStringList mistakes = mistakesInMoney(tx, restaurantId);
+    QStringList mistakes = mistakesInMoney(tx, restaurantId, std::move(others));
     for (const DocRow &row : docsOfKind(tx, restaurantId, "order")) {
         const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
         if (bill.status != BillStatus::Voided)

@@ -45,12 +45,14 @@ TEST(Payments, ShowTheUpiIdOfTheChosenAccount)
 {
     const QList<MoneyAccount> accounts{{.id = "u", .kind = AccountKind::Upi, .name = {}, .handle = " cafe@okbank "},
                                        {.id = "v", .kind = AccountKind::Upi, .name = {}, .handle = "cafe"},
-                                       {.id = "b", .kind = AccountKind::Bank, .name = {}, .handle = "cafe@okbank"}};
+                                       {.id = "b", .kind = AccountKind::Bank, .name = {}, .handle = "cafe@okbank"},
+                                       {.id = "old", .kind = AccountKind::Upi, .name = {}, .handle = "cafe@okbank", .archived = true}};
     EXPECT_EQ(payUpiId(accounts, "u", "Cafe", 100), "cafe@okbank");
     EXPECT_EQ(payUpiId(accounts, "u", {}, 100), std::nullopt);
     EXPECT_EQ(payUpiId(accounts, "u", "Cafe", 0), std::nullopt);
     EXPECT_EQ(payUpiId(accounts, "v", "Cafe", 100), std::nullopt);
     EXPECT_EQ(payUpiId(accounts, "b", "Cafe", 100), std::nullopt);
+    EXPECT_EQ(payUpiId(accounts, "old", "Cafe", 100), std::nullopt) << "a bill was paid on it once";
 }
 
 TEST(Payments, SayWhatCreditMeansForTheCustomer)

@@ -70,4 +70,8 @@ TEST(TipSharing, WhatWasPaidWithOtherDaysIsNotOwedForOneOfThem)
     week << tipped(100, 20260321, om);
     EXPECT_EQ(dueFrom(20260315, 20260321, {payout({"b", "Om"}, 230, days)}), (Shares{{"Neha", 100}, {"Om", 100}})) << "the last seven days, a day later";
     EXPECT_EQ(daysPaidWith({payout({"b", "Om"}, 1, days), payout({"b", "Om"}, 1, {20260301, 20260302})}, 20260320, 20260320), days);
+
+    const QList<Expense> overlapping{payout({"b", "Om"}, 100, {20260301, 20260319}), payout({"b", "Om"}, 130, days)};     // a month, then what was left of a week
+    EXPECT_EQ(dueToday(overlapping), (Shares{{"Neha", 100}, {"Om", 0}}));
+    EXPECT_EQ(daysPaidWith(overlapping, 20260320, 20260320), std::pair(20260301, 20260320));
 }

@@ -23,7 +23,7 @@ struct DataTest : ::testing::Test {
         for (const OutboxRow &row : pendingChangesOf(tx, rid, {"menu", "stock", "money"})) {
             JsonObject operation = parseJsonObject(row.data);
             EXPECT_TRUE(operation.erase("at"));
-            operation.erase("was");          // never sent
+            operation.stable_erase("was");   // never sent
             all += (all.empty() ? "" : "\n") + writeJson(operation);
             removeFromOutbox(tx, {row.id});
         }

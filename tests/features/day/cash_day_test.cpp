@@ -52,6 +52,17 @@ TEST(CashDay, CountsEachEntryOfTheBusinessDayOnce)
     EXPECT_EQ(day.total(), 706);
 }
 
+// A dish of ₹120 was taken off a bill of ₹180, and the bill was paid otherwise later: who counts the drawer looks for what was handed over.
+TEST(CashDay, CountsAnEditOfABillAsWhatItMoved)
+{
+    const auto edit = [](const char *id, qint64 seconds, TxnType type, qint64 delta) {
+        return CashMove{.id = id, .type = type, .at = noon + 1000 * seconds, .delta = delta, .note = "Edited INV-007"};
+    };
+    const CashLedger ledger{.moves = {{.id = "sold", .type = TxnType::Sale, .at = noon, .delta = 18000, .note = "Bill INV-007"},
+                                      edit("back", 60, TxnType::Refund, -18000), edit("anew", 60, TxnType::Sale, 6000), edit("beside", 500, TxnType::Transfer, -4000)}};
+    EXPECT_EQ(cashDay(ledger, {}, window).byKind, (QMap<CashKind, qint64>{{CashKind::Bills, 18000}, {CashKind::BillRefunds, -16000}}));
+}
+
 TEST(DayClose, IsStoredAndPrintedAsItWasCounted)
 {
     DayClose close{.sales = {.bills = 2, .netSales = 21000, .subtotal = 20000, .discounts = 500, .byAccount = {{"cash", 15000}, {"UPI1", 6000}},

@@ -115,6 +115,29 @@ TEST_F(Till, CountsTheBillsOfAShiftWhateverTheirDay)
     EXPECT_EQ(std::tuple(figures.sales.bills, figures.cash, figures.tipsPaidOut, figures.expectedAfter(50)), std::tuple(3, 1101, 7, 50 + 1101 - 7));
 }
 
+// Its guests had paid in the morning, and get their money from whoever is there in the evening.
+TEST_F(Till, WhatGoesBackOnEarlierBillsIsMissingInTheDrawer)
+{
+    takeSeries(tx, "R1", "A", 0);
+    const Shift evening{.id = "S", .billerKey = {}, .billerName = {}, .device = "here", .deviceName = {}, .day = 20260305, .startedAt = morning + 8 * hour, .endedAt = morning + 12 * hour};
+    const auto change = [&](const char *id, const char *how) {
+        JsonObject data = billData(tx, "R1", id);
+        for (const auto &member : parseJsonObject(how))
+            data[member.key()] = member.value();
+        storeBill(tx, "R1", id, data, 1);
+    };
+    const std::string at = std::to_string(morning / 1000 + 9 * 3600), before = std::to_string(morning / 1000 + 3600);
+    for (const char *id : {"cancelled", "cancelled before", "edited", "of this shift", "other till"})
+        saveBill(id, morning + (id == std::string("of this shift") ? 9 : 0) * hour, 1000, id == std::string("other till") ? "B" : "A");
+    change("cancelled", (R"({"s":"v","vd":[)" + at + R"(,"U","Om"],"tp":{"a":50,"ac":"cash"}})").c_str());
+    change("cancelled before", (R"({"s":"v","vd":[)" + before + R"(,"U","Om"]})").c_str());
+    const std::string edits = R"({"eh":[[)" + before + R"(,"U","Om",[["p",[["cash",1300]],[["cash",1000]]]]],[)" + at + R"(,"U","Om",[["p",[["cash",1000]],[["cash",600],["UPI",100]]],["tt",1000,700]]]]})";
+    for (const char *id : {"edited", "of this shift", "other till"})
+        change(id, edits.c_str());
+    const ShiftFigures figures = shiftFigures(tx, clock, "R1", evening);
+    EXPECT_EQ(std::tuple(figures.cash, figures.earlierBills, figures.expectedAfter(5000)), std::tuple(1000, -1050 - 400, 5000 + 1000 - 1450));
+}
+
 TEST_F(Till, TipsThatArePaidOutLeaveOneDrawer)
 {
     const Biller neha = Biller::create("R1", "Neha", "7193");

@@ -3,6 +3,7 @@
 #include "core/minutes.h"
 #include "features/auth/session_controller.h"
 #include "features/home/home_runtime.h"
+#include "features/lan/lan_controller.h"
 #include "features/printing/print_jobs.h"
 #include "features/printing/print_stations.h"
 #include "features/website/site_slug.h"
@@ -58,4 +59,22 @@ TEST(HomeRuntime, AsksForTheWebsitesNameAfterEachStartAndOnceADay)
     till.holdTokens();                       // the first have expired by now
     wait(0);
     EXPECT_TRUE(spinUntil([&] { return name->valueOr({}) == "new-cafe"; }));
+}
+
+TEST(HomeRuntime, WhoOnlyDeliversLeavesTheLocalNetwork)
+{
+    Device phone{QUrl("http://127.0.0.1:1")};
+    phone.holdTokens();
+    const auto workAs = [&phone](const QString &role) {
+        waitFor(phone.get<SessionController>()->signedIn({.user = {.id = "U1"}, .restaurants = {{.id = "R1", .name = "Cafe", .country = "IN", .role = role, .settings = {}}}}));
+    };
+    workAs("captain");
+    const auto runtime = phone.get<HomeRuntime>();
+    const auto lan = phone.get<LanController>();
+    waitFor(lan->pair({.host = "127.0.0.1", .port = 1, .restaurantId = "R1", .key = "a key of the host"}));
+    EXPECT_TRUE(lan->state().pairing);
+    workAs("delivery");
+    EXPECT_TRUE(spinUntil([&] { return !lan->state().pairing && lan->state().link == LanLink::Off; }));
+    workAs("captain");
+    EXPECT_TRUE(spinUntil([&] { return lan->state().pairing.has_value(); }));
 }

@@ -2,6 +2,7 @@
 #include "features/billing/billing_test.h"
 #include "features/desktop/duties.h"
 #include "features/lan/lan_controller.h"
+#include "features/orders/order_changes.h"
 #include "features/selling/billing_service.h"
 #include "platform/discovery.h"
 #include "support/device.h"
@@ -126,6 +127,46 @@ TEST(LanController, NobodyBetweenTwoDevicesHearsWhatTheySay)
         for (const char *secret : {"mac", "push"})
             EXPECT_FALSE(between.heard.contains(secret)) << secret;
     }
+}
+
+// It says what a host would, but hasn't the key, and slips in what seems to have come after the proof.
+struct Rogue : QTcpServer {
+    Rogue()
+    {
+        listen(QHostAddress::LocalHost);
+        connect(this, &QTcpServer::newConnection, this, [this] {
+            QTcpSocket *guest = nextPendingConnection();
+            guest->write("{\"t\":\"auth\",\"n\":\"x\",\"tls\":1}\n{\"t\":\"tls\"}\n{\"t\":\"welcome\",\"host\":\"x\"}\n"
+                         "{\"t\":\"items\",\"items\":[{\"id\":\"1\",\"dev\":\"x\",\"data\":{\"k\":\"hold\",\"op\":\"put\",\"doc\":\"forged\",\"data\":{\"at\":1}}}]}\n{\"t\":\"auth\"");
+            connect(guest, &QTcpSocket::readyRead, this, [this, guest] { heard += guest->readAll(); });
+        });
+    }
+    QByteArray heard;
+};
+
+TEST(LanController, WhoHasNotTheKeyIsNeitherToldNorHeard)
+{
+    LanDevice phone;
+    Rogue rogue;
+    waitFor(phone.lan()->pair({.host = "127.0.0.1", .port = rogue.serverPort(), .restaurantId = restaurantId, .key = "a key of the host"}));
+    (void)phone.sell();
+    EXPECT_FALSE(spinUntil([&] { return phone.lan()->state().link == LanLink::Connected; }, 2000));
+    EXPECT_FALSE(rogue.heard.isEmpty());
+    EXPECT_FALSE(rogue.heard.contains("INV-"));
+    EXPECT_TRUE(phone.run([](Tx &tx) { return ordersOverlay(Clock()).items(tx, restaurantId).empty(); }));
+}
+
+// The phone has an earlier version, and then the host.
+TEST(LanController, OneThatCannotEncryptStillWorksWithOneThatCan)
+{
+    LanDevice counter, phone;
+    waitFor(counter.lan()->setHosting(true));
+    Between between(counter.lan()->state().pairing->port);
+    between.hidesTls = true;
+    waitFor(phone.lan()->pair({.host = "127.0.0.1", .port = between.serverPort(), .restaurantId = restaurantId, .key = counter.lan()->state().pairing->key}));
+    EXPECT_TRUE(phone.becomes(LanLink::Connected));
+    EXPECT_TRUE(counter.getsToHave(phone.sell()));
+    EXPECT_TRUE(between.heard.contains("hello"));
 }
 
 TEST(LanController, EndsInWhatWasChosenLastAndSaysWhenItCantHost)

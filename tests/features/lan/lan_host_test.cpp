@@ -158,6 +158,25 @@ TEST(LanClient, CallsAgainEverMoreSeldomUntilItIsRefused)
     EXPECT_EQ(calls.size(), 8);
 }
 
+TEST(LanClient, WhoeverPicksUpAndDoesNotGreetIsNotTheHost)
+{
+    qint64 now = 0;
+    int calls = 0;
+    Line line;
+    LanClient client({"R1", "key"}, "phone", "Ravi", Clock([&now] { return now; }), {.call = [&] { ++calls; }, .welcomed = [] {}, .received = [](const auto &) {}});
+    client.tick();
+    client.connected(line);
+    for (; now <= 10'000; now += 1000) {
+        client.heard(lanMessage("ping"));
+        client.tick();
+        EXPECT_FALSE(line.isOver);
+    }
+    client.tick();
+    EXPECT_TRUE(line.isOver);
+    client.lost();
+    EXPECT_EQ(client.failedCalls(), 1);
+}
+
 TEST(LanReader, PutsMessagesTogetherAndSkipsWhatIsNone)
 {
     LanReader reader(20);
@@ -188,6 +207,7 @@ TEST(LanPairing, ReadsCodesAndAdvertsStrictly)
     EXPECT_EQ(found->name.size(), 40);
     EXPECT_EQ(movedHost({*found}, pairing), found);
     EXPECT_EQ(movedHost({*found}, {"192.168.0.9", 8790, "r1", pairing.key}), std::nullopt);
+    EXPECT_EQ(movedHost({*found}, pairing, {"192.168.0.9:8790"}), std::nullopt) << "somebody else was there";
     EXPECT_EQ(movedHost({*found}, {"192.168.0.1", 8790, "r1", "another key"}), std::nullopt);
     EXPECT_EQ(LanAdvert::fromTexts(host.toTexts(), {"169.254.3.4", "fe80::1"}, 8790), std::nullopt);
     host.fingerprint = host.fingerprint.toUpper() + 'A';

@@ -88,8 +88,9 @@ TEST_F(ExpenseCommands, ASuppliersBillIsOwed)
     EXPECT_EQ(supplier("dairy").balance, 0);
 
     editExpense(tx, clock, rid, paidNow, more);
-    more.supplierId = "other";
-    EXPECT_EQ(refusalOf([&] { editExpense(tx, clock, rid, more, more); }), "Cancel this bill and add it again for the other supplier.");
+    Expense ofOther = more;
+    ofOther.supplierId = "other";
+    EXPECT_EQ(refusalOf([&] { editExpense(tx, clock, rid, more, ofOther); }), "Cancel this bill and add it again for the other supplier.");
     cancelExpense(tx, clock, rid, more, {});
     EXPECT_EQ(supplier("dairy").balance, 0);
     EXPECT_EQ(supplier("dairy").entries, 5);

@@ -1,4 +1,5 @@
 #include "core/db/key_values.h"
+#include "core/db/restaurants.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/lost_bills.h"
 #include "support/open_tx.h"
@@ -48,6 +49,13 @@ TEST_F(LostBills, AreQueuedAgainUnlessAChangeIsUnderWay)
     const auto rows = pendingChangesOf(tx, "R1", {"order"});
     ASSERT_EQ(rows.size(), 2u) << "the first waited already, and a cancelled bill needs no server";
     EXPECT_EQ(rows[1].data, R"({"k":"order","op":"put","doc":"lost","at":1800000000000,"data":{"f":1,"n":"1"}})");
+}
+
+TEST_F(LostBills, AreNobodysWhoMayNotBill)
+{
+    store("of a colleague");
+    replaceRestaurants(tx, {{.id = "R1", .name = "Cafe", .country = "IN", .role = "delivery", .settings = "{}"}});
+    EXPECT_EQ(lost(), QStringList());
 }
 
 TEST_F(LostBills, WaitLongerEachTimeAndFiveTimesAtMost)

@@ -160,16 +160,15 @@ TEST_F(BillCommands, WhatWasGivenBackInCashStaysWithTheGuestOfACancelledBill)
     EXPECT_EQ(std::pair(account("upi").balance, account("cash").balance), std::pair(6000LL, -1500LL));
     cancelBill(tx, desk(), edited, {}, "");
     EXPECT_EQ(std::pair(account("upi").balance, account("cash").balance), std::pair(1500LL, -1500LL)) << "₹45 went back by UPI";
-    transfer(tx, clock, rid, "upi", "cash", 1500, "");
 
     BillContent toAdvance{.lines = {tea(3)}, .customer = BillCustomer{"asha", "Asha"}, .payments = {{"upi", 6000}, {"credit", -1500}}};
     const Bill other = edit(save({.lines = {tea(4)}, .customer = toAdvance.customer, .payments = {{"upi", 6000}}}), toAdvance);
     EXPECT_EQ(customer("asha").balance, -1500);
     cancelBill(tx, desk(), other, {}, "");
-    EXPECT_EQ(std::pair(account("upi").balance, customer("asha").balance), std::pair(1500LL, -1500LL)) << "they keep their advance";
+    EXPECT_EQ(std::pair(account("upi").balance, customer("asha").balance), std::pair(3000LL, -1500LL)) << "they keep their advance";
 }
 
-TEST_F(BillCommands, MeetYY)
+TEST_F(BillCommands, ARidersMoneyIsNotGivenBackTwice)
 {
     saveAccount(tx, clock, rid, {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
     const auto cash = [&] { return std::pair(account("ravi").balance, account("cash").balance); };
@@ -184,7 +183,7 @@ TEST_F(BillCommands, MeetYY)
     EXPECT_EQ(cash(), std::pair(0LL, 0LL));
 }
 
-TEST_F(BillCommands, MeetZZ)
+TEST_F(BillCommands, TheWalletsPartAndTheTipStayWhenADishIsGivenBack)
 {
     adjustCustomer(tx, clock, rid, "asha", -3000, "");
     const BillCustomer asha{"asha", "Asha"};

@@ -793,6 +793,59 @@ TEST_F(BillFlows, ASavedCartThatIsGoneIsNotBilledUnasked)
     EXPECT_EQ(bills().size(), 0);
 }
 
+// A colleague has opened the same saved cart on another device, and sends more of it to the kitchen.
+TEST_F(BillFlows, AnOpenSavedCartFollowsWhatOthersMakeOfIt)
+{
+    workWith(R"({"bl": {"shc": 1}})");
+    waitFor(openWith({teaDish})->sendToKitchen());
+    const HeldCart held = saved()[0];
+    const auto changes = [&] { return till->run([](Tx &tx) { return pendingChangeCount(tx); }); };
+    const qint64 before = changes();
+    EXPECT_TRUE(waitFor(open({.held = held})->confirmLeave()));
+    EXPECT_EQ(changes(), before) << "nothing was changed";
+
+    auto flow = open({.held = held});
+    add(flow, teaDish);
+    const auto addCoffee = [&] {
+        HeldCart more = saved()[0];
+        more.cart = more.cart.add(coffee());
+        till->run([&](Tx &tx) { sendHeldCart(tx, {}, HeldPlace::of(cafe), more); });
+    };
+    screen.told();
+    addCoffee();
+    ASSERT_TRUE(spinUntil([&] { return flow->cart().lines.size() == 3; }));
+    EXPECT_EQ(screen.told(), "Added on another device: 1 × Coffee");
+    emit qGuiApp->applicationStateChanged(Qt::ApplicationInactive);
+    emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);
+    EXPECT_TRUE(spinUntil([&] { return saved()[0].cart.lines.size() == 3; }));
+    EXPECT_TRUE(waitFor(flow->confirmLeave()));
+    EXPECT_EQ(saved()[0].cart.lines.size(), 3);
+    EXPECT_EQ(saved()[0].kitchen.size(), 2);
+
+    flow = open({.held = saved()[0]});
+    screen.takesLong = true;
+    screen.told();
+    launch("save", flow->save());
+    ASSERT_TRUE(spinUntil([&] { return screen.dialog != nullptr; }));
+    addCoffee();
+    screen.dialog->answer({});
+    ASSERT_TRUE(spinUntil([&] { return !screen.said.isEmpty(); }));
+    EXPECT_EQ(screen.told(), "! Added on another device: 1 × Coffee. Check the cart and go on.") << "these guests would have paid too little";
+    EXPECT_EQ(bills().size(), 0);
+    screen.takesLong = false;
+    waitFor(flow->save());
+    EXPECT_EQ(bills().value(0).total, 7000);
+    EXPECT_EQ(saved().size(), 0);
+
+    waitFor(openWith({teaDish})->sendToKitchen());
+    flow = open({.held = saved()[0]});
+    till->run([&, gone = saved()[0]](Tx &tx) { removeHeldCart(tx, {}, HeldPlace::of(cafe), gone.id, gone); });
+    screen.told();
+    EXPECT_TRUE(waitFor(flow->confirmLeave()));
+    EXPECT_EQ(screen.told(), "");
+    EXPECT_EQ(saved().size(), 0) << "it is billed, and stays so";
+}
+
 TEST_F(BillFlows, ACartIsPutAsideForSomebody)
 {
     const auto flow = openWith({teaDish});

@@ -96,6 +96,7 @@ TEST_F(HeldCarts, AreFoundWhereverTheyWereSaved)
         put(after, "taken up", {tea(2)});
         ASSERT_EQ(idsIn(after), "taken up");
         EXPECT_EQ(heldCarts(tx, clock, after)[0].cart.lines[0].qty, 2);
+        EXPECT_EQ(getValue(tx, "heldCarts/" + rid), std::nullopt) << "what all devices have seen isn't taken from them";
         removeHeldCart(tx, clock, after, "taken up");
         EXPECT_EQ(idsIn(before), "");
     }

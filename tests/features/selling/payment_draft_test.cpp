@@ -60,12 +60,12 @@ TEST(PaymentDraft, ACorrectedBillAsksForTheDifference)
         {byUpi, "cash", 63900, "", 4000, true, false, "not yet"},
         {byUpi, "cash", 63900, "50", 4000, true, false, "gpay 599 · cash 40"},
         {byUpi, "credit", 63900, "", 0, false, false, "gpay 599 · credit 40"},
-        {byUpi, "credit", 59900, "", -59900, false, false, "credit 599"},
+        {byUpi, "credit", 59900, "", 0, false, false, "credit 599"},
         {byUpi, "cash", 0, "", -59900, false, false, "gpay 599 · cash -599"},
         {onCredit, "cash", 63900, "40", 4000, true, false, "credit 599 · cash 40"},
         {onCredit, "cash", 59900, "600", 59900, true, false, "cash 599 · received 600"},
-        {mixed, "gpay", 51000, "", -8900, false, false, "gpay 411 · credit 99"},
-        {mixed, "credit", 51000, "", 0, false, false, "gpay 500 · credit 10"},
+        {mixed, "gpay", 51000, "", 0, false, false, "gpay 500 · credit 10"},
+        {mixed, "cash", 40000, "", -10000, false, false, "gpay 500 · cash -100"},
         {twice, "gpay", 10000, "", -49900, false, false, "gpay 100"},
     };
     for (const auto &c : cases) {
@@ -82,19 +82,40 @@ TEST(PaymentDraft, ACorrectedBillAsksForTheDifference)
     }
 }
 
-// Also one whose cashier gave cash back for what had come in by UPI.
+// First goes what they still owe, then money, and only then what had come from their wallet.
+TEST(PaymentDraft, GivesNothingBackThatDidNotComeInAsMoney)
+{
+    const struct { qint64 onCredit, fromWallet, balance; const char *account; qint64 total; const char *saved; } cases[] = {
+        {30000, 30000, -30000, "cash", 80000, "credit 300 · gpay 700 · cash -200"},
+        {30000, 30000, -30000, "cash", 10000, "credit 100 · gpay 700 · cash -700"},
+        {30000, 30000, -30000, "credit", 80000, "credit 100 · gpay 700"},
+        {60000, 20000, -20000, "gpay", 70000, "gpay 400 · credit 300"},
+        {60000, 20000, -20000, "gpay", 40000, "credit 200 · gpay 200"},
+        {30000, 0, -30000, "gpay", 80000, "credit 300 · gpay 500"},          // paid off since
+    };
+    for (const auto &c : cases) {
+        PaymentRequest corrected = request(c.total);
+        corrected.paid = {{"credit", c.onCredit}, {"gpay", 100000 - c.onCredit}};
+        corrected.fromWallet = c.fromWallet;
+        corrected.customer = asha;
+        corrected.customer->balance = c.balance;
+        corrected.initialAccount = c.account;
+        EXPECT_EQ(saved(PaymentDraft(corrected)), c.saved) << c.total;
+    }
+}
+
 TEST(PaymentDraft, PartsBeginWithWhatWasPaid)
 {
-    const Payments paid{{"gpay", 59900}, {"cash", -3200}};
-    PaymentRequest corrected = request(56700);
+    const Payments paid{{"gpay", 50000}, {"cash", 9900}};
+    PaymentRequest corrected = request(59900);
     corrected.paid = paid;
     PaymentDraft draft(corrected);
     EXPECT_TRUE(draft.split);
     EXPECT_EQ(draft.result().payments, paid) << "in the same order: nothing has changed";
-    draft.parts = {{"gpay", "567"}, {"cash", ""}};
-    EXPECT_EQ(saved(draft), "gpay 567");
+    draft.parts = {{"gpay", "599"}, {"cash", ""}};
+    EXPECT_EQ(saved(draft), "gpay 599");
 
-    corrected.total = 60700;
+    corrected.total = 63900;
     draft = PaymentDraft(corrected);
     EXPECT_FALSE(draft.split) << "first of all ₹40 are due";
     draft.split = true;

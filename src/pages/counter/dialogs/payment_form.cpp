@@ -1,6 +1,7 @@
 #include "pages/counter/dialogs/payment_form.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/orders/bill_texts.h"
 #include "features/selling/bill_flow.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/user_interface.h"
@@ -65,11 +66,13 @@ QString PaymentForm::dueNote() const
 
 QString PaymentForm::paidNote() const
 {
+    const auto nameOf = [this](const QString &id) {
+        const auto account = std::ranges::find(m_draft.request.accounts, id, &MoneyAccount::id);
+        return account == m_draft.request.accounts.end() ? QStringLiteral("Udhar") : account->name;
+    };
     QStringList ways;
-    for (const Payment &payment : m_draft.request.paid) {
-        const auto account = std::ranges::find(m_draft.request.accounts, payment.account, &MoneyAccount::id);
-        ways << (account == m_draft.request.accounts.end() ? QStringLiteral("Udhar") : account->name) + ' ' + money(payment.amount);
-    }
+    for (const auto &[way, paise] : paymentRows({.payments = m_draft.request.paid, .walletUsed = m_draft.request.fromWallet}, nameOf))
+        ways << way + ' ' + money(paise);
     if (ways.isEmpty())
         return {};
     const qint64 rest = m_draft.toCollect();

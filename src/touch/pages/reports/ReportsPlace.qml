@@ -26,7 +26,10 @@ Place {
     title: "Reports"
     subtitle: report.exporting ? "Making the file…" : home.restaurantName
     pulls: true
-    onPulled: report.retry()
+    onPulled: {
+        report.retry()
+        tips.loadOthers()
+    }
     actions: [
         IconButton {
             visible: place.report.canExport && !place.delivers
