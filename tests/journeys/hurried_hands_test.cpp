@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int hurried = 330, quick = 120;    // milliseconds between two taps
+constexpr int hurried = 300, quick = 120;    // milliseconds between two taps
 
 struct HurriedHands : testing::Test {
     explicit HurriedHands(const std::function<void(DemoTill &)> &prepare = [](DemoTill &) {})
@@ -137,6 +137,7 @@ TEST_F(HurriedThumb, TakesOneRowOffEachList)
                   {"InventoryPage", {"Coconut chutney", "Make"}, "Remove Coconuts", "Remove Green chillies"},
                   {"DeliverySettingsPage", {"Area and charges"}, "Remove band up to 6 km", "Remove band up to 12 km"}});
     goTo({"Shell", {}, "", ""});
+    cashier.sees("2 website orders waiting");      // above them
     cashier.doubleTap("Mark ready, KOT 52", hurried);
     cashier.seesNo("Mark ready, KOT 52");
     QTest::qWait(100);
@@ -171,6 +172,24 @@ TEST_F(HurriedHands, NobodyPaysWhatNobodySaw)
     cashier.doubleTap("Save bill", hurried);
     cashier.sees("Start a bill");
     EXPECT_EQ(bills(), 1);
+}
+
+TEST_F(HurriedHands, NobodyTakesMoreMoneyForAnEditThanTheySaw)
+{
+    demo.till().openTouch({390, 844});
+    cashier.tap("New bill");
+    cashier.tap("Gobi 65, ₹210");
+    cashier.tap("Cart, 1 item, ₹221");
+    cashier.tap("Save");
+    cashier.tap("Google Pay");
+    cashier.tap("Save bill");
+    cashier.tap("SR-001, ₹221");
+    cashier.tap("Edit bill");
+    cashier.tap("One more");
+    cashier.doubleTap("Save changes", hurried);
+    cashier.sees("Payment");
+    QTest::qWait(300);
+    EXPECT_TRUE(cashier.find("Payment"));
 }
 
 TEST_F(HurriedHands, WhatComesByItselfIsReadFirst)
@@ -215,4 +234,10 @@ TEST_F(HurriedHands, WhatIsMeantTwiceCountsTwice)
     cashier.doubleTap("One more", quick);
     cashier.doubleTap("One more", 0);
     cashier.sees("₹1260");
+    const QPoint rim = cashier.find("One more")->mapToScene({2, 2}).toPoint();       // which it leaves for a moment while it is pressed
+    for (int i = 0; i < 2; ++i) {
+        QTest::mouseClick(&demo.till().window(), Qt::LeftButton, {}, rim);
+        QTest::qWait(quick);
+    }
+    cashier.sees("₹1680");
 }

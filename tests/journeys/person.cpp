@@ -204,8 +204,9 @@ void Person::click(const QString &name, Press press)
 // What has just come up where was pressed before takes no press yet.
 QPoint Person::lookAt(const QString &name)
 {
-    m_pressed = (placeOf(name) - m_pressed).manhattanLength() <= 45 || isInterrupted() ? (QTest::qWait(look), placeOf(name)) : placeOf(name);
-    return m_pressed;
+    if ((placeOf(name) - m_pressed).manhattanLength() <= 45 || isInterrupted())
+        QTest::qWait(look);
+    return m_pressed = placeOf(name);
 }
 
 // By a question that is to be read before it is answered.

@@ -138,10 +138,10 @@ TEST_F(Tables, ASecondClickIsNotForTheNextRow)
     cashier.click("Table T1");
     cashier.sees("Discard");
     ASSERT_EQ(at("T1").held.size(), 4);
-    cashier.doubleClick("Discard", 330);
+    cashier.doubleClick("Discard", 300);
     waitFor(pause(100));
     EXPECT_EQ(at("T1").held.size(), 3);
-    cashier.doubleClick("Send to kitchen", 330);
+    cashier.doubleClick("Send to kitchen", 300);
     waits("T1", 1);
     waitFor(pause(100));
     EXPECT_EQ(at("T1").held.size(), 2);
@@ -153,7 +153,7 @@ TEST_F(Tables, ASecondClickIsNotForTheNextRow)
     waitFor(get<OrdersRepository>()->sync(restaurantId));
     cashier.click("Tables");
     cashier.click("Review");
-    cashier.doubleClick("Reject", 330);
+    cashier.doubleClick("Reject", 300);
     waitFor(pause(100));
     cashier.sees("QR orders · 2");
 }

@@ -27,7 +27,7 @@ public:
     explicit DoubleClicks(QQuickWindow &window) : QObject(&window), m_window(window)
     {
         qApp->installEventFilter(this);      // an open dialog filters what its window gets, and would come first
-        connect(&window, &QQuickWindow::afterAnimating, this, &DoubleClicks::look);      // with each frame
+        connect(&window, &QQuickWindow::frameSwapped, this, &DoubleClicks::look);        // only what is drawn can be seen
     }
 
 protected:
