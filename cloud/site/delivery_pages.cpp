@@ -9,6 +9,7 @@
 #include "features/delivery/delivery_charge.h"
 #include "features/delivery/delivery_distance.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/bill_texts.h"
 #include "features/orders/boards.h"
 
 namespace cloud {
@@ -130,8 +131,14 @@ Reply trackingPage(Call &call, const Site &site)
         html += "<p>Tell our rider this code at the door: <b>" + delivery->handoverCode->toHtmlEscaped() + "</b></p>";
     for (const DeliveryItem &item : delivery->items)
         html += "<div class=\"dish\"><span>" + qtyText(item.qty) + " × " + item.name.toHtmlEscaped() + "</span></div>";
-    html += "<div class=\"dish\"><b>" + QString(delivery->due > 0 ? "To pay" : "Paid") + "</b>" + site.money(delivery->due > 0 ? delivery->due : delivery->total) + "</div></section>";
-    if (delivery->due > 0 && isUnderWay(delivery->status))
+    const bool isOff = delivery->status == DeliveryStatus::Cancelled || (delivery->status == DeliveryStatus::Failed && delivery->due > 0);
+    const auto bill = storedBill(call.tx, site.restaurant.id, delivery->id);
+    const qint64 later = bill ? putOnAccount(*bill) : 0, paid = delivery->due > 0 ? 0 : delivery->total - later;
+    for (const auto &[what, paise] : {std::pair("To pay", delivery->due), {"Paid", paid}, {"Put on your account", later}})
+        if (paise > 0 && !isOff)             // else nobody is to pay
+            html += "<div class=\"dish\"><b>" + QString(what) + "</b>" + site.money(paise) + "</div>";
+    html += "</section>";
+    if (delivery->due > 0 && isUnderWay(delivery->status) && delivery->paidSoFar().isEmpty() && paysOnline(call, site))
         html += "<section><a class=\"go\" href=\"" + site.link("/b/" + QString(delivery->id).toLower().remove('-')) + "\">Pay now</a></section>";
     return site.page("Order " + delivery->label(), html);
 }

@@ -1,9 +1,11 @@
 #include "cloud/site/page.h"
+#include "cloud/store/online_payments.h"
 #include "cloud/store/sites.h"
 #include "core/db/docs.h"
 #include "core/ids.h"
 #include "core/money/money.h"
 #include "features/billing/cart.h"
+#include "features/billing/pay_links.h"
 #include "features/website/site_settings.h"
 #include <QUuid>
 
@@ -70,6 +72,11 @@ QString dishRow(const Dish &dish, const Site &site, bool orders)
     return rows;
 }
 
+}
+
+bool paysOnline(const Call &call, const Site &site)
+{
+    return OnlinePaySettings::of(site.restaurant).qr && gatewayOf(call.tx, site.restaurant.id);
 }
 
 void sorry(const char *why)

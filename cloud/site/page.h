@@ -40,6 +40,8 @@ QString field(const QString &label, const QString &name, const QString &attribut
 QString menuList(const Call &call, const Site &site, bool orders);
 QList<BillLine> orderedLines(const Call &call, const Site &site);    // refuses an empty order
 
+bool paysOnline(const Call &call, const Site &site);                 // guests pay their bill here
+
 [[noreturn]] void sorry(const char *why);
 
 }

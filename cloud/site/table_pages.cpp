@@ -1,13 +1,13 @@
 // Where guests read the menu, and from where they order at their table.
 #include "cloud/site/page.h"
 #include "cloud/store/guests.h"
-#include "cloud/store/online_payments.h"
+#include "core/chat_link.h"
 #include "core/money/money.h"
 #include "features/account/opening_hours.h"
 #include "features/account/restaurant_profile.h"
-#include "features/billing/pay_links.h"
 #include "features/orders/boards.h"
 #include "features/tables/floor.h"
+#include "features/tables/guest_orders.h"
 #include "features/tables/run_order.h"
 #include "features/website/site_settings.h"
 
@@ -56,7 +56,7 @@ Reply home(Call &, const Site &site)
           + paragraph("Open", hours ? openingHoursSummary(*hours, 0, Hours::Twelve) : QString()) + paragraph("Good to know", facilities.join(QStringLiteral(" · ")))
           + paragraph("Wi-Fi", design.wifiName + (design.wifiPassword.isEmpty() ? QString() : " · " + design.wifiPassword));
     if (!design.chat.isEmpty())
-        html += linkTo(QStringLiteral("WhatsApp"), "https://wa.me/" + design.chat);
+        html += linkTo(QStringLiteral("WhatsApp"), chatLink(chatNumber(design.chat, site.restaurant.country).value_or(design.chat), {}).toString());
     for (const SiteWord &kind : siteLinkKinds())
         html += linkTo(kind.label, design.pages.value(kind.key));
     for (const SiteLink &link : design.links)
@@ -101,7 +101,7 @@ QString waitingOrder(const Call &call, const Site &site, const DiningTable &tabl
     QString html;
     for (const auto &document : storedBoard(call.tx, site.restaurant.id, QStringLiteral("qr"))) {
         const auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value());
-        if (!order || order->tableId != table.id)
+        if (!order || order->tableId != table.id || haveGuestsLeft(order->at, call.services.clock.seconds()))      // tills don't show it any more, either
             continue;
         QStringList items;
         for (const BillLine &line : order->lines)
@@ -117,7 +117,7 @@ Reply tablePage(Call &call, const Site &site)
     const QString path = "/t/" + call.parts[0];
     const bool orders = takesOrders(call, site, table);
     const auto guests = guestsAt(call, site, table);
-    const auto bill = guests && guests->printed && OnlinePaySettings::of(site.restaurant).qr && gatewayOf(call.tx, site.restaurant.id) ? std::optional(guests->printed->billId) : std::nullopt;
+    const auto bill = guests && guests->printed && paysOnline(call, site) ? std::optional(guests->printed->billId) : std::nullopt;
     QString html = waitingOrder(call, site, table);
     if (bill)
         html += "<section>" + way(site, "/b/" + QString(*bill).toLower().remove('-'), "Pay your bill") + "</section>";

@@ -6,6 +6,7 @@
 #include "features/billing/pay_links.h"
 #include "features/feedback/feedback_summary.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/bill_texts.h"
 #include "features/orders/boards.h"
 #include "features/tables/floor.h"
 #include "features/website/site_settings.h"
@@ -93,14 +94,17 @@ Reply billPage(Call &call, const Site &site)
     for (const BillLine &line : bill.lines)
         html += "<div class=\"dish\"><span>" + qtyText(line.qty) + " × " + line.name.toHtmlEscaped() + "</span>" + site.money(line.amount()) + "</div>";
     html += "<div class=\"dish\"><b>Total</b><b>" + site.money(bill.total) + "</b></div></section>";
+    const qint64 later = putOnAccount(bill);
     if (bill.status == BillStatus::Voided)
         html += "<section>This bill was cancelled.</section>";
+    else if (later > 0)
+        html += "<section>" + (later < bill.total ? site.money(bill.total - later) + " is paid. " : QString()) + site.money(later) + " was put on your account.</section>";
     else if (bill.status != BillStatus::Unpaid || billDue(bill) <= 0)
         html += "<section>This bill is paid. Thank you!</section>";
     else if (!waitsForAll(call.tx, site.restaurant.id, bill))
         html += "<section>Some of it is paid already. Please pay the rest to our rider.</section>";
     else if (!gatewayOf(call.tx, site.restaurant.id))
-        html += "<section>Please pay at the counter.</section>";
+        html += "<section>Please pay " + QString(bill.type == OrderType::Delivery ? "our rider" : "at the counter") + ".</section>";
     else
         html += "<form method=\"post\" action=\"" + site.link("/b/" + call.parts[0]) + "\"><button>Pay " + site.money(billDue(bill)) + "</button></form>";
     return site.page("Bill " + bill.number, html);

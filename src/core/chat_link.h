@@ -3,5 +3,6 @@
 #include <QUrl>
 #include <optional>
 
-std::optional<QString> chatNumber(const QString &phone);     // of what was typed, with the country's code; nothing when it is no number
+// Of what was typed, with the code of the country in which it was; nothing when it is no number.
+std::optional<QString> chatNumber(const QString &phone, const QString &country = QStringLiteral("IN"));
 QUrl chatLink(const QString &number, const QString &text);

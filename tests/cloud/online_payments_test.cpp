@@ -7,6 +7,7 @@
 #include "features/money/online_payments.h"
 #include "features/money/payment_gateway.h"
 #include "features/tables/table_commands.h"
+#include <random>
 
 namespace {
 
@@ -158,6 +159,48 @@ TEST_F(OnlinePayments, WhatTheGatewayHasStaysOnTheBill)
     EXPECT_EQ(counter.bill(settled.id)->total, totalOf({tea(1)}));
 }
 
+// Two teas were paid online. Then the bill changes, and at last it is cancelled: each account has what came in and went out there.
+TEST_F(OnlinePayments, AnEditMovesOnlyTheDifference)
+{
+    save(keys);
+    const struct {
+        const char *what;
+        double qty;
+        Payments payments;                   // below 0: given back that way
+        std::pair<qint64, qint64> online, cash;      // after the edit, and after cancelling
+        std::string refund;
+    } cases[] = {
+        {"dearer", 3, {{"ONLINE", 3000}, {"cash", 1500}}, {3000, 0}, {1500, 0}, "Refund due: the bill was cancelled"},
+        {"cheaper, by the gateway", 1, {{"ONLINE", 1500}}, {1500, 0}, {0, 0}, "Refund due: the bill was cancelled, and ₹15 of it is still due"},
+        {"cheaper, from the drawer", 1, {{"ONLINE", 3000}, {"cash", -1500}}, {3000, 1500}, {-1500, -1500}, "Refund due: the bill was cancelled, and ₹15 of it is still due"},
+        {"paid in cash after all", 2, {{"cash", 3000}}, {0, 0}, {3000, 0}, "Paid: "},
+    };
+    const auto balances = [this] {
+        return counter.device.run([](Tx &tx) {
+            const auto balance = [&tx](const char *id) { return recordWith<MoneyAccount>(tx, cafeId, id).value_or(MoneyAccount()).balance; };
+            return std::pair(balance("ONLINE"), balance("cash"));
+        });
+    };
+    for (const auto &each : cases) {
+        pass(60'000);
+        const auto before = balances();
+        const auto expect = [&](qint64 online, qint64 cash) {
+            expectAgreement();
+            EXPECT_EQ(balances(), std::pair(before.first + online, before.second + cash)) << each.what;
+        };
+        const Bill bill = counter.save({.lines = {tea(2)}}, {.payLater = true});
+        expectAgreement();
+        apply(pay(bill));
+        expect(3000, 0);
+        waitFor(tablet.billing->edit(tablet.restaurant, tablet.menu, tablet.bill(bill.id).value(), {.lines = {tea(each.qty)}, .payments = each.payments}, asha));
+        expect(each.online.first, each.cash.first);
+        waitFor(counter.billing->cancel(counter.restaurant, counter.bill(bill.id).value(), {}, asha, "mistake"));
+        expect(each.online.second, each.cash.second);
+        const OnlinePay shown = waitFor(loadOnlinePays(counter.device.providers, cafeId, {})).first();
+        EXPECT_EQ((onlinePayStateLabel(shown.state) + ": " + shown.note.value_or("")).toStdString(), each.refund) << each.what;
+    }
+}
+
 TEST_F(OnlinePayments, WhatWasPaidForACancelledBillGoesBackThroughTheGateway)
 {
     save(keys);
@@ -197,4 +240,72 @@ TEST_F(OnlinePayments, NoneIsLostWhereOnePageEndsWithinASecond)
         last = loaded.last();
     }
     EXPECT_EQ(seen.size(), 70);
+}
+
+// Tills bill, settle, edit and cancel, with and without internet, while guests pay by the links on their bills.
+//   EVENINGS=100 STEPS=1000 build/dev/tests/cloud_tests --gtest_filter='*AnEveningOfLinks*'     as many, in place of a short one
+TEST_F(OnlinePayments, AnEveningOfLinksEndsWithBooksThatAgree)
+{
+    save(keys);
+    const int evenings = std::max(1, qEnvironmentVariableIntValue("EVENINGS")), steps = std::max(150, qEnvironmentVariableIntValue("STEPS"));
+    for (int evening = 0; evening < evenings; ++evening) {
+        std::mt19937 random{uint(evening)};
+        const auto upTo = [&random](int most) { return int(random() % unsigned(most)); };
+        const auto anyBill = [&](BillingTill &till) -> std::optional<Bill> {
+            const QList<Bill> bills = till.device.run([&](Tx &tx) { return billsOfDay(tx, cafeId, till.desk().today); });
+            return bills.isEmpty() ? std::nullopt : std::optional(bills[upTo(int(std::min<qsizetype>(bills.size(), 8)))]);
+        };
+        const auto work = [&](BillingTill &till) {
+            const QString table = "T" + QString::number(1 + upTo(3)), account = std::array{"cash", "upi", "ONLINE"}[size_t(upTo(3))];
+            const std::optional<SeenTable> seen = till.seen(table);
+            const auto bill = anyBill(till);
+            const int what = upTo(10);
+            if (what < 3) {
+                till.sendKot(table, {tea(1 + upTo(3))});
+            } else if (what < 5) {
+                if (seen && !seen->order.unbilledLines().isEmpty())
+                    waitFor(till.billing->billTable(till.restaurant, till.menu, *seen, {.lines = seen->order.unbilledLines(), .type = OrderType::DineIn}, asha, true));
+            } else if (what < 6 || !bill) {
+                till.save({.lines = {tea(1 + upTo(4))}}, {.payLater = true});
+            } else if (what < 7) {
+                waitFor(till.billing->cancel(till.restaurant, *bill, {}, asha, "mistake"));
+            } else if (bill->status == BillStatus::Unpaid) {
+                waitFor(till.billing->settle(till.restaurant, *bill, {.payments = {{account, bill->total}}}, asha));
+            } else {
+                const QList<BillLine> lines{tea(1 + upTo(4))};
+                const qint64 more = totalOf(lines) - bill->total;
+                BillContent content{.lines = lines, .type = bill->type, .payments = {{account, totalOf(lines)}}};
+                if (upTo(3) && more != 0)        // the difference alone
+                    content.payments = paymentsWith(bill->payments, {account, more});
+                waitFor(till.billing->edit(till.restaurant, till.menu, *bill, content, asha));
+            }
+        };
+        for (int step = 0; step < steps; ++step) {
+            pass(500 + upTo(20'000));
+            BillingTill &till = upTo(2) ? counter : tablet;
+            try {
+                work(till);
+            } catch (const ValidationException &) {
+            }
+            if (upTo(4) == 0) {
+                const QList<Bill> waiting = atAccount([](Tx &tx, const Restaurant &, const Clock &) { return cloud::billsToPay(tx, cafeId); });
+                if (!waiting.isEmpty())
+                    apply(pay(waiting[upTo(int(waiting.size()))]));
+            }
+            if (upTo(8) == 0)
+                till.wire.set(std::array{Wire::Whole, Wire::Cut, Wire::LosesReplies}[size_t(upTo(3))]);
+            if (upTo(6) == 0)
+                till.trySync();
+        }
+        for (BillingTill *till : {&counter, &tablet})
+            till->wire.set(Wire::Whole);
+        expectAgreement();
+        for (const OnlinePay &each : waitFor(loadOnlinePays(counter.device.providers, cafeId, {}))) {
+            const Bill bill = counter.bill(*each.billId).value();
+            const bool isOnBill = std::ranges::count(bill.onlinePayments, each.id, &OnlinePayment::id) > 0 && bill.status != BillStatus::Voided;
+            if (isOnBill)
+                EXPECT_EQ(each.state, OnlinePayState::Applied) << "evening " << evening << ", " << bill.number.toStdString();
+        }
+        ASSERT_FALSE(HasFailure()) << "evening " << evening;
+    }
 }

@@ -62,7 +62,7 @@ TEST_F(TwoTills, TillsAgreeWhateverHappens)
             if (!bill)
                 return;
             if (upTo(4) == 0)
-                return waitFor(billing.cancel(restaurant, *bill, {}, till.actor, "mistake"));
+                return (void)waitFor(billing.cancel(restaurant, *bill, {}, till.actor, "mistake"));
             if (bill->status == BillStatus::Unpaid)
                 return (void)waitFor(billing.settle(restaurant, *bill, {.payments = {{account, bill->total}}}, till.actor));
             const BillCustomer asha{"asha", "Asha"};

@@ -48,7 +48,7 @@ TEST_F(SignIn, ANewOwnerComesInBySmsAndOpensARestaurant)
     EXPECT_EQ(account.user.fullName, "Asha Kulkarni");
     EXPECT_FALSE(account.needsOnboarding);
     ASSERT_EQ(account.restaurants.size(), 1u);
-    EXPECT_EQ(account.restaurants[0], (Restaurant{.id = restaurantId, .name = "Spice Route", .country = "IN", .state = "27", .role = "owner", .settings = {}}));
+    EXPECT_EQ(account.restaurants[0], (Restaurant{.id = restaurantId, .name = "Spice Route", .country = "IN", .state = "27", .role = "owner", .settings = {{"tx", {{"on", 1}}}}}));
 
     const AuthTokens other = signIn(addOwner("26AAAAAAAA", "919000000001"));
     EXPECT_EQ(post("/v1/restaurants", opening, other.accessToken).code(), "id-taken");

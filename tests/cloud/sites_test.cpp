@@ -1,6 +1,7 @@
 // The guests' website, as guests and the restaurant's people meet it.
 #include "cloud/cloud_test.h"
 #include "cloud/demo/demo.h"
+#include "cloud/store/online_payments.h"
 #include "cloud/store/order_changes.h"
 #include "cloud/store/sites.h"
 #include "features/delivery/web_orders.h"
@@ -118,6 +119,9 @@ TEST_F(Sites, GuestsOrderAtTheMenusPriceAndOnce)
     EXPECT_EQ(orders[0].name, "Priya <b>");
     EXPECT_EQ(orders[0].amount(), 2 * simple->price);
     EXPECT_TRUE(has(submit(path + "/call", {}), "Somebody is coming"));
+    EXPECT_TRUE(has(page(path), "Waiting for our staff to accept"));
+    now += 7 * 3'600'000;
+    EXPECT_FALSE(has(page(path), "Waiting for our staff")) << "others sit there by now";
 
     set({{"qr.run", 1}});                    // only tables that a waiter has opened
     EXPECT_TRUE(has(submit(path, form), "takes no orders yet"));
@@ -154,11 +158,22 @@ TEST_F(Sites, AGuestFollowsADeliveryFromTheOrderToTheDoor)
     const QString key = server.store.transaction([&](Tx &tx) { return needText(storedBoard(tx, demo.restaurantId, "qrd").begin()->value().as_object(), "tkey"); });
     EXPECT_TRUE(has(page("/o/" + key), "Waiting for our staff"));
 
-    server.store.transaction([&](Tx &tx) {
-        const cloud::Colleague owner{.restaurant = cloud::restaurantOf(tx, demo.ownerId, demo.restaurantId).value(), .actor = {demo.ownerId, "Asha"}, .session = {}};
-        const Delivery delivery{.id = "B1", .billNo = "SR-1", .total = orders[0].total, .due = orders[0].total, .webOrderId = orders[0].id};
-        cloud::takeOrderChange(tx, owner, {{"id", "d"}, {"k", "dlv"}, {"op", "put"}, {"doc", "B1"}, {"at", now}, {"data", delivery.toPut()}});
-    });
-    EXPECT_TRUE(has(page("/o/" + key), "Order SR-1"));           // by the same link
+    const auto change = [&](JsonObject operation) {
+        server.store.transaction([&](Tx &tx) {
+            const cloud::Colleague owner{.restaurant = cloud::restaurantOf(tx, demo.ownerId, demo.restaurantId).value(), .actor = {demo.ownerId, "Asha"}, .session = {}};
+            operation.insert({{"id", operation.at("op")}, {"k", "dlv"}, {"doc", "B1"}, {"at", now}});
+            cloud::takeOrderChange(tx, owner, operation);
+        });
+    };
+    const Delivery delivery{.id = "B1", .billNo = "SR-1", .total = orders[0].total, .due = orders[0].total, .webOrderId = orders[0].id};
+    change({{"op", "put"}, {"data", delivery.toPut()}});
+    const auto follow = [&] { return page("/o/" + key); };
+    EXPECT_TRUE(has(follow(), "Order SR-1") && has(follow(), "To pay"));           // by the same link
+    set({{"op.qr", 1}});
+    EXPECT_FALSE(has(follow(), "Pay now")) << "nobody could take it";
+    server.store.transaction([&](Tx &tx) { cloud::saveGateway(tx, demo.restaurantId, JsonObject{{"pv", "razorpay"}}); });
+    EXPECT_TRUE(has(follow(), "Pay now"));
+    change({{"op", "cancel"}});
+    EXPECT_TRUE(has(follow(), "Cancelled") && !has(follow(), "To pay") && !has(follow(), "Pay now"));
     EXPECT_TRUE(has(page("/o/nobody"), "There is no such order."));
 }

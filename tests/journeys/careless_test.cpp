@@ -308,13 +308,16 @@ void Evening::changeBillElsewhere()
     if (m_isAlone || all.isEmpty())
         return;
     const Bill bill = oneOf(all);
+    const auto cancel = [](std::shared_ptr<BillingService> billing, Restaurant restaurant, Bill bill) -> Task<> {
+        co_await billing->cancel(restaurant, bill, {}, {"U2", "Rohan"}, "Mistake");
+    };
     const auto settle = [](std::shared_ptr<BillingService> billing, Restaurant restaurant, Bill bill) -> Task<> {
         co_await billing->settle(restaurant, bill, {.payments = {{"cash", bill.total}}}, {"U2", "Rohan"});
     };
     if (bill.status == BillStatus::Unpaid)
         start("the other till settles " + bill.number, settle(elsewhere<BillingService>(), restaurant(m_other), bill));
     else
-        start("the other till cancels " + bill.number, elsewhere<BillingService>()->cancel(restaurant(m_other), bill, {}, {"U2", "Rohan"}, "Mistake"));
+        start("the other till cancels " + bill.number, cancel(elsewhere<BillingService>(), restaurant(m_other), bill));
 }
 
 void Evening::openBill()

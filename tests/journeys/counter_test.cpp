@@ -258,6 +258,14 @@ TEST_F(Counter, WhatIsTakenOffComesBack)
     const QPointF tile = cashier.find("Gobi 65, ₹210")->mapToScene({20, 20});
     QTest::mouseClick(&demo.till().window(), Qt::RightButton, {}, tile.toPoint());
     cashier.sees("Removed Gobi 65");
+    cashier.click("Masala Chai, ₹20");
+    cashier.click("Gobi 65, ₹210");
+    cashier.click("Remove");                 // of the chai
+    cashier.press("Return");
+    cashier.sees("Removed Masala Chai");
+    cashier.click("Save");
+    cashier.sees("Payment");
+    cashier.seesNo("Undo");                  // the guest is paying what is left
 }
 
 TEST_F(Counter, AnAppsOrderCostsWhatTheAppAsks)

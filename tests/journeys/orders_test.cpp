@@ -97,6 +97,7 @@ TEST_F(Orders, ABillIsCancelledWithTheManagersPinAndTheKitchenHearsOfIt)
     cashier.type("1379");
     cashier.press("Return");
     cashier.sees("Tell the kitchen?");
+    cashier.sees("SR-001 cancelled · Give back ₹441");
     cashier.click("Print slip");
     EXPECT_TRUE(kotSlips(1)[0].contains("CANCELLED")) << qPrintable(kotSlips(1)[0]);
     cashier.sees("Reason: Wrong order");

@@ -57,7 +57,7 @@ QQuickItem *Person::find(const QString &name)
 {
     QQuickItem *found = nullptr;
     const auto isCalledSo = [&name](QString text) {
-        text.replace(QChar::Nbsp, ' ');      // keeps words on one line
+        text.replace(QChar::Nbsp, ' ').remove(QChar(0x2060));        // they keep words and signs on one line
         return name.endsWith(QChar(0x2026)) ? text.startsWith(name.chopped(1)) : text == name;
     };
     visit(QAccessible::queryAccessibleInterface(&m_till.window()), [&](QAccessibleInterface &node) {

@@ -102,6 +102,14 @@ QList<JsonArray> billChanges(const Bill &before, const Bill &after)
     return changes;
 }
 
+Rounding roundingOf(const Bill &bill, Rounding now)
+{
+    const Rounding candidates[] = {now, Rounding::Off, Rounding::Nearest, Rounding::Up, Rounding::Down};
+    const auto givesTotal = [&bill](Rounding rounding) { return computeTotals(bill.lines, bill.adjusts, rounding).total == bill.total; };
+    const auto found = std::ranges::find_if(candidates, givesTotal);
+    return found == std::end(candidates) ? now : *found;
+}
+
 QList<BillEdit> keptEdits(QList<BillEdit> edits)
 {
     constexpr size_t longest = 12'288;

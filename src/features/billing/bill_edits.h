@@ -1,5 +1,6 @@
 #pragma once
 // Who changed what on a saved bill: what an edit changed, told in a line each, and how much of it a bill keeps.
+#include "features/billing/bill_math.h"
 #include "features/billing/bill_models.h"
 
 // Each change is a list that begins with a code, as bills store it. None when the edit changed nothing.
@@ -7,6 +8,9 @@ QList<JsonArray> billChanges(const Bill &before, const Bill &after);
 
 // The newest edits, as many as a bill can carry.
 QList<BillEdit> keptEdits(QList<BillEdit> edits);
+
+// An edited bill is rounded as it was, whatever the settings say by now. No bill names its rounding: it is what gives its total.
+Rounding roundingOf(const Bill &bill, Rounding now);
 
 enum class ChangeKind { Added, Changed, Removed };
 

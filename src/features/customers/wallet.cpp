@@ -24,10 +24,13 @@ TopUp topUpWallet(Tx &tx, const Clock &clock, const QString &restaurantId, const
     return result;
 }
 
+bool isTopUp(const MoneyTxn &entry)
+{
+    return entry.note == topUpNote && entry.customer;
+}
+
 Task<BonusGiven> bonusGivenWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn entry)
 {
-    if (entry.note != topUpNote || !entry.customer)
-        co_return {};
     constexpr qint64 together = 1000;        // milliseconds: both are made in one go
     const auto entries = co_await entriesBetween(data, &RestaurantDataRepository::customerTxns, restaurantId, *entry.customer, entry.at, entry.at + together);
     if (!entries)

@@ -11,7 +11,8 @@
 TopUp topUpWallet(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const QString &customerId,
                   const QString &accountId, qint64 amount);
 
-// The bonus that was given with this entry, if it is a top-up. It is undone with it.
+bool isTopUp(const MoneyTxn &entry);
+// The bonus that was given with a top-up. It is undone with it.
 struct BonusGiven {
     std::optional<MoneyTxn> entry = {};
     bool isUnknown = false;                  // without the internet nobody can say

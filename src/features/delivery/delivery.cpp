@@ -112,7 +112,7 @@ Delivery deliveryAfterEdit(Delivery delivery, const Bill &bill)
 {
     delivery.items = DeliveryItem::of(bill.lines);
     delivery.total = bill.total;
-    delivery.due = delivery.dueAfterPrepaid();
+    delivery.due = bill.isSettled() ? 0 : delivery.dueAfterPrepaid();
     if (bill.customer) {
         delivery.customerId = filled(bill.customer->id);
         delivery.customerName = bill.customer->name;

@@ -1,6 +1,7 @@
 #include "features/hardware/cash_drawer.h"
 #include "core/money/money.h"
 #include "features/account/account.h"
+#include "features/orders/bill_texts.h"
 #include "features/printing/kot_routing.h"
 #include <algorithm>
 
@@ -26,10 +27,14 @@ Task<> openDrawerAfterPayment(std::shared_ptr<PrintService> printing, QString re
         host->tellProblem(*problem);
 }
 
+qint64 paidThere(const Bill &bill)
+{
+    return bill.total + (bill.tip ? bill.tip->amount : 0) - putOnAccount(bill);
+}
+
 [[clang::coro_wrapper]] Task<> afterPayment(std::shared_ptr<CustomerDisplay> display, std::shared_ptr<PrintService> printing, Restaurant restaurant, Bill bill,
                                             ById<MoneyAccount> accounts, std::shared_ptr<PrintHost> host)
 {
-    const qint64 tip = bill.tip ? bill.tip->amount : 0;
-    display->paid(bill.number, bill.cashReceived, currencySymbol(restaurant.currencyCode()), bill.total + tip);
+    display->paid(bill.number, bill.cashReceived, currencySymbol(restaurant.currencyCode()), paidThere(bill));
     return openDrawerAfterPayment(printing, restaurant.id, bill.payments, accounts, host);
 }

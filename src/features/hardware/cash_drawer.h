@@ -13,5 +13,6 @@ Task<> openDrawerAfterPayment(std::shared_ptr<PrintService> printing, QString re
                               std::shared_ptr<PrintHost> host);
 
 // Once a paid bill is saved: the guest is thanked on their display, and the drawer opens.
+qint64 paidThere(const Bill &bill);          // what guests are thanked for: not what they will pay later
 Task<> afterPayment(std::shared_ptr<CustomerDisplay> display, std::shared_ptr<PrintService> printing, Restaurant restaurant, Bill bill,
                     ById<MoneyAccount> accounts, std::shared_ptr<PrintHost> host);

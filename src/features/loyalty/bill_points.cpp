@@ -1,21 +1,42 @@
 #include "features/loyalty/bill_points.h"
 #include "features/billing/bill_content.h"
 #include "features/billing/bill_math.h"
+#include "core/money/money.h"
 #include "features/data/money_models.h"
 #include <algorithm>
 
-Bill withBillLoyalty(const Restaurant &restaurant, const Bill &bill, qint64 advance, std::optional<BillPoints> keep)
+static qint64 creditOf(const Bill &bill)
+{
+    return bill.isSettled() ? std::max(0LL, creditPart(bill.payments)) : 0;
+}
+
+static qint64 earningPart(const LoyaltySettings &settings, const Bill &bill)
+{
+    return settings.earningPart(bill.total, bill.walletUsed, creditOf(bill));
+}
+
+// Today's rate is for what had no sum to go by: another customer, or a bill that was all owed.
+static std::optional<qint64> earnedAfterEdit(const LoyaltySettings &settings, const Bill &before, const Bill &after)
+{
+    const qint64 sum = before.isSettled() && before.customer && before.customer->id == after.customer->id ? earningPart(settings, before) : 0;
+    if (sum == 0)
+        return std::nullopt;
+    const qint64 earned = before.loyalty ? before.loyalty->earned : 0, now = earningPart(settings, after);
+    const bool isSameRate = before.loyalty && settings.earnedFor(sum) == earned;     // then it is more exact than the points
+    return isSameRate ? settings.earnedFor(now) : fullShareOf(earned, double(now), double(sum));
+}
+
+Bill withBillLoyalty(const Restaurant &restaurant, const Bill &bill, qint64 advance, const std::optional<Bill> &replaced)
 {
     if (!bill.customer || bill.customer->id.isEmpty())
         return bill.withLoyalty({}, 0);
-    const qint64 credit = bill.isSettled() ? creditPart(bill.payments) : 0;
     const auto settings = LoyaltySettings::of(restaurant);
     const qint64 used = pointsUsed(bill.adjusts);
-    if (settings.on || keep || used > 0) {
-        const qint64 earnedBefore = keep ? keep->earned : 0;
-        keep = BillPoints{.earned = settings.on ? settings.earnedFor(bill.total, advance, credit) : earnedBefore, .used = used};
-    }
-    return bill.withLoyalty(keep, std::max(0LL, std::min(advance, credit)));
+    const Bill after = bill.withLoyalty({}, std::clamp(advance, 0LL, creditOf(bill)));
+    const auto kept = replaced ? earnedAfterEdit(settings, *replaced, after) : std::nullopt;
+    if (used == 0 && !(kept ? replaced->loyalty.has_value() : settings.on))
+        return after;
+    return after.withLoyalty(BillPoints{.earned = kept.value_or(settings.earnedFor(earningPart(settings, after))), .used = used}, after.walletUsed);
 }
 
 qint64 creditPart(const Payments &payments)

@@ -3,9 +3,9 @@
 #include "features/billing/bill_models.h"
 #include "features/loyalty/loyalty_settings.h"
 
-// The bill with its points and with what the customer's advance before it covered. While loyalty is off it earns none, but
-// keeps what the bill earned that it replaces, and takes those that pay for it.
-Bill withBillLoyalty(const Restaurant &restaurant, const Bill &bill, qint64 advance, std::optional<BillPoints> keep = {});
+// The bill with its points and with what the customer's advance before it covered. Once `replaced` was paid, its points stay, and change
+// in proportion to the sum that earns them.
+Bill withBillLoyalty(const Restaurant &restaurant, const Bill &bill, qint64 advance, const std::optional<Bill> &replaced = {});
 qint64 creditPart(const Payments &payments);
 
 qint64 pointsUsed(const QList<BillAdjust> &adjusts);

@@ -107,8 +107,10 @@ std::optional<QString> priceErrorOf(const DishDraft &draft, const Pricing &prici
         return QStringLiteral("Enter a valid price");
     if (pricing.price > 0 || draft.priceAtBilling || pricing.isSized)
         return std::nullopt;
-    if (!draft.usesPriceList && !pricing.groups.isEmpty())
-        return "Enter a price, or a price for every " + pricing.groups.first().name + " option";
+    const auto isNamed = [](const GroupDraft &group) { return !group.name.trimmed().isEmpty(); };
+    const auto sizes = std::ranges::find_if(draft.groups, isNamed);          // also while their options have no names
+    if (!draft.usesPriceList && sizes != draft.groups.end())
+        return "Enter a price, or a price for every " + sizes->name.trimmed() + " option";
     return QStringLiteral("Enter a price");
 }
 

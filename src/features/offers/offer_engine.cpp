@@ -126,6 +126,18 @@ QList<BillAdjust> autoAdjusts(const OfferBook &book, const std::optional<OfferCu
     return adjusts;
 }
 
+QList<BillAdjust> withEarnedDeals(QList<BillAdjust> adjusts, const OfferBook &book, const Bill &sold, const QList<BillLine> &lines)
+{
+    for (BillAdjust &adjust : adjusts) {
+        const auto offer = std::ranges::find_if(book.offers, [&adjust](const Offer &other) { return !other.id.isEmpty() && other.id == adjust.id; });
+        const auto given = std::ranges::find(sold.adjusts, adjust.id, &BillAdjust::id);
+        const qint64 earned = adjust.percent || offer == book.offers.end() || given == sold.adjusts.end() ? 0 : dealOff(*offer, sold.lines);
+        if (earned > 0)                      // else it was another offer then, or one for the whole bill
+            adjust.value = std::min(given->value, double(shareOf(qint64(given->value), double(dealOff(*offer, lines)), double(earned))));
+    }
+    return adjusts;
+}
+
 RuleIds autoRuleIds(const OfferBook &book)
 {
     RuleIds ids;

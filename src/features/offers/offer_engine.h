@@ -1,6 +1,6 @@
 #pragma once
 // What the offers and automatic charges of a restaurant make of a cart at this moment.
-#include "features/billing/bill_line.h"
+#include "features/billing/bill_models.h"
 #include "features/data/day_of_year.h"
 #include "features/offers/offer_models.h"
 
@@ -16,6 +16,10 @@ using RuleIds = std::set<QString>;
 
 QList<BillAdjust> autoAdjusts(const OfferBook &book, const std::optional<OfferCustomer> &customer, const QList<BillLine> &lines, QDate today,
                               OrderType type);
+
+// The adjustments of an edited bill. What was sold with an offer for certain dishes earns it no further than they are left; nothing else of
+// the offer counts again. Whoever puts a dish back gets it back, so one that takes nothing off stays until the bill is saved.
+QList<BillAdjust> withEarnedDeals(QList<BillAdjust> adjusts, const OfferBook &book, const Bill &sold, const QList<BillLine> &lines);
 
 // The rules whose adjustments come and go by themselves, and a cart's adjustments with those replaced.
 RuleIds autoRuleIds(const OfferBook &book);

@@ -89,7 +89,7 @@ QList<BillSum> billSums(const Bill &bill, const Restaurant &restaurant, const Pa
         staff << share.name;
     rows << BillSum{staff.isEmpty() ? QStringLiteral("Tip") : QStringLiteral("Tip · ") + staff.join(QStringLiteral(", ")), withSign(true, bill.tip->amount)};
     if (bill.status != BillStatus::Voided)
-        rows << BillSum{bill.isSettled() ? QStringLiteral("Paid") : QStringLiteral("To pay"), total(bill.total + bill.tip->amount), true};
+        rows << BillSum{bill.isSettled() ? QStringLiteral("Paid") : QStringLiteral("To pay"), total(bill.total + bill.tip->amount - (bill.isSettled() ? putOnAccount(bill) : 0)), true};
     return rows;
 }
 
@@ -114,11 +114,33 @@ QList<std::pair<QString, qint64>> paymentRows(const Bill &bill, const std::funct
     return rows;
 }
 
+qint64 putOnAccount(const Bill &bill)
+{
+    qint64 paise = -bill.walletUsed;
+    for (const Payment &payment : bill.payments)
+        paise += payment.account == creditAccount().id ? payment.amount : 0;
+    return std::max(0LL, paise);
+}
+
 std::optional<qint64> changeGiven(const Bill &bill)
 {
     if (!bill.cashReceived || bill.moneyIn().size() > 1)
         return std::nullopt;
     return *bill.cashReceived - bill.total - (bill.tip ? bill.tip->amount : 0);
+}
+
+QString givingBack(const Payments &back, const Bill &bill, const std::function<QString(const QString &id)> &accountName, const PaiseText &money)
+{
+    QString text;
+    for (const auto &[account, paise] : back) {
+        if (account == creditAccount().id)
+            continue;
+        const bool isOnline = std::ranges::find(bill.onlinePayments, account, &OnlinePayment::account) != bill.onlinePayments.end();
+        text += (isOnline ? " · Refund due " : " · Give back ") + money(paise);
+        if (account != u"cash")
+            text += " by " + accountName(account);
+    }
+    return text;
 }
 
 bool canCancelBill(const Restaurant &restaurant, const Bill &bill)

@@ -145,8 +145,11 @@ void LiveChannel::answer(qint64 request, std::optional<JsonObject> reply)
 
 void LiveChannel::lineEnded()
 {
+    const bool wasOpen = m_ping.isActive();
     hangUp();
     openLater();
+    if (wasOpen)
+        emit closed();
 }
 
 void LiveChannel::hangUp()

@@ -22,6 +22,7 @@ public:
 
 signals:
     void opened();
+    void closed();                           // the line broke, or fell silent
     void heard(const JsonObject &message);   // sent unasked: changed documents, or where a rider is
 
 private:

@@ -103,7 +103,14 @@ Task<JsonObject> OrdersRepository::ask(QString restaurantId, JsonObject request)
         if (reply)
             co_return *std::move(reply);
     }
-    co_return co_await m_api->post(restaurantPath(restaurantId, "/orders/sync"), request);
+    try {
+        JsonObject reply = co_await m_api->post(restaurantPath(restaurantId, "/orders/sync"), request);
+        m_isOnline = true;
+        co_return reply;
+    } catch (const AppException &failure) {
+        m_isOnline = dynamic_cast<const ApiException *>(&failure) != nullptr;      // it has answered
+        throw;
+    }
 }
 
 Task<OrdersOutcome> OrdersRepository::store(QString restaurantId, OrdersExchange exchange, SyncAnswer answer)

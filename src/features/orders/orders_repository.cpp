@@ -106,7 +106,9 @@ void OrdersRepository::startLive(const QString &restaurantId)
         return;
     stopLive();
     m_live = std::make_shared<LiveChannel>(m_api, restaurantId);
+    connect(m_live.get(), &LiveChannel::closed, this, [this] { m_isOnline = false; });
     connect(m_live.get(), &LiveChannel::opened, this, [this, restaurantId] {
+        m_isOnline = true;
         m_isBehind = true;
         syncSoon(restaurantId, 0);
         emit connected();

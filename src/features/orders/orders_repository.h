@@ -54,6 +54,7 @@ public:
 
     void startLive(const QString &restaurantId);   // in place of any other restaurant's channel
     void stopLive();
+    bool isOnline() const { return m_isOnline; }    // as far as the last try shows
     void setHostsLan(bool hosts) { m_hostsLan = hosts; }   // then it also sends what other devices can't
     void close();
 
@@ -86,6 +87,7 @@ private:
     std::shared_ptr<LiveChannel> m_live;
     bool m_isBehind = true;                     // since the channel has opened, not all that others have changed came
     bool m_hostsLan = false;
+    bool m_isOnline = true;
 };
 
 template <class Command, class... Arguments>

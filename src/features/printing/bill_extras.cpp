@@ -17,20 +17,30 @@ std::optional<QString> feedbackUrlFor(const Env &env, const Restaurant &restaura
     return isWanted && !site.isEmpty() ? std::optional(env.guestSite(site, "/f?b=" + formText(bill.number))) : std::nullopt;
 }
 
+// Whoever gets the slip of a bill that they have just paid may still pay by its code. All others have paid by then.
+bool mayAskForMoney(const Bill &bill, const BillMoment &moment)
+{
+    const bool isPaidAtOnce = bill.savedAt.value_or(bill.createdAt) == bill.createdAt && bill.edits.isEmpty();
+    return !bill.isSettled() || (isPaidAtOnce && !moment.reprint);
 }
 
-BillSlip billSlipOf(Tx &tx, const Clock &clock, const Env &env, const Restaurant &restaurant, const Bill &bill)
+}
+
+BillSlip billSlipOf(Tx &tx, const Clock &clock, const Env &env, const Restaurant &restaurant, const Bill &bill, const BillMoment &moment)
 {
     const QString site = storedSiteSlug(tx, restaurant.id).value_or(QString());
     const auto accounts = allRecords<MoneyAccount>(tx, restaurant.id);
     BillSlip slip{
         .bill = bill,
-        .upiId = upiIdFor(restaurant, accounts),
+        .upiId = mayAskForMoney(bill, moment) ? upiIdFor(restaurant, accounts) : std::nullopt,
         .payUrl = billPayLinkFor(env, restaurant, bill, site),
         .feedbackUrl = feedbackUrlFor(env, restaurant, bill, site),
         .loyalty = receiptLoyalty(tx, clock, restaurant, bill),
         .delivery = receiptDelivery(tx, clock, restaurant, bill),
+        .reprint = moment.reprint,
     };
+    if (!moment.online && slip.upiId)
+        slip.payUrl.reset();
     const Payments payments = bill.moneyIn();
     for (const MoneyAccount &account : accounts.all() + accountList(accounts)) {   // also those that are gone, and those that always are
         if (std::ranges::any_of(payments, [&](const Payment &payment) { return payment.account == account.id; }))

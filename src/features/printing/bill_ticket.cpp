@@ -64,6 +64,8 @@ void BillWriter::write(const Raster &logo)
     numbers();
     if (m_bill.customer)
         customer();
+    if (m_bill.note)
+        hang(m_slip, QStringLiteral("Note: "), *m_bill.note);
     if (m_content.delivery)
         delivery();
     m_slip.rule();
@@ -241,7 +243,7 @@ void BillWriter::sums()
     if (m_bill.tip) {
         m_slip.pair(QStringLiteral("Tip"), amount(tip()));
         m_slip.bold(true);
-        m_slip.pair(isUnpaid() ? QStringLiteral("TO PAY") : QStringLiteral("PAID"), total(m_bill.total + tip()));
+        m_slip.pair(isUnpaid() ? QStringLiteral("TO PAY") : QStringLiteral("PAID"), total(m_bill.total + tip() - (isUnpaid() ? 0 : putOnAccount(m_bill))));
         m_slip.bold(false);
         m_slip.rule();
     }
@@ -268,14 +270,13 @@ void BillWriter::payments()
 {
     if (isUnpaid())
         return m_slip.title(QStringLiteral("PAYMENT PENDING"));
-    const Payments payments = m_bill.moneyIn();
-    const auto nameOf = [this](const Payment &payment) { return m_content.accountNames.value(payment.account, payment.account); };
+    const auto payments = paymentRows(m_bill, [this](const QString &id) { return m_content.accountNames.value(id, id); });
     if (payments.size() == 1)
-        m_slip.pair(QStringLiteral("Paid by"), nameOf(payments.first()));
+        m_slip.pair(QStringLiteral("Paid by"), payments.first().first);
     if (payments.size() > 1) {
         m_slip.text(QStringLiteral("Paid by"));
-        for (const Payment &payment : payments)
-            m_slip.pair("  " + nameOf(payment), amount(payment.amount));
+        for (const auto &[name, paise] : payments)
+            m_slip.pair("  " + name, amount(paise));
     }
     if (const auto change = changeGiven(m_bill)) {
         m_slip.pair(QStringLiteral("Cash received"), amount(*m_bill.cashReceived));
@@ -297,9 +298,10 @@ void BillWriter::loyalty()
         m_slip.pair(QStringLiteral("Wallet balance"), amount(*loyalty.wallet));
 }
 
+// The page behind the link takes the total alone. So a tip goes by UPI, where that is possible.
 void BillWriter::payCode()
 {
-    if (m_content.payUrl && isUnpaid() && m_bill.total > 0)
+    if (m_content.payUrl && isUnpaid() && m_bill.total > 0 && (tip() == 0 || !m_content.upiId))
         return code("Scan to pay " + total(m_bill.total) + " online", *m_content.payUrl, QStringLiteral("UPI or card"));
     const qint64 due = upiAmount();
     if (m_content.upiId && due > 0)

@@ -12,6 +12,7 @@
 #include "features/staff/team.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
+#include "platform/connectivity.h"
 #include <algorithm>
 
 namespace {
@@ -82,9 +83,9 @@ struct BillPlace {
     JsonObject stored;
     PrintPlaces places;
 
-    static BillPlace of(Tx &tx, const Clock &clock, const Env &env, const Restaurant &restaurant, const Bill &bill)
+    static BillPlace of(Tx &tx, const Clock &clock, const Env &env, const Restaurant &restaurant, const Bill &bill, const BillMoment &moment)
     {
-        return {billSlipOf(tx, clock, env, restaurant, bill), billData(tx, restaurant.id, bill.id), PrintPlaces::of(tx, clock, restaurant.id)};
+        return {billSlipOf(tx, clock, env, restaurant, bill, moment), billData(tx, restaurant.id, bill.id), PrintPlaces::of(tx, clock, restaurant.id)};
     }
 };
 
@@ -93,7 +94,6 @@ public:
     BillJob(Services services, Restaurant restaurant, BillPlace place, PrintActions::Kind kind)
         : PaperJob(restaurant.id), m_services(std::move(services)), m_restaurant(std::move(restaurant)), m_place(std::move(place)), m_kind(kind)
     {
-        m_place.slip.reprint = kind == PrintActions::Reprint;
     }
 
     QString what() const override { return m_kind == PrintActions::Reprint ? QStringLiteral("reprint the bill") : QStringLiteral("print the bill"); }
@@ -266,6 +266,7 @@ std::shared_ptr<PrintActions> PrintActions::build(Providers &providers)
         .stations = providers.get<PrintStations>(),
         .orders = providers.get<OrdersRepository>(),
         .session = providers.get<SessionController>(),
+        .connectivity = providers.get<Connectivity>(),
         .env = *providers.get<Env>(),
         .clock = *providers.get<Clock>(),
     });
@@ -274,7 +275,8 @@ std::shared_ptr<PrintActions> PrintActions::build(Providers &providers)
 Task<bool> PrintActions::printBill(Restaurant restaurant, Bill bill, Host host, Kind kind)
 {
     const auto self = shared_from_this();
-    const auto read = [clock = m_services.clock, env = m_services.env, restaurant, bill](Tx &tx) { return BillPlace::of(tx, clock, env, restaurant, bill); };
+    const BillMoment moment{.reprint = kind == Reprint, .online = m_services.connectivity->isOnline() && m_services.orders->isOnline()};
+    const auto read = [clock = m_services.clock, env = m_services.env, restaurant, bill, moment](Tx &tx) { return BillPlace::of(tx, clock, env, restaurant, bill, moment); };
     const BillPlace place = co_await m_services.database->transaction(read);
     co_return co_await runPrint(m_services.printing, std::make_shared<BillJob>(m_services, restaurant, place, kind), host);
 }

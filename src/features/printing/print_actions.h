@@ -4,6 +4,7 @@
 #include "features/printing/paper_job.h"
 #include "features/printing/print_stations.h"
 
+class Connectivity;
 class OrdersRepository;
 class SessionController;
 class SessionDatabase;
@@ -33,6 +34,7 @@ public:
         std::shared_ptr<PrintStations> stations;
         std::shared_ptr<OrdersRepository> orders;
         std::shared_ptr<SessionController> session;
+        std::shared_ptr<Connectivity> connectivity;
         Env env;
         Clock clock;
     };

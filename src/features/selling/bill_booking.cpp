@@ -48,11 +48,11 @@ QString changedMeanwhile(const Bill &stored, const Bill &shown)
     return billChanges(shown, stored).isEmpty() ? QString() : QStringLiteral("This bill was changed meanwhile.");
 }
 
-Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow)
+Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow, std::optional<Rounding> rounding)
 {
     checkLines(content.lines);
     const QList<BillAdjust> adjusts = withPointsThatFit(content.lines, content.adjusts);
-    const BillTotals totals = computeTotals(content.lines, adjusts, BillingSettings::of(desk.restaurant).rounding);
+    const BillTotals totals = computeTotals(content.lines, adjusts, rounding.value_or(BillingSettings::of(desk.restaurant).rounding));
     if (isPaidNow)
         checkPaid(content.payments, totals.total);
     return {
@@ -126,6 +126,11 @@ Payments paidBefore(Tx &tx, const Desk &desk, const Bill &bill)
     return delivery ? delivery->paidSoFar() : Payments();
 }
 
+bool isPaidOn(const Bill &bill, const Payments &before, qint64 total)
+{
+    return bill.isSettled() || (!before.isEmpty() && (sumOf(before) >= bill.total || sumOf(before) > total));
+}
+
 qint64 leftToPay(const Bill &bill, const Payments &before)
 {
     return std::max(0LL, bill.total - sumOf(before));
@@ -143,10 +148,10 @@ void bookStock(Tx &tx, const Desk &desk, const StockDiff &change, const BillEntr
     recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, change.less, entry);
 }
 
-qint64 advanceFor(Tx &tx, const Desk &desk, const Bill &bill, qint64 ownCredit)
+qint64 advanceFor(Tx &tx, const Desk &desk, const Bill &bill)
 {
     if (!bill.customer || bill.customer->id.isEmpty())
         return 0;
     const auto customer = recordWith<Customer>(tx, desk.restaurantId(), bill.customer->id);
-    return std::max(0LL, ownCredit - (customer ? customer->balance : 0));
+    return customer ? customer->advance() : 0;
 }

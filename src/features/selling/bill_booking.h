@@ -4,6 +4,7 @@
 #include "core/clock.h"
 #include "features/account/account.h"
 #include "features/billing/bill_content.h"
+#include "features/billing/bill_math.h"
 #include "features/inventory/stock_usage.h"
 
 struct BillEntry;
@@ -28,7 +29,7 @@ Bill unpaidBill(Tx &tx, const Desk &desk, const Bill &shown);     // or also whe
 QString changedMeanwhile(const Bill &stored, const Bill &shown);  // in words; empty: it is as the screen shows it
 
 // All that the content decides. Throws ValidationException when it can't become a bill.
-Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow);
+Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow, std::optional<Rounding> rounding = {});
 
 // Gives it a number of its own, or makes it the one that was stored earlier.
 void identify(Tx &tx, const Desk &desk, Bill &bill);
@@ -40,11 +41,12 @@ Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockB
 
 // What came in for a delivery whose bill isn't settled: paid ahead, or at the door.
 Payments paidBefore(Tx &tx, const Desk &desk, const Bill &bill);
+// Whether an edit that brings the bill to `total` asks how it is paid: when it is, or all of it came before, or more than it comes to now.
+bool isPaidOn(const Bill &bill, const Payments &before, qint64 total);
 qint64 leftToPay(const Bill &bill, const Payments &before);
 
 // For the single entries that a command makes in the ledger and in the stock.
 BillEntry entryOf(const Bill &bill, const char *what, const std::optional<QString> &goesWith = {});
 void bookStock(Tx &tx, const Desk &desk, const StockDiff &change, const BillEntry &entry);
 
-// What the customer holds with the restaurant, not counting the credit that this bill itself has taken before.
-qint64 advanceFor(Tx &tx, const Desk &desk, const Bill &bill, qint64 ownCredit = 0);
+qint64 advanceFor(Tx &tx, const Desk &desk, const Bill &bill);   // what the customer holds with the restaurant

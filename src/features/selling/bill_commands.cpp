@@ -2,6 +2,7 @@
 #include "core/errors/errors.h"
 #include "core/ids.h"
 #include "features/billing/bill_edits.h"
+#include "features/billing/billing_settings.h"
 #include "features/billing/payment.h"
 #include "features/money/money_commands.h"
 #include "features/inventory/stock_commands.h"
@@ -41,7 +42,7 @@ QString customerIdOf(const Bill &bill)
 
 Bill withContent(const Desk &desk, const Menu &menu, const Bill &before, const BillContent &content, bool isPaid)
 {
-    Bill after = draftBill(desk, menu, content, isPaid);
+    Bill after = draftBill(desk, menu, content, isPaid, roundingOf(before, BillingSettings::of(desk.restaurant).rounding));
     identifyAs(after, before);
     if (before.isSettled() == isPaid)
         after.savedAt = before.savedAt;
@@ -114,6 +115,15 @@ void moveMoney(Tx &tx, const Desk &desk, const Bill &before, const Bill &after, 
     recordPayment(tx, desk.clock, desk.restaurantId(), negated(before.moneyIn()), entryOf(before, "Edited", change));
     recordPayment(tx, desk.clock, desk.restaurantId(), after.moneyIn(), entry);
     moveBeside(tx, desk, nonZero(moves), entry);
+}
+
+// What the wallet covered when the bill was saved stays. Today's balance covers only credit that the edit adds.
+qint64 walletPart(Tx &tx, const Desk &desk, const Bill &before, const Bill &after)
+{
+    if (customerIdOf(before) != customerIdOf(after))
+        return advanceFor(tx, desk, after);
+    const qint64 added = creditPart(after.payments) - (before.isSettled() ? creditPart(before.payments) : 0);
+    return before.walletUsed + std::clamp(added, 0LL, advanceFor(tx, desk, after));
 }
 
 void changeDelivery(Tx &tx, const Desk &desk, const Bill &bill)
@@ -209,7 +219,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
         unpaidBill(tx, desk, shown);         // it was changed without a payment
     const Payments moves = settleWithin(content.payments);
     Bill after = withContent(desk, menu, before, content, before.isSettled());
-    if (const Payments ahead = paidBefore(tx, desk, before); sumOf(ahead) > after.total) {
+    if (const Payments ahead = paidBefore(tx, desk, before); !before.isSettled() && isPaidOn(before, ahead, after.total)) {
         after = withContent(desk, menu, before, content, true);   // its payments say what stays here
         before.payments = ahead;
     }
@@ -222,8 +232,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     after.editedAt = desk.seconds;
     after.editedBy = desk.actor;
 
-    const qint64 ownCredit = customerIdOf(before) == customerIdOf(after) ? creditPart(before.payments) : 0;
-    after = withBillLoyalty(desk.restaurant, after, advanceFor(tx, desk, after, ownCredit), before.loyalty);
+    after = withBillLoyalty(desk.restaurant, after, walletPart(tx, desk, before, after), before);
     const QString change = putBill(tx, desk.clock, desk.restaurantId(), after);
     queueWith(tx, change, [&] {
         changeDelivery(tx, desk, after);
@@ -235,19 +244,23 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     return after;
 }
 
-void cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional<QString> &approval, const QString &reason)
+Payments cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional<QString> &approval, const QString &reason)
 {
     if (!desk.restaurant.canCancel() && !approval)
         throw ValidationException(QStringLiteral("You need a manager’s approval to cancel a bill."));
     const Bill bill = currentBill(tx, desk, shown);
     if (bill.status == BillStatus::Voided)
-        return;
+        return {};
     const Payments paid = paidBefore(tx, desk, bill) + bill.moneyIn();
     const QString change = voidBill(tx, desk.clock, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
     const Payments moves = ridersCashGivenBack(tx, desk, negated(paid));
     recordPayment(tx, desk.clock, desk.restaurantId(), negated(paid), reversalOf(bill, "money", change));
     moveBeside(tx, desk, moves, reversalOf(bill, "rider", change));
     recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, bill.stockUse, reversalOf(bill, "stock", change));
+    Payments back;
+    for (const Payment &payment : paid + negated(moves))
+        back = paymentsWith(back, payment);
+    return nonZero(back);
 }
 
 void recordPrepaid(Tx &tx, const Desk &desk, const Bill &bill, const Payment &payment)

@@ -24,8 +24,8 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
 // bill as it is when nothing changes.
 Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, BillContent content);
 
-// `approval`: by a manager, for those who may not cancel bills.
-void cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional<QString> &approval, const QString &reason);
+// `approval`: by a manager, for those who may not cancel bills. Gives what goes back, and from which account.
+Payments cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional<QString> &approval, const QString &reason);
 
 // Who may not give discounts keeps those that somebody else has given: on the bill as it was, or on a saved cart.
 void checkDiscounts(Tx &tx, const Desk &desk, const Bill &bill, const QList<BillAdjust> &given);

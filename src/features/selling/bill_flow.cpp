@@ -1,6 +1,7 @@
 #include "features/selling/bill_flow.h"
 #include "core/async/async.h"
 #include "core/money/money.h"
+#include "features/billing/bill_edits.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/offers/offer_engine.h"
 #include "features/orders/orders_repository.h"
@@ -247,6 +248,8 @@ void BillFlow::setCart(Cart cart)
     m_cart = std::move(cart);
     if (is<CounterBill>() || is<TableBill>())
         m_cart = m_offers.follow(m_cart, m_now.offers(), offerCustomer(), m_clock.now().date());
+    if (edited())
+        m_cart.adjusts = withEarnedDeals(m_cart.adjusts, m_now.offers(), *edited(), m_cart.lines);
     if (ownDelivery())
         m_cart = m_deliveryCharge.follow(m_cart, DeliverySettings::of(restaurant()), drop().pin, m_delivery.charge);
     else
@@ -300,7 +303,8 @@ void BillFlow::takeUp(const Bill &changed)
 
 void BillFlow::showCart()
 {
-    m_totals = computeTotals(m_cart.lines, m_table ? QList<BillAdjust>() : m_cart.adjusts, m_now.billing().rounding);   // a table gets the lines alone
+    const Rounding rounding = edited() ? roundingOf(*edited(), m_now.billing().rounding) : m_now.billing().rounding;
+    m_totals = computeTotals(m_cart.lines, m_table ? QList<BillAdjust>() : m_cart.adjusts, rounding);   // a table gets the lines alone
     showGuest();
     emit changed();
 }

@@ -155,7 +155,9 @@ std::optional<BillTip> BillFlow::tipOnCart() const
 BillContent BillFlow::contentFor(const std::optional<PaymentResult> &payment) const
 {
     const PaymentResult paid = payment.value_or(PaymentResult());
-    return {.lines = m_cart.lines, .adjusts = m_cart.adjusts, .type = m_cart.type, .note = m_cart.note, .customer = m_cart.customer,
+    QList<BillAdjust> adjusts = m_cart.adjusts;
+    adjusts.removeIf([](const BillAdjust &adjust) { return adjust.source == AdjustSource::Offer && adjust.value == 0; });   // no longer earned
+    return {.lines = m_cart.lines, .adjusts = adjusts, .type = m_cart.type, .note = m_cart.note, .customer = m_cart.customer,
             .payments = paid.payments, .cashReceived = paid.cashReceived,
             .tip = payment ? tipFromPayment(paid, tipOnCart(), defaultTipStaff(), edited() ? edited()->payments : Payments()) : tipOnCart(),
             .platform = m_cart.platform, .heldCartId = m_held ? std::optional(m_held->id) : std::nullopt};
@@ -264,9 +266,8 @@ Task<> BillFlow::saveEdit()
     const Bill bill = *edited();
     const auto read = [desk = Desk(restaurant(), m_now.actor(), m_clock), bill](Tx &tx) { return paidBefore(tx, desk, bill); };
     const Payments ahead = co_await m_database->transaction(read);
-    const bool isPaid = bill.isSettled() || sumOf(ahead) > m_totals.total;       // what is too much goes back
     std::optional<PaymentResult> payment;
-    if (isPaid && !(payment = co_await pay(ahead)))
+    if (isPaidOn(bill, ahead, m_totals.total) && !(payment = co_await pay(ahead)))
         co_return;
     {
         const Saving saving(*this);

@@ -59,13 +59,14 @@ Task<Bill> BillingService::edit(Restaurant restaurant, Menu menu, Bill bill, Bil
     co_return edited;
 }
 
-Task<> BillingService::cancel(Restaurant restaurant, Bill bill, std::optional<QString> approval, Actor actor, QString reason)
+Task<Payments> BillingService::cancel(Restaurant restaurant, Bill bill, std::optional<QString> approval, Actor actor, QString reason)
 {
     const auto self = shared_from_this();
     const auto desk = deskFor(std::move(restaurant), std::move(actor));
-    const auto store = [=](Tx &tx) { cancelBill(tx, *desk, bill, approval, reason); };
-    co_await m_database->transaction(store);
+    const auto store = [=](Tx &tx) { return cancelBill(tx, *desk, bill, approval, reason); };
+    const Payments back = co_await m_database->transaction(store);
     syncSoon(desk->restaurantId());
+    co_return back;
 }
 
 Task<> BillingService::deliveryPrepaid(Restaurant restaurant, Bill bill, Payment payment, Actor actor)

@@ -67,6 +67,8 @@ public:
         row(QStringLiteral("Order"), orderOf(m_shared));
         if (bill.customer && ReceiptSettings::billShows(m_shared.restaurant, "cname"))
             row(QStringLiteral("Customer"), bill.customer->name);
+        if (bill.note)
+            row(QStringLiteral("Note"), *bill.note);
         dashes();
         for (const BillLine &line : bill.lines) {
             row(line.name, m_money.line(line.amount()), {.isBold = true});
@@ -193,6 +195,8 @@ QString SharedBill::text() const
     lines << "Bill " + bill.number << billDateTime(bill.createdAt) << orderOf(*this);
     if (bill.customer)
         lines << "Customer: " + bill.customer->name;
+    if (bill.note)
+        lines << "Note: " + *bill.note;
     lines << QString();
     for (const BillLine &line : bill.lines) {
         const QString name = line.variant ? line.name + " (" + *line.variant + ')' : line.name;
@@ -229,19 +233,24 @@ QString SharedBill::fileName() const
     return QString(bill.number).replace(others, QStringLiteral("-")) + ".png";
 }
 
+int SharedBill::draw(QPainter &painter, const QImage &logo) const
+{
+    return BillPainter(painter, *this).draw(logo);
+}
+
 QImage SharedBill::picture(const QImage &logo) const
 {
     constexpr int sharpness = 3;
-    const auto draw = [&](QImage &paper) {
+    const auto drawOn = [&](QImage &paper) {
         paper.setDevicePixelRatio(sharpness);
         paper.fill(Qt::white);
         QPainter painter(&paper);
         painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
-        return BillPainter(painter, *this).draw(logo);
+        return draw(painter, logo);
     };
     QImage measure(BillPainter::width * sharpness, 1, QImage::Format_RGB32);
-    const int height = std::min(draw(measure), BillPainter::most);
+    const int height = std::min(drawOn(measure), BillPainter::most);
     QImage paper(BillPainter::width * sharpness, height * sharpness, QImage::Format_RGB32);
-    draw(paper);
+    drawOn(paper);
     return paper;
 }

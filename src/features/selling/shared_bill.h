@@ -13,4 +13,5 @@ struct SharedBill {
     QString text() const;                    // *bold* as chat programs write it
     QString fileName() const;
     QImage picture(const QImage &logo) const;   // can be drawn on any thread
+    int draw(QPainter &painter, const QImage &logo) const;   // gives its height
 };

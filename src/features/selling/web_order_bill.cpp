@@ -43,7 +43,7 @@ std::optional<Customer> customerOf(Tx &tx, const Clock &clock, const QString &re
     if (!known) {
         const QString name = order.name.trimmed();
         const Customer added{.id = {}, .name = name.isEmpty() ? QStringLiteral("Guest") : name,
-                             .phone = digits.size() == 10 ? "+91" + digits : normalPhone(order.phone), .address = address, .location = order.pin};
+                             .phone = restaurant.isIndia() && digits.size() == 10 ? "+91" + digits : normalPhone(order.phone), .address = address, .location = order.pin};
         return addCustomer(tx, clock, restaurantId, added).customer;
     }
     Customer completed = *known;

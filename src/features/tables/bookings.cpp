@@ -208,8 +208,8 @@ QString endBooking(Tx &tx, const Clock &clock, const QString &restaurantId, cons
     return booking.waitlist ? QStringLiteral("Taken off the waitlist") : QStringLiteral("Booking cancelled");
 }
 
-QUrl tableReadyLink(const Booking &booking, const QString &place)
+QUrl tableReadyLink(const Booking &booking, const QString &place, const QString &country)
 {
-    const auto number = chatNumber(booking.phone.value_or(QString()));
+    const auto number = chatNumber(booking.phone.value_or(QString()), country);
     return !number ? QUrl() : chatLink(*number, "Hi " + booking.name + ", your table at " + place + " is ready. Please come to the front desk.");
 }

@@ -57,4 +57,4 @@ QString saveBooking(Tx &tx, const Clock &clock, const QString &restaurantId, con
 QString seatBooking(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, const QString &tableId);   // gives what to tell
 QString endBooking(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id, BookingStatus status);      // the same
 
-QUrl tableReadyLink(const Booking &booking, const QString &place);   // a chat that tells them; empty without a whole number
+QUrl tableReadyLink(const Booking &booking, const QString &place, const QString &country = QStringLiteral("IN"));   // a chat that tells them; empty without a whole number

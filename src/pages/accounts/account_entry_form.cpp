@@ -71,18 +71,9 @@ QString AccountEntryForm::when() const
     return dayLabel(time.date(), providers().get<Clock>()->now().date()) + ", " + QLocale::c().toString(time, QStringLiteral("h:mm ap"));
 }
 
-QStringList AccountEntryForm::lines() const
+QString AccountEntryForm::hint() const
 {
-    QStringList all;
-    if (m_entry.note && !m_entry.note->isEmpty())
-        all << *m_entry.note;
-    if (m_entry.by)
-        all << "By " + *m_entry.by;
-    if (m_entry.pending)
-        all << QStringLiteral("Not sent yet: it goes with the next sync.");
-    if (m_entry.type == Expense)
-        all << QStringLiteral("Cancel or edit it from Expenses.");
-    return all;
+    return m_entry.pending ? QStringLiteral("Not sent yet: it goes with the next sync.") : m_entry.type == Expense ? QStringLiteral("Cancel or edit it from Expenses.") : QString();
 }
 
 QVariantList AccountEntryForm::facts() const

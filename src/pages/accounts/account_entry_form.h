@@ -17,9 +17,9 @@ class AccountEntryForm : public DialogForm {
     Q_PROPERTY(bool reversed MEMBER m_isReversed CONSTANT FINAL)
     Q_PROPERTY(QString tag READ tag CONSTANT FINAL)
     Q_PROPERTY(QString when READ when CONSTANT FINAL)                // "Today, 3:07 pm"
-    Q_PROPERTY(QStringList lines READ lines CONSTANT FINAL)          // what a desktop says below that
-    Q_PROPERTY(QVariantList facts READ facts NOTIFY changed FINAL)   // what a phone says: {text, value} …
-    Q_PROPERTY(QString about READ about NOTIFY changed FINAL)        // … with what the entry is and how it can change
+    Q_PROPERTY(QVariantList facts READ facts NOTIFY changed FINAL)   // {text, value}
+    Q_PROPERTY(QString hint READ hint CONSTANT FINAL)                // what a desktop says below them
+    Q_PROPERTY(QString about READ about NOTIFY changed FINAL)        // what a phone says there: what the entry is and how it can change
     Q_PROPERTY(QVariantList ways READ ways NOTIFY changed FINAL)     // on from here: {value, text, icon}, for go()
     Q_PROPERTY(bool canReverse READ canReverse CONSTANT FINAL)
 public:
@@ -32,8 +32,8 @@ public:
     bool came() const { return m_amount > 0 && !m_isReversed; }
     QString tag() const;
     QString when() const;
-    QStringList lines() const;
     QVariantList facts() const;
+    QString hint() const;
     QString about() const;
     QVariantList ways() const;
     bool canReverse() const { return m_restaurant.canSeeAccounts() && m_entry.canReverse() && !m_isReversed; }

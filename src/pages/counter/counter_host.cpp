@@ -102,6 +102,7 @@ Task<std::optional<CustomerChoice>> CounterController::customerPicker(CustomerRe
 
 Task<std::optional<PaymentResult>> CounterController::paySheet(PaymentRequest request)
 {
+    endUndo(this);                           // the person is asked for what is on the bill now
     co_return co_await askPayment(this, std::move(request), m_flow);
 }
 

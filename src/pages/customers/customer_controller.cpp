@@ -13,6 +13,7 @@
 #include "pages/customers/place_form.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/links.h"
+#include "pages/dialogs/message_customer.h"
 #include "pages/dialogs/reach_customer.h"
 #include <QUrl>
 
@@ -40,7 +41,7 @@ QVariantList CustomerController::contacts() const
     const Customer *shown = customer();
     if (shown && shown->phone)
         ways << QVariantMap{{"value", "call"}, {"text", "Call"}, {"icon", "phone"}};
-    if (shown && chatNumber(shown->phone.value_or(QString())))
+    if (shown && chatNumberOf(this, shown->phone))
         ways << QVariantMap{{"value", "chat"}, {"text", "WhatsApp"}, {"icon", "chat"}};
     if (shown && shown->mapsUrl())
         ways << QVariantMap{{"value", "map"}, {"text", "Map"}, {"icon", "map"}};
@@ -53,7 +54,7 @@ void CustomerController::reach(const QString &way)
     if (!shown)
         return;
     const QString phone = shown->phone.value_or(QString());
-    const QUrl link = way == u"call" ? QUrl("tel:" + phone) : way == u"chat" ? chatLink(chatNumber(phone).value_or(QString()), {}) : QUrl(shown->mapsUrl().value_or(QString()));
+    const QUrl link = way == u"call" ? QUrl("tel:" + phone) : way == u"chat" ? chatLink(chatNumberOf(this, phone).value_or(QString()), {}) : QUrl(shown->mapsUrl().value_or(QString()));
     openOrSay(this, link);
 }
 

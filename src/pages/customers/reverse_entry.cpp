@@ -15,7 +15,9 @@ Task<> reverseEntry(QPointer<LedgerHistory> history, Restaurant restaurant, Mone
         const Buyer buyer{.restaurant = restaurant, .actor = providers.get<SessionController>()->actor()};
         co_return co_await LedgerHistory::reverse(history, entry, message, providers.get<OrdersRepository>(), reverseSupplierEntry, buyer);
     }
-    const BonusGiven bonus = co_await whileBusy(history->parent(), QStringLiteral("One moment"), bonusGivenWith(data, restaurant.id, entry));
+    BonusGiven bonus;
+    if (isTopUp(entry))
+        bonus = co_await whileBusy(history->parent(), QStringLiteral("One moment"), bonusGivenWith(data, restaurant.id, entry));
     if (!history)
         co_return;
     if (bonus.isUnknown)

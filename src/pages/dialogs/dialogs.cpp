@@ -122,11 +122,25 @@ void tellNoPermission(const QObject *page, const QString &action)
     showToast(page, "You do not have permission to " + action + ". Ask the owner.");
 }
 
+static const QString undoLabel = QStringLiteral("Undo");
+
+static QObject *openUndo(const QObject *page)
+{
+    const QQuickItem *area = toastAreaOf(page);
+    const auto toast = area ? area->window()->property("toast").value<QPointer<QObject>>() : nullptr;
+    return toast && toast->property("action") == undoLabel ? toast.get() : nullptr;
+}
+
 QObject *showUndo(const QObject *page, const QString &message, std::function<void()> undo)
 {
-    showOffer(page, message, QStringLiteral("Undo"), std::move(undo));
-    const QQuickItem *area = toastAreaOf(page);
-    return area ? area->window()->property("toast").value<QPointer<QObject>>().get() : nullptr;
+    showOffer(page, message, undoLabel, std::move(undo));
+    return openUndo(page);
+}
+
+void endUndo(const QObject *page)
+{
+    if (QObject *toast = openUndo(page))
+        toast->deleteLater();
 }
 
 void showOffer(const QObject *page, const QString &message, const QString &action, std::function<void()> act)

@@ -5,6 +5,7 @@
 
 class QObject;
 
+std::optional<QString> chatNumberOf(const QObject *page, const std::optional<QString> &phone);      // as people write it where the restaurant is
 void messageCustomer(const QObject *page, const std::optional<QString> &phone, const QString &text);
 // For anybody else; the notice says that it is copied.
 void sendMessage(const QObject *page, const std::optional<QString> &phone, const QString &text, const QString &notice);

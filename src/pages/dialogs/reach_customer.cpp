@@ -21,7 +21,7 @@ void callPhone(const QObject *page, const std::optional<QString> &phone)
 
 void chatWith(const QObject *page, const std::optional<QString> &phone)
 {
-    if (const auto number = chatNumber(phone.value_or(QString())))
+    if (const auto number = chatNumberOf(page, phone))
         openOrSay(page, chatLink(*number, {}));
     else
         showToast(page, QStringLiteral("This phone number is not complete."), ToastKind::Warning);

@@ -28,6 +28,7 @@ class GuestDisplay : public QObject {
     Q_PROPERTY(int latest MEMBER m_latest NOTIFY changed FINAL)              // of the lines: it was added or changed last
     Q_PROPERTY(QString items READ items NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList sums READ sums NOTIFY changed FINAL)             // label and amount of each
+    Q_PROPERTY(bool paid READ paid NOTIFY changed FINAL)
     Q_PROPERTY(QString due READ due NOTIFY changed FINAL)
     Q_PROPERTY(QString tipped READ tipped NOTIFY changed FINAL)              // "Bill ₹450 + tip ₹20"; empty without a tip
     Q_PROPERTY(QString upiLink READ upiLink NOTIFY changed FINAL)
@@ -46,6 +47,7 @@ public:
     QAbstractItemModel *lines() { return &m_lines; }
     QString items() const;
     QVariantList sums() const;
+    bool paid() const { return m_state.total + m_state.tip > 0; }        // else it is to be paid later
     QString due() const { return money(m_state.total + m_state.tip); }
     QString tipped() const;
     QString upiLink() const { return m_state.upiLink.value_or(QString()); }

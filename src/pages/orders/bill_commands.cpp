@@ -1,6 +1,7 @@
 // What can be done with a saved bill. A command works on the bill as it was when it was asked for; the services go on from what
 // is stored by then.
 #include "core/clock.h"
+#include "features/orders/bill_texts.h"
 #include "features/auth/session_controller.h"
 #include "features/printing/print_actions.h"
 #include "features/selling/bill_flow.h"
@@ -138,13 +139,14 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     if (!restaurant.canCancel() && !(approval = co_await askManagerApproval(page, ApprovalAct::CancelBill, restaurant.id)))
         co_return;
     const TableOfBill table = co_await tableOfBill(database, restaurant.id, bill, clock);
-    co_await billing->cancel(restaurant, bill, approval, actor, *reason);
+    const Payments back = co_await billing->cancel(restaurant, bill, approval, actor, *reason);
     if (!page)
         co_return;
     const bool areDue = !table.title.isEmpty() && !table.isPrinted;
     const QString dishes = areDue ? ". Its dishes are due at " + table.title + " again."
                          : table.isPrinted ? ". Its dishes are not on the bill printed for " + table.title + ": add them there if they are to be paid." : QString();
-    showToast(page, bill.number + " cancelled" + dishes, ToastKind::Success);
+    const QString money = givingBack(back, bill, [&page](const QString &id) { return page->accountName(id); }, [&page](qint64 paise) { return page->money(paise); });
+    showToast(page, bill.number + " cancelled" + money + dishes, ToastKind::Success);
     const Confirmation slips{.title = "Tell the kitchen?", .message = cancelSlipMessage(bill), .confirmLabel = "Print slip", .cancel = "Not now"};
     if (!areDue && kitchenMayCook(bill, now) && co_await askToConfirm(page, slips) && page)
         co_await prints->printKots(restaurant, kotSlipsOf(bill, true), pagePrintHost(page));

@@ -9,6 +9,7 @@
 #include "features/purchases/purchase_texts.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/links.h"
+#include "pages/dialogs/message_customer.h"
 #include "pages/purchases/supplier_money_form.h"
 #include <QUrl>
 
@@ -223,7 +224,7 @@ void SupplierController::act(const QString &action)
     else if (action == u"call")
         openOrSay(this, QUrl("tel:" + phone()));
     else if (action == u"chat")
-        openOrSay(this, chatLink(chatNumber(phone()).value_or(phone().remove('+')), {}));
+        openOrSay(this, chatLink(chatNumberOf(this, phone()).value_or(phone().remove('+')), {}));
     else
         launch(moveMoney(this, action == u"debit" ? DebitNote : action == u"dues" ? AddDues : action == u"refund" ? Refund : Pay));
 }

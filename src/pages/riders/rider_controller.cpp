@@ -256,8 +256,8 @@ Task<bool> RiderController::askForPhone(QPointer<RiderController> self, QString 
     const auto database = self->providers().get<SessionDatabase>();
     const auto orders = self->providers().get<OrdersRepository>();
     const Clock clock = *self->providers().get<Clock>();
-    const QString restaurantId = self->m_restaurantId, riderId = self->rider().id;
-    const auto phone = co_await askForm<QString>(self, "RidersPhoneSheet", new RidersPhoneForm(tenDigits(shown)));
+    const QString restaurantId = self->m_restaurantId, riderId = self->rider().id, country = self->restaurant() ? self->restaurant()->country : QString();
+    const auto phone = co_await askForm<QString>(self, "RidersPhoneSheet", new RidersPhoneForm(tenDigits(shown), country));
     if (!phone)
         co_return false;
     co_await database->transaction([=, phone = *phone](Tx &tx) { keepRidersPhone(tx, clock, restaurantId, riderId, phone); });

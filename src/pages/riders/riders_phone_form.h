@@ -1,5 +1,6 @@
 #pragma once
 // The number that customers may call while the rider brings their order.
+#include "core/countries/countries.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QtQml/qqmlregistration.h>
 
@@ -9,15 +10,20 @@ class RidersPhoneForm : public DialogForm {
     QML_UNCREATABLE("Made by those who ask.")
     Q_PROPERTY(QString digits MEMBER m_digits NOTIFY changed FINAL)
     Q_PROPERTY(bool canSave READ canSave NOTIFY changed FINAL)
+    Q_PROPERTY(QString prefix READ prefix CONSTANT FINAL)    // "+91"
 public:
-    explicit RidersPhoneForm(QString digits) : m_digits(std::move(digits)) {}
-    bool canSave() const { return m_digits.size() == 10; }
-    Q_INVOKABLE void save() { emit answered("+91" + m_digits); }
+    RidersPhoneForm(QString digits, const QString &country) : m_digits(std::move(digits)), m_country(countryByCode(country)) {}
+    bool canSave() const { return isIndian() ? m_digits.size() == 10 : m_digits.size() >= 7; }
+    QString prefix() const { return '+' + (m_country ? m_country->dial : QStringLiteral("91")); }
+    Q_INVOKABLE void save() { emit answered(prefix() + (!isIndian() && m_digits.startsWith('0') ? m_digits.mid(1) : m_digits)); }
     Q_INVOKABLE void skip() { emit answered(QString("")); }
 
 signals:
     void changed();
 
 private:
+    bool isIndian() const { return !m_country || m_country->code == u"IN"; }
+
     QString m_digits;
+    const Country *m_country;                // of the restaurant
 };

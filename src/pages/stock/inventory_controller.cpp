@@ -72,8 +72,10 @@ QString InventoryController::emptyTitle() const
 
 QString InventoryController::emptyMessage() const
 {
-    return count() == 0 ? QStringLiteral("Add what you buy and use, like cheese, milk or dough. Link them to dishes and every bill takes the stock it uses.")
-                        : QStringLiteral("Set a low-stock alert or expiry date on an item to see it here.");
+    if (count() == 0)
+        return QStringLiteral("Add what you buy and use, like cheese, milk or dough. Link them to dishes and every bill takes the stock it uses.");
+    return m_filter == Low || m_filter == Expiring ? QStringLiteral("Set a low-stock alert or expiry date on an item to see it here.")
+                                                   : QStringLiteral("Check the spelling, or search for a part of the name.");
 }
 
 void InventoryController::findOutlets()

@@ -155,7 +155,7 @@ void BookingsController::run(const QString &action, const QString &bookingId)
     if (!booking || !place)
         return;
     if (action == u"notify" || action == u"call") {
-        const QUrl link = action == u"call" ? QUrl("tel:" + booking->phone.value_or(QString())) : tableReadyLink(*booking, place->name);
+        const QUrl link = action == u"call" ? QUrl("tel:" + booking->phone.value_or(QString())) : tableReadyLink(*booking, place->name, place->country);
         if (link.isEmpty())
             showToast(this, "This phone number is not complete.", ToastKind::Warning);
         else

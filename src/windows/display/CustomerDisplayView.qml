@@ -59,12 +59,17 @@ Rectangle {
             anchors { left: name.left; right: side.left; rightMargin: view.px(28); top: name.bottom; topMargin: view.px(8); bottom: sums.top; bottomMargin: view.px(8) }
             clip: true
             interactive: false
+            bottomMargin: height             // it may end with some room, so that it can begin with a whole line
             model: view.shown.lines
             onHeightChanged: reveal()
             Component.onCompleted: reveal()
             function reveal(): void {                // what was added or changed last
                 forceLayout()
+                positionViewAtBeginning()
                 positionViewAtIndex(view.shown.latest, ListView.Contain)
+                const first = itemAt(0, contentY)
+                if (first && first.y < contentY)     // nobody can scroll there: the list begins with a whole line
+                    contentY = first.y + first.height
             }
             Connections {
                 target: view.shown
@@ -154,7 +159,7 @@ Rectangle {
             width: parent.width - 2 * view.px(48)
             Icon { anchors.horizontalCenter: parent.horizontalCenter; name: Icons.success; filled: true; size: view.px(88); color: WinPalette.accent }
             Sum { width: parent.width; size: 56; text: "Thank you!" }
-            Words { width: parent.width; horizontalAlignment: Text.AlignHCenter; size: 28; text: `Paid ${view.shown.due}`; color: WinPalette.textSecondary }
+            Words { width: parent.width; horizontalAlignment: Text.AlignHCenter; size: 28; visible: view.shown.paid; text: `Paid ${view.shown.due}`; color: WinPalette.textSecondary }
             Column {
                 width: parent.width
                 visible: view.shown.change !== ""

@@ -22,7 +22,7 @@ T.CheckBox {
         radius: 10
         color: control.filled ? WinPalette.accent : control.value ? WinPalette.successFill : WinPalette.card
         border.width: control.filled ? 0 : 1
-        border.color: control.value ? WinPalette.accent : control.quiet ? WinPalette.strokeStrong : WinPalette.textTertiary
+        border.color: control.value ? WinPalette.accent : WinPalette.textTertiary
         HoverFill {
             anchors.fill: parent
             radius: 10

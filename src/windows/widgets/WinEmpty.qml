@@ -7,15 +7,17 @@ import Tillora.Windows
 Item {
     id: empty
     property string icon
-    property string title
-    property string message
+    property string title                // its first sentence is bold …
+    property string message              // … and what else it says stands here, unless the page says something
+    readonly property int end: title.indexOf(". ") + 1
+    readonly property string rest: message || end === 0 ? message : title.slice(end + 1)
     property bool framed: false
     property string action               // the page's main one; empty: there is none, or not for this person
     property string actionIcon: Icons.add
     signal acted()
     implicitWidth: 280
     implicitHeight: texts.height + 2 * 28
-    TextMetrics { id: measure; font: Type.body; text: empty.message }
+    TextMetrics { id: measure; font: Type.body; text: empty.rest }
     CardSurface { anchors.fill: parent; visible: empty.framed }
     Column {
         id: texts
@@ -35,7 +37,7 @@ Item {
             visible: text !== ""
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.Wrap
-            text: empty.title
+            text: empty.end > 0 && empty.message === "" ? empty.title.slice(0, empty.end) : empty.title
             font: Type.strong
         }
         Label {
@@ -45,7 +47,7 @@ Item {
             visible: text !== ""
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.Wrap
-            text: empty.message
+            text: empty.rest
             color: WinPalette.textSecondary
         }
         Item { width: 1; height: Space.small; visible: way.visible }

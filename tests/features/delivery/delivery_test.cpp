@@ -11,7 +11,7 @@ std::string rewritten(std::string_view document) { return writeJson(Delivery::fr
 
 Bill bill(qint64 total)
 {
-    return {.id = "b1", .number = "A12", .seriesLetter = "A", .businessDay = 20250601, .token = 7,
+    return {.id = "b1", .number = "A12", .seriesLetter = "A", .businessDay = 20250601, .status = BillStatus::Unpaid, .token = 7,
             .lines = {{.id = "L1", .dishId = "t", .name = "Thali", .qty = 2, .price = total / 2}}, .total = total};
 }
 
@@ -120,6 +120,8 @@ TEST(Delivery, FollowsItsEditedBill)
         EXPECT_EQ(deliveryAfterEdit(before, bill(c.total)).due, c.due);
 
     Bill edited = bill(30000);
+    edited.status = BillStatus::Credit;
+    EXPECT_EQ(deliveryAfterEdit(before, edited).due, 0) << "the bill says how it was paid";
     edited.customer = BillCustomer{.id = "c1", .name = "Asha"};
     const Delivery after = deliveryAfterEdit(before, edited);
     EXPECT_EQ(after.customerName, "Asha");

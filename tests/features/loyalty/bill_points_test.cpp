@@ -40,12 +40,36 @@ TEST(BillPoints, AreStampedOnSavedBills)
     EXPECT_EQ(withBillLoyalty(restaurant(true), nobodys, 5000).loyalty, std::nullopt);
     EXPECT_EQ(withBillLoyalty(restaurant(true), nobodys, 5000).walletUsed, 0);
 
-    const BillPoints before{.earned = 9, .used = 1};
+    const Bill before = credit.withLoyalty(BillPoints{.earned = 9, .used = 1}, 0);
     EXPECT_EQ(withBillLoyalty(restaurant(false), credit, 0, before).loyalty, (BillPoints{.earned = 9, .used = 120}));
     EXPECT_EQ(withBillLoyalty(restaurant(false), credit, 0).loyalty, (BillPoints{.used = 120})) << "they have paid for it";
     Bill usual = credit;
     usual.adjusts.clear();
     EXPECT_EQ(withBillLoyalty(restaurant(false), usual, 0).loyalty, std::nullopt);
+}
+
+// Of ₹1000 that earned 50 points, or none, by the settings of then.
+TEST(BillPoints, OfAnEditedBillFollowItsTotalAndNotTodaysRate)
+{
+    const Payments cash{{"cash", 100000}}, owed{{"credit", 100000}};
+    const struct { const char *what; double rate; std::optional<qint64> earned; Payments paid; qint64 total; const char *customer; std::optional<qint64> now; } cases[] = {
+        {"the same", 50, 50, cash, 100000, "c1", 50}, {"less", 50, 50, cash, 80000, "c1", 40}, {"more, at the same rate", 5, 50, cash, 199900, "c1", 99},
+        {"from before there were points", 5, {}, cash, 80000, "c1", {}}, {"another customer", 50, 50, cash, 80000, "c2", 400},
+        {"it was owed", 50, 0, owed, 80000, "c1", 400}, {"none any more", 0, 50, cash, 80000, "c1", 40},
+    };
+    for (const auto &c : cases) {
+        Restaurant cafe = restaurant(c.rate > 0);
+        cafe.settings["ly"].as_object()["ep"] = c.rate;
+        Bill before = billOf(BillStatus::Paid, c.paid);
+        before.adjusts.clear();
+        before.total = 100000;
+        before.loyalty = c.earned ? std::optional(BillPoints{.earned = *c.earned}) : std::nullopt;
+        Bill after = before;
+        after.total = c.total;
+        after.payments = {{"cash", c.total}};
+        after.customer->id = c.customer;
+        EXPECT_EQ(withBillLoyalty(cafe, after, 0, before).loyalty, c.now ? std::optional(BillPoints{.earned = *c.now}) : std::nullopt) << c.what;
+    }
 }
 
 TEST(BillPoints, StandLastAmongTheAdjustments)

@@ -60,6 +60,7 @@ TEST(DishDraft, SaysWhatToCorrectInThisOrder)
         {[&](DishDraft &d) { d.groups = namelessGroup; }, "problem: Give group 2 a name, like Size."},
         {[&](DishDraft &d) { d.price = ""; d.groups = halfPriced; }, "price: Enter a price, or a price for every Size option"},
         {[&](DishDraft &d) { d.price = ""; d.groups = halfPriced; d.usesPriceList = true; }, "price: Enter a price"},
+        {[](DishDraft &d) { d.price = ""; d.groups = {{.id = "1", .name = "Size", .options = {{.id = "2"}}}}; }, "price: Enter a price, or a price for every Size option"},
 
         {listed({{.id = "1", .name = "Half", .price = "120"}, {.id = "2", .name = "", .price = "200"}}), "problem: Name every price, like Half or Full."},
         {listed({{.id = "1", .name = "Full", .price = ""}}), "problem: Enter a price for Full."},

@@ -46,3 +46,14 @@ TEST(BillTexts, TellWhatABillComesToAndHowItWasPaid)
     bill.payments = {{"cash", 11600}};
     EXPECT_EQ(changeGiven(bill), 3400) << "the tip stays here";
 }
+
+TEST(BillTexts, TellWhatGoesBackOfACancelledBill)
+{
+    const Bill bill{.onlinePayments = {{.id = "pay1", .amount = 67200, .account = "link"}}};
+    const auto told = [&bill](const Payments &back) {
+        return givingBack(back, bill, [](const QString &id) { return id.toUpper(); }, [](qint64 paise) { return formatPaise(paise, "₹"); }).toStdString();
+    };
+    EXPECT_EQ(told({{"cash", 9000}}), " · Give back ₹90");
+    EXPECT_EQ(told({{"credit", 9000}}), "") << "it was owed, or is in the wallet again";
+    EXPECT_EQ(told({{"cash", 9000}, {"upi", 5000}, {"link", 67200}}), " · Give back ₹90 · Give back ₹50 by UPI · Refund due ₹672 by LINK");
+}

@@ -39,6 +39,28 @@ TEST_F(Extras, NameTheAccountsAndTheLinks)
     EXPECT_EQ(unpaid.feedbackUrl, std::nullopt);
 }
 
+// The code on it is for who has not paid yet, and the link for who can open it.
+TEST_F(Extras, AskForMoneyOnlyWhereItIsDue)
+{
+    putRecord(tx, "R1", MoneyAccount{.id = "U1", .kind = AccountKind::Upi, .name = "Paytm", .handle = "annapurna@okbank"});
+    setValue(tx, "site.slug.R1", "annapurna");
+    restaurant.settings = parseJsonObject(R"({"upi":{"ac":"U1"},"op":{"bq":1}})");
+    Bill atOnce = bill, later = bill, edited = bill, unpaid = bill;
+    later.savedAt = later.createdAt + 600;
+    edited.edits = {BillEdit{}};
+    unpaid.status = BillStatus::Unpaid, unpaid.payments = {};
+    const struct { const char *what; Bill bill; BillMoment moment; bool upi, link; } cases[] = {
+        {"paid at once", atOnce, {}, true, false}, {"reprinted", atOnce, {.reprint = true}, false, false}, {"printed before", later, {}, false, false}, {"edited", edited, {}, false, false},
+        {"unpaid", unpaid, {}, true, true}, {"unpaid again", unpaid, {.reprint = true}, true, true}, {"unpaid, offline", unpaid, {.online = false}, true, false},
+    };
+    for (const auto &each : cases) {
+        const BillSlip slip = billSlipOf(tx, {}, Env{.server = QUrl("https://api.example"), .guestDomain = "guests.example"}, restaurant, each.bill, each.moment);
+        EXPECT_EQ(std::pair(slip.upiId.has_value(), slip.payUrl.has_value()), std::pair(each.upi, each.link)) << each.what;
+    }
+    restaurant.settings = parseJsonObject(R"({"op":{"bq":1}})");
+    EXPECT_TRUE(billSlipOf(tx, {}, Env(), restaurant, unpaid, {.online = false}).payUrl) << "there is no other way";
+}
+
 TEST_F(Extras, TellPointsAndWallet)
 {
     putDoc(tx, "R1", "loy", "C1", R"({"p":100,"n":1})");

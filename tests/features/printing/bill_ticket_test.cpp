@@ -111,6 +111,8 @@ TEST(BillTicket, AsksForWhatIsStillToPay)
 
     content.payUrl = "https://annapurna.example/b/b1";
     content.feedbackUrl = "https://annapurna.example/f?b=INV-012";
+    EXPECT_EQ(linesWith({"TO PAY", "Scan"}, printed(content)), "TO PAY Rs.1,100 / Scan to pay Rs.1,100 with UPI") << "the link takes no tip";
+    content.bill.tip.reset();
     const PrintedSlip online = printed(content);
     EXPECT_EQ(linesWith({"Scan", "UPI", "Rate"}, online), "Scan to pay Rs.1,050 online / UPI or card / Rate your visit");
     EXPECT_EQ(online.codes, QStringList({*content.payUrl, *content.feedbackUrl}));

@@ -201,6 +201,30 @@ TEST_F(BillCommands, TheWalletsPartAndTheTipStayWhenADishIsGivenBack)
     EXPECT_EQ(std::tuple(account("upi").balance, account("cash").balance, customer("asha").balance), std::tuple(1500LL, -1500LL, -3000LL));
 }
 
+// What Asha owes or holds by now says nothing of how she paid then.
+TEST_F(BillCommands, ANoteOnAnOldBillLeavesHowItWasPaid)
+{
+    restaurant.settings = {{"ly", {{"on", 1}}}};
+    adjustCustomer(tx, clock, rid, "asha", -6000, "");
+    const BillCustomer asha{"asha", "Asha"};
+    const auto noted = [&](const Bill &bill) {
+        BillContent content = contentOf(bill);
+        content.note = content.note.value_or("") + "PO";
+        const Bill now = edit(bill, content);
+        return std::tuple(now.walletUsed, now.loyalty, now.payments);
+    };
+    const Bill fromWallet = save({.lines = {tea(4)}, .customer = asha, .payments = {{"credit", 6000}}});
+    const Bill owed = save({.lines = {tea(4)}, .customer = asha, .payments = {{"credit", 6000}}});
+    for (const qint64 change : {50000, -90000}) {
+        adjustCustomer(tx, clock, rid, "asha", change, "");
+        EXPECT_EQ(noted(stored(fromWallet)), std::tuple(6000LL, std::optional(BillPoints{.earned = 3}), fromWallet.payments));
+        EXPECT_EQ(noted(stored(owed)), std::tuple(0LL, std::optional(BillPoints()), owed.payments));
+    }
+    BillContent dearer = contentOf(owed);
+    dearer.lines = {tea(6)}, dearer.payments = {{"credit", 9000}};
+    EXPECT_EQ(edit(stored(owed), dearer).walletUsed, 3000) << "she holds ₹340 by now";
+}
+
 TEST_F(BillCommands, EditingAndCancellingNeedTheRight)
 {
     const Bill bill = paid({tea()});

@@ -12,6 +12,8 @@
 #include "features/data/live_records.h"
 #include "features/delivery/deliveries.h"
 #include "features/loyalty/loyalty_board.h"
+#include "features/money/party_commands.h"
+#include "features/offers/offer_models.h"
 #include "features/auth/session_controller.h"
 #include "features/tables/running_tables.h"
 #include "features/printing/print_actions.h"
@@ -610,6 +612,93 @@ TEST_F(BillFlows, AnEditLeavesMoneyWhereItCameIn)
         waitFor(flow->save());
         EXPECT_EQ(till->run([&](Tx &tx) { return storedBill(tx, "R1", bill.id)->payments; }), now) << account << qty;
     }
+}
+
+// A dish of ₹200 is given back in cash.
+TEST_F(BillFlows, AnEditTakesOneThingAfterTheOther)
+{
+    workWith(R"({"ly": {"on": 1}})");
+    till->run([](Tx &tx) { adjustCustomer(tx, {}, "R1", "asha", -30000, ""); });
+    const auto customers = customersProvider(till->providers, "R1");
+    ASSERT_TRUE(spinUntil([&] { return customers->isReady() && customers->value().find("asha")->balance == -30000; }));
+    const BillTip tip = *billTip(5000, {{"U1", "Om"}}, "upi");
+    QList<BillLine> lines{tea(), coffee()};
+    lines[0].price = 80000, lines[1].price = 20000;
+    const auto billing = till->get<BillingService>();
+    const Bill bill = waitFor(billing->save(cafe, menu, {.lines = lines, .customer = BillCustomer{"asha", "Asha"}, .payments = {{"credit", 30000}, {"upi", 70000}}, .tip = tip},
+                                            {"U1", "Om"}));
+    ASSERT_EQ(std::pair(bill.walletUsed, bill.loyalty), std::pair(30000LL, std::optional(BillPoints{.earned = 50})));
+    ASSERT_TRUE(spinUntil([&] { return customers->value().find("asha")->balance == 0; }));
+
+    const auto flow = open({.mode = EditBill{bill}});
+    flow->edit(&Cart::remove, "L2");
+    screen.pays = [](const PaymentRequest &request) {
+        PaymentDraft draft(request);
+        draft.account = "cash";
+        EXPECT_EQ(draft.toCollect(), -20000);
+        return draft.result();
+    };
+    waitFor(flow->save());
+    const Bill now = bills()[0];
+    EXPECT_EQ(now.payments, (Payments{{"credit", 30000}, {"upi", 50000}}));
+    EXPECT_EQ(std::tuple(now.walletUsed, now.loyalty, now.tip), std::tuple(30000LL, std::optional(BillPoints{.earned = 40}), std::optional(tip)));
+    const auto balances = [&] {
+        return till->run([](Tx &tx) {
+            return std::tuple(recordWith<MoneyAccount>(tx, "R1", "upi")->balance, recordWith<MoneyAccount>(tx, "R1", "cash")->balance, recordWith<Customer>(tx, "R1", "asha")->balance);
+        });
+    };
+    EXPECT_EQ(balances(), std::tuple(75000LL, -20000LL, 0LL));
+    EXPECT_EQ(waitFor(billing->cancel(cafe, now, {}, {"U1", "Om"}, "")), (Payments{{"credit", 30000}, {"upi", 55000}}));
+    EXPECT_EQ(balances(), std::tuple(20000LL, -20000LL, -30000LL));
+}
+
+TEST_F(BillFlows, AnEditKeepsTheRoundingAndTheOffersOfThen)
+{
+    const auto set = [this](const Offer &offer, const char *rounding) {
+        cafe.settings = {{"bl", {{"ro", rounding}}}, {"of", {{"free", writeJson(offer.toJson())}}}};
+        work(cafe);
+    };
+    const Offer free{.id = "free", .name = "Free coffee", .type = OfferType::FreeItem, .minBill = 30, .items = {"coffee"}};
+    Offer paused = free;
+    paused.active = false, paused.minBill = 900;
+    set(free, "n");
+    Dish halfRupee = teaDish;
+    halfRupee.price = 3350;
+    const auto flow = openWith({halfRupee, coffeeDish});
+    waitFor(flow->save());
+    ASSERT_EQ(bills()[0].total, 3400);
+
+    set(paused, "off");
+    const auto editing = open({.mode = EditBill{bills()[0]}});
+    EXPECT_EQ(editing->totals().total, 3400);
+    const QString coffee = editing->cart().lines[1].id;
+    const Undo undo = removeLine(editing, editing->cart().lines[1]);
+    EXPECT_EQ(editing->totals().total, 3400) << "it was free";
+    undo();
+    EXPECT_EQ(editing->cart().adjusts, bills()[0].adjusts);
+    editing->edit(&Cart::remove, coffee);
+    waitFor(editing->save());
+    EXPECT_EQ(bills()[0].payments, (Payments{{"cash", 3400}}));
+    EXPECT_TRUE(bills()[0].adjusts.isEmpty());
+}
+
+// Without internet: the server would have settled the bill by now.
+TEST_F(BillFlows, AnOrderThatWasPaidAheadStaysPaid)
+{
+    const auto billing = till->get<BillingService>();
+    const auto delivery = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
+    const Bill bill = waitFor(billing->save(cafe, menu, {.lines = {tea(3)}, .type = OrderType::Delivery, .customer = BillCustomer{"asha", "Asha"}}, {"U1", "Om"}, {.payLater = true, .delivery = delivery}));
+    waitFor(billing->deliveryPrepaid(cafe, bill, {"upi", 4500}, {"U1", "Om"}));
+    const auto flow = open({.mode = EditBill{bill}});
+    flow->edit(&Cart::setQty, flow->cart().lines[0].id, 4);
+    screen.pays = [](const PaymentRequest &request) {
+        PaymentDraft draft(request);
+        draft.account = "credit";
+        return draft.result();
+    };
+    waitFor(flow->save());
+    EXPECT_EQ(std::pair(bills()[0].status, bills()[0].payments), std::pair(BillStatus::Credit, Payments{{"upi", 4500}, {"credit", 1500}}));
+    EXPECT_EQ(till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1").all()[0].due; }), 0) << "the rider takes nothing";
 }
 
 TEST_F(BillFlows, WhoeverEditsADeliveryHearsWhatGoesBackOfThePaymentAhead)

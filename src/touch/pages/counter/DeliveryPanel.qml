@@ -21,13 +21,14 @@ Column {
                 Icon { x: 14; y: 13; name: panel.draft.placed ? Icons.place : Icons.warning; color: panel.draft.placed ? Colors.brand : Colors.danger }
                 Column {
                     id: words
+                    readonly property bool isStuck: !panel.draft.placed && panel.draft.problem !== ""
                     x: 46
                     y: 12
                     width: parent.width - x - Space.medium
-                    Label { width: parent.width; wrapMode: Text.Wrap; text: Fit.parts(panel.draft.place); font: Type.link; color: panel.draft.placed ? Colors.ink : Colors.danger }
+                    Label { width: parent.width; wrapMode: Text.Wrap; text: Fit.parts(words.isStuck ? panel.draft.problem : panel.draft.place); font: Type.link; color: panel.draft.placed ? Colors.ink : Colors.danger }
                     Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: panel.draft.landmark }
                     Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: panel.draft.charge }
-                    Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: panel.draft.problem; color: Colors.danger }
+                    Caption { width: parent.width; visible: text !== "" && !words.isStuck; wrapMode: Text.Wrap; text: panel.draft.problem; color: Colors.danger }
                 }
             }
             ChipRow {                        // begins in line with the words

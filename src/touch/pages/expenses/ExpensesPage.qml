@@ -61,6 +61,7 @@ Page {
                             iconName: modelData.iconName
                             text: modelData.category
                             note: modelData.note
+                            noteLines: 3
                             detail: `${modelData.account} · ${modelData.detail}`
                             amount: modelData.amount
                             tag: modelData.mark

@@ -65,7 +65,7 @@ Page {
     Rectangle {
         id: head
         width: parent.width
-        height: tabs.height + 74
+        height: tabs.height + stats.height + 34
         color: Colors.surface
         StageTabs {
             id: tabs
@@ -80,6 +80,7 @@ Page {
             }
         }
         KitchenStats {
+            id: stats
             y: tabs.height + 18
             width: parent.width
             board: page.board

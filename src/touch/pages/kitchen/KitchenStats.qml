@@ -7,7 +7,8 @@ import Tillora.Touch
 Flickable {
     id: strip
     required property KitchenController board
-    implicitHeight: 40
+    readonly property bool stacked: width < Fit.medium       // then the figures fill a phone's width, and the stations follow beyond it
+    implicitHeight: stacked ? Type.lineHeight(Type.caption.pixelSize) + Type.lineHeight(Type.smallStrong.pixelSize) + 12 : 40
     contentWidth: row.width + 2 * Space.large
     boundsBehavior: Flickable.StopAtBounds
     Row {
@@ -19,6 +20,9 @@ Flickable {
             KitchenStat {
                 required property var modelData
                 figure: modelData
+                stacked: strip.stacked
+                width: stacked ? (strip.width - 2 * Space.large - 3 * row.spacing) / 4 : implicitWidth
+                height: strip.height
             }
         }
         Rectangle {
@@ -30,6 +34,7 @@ Flickable {
         Repeater {
             model: strip.board.stations
             Chip {
+                anchors.verticalCenter: parent?.verticalCenter
                 required property var modelData
                 text: modelData.text
                 chosen: modelData.value === strip.board.station

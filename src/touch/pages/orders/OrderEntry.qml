@@ -13,7 +13,6 @@ Pressable {
     property bool struck: false
     property bool waits: false           // to reach the cloud
     property bool leads: true
-    property int lines: 1                // for the detail
     default property alias marks: end.data
     enabled: leads
     Accessible.name: `${name}, ${amount}`
@@ -65,17 +64,22 @@ Pressable {
             }
         }
         Item {
+            readonly property bool roomy: facts.implicitWidth + Space.small + end.width <= width        // for the marks beside the facts
             width: parent.width
-            height: facts.height
+            height: roomy || end.width === 0 ? facts.height : facts.height + 2 + end.height
             Caption {
                 id: facts
-                width: end.x - (end.width > 0 ? Space.small : 0)
-                wrapMode: entry.lines > 1 ? Text.Wrap : Text.NoWrap
-                maximumLineCount: entry.lines
+                width: parent.width
+                wrapMode: Text.Wrap
+                maximumLineCount: 2
                 text: Fit.parts(entry.detail)
                 Accessible.ignored: true
             }
-            Row { id: end; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
+            Row {
+                id: end
+                x: parent.roomy ? parent.width - width : 0
+                y: parent.roomy ? (parent.height - height) / 2 : parent.height - height
+            }
         }
     }
     FocusRing { shown: entry.visualFocus; inside: true }

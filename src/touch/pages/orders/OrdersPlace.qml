@@ -21,8 +21,9 @@ Item {
         topMargin: head.height
         bottomMargin: Routes.clearance
         cellWidth: width / page.columns
-        readonly property int lines: cellWidth < 300 * Type.scale ? 2 : 1        // of what is said below a name
-        cellHeight: 34 + Type.lineHeight(Type.strong.pixelSize) + lines * Type.lineHeight(Type.caption.pixelSize) + Space.small
+        readonly property int lines: cellWidth < 300 * Type.scale ? 2 : 1        // of what is said below a name …
+        readonly property int marks: !page.orders.running && cellWidth < 460 * Type.scale ? Type.lineHeight(Type.tag.pixelSize) + 6 : 0    // … and below that
+        cellHeight: (marks > 0 ? 28 : 34) + Type.lineHeight(Type.strong.pixelSize) + lines * Type.lineHeight(Type.caption.pixelSize) + marks + Space.small
         boundsBehavior: Flickable.DragOverBounds
         reuseItems: true
         model: page.orders.running ? page.orders.tables : page.orders.bills
@@ -74,7 +75,6 @@ Item {
             id: saved
             width: list.cellWidth - page.gap
             height: list.cellHeight - Space.small
-            lines: list.lines
             onClicked: Navigation.push("BillDetailPage", {restaurantId: page.home.restaurantId, billId: saved.billId})
         }
     }
@@ -84,7 +84,6 @@ Item {
             id: guests
             width: list.cellWidth - page.gap
             height: list.cellHeight - Space.small
-            lines: list.lines
             onClicked: Navigation.push("TablePage", {restaurantId: page.home.restaurantId, tableId: guests.tableId, showsBill: true})
         }
     }

@@ -22,6 +22,7 @@ Page {
         y: Space.medium
         width: parent.width - 2 * x
         visible: page.staff.hasMap && !page.wide
+        plain: true
         options: [{value: "riders", text: page.staff.riders.length > 0 ? `Riders · ${page.staff.riders.length}` : "Riders"}, {value: "map", text: "Live map"}]
         selected: page.view
         onChanged: view => page.view = view

@@ -18,7 +18,7 @@ Sheet {
             label: "Mobile number"
             width: parent.width
             focus: true
-            prefix: "+91"
+            prefix: sheet.form.prefix
             maximumLength: 10
             inputMethodHints: Qt.ImhDigitsOnly
             validator: RegularExpressionValidator { regularExpression: /\d*/ }

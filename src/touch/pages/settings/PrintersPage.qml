@@ -22,6 +22,7 @@ Page {
         y: Space.medium
         width: parent.width - 2 * x
         visible: page.controller.ready
+        plain: true
         options: [{value: 0, text: "Printers"}, {value: 1, text: "Where KOTs go"}]
         selected: page.tab
         onChanged: tab => page.tab = tab

@@ -16,6 +16,7 @@ Sheet {
     onConfirmed: controller.printSample(showsKot)
     leading: SegmentedTabs {
         width: parent?.width ?? 0
+        plain: true
         options: [{value: false, text: "Bill Receipt"}, {value: true, text: "KOT Receipt"}]
         selected: sheet.showsKot
         onChanged: value => sheet.showsKot = value

@@ -14,6 +14,7 @@ Column {
 
     SettingsCard {
         SegmentedTabs {
+            plain: true
             options: [{value: false, text: "Bill Receipt"}, {value: true, text: "KOT Receipt"}]
             selected: part.controller.showsKot
             onChanged: value => part.controller.showsKot = value

@@ -12,7 +12,7 @@ GridView {
     required property real margin            // beside it, where the kinds may scroll to
     required property int columns
     readonly property int gap: Space.medium
-    readonly property int pictureHeight: columns > 2 ? 165 : 125
+    readonly property int pictureHeight: Math.round((columns > 2 ? 165 : 125) * Type.scale)       // signs lie on it
     signal opened(string productId)
     x: margin
     width: (parent?.width ?? 0) - 2 * margin + gap

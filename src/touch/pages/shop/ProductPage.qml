@@ -18,6 +18,7 @@ Page {
     readonly property var product: shop.product
     readonly property bool wide: width >= Fit.expanded
     widest: 1180
+    title: pane.contentY > heading.y + heading.height ? product.title : ""   // once it has left below
     actions: IconButton { icon.name: Icons.cart; text: "Cart"; count: page.shop.count; onClicked: page.openCart() }
 
     function openCart(): void { Navigation.push("ShopCartPage", {restaurantId}) }
@@ -41,6 +42,7 @@ Page {
         spacing: Space.large
         ProductGallery { x: -pane.margin; width: page.width; height: Math.min(0.62 * width, 420); visible: !page.wide; shop: page.shop }
         Column {
+            id: heading
             width: parent.width
             spacing: 6
             Flow {

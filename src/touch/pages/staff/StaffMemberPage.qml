@@ -18,7 +18,7 @@ Page {
         member: page.member
         onFinished: draft => page.member = Object.assign({}, page.member, {role: draft.role, perms: draft.perms})
     }
-    title: ""
+    title: pane.contentY > pane.above + names.height ? member.name : ""      // once it has left below
     tinted: true
     readonly property var mayLeave: rights.unsaved ? () => question.open() : undefined
     function goBack(): bool {
@@ -27,6 +27,7 @@ Page {
         return rights.unsaved
     }
     ScrollPane {
+        id: pane
         anchors { fill: parent; bottomMargin: foot.height }
         margin: Fit.margin(width, 720, Space.large)
         above: Space.large

@@ -43,7 +43,7 @@ Place {
     Notice {
         visible: text !== ""
         iconName: place.floor.waitingOrders > 0 ? Icons.qr : Icons.notifications
-        text: place.floor.waiting.replace("called · ", "called\u00a0·\u00a0")      // whom it is about stays beside it
+        text: Fit.parts(place.floor.waiting.replace("called · ", "called\u00a0·\u00a0"))      // whom it is about stays beside it
         leads: place.floor.waitingOrders > 0
         onClicked: place.floor.review()
     }

@@ -1,5 +1,4 @@
 import QtQuick
-import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
 

@@ -21,7 +21,7 @@ SettingsCard {
                     id: template
                     required property var modelData
                     width: 132
-                    height: Math.max(110, names.height + 66)
+                    height: 76 + Type.lineHeight(Type.smallStrong.pixelSize) + 2 * Type.lineHeight(Type.hint.pixelSize)
                     chosen: modelData.value === card.design.look
                     text: modelData.text
                     onClicked: card.design.setLook(modelData.value)
@@ -33,7 +33,7 @@ SettingsCard {
                         y: 60
                         width: parent.width - 20
                         Label { width: parent.width; text: template.text; font: Type.smallStrong; Accessible.ignored: true }
-                        Caption { width: parent.width; text: template.modelData.detail; font: Type.hint; Accessible.ignored: true }
+                        Caption { width: parent.width; wrapMode: Text.Wrap; maximumLineCount: 2; text: template.modelData.detail; font: Type.hint; Accessible.ignored: true }
                     }
                 }
             }

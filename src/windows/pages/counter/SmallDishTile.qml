@@ -12,7 +12,7 @@ DishTile {
         type: tile.foodMark
     }
     Label {
-        anchors { left: mark.right; right: parent.right; leftMargin: Space.small; rightMargin: Space.tiny }
+        anchors { left: tile.foodMark === "" ? parent.left : mark.right; right: parent.right; leftMargin: tile.foodMark === "" ? Space.medium : Space.small; rightMargin: Space.tiny }
         y: Space.medium
         text: tile.name
         font: Type.strong

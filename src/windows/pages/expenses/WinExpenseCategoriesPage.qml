@@ -36,7 +36,7 @@ FocusScope {
                     trailing: [
                         IconButton { visible: row.own; icon.name: Icons.edit; text: "Rename category"; onClicked: page.spending.rename(row.categoryId) },
                         Item { width: Space.medium; height: 1 },
-                        Switch { anchors.verticalCenter: parent?.verticalCenter; label: `${row.name} shown`; value: row.shown; onChanged: on => page.spending.show(row.categoryId, on) }
+                        Switch { anchors.verticalCenter: parent?.verticalCenter; quiet: true; label: `${row.name} shown`; value: row.shown; onChanged: on => page.spending.show(row.categoryId, on) }
                     ]
                     onClicked: page.spending.rename(categoryId)
                 }

@@ -65,7 +65,6 @@ WinSettingsScaffold {
                 trailing: [
                     WinSegmented {
                         anchors.verticalCenter: parent?.verticalCenter
-                        compact: true
                         segments: [{value: 2, text: "Pin 2"}, {value: 5, text: "Pin 5"}]
                         selected: page.devices.pin
                         onChanged: pin => page.devices.setPin(pin)
@@ -99,7 +98,6 @@ WinSettingsScaffold {
                 visible: page.chosen.labels
                 title: "The scale's barcode has"
                 trailing: WinSegmented {
-                    compact: true
                     segments: page.devices.layoutKinds
                     selected: page.devices.layoutKind
                     onChanged: kind => page.devices.pickLayout(kind)

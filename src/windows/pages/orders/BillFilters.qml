@@ -27,11 +27,16 @@ Flow {
         model: filters.states
         Pill {}
     }
-    Item {
-        width: 9
+    Item {                               // parts the two groups, on one line or on two
+        id: between
+        readonly property var pills: Array.from(filters.children).filter(child => child !== between && child.width > 0)
+        readonly property Item last: pills[filters.states.length - 1] ?? null
+        readonly property bool fits: pills.reduce((sum, pill) => sum + pill.width + filters.spacing, 9) <= filters.width
+        width: fits || !last ? 9 : Math.max(0, filters.width - last.x - last.width - filters.spacing)
         height: Space.control
         Divider {
             anchors.centerIn: parent
+            visible: between.fits
             vertical: true
             height: 20
             color: WinPalette.strokeStrong

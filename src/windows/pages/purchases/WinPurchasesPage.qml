@@ -30,8 +30,8 @@ FocusScope {
             WinPageHeader {
                 width: parent.width
                 title: "Purchases"
-                Button { text: "Add supplier"; onClicked: page.edit("") }
-                Button { text: "Supplier bill"; onClicked: page.write({isBill: true}) }
+                Button { icon.name: Icons.customers; text: "Add supplier"; onClicked: page.edit("") }
+                Button { icon.name: Icons.receipt; text: "Supplier bill"; onClicked: page.write({isBill: true}) }
                 Button { main: true; icon.name: Icons.add; text: "New order"; onClicked: page.write({isBill: false}) }
             }
             WinTabs {

@@ -45,7 +45,7 @@ Item {
             anchors { fill: parent; margins: 1; bottomMargin: foot.visible ? foot.height : 1 }
             columns: width >= 1100 ? [{text: "When", flex: 3}, {text: "Who", flex: 3}, {text: "What", flex: 4}, {text: "Details", flex: 5}, {text: "Amount", flex: 3, right: true}]
                    : width >= 760 ? [{text: "When", width: 140}, {text: "Who", width: 136}, {text: "What", width: 152}, {text: "Details", flex: 1}, {text: "Amount", width: 128, right: true}]
-                                  : [{text: "When", width: 92}, {text: "Who", width: 124}, {text: "What", width: 152}, {text: "Details", flex: 1}, {text: "Amount", width: 84, right: true}]
+                                  : [{text: "When", width: 92}, {text: "Who", width: 124}, {text: "What", width: 152}, {text: "Details", flex: 1}, {text: "Amount", width: 108, right: true}]
             model: page.controller.rows
             delegate: TableRow {
                 id: row

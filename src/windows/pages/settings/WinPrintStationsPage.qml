@@ -56,7 +56,6 @@ WinSettingsScaffold {
                 compact: true
                 title: "Print KOTs for"
                 trailing: WinSegmented {
-                    compact: true
                     segments: page.controller.kotModes
                     selected: page.controller.kots
                     onChanged: mode => page.controller.setKots(mode)

@@ -13,6 +13,8 @@ Item {
     Icon { id: picture; anchors.verticalCenter: parent.verticalCenter; name: part.modelData.icon; color: Colors.inkSoft }
     Label {
         anchors { left: picture.right; leftMargin: 10; right: rest.left; rightMargin: Space.tiny; verticalCenter: parent.verticalCenter }
+        wrapMode: Text.Wrap
+        maximumLineCount: 2
         text: part.modelData.label
         font: Type.small
     }
@@ -29,7 +31,7 @@ Item {
     TextField {
         id: amount
         anchors.right: parent.right
-        width: Math.round(124 * Type.scale)
+        width: Math.round((part.width < 360 ? 100 : 124) * Type.scale)
         label: part.modelData.label
         prefix: part.form.symbol
         horizontalAlignment: TextInput.AlignRight

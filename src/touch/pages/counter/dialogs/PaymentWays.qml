@@ -33,6 +33,7 @@ ChipRow {
                 icon.name: modelData.icon
                 text: modelData.label
                 onClicked: ways.form.account = modelData.id
+                onXChanged: if (main) ways.bringToMiddle(this)       // chosen before: of a saved bill
             }
         }
         PictureButton {

@@ -17,10 +17,9 @@ Sheet {
     Column {
         width: parent.width
         spacing: Space.medium
-        Flow {
-            width: parent.width
+        ChipRow {
+            margin: Space.page
             visible: dialog.form.presets.length > 0
-            spacing: Space.small
             Repeater {
                 model: dialog.form.presets
                 Chip {
@@ -41,16 +40,11 @@ Sheet {
             focus: true
             prefix: dialog.form.percent ? "" : dialog.form.symbol
             suffix: dialog.form.percent ? "%" : ""
+            label: dialog.form.error || dialog.form.hint
+            wrong: dialog.form.error !== ""
             text: dialog.form.value
             onChanged: text => dialog.form.value = text
             onSubmitted: dialog.confirmed()
-        }
-        Caption {
-            width: parent.width
-            horizontalAlignment: Text.AlignHCenter
-            wrapMode: Text.Wrap
-            text: dialog.form.error || dialog.form.hint || " "
-            color: dialog.form.error !== "" ? Colors.danger : Colors.muted
         }
         SectionLabel { text: "Who gets it" }
         Flow {

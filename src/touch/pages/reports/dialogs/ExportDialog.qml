@@ -61,6 +61,7 @@ Sheet {
                             text: modelData.text
                             tag: modelData.excelOnly ? "Excel only" : ""
                             detail: modelData.help
+                            detailLines: 3
                             ruled: false
                             onClicked: {
                                 sheet.form.kind = modelData.value

@@ -8,7 +8,7 @@ import Tillora.Windows
 Dialog {
     id: dialog
     required property AccountEntryForm form
-    maximumWidth: 440
+    maximumWidth: 480
     title: form.title
     confirmLabel: "Close"
     cancelLabel: ""
@@ -34,20 +34,33 @@ Dialog {
                 tone: dialog.form.reversed ? Tint.Neutral : Tint.Warning
             }
         }
-        Label {
-            text: dialog.form.amount
-            font { family: Type.titleFamily; pixelSize: 28; weight: Font.DemiBold; strikeout: dialog.form.reversed }
-            color: dialog.form.reversed ? WinPalette.textSecondary : dialog.form.came ? WinPalette.successInk : WinPalette.text
-        }
-        Repeater {
-            model: dialog.form.lines
+        Panel {
+            id: sum
+            tone: dialog.form.came ? Tint.Success : Tint.Neutral
+            margin: Space.large
             Label {
-                required property string modelData
-                width: parent?.width ?? 0
-                wrapMode: Text.Wrap
-                text: modelData
-                color: WinPalette.textSecondary
+                text: dialog.form.amount
+                font { family: Type.titleFamily; pixelSize: 28; weight: Font.DemiBold; strikeout: dialog.form.reversed }
+                color: dialog.form.reversed ? WinPalette.textSecondary : sum.ink
             }
+        }
+        Panel {
+            Repeater {
+                model: dialog.form.facts
+                WinKeyValue {
+                    required property var modelData
+                    required property int index
+                    label: modelData.text
+                    value: modelData.value
+                    lined: index > 0
+                }
+            }
+        }
+        Caption {
+            width: parent.width
+            visible: text !== ""
+            wrapMode: Text.Wrap
+            text: dialog.form.hint
         }
     }
 }
