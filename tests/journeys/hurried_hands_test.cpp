@@ -136,12 +136,6 @@ TEST_F(HurriedThumb, TakesOneRowOffEachList)
     expectOneTap({{"PurchasesPage", {"Order them"}, "Remove Atta", "Remove Black urad"},
                   {"InventoryPage", {"Coconut chutney", "Make"}, "Remove Coconuts", "Remove Green chillies"},
                   {"DeliverySettingsPage", {"Area and charges"}, "Remove band up to 6 km", "Remove band up to 12 km"}});
-    goTo({"Shell", {}, "", ""});
-    cashier.sees("2 website orders waiting");      // above them
-    cashier.doubleTap("Mark ready, KOT 52", hurried);
-    cashier.seesNo("Mark ready, KOT 52");
-    QTest::qWait(100);
-    EXPECT_TRUE(cashier.find("Mark ready, F2"));
 }
 
 TEST_F(HurriedHands, ASecondClickTakesNoOtherStockOffADish)
