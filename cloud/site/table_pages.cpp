@@ -96,6 +96,14 @@ bool takesOrders(const Call &call, const Site &site, const DiningTable &table)
     return qrOn(site.restaurant, "ord") && (!qrOn(site.restaurant, "run") || guestsAt(call, site, table));
 }
 
+QString dishes(const QList<BillLine> &lines)
+{
+    QStringList items;
+    for (const BillLine &line : lines)
+        items << qtyText(line.qty) + " × " + line.name.toHtmlEscaped();
+    return items.join(", ");
+}
+
 QString waitingOrder(const Call &call, const Site &site, const DiningTable &table)
 {
     QString html;
@@ -103,11 +111,10 @@ QString waitingOrder(const Call &call, const Site &site, const DiningTable &tabl
         const auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value());
         if (!order || order->tableId != table.id || haveGuestsLeft(order->at, call.services.clock.seconds()))      // tills don't show it any more, either
             continue;
-        QStringList items;
-        for (const BillLine &line : order->lines)
-            items << qtyText(line.qty) + " × " + line.name.toHtmlEscaped();
-        html += "<section><b>Waiting for our staff to accept</b><br>" + items.join(", ") + "</section>";
+        html += "<section><b>Waiting for our staff to accept</b><br>" + dishes(order->lines) + "</section>";
     }
+    for (const QList<BillLine> &lines : rejectedOrders(call.tx, site.restaurant.id, table.id, call.services.clock.seconds() - 1800))
+        html += "<section><b>Our staff could not take this order. Please ask them.</b><br>" + dishes(lines) + "</section>";
     return html;
 }
 
@@ -139,8 +146,10 @@ Reply takeOrder(Call &call, const Site &site)
     if (!takesOrders(call, site, table))
         sorry("This table takes no orders yet. Please ask our staff.");
     const GuestForm form(call);
+    const auto order = guestsAt(call, site, table);
     addGuestOrder(call.tx, site.restaurant.id, {.id = form.id(), .tableId = table.id, .at = call.services.clock.seconds(), .name = form.filled("n", 60).value_or("Guest"),
-                                                .phone = form.text("ph", 16), .lines = orderedLines(call, site), .note = form.filled("nt", 200)});
+                                                .phone = form.text("ph", 16), .lines = orderedLines(call, site), .note = form.filled("nt", 200),
+                                                .guests = order ? std::optional(Guests{table.id, order->no, order->by.id}) : std::nullopt});
     return site.page("Table " + table.name, "<section><b>Thank you!</b> Our staff will accept your order in a moment.</section><section>"
                                                 + way(site, "/t/" + call.parts[0], "Back to the menu") + "</section>");
 }

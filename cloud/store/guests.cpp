@@ -3,6 +3,9 @@
 
 namespace cloud {
 
+static const Tables tables("CREATE TABLE IF NOT EXISTS rejected_orders (restaurant_id TEXT NOT NULL, table_id TEXT NOT NULL, at INTEGER NOT NULL, lines TEXT NOT NULL);"
+                           "CREATE INDEX IF NOT EXISTS rejected_orders_at ON rejected_orders (restaurant_id, table_id, at);");
+
 // Also one that staff have answered by now is known.
 static void addOnce(Tx &tx, const QString &restaurantId, const QString &kind, const QString &id, const JsonObject &data)
 {
@@ -14,7 +17,27 @@ void addGuestOrder(Tx &tx, const QString &restaurantId, const QrOrder &order)
 {
     JsonObject data{{"t", jsonText(order.tableId)}, {"at", order.at}, {"n", jsonText(order.name)}, {"ph", jsonText(order.phone)}, {"i", jsonList(order.lines)}};
     putText(data, "nt", order.note);
+    if (order.guests) {
+        data["o"] = order.guests->order;
+        data["ob"] = jsonText(order.guests->openedBy);
+    }
     addOnce(tx, restaurantId, QStringLiteral("qr"), order.id, data);
+}
+
+void guestOrderWasRejected(Tx &tx, const QString &restaurantId, const QrOrder &order, qint64 at)
+{
+    tx.run("INSERT INTO rejected_orders (restaurant_id, table_id, at, lines) VALUES (?, ?, ?, ?)", restaurantId, order.tableId, at, writeJson(jsonList(order.lines)));
+}
+
+QList<QList<BillLine>> rejectedOrders(Tx &tx, const QString &restaurantId, const QString &tableId, qint64 since)
+{
+    QList<QList<BillLine>> rejected;
+    const auto add = [&rejected](SQLite::Statement &row) {
+        const auto lines = parseJson(utf8In(row.getColumn(0)));
+        rejected << BillLine::readableIn(lines ? &*lines : nullptr);
+    };
+    tx.each("SELECT lines FROM rejected_orders WHERE restaurant_id = ? AND table_id = ? AND at >= ? ORDER BY at", add, restaurantId, tableId, since);
+    return rejected;
 }
 
 void callWaiterTo(Tx &tx, const QString &restaurantId, const QString &tableId, const Clock &clock)

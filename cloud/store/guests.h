@@ -9,6 +9,8 @@
 namespace cloud {
 
 void addGuestOrder(Tx &tx, const QString &restaurantId, const QrOrder &order);
+void guestOrderWasRejected(Tx &tx, const QString &restaurantId, const QrOrder &order, qint64 at);        // its guest reads it at the table, for a while
+QList<QList<BillLine>> rejectedOrders(Tx &tx, const QString &restaurantId, const QString &tableId, qint64 since);   // both in seconds
 void callWaiterTo(Tx &tx, const QString &restaurantId, const QString &tableId, const Clock &clock);
 void addRating(Tx &tx, const QString &restaurantId, const GuestFeedback &rating);
 void addWebOrder(Tx &tx, const QString &restaurantId, const WebDeliveryOrder &order, const QString &trackingKey);

@@ -1,6 +1,7 @@
 #include "cloud/store/approvals.h"
 #include "cloud/store/audit.h"
 #include "cloud/store/changed_docs.h"
+#include "cloud/store/guests.h"
 #include "cloud/store/numbers.h"
 #include "cloud/store/order_changes.h"
 #include "core/ids.h"
@@ -173,6 +174,9 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     const JsonArray &kots = elementsOf(order.if_contains("k"));
     if (op == u"close" && groupAt(after, table.toStdString()).contains("o") && (after == before || hasTwins(kots)))
         closeSettled(after, tx, sender.restaurant, table, kots, QDateTime::fromMSecsSinceEpoch(at));
+    const auto to = op == u"move" ? textAt(change, "to") : std::nullopt;
+    if (after == before && to && !groupAt(before, to->toStdString()).empty() && wholeAt(order, "o") == wholeAt(change, "ro"))
+        throw ApiException(409, "table-changed", nameOfTable(tx, restaurantId, *to) + " was taken meanwhile. The guests are still at " + nameOfTable(tx, restaurantId, table) + '.');
     if (after == before && mustHold.contains(op)) {
         throw ApiException(409, "table-changed", "Table " + nameOfTable(tx, restaurantId, table) + " was billed, cancelled or moved on another device.");
     }
@@ -202,7 +206,10 @@ void takeGuestOrder(Tx &tx, const Colleague &sender, const JsonObject &change)
         throw ApiException(409, "decided", "This order was accepted or rejected on another device.");
     storeBoardDoc(tx, sender.restaurant.id, orders, id, nullptr);
     if (needText(change, "op") != u"accept")
-        return;
+        return guestOrderWasRejected(tx, sender.restaurant.id, *order, needWhole(change, "at") / 1000);
+    const QString table = order->tableNow(tablesIn(storedBoard(tx, sender.restaurant.id, kind), tx, sender.restaurant.id));
+    if (table.isEmpty())
+        throw ApiException(409, "guests-gone", "The guests who ordered this have left. Reject it.");
     const qint64 kotNo = needWhole(change, "no");
     JsonArray items;
     for (BillLine line : order->lines) {
@@ -210,7 +217,7 @@ void takeGuestOrder(Tx &tx, const Colleague &sender, const JsonObject &change)
         line.kotNo = kotNo;
         items.push_back(line.toJson());
     }
-    JsonObject kot{{"op", "kot"}, {"doc", jsonText(order->tableId)}, {"at", change.at("at")}, {"no", kotNo}, {"dy", needWhole(change, "dy")},
+    JsonObject kot{{"op", "kot"}, {"doc", jsonText(table)}, {"at", change.at("at")}, {"no", kotNo}, {"dy", needWhole(change, "dy")},
                    {"items", std::move(items)}, {"fl", 2}};
     putTrimmed(kot, "nt", order->note);
     takeTableChange(tx, sender, kot);

@@ -55,6 +55,28 @@ TEST_F(Boards, AGuestsOrderBecomesAKotOnce)
     EXPECT_EQ(told(waitFor(rejectQr(tablet.orders, cafeId, order))), "You are offline. Connect to accept or reject guest orders.");
 }
 
+TEST_F(Boards, AGuestsOrderGoesWhereItsGuestsSitByNow)
+{
+    counter.sendKot("T1", {tea()});
+    const RunOrder guests = counter.seen("T1")->order;
+    expectAgreement();
+    const std::string order = R"({"t":"T1","at":1,"n":"Ravi","i":[["x","tea","Tea",2,1500,0,0,0]],"o":)" + std::to_string(guests.no) + R"(,"ob":")" + guests.by.id.toStdString() + "\"}";
+    guestSends("qr", "G1", order.c_str());
+    guestSends("qr", "G2", order.c_str());
+    waitFor(counter.orders->tableCommand(cafeId, "T1", {{"op", "move"}, {"to", "T2"}, {"ro", guests.no}}, asha));
+    expectAgreement();
+    const auto accept = [&](const char *id, qint64 kotNo) { return told(waitFor(acceptQr(counter.orders, cafeId, {.id = id, .tableId = "T1"}, counter.desk().today, kotNo))); };
+    EXPECT_EQ(accept("G1", 7), "done");
+    expectAgreement();
+    EXPECT_EQ(tablet.seen("T2")->order.kots.size(), 2);
+    EXPECT_FALSE(tablet.seen("T1"));
+    waitFor(counter.orders->tableCommand(cafeId, "T2", {{"op", "cancel"}, {"ro", guests.no}}, asha));
+    expectAgreement();
+    EXPECT_EQ(accept("G2", 8), "The guests who ordered this have left. Reject it.");
+    expectAgreement();
+    EXPECT_FALSE(tablet.seen("T1"));
+}
+
 TEST_F(Boards, AWebOrderIsDecidedOnce)
 {
     guestSends("qrd", "W1", R"({"loc":[18.5,73.8],"s":"w"})");

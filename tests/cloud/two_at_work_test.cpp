@@ -181,15 +181,71 @@ TEST_F(TwoAtWork, TwoNotesOfOneTableBothStay)
     EXPECT_EQ(complaints(), "");
 }
 
+// A waiter's phone has no signal while the counter seats people elsewhere, or takes their money.
+TEST_F(TwoAtWork, AKotFollowsItsGuestsAndNobodyElsePaysForIt)
+{
+    const auto change = [&](const char *table, JsonObject operation) {
+        pass(1000);
+        operation["ro"] = counter.seen(table)->order.no;
+        waitFor(counter.orders->tableCommand(cafeId, table, operation, asha));
+    };
+    const auto dishesAt = [](BillingTill &till, const char *table) {
+        QStringList dishes;
+        const auto seen = till.seen(table);
+        for (const Kot &kot : seen ? seen->order.kots : QList<Kot>())
+            for (const BillLine &line : kot.lines)
+                dishes << line.name;
+        for (const HeldItems &held : seen ? seen->order.held : QList<HeldItems>())
+            for (const BillLine &line : held.lines)
+                dishes << "later " + line.name;
+        return dishes.join(", ").toStdString();
+    };
+    for (const char *table : {"T1", "T3", "T5"}) {
+        counter.sendKot(table, {tea(1)});
+        pass(1000);
+    }
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    for (const char *table : {"T1", "T3", "T5", "T7"}) {
+        tablet.sendKot(table, {coffee(1)});
+        waitFor(tablet.billing->hold(tablet.restaurant, table, {coffee(1)}, asha, {}));
+    }
+    change("T1", {{"op", "move"}, {"to", "T2"}});
+    counter.sendKot("T1", {tea(1)});             // others sit there now
+    change("T3", {{"op", "merge"}, {"with", {"T5"}}});
+    meet();
+    for (BillingTill *till : {&counter, &tablet}) {
+        EXPECT_EQ(dishesAt(*till, "T1"), "Tea");
+        EXPECT_EQ(dishesAt(*till, "T2"), "Tea, Coffee, later Coffee");
+        EXPECT_EQ(dishesAt(*till, "T3"), "Tea, Tea, Coffee, Coffee, later Coffee, later Coffee");
+        EXPECT_EQ(dishesAt(*till, "T7"), "Coffee, later Coffee");
+    }
+    EXPECT_EQ(complaints(), "");
+
+    tablet.wire.set(Wire::Cut);
+    const qint64 kotNo = tablet.sendKot("T2", {tea(2)});
+    const SeenTable table = counter.seen("T2").value();
+    waitFor(counter.billing->billTable(counter.restaurant, counter.menu, table, paid(table.order.unbilledLines()), asha, false));
+    counter.sendKot("T2", {coffee(1)});
+    meet();
+    EXPECT_EQ(dishesAt(tablet, "T2"), "Coffee");
+    EXPECT_EQ(complaints(), "KOT " + std::to_string(kotNo) + " of table T2 is not saved: The guests who ordered 2 × Tea have left. It is on no bill.");
+}
+
 namespace {
 
-// Both tills do anything, while their lines break and come back. Only the dishes of saved carts are counted: each that was cooked has to
+// Both tills do anything, and never have the internet at once. Only the dishes of saved carts are counted: each that was cooked has to
 // be paid, waiting to be paid, or named to the owner.
 struct RandomEvening : TwoAtWork, ::testing::WithParamInterface<int> {
     std::mt19937 random{uint(GetParam())};
     QMap<QString, double> cooked;
     QStringList deeds;
 
+    void connect(BillingTill &till, Wire::State state)
+    {
+        (&till == &counter ? tablet : counter).wire.set(Wire::Cut);
+        till.wire.set(state);
+    }
     int anyOf(qsizetype count) { return int(random() % uint(count)); }
     BillLine anyDish() { return anyOf(2) ? tea(1 + anyOf(3)) : coffee(1 + anyOf(3)); }
     void keep(BillingTill &till, HeldCart cart)
@@ -247,7 +303,7 @@ struct RandomEvening : TwoAtWork, ::testing::WithParamInterface<int> {
         deeds << QStringLiteral("%1 %2 %3").arg(&till == &counter ? "counter" : "tablet").arg(deed).arg(cart.id.left(4));
         try {
             if (deed < 2)
-                till.wire.set(std::array{Wire::Whole, Wire::Cut, Wire::LosesReplies}[size_t(anyOf(3))]);
+                connect(till, std::array{Wire::Whole, Wire::Cut, Wire::LosesReplies}[size_t(anyOf(3))]);
             else if (deed < 5)
                 (void)till.trySync();
             else if (deed < 8)
@@ -300,12 +356,15 @@ INSTANTIATE_TEST_SUITE_P(TwoAtWork, RandomEvening, ::testing::Range(1, 1 + qEnvi
 
 TEST_P(RandomEvening, LosesNoDishAndNoMoney)
 {
+    connect(counter, Wire::Whole);
     for (int i = 0; i < 60; ++i)
         doAnything(anyOf(2) ? counter : tablet);
-    for (BillingTill *till : {&counter, &tablet, &counter}) {
-        till->wire.set(Wire::Whole);
-        (void)till->trySync();
+    for (BillingTill *till : {&counter, &tablet}) {
+        connect(*till, Wire::Whole);
+        while (till->device.run(&pendingChangeCount) > 0)
+            (void)till->trySync();
     }
+    counter.wire.set(Wire::Whole);
     expectAgreement();
     const QMap<QString, double> found = accountedFor();
     for (const auto &[dish, qty] : cooked.asKeyValueRange())

@@ -144,7 +144,7 @@ TEST_F(Counter, AScannerAddsTenDishesASecond)
     for (int i = 5; i < 10; ++i)
         cashier.scan(QStringLiteral("890100000%1").arg(i));
     cashier.scan("8901999999");          // nobody's; and it must not save the bill
-    cashier.sees("No dish has barcode 8901999999. Add it to the dish in Menu.");
+    cashier.sees("No dish has barcode 8901999999. Add it to the dish on a phone or tablet.");
     const auto place = [this](const char *text) { return cashier.find(text)->mapToScene({}).y(); };
     cashier.sees("Total · 10 items");
     EXPECT_LT(place("Plain Dosa"), place("Total · 10 items"));   // the last one is in sight
@@ -258,11 +258,10 @@ TEST_F(Counter, WhatIsTakenOffComesBack)
     const QPointF tile = cashier.find("Gobi 65, ₹210")->mapToScene({20, 20});
     QTest::mouseClick(&demo.till().window(), Qt::RightButton, {}, tile.toPoint());
     cashier.sees("Removed Gobi 65");
-    cashier.click("Masala Chai, ₹20");
+    cashier.click("Chicken 65, ₹290");
     cashier.click("Gobi 65, ₹210");
-    cashier.click("Remove");                 // of the chai
-    cashier.press("Return");
-    cashier.sees("Removed Masala Chai");
+    QTest::mouseClick(&demo.till().window(), Qt::RightButton, {}, tile.toPoint());
+    cashier.sees("Undo");
     cashier.click("Save");
     cashier.sees("Payment");
     cashier.seesNo("Undo");                  // the guest is paying what is left

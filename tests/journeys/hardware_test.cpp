@@ -55,7 +55,7 @@ TEST_F(Hardware, GuestsFollowWhatIsWeighedAndPaid)
     cashier.sees("Added Kaju Katli · 1.25 kg");
     EXPECT_EQ(seen(), "1.25 kg Kaju Katli 1000");
     cashier.scan("2000043012501");
-    cashier.sees("No dish has scale item code 00043. Set it on the dish in Menu.");
+    cashier.sees("No dish has scale item code 00043. Set it on the dish on a phone or tablet.");
 
     cashier.press("F2");
     cashier.type("kaju");

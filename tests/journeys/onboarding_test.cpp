@@ -3,6 +3,7 @@
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <QQuickItem>
+#include <QTest>
 #include <gtest/gtest.h>
 
 namespace {
@@ -44,7 +45,13 @@ TEST_F(Onboarding, ANewOwnerGetsInByKeyboardThoughAReplyIsLost)
     owner.click("Continue");
     owner.sees("Where is Green Leaf?");
     owner.until([&] { return owner.find("State")->property("visualFocus").toBool(); }, "the state's box shows that it has the keys");
+    owner.press("Space");
+    owner.sees("Assam");
+    QTest::mouseMove(&demo.till().window(), owner.find("Assam")->mapToScene({40, 20}).toPoint());      // and rests there
     owner.type("karn");
+    QTest::qWait(100);                       // Qt looks at times what lies under the pointer
+    owner.press("Return");                   // the list
+    owner.seesNo("Assam");
     owner.sees("Karnataka");
     demo.cloud.services.faults.add("/v1/onboarding", {.dropReply = true});
     owner.press("Return");

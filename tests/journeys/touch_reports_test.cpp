@@ -41,4 +41,12 @@ TEST(TouchReports, AFigureIsExplainedAndTipsArePaidOut)
     owner.sees("Paid " + rupees(most.direct) + " to " + most.name);
     owner.seesNo("Pay out " + most.name);
     owner.sees("Tips handed to staff for these dates");
+
+    owner.tap("Last 7 days");                // with what was paid out just now
+    owner.tap("Pay out " + most.name);
+    owner.tap("Pay ₹…");
+    owner.seesNo("Pay out " + most.name);
+    owner.tap("Yesterday");
+    owner.sees("Tips handed to staff for these dates");
+    owner.seesNo("Pay out " + most.name);
 }

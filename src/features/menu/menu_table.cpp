@@ -222,7 +222,9 @@ public:
             dish.price = price != 0 ? price : sizes.first().price;
         if (tax > 0 && tax <= 100)
             dish.tax = tax;
+        m_saysNoTax |= tax == 0 && !onlyNumber(cell(ImportField::Tax)).isEmpty();
         m_result.rows.append(dish);
+        m_result.isUntaxed = m_saysNoTax && std::ranges::none_of(m_result.rows, [](const ImportRow &row) { return row.tax.has_value(); });
     }
     const ImportResult &result() const { return m_result; }
 
@@ -230,6 +232,7 @@ private:
     const ColumnMap &m_columns;
     QString m_category = QStringLiteral("Menu");
     QHash<QString, qsizetype> m_named;                // how many rows had this category and name
+    bool m_saysNoTax = false;
     ImportResult m_result;
 };
 
@@ -283,7 +286,7 @@ ColumnGuess guessColumns(const QList<QStringList> &rows)
     for (const QStringList &row : rows) {
         if (isBlank(row))
             continue;
-        const bool hasPrice = isNumber(row.value(2));
+        const bool hasPrice = isNumber(row.value(2)) || !parseSizes(row.value(int(ImportField::Sizes))).isEmpty();
         if (count++ == 0)
             usual.hasHeader = !hasPrice;
         priced += hasPrice;
@@ -305,20 +308,37 @@ ImportResult parseMenuTable(const QList<QStringList> &rows, const ColumnMap &col
     return reader.result();
 }
 
+// In most rows: a price may be a word, such as "As per size".
 static bool hasNumbersForNames(const QList<QStringList> &rows, const ColumnMap &columns)
 {
     QStringList names;
     for (const QStringList &row : rows.mid(columns.hasHeader))
         names << row.value(columns.columns.value(ImportField::Name)).trimmed();
     names.removeAll(QString());
-    return !names.isEmpty() && std::ranges::all_of(names, [](const QString &name) { return isNumber(name) || isRowNumber(name); });
+    return 2 * std::ranges::count_if(names, [](const QString &name) { return isNumber(name) || isRowNumber(name); }) > names.size();
+}
+
+bool hasOneColumn(const QList<QStringList> &rows)
+{
+    return !rows.isEmpty() && std::ranges::all_of(rows, [](const QStringList &row) { return isBlank(row.mid(1)); });
+}
+
+std::optional<QString> whyUnclear(const QList<QStringList> &rows)
+{
+    if (hasOneColumn(rows))
+        return QStringLiteral("Put a comma or a tab between category, name and price.");
+    const ColumnGuess guess = guessColumns(rows);
+    if (!guess.sure && hasNumbersForNames(rows, guess.map))
+        return QStringLiteral("Which column is which? Write the headings Name and Price above them.");
+    return std::nullopt;
 }
 
 ImportResult parseMenuImport(const QString &text)
 {
     const QList<QStringList> rows = splitTable(text);
-    const ColumnGuess guess = guessColumns(rows);
-    return !guess.sure && hasNumbersForNames(rows, guess.map) ? ImportResult{.isUnclear = true} : parseMenuTable(rows, guess.map);
+    if (const auto unclear = whyUnclear(rows))
+        return {.unclear = unclear};
+    return parseMenuTable(rows, guessColumns(rows).map);
 }
 
 QList<ImportSize> parseSizes(const QString &text)

@@ -24,13 +24,16 @@ struct ColumnGuess {
 struct ImportResult {
     QList<ImportRow> rows = {};
     QStringList problems = {};                       // one sentence for each row that is left out
-    bool isUnclear = false;                          // nothing was read: only headings can tell which column is which
+    std::optional<QString> unclear = {};             // nothing was read, and what would help
+    bool isUntaxed = false;                          // there is a column for the tax, and it says 0
 };
 
 QList<QStringList> splitTable(const QString &text);  // nothing of a text that is far too long for a menu
 ColumnGuess guessColumns(const QList<QStringList> &rows);
 ImportResult parseMenuTable(const QList<QStringList> &rows, const ColumnMap &columns);
-ImportResult parseMenuImport(const QString &text);   // the three together
+bool hasOneColumn(const QList<QStringList> &rows);   // so that nothing tells a name from its price
+std::optional<QString> whyUnclear(const QList<QStringList> &rows);            // "Put a comma or a tab between …"
+ImportResult parseMenuImport(const QString &text);   // all of it together
 QList<ImportSize> parseSizes(const QString &text);   // "Half=180; Full=320"
 
 QString importExample();                             // a heading and four dishes, as a spreadsheet copies them

@@ -113,3 +113,55 @@ std::optional<JsonObject> afterItsGuests(Tx &tx, const QString &restaurantId, co
     }
     return found;
 }
+
+QString guestsKey(qint64 order, const QString &openedBy)
+{
+    return QStringLiteral("%1/%2").arg(order).arg(openedBy);
+}
+
+// What this device has billed itself is paid, wherever its guests went.
+static bool isBilledHere(Tx &tx, const QString &restaurantId, const JsonObject &change)
+{
+    const Json *line = at(change.if_contains("items"), 0);
+    const auto isBill = [](const OutboxRow &row) { return textAt(parseJsonObject(row.data), "k") == u"order"; };
+    return line && std::ranges::any_of(pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, writeJson(elementsOf(line)[0])), isBill);
+}
+
+std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
+{
+    const QString tables = QStringLiteral("run");
+    std::vector<OutboxRow> left;
+    QHash<QString, QString> tableOf;         // by line id
+    const auto add = [&tableOf](const Json *lines, const QString &table) {
+        for (const Json &line : elementsOf(lines))
+            tableOf[anyText(at(&line, 0))] = table;
+    };
+    for (const DocRow &table : docsOfKind(tx, restaurantId, tables)) {
+        const JsonObject order = parseJsonObject(table.data);
+        tableOf[guestsKey(wholeAt(order, "o").value_or(0), anyText(at(order.if_contains("by"), 0)))] = table.docId;
+        for (const char *entries : {"k", "hl"})
+            for (const Json &entry : elementsOf(order.if_contains(entries)))
+                add(at(&entry, 3), table.docId);
+    }
+    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, R"("k":"run")")) {
+        JsonObject change = parseJsonObject(row.data);
+        const auto op = textAt(change, "op");
+        if (op != u"kot" && op != u"hold")
+            continue;
+        const JsonArray &guests = elementsOf(change.if_contains("was"));
+        const auto isThere = [&tableOf](const Json &line) { return tableOf.contains(anyText(&line)); };
+        const auto known = std::ranges::find_if(guests, isThere);
+        if (!guests.empty() && known == guests.end()) {
+            if (!isBilledHere(tx, restaurantId, change))
+                left.push_back(row);
+            continue;
+        }
+        const QString table = guests.empty() ? textAt(change, "doc").value_or(QString()) : tableOf[anyText(&*known)];
+        if (textAt(change, "doc") != table) {
+            change["doc"] = jsonText(table);
+            setOutboxData(tx, row.id, writeJson(change, WholeNumbers::AsIntegers));
+        }
+        add(change.if_contains("items"), table);
+    }
+    return left;
+}

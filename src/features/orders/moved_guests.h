@@ -1,6 +1,6 @@
 #pragma once
 // Guests may be moved on one device while another, which is cut off from it, takes their money: what was billed follows them.
-#include "core/db/tx.h"
+#include "core/db/outbox.h"
 #include "core/json/json.h"
 
 bool isBilling(const JsonObject &operation);     // of a table
@@ -10,3 +10,10 @@ bool isPaidSince(Tx &tx, const QString &restaurantId, const JsonObject &operatio
 // What that operation says of the table at which its guests sit by now, alone or among others, as far as the server's documents are
 // here; nothing when they have left.
 std::optional<JsonObject> afterItsGuests(Tx &tx, const QString &restaurantId, const JsonObject &operation);
+
+// How KOTs and saved items that wait name the order they belong to, after the lines that it had then.
+QString guestsKey(qint64 order, const QString &openedBy);
+
+// KOTs and saved items that have waited for the line go to where those guests sit by now for whom they are. Gives those whose guests have
+// left: whoever sits there now mustn't pay for them.
+std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId);

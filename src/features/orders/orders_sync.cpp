@@ -3,6 +3,7 @@
 #include "core/db/key_values.h"
 #include "core/db/restaurants.h"
 #include "core/db/server_clock.h"
+#include "core/money/money.h"
 #include "features/data/refused_sales.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/moved_guests.h"
@@ -54,7 +55,7 @@ void makeAnew(Tx &tx, const QString &restaurantId, JsonObject &carts, JsonObject
             change["data"] = merged.cart;
         if (!merged.cookedTwice.isEmpty())
             change["kh"] = jsonList(merged.cookedTwice);         // nobody pays for it: it is told as what is taken off
-    } else if ((kind == u"run" || kind == u"gfb") && id && change.contains("was")) {
+    } else if ((kind == u"run" || kind == u"gfb") && id && textAt(change, "was")) {
         JsonObject table = documentNow(*id);
         if (const auto main = textAt(table, "to"))
             table = documentNow(*main);
@@ -372,6 +373,20 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
     return exchange;
 }
 
+// A KOT or saved items whose guests have left. What was cooked is named to the owner, too.
+static OrdersRefusal giveUpOrderOfGone(Tx &tx, const Clock &clock, const OutboxRow &order)
+{
+    const JsonObject change = parseJsonObject(order.data);
+    const QList<BillLine> lines = BillLine::readableIn(change.if_contains("items"));
+    QStringList dishes;
+    for (const BillLine &line : lines)
+        dishes << qtyText(line.qty) + line.unit.value_or(QString()) + QStringLiteral(" × ") + line.name;
+    OrdersRefusal refusal = giveUpOrderChange(tx, clock, order, "The guests who ordered " + dishes.join(QStringLiteral(", ")) + " have left. It is on no bill.");
+    if (textAt(change, "op") == u"kot")
+        queueOrderChange(tx, clock, order.restaurantId, {.kind = QStringLiteral("hold"), .op = QStringLiteral("del"), .docId = order.id, .details = {{"kh", jsonList(lines)}}});
+    return refusal;
+}
+
 OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersExchange &exchange, const JsonObject &reply)
 {
     OrdersOutcome outcome;
@@ -394,6 +409,9 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
         outcome.freesOthers = true;
     }
     storeDocsReply(tx, restaurantId, reply, exchange.since);
+    if (exchange.isQuestion && !isMoreToCome)
+        for (const OutboxRow &order : followGuests(tx, restaurantId))
+            outcome.refusals.push_back(giveUpOrderOfGone(tx, clock, order));
     if (const auto from = wholeAt(exchange.request, "from"))
         pulledSince(tx, restaurantId, int(*from));
     outcome.getsFurther |= isMoreToCome && ordersSeq(tx, restaurantId) > exchange.since;

@@ -204,7 +204,7 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     const auto tip = checkedTip(settlement.tip, true, printed.type);
     const Bill paid = printed.settledWith(before + nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
     const Bill settled = bookBill(tx, desk, paid, printed.stockUse, before.size());
-    closePrintedTable(tx, desk, settled);
+    closePrintedTable(tx, desk, settled, settlement.dropped);
     return settled;
 }
 

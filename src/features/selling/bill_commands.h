@@ -3,6 +3,7 @@
 // with the sentence to show when it can't be done; nothing is stored then.
 #include "features/selling/bill_booking.h"
 #include "features/delivery/delivery.h"
+#include "features/tables/run_order.h"
 
 struct SaveOptions {
     bool takesKot = false;                   // the kitchen gets a ticket
@@ -17,6 +18,7 @@ struct Settlement {
     Payments payments = {};
     std::optional<qint64> cashReceived = {};
     std::optional<BillTip> tip = {};
+    QList<HeldItems> dropped = {};           // of the table: what was saved for later and nobody wants any more
 };
 Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &settlement);   // and frees its table
 

@@ -12,6 +12,7 @@
 #include "features/orders/number_issuing.h"
 #include "features/printing/print_actions.h"
 #include "features/selling/restaurant_now.h"
+#include "features/selling/typed_kots.h"
 #include <QGuiApplication>
 #include <QScopeGuard>
 
@@ -104,9 +105,8 @@ void BillFlow::init()
     connect(&m_now, &RestaurantNow::changed, this, &BillFlow::followRestaurant);
     connect(&m_now, &RestaurantNow::customersCame, this, [this] { setCart(m_cart); });   // who is on a saved cart may have one
     setCart(m_cart);
-    if (!is<CounterBill>())
-        return;
-    launch("Series letter", takeSeriesLetter());
+    if (is<CounterBill>())
+        launch("Series letter", takeSeriesLetter());
     if (m_savedCarts)
         connect(m_savedCarts.get(), &LiveBase::changed, this, [this] { launch("Following a saved cart", followHeldCart()); });
     if (const auto *application = qobject_cast<QGuiApplication *>(QCoreApplication::instance()))
@@ -387,10 +387,15 @@ Task<> BillFlow::keepWhileAway()
     const auto self = shared_from_this();
     if (m_cart.isEmpty() || m_busy || !m_host)
         co_return;
-    if (!is<CounterBill>() || m_stored)
+    const auto *kot = std::get_if<TableKot>(&m_mode);
+    if ((!is<CounterBill>() && !kot) || m_stored)
         co_return;
     if (m_awayId.isEmpty())
         m_awayId = newHeldId();
+    if (kot) {
+        const TypedKot typed{kot->tableId, kot->guests, m_cart.lines, m_cart.note.value_or(QString())};
+        co_return co_await m_database->transaction([typed, place = restaurant().id, id = m_awayId](Tx &tx) { keepTyped(tx, place, id, typed); });
+    }
     const std::optional<HeldCart> kept = co_await m_heldCarts->keepOpen(HeldPlace::of(restaurant()), heldCart(), m_held, m_awayId);
     if (kept && kept->id == heldId())
         m_held = kept;
@@ -404,12 +409,18 @@ Task<> BillFlow::keepForLater()
         co_await keepWhileAway();
     else if (!m_cart.isEmpty() && !m_busy)
         co_await m_billing->hold(restaurant(), kot->tableId, m_cart.lines, m_now.actor(), m_cart.note.value_or(QString()), kot->guests);
+    if (kot)
+        co_await backFromAway();
 }
 
 Task<> BillFlow::backFromAway()
 {
     const auto self = shared_from_this();
-    if (!m_awayId.isEmpty())
+    if (m_awayId.isEmpty())
+        co_return;
+    if (is<TableKot>())
+        co_await m_database->transaction([place = restaurant().id, id = std::exchange(m_awayId, {})](Tx &tx) { forgetTyped(tx, place, id); });
+    else
         co_await m_heldCarts->remove(HeldPlace::of(restaurant()).onThisDevice(), std::exchange(m_awayId, {}));
 }
 

@@ -136,7 +136,8 @@ void BillFlow::askForDifference(PaymentRequest &request, const Payments &ahead) 
         request.fromWallet = std::min(creditPart(request.paid), request.customer->advance());
     }
 
-    const QString before = request.paid.value(0).account;
+    const auto asMoney = std::ranges::find_if(request.paid, [](const Payment &payment) { return payment.account != creditAccount().id; });
+    const QString before = asMoney == request.paid.end() ? request.paid.value(0).account : asMoney->account;
     const auto isBefore = [&before](const MoneyAccount &account) { return account.id == before; };
     const bool isInUse = std::ranges::any_of(request.accounts + QList{creditAccount()}, isBefore);
     if (isInUse || sumOf(request.paid) >= request.total)      // what else is due isn't paid to a rider or an archived account
@@ -248,8 +249,10 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
         bill = mode.split ? co_await m_billing->partBill(restaurant(), m_now.menu(), mode.table, content, m_now.actor())
                           : co_await m_billing->billTable(restaurant(), m_now.menu(), mode.table, content, m_now.actor(), !payment, m_stored);
     }
+    const auto due = [desk = Desk(restaurant(), m_now.actor(), m_clock), table = mode.table.id](Tx &tx) { return stillDueAt(tx, desk, table); };
+    const QString more = payment && !mode.split ? co_await m_database->transaction(due) : QString();     // ordered while they paid
     if (payment)
-        saySaved("Saved " + bill.number + " · " + mode.table.name, bill);
+        saySaved("Saved " + bill.number + " · " + (more.isEmpty() ? mode.table.name : more), bill);
     else
         say(BillToast::Success, pendingText(bill));
     KotSlip head = slipHead();

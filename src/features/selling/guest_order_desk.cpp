@@ -54,12 +54,15 @@ Task<> GuestOrderDesk::accept(Restaurant restaurant, QrOrder order, std::shared_
     const auto self = shared_from_this();
     const qint64 day = businessDay(m_clock.now(), restaurant.dayStartMinutes());
     const auto begin = [clock = m_clock, id = restaurant.id, actor = m_session->actor(), order, day](Tx &tx) {
+        const QString table = order.tableNow(runningTables(tx, clock, id));
+        if (table.isEmpty())
+            throw ValidationException(QStringLiteral("The guests who ordered this have left. Reject it."));
         KotSlip slip{.no = takeKot(tx, id, day), .at = clock.seconds(), .type = OrderType::DineIn, .lines = order.lines, .by = actor.name,
-                     .customer = order.name, .table = floorNow(tx, clock, id).nameOf(order.tableId)};
+                     .customer = order.name, .table = floorNow(tx, clock, id).nameOf(table)};
         for (BillLine &line : slip.lines)
             line.kotNo = slip.no;
         slip.note = "QR order · Ph " + order.phoneText() + (order.note ? " · " + *order.note : QString());
-        const Accepted accepted{slip, order.tableId, actor.id};
+        const Accepted accepted{slip, table, actor.id};
         keep(tx, id, kept(tx, id) << accepted);
         return accepted;
     };

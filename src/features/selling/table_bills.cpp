@@ -2,8 +2,10 @@
 #include "core/errors/errors.h"
 #include "core/ids.h"
 #include "core/money/money.h"
+#include "features/billing/billing_settings.h"
 #include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/moved_guests.h"
 #include "features/orders/number_issuing.h"
 #include "features/selling/bill_commands.h"
 #include "features/tables/running_tables.h"
@@ -132,6 +134,22 @@ void putNote(JsonObject &operation, const QString &note)
 
 }
 
+static QString queueFor(Tx &tx, const Desk &desk, const QString &tableId, JsonObject operation)
+{
+    JsonArray guests;
+    if (const std::optional<RunOrder> order = orderNow(tx, desk, tableId)) {
+        for (const Kot &kot : order->kots)
+            for (const BillLine &line : kot.lines)
+                guests.push_back(Json(jsonText(line.id)));
+        for (const HeldItems &held : order->held)
+            for (const BillLine &line : held.lines)
+                guests.push_back(Json(jsonText(line.id)));
+        guests.push_back(Json(jsonText(guestsKey(order->no, order->by.id))));   // last: one person may open two tables within a second
+    }
+    operation["was"] = std::move(guests);    // whose order it is: they may be moved before this is sent
+    return queueTableCommand(tx, desk.clock, desk.restaurantId(), tableId, std::move(operation), desk.actor);
+}
+
 QList<BillLine> linesToBill(const RunOrder &order, const std::optional<Bill> &printed)
 {
     QList<BillLine> lines = order.unbilledLines();
@@ -148,6 +166,15 @@ QList<BillLine> linesToBill(const RunOrder &order, const std::optional<Bill> &pr
 void checkTable(Tx &tx, const Desk &desk, const SeenTable &table, const QList<BillLine> &lines)
 {
     openTable(tx, desk, table, lines);
+}
+
+// Whoever paid was told of what was saved for later by then. What a colleague has saved since stays at the table.
+static void keepSaved(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &before, const QList<HeldItems> &dropped)
+{
+    const bool isFree = !orderNow(tx, desk, tableId);
+    for (const HeldItems &saved : before.held)
+        if (isFree && std::ranges::find(dropped, saved.hid, &HeldItems::hid) == dropped.end())
+            holdItems(tx, desk, tableId, saved.lines, saved.note.value_or(QString()));
 }
 
 Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater, const std::optional<Bill> &shown)
@@ -176,11 +203,7 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
         return bill;
     }
     command(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(order.kotNos())}});
-    // Whoever paid was told of what was saved for later by then. What a colleague has saved since stays at the table.
-    const bool isFree = !orderNow(tx, desk, table.id);
-    for (const HeldItems &saved : now.held)
-        if (isFree && std::ranges::find(order.held, saved.hid, &HeldItems::hid) == order.held.end())
-            holdItems(tx, desk, table.id, saved.lines, saved.note.value_or(QString()));
+    keepSaved(tx, desk, table.id, now, order.held);
     return bill;
 }
 
@@ -222,10 +245,23 @@ JsonObject closingAfter(const Bill &bill, const RunOrder &order)
     return close;
 }
 
-void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill)
+void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<HeldItems> &dropped)
 {
-    if (const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id))
-        command(tx, desk, table->id, table->order, closingAfter(bill, table->order));
+    const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id);
+    if (!table)
+        return;
+    command(tx, desk, table->id, table->order, closingAfter(bill, table->order));
+    keepSaved(tx, desk, table->id, table->order, dropped);
+}
+
+QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId)
+{
+    const std::optional<RunOrder> order = orderNow(tx, desk, tableId);
+    const QList<BillLine> lines = order ? order->unbilledLines() : QList<BillLine>();
+    if (lines.isEmpty())
+        return {};
+    const QString kots = kotNosText(kotNosOf(lines)), amount = formatPaise(order->currentTotal(BillingSettings::of(desk.restaurant).rounding), currencySymbol(desk.restaurant.currencyCode()));
+    return floorNow(tx, desk.clock, desk.restaurantId()).nameOf(tableId) + " still has " + (kots.isEmpty() ? QString() : "KOT " + kots + ", ") + amount;
 }
 
 void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill)
@@ -244,12 +280,12 @@ SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<Bi
     putText(kot, "hid", options.fromHeld);
     if (options.alongside)
         options.alongside(tx);
-    return {kotNo, queueTableCommand(tx, desk.clock, desk.restaurantId(), tableId, std::move(kot), desk.actor)};
+    return {kotNo, queueFor(tx, desk, tableId, std::move(kot))};
 }
 
 void holdItems(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const QString &note)
 {
     JsonObject hold{{"op", "hold"}, {"hid", jsonText(ShortIds::create())}, {"items", sentLines(lines, {})}};
     putNote(hold, note);
-    queueTableCommand(tx, desk.clock, desk.restaurantId(), tableId, std::move(hold), desk.actor);
+    queueFor(tx, desk, tableId, std::move(hold));
 }

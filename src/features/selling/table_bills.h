@@ -32,8 +32,10 @@ struct WaitingTable {
 std::optional<WaitingTable> tableWaitingFor(const TableStates &tables, const QString &billId);
 JsonObject closingAfter(const Bill &bill, const RunOrder &order);
 
-// Frees the table whose printed bill this was, wherever its guests sit by now. KOTs that came after the bill stay on the table.
-void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill);
+// Frees the table whose printed bill this was, wherever its guests sit by now. KOTs that came after the bill stay on the table, and so
+// does what is saved for later, unless the person has agreed to drop it.
+void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<HeldItems> &dropped);
+QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId);        // "T6 still has KOT #88, ₹63"; empty when its guests owe nothing
 void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill);   // that now has another total
 
 struct KotOptions {

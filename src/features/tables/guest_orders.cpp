@@ -44,7 +44,13 @@ std::optional<QrOrder> QrOrder::fromJson(const QString &id, const Json &value)
         .phone = guestText(anyText(json.if_contains("ph"))).simplified(),
         .lines = BillLine::readableIn(json.if_contains("i")),
         .note = guestText(textAt(json, "nt")),
+        .guests = wholeAt(json, "o") ? std::optional(Guests{*table, *wholeAt(json, "o"), textAt(json, "ob").value_or(QString())}) : std::nullopt,
     };
+}
+
+QString QrOrder::tableNow(const TableStates &tables) const
+{
+    return guests ? tableOf(*guests, tables) : tableId;
 }
 
 QString QrOrder::phoneText() const

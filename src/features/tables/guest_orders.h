@@ -3,6 +3,7 @@
 // accept it, and the server decides that at once.
 #include "features/billing/bill_line.h"
 #include "features/orders/orders_repository.h"
+#include "features/tables/table_commands.h"
 
 struct QrOrder {
     QString id, tableId;
@@ -10,7 +11,9 @@ struct QrOrder {
     QString name = QStringLiteral("Guest"), phone = {};
     QList<BillLine> lines = {};
     std::optional<QString> note = {};
+    std::optional<Guests> guests = {};       // who sat there: they may be moved before it is accepted
 
+    QString tableNow(const TableStates &tables) const;   // empty: they have left
     static std::optional<QrOrder> fromJson(const QString &id, const Json &value);   // nothing for a broken document
     QString phoneText() const;               // "98450 12345"
     qint64 amount() const;                   // as the menu has it

@@ -23,6 +23,13 @@ QList<BillLine> takenOff(const JsonObject &removal)
 
 }
 
+// An order is known by its first entry, which another order takes over with the others.
+bool Guests::have(const RunOrder &running) const
+{
+    const auto isFirst = [this](const auto &entry) { return entry.at == order && entry.by.id == openedBy; };
+    return (running.no == order && running.by.id == openedBy) || std::ranges::any_of(running.kots, isFirst) || std::ranges::any_of(running.held, isFirst);
+}
+
 QString tableOf(const Guests &guests, const TableStates &tables)
 {
     const auto areAt = [&guests](const TableState &state) {
@@ -62,6 +69,9 @@ QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, con
     const TableStates tables = tablesIn(before, tx, restaurantId);
     const QString table = tableOf(guests, tables);
     if (table.isEmpty())
+        throw ValidationException(guestsHaveLeft());
+    const RunOrder order = std::get<RunningTable>(tables[table]).order;
+    if (order.no != guests.order)            // they have joined others, of whom the person doesn't know
         throw ValidationException(guestsHaveLeft());
     JsonObject command = operation;
     command["ro"] = guests.order;

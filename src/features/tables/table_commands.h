@@ -9,7 +9,7 @@ struct Guests {                              // those of one running order
     qint64 order = 0;                        // its number …
     QString openedBy = {};                   // … and the id of the person who began it
 
-    bool have(const RunOrder &running) const { return running.no == order && running.by.id == openedBy; }
+    bool have(const RunOrder &running) const;                // alone or among others, since tables were merged
     bool operator==(const Guests &) const = default;
 };
 QString tableOf(const Guests &guests, const TableStates &tables);   // where they sit now; empty: they have left

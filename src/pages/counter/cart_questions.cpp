@@ -57,7 +57,13 @@ Task<> askPoints(Page page, Flow flow, CartPoints points)
                                                .suggestions = {QString::number(points.most)}});
     if (!typed)
         co_return;
-    const qint64 wanted = std::min(typed->toLongLong(), points.most);
+    bool isWhole = false;
+    const qint64 wanted = std::min(typed->toLongLong(&isWhole), points.most);
+    if (!isWhole || wanted < 0) {
+        if (page)
+            showToast(page, QStringLiteral("Enter whole points"), ToastKind::Error);
+        co_return;
+    }
     flow->setCart(usePoints(flow->cart(), settings, wanted));
     if (page && wanted > 0 && wanted < settings.minRedeem)
         showToast(page, QStringLiteral("At least %1 points can be used at once").arg(settings.minRedeem));

@@ -4,6 +4,7 @@
 #include "features/selling/bill_flow.h"
 #include "pages/counter/counter_controller.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/shell/user_interface.h"
 #include "pages/hardware/open_drawer.h"
 
 CodeMatch CounterController::match(const QString &code) const
@@ -23,9 +24,9 @@ void CounterController::add(const CodeMatch &match)
     if (const auto *found = std::get_if<DishCode>(&match))
         return launch(add(found->dish));
     if (const auto *unknown = std::get_if<UnknownCode>(&match)) {
-        const QString what = unknown->label ? "No dish has scale item code " + unknown->label->code + ". Set it on the dish in Menu."
-                                            : "No dish has barcode " + unknown->code + ". Add it to the dish in Menu.";
-        return showToast(this, what, ToastKind::Error);
+        const bool hasFields = providers().get<UserInterface>()->isTouch();          // the desktop's form of a dish has none for codes
+        const QString what = unknown->label ? "No dish has scale item code " + unknown->label->code + ". Set it on the dish " : "No dish has barcode " + unknown->code + ". Add it to the dish ";
+        return showToast(this, what + (hasFields ? "in Menu." : "on a phone or tablet."), ToastKind::Error);
     }
     const auto &[dish, qty, price] = std::get<ScaleCode>(match);
     if (!dish.active)

@@ -56,7 +56,10 @@ QObject *open(QQuickItem *owner, const QString &name, QVariantMap properties, st
     for (const QQuickItem *item = owner; item; item = item->parentItem())
         if (item->objectName() == "lock")
             properties.insert("z", 2000);        // what the lock itself asks stands over it
-    QQmlComponent component(qmlEngine(owner), providersOf(owner).get<UserInterface>()->screen(name));
+    const auto screens = providersOf(owner).get<UserInterface>();
+    if (const QString message = properties.value("message").toString(); !message.isEmpty())
+        properties.insert("message", screens->wayIn(message));
+    QQmlComponent component(qmlEngine(owner), screens->screen(name));
     QObject *popup = component.createWithInitialProperties(properties, qmlContext(owner));
     if (!popup)
         qFatal("%s", qPrintable(component.errorString()));

@@ -8,6 +8,7 @@
 #include "features/printing/printer_store.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/hardware/open_drawer.h"
+#include <QGuiApplication>
 
 static const QString ownLayout = QStringLiteral("own");
 
@@ -59,6 +60,14 @@ void HardwareController::set(const QString &choice, const QVariant &value)
     else
         m_settings.displayMessage = value.toString();
     save();
+}
+
+QString HardwareController::displayStatus() const
+{
+    if (!m_display)
+        return {};
+    const bool isBehind = m_display->status().code == DisplayStatus::On && QGuiApplication::screens().size() < 2;
+    return isBehind ? QStringLiteral("In the task bar") : m_display->status().label();
 }
 
 void HardwareController::save()

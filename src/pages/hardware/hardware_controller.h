@@ -62,7 +62,7 @@ public:
     QString scaleText() const;
     bool scaleFails() const { return m_scale && !m_scale->problem().isEmpty(); }
 
-    QString displayStatus() const { return m_display ? m_display->status().label() : QString(); }
+    QString displayStatus() const;
     bool displayFails() const { return m_display && m_display->status().code == DisplayStatus::Failed; }
     bool canReopen() const { return displayFails() || (m_display && m_display->status().code == DisplayStatus::Closed); }
 

@@ -11,6 +11,7 @@
 #include "features/auth/sync_controller.h"
 #include "features/day/day_settings.h"
 #include "features/delivery/delivery_settings.h"
+#include "features/shop/shop_repository.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/support.h"
 #include "pages/home/push_routes.h"
@@ -49,11 +50,28 @@ void HomeController::follow()
         const QString key = deliveringKey(signedIn->activeRestaurant().id);
         m_delivering = providers().get<AppDatabase>()->watch({keyValueTopic(key)}, [key](Tx &tx) { return getValue(tx, key) == u"1"; });
         connect(m_delivering.get(), &LiveBase::changed, this, &HomeController::changed);
+        if (signedIn->activeRestaurant().isOwner() && !shopShownFor(signedIn->activeRestaurant()))
+            launch(lookForShopOrders(this));
     }
     m_restaurant = signedIn->activeRestaurant();
     const auto owned = std::ranges::count_if(signedIn->account.restaurants, &Restaurant::isOwner);
-    m_more = moreGroupsFor(m_restaurant, int(owned), *providers().get<UserInterface>());
+    m_more = moreGroupsFor(m_restaurant, int(owned), m_hasShopOrders, *providers().get<UserInterface>());
     emit changed();
+}
+
+Task<> HomeController::lookForShopOrders(QPointer<HomeController> home)
+{
+    const auto shop = home->providers().get<ShopRepository>();
+    try {
+        const QList<ShopOrder> orders = co_await shop->orders();
+        if (!home)
+            co_return;
+        home->m_hasShopOrders = std::ranges::any_of(orders, &ShopOrder::paid);
+        home->follow();
+    } catch (const AppException &) {         // without the internet there is nothing to see there either
+    } catch (const JsonProblem &problem) {
+        qWarning("The orders of the shop: %s", problem.what());
+    }
 }
 
 QString HomeController::logoKey() const

@@ -71,6 +71,7 @@ protected:
 private:
     void follow();
     static Task<> sync(QPointer<HomeController> home);
+    static Task<> lookForShopOrders(QPointer<HomeController> home);
     static Task<> askAndClose(QPointer<HomeController> home);
     static Task<> go(QPointer<HomeController> home, std::optional<PinAction> guard, void (HomeController::*arrived)(const QString &), QString where);
 
@@ -78,5 +79,6 @@ private:
     Restaurant m_restaurant;
     std::shared_ptr<Live<bool>> m_delivering;                        // as this device keeps it for the restaurant
     std::vector<MoreGroup> m_more;
+    bool m_hasShopOrders = false;
     bool m_syncing = false;
 };

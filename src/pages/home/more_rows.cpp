@@ -47,6 +47,7 @@ const std::vector<Group> &groups()
                             {"My PIN", "", "lock", "", "MyPinPage"},
                             {"Audit log", "", "audit", "audit", "AuditPage"},
                             {"Refer & Earn", "", "share", "owner", "ReferEarnPage"},
+                            {"My orders", "From the shop", "cart", "owner", "ShopOrdersPage"},
                             {"Help", "", "help", "", "SupportDialog"}}},
     };
     return all;
@@ -73,7 +74,7 @@ void moveQrMenu(QVariantList &rows)
 
 }
 
-std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRestaurants, const UserInterface &screens)
+std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRestaurants, bool hasShopOrders, const UserInterface &screens)
 {
     std::vector<MoreGroup> open;
     for (const Group &group : groups()) {
@@ -81,7 +82,8 @@ std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRest
         for (const Row &row : group.rows) {
             const QString page = row.page;
             if (!isOpenTo(restaurant, row.rights) || screens.screen(page).isEmpty() || (page == "OutletsPage" && ownedRestaurants < 2)
-                || (page == "ShopPage" && !shopShownFor(restaurant)) || (page == "SalesPartnerSheet" && !restaurant.agent))
+                || (page == "ShopPage" && !shopShownFor(restaurant)) || (page == "ShopOrdersPage" && (!hasShopOrders || shopShownFor(restaurant)))
+                || (page == "SalesPartnerSheet" && !restaurant.agent))
                 continue;
             shown.rows << QVariantMap{{"text", row.text}, {"detail", row.detail}, {"icon", row.icon}, {"page", page}};
         }

@@ -11,5 +11,6 @@ struct MoreGroup {
     QVariantList rows;                       // {text, detail, icon, page}
     bool operator==(const MoreGroup &) const = default;
 };
-std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRestaurants, const UserInterface &screens);
+// Who has paid orders of the shop finds them also where the shop doesn't show.
+std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRestaurants, bool hasShopOrders, const UserInterface &screens);
 std::optional<PinAction> guardOf(const QString &page);

@@ -131,7 +131,9 @@ void MenuImportController::read(ImportTable table)
 {
     const ColumnGuess guess = guessColumns(table.rows);
     table.columns = guess.map;
-    if (!guess.sure && !table.rows.isEmpty())
+    if (hasOneColumn(table.rows))
+        showToast(this, *whyUnclear(table.rows), ToastKind::Error);
+    else if (!guess.sure && !table.rows.isEmpty())
         emit columnsWanted(QVariant::fromValue(table));
     else
         readTable(QVariant::fromValue(table), QVariant::fromValue(guess.map));
@@ -142,7 +144,7 @@ void MenuImportController::readTable(const QVariant &table, const QVariant &colu
     const auto read = table.value<ImportTable>();
     const ImportResult result = parseMenuTable(read.rows, columns.value<ColumnMap>());
     if (!result.rows.isEmpty())
-        return emit menuFound(QVariant::fromValue(FoundMenu{.rows = result.rows, .source = read.source, .skipped = result.problems}));
+        return emit menuFound(QVariant::fromValue(FoundMenu{.rows = result.rows, .source = read.source, .skipped = result.problems, .scan = {}, .isUntaxed = result.isUntaxed}));
     const bool isEmpty = read.rows.isEmpty() || result.problems.isEmpty();
     showToast(this, isEmpty ? "No items found. Check the columns: Category, Name, Price." : "No items could be read. " + result.problems.first(), ToastKind::Error);
 }

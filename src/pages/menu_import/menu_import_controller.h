@@ -19,6 +19,7 @@ struct FoundMenu {                                    // ready to be looked thro
     QString source;
     QStringList skipped = {};
     std::optional<MenuScan> scan = {};
+    bool isUntaxed = false;                           // it says so itself
 };
 Q_DECLARE_METATYPE(FoundMenu)
 FoundMenu foundOn(const MenuScan &scan, const QString &when = {});

@@ -41,8 +41,8 @@ QString MenuImportForm::summary() const
 {
     if (m_text.trimmed().isEmpty())
         return {};
-    if (m_read.isUnclear)
-        return QStringLiteral("Which column is which? Write the headings Name and Price above them.");
+    if (m_read.unclear)
+        return *m_read.unclear;
     const qsizetype skipped = m_read.problems.size();
     return importDishCount(m_read.rows.size()) + " ready" + (skipped > 0 ? " · " + QString::number(skipped) + (skipped == 1 ? " row" : " rows") + " skipped" : QString());
 }

@@ -206,7 +206,7 @@ void MenuReviewController::chooseUsualRate()
         m_usualRate = std::ranges::max_element(counts, {}, &std::pair<double, int>::second)->first;
     else if (restaurant() && restaurant()->taxEnabled())
         m_usualRate = 5;
-    m_rate = m_usualRate;
+    m_rate = m_found.isUntaxed ? std::nullopt : m_usualRate;
 }
 
 bool MenuReviewController::asksForRate() const

@@ -6,10 +6,13 @@
 #include "features/hardware/cash_drawer.h"
 #include "features/orders/bill_texts.h"
 #include "features/selling/billing_service.h"
+#include "features/selling/table_bills.h"
+#include "features/tables/running_tables.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/page_print_host.h"
 #include "pages/orders/bill_sharing.h"
+#include "pages/tables/table_questions.h"
 
 static std::vector<Actor> tipStaffOf(const Restaurant &restaurant, const Bill &bill, const Actor &actor)
 {
@@ -31,11 +34,14 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
     const auto read = [shown, desk = Desk(restaurant, actor, *providers.get<Clock>())](Tx &tx) {
         const Bill bill = unpaidBill(tx, desk, shown);   // before anybody is asked to pay
         const QString customerId = bill.customer ? bill.customer->id : QString();
-        return std::tuple(bill, leftToPay(bill, paidBefore(tx, desk, bill)), allRecords<MoneyAccount>(tx, desk.restaurantId()),
+        const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id);
+        return std::tuple(bill, table.value_or(WaitingTable()), leftToPay(bill, paidBefore(tx, desk, bill)), allRecords<MoneyAccount>(tx, desk.restaurantId()),
                           recordWith<Customer>(tx, desk.restaurantId(), customerId));
     };
-    const auto [bill, due, accounts, customer] = co_await providers.get<SessionDatabase>()->transaction(read);
+    const auto [bill, table, due, accounts, customer] = co_await providers.get<SessionDatabase>()->transaction(read);
     const bool isKnown = customer && !customer->deleted && restaurant.canSeeCustomers();
+    if (!co_await mayDropSaved(here, table.order.held, "Settling frees the table and", "Settle anyway", "billed"))
+        co_return std::nullopt;
     const PaymentRequest request{
         .total = due,
         .accounts = payableAccounts(accounts),
@@ -54,10 +60,15 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
     if (!payment)
         co_return std::nullopt;
     const Settlement settlement{.payments = payment->payments, .cashReceived = payment->cashReceived,
-                                .tip = tipFromPayment(*payment, bill.tip, tipStaffOf(restaurant, bill, actor))};
+                                .tip = tipFromPayment(*payment, bill.tip, tipStaffOf(restaurant, bill, actor)), .dropped = table.order.held};
     const Bill settled = co_await billing->settle(restaurant, bill, settlement, actor);
     const qint64 change = changeGiven(settled).value_or(0);
-    const QString told = settled.number + " settled" + (change > 0 ? QStringLiteral(" · Change ") + formatPaise(change, symbol) : QString());
+    const auto more = [id = table.id, desk = Desk(restaurant, actor, *providers.get<Clock>())](Tx &tx) { return id.isEmpty() ? QString() : stillDueAt(tx, desk, id); };
+    QStringList said{settled.number + " settled", co_await providers.get<SessionDatabase>()->transaction(more)};     // ordered while they paid
+    if (change > 0)
+        said.insert(1, "Change " + formatPaise(change, symbol));
+    said.removeAll(QString());
+    const QString told = said.join(QStringLiteral(" · "));
     if (!here || !offerToSend(here, restaurant, settled, told))
         host->tell(told);
     co_await afterPayment(display, printing, restaurant, settled, accounts, host);

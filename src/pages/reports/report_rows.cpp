@@ -1,4 +1,5 @@
 #include "pages/reports/report_rows.h"
+#include "pages/accounts/account_icons.h"
 #include "core/business_day.h"
 #include "core/money/money.h"
 #include "features/billing/platform_setup.h"
@@ -88,9 +89,11 @@ QVariantList ReportRows::payments(const ById<MoneyAccount> &accounts) const
     const QList<Payment> all = m_report.sales.payments();
     const qint64 sum = sumOf(all, &Payment::amount);
     QVariantList rows;
-    for (const auto &[id, amount] : all)
+    for (const auto &[id, amount] : all) {
+        const MoneyAccount *account = accounts.find(id);
         rows << QVariantMap{{"label", accountName(accounts, id)}, {"value", m_money(amount)}, {"share", shareIn(amount, sum)},
-                            {"icon", id == u"cash" || id == u"credit" ? id : QStringLiteral("card")}};
+                            {"icon", account ? accountIcon(account->kind) : id == u"cash" || id == u"credit" ? id : QStringLiteral("card")}};
+    }
     if (rows.isEmpty())
         rows << QVariantMap{{"label", "No payments yet"}, {"value", m_money(0)}};
     return rows;

@@ -92,7 +92,7 @@ QVariantMap NetworkController::status() const
     if (lan.isHosting)
         return card(Tint::Success, "This device is the host", counted(lan.peers.size(), "device") + " connected, this one included");
     if (!lan.hostError.isEmpty())
-        return card(Tint::Danger, "Other devices can’t connect", lan.hostError + " Tillora tries again every 30 seconds.");
+        return card(Tint::Danger, "Other devices can’t connect", lan.hostError + (lan.hostError.endsWith('.') ? "" : ".") + " Tillora tries again every 30 seconds.");
     if (!lan.pairing)
         return card(Tint::Neutral, "Local network is off", {});
     if (lan.link == LanLink::Connected)

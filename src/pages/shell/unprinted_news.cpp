@@ -2,12 +2,14 @@
 #include "core/async/async.h"
 #include "features/printing/unprinted_slips.h"
 #include "features/selling/guest_order_desk.h"
+#include "features/selling/typed_kots.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/page_print_host.h"
 
 Task<> seeToUnprinted(const QObject *page, Providers &providers, Restaurant restaurant)
 {
     launch("Guests' orders of before", providers.get<GuestOrderDesk>()->resume(restaurant, pagePrintHost(page)));
+    launch("What was typed for tables", saveTypedForLater(providers, restaurant));
     const QPointer<const QObject> shell(page);
     const QStringList slips = co_await providers.get<UnprintedSlips>()->take(restaurant.id);
     if (!shell || slips.isEmpty())

@@ -7,7 +7,7 @@ QVariantMap shopOfferShown(const ShopOffer &offer, const QString &picture, qint6
 {
     const QString brief = offer.body.isEmpty() ? offerText(offer) + " at checkout" : offer.body, ends = endsText(offer.endsAt, now);
     const QString kind = offer.welcome ? QStringLiteral("WELCOME OFFER") : QStringLiteral("OFFER"), until = ends.isEmpty() ? QString() : QStringLiteral(" · ") + ends;
-    return {{"id", offer.id}, {"kind", kind + until}, {"title", offer.title}, {"detail", offer.body.isEmpty() ? brief + ". No code needed." : brief}, {"brief", brief},
+    return {{"id", offer.id}, {"kind", kind + until}, {"title", offer.title}, {"detail", offer.body.isEmpty() ? brief + ". No code needed." : brief}, {"brief", ends.isEmpty() ? brief : ends + QStringLiteral(" · ") + brief},
             {"welcome", offer.welcome}, {"picture", picture}};
 }
 

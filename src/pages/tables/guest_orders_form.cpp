@@ -5,6 +5,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/orders/bill_texts.h"
 #include "features/selling/guest_order_desk.h"
+#include "features/tables/running_tables.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/page_print_host.h"
 #include <algorithm>
@@ -18,6 +19,8 @@ void GuestOrdersForm::start()
 {
     m_orders = qrOrdersProvider(providers(), m_restaurant.id);
     m_floor = floorProvider(providers(), m_restaurant.id);
+    m_tables = tablesProvider(providers(), m_restaurant.id);
+    connect(m_tables.get(), &LiveBase::changed, this, &GuestOrdersForm::changed);
     connect(m_orders.get(), &LiveBase::changed, this, &GuestOrdersForm::changed);
     connect(m_floor.get(), &LiveBase::changed, this, &GuestOrdersForm::changed);
     connect(providers().get<Minutes>().get(), &Minutes::passed, this, &GuestOrdersForm::changed);
@@ -43,7 +46,9 @@ QVariantList GuestOrdersForm::orders() const
         QStringList lines;
         for (const BillLine &line : order.lines)
             lines << qtyText(line.qty) + " × " + line.name + (line.variant ? " (" + *line.variant + ')' : QString()) + (line.note ? " · " + *line.note : QString());
-        orders << QVariantMap{{"orderId", order.id}, {"table", "Table " + floor.nameOf(order.tableId)}, {"time", billTime(order.at)},
+        const QString table = m_tables->isReady() ? order.tableNow(m_tables->value()) : order.tableId;
+        const QString where = "Table " + floor.nameOf(table.isEmpty() ? order.tableId : table) + (table.isEmpty() ? QStringLiteral(" · its guests have left") : QString());
+        orders << QVariantMap{{"orderId", order.id}, {"table", where}, {"time", billTime(order.at)},
                               {"guest", order.name + " · " + order.phoneText()}, {"lines", lines}, {"note", order.note ? "Note: " + *order.note : QString()},
                               {"total", formatPaise(order.amount(), symbol)}, {"busy", m_busy.contains(order.id)}};
     }

@@ -35,5 +35,6 @@ private:
     const Restaurant m_restaurant;
     std::shared_ptr<Live<QList<QrOrder>>> m_orders;
     std::shared_ptr<Live<Floor>> m_floor;
+    std::shared_ptr<Live<TableStates>> m_tables;
     QSet<QString> m_busy;
 };

@@ -73,11 +73,6 @@ QStringList withJoined(const SeenTable &table)
     return QStringList{table.id} + table.order.joined;
 }
 
-QString droppedText(const RunOrder &order)
-{
-    return QStringLiteral("drops the %1 saved-for-later %2. Send them to the kitchen first if they should ").arg(order.held.size()).arg(order.held.size() == 1 ? "order" : "orders");
-}
-
 }
 
 TableController::Visit TableController::visit()
@@ -200,18 +195,9 @@ void TableController::run(const QString &command)
         begin(known);
 }
 
-static Task<bool> dropSaved(QPointer<TableController> page, const RunOrder &order, QString action, QString message)
-{
-    if (order.held.isEmpty())
-        co_return page != nullptr;
-    const Confirmation question{.title = "Items saved for later", .message = std::move(message), .confirmLabel = std::move(action), .cancel = "Go back", .danger = true};
-    co_return co_await askToConfirm(page, question) && page;
-}
-
 Task<> TableController::billNow(Visit visit)
 {
-    const QString message = "Billing frees the table and " + droppedText(visit.table.order) + "be on the bill.";
-    if (!co_await dropSaved(visit.page, visit.table.order, "Bill anyway", message))
+    if (!co_await mayDropSaved(visit.page, visit.table.order.held, "Billing frees the table and", "Bill anyway", "on the bill"))
         co_return;
     const SeenTable now = co_await visit.now();
     if (!visit.page)
@@ -264,8 +250,7 @@ Task<> TableController::settleNow(Visit visit)
 
 Task<> TableController::closeNow(Visit visit)
 {
-    const QString message = "Closing the table " + droppedText(visit.table.order) + "be billed.";
-    if (!co_await dropSaved(visit.page, visit.table.order, "Close anyway", message))
+    if (!co_await mayDropSaved(visit.page, visit.table.order.held, "Closing the table", "Close anyway", "billed"))
         co_return;
     const RunOrder &order = visit.table.order;
     const bool isPaid = order.printed && order.printed->isPaid();
@@ -375,6 +360,17 @@ Task<bool> TableController::takeOff(Visit visit, KitchenChanges changes, QString
     if (visit.restaurant.canEditKot() ? !co_await requirePin(visit.page, PinAction::KotEdit)
                                       : !(approval = co_await askManagerApproval(visit.page, ApprovalAct::ChangeKot, visit.restaurant.id)))
         co_return false;
+    // A colleague may have taken the same off: it isn't taken off twice.
+    const QList<BillLine> shown = visit.table.order.unbilledLines(), now = (co_await visit.now()).order.unbilledLines();
+    for (const KotLines &kot : changes.cancelled)
+        for (const BillLine &line : kot.lines) {
+            const auto qtyIn = [&line](const QList<BillLine> &lines) {
+                const auto same = std::ranges::find(lines, line.id, &BillLine::id);
+                return same == lines.end() ? 0.0 : same->qty;
+            };
+            if (qtyIn(shown) != qtyIn(now))
+                throw ValidationException("This KOT was changed meanwhile. Look at it again.");
+        }
     co_await visit.change(removal(changes.cancelled, approval), true);
     co_await visit.cancelSlips(changes.cancelled, changes.cancelledTags, told);
     co_return true;

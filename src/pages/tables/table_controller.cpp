@@ -88,9 +88,15 @@ void TableController::followGuests()
     if (m_guests) {
         const QString table = tableOf(*m_guests, *m_tables);
         if (!table.isEmpty() && table != mainTable()) {
+            const QString before = mainTable();
+            const bool isBack = table == std::exchange(m_movedFrom, m_isMoving ? before : QString()) && orderAt(before, *m_tables);
             m_tableId = table;
             m_guests->table = table;
-            showToast(this, "Moved to " + m_floor->nameOf(table), std::exchange(m_isMoving, false) ? ToastKind::Success : ToastKind::Info);
+            if (isBack)
+                showToast(this, m_floor->nameOf(before) + " was taken meanwhile. The guests are still at " + m_floor->nameOf(table) + '.', ToastKind::Error);
+            else
+                showToast(this, "Moved to " + m_floor->nameOf(table), m_isMoving ? ToastKind::Success : ToastKind::Info);
+            m_isMoving = false;
             emit moved(table);
         }
     }

@@ -159,6 +159,7 @@ private:
     QVariantMap valuesOf(const HeldItems &items) const;
 
     QString m_tableId;
+    QString m_movedFrom;                     // by the person here, with the last move
     bool m_isOpen = false, m_isTouch = false, m_isMoving = false;
     std::optional<Guests> m_guests;                                          // whose order shows
     QSet<QString> m_saving;                                                  // saved items that are being seen to

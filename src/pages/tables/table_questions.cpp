@@ -2,6 +2,7 @@
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/selling/kitchen_slips.h"
+#include "pages/dialogs/dialogs.h"
 #include <algorithm>
 
 namespace {
@@ -21,6 +22,17 @@ bool isMore(double a, double b) { return a - b > sameQuantity; }
 }
 
 Q_DECLARE_METATYPE(KitchenChanges)
+
+Task<bool> mayDropSaved(const QObject *page, QList<HeldItems> saved, QString freeing, QString action, QString otherwise)
+{
+    const QPointer<const QObject> here(page);
+    if (saved.isEmpty())
+        co_return here != nullptr;
+    const QString message = QStringLiteral("%1 drops the %2 saved-for-later %3. Send them to the kitchen first if they should be %4.")
+                                .arg(freeing).arg(saved.size()).arg(saved.size() == 1 ? "order" : "orders", otherwise);
+    const Confirmation question{.title = "Items saved for later", .message = message, .confirmLabel = std::move(action), .cancel = "Go back", .danger = true};
+    co_return co_await askToConfirm(page, question) && here;
+}
 
 Task<std::optional<QList<BillLine>>> askForLines(const QObject *page, PickLines question)
 {

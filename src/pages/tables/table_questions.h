@@ -1,6 +1,7 @@
 #pragma once
 // What is asked about the dishes of a table: which go on a bill of their own or are taken off, and how many a KOT shall have.
 #include "features/billing/kitchen_changes.h"
+#include "features/tables/run_order.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QtQml/qqmlregistration.h>
 
@@ -13,6 +14,9 @@ struct PickLines {
 };
 Task<std::optional<QList<BillLine>>> askForLines(const QObject *page, PickLines question);               // with how many of each
 Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol);
+
+// Whoever frees a table drops what is saved for later there. `freeing`: "Billing frees the table and", `action`: "Bill anyway".
+Task<bool> mayDropSaved(const QObject *page, QList<HeldItems> saved, QString freeing, QString action, QString otherwise);
 
 class PickLinesForm : public DialogForm {
     Q_OBJECT

@@ -191,7 +191,8 @@ void QrCardForm::copyLink()
 
 void QrCardForm::share()
 {
-    const QrCard card{.table = table(), .caption = caption(), .restaurant = restaurant(), .address = address()};
+    const QrCard card{.table = table(), .caption = caption(), .restaurant = restaurant(), .address = address(),
+                      .of = m_what == QrCardOf::Rating ? QStringLiteral("feedback") : QStringLiteral("menu")};
     if (!card.address.isEmpty())
         shareFile(this, card.png(), card.fileName());
 }

@@ -73,7 +73,7 @@ int draw(QPainter &painter, const QrCard &card)
 QString QrCard::fileName() const
 {
     static const QRegularExpression forbidden(QStringLiteral("[\\\\/:*?\"<>|]"));
-    return table.isEmpty() ? QStringLiteral("menu-qr.png") : "table-" + QString(table).replace(forbidden, "-") + "-qr.png";
+    return (table.isEmpty() ? of : "table-" + QString(table).replace(forbidden, "-")) + "-qr.png";
 }
 
 QByteArray QrCard::png() const

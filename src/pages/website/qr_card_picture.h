@@ -5,6 +5,7 @@
 
 struct QrCard {
     QString table, caption, restaurant, address;       // table: may be empty
+    QString of = QStringLiteral("menu");               // then what it leads to, for the file's name
 
     QString fileName() const;                          // "table-T1-qr.png"
     QByteArray png() const;

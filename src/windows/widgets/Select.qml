@@ -13,6 +13,7 @@ T.ComboBox {
     property string placeholderText: "Choose"
     property bool invalid: false
     property string typed
+    property bool seeks: false           // letters have chosen: until the pointer moves, rows that come to lie under it mean nothing
     signal changed(var value)
     signal submitted()                   // Enter, with the list closed
     textRole: "text"
@@ -47,6 +48,7 @@ T.ComboBox {
         for (let i = 0; i < count; ++i) {
             if (!textAt(i).toLowerCase().startsWith(typed))
                 continue
+            seeks = popup.visible
             if (!popup.visible)
                 changed(valueAt(i))
             else while (highlightedIndex !== i)
@@ -87,6 +89,7 @@ T.ComboBox {
         width: ListView.view?.width ?? 0
         implicitHeight: 36
         text: select.textAt(index)
+        hoverEnabled: !select.seeks
         highlighted: select.highlightedIndex === index
         leftPadding: Space.medium
         rightPadding: Space.medium
@@ -113,6 +116,15 @@ T.ComboBox {
             highlightMoveDuration: 0
             boundsBehavior: Flickable.StopAtBounds
             T.ScrollBar.vertical: ScrollBar {}
+            HoverHandler {
+                property point last
+                blocking: false
+                onPointChanged: {
+                    if (point.scenePosition.x !== last.x || point.scenePosition.y !== last.y)
+                        select.seeks = false
+                    last = point.scenePosition
+                }
+            }
         }
     }
 }

@@ -12,6 +12,7 @@ FieldBox {
     property int minLines: 3
     property int maxLines: 8
     property int maximumLength: 32767
+    property real tabStop: 0             // with one the text is a table, whose rows don't wrap
     readonly property real lineHeight: area.contentHeight / area.lineCount
     signal textEdited()
     implicitWidth: 240
@@ -33,7 +34,8 @@ FieldBox {
             bottomPadding: 5
             leftPadding: 10
             rightPadding: 10
-            wrapMode: TextEdit.Wrap
+            wrapMode: box.tabStop > 0 ? TextEdit.NoWrap : TextEdit.Wrap
+            tabStopDistance: box.tabStop || 80
             textFormat: TextEdit.PlainText
             color: WinPalette.text
             selectionColor: WinPalette.accent

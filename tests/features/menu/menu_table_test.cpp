@@ -16,7 +16,7 @@ std::string shown(const ImportResult &result)
             line += ' ' + foodTypeCode(*row.foodType);
         lines << line + (row.hsn ? ' ' + *row.hsn : QString());
     }
-    return result.isUnclear ? "unclear" : (lines + result.problems).join('\n').toStdString();
+    return result.unclear ? "unclear" : (lines + result.problems).join('\n').toStdString();
 }
 
 std::string read(const char *text)
@@ -44,17 +44,28 @@ TEST(MenuTable, ReadsWhatPeoplePaste)
         {",Tea,10\n,Coffee,0", "Menu/Tea 1000\nRow 2 (Coffee): no price"},
         // headings that say nothing: no dish is called 60
         {"Dish\tCost\tTax\nMasala Puri\t60\t5\n\n", "unclear"},
+        {"Dish\tCost\tTax\nMasala Puri\t60\t5\nPaneer Tikka\t240\t5\nSurmai Fry\tAs per size\t5", "unclear"},
         {"1,2,3\n4,5,6", "unclear"},
+        {"Filter Coffee 40\nMasala Chai 25", "unclear"},
         {"Category,Name,Price\nSweets,65,240", "Sweets/65 24000"},
         // sizes
         {"Name,Price,Sizes\nTea,250,Half=180\nDal,,Half 180\nRice,0,\"Half=180, Full=1,320\"\nSoup,,180\nNan,5,Rs 20;Rs 30",
          "Menu/Tea 25000\nMenu/Dal 18000\nMenu/Rice 0 Half=18000 Full=132000\nMenu/Nan 500\nRow 5 (Soup): no price"},
+        {"Coffee, Cappuccino, , 5, Veg, , Small=80; Large=110\nCoffee, Black Coffee, 30\nCoffee, Espresso, 50",
+         "Coffee/Cappuccino 0 Small=8000 Large=11000 5% v\nCoffee/Black Coffee 3000\nCoffee/Espresso 5000"},
     };
     for (const auto &[text, dishes] : cases)
         EXPECT_EQ(read(text), dishes) << text;
     EXPECT_EQ(read(qPrintable(importExample())), "Starters/Paneer Tikka 24000 5% v\nStarters/Chicken 65 28000 5% n\nBiryani/Chicken Biryani 0 Half=18000 Full=32000 5% n\nBeverages/Fresh Lime Soda 9000 5% v");
     EXPECT_EQ(read(qPrintable(QString(81, 'x') + ",Tea,10")), "Row 1: name longer than 80 characters");
     EXPECT_TRUE(splitTable(QString(",").repeated(10'000'000)).isEmpty());
+}
+
+TEST(MenuTable, KnowsAListThatSaysNoTax)
+{
+    EXPECT_TRUE(parseMenuImport("Name,Price,Tax\nMilk Packet,30,0\nCurd Cup,20,0").isUntaxed);
+    EXPECT_FALSE(parseMenuImport("Name,Price,Tax\nMilk Packet,30,0\nPaneer,90,5").isUntaxed);
+    EXPECT_FALSE(parseMenuImport("Name,Price,Tax\nMilk Packet,30,").isUntaxed);
 }
 
 TEST(MenuTable, GuessesColumns)

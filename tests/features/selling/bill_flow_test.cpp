@@ -8,6 +8,7 @@
 #include "features/selling/cart_notes.h"
 #include "features/selling/cart_points.h"
 #include "features/selling/payment_draft.h"
+#include "features/selling/typed_kots.h"
 #include "features/billing/scripted_host.h"
 #include "features/data/live_records.h"
 #include "features/delivery/deliveries.h"
@@ -652,6 +653,19 @@ TEST_F(BillFlows, AnEditTakesOneThingAfterTheOther)
     EXPECT_EQ(balances(), std::tuple(20000LL, -20000LL, -30000LL));
 }
 
+TEST_F(BillFlows, WhatIsOwedGoesDownFirstAndTheRestIsNotOwedInstead)
+{
+    const BillContent content{.lines = {tea(2)}, .customer = BillCustomer{"asha", "Asha"}, .payments = {{"credit", 1500}, {"upi", 1500}}};
+    const Bill bill = waitFor(till->get<BillingService>()->save(cafe, menu, content, {"U1", "Om"}));
+    const auto customers = customersProvider(till->providers, "R1");
+    ASSERT_TRUE(spinUntil([&] { return customers->isReady() && customers->value().find("asha")->balance == 1500; }));
+    const auto flow = open({.mode = EditBill{bill}});
+    flow->edit(&Cart::setQty, flow->cart().lines[0].id, 1);
+    screen.pays = [](const PaymentRequest &request) { return PaymentDraft(request).result(); };
+    waitFor(flow->save());
+    EXPECT_EQ(bills()[0].payments, (Payments{{"upi", 1500}}));
+}
+
 TEST_F(BillFlows, AnEditKeepsTheRoundingAndTheOffersOfThen)
 {
     const auto set = [this](const Offer &offer, const char *rounding) {
@@ -1086,6 +1100,28 @@ TEST_F(BillFlows, ACartSurvivesThatTheTillIsClosedWhileThePersonIsElsewhere)
     turnTo(Qt::ApplicationActive);
     EXPECT_EQ(saved().size(), 0);
     EXPECT_EQ(flow->cart().lines.size(), 2);
+}
+
+// A waiter types a KOT and looks into another app, in which the phone ends this one.
+TEST_F(BillFlows, WhatWasTypedForATableWaitsThereFromTheNextStart)
+{
+    const auto savedAt = [&] {
+        const TableStates tables = till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); });
+        return tables.contains("T4") ? std::get<RunningTable>(tables["T4"]).order.held.size() : 0;
+    };
+    for (const bool isEnded : {false, true}) {
+        auto kot = open({.mode = TableKot{.tableId = "T4", .title = "Table 4"}});
+        add(kot, teaDish);
+        emit qGuiApp->applicationStateChanged(Qt::ApplicationInactive);
+        if (!isEnded)
+            emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);
+        EXPECT_EQ(savedAt(), 0) << "a colleague would send it, too";
+        kot.reset();
+        restart();
+        waitFor(saveTypedForLater(till->providers, cafe));
+        waitFor(saveTypedForLater(till->providers, cafe));
+        EXPECT_EQ(savedAt(), isEnded);
+    }
 }
 
 TEST_F(BillFlows, PaperFollowsTheSettings)

@@ -242,6 +242,27 @@ TEST_F(TableBills, WhatAColleagueSavedMeanwhileStaysAtTheTable)
     EXPECT_EQ(std::pair(held[0].lines[0].qty, held[0].note), std::pair(3.0, std::optional<QString>("after the main course")));
 }
 
+// While they pay their printed bill, a colleague sends more, or saves something for later.
+TEST_F(TableBills, WhatGuestsStillOweIsSaidAndWhatTheyMayStillWantStays)
+{
+    for (const bool isMoreSent : {false, true}) {
+        order({tea(2)});
+        holdItems(tx, desk(), "T1", {tea()}, "");
+        const Bill printed = print(seen());
+        const QList<HeldItems> known = seen().order.held;
+        holdItems(tx, desk(), "T1", {coffee()}, "");
+        if (isMoreSent)
+            order({coffee(3)});
+        settleBill(tx, desk(), printed, {.payments = {{"cash", printed.total}}, .dropped = known});
+        EXPECT_EQ(stillDueAt(tx, desk(), "T1"), isMoreSent ? "T1 still has KOT #3, ₹60" : "");
+        EXPECT_EQ(seen().order.held.last().lines.value(0).name, "Coffee");
+        if (!isMoreSent)
+            EXPECT_EQ(seen().order.held.size(), 1) << "the person has agreed to drop the other";
+        const JsonObject free{{"op", "cancel"}};
+        changeTable(tx, clock, rid, {.table = "T1", .order = seen().order.no, .openedBy = seen().order.by.id}, free, desk().actor);
+    }
+}
+
 TEST_F(TableBills, DiscountsNeedTheirRight)
 {
     order({tea(2)});

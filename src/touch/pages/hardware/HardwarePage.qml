@@ -159,7 +159,7 @@ Page {
         }
         SettingsCard {
             title: "Customer display"
-            help: "A second screen facing the customer. It shows the bill as it is made, the UPI QR to pay, and the change. With one screen it opens as a window."
+            help: "A second screen facing the customer. It shows the bill as it is made, the UPI QR to pay, and the change. With one screen it waits in the task bar."
             Box {
                 SwitchRow {
                     text: "Customer display"

@@ -193,6 +193,7 @@ WinAuthCard {
                     width: parent.width
                     horizontalAlignment: Text.AlignHCenter
                     wrapMode: Text.Wrap
+                    opacity: page.controller.step === "You" ? 0 : 1          // there it is one's own
                     text: "The name you typed prints at the top of every bill."
                 }
             }

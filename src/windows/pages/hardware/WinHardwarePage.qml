@@ -83,14 +83,14 @@ WinSettingsScaffold {
             WinToggleTile {
                 icon.name: Icons.barcode
                 title: "Add dishes by scanning"
-                subtitle: "USB and Bluetooth scanners work like a keyboard: plug one in and scan on the bill screen. Put each item's barcode on the dish in Menu."
+                subtitle: "USB and Bluetooth scanners work like a keyboard: plug one in and scan on the bill screen. Put each item's barcode on the dish on a phone or tablet."
                 value: page.chosen.scanner
                 onChanged: on => page.devices.set("scanner", on)
             }
             WinToggleTile {
                 icon.name: Icons.offers
                 title: "Read weighing-scale labels"
-                subtitle: "Labels from a label-printing scale add the dish with its weight. Set the item code (PLU) on dishes sold by weight."
+                subtitle: "Labels from a label-printing scale add the dish with its weight. Set the item code (PLU) of dishes sold by weight on a phone or tablet."
                 value: page.chosen.labels
                 onChanged: on => page.devices.set("labels", on)
             }
@@ -210,7 +210,7 @@ WinSettingsScaffold {
             WinToggleTile {
                 icon.name: Icons.device
                 title: "Customer display"
-                subtitle: "A second screen facing the customer (a monitor on the PC's second display port). It shows the bill as it is made, the UPI QR to pay, and the change. With one screen it opens as a window."
+                subtitle: "A second screen facing the customer (a monitor on the PC's second display port). It shows the bill as it is made, the UPI QR to pay, and the change. With one screen it waits in the task bar."
                 value: page.chosen.display
                 onChanged: on => page.devices.set("display", on)
             }

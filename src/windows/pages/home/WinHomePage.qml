@@ -1,6 +1,5 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import QtQuick.Layouts
 import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Pages
@@ -68,35 +67,33 @@ FocusScope {
             least: 154
             figures: page.board.figures
         }
-        GridLayout {
+        Grid {                               // no layout: these keep the height that cards had before their rows came
+            id: columns
+            readonly property real room: width - spacing
             width: parent.width
             columns: page.wide ? 2 : 1
-            columnSpacing: Space.large
-            rowSpacing: Space.large
-            ColumnLayout {
-                Layout.fillWidth: true
-                Layout.preferredWidth: 3
-                Layout.fillHeight: false             // each as high as its own cards
-                Layout.alignment: Qt.AlignTop
+            spacing: Space.large
+            Column {
+                width: page.wide ? Math.round(0.6 * columns.room) : columns.width
                 spacing: Space.large
                 LiveOrders {
+                    width: parent.width
                     board: page.board
                     onOpened: tableId => WinShellScope.opened("tables", "WinTablePage", {tableId})
                 }
                 RecentBills {
+                    width: parent.width
                     board: page.board
                     onOpened: billId => WinShellScope.opened("orders", "WinBillDetailPage", {billId})
                     onAllWanted: WinShellScope.controller?.go("orders")
                 }
             }
-            ColumnLayout {
-                Layout.fillWidth: true
-                Layout.preferredWidth: 2
-                Layout.fillHeight: false             // each as high as its own cards
-                Layout.alignment: Qt.AlignTop
+            Column {
+                width: page.wide ? columns.room - Math.round(0.6 * columns.room) : columns.width
                 spacing: Space.large
-                GuestOrders { board: page.board }
+                GuestOrders { width: parent.width; board: page.board }
                 ThisPc {
+                    width: parent.width
                     board: page.board
                     onOpened: setting => WinShellScope.controller?.openSetting(setting)
                 }

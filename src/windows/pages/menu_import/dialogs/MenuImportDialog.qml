@@ -8,7 +8,7 @@ Dialog {
     id: dialog
     required property MenuImportForm form
     title: "Import menu"
-    maximumWidth: 640
+    maximumWidth: 900
     confirmLabel: form.importLabel
     canConfirm: form.canImport
     onConfirmed: form.importAll()
@@ -21,7 +21,7 @@ Dialog {
             Label {
                 width: parent.width
                 wrapMode: Text.Wrap
-                text: "Copy rows from Excel or Google Sheets and paste them here, one dish per row. Columns: Category, Name, Price, Tax %, Type (Veg / Non-veg / Egg), HSN. A dish already in that category gets the new price."
+                text: "Copy rows from Excel or Google Sheets and paste them here, one dish per row. Columns: Category, Name, Price, Tax %, Type (Veg / Non-veg / Egg), HSN, Sizes. A dish already in that category gets the new price."
             }
             Row {
                 spacing: Space.small
@@ -34,6 +34,7 @@ Dialog {
                 label: "Rows"
                 minLines: 6
                 maxLines: 6
+                tabStop: 116             // longer names are rare
                 placeholderText: "Category\tName\tPrice\tTax %\tType"
                 text: dialog.form.text
                 onTextEdited: dialog.form.text = text
