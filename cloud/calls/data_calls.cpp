@@ -67,7 +67,7 @@ void takeOperations(Call &call, JsonObject &reply)
         }
     reply["acks"] = std::move(acks);
     reply["rejected"] = std::move(rejected);
-    if (!call.body.contains("stock") && !call.body.contains("money"))
+    if (!call.body.contains("stock") && !call.body.contains("money") && !flagAt(call.body, "wait"))
         tillHasToldAll(call.tx, sender, session);
 }
 

@@ -2,6 +2,7 @@
 #include "cloud/calls/input.h"
 #include "cloud/routes.h"
 #include "cloud/store/join_codes.h"
+#include "cloud/store/order_changes.h"
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
 #include "features/staff/perms.h"
@@ -130,6 +131,8 @@ Reply update(Call &call)
     needOwner(call);
     needColleague(call, call.parts.first());
     addStaff(call.tx, call.restaurant.id, call.parts.first(), roleIn(call.body), permsIn(call.body));
+    if (!restaurantOf(call.tx, call.parts.first(), call.restaurant.id)->canDeliver())
+        riderLeaves(call.tx, call.restaurant.id, call.parts.first());
     return listFor(call);
 }
 
@@ -138,6 +141,7 @@ Reply remove(Call &call)
     needOwner(call);
     needColleague(call, call.parts.first());
     removeStaff(call.tx, call.restaurant.id, call.parts.first());
+    riderLeaves(call.tx, call.restaurant.id, call.parts.first());
     cancelInvitesOf(call.tx, call.restaurant.id, call.parts.first());
     if (const QString &gone = call.parts.first(); restaurantsOf(call.tx, gone).empty())
         for (const Json &session : call.services.sessions.of(call.tx, gone, {}))

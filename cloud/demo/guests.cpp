@@ -91,11 +91,7 @@ void orderDelivery(Tx &tx, const Restaurant &restaurant, const Clock &clock, QRa
     WebDeliveryOrder order{.id = newId(), .createdAt = clock.seconds(), .name = oneOf(names, chance), .phone = "9845012345",
                            .address = QStringLiteral("Flat %1, Koregaon Park, Pune").arg(flat), .pin = {nearby(settings.pin->lat), nearby(settings.pin->lng)},
                            .lines = someOf(dishes, chance), .pay = DeliveryDraft::defaultPay(settings)};
-    const DeliveryQuote quote = deliveryQuote(settings, order.pin, computeTotals(order.lines, {}).subtotal);
-    order.charge = quote.fee.value_or(0);
-    order.km = quote.km.value_or(0);
-    order.total = computeTotals(order.lines, withDeliveryCharge({}, order.charge)).total;
-    if (quote.fee)
+    if (priceWebOrder(order, restaurant, clock).fee)
         addWebOrder(tx, restaurant.id, order, ShortIds::create(12));
 }
 

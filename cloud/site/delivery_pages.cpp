@@ -71,12 +71,9 @@ Reply takeOrder(Call &call, const Site &site)
     if (order.name.isEmpty() || order.phone.isEmpty() || order.address.isEmpty())
         sorry("Please tell us your name, phone and address.");
     order.pay = settings.allowsPrepaid && (form.text("py") == u"u" || !settings.allowsCollect) ? DeliveryPay::Prepaid : DeliveryPay::Collect;
-    const DeliveryQuote quote = deliveryQuote(settings, order.pin, computeTotals(order.lines, {}).subtotal);
+    const DeliveryQuote quote = priceWebOrder(order, site.restaurant, call.services.clock);
     if (!quote.fee)
         throw ApiException(400, "invalid-input", quote.problem.value_or(QStringLiteral("We can't deliver there.")));
-    order.charge = *quote.fee;
-    order.km = quote.km.value_or(0);
-    order.total = computeTotals(order.lines, withDeliveryCharge({}, quote.fee), BillingSettings::of(site.restaurant).rounding).total;
     addWebOrder(call.tx, site.restaurant.id, order, ShortIds::create(12));
     const JsonObject stored = groupAt(storedBoard(call.tx, site.restaurant.id, QStringLiteral("qrd")), order.id.toStdString());     // a form sent again changes nothing
     return site.page(QStringLiteral("Thank you!"), "<section>Our staff will accept your order in a moment. It comes to <b>" + site.money(wholeAt(stored, "tt").value_or(0)) + "</b>.</section><section><a class=\"go\" href=\""

@@ -1,6 +1,7 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/order_changes.h"
 #include "core/ids.h"
+#include "core/money/money.h"
 #include "features/billing/bill_content.h"
 #include "features/delivery/delivery_money.h"
 #include "features/orders/bill_documents.h"
@@ -18,15 +19,18 @@ JsonObject storedDoc(Tx &tx, const QString &restaurantId, const QString &ofKind,
 }
 
 // Two devices without internet may both take the money of one delivery, or settle its bill. It is in the books once.
-void checkUnpaid(Tx &tx, const QString &restaurantId, const QString &id, const JsonObject &stored, const JsonObject &change)
+void checkUnpaid(Tx &tx, const Restaurant &restaurant, const QString &id, const JsonObject &stored, const JsonObject &change)
 {
     const qint64 paid = wholeAt(change, "amt").value_or(0) + sumOf(readEach(elementsOf(change.if_contains("p")), Payment::fromJson));
     const auto delivery = Delivery::fromJson(id, stored);
-    const auto bill = storedBill(tx, restaurantId, id);
+    const auto bill = storedBill(tx, restaurant.id, id);
     if (bill && bill->status == BillStatus::Voided)
         throw ApiException(409, "cancelled", "Bill " + bill->number + " was cancelled. Give the money back: it is not in the books.");
     if ((delivery && stillToCome(*delivery) == 0) || (bill && bill->isSettled()))
         throw ApiException(409, "paid", (delivery ? delivery->label() : bill->number) + " was paid already. Money that came twice is not in the books: give it back.");
+    const auto money = [&restaurant](qint64 paise) { return formatPaise(paise, currencySymbol(restaurant.currencyCode())); };
+    if (delivery && paid > stillToCome(*delivery) && delivery->prepaid == 0)     // edited while the rider had no signal
+        throw ApiException(409, "too-much", "The bill of " + delivery->label() + " is " + money(stillToCome(*delivery)) + " now. Give back " + money(paid - stillToCome(*delivery)) + ", and record it again.");
     if (delivery && paid > stillToCome(*delivery))
         throw ApiException(409, "too-much", "Some of " + delivery->label() + " was paid already. Take only what is left, and record it again: this money is not in the books.");
 }
@@ -84,6 +88,36 @@ std::vector<Delivery> deliveriesOnTheWay(Tx &tx, const QString &restaurantId)
     return found;
 }
 
+static JsonArray ridersUntilNow(const JsonObject &delivery)
+{
+    JsonArray riders = elementsOf(memberOf(delivery, "ra"));
+    if (const JsonArray &rider = elementsOf(memberOf(delivery, "r")); !rider.empty() && std::ranges::count(riders, rider.front()) == 0)
+        riders.push_back(rider.front());
+    return riders;
+}
+
+void riderLeaves(Tx &tx, const QString &restaurantId, const QString &personId)
+{
+    const QString duties = QStringLiteral("rdr");
+    if (JsonObject duty = storedDoc(tx, restaurantId, duties, personId); wholeAt(duty, "on") == 1) {
+        duty["on"] = 0;
+        storeBoardDoc(tx, restaurantId, duties, personId, duty);
+    }
+    std::map<QString, JsonObject> theirs;
+    eachDocOfKind(tx, restaurantId, kind, [&](const DocView &doc) {
+        const JsonObject data = parseJsonObject(doc.data);
+        const auto delivery = Delivery::fromJson(doc.id(), data);
+        if (delivery && delivery->isMine(personId) && isUnderWay(delivery->status))
+            theirs[doc.id()] = data;
+    });
+    for (auto &[id, delivery] : theirs) {
+        delivery["ra"] = ridersUntilNow(delivery);
+        delivery["s"] = jsonText(deliveryStatusCode(DeliveryStatus::Waiting));
+        delivery.stable_erase("r");
+        storeBoardDoc(tx, restaurantId, kind, id, delivery);
+    }
+}
+
 void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &change)
 {
     const QString &restaurantId = sender.restaurant.id;
@@ -97,7 +131,7 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     if (op == u"pay" && stored.contains("py2"))
         throw ApiException(409, "paid", "This delivery was paid on another device.");
     if (op == u"pay" || op == u"prepaid")
-        checkUnpaid(tx, restaurantId, id, stored, change);
+        checkUnpaid(tx, sender.restaurant, id, stored, change);
 
     Deliveries deliveries;
     if (const auto delivery = stored.empty() ? std::nullopt : Delivery::fromJson(id, stored))
@@ -114,10 +148,7 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     data["by"] = stored.contains("by") ? stored.at("by") : Json(sender.actor.toJson());
     if (!data.contains("tkey"))
         data["tkey"] = jsonText(trackingKeyOf(tx, restaurantId, stored, *delivery));
-    JsonArray before = elementsOf(memberOf(stored, "ra"));
-    if (const JsonArray &rider = elementsOf(memberOf(stored, "r")); !rider.empty() && std::ranges::count(before, rider.front()) == 0)
-        before.push_back(rider.front());
-    if (!before.empty())
+    if (JsonArray before = ridersUntilNow(stored); !before.empty())
         data["ra"] = std::move(before);
     if (!delivery->paidAhead.isEmpty())
         data["pa"] = jsonList(delivery->paidAhead);

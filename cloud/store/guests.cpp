@@ -1,5 +1,7 @@
 #include "cloud/store/guests.h"
 #include "cloud/store/changed_docs.h"
+#include "features/billing/billing_settings.h"
+#include "features/offers/offer_engine.h"
 
 namespace cloud {
 
@@ -60,11 +62,23 @@ void addRating(Tx &tx, const QString &restaurantId, const GuestFeedback &rating)
     addOnce(tx, restaurantId, QStringLiteral("gfb"), rating.key, data);
 }
 
+DeliveryQuote priceWebOrder(WebDeliveryOrder &order, const Restaurant &restaurant, const Clock &clock)
+{
+    const DeliveryQuote quote = deliveryQuote(DeliverySettings::of(restaurant), order.pin, computeTotals(order.lines, {}).subtotal);
+    order.charge = quote.fee.value_or(0);
+    order.km = quote.km.value_or(0);
+    order.adjusts = autoAdjusts(OfferBook::fromSettings(restaurant.settings), {}, order.lines, clock.now().date(), OrderType::Delivery);
+    order.total = computeTotals(order.lines, withDeliveryCharge(order.adjusts, order.charge), BillingSettings::of(restaurant).rounding).total;
+    return quote;
+}
+
 void addWebOrder(Tx &tx, const QString &restaurantId, const WebDeliveryOrder &order, const QString &trackingKey)
 {
     JsonObject data{{"at", order.createdAt}, {"n", jsonText(order.name)}, {"ph", jsonText(order.phone)}, {"ad", jsonText(order.address)}, {"loc", latLngJson(order.pin)},
                     {"i", jsonList(order.lines)}, {"py", jsonText(deliveryPayCode(order.pay))}, {"dc", order.charge}, {"km", order.km}, {"tt", order.total},
                     {"s", "w"}, {"tkey", jsonText(trackingKey)}};
+    if (!order.adjusts.isEmpty())
+        data["a"] = jsonList(order.adjusts);
     putText(data, "lm", order.landmark);
     putText(data, "nt", order.note);
     addOnce(tx, restaurantId, QStringLiteral("qrd"), order.id, data);

@@ -2,6 +2,7 @@
 // What guests leave at the restaurant's website. Each record has an id of the guest's page: sent twice it counts once.
 #include "cloud/store/store.h"
 #include "core/clock.h"
+#include "features/delivery/delivery_charge.h"
 #include "features/delivery/web_orders.h"
 #include "features/feedback/guest_feedback.h"
 #include "features/tables/guest_orders.h"
@@ -13,6 +14,8 @@ void guestOrderWasRejected(Tx &tx, const QString &restaurantId, const QrOrder &o
 QList<QList<BillLine>> rejectedOrders(Tx &tx, const QString &restaurantId, const QString &tableId, qint64 since);   // both in seconds
 void callWaiterTo(Tx &tx, const QString &restaurantId, const QString &tableId, const Clock &clock);
 void addRating(Tx &tx, const QString &restaurantId, const GuestFeedback &rating);
+// As a bill counts it. Without a fee it can't be delivered there.
+DeliveryQuote priceWebOrder(WebDeliveryOrder &order, const Restaurant &restaurant, const Clock &clock);
 void addWebOrder(Tx &tx, const QString &restaurantId, const WebDeliveryOrder &order, const QString &trackingKey);
 
 }

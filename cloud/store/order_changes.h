@@ -29,6 +29,9 @@ void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change);   
 // Who has it, or had it: they may be at the door before they hear that it is another's.
 bool wasGiven(const JsonObject &delivery, const QString &personId);
 
+// Off duty for good: what they had to bring is for others.
+void riderLeaves(Tx &tx, const QString &restaurantId, const QString &personId);
+
 // Whether an entry of money is just what this person took at the door of a delivery that they have, or had.
 bool isDoorPay(Tx &tx, const QString &restaurantId, const QString &personId, const JsonObject &entry);
 

@@ -36,8 +36,10 @@ std::vector<DocRow> docsFor(Tx &tx, const Restaurant &theirs, const QString &per
             continue;
         if (doc.kind == deliveries) {
             JsonObject delivery = parseJsonObject(doc.data);
-            if (delivery.stable_erase("otp"))            // only the customer can tell it
+            if (delivery.stable_erase("otp")) {          // only the customer can tell it
+                delivery["hc"] = 1;
                 doc.data = writeJson(delivery, WholeNumbers::AsIntegers);
+            }
             if (auto bill = isRider ? getDoc(tx, theirs.id, "order", doc.docId) : std::nullopt)      // it may be older than that they have the delivery
                 seen.push_back(*std::move(bill));
         }

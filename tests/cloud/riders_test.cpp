@@ -1,5 +1,7 @@
 // Riders book what customers pay them, though they may book nothing else.
 #include "cloud/two_tills.h"
+#include "cloud/store/order_changes.h"
+#include "core/money/money.h"
 #include "features/data/records.h"
 #include "features/delivery/delivery_money.h"
 #include "features/delivery/rider_accounts.h"
@@ -92,6 +94,42 @@ TEST_F(RidersMoney, IsAllThatTheirPhonesHearOf)
     expectAgreement({&phone, &other});       // now he has all that he has missed
 }
 
+// The phone doesn't hear that its payment was taken, so the entry of it still waits there.
+TEST_F(RidersMoney, IsBookedOnceThoughItsEntryComesLater)
+{
+    const Bill bill = order(ravi);
+    const DoorPayment taken = cash(phone, bill);
+    phone.device.run([&](Tx &tx) { return payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken); });
+    phone.wire.set(Wire::LosesReplies);
+    EXPECT_THROW(waitFor(phone.orders->sync(cafeId)), AppException);
+    phone.wire.set(Wire::Whole);
+    ASSERT_TRUE(counter.trySync());
+    waitFor(phone.data->sync(cafeId));
+    EXPECT_EQ(cashWith(ravi), 0);
+    waitFor(phone.orders->sync(cafeId));
+    waitFor(phone.data->sync(cafeId));
+    EXPECT_EQ(cashWith(ravi), bill.total);
+}
+
+TEST_F(RidersMoney, IsRecordedAgainWhenTheCounterHasMadeTheBillSmaller)
+{
+    const Bill bill = order(ravi);
+    const DoorPayment taken = cash(phone, bill);
+    phone.device.run([&](Tx &tx) {
+        payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken);
+        deliveryStep(tx, *phone.device.get<Clock>(), cafeId, bill.id, DeliveryStatus::Delivered, {});
+    });
+    const Bill edited = waitFor(counter.billing->edit(counter.restaurant, counter.menu, bill, {.lines = {tea()}, .type = OrderType::Delivery}, asha));
+    ASSERT_TRUE(counter.trySync());
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(phone.refused.join(' ').toStdString(), "#1: The bill of #1 is " + formatPaise(edited.total, "₹").toStdString() + " now. Give back "
+                                                         + formatPaise(bill.total - edited.total, "₹").toStdString() + ", and record it again.");
+    waitFor(phone.orders->change(cafeId, payDelivery, bill.id, cash(phone, edited)));
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(cashWith(ravi), edited.total);
+    EXPECT_EQ(counter.bill(bill.id)->status, BillStatus::Paid);
+}
+
 TEST_F(RidersMoney, IsTrueThoughTheDeliveryWentToAnotherMeanwhile)
 {
     const Bill bill = order(ravi);
@@ -118,6 +156,53 @@ TEST_F(RidersMoney, IsWhatIsLeftThoughACounterHeardOfNoPaymentAndNoEdit)
     const Delivery delivery = other.device.run([&](Tx &tx) { return openDelivery(tx, *other.device.get<Clock>(), cafeId, bill.id); });
     EXPECT_EQ(delivery.rider, suresh);
     EXPECT_EQ(stillToCome(delivery), edited.total - 500);
+}
+
+TEST_F(RidersMoney, StaysWithWhoHasTheDeliveryThoughATillEditsItsBillUnaware)
+{
+    const Bill bill = order(ravi), off = order(ravi);
+    tablet.wire.set(Wire::Cut);
+    const auto edit = [this](const Bill &sold) { return waitFor(tablet.billing->edit(tablet.restaurant, tablet.menu, sold, {.lines = {tea(3)}, .type = OrderType::Delivery}, asha)); };
+    const Bill edited = edit(bill);
+    edit(off);
+    (void)waitFor(counter.orders->change(cafeId, giveDelivery, bill.id, std::optional(suresh)));
+    waitFor(counter.orders->change(cafeId, deliveryStep, bill.id, DeliveryStatus::PickedUp, StepDetails()));
+    waitFor(counter.orders->change(cafeId, cancelDelivery, off.id));
+    ASSERT_TRUE(counter.trySync());
+    tablet.wire.set(Wire::Whole);
+    expectAgreement({&phone, &other});
+    const Deliveries all = counter.device.run([&](Tx &tx) { return deliveriesNow(tx, *counter.device.get<Clock>(), cafeId); });
+    const Delivery &now = *all.find(bill.id);
+    EXPECT_EQ(std::tuple(now.rider, now.status, now.total), std::tuple(std::optional(suresh), DeliveryStatus::PickedUp, edited.total));
+    EXPECT_EQ(all.find(off.id)->status, DeliveryStatus::Cancelled);
+}
+
+TEST_F(RidersMoney, CountsThoughTheGuestFetchesTheOrder)
+{
+    const Bill bill = order(ravi);
+    waitFor(phone.orders->change(cafeId, payDelivery, bill.id, cash(phone, bill)));
+    ASSERT_TRUE(phone.trySync());
+    const Bill edited = waitFor(counter.billing->edit(counter.restaurant, counter.menu, bill, {.lines = {tea(3)}, .type = OrderType::Takeaway}, asha));
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(counter.device.run([&](Tx &tx) { return deliveriesNow(tx, {}, cafeId).find(bill.id)->status; }), DeliveryStatus::Cancelled);
+    EXPECT_EQ(edited.status, BillStatus::Unpaid);
+    EXPECT_EQ(sumOf(waitFor(counter.billing->cancel(counter.restaurant, edited, {}, asha, "off"))), bill.total);
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(cashWith(ravi), 0);
+}
+
+TEST_F(RidersMoney, IsForOthersOnceARiderLeaves)
+{
+    const Bill bill = order(ravi);
+    waitFor(phone.orders->change(cafeId, changeDuty, ravi, true));
+    ASSERT_TRUE(phone.trySync());
+    server.store.transaction([this](Tx &tx) { cloud::riderLeaves(tx, cafeId, ravi.id); });
+    ASSERT_TRUE(counter.trySync());
+    const auto [delivery, duty] = counter.device.run([&](Tx &tx) {
+        const Clock &clock = *counter.device.get<Clock>();
+        return std::pair(*deliveriesNow(tx, clock, cafeId).find(bill.id), dutiesNow(tx, clock, cafeId).value(ravi.id));
+    });
+    EXPECT_EQ(std::tuple(delivery.status, delivery.rider.has_value(), duty.onDuty), std::tuple(DeliveryStatus::Waiting, false, false));
 }
 
 TEST_F(RidersMoney, PaidAheadIsAllOfABillThatGotSmaller)

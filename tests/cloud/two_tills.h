@@ -110,7 +110,7 @@ struct TwoTills : CloudTest {
         };
         const Deliveries all = shownAt(counter), own = shownAt(rider);
         for (Delivery delivery : all.all()) {
-            delivery.handoverCode.reset();
+            delivery.hidesCode = std::exchange(delivery.handoverCode, {}).has_value();
             const Delivery *shown = own.find(delivery.id);
             if (shown || delivery.isMine(rider.actor.id))
                 EXPECT_EQ(shown ? std::optional(*shown) : std::nullopt, delivery) << delivery.label().toStdString();

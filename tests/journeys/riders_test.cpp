@@ -7,8 +7,10 @@
 #include "features/auth/sync_controller.h"
 #include "features/data/records.h"
 #include "features/delivery/rider_accounts.h"
+#include "features/delivery/deliveries.h"
 #include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/orders_repository.h"
 #include "features/selling/billing_service.h"
 #include "journeys/person.h"
 #include "pages/shell/navigation.h"
@@ -161,10 +163,39 @@ TEST_F(RidersEvening, MoneyThatCameTwiceIsToldThoughItIsRefusedLater)
     });
     counter.cloud.services.faults.clear();
     sync();
-    rider.sees("This delivery was paid on another device.");
+    rider.sees("#1 · Divya Shetty: This delivery was paid on another device.");
     EXPECT_EQ(balance(ridersCash()), 0);
     rider.tap("OK");
     rider.seesNo("Not saved");
+}
+
+TEST_F(RidersEvening, ACancelledOrderIsToldToWhoHasItInTheBag)
+{
+    const Bill first = order("Divya Shetty", 250), second = order("Imran Khan", 640);
+    sync();
+    rider.tap("#1, Picked up");
+    rider.sees("#1, Collect ₹250");
+    sync();
+    const auto cancel = [&](const Bill &bill) { waitFor(counter.till().providers.get<OrdersRepository>()->change(restaurantId, cancelDelivery, bill.id)); };
+    cancel(second);
+    sync();
+    rider.sees("#2 was cancelled.");
+    cancel(first);
+    sync();
+    rider.sees("#1 was cancelled. Bring it back.");
+}
+
+TEST_F(RidersEvening, SomebodyNewGetsACashAccountOnceTheyGoOnDuty)
+{
+    counter.cloud.store.transaction([this](Tx &tx) { cloud::storeBoardDoc(tx, restaurantId, "rdr", "new", {{"on", 1}, {"n", "Om"}, {"at", 1}}); });
+    const auto hasAccount = [this] {
+        return counter.cloud.store.transaction([this](Tx &tx) { return riderAccountOf(allRecords<MoneyAccount>(tx, restaurantId), "new").has_value(); });
+    };
+    for (int i = 0; i < 100 && !hasAccount(); ++i) {
+        waitFor(pause(20));
+        sync();
+    }
+    EXPECT_TRUE(hasAccount());
 }
 
 TEST(WhoSellsAndDelivers, ChoosesWhichOfTheTwoTheyDoNow)

@@ -150,6 +150,11 @@ std::vector<OutboxRow> refusedWithOthers(Tx &tx, const QString &restaurantId)
     return rowsOf(tx, OUTBOX_COLUMNS " WHERE restaurant_id = ? AND op = ?", restaurantId, refusedOp);
 }
 
+bool hasChangesOfData(Tx &tx, const QString &restaurantId)
+{
+    return numberOf(tx, "SELECT EXISTS (SELECT 1 FROM outbox WHERE restaurant_id = ? AND kind IN ('stock', 'money'))", restaurantId) > 0;
+}
+
 bool hasFreedChanges(Tx &tx, const QString &restaurantId)
 {
     return numberOf(tx, "SELECT EXISTS (SELECT 1 FROM outbox WHERE restaurant_id = ? AND kind <> 'order' AND doc_id <> kind AND " CAN_GO ")", restaurantId) > 0;

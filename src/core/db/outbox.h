@@ -43,6 +43,7 @@ std::vector<OutboxRow> oldestChangesOf(Tx &tx, const QString &restaurantId, cons
 qint64 pendingCountOf(Tx &tx, const QString &restaurantId, const QString &kind);
 QStringList refuseWhatGoesWith(Tx &tx, const QString &changeId);                  // gives the changes of orders that are gone with it
 std::vector<OutboxRow> refusedWithOthers(Tx &tx, const QString &restaurantId);    // for those who know what else to undo
+bool hasChangesOfData(Tx &tx, const QString &restaurantId);                       // of stock or money, also those that wait
 bool hasFreedChanges(Tx &tx, const QString &restaurantId);                        // of stock or money, whose other change was answered
 std::vector<OutboxRow> waitingOrderChanges(Tx &tx, const QString &restaurantId);  // for others of their kind
 

@@ -38,6 +38,7 @@ public:
     // Never fails. Callers during a cycle share it; what they have just saved is sent before it ends.
     Task<> syncNow();
     void tellRefusal(const QString &message);   // of a change that the person was told is saved
+    void readAccountSoon();                     // alone, with the rights and settings in it
 
     // In the order in which they sync: restaurant data, then orders.
     void addStep(std::weak_ptr<SyncedStore> store) { m_stores.push_back(std::move(store)); }
@@ -49,7 +50,6 @@ private:
     static Task<> run(std::shared_ptr<SyncController> self);
     Task<SyncStatus> cycle();
     void tell(SyncPhase phase, const QString &message);
-    void readAccountSoon();
     static Task<> readAccount(std::shared_ptr<SyncController> self);
     void catchUp();
     void goAgain();                             // also after the cycle that runs

@@ -116,6 +116,8 @@ DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay,
     for (const char *kind : dataKinds)
         if (JsonArray operations = operationsOf(exchange.sent.empty() ? theirs : exchange.sent, kind); !operations.empty())
             request[kind] = std::move(operations);
+    const bool tellsSome = request.contains("stock") || request.contains("money");
+    putFlag(request, "wait", !tellsSome && hasChangesOfData(tx, restaurantId));      // not all is told: the server's books aren't wrong yet
     return exchange;
 }
 

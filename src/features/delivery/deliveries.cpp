@@ -8,17 +8,41 @@ namespace {
 
 const QString kind = QStringLiteral("dlv");
 
-// What is delivered stays so, and what was paid is paid, whatever a device says that has not heard of it.
+void goesWhere(Delivery &delivery, const Delivery &other)
+{
+    delivery.customerId = other.customerId;
+    delivery.customerName = other.customerName;
+    delivery.customerPhone = other.customerPhone;
+    delivery.address = other.address;
+    delivery.landmark = other.landmark;
+    delivery.pin = other.pin;
+    delivery.mapUrl = other.mapUrl;
+    delivery.km = other.km;
+}
+
+// With another rider, from a device that may not have heard of the rest: what is over stays so, and what was paid is paid.
 Delivery replaced(const Delivery &shown, Delivery delivery)
 {
-    if (shown.status == DeliveryStatus::Delivered)
+    if (shown.status == DeliveryStatus::Delivered || shown.status == DeliveryStatus::Cancelled)
         delivery.status = shown.status;
+    goesWhere(delivery, shown);
     if (shown.doorPay)
         delivery.doorPay = shown.doorPay;
     delivery.paidAhead = shown.paidAhead;
     delivery.prepaid = shown.prepaid;
     delivery.due = delivery.dueAfterPrepaid();
     return delivery;
+}
+
+// Its bill was edited, perhaps by a till that doesn't know who brings it by now.
+Delivery withBillOf(Delivery shown, const Delivery &edited)
+{
+    shown.items = edited.items;
+    shown.total = edited.total;
+    if (std::pair(shown.customerId, shown.customerName) != std::pair(edited.customerId, edited.customerName))
+        goesWhere(shown, edited);
+    shown.due = shown.dueAfterPrepaid();
+    return shown;
 }
 
 void step(Delivery &delivery, const JsonObject &change)
@@ -118,7 +142,7 @@ void applyDeliveryChange(Deliveries &deliveries, const JsonObject &change)
         const Json *data = change.if_contains("data");
         changed = data ? Delivery::fromJson(id, *data) : std::nullopt;
         if (changed && shown)
-            changed = replaced(*shown, *std::move(changed));
+            changed = flagAt(change, "ed") ? withBillOf(*shown, *changed) : replaced(*shown, *std::move(changed));
     } else if (shown) {
         changed = *shown;
         apply(*changed, change);
@@ -135,6 +159,11 @@ std::shared_ptr<Live<Deliveries>> deliveriesProvider(Providers &providers, const
 QString putDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery)
 {
     return queue(tx, clock, restaurantId, delivery.id, "put", {{"data", delivery.toPut()}});
+}
+
+QString editDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery)
+{
+    return queue(tx, clock, restaurantId, delivery.id, "put", {{"data", delivery.toPut()}, {"ed", 1}});
 }
 
 QString deliveryStep(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, DeliveryStatus status, const StepDetails &details)

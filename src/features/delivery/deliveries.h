@@ -18,6 +18,7 @@ void applyDeliveryChange(Deliveries &deliveries, const JsonObject &change);   //
 
 // Each joins the caller's transaction, and gives the id by which the server answers it.
 QString putDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery);
+QString editDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery);   // only what its bill says of it
 struct StepDetails {
     std::optional<QString> code = {}, photo = {}, reason = {};   // the customer's handover code; why it was not delivered
 };

@@ -122,6 +122,20 @@ Delivery deliveryAfterEdit(Delivery delivery, const Bill &bill)
     return delivery;
 }
 
+Delivery deliveryTo(Delivery delivery, const BillCustomer &customer, const std::optional<Customer> &record, const std::optional<LatLng> &restaurantPin)
+{
+    if (delivery.fromWeb)
+        return delivery;
+    const DeliveryDrop drop = dropOf({}, record);
+    delivery.customerPhone = customer.phone || !record ? customer.phone : record->phone;
+    delivery.address = record && record->address ? record->address : customer.address;
+    delivery.landmark.reset();
+    delivery.pin = drop.pin;
+    delivery.mapUrl = drop.pin ? std::nullopt : drop.mapLink;
+    delivery.km = restaurantPin && drop.pin ? std::optional(roadKm(*restaurantPin, *drop.pin)) : std::nullopt;
+    return delivery;
+}
+
 QString newHandoverCode(QRandomGenerator &random)
 {
     return QString::number(random.bounded(1000, 10'000));

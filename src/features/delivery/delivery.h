@@ -69,6 +69,7 @@ struct Delivery {
     bool fromWeb = false;
     std::optional<QString> webOrderId = {}, trackingKey = {};
     std::optional<QString> handoverCode = {};       // the customer tells it the rider
+    bool hidesCode = false;                         // there is one, and this device isn't told which
     bool photoNeeded = false;
     QMap<QString, qint64> times = {};               // seconds, by stage: "c" ordered, "a" assigned, "k" ready, then as the status
     std::optional<Payments> doorPay = {};           // what the rider took, and where it went
@@ -97,5 +98,8 @@ struct Delivery {
 
 // The delivery of a bill that was edited. What is paid already lowers what is due.
 Delivery deliveryAfterEdit(Delivery delivery, const Bill &bill);
+
+// To another customer, as the restaurant knows them. Who ordered on the website said where they are.
+Delivery deliveryTo(Delivery delivery, const BillCustomer &customer, const std::optional<Customer> &record, const std::optional<LatLng> &restaurantPin);
 
 QString newHandoverCode(QRandomGenerator &random = *QRandomGenerator::system());   // four digits

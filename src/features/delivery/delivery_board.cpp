@@ -97,13 +97,16 @@ QString deliveryItemsText(const QList<DeliveryItem> &items)
     return texts.join(QStringLiteral(", "));
 }
 
-DeliveriesToDo DeliveriesToDo::of(const Deliveries &deliveries, const QList<WebDeliveryOrder> &webOrders, qint64 milliseconds)
+DeliveriesToDo DeliveriesToDo::of(const Deliveries &deliveries, const QList<WebDeliveryOrder> &webOrders, qint64 milliseconds, const QSet<QString> &surprising)
 {
+    const auto isStuck = [&](const WebDeliveryOrder &order) {
+        return order.isStuck(milliseconds) || (order.state == WebOrderState::Accepted && surprising.contains(order.id));
+    };
     const auto in = [&](DeliveryStatus status) { return int(std::ranges::count(deliveries.all(), status, &Delivery::status)); };
     const QList<WebDeliveryOrder> open = deliveryBoard(deliveries, webOrders, 0).web;
     return {
         .webWaiting = int(waitingWebOrders(open, milliseconds).size()),
-        .webStuck = int(std::ranges::count_if(open, [milliseconds](const WebDeliveryOrder &order) { return order.isStuck(milliseconds); })),
+        .webStuck = int(std::ranges::count_if(open, isStuck)),
         .needRider = in(DeliveryStatus::Waiting),
         .failed = in(DeliveryStatus::Failed),
     };

@@ -25,7 +25,8 @@ QString deliveryItemsText(const QList<DeliveryItem> &items);       // "2× Tea, 
 struct DeliveriesToDo {
     int webWaiting = 0, webStuck = 0, needRider = 0, failed = 0;
 
-    static DeliveriesToDo of(const Deliveries &deliveries, const QList<WebDeliveryOrder> &webOrders, qint64 milliseconds);
+    // `surprising`: orders that were accepted though somebody was told they weren't. Nobody is billing them.
+    static DeliveriesToDo of(const Deliveries &deliveries, const QList<WebDeliveryOrder> &webOrders, qint64 milliseconds, const QSet<QString> &surprising = {});
     int count() const { return webWaiting + webStuck + needRider + failed; }
     QString text() const;                    // "1 website order waiting · 2 need a rider"; empty: nothing
     bool operator==(const DeliveriesToDo &) const = default;

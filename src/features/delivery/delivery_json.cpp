@@ -122,6 +122,7 @@ try {
         .webOrderId = maybeText(json, "wo"),
         .trackingKey = maybeText(json, "tkey"),
         .handoverCode = maybeText(json, "otp"),
+        .hidesCode = flagAt(json, "hc"),
         .photoNeeded = flagAt(json, "pr"),
         .times = timesFrom(groupAt(json, "t")),
         .doorPay = paymentsFrom(memberOf(json, "py2")),

@@ -8,6 +8,13 @@ qint64 stillToCome(const Delivery &delivery)
     return delivery.doorPay ? 0 : std::max(0LL, delivery.due);
 }
 
+Payments takenByRider(const Delivery &delivery, bool hasOwnCash)
+{
+    Payments taken = delivery.doorPay.value_or(Payments());
+    taken.removeIf([hasOwnCash](const Payment &payment) { return hasOwnCash && payment.account == u"cash"; });
+    return taken;
+}
+
 void checkStillToCome(const Delivery &delivery, qint64 paise)
 {
     if (delivery.status == DeliveryStatus::Cancelled)

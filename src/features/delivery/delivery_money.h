@@ -5,6 +5,9 @@
 
 qint64 stillToCome(const Delivery &delivery);                      // nothing once it was paid at the door
 
+// At the door. Who has a cash account of their own takes nothing into the till: that was paid at the counter.
+Payments takenByRider(const Delivery &delivery, bool hasOwnCash);
+
 // Throws ValidationException with what happened meanwhile unless just this much is still to come.
 void checkStillToCome(const Delivery &delivery, qint64 paise);
 

@@ -1,4 +1,6 @@
 #include "features/delivery/rider_accounts.h"
+#include "core/db/docs.h"
+#include "core/ids.h"
 #include "features/account/account.h"
 #include "features/data/records.h"
 #include "features/money/money_commands.h"
@@ -41,7 +43,12 @@ void ensureRiderAccounts(Tx &tx, const Clock &clock, const QString &restaurantId
     for (const Actor &rider : riders) {
         if (rider.id.isEmpty() || riderAccountOf(allRecords<MoneyAccount>(tx, restaurantId), rider.id))
             continue;
+        const QString account = idOf("rider:" + rider.id);           // two devices that hear of somebody new at once make one
         const QString name = rider.name.trimmed().isEmpty() ? QStringLiteral("rider") : rider.name.trimmed().left(30);
-        addAccount(tx, clock, restaurantId, {.id = {}, .kind = AccountKind::Rider, .name = "Cash with " + name, .user = rider.id}, 0);
+        const MoneyAccount made{.id = account, .kind = AccountKind::Rider, .name = "Cash with " + name, .user = rider.id};
+        if (getDoc(tx, restaurantId, RecordKind<MoneyAccount>::name, account))
+            addAccount(tx, clock, restaurantId, made, 0);            // that one was deleted
+        else
+            saveAccount(tx, clock, restaurantId, made);
     }
 }

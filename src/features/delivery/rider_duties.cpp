@@ -10,7 +10,6 @@
 namespace {
 
 const QString phoneKey = QStringLiteral("rider.phone");
-constexpr qsizetype mostHandovers = 20;
 
 std::optional<RiderDuty> storedDuty(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &riderId)
 {
@@ -41,6 +40,7 @@ QString changeDuty(Tx &tx, const Clock &clock, const QString &restaurantId, cons
         .device = installId(tx),
         .account = account ? std::optional(account->id) : before ? before->account : std::nullopt,
         .phone = ridersPhone(tx),
+        .history = before ? before->history : QList<DutyHandover>(),
     });
 }
 

@@ -55,6 +55,7 @@ std::optional<WebDeliveryOrder> WebDeliveryOrder::fromJson(const QString &id, co
             .pay = deliveryPayFromCode(textAt(json, "py").value_or(QString())),
             .charge = maybeWhole(json, "dc").value_or(0),
             .total = maybeWhole(json, "tt").value_or(0),
+            .adjusts = BillAdjust::listFrom(maybeList(json, "a")),
             .km = maybeNumber(json, "km").value_or(0),
             .state = webOrderStateFromCode(textAt(json, "s").value_or(QString())),
             .note = guestText(maybeText(json, "nt")),

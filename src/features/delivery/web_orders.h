@@ -16,6 +16,7 @@ struct WebDeliveryOrder {
     QList<BillLine> lines = {};
     DeliveryPay pay = DeliveryPay::Collect;
     qint64 charge = 0, total = 0;            // paise; charge: for the delivery, as the guest was quoted it
+    QList<BillAdjust> adjusts = {};          // offers and other charges, likewise
     double km = 0;
     WebOrderState state = WebOrderState::Waiting;
     std::optional<QString> note = {};

@@ -1,4 +1,5 @@
 #include "features/orders/boards.h"
+#include "features/orders/rider.h"
 #include "features/orders/shared_carts.h"
 #include <algorithm>
 
@@ -81,7 +82,9 @@ void applyBoardChange(Board &board, const JsonObject &change)
     } else if (op == u"del") {
         board.stable_erase(key);
     } else if (op == u"put" && data) {
-        board[key] = textAt(change, "k") == u"pj" ? withoutReprint(*data, groupAt(board, key)) : *data;
+        const auto kind = textAt(change, "k");
+        const JsonObject &shown = groupAt(board, key);
+        board[key] = kind == u"pj" ? withoutReprint(*data, shown) : kind == u"rdr" ? withHandovers(*data, shown) : *data;
     } else if (op == u"mark" && board.contains(key)) {
         JsonObject &marked = board[key].get_object();
         if (const Json *status = change.if_contains("s"))

@@ -9,6 +9,7 @@
 #include "features/orders/rider.h"
 #include "features/orders/server_docs.h"
 
+static constexpr int othersWithin = 5000;    // milliseconds: who has decided stands there and waits
 static constexpr int answersWithin = 1000;   // milliseconds; a kitchen must not wait for a line that hangs
 
 OrdersRepository::OrdersRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock)
@@ -67,6 +68,7 @@ Task<std::optional<OrdersRepository::Refusal>> OrdersRepository::decide(QString 
     const auto queue = [clock = m_clock, restaurantId, decision](Tx &tx) { return queueOrderChange(tx, clock, restaurantId, decision); };
     const QString id = co_await m_database->transaction(queue);
     m_answers[id] = std::nullopt;
+    m_unsure.remove(decision.docId);
     bool isReached = false;
     for (int i = 0; i < 2 && !isReached; ++i) {   // the server may have decided, and only its reply got lost
         try {
@@ -78,9 +80,9 @@ Task<std::optional<OrdersRepository::Refusal>> OrdersRepository::decide(QString 
             m_database->check();
         }
     }
-    while (m_syncs[restaurantId].isRunning()) {   // for somebody else, and may be sending it
+    if (m_syncs[restaurantId].isRunning()) {      // for somebody else, and may be sending it
         try {
-            co_await m_syncs[restaurantId].join(&OrdersRepository::exchangeAll, self, restaurantId);
+            co_await endsWithin(othersWithin, m_syncs[restaurantId].join(&OrdersRepository::exchangeAll, self, restaurantId));
         } catch (...) {
             m_database->check();
         }
@@ -91,6 +93,7 @@ Task<std::optional<OrdersRepository::Refusal>> OrdersRepository::decide(QString 
         co_return Refusal{*refusal};
     if (!isUndecided)
         co_return std::nullopt;
+    m_unsure << decision.docId;
     co_return Refusal{isReached ? QStringLiteral("Could not reach the server. Try again.") : "You are offline. Connect to " + what + '.', false};
 }
 

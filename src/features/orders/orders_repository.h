@@ -8,6 +8,7 @@
 #include "core/json/json.h"
 #include "core/synced_store.h"
 #include "features/staff/actor.h"
+#include <QSet>
 #include <map>
 
 class ApiClient;
@@ -47,6 +48,7 @@ public:
         bool isSure = true;                  // else no answer came: the server may have taken it all the same
     };
     Task<std::optional<Refusal>> decide(QString restaurantId, OrderChange decision, QString what);
+    const QSet<QString> &unsure() const { return m_unsure; }   // documents whose decision may still arrive, though the person was told it doesn't count
 
     Task<> sync(QString restaurantId) override;   // sends what was queued before the call
     void syncSoon(const QString &restaurantId, int milliseconds = 1000);   // a burst costs one sync, that long after its last change
@@ -84,6 +86,7 @@ private:
     std::map<QString, SharedWork<>> m_syncs;    // by restaurant
     WhenQuiet m_soon;
     std::map<QString, std::optional<QString>> m_answers;   // refusals of changes that somebody waits for
+    QSet<QString> m_unsure;
     std::shared_ptr<LiveChannel> m_live;
     bool m_isBehind = true;                     // since the channel has opened, not all that others have changed came
     bool m_hostsLan = false;

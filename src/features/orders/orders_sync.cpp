@@ -216,10 +216,24 @@ bool isOfBill(const OutboxRow &change)
     return textAt(parseJsonObject(change.data), "k") == queued;
 }
 
-// Its dishes are cooked, and somebody has to ask for the money: it is told which ones. Nothing for any other change.
-QString kotOf(Tx &tx, const OutboxRow &change)
+QString deliveryName(const JsonObject &delivery)
+{
+    const auto token = wholeAt(delivery, "tk");
+    const JsonArray &customer = elementsOf(memberOf(delivery, "cu"));
+    QStringList parts{token ? QStringLiteral("#%1").arg(*token) : textAt(delivery, "n").value_or(QString()), maybeText(customer, 1).value_or(QString())};
+    parts.removeAll(QString());
+    return parts.join(QStringLiteral(" · "));
+}
+
+// Whoever reads of it later has done more meanwhile: of a KOT, whose dishes are cooked, and of a delivery it is told which one that was.
+// Nothing for any other change.
+QString whatWas(Tx &tx, const OutboxRow &change)
 {
     const JsonObject operation = parseJsonObject(change.data);
+    if (const auto delivery = textAt(operation, "k") == u"dlv" ? getDoc(tx, change.restaurantId, "dlv", change.docId) : std::nullopt) {
+        const QString name = deliveryName(parseJsonObject(delivery->data));
+        return name.isEmpty() ? QString() : name + ": ";
+    }
     if (textAt(operation, "k") != u"run" || textAt(operation, "op") != u"kot")
         return {};
     const auto floor = getDoc(tx, change.restaurantId, "floor", "floor");
@@ -459,7 +473,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
                 good.push_back(&change);
             continue;
         }
-        outcome.refusals.push_back({change.id, refusal->second, isOfBill(change), kotOf(tx, change)});
+        outcome.refusals.push_back({change.id, refusal->second, isOfBill(change), whatWas(tx, change)});
         if (isAnswered)
             untrue += refuseWhatGoesWith(tx, change.id);
         if (outcome.refusals.back().ofBill) {   // what the server has in its place comes with everything else
@@ -483,5 +497,5 @@ OrdersRefusal giveUpOrderChange(Tx &tx, const Clock &clock, const OutboxRow &ref
     removeFromOutbox(tx, {refused.id});
     tellPeers(tx, clock, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
     setOrdersSeq(tx, refused.restaurantId, 0);
-    return {refused.id, message, isOfBill(refused), kotOf(tx, refused)};
+    return {refused.id, message, isOfBill(refused), whatWas(tx, refused)};
 }

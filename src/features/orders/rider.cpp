@@ -1,4 +1,5 @@
 #include "features/orders/rider.h"
+#include <algorithm>
 
 static const QString kind = QStringLiteral("rdr");
 
@@ -46,6 +47,17 @@ JsonObject RiderDuty::toPut() const
     if (!history.isEmpty())
         json["lst"] = jsonList(history);
     return json;
+}
+
+JsonObject withHandovers(JsonObject duty, const JsonObject &shown)
+{
+    QList<DutyHandover> all = readEach(elementsOf(shown.if_contains("lst")), DutyHandover::fromJson);
+    for (const DutyHandover &handover : readEach(elementsOf(duty.if_contains("lst")), DutyHandover::fromJson))
+        if (!all.contains(handover))
+            all.insert(std::ranges::upper_bound(all, handover.handedAt, {}, &DutyHandover::handedAt), handover);
+    if (!all.isEmpty())
+        duty["lst"] = jsonList(all.last(std::min(mostHandovers, all.size())));
+    return duty;
 }
 
 RiderDuties dutiesNow(Tx &tx, const Clock &clock, const QString &restaurantId)

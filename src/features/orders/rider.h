@@ -27,6 +27,10 @@ struct RiderDuty {
     bool operator==(const RiderDuty &) const = default;
 };
 
+// A phone that goes off duty may not have heard yet that its rider's cash was taken: the handovers stay.
+constexpr qsizetype mostHandovers = 20;
+JsonObject withHandovers(JsonObject duty, const JsonObject &shown);
+
 using RiderDuties = QHash<QString, RiderDuty>;   // by rider
 RiderDuties dutiesNow(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<RiderDuties>> dutiesProvider(Providers &providers, const QString &restaurantId);

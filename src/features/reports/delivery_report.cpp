@@ -6,6 +6,7 @@
 #include "features/data/records.h"
 #include "features/delivery/delivery_charge.h"
 #include "features/delivery/deliveries.h"
+#include "features/delivery/delivery_money.h"
 #include "features/orders/many_bills.h"
 #include <QRegularExpression>
 #include <algorithm>
@@ -142,7 +143,8 @@ DeliveryReport deliveryReport(const DeliveryReportInput &input)
         rider.km += isDelivered || isFailed ? delivery.km.value_or(0) : 0;
         if (isDelivered)
             rider.addTimes(delivery.times);
-        for (const Payment &payment : delivery.doorPay.value_or(Payments())) {
+        const bool hasOwnCash = ofRiders.contains(rider.id) || input.duties.value(rider.id).account;
+        for (const Payment &payment : takenByRider(delivery, hasOwnCash)) {
             rider.collected += payment.amount;
             rider.cash += countsAsCash(payment.account, rider.id, input, ofRiders) ? payment.amount : 0;
         }

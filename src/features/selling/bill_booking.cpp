@@ -121,7 +121,8 @@ Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockB
 
 Payments paidBefore(Tx &tx, const Desk &desk, const Bill &bill)
 {
-    const Deliveries deliveries = bill.type == OrderType::Delivery && !bill.isSettled() ? deliveriesNow(tx, desk.clock, desk.restaurantId()) : Deliveries();
+    const bool wasDelivery = bill.type == OrderType::Delivery || !bill.edits.isEmpty();      // its guest may fetch it now
+    const Deliveries deliveries = wasDelivery && !bill.isSettled() ? deliveriesNow(tx, desk.clock, desk.restaurantId()) : Deliveries();
     const Delivery *delivery = deliveries.find(bill.id);
     return delivery ? delivery->paidSoFar() : Payments();
 }

@@ -126,12 +126,23 @@ qint64 walletPart(Tx &tx, const Desk &desk, const Bill &before, const Bill &afte
     return before.walletUsed + std::clamp(added, 0LL, advanceFor(tx, desk, after));
 }
 
-void changeDelivery(Tx &tx, const Desk &desk, const Bill &bill)
+void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bill)
 {
     const Deliveries deliveries = deliveriesNow(tx, desk.clock, desk.restaurantId());
     const Delivery *delivery = deliveries.find(bill.id);
-    if (delivery && (isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed))   // it may still reach them, and be paid
-        putDelivery(tx, desk.clock, desk.restaurantId(), deliveryAfterEdit(*delivery, bill));
+    if (!delivery || !(isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed))   // that one may still reach them, and be paid
+        return;
+    if (bill.type != OrderType::Delivery || bill.platform) {
+        cancelDelivery(tx, desk.clock, desk.restaurantId(), bill.id);
+        return;
+    }
+    Delivery edited = deliveryAfterEdit(*delivery, bill);
+    const auto nameOf = [](const Bill &one) { return one.customer ? std::pair(one.customer->id, one.customer->name) : std::pair<QString, QString>(); };
+    if (bill.customer && nameOf(before) != nameOf(bill)) {
+        const auto record = recordWith<Customer>(tx, desk.restaurantId(), bill.customer->id);
+        edited = deliveryTo(edited, *bill.customer, record, DeliverySettings::of(desk.restaurant).pin);
+    }
+    editDelivery(tx, desk.clock, desk.restaurantId(), edited);
 }
 
 // Of an order from the website there is one bill, however many people take it up.
@@ -235,7 +246,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     after = withBillLoyalty(desk.restaurant, after, walletPart(tx, desk, before, after), before);
     const QString change = putBill(tx, desk.clock, desk.restaurantId(), after);
     queueWith(tx, change, [&] {
-        changeDelivery(tx, desk, after);
+        changeDelivery(tx, desk, before, after);
         if (before.total != after.total)
             updatePrintedTable(tx, desk, after);
     });

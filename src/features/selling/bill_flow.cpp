@@ -72,10 +72,13 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
         m_offers = CartOffers(Cart::fromBill(*m_stored));
     if (start.held) {
         m_offers = CartOffers(start.held->cart);
+        m_deliveryCharge = CartDeliveryCharge(CartDeliveryCharge::GoesOn());
         m_held = start.held;
         m_savedCarts = heldCartsProvider(providers, m_now.restaurant());
         m_kitchen = start.held->kitchen;
     }
+    if (m_delivery.webOrderId)
+        m_offers = CartOffers::asQuoted(m_cart);
     const auto session = providers.get<SessionController>();
     connect(session.get(), &SessionController::ending, this, [this] { launch("Keeping the cart", keepForLater()); });
     connect(session.get(), &SessionController::mayEnd, this, [this] { launch("Keeping the cart", keepWhileAway()); });
@@ -96,7 +99,7 @@ DeliveryDraft BillFlow::firstDelivery(const BillStart &start) const
 
 HeldCart BillFlow::heldCart() const
 {
-    const bool isOurs = m_cart.type == OrderType::Delivery && !m_cart.platform && m_delivery != firstDelivery();
+    const bool wasNone = m_held && !m_held->delivery && m_delivery == firstDelivery(), isOurs = ownDelivery() && !wasNone;
     return {.id = heldId(), .cart = m_cart, .kitchen = m_kitchen, .delivery = isOurs ? std::optional(m_delivery) : std::nullopt};
 }
 
@@ -245,6 +248,9 @@ void BillFlow::setCart(Cart cart)
     const auto &before = m_cart.customer;
     if (before && !m_delivery.webOrderId && !(cart.customer && isSamePerson(*before, *cart.customer)))
         m_delivery.pin.reset();              // it was where that one lives
+    const bool wasDelivery = m_cart.type == OrderType::Delivery, isDelivery = cart.type == OrderType::Delivery;
+    if (edited() && wasDelivery != isDelivery)                     // whoever fetches it pays nobody for bringing it
+        cart.adjusts = withDeliveryCharge(cart.adjusts, isDelivery ? std::optional(deliveryChargeOn(edited()->adjusts)) : std::nullopt);
     m_cart = std::move(cart);
     if (is<CounterBill>() || is<TableBill>())
         m_cart = m_offers.follow(m_cart, m_now.offers(), offerCustomer(), m_clock.now().date());

@@ -166,7 +166,8 @@ Task<bool> BillFlow::deliveryCustomer(bool quiet)
 
 bool BillFlow::ownDelivery() const
 {
-    return m_ownDeliveryUi && is<CounterBill>() && !m_table && !m_stored && m_cart.type == OrderType::Delivery && !m_cart.platform
+    const bool isBegun = m_held && m_held->delivery;               // perhaps at a device that has fields for it
+    return (m_ownDeliveryUi || isBegun) && is<CounterBill>() && !m_table && !m_stored && m_cart.type == OrderType::Delivery && !m_cart.platform
            && (DeliverySettings::of(restaurant()).on || m_delivery.webOrderId);      // a guest was promised this one
 }
 

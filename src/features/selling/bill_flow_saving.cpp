@@ -4,6 +4,7 @@
 #include "features/data/restaurant_data_repository.h"
 #include "features/orders/orders_repository.h"
 #include "features/selling/bill_flow.h"
+#include "features/delivery/deliveries.h"
 #include "features/selling/billing_service.h"
 #include "features/selling/kitchen_slips.h"
 #include "features/kitchen/kitchen_status.h"
@@ -276,7 +277,15 @@ Task<> BillFlow::saveEdit()
         const Saving saving(*this);
         co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor());
     }
-    say(BillToast::Success, "Bill " + bill.number + " updated");
+    const auto isLost = [id = restaurant().id, bill = bill.id, clock = m_clock](Tx &tx) {
+        const Deliveries deliveries = deliveriesNow(tx, clock, id);
+        const Delivery *delivery = deliveries.find(bill);
+        return delivery && isUnderWay(delivery->status) && !delivery->pin && !delivery->mapUrl && delivery->address.value_or(QString()).isEmpty();
+    };
+    if (m_cart.customer && m_cart.customer != bill.customer && co_await m_database->transaction(isLost))
+        say(BillToast::Error, "Bill " + bill.number + " updated, but " + m_cart.customer->name + " has no address. Tell the rider where to go.");
+    else
+        say(BillToast::Success, "Bill " + bill.number + " updated");
     finish();
 }
 
@@ -332,7 +341,7 @@ Task<> BillFlow::saveDelivery()
     QStringList said = savedTexts(bill);
     said << (draft.rider ? "to " + draft.rider->name : QStringLiteral("waiting for a rider"));
     saySaved(said.join(QStringLiteral(" · ")), bill);
-    if (draft.pay == DeliveryPay::Prepaid)
+    if (draft.pay == DeliveryPay::Prepaid && m_ownDeliveryUi)
         co_await host().showPrepaidSheet(bill);
     finish();
 }

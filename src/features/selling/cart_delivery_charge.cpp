@@ -9,6 +9,14 @@ Cart CartDeliveryCharge::follow(Cart cart, const DeliverySettings &settings, con
     m_quote = deliveryQuote(settings, dropPin, computeTotals(cart.lines, {}).subtotal);
 
     const std::optional<qint64> wanted = agreed ? agreed : m_quote->fee;
+    if (m_goesOn) {
+        if (wanted) {
+            m_goesOn = false;
+            m_last = wanted;
+            m_takenOff = onCart != *wanted;
+        }
+        return cart;
+    }
     const std::optional<qint64> previous = std::exchange(m_last, wanted);
     if (previous && wanted && *previous != *wanted)   // another charge is another question
         m_takenOff = false;

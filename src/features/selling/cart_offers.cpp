@@ -1,4 +1,5 @@
 #include "features/selling/cart_offers.h"
+#include "features/delivery/delivery_charge.h"
 #include "features/offers/offer_engine.h"
 #include "features/offers/offer_models.h"
 
@@ -25,9 +26,26 @@ QString customerOf(const Cart &cart)
 
 }
 
+CartOffers CartOffers::asQuoted(Cart quoted)
+{
+    quoted.adjusts.removeIf([](const BillAdjust &adjust) { return !adjust.id || isDeliveryCharge(adjust) || adjust.source == AdjustSource::Points; });
+    CartOffers offers;
+    offers.m_quoted = std::move(quoted);
+    return offers;
+}
+
 Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<OfferCustomer> &customer, QDate today)
 {
-    const RuleIds automatic = autoRuleIds(book);
+    RuleIds automatic = autoRuleIds(book);
+    QList<BillAdjust> earned = autoAdjusts(book, customer, cart.lines, today, cart.type);
+    if (m_quoted && m_quoted->lines == cart.lines && m_quoted->type == cart.type) {
+        RuleIds known = idsOn(*m_quoted);
+        for (const BillAdjust &adjust : autoAdjusts(book, {}, cart.lines, today, cart.type))
+            known.insert(adjust.id.value_or(QString()));
+        earned.removeIf([&known](const BillAdjust &adjust) { return known.contains(adjust.id.value_or(QString())); });
+        earned = m_quoted->adjusts + earned;
+        automatic.merge(known);
+    }
     if (m_stored && customerOf(*m_stored) == customerOf(cart)) {       // what would fit it and isn't on it was taken off by hand
         const RuleIds kept = idsOn(*m_stored);
         for (const BillAdjust &adjust : autoAdjusts(book, customer, m_stored->lines, today, m_stored->type))
@@ -41,7 +59,7 @@ Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<Of
                 m_dismissed.insert(id);
         }
     }
-    cart.adjusts = withAuto(cart.adjusts, autoAdjusts(book, customer, cart.lines, today, cart.type), automatic, m_dismissed);
+    cart.adjusts = withAuto(cart.adjusts, earned, automatic, m_dismissed);
     m_last = cart;
     return cart;
 }

@@ -11,11 +11,13 @@ class CartOffers {
 public:
     CartOffers() = default;
     explicit CartOffers(Cart stored) : m_stored(std::move(stored)) {}   // this bill was put aside or printed, and goes on
+    // A guest was told what this comes to. As long as it is the same order, only offers for this very customer are added.
+    static CartOffers asQuoted(Cart quoted);
 
     // The changed cart with what it now earns. What the cashier takes off a cart stays off this bill.
     Cart follow(Cart cart, const OfferBook &book, const std::optional<OfferCustomer> &customer, QDate today);
 
 private:
-    std::optional<Cart> m_stored, m_last;
+    std::optional<Cart> m_stored, m_quoted, m_last;
     std::set<QString> m_dismissed;           // rules
 };

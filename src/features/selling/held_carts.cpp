@@ -285,7 +285,7 @@ Task<std::optional<HeldCart>> HeldCartsStore::keepOpen(HeldPlace place, HeldCart
     const auto self = shared_from_this();
     const auto keep = [=, clock = m_clock](Tx &tx) {
         if (!isHeld(tx, clock, place, held.id))
-            putHeldCart(tx, clock, place.onThisDevice(), {.id = newId, .cart = held.cart, .kitchen = held.kitchen});
+            putHeldCart(tx, clock, place.onThisDevice(), {.id = newId, .cart = held.cart, .kitchen = held.kitchen, .delivery = held.delivery});
         else if (!seen || !held.isAs(*seen))
             return std::optional(putHeldCart(tx, clock, place, held, seen));
         return seen;

@@ -47,9 +47,9 @@ std::optional<Customer> customerOf(Tx &tx, const Clock &clock, const QString &re
         return addCustomer(tx, clock, restaurantId, added).customer;
     }
     Customer completed = *known;
-    if (isBlank(completed.address))
+    if (isBlank(completed.address) && !completed.location)
         completed.address = address;
-    if (!completed.location)
+    if (!completed.location && completed.address == address)     // else it is the pin of another place than their home
         completed.location = order.pin;
     if (completed != *known)
         saveCustomer(tx, clock, restaurantId, completed);
@@ -61,6 +61,7 @@ WebOrderBill billOf(const WebDeliveryOrder &order, const std::optional<Customer>
     Customer guest = customer.value_or(Customer{.id = {}, .name = order.name, .phone = order.phone});
     guest.address = order.address;           // where they are this time
     Cart cart{.type = OrderType::Delivery, .note = order.note, .customer = billCustomerOf(guest)};
+    cart.adjusts = order.adjusts;
     for (const BillLine &line : order.lines)
         cart = cart.addPriced(line);
     return {

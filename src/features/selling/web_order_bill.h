@@ -6,11 +6,11 @@
 
 struct Restaurant;
 
-// Who has ordered, as the restaurant knows them: found by their phone, or added. What their record lacks of where they live is taken from
-// the order. Nothing for who may not see customers.
+// Who has ordered, as the restaurant knows them: found by their phone, or added. Where they live is taken from
+// the order if their record doesn't know. Nothing for who may not see customers.
 std::optional<Customer> customerOf(Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const WebDeliveryOrder &order);
 
-// At the prices and the delivery charge that the guest was told.
+// At the prices, with the offers and charges that the guest was told.
 struct WebOrderBill {
     Cart cart;
     DeliveryDraft delivery;

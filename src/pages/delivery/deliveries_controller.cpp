@@ -17,6 +17,7 @@
 #include "features/website/site_slug.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/day/billing_gate.h"
+#include "pages/delivery/fresh_settings.h"
 #include "pages/delivery/prepaid_form.h"
 #include "pages/delivery/rider_choice_form.h"
 #include "pages/dialogs/dialogs.h"
@@ -76,6 +77,7 @@ void DeliveriesController::start()
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
     follow(m_orders, webOrdersProvider(providers(), m_restaurantId));
+    keepSettingsFresh(this, providers());
     update();
 }
 
@@ -96,7 +98,21 @@ void DeliveriesController::update()
     show(m_out, m_board.out);
     show(m_done, m_board.done);
     show(m_web, m_board.web);
+    tellSurprises();
     RestaurantPage::update();
+}
+
+// "You are offline", they read, and yet the server had heard of it.
+void DeliveriesController::tellSurprises()
+{
+    for (const WebDeliveryOrder &order : m_board.web) {
+        const bool isDecided = order.state == WebOrderState::Accepted || order.state == WebOrderState::Rejected;
+        if (!isDecided || m_told.contains(order.id) || !providers().get<OrdersRepository>()->unsure().contains(order.id))
+            continue;
+        m_told << order.id;
+        const bool isAccepted = order.state == WebOrderState::Accepted;
+        showToast(this, order.name + (isAccepted ? "’s order was accepted after all · bill it now" : "’s order was rejected after all"), ToastKind::Warning);
+    }
 }
 
 QVariantMap DeliveriesController::cardOf(const Delivery &delivery, const QDateTime &now) const
@@ -216,8 +232,11 @@ void DeliveriesController::setStage(const QString &stage)
 QVariantList DeliveriesController::stages() const
 {
     QVariantList all;
-    for (const StageText &each : stageTexts)
-        all << QVariantMap{{"value", each.value}, {"text", each.text}, {"count", listOf(each.value).size()}, {"alert", &each == &stageTexts[0]}};
+    for (const StageText &each : stageTexts) {
+        const QList<Delivery> &list = listOf(each.value);
+        const bool hasFailed = std::ranges::any_of(list, [](const Delivery &delivery) { return delivery.status == DeliveryStatus::Failed; });
+        all << QVariantMap{{"value", each.value}, {"text", each.text}, {"count", list.size()}, {"alert", &each == &stageTexts[0] || hasFailed}};
+    }
     return all;
 }
 
@@ -394,7 +413,7 @@ void DeliveriesController::accept(const QString &id)
 
 Task<> DeliveriesController::acceptNow(QPointer<DeliveriesController> self, WebDeliveryOrder order)
 {
-    const auto refusal = co_await acceptWebOrder(self->providers().get<OrdersRepository>(), self->m_restaurantId, order.id);
+    const auto refusal = co_await whileBusy(self, QStringLiteral("Asking the server"), acceptWebOrder(self->providers().get<OrdersRepository>(), self->m_restaurantId, order.id));
     if (!self)
         co_return;
     showToast(self, refusal ? refusal->message : QStringLiteral("Accepted · bill it now"), refusal ? ToastKind::Error : ToastKind::Success);
@@ -414,7 +433,8 @@ Task<> DeliveriesController::rejectNow(QPointer<DeliveriesController> self, WebD
     const auto reason = co_await askText(self, question);
     if (!reason || !self)
         co_return;
-    const auto refusal = co_await rejectWebOrder(self->providers().get<OrdersRepository>(), self->m_restaurantId, order.id, reason->simplified());
+    const auto refusal = co_await whileBusy(self, QStringLiteral("Asking the server"),
+                                            rejectWebOrder(self->providers().get<OrdersRepository>(), self->m_restaurantId, order.id, reason->simplified()));
     if (self)
         showToast(self, refusal ? refusal->message : "Rejected · " + order.name + " is told", refusal ? ToastKind::Error : ToastKind::Info);
 }

@@ -89,6 +89,7 @@ private:
     static Task<> billNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
     static Task<> pauseNow(QPointer<DeliveriesController> self);
     void shareTracking(const Delivery &delivery);
+    void tellSurprises();
 
     DeliverySettings settings() const { return restaurant() ? DeliverySettings::of(*restaurant()) : DeliverySettings(); }
     const QList<Delivery> &listOf(const QString &stage) const;
@@ -102,6 +103,6 @@ private:
     DeliveryBoard m_board;
     QString m_focus, m_stage;
     QString m_billing;                       // the website order that is on the counter now
-    QSet<QString> m_busy;
+    QSet<QString> m_busy, m_told;
     RowList<DeliveryCardRow> m_waiting, m_kitchen, m_out, m_done, m_web;
 };

@@ -17,12 +17,13 @@ bool DeliveriesNotice::shows() const
     if (!can("bill"))
         return false;
     const DeliverySettings settings = DeliverySettings::of(*restaurant());
-    return settings.on || settings.webOn;
+    const bool isAnyOpen = m_toDo.count() > 0 || std::ranges::any_of(m_deliveries->all(), [](const Delivery &delivery) { return isUnderWay(delivery.status); });
+    return settings.on || settings.webOn || isAnyOpen;                       // those who wait now were promised theirs
 }
 
 void DeliveriesNotice::update()
 {
-    m_toDo = DeliveriesToDo::of(*m_deliveries, *m_web, providers().get<Clock>()->milliseconds());
+    m_toDo = DeliveriesToDo::of(*m_deliveries, *m_web, providers().get<Clock>()->milliseconds(), providers().get<OrdersRepository>()->unsure());
     tellNew();
     RestaurantPage::update();
 }

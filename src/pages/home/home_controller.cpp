@@ -10,13 +10,14 @@
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/day/day_settings.h"
-#include "features/delivery/delivery_settings.h"
+#include "features/delivery/deliveries.h"
 #include "features/shop/shop_repository.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/support.h"
 #include "pages/home/push_routes.h"
 #include "pages/security/pin_questions.h"
 #include "pages/shell/navigation.h"
+#include "pages/shell/new_riders.h"
 #include "pages/shell/news.h"
 #include "pages/shell/restaurant_switch.h"
 #include "pages/shell/unprinted_news.h"
@@ -47,9 +48,13 @@ void HomeController::follow()
         return;                              // the program leaves this page at once
     if (signedIn->activeRestaurant().id != m_restaurant.id) {
         launch(seeToUnprinted(this, providers(), signedIn->activeRestaurant()));
+        seeToNewRiders(this, providers(), signedIn->activeRestaurant());
         const QString key = deliveringKey(signedIn->activeRestaurant().id);
         m_delivering = providers().get<AppDatabase>()->watch({keyValueTopic(key)}, [key](Tx &tx) { return getValue(tx, key) == u"1"; });
         connect(m_delivering.get(), &LiveBase::changed, this, &HomeController::changed);
+        m_deliveries = deliveriesProvider(providers(), signedIn->activeRestaurant().id);
+        connect(m_deliveries.get(), &LiveBase::changed, this, &HomeController::followOwn, Qt::UniqueConnection);   // it may come back
+        followOwn();
         if (signedIn->activeRestaurant().isOwner() && !shopShownFor(signedIn->activeRestaurant()))
             launch(lookForShopOrders(this));
     }
@@ -57,6 +62,15 @@ void HomeController::follow()
     const auto owned = std::ranges::count_if(signedIn->account.restaurants, &Restaurant::isOwner);
     m_more = moreGroupsFor(m_restaurant, int(owned), m_hasShopOrders, *providers().get<UserInterface>());
     emit changed();
+}
+
+// Whoever still has something to bring when own delivery is switched off finishes it.
+void HomeController::followOwn()
+{
+    const auto isOwn = [me = m_session->actor().id](const Delivery &delivery) { return delivery.isMine(me) && isUnderWay(delivery.status); };
+    const bool bringsSome = std::ranges::any_of(m_deliveries->valueOr({}).all(), isOwn);
+    if (std::exchange(m_bringsSome, bringsSome) != bringsSome)
+        emit changed();
 }
 
 Task<> HomeController::lookForShopOrders(QPointer<HomeController> home)
@@ -108,7 +122,7 @@ QString HomeController::onlyPage() const
 
 bool HomeController::alsoDelivers() const
 {
-    return !m_restaurant.isOwner() && !m_restaurant.isKds() && m_restaurant.canBill() && m_restaurant.canDeliver() && DeliverySettings::of(m_restaurant).on;
+    return !m_restaurant.isOwner() && !m_restaurant.isKds() && m_restaurant.canBill() && m_restaurant.canDeliver() && (DeliverySettings::of(m_restaurant).on || m_bringsSome);
 }
 
 void HomeController::setDelivering(bool delivers)

@@ -2,6 +2,7 @@
 // The home of a signed-in person on a phone or tablet: who they are, in which restaurant, and where they can go from there.
 #include "core/widgets/page_controller.h"
 #include "features/account/account.h"
+#include "features/delivery/deliveries.h"
 #include "pages/home/more_rows.h"
 #include <QtQml/qqmlregistration.h>
 
@@ -70,6 +71,7 @@ protected:
 
 private:
     void follow();
+    void followOwn();
     static Task<> sync(QPointer<HomeController> home);
     static Task<> lookForShopOrders(QPointer<HomeController> home);
     static Task<> askAndClose(QPointer<HomeController> home);
@@ -78,6 +80,8 @@ private:
     std::shared_ptr<SessionController> m_session;
     Restaurant m_restaurant;
     std::shared_ptr<Live<bool>> m_delivering;                        // as this device keeps it for the restaurant
+    std::shared_ptr<Live<Deliveries>> m_deliveries;
+    bool m_bringsSome = false;
     std::vector<MoreGroup> m_more;
     bool m_hasShopOrders = false;
     bool m_syncing = false;

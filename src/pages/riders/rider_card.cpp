@@ -51,6 +51,7 @@ QString actionOf(const Delivery &delivery, const PaiseText &money)
     case DeliveryStatus::Assigned: return QStringLiteral("Picked up");
     case DeliveryStatus::PickedUp: return stillToCome(delivery) > 0 ? "Collect " + money(delivery.due) : QStringLiteral("Delivered");
     case DeliveryStatus::Failed: return QStringLiteral("Out for delivery again");
+    case DeliveryStatus::Delivered: return stillToCome(delivery) > 0 ? "Collect " + money(delivery.due) : QString();   // it was refused later
     default: return {};
     }
 }
@@ -95,6 +96,7 @@ QVariantMap riderCard(const Delivery &delivery, const DeliverySettings &settings
             {"note", delivery.note.value_or(QString())},
             {"reason", delivery.status == DeliveryStatus::Failed ? delivery.failReason.value_or(QString()) : QString()},
             {"moving", isMoving},
+            {"acts", isMoving || (delivery.status == DeliveryStatus::Delivered && stillToCome(delivery) > 0)},
             {"onTheWay", delivery.status == DeliveryStatus::PickedUp},
             {"ready", delivery.status == DeliveryStatus::Assigned && delivery.isReady()},
             {"action", actionOf(delivery, money)},

@@ -4,7 +4,7 @@
 #include "features/orders/bill_texts.h"
 #include <QVariant>
 
-// {deliveryId, label, billNo, state, tone, name, address, way, hasPin, items, money, due, note, reason, moving, onTheWay, ready, action,
+// {deliveryId, label, billNo, state, tone, name, address, way, hasPin, items, money, due, note, reason, moving, acts, onTheWay, ready, action,
 // hasPlace, hasPhone}
 QVariantMap riderCard(const Delivery &delivery, const DeliverySettings &settings, const PaiseText &money);
 QString kmText(double km);                   // "≈ 3.2 km"

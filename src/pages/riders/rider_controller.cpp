@@ -4,11 +4,14 @@
 #include "core/db/session_database.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
+#include "features/billing/bill_content.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/delivery/delivery_money.h"
 #include "features/delivery/rider_accounts.h"
 #include "features/delivery/rider_duties.h"
 #include "features/delivery/trip_order.h"
 #include "features/orders/orders_repository.h"
+#include "pages/delivery/fresh_settings.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/riders/rider_card.h"
 #include "pages/riders/riders_phone_form.h"
@@ -28,9 +31,10 @@ void RiderController::start()
     follow(m_trip, tripProvider(providers(), m_restaurantId));
     RiderWork::start();
     followMinutes();
+    keepSettingsFresh(this, providers());
     const auto hear = [this](Qt::ApplicationState state) {
         if (state == Qt::ApplicationActive)
-            ::launch("Hearing of the rider's cash", syncMoney(providers().get<RestaurantDataRepository>(), m_restaurantId, 0));
+            fetchCash();
     };
     connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, hear);
     connect(providers().get<OrdersRepository>().get(), &OrdersRepository::refused, this, [this](const QString &message) {
@@ -53,17 +57,18 @@ void RiderController::update()
 // What was there as the page opened is no news.
 void RiderController::tellChanges()
 {
-    QHash<QString, DeliveryStatus> now;
+    QHash<QString, Delivery> now;
     for (const Delivery &delivery : m_deliveries->all())
         if (delivery.isMine(rider().id))
-            now.insert(delivery.id, delivery.status);
+            now.insert(delivery.id, delivery);
     const auto before = std::exchange(m_before, now);
     if (!before) {
         m_tab = m_mine.onTheWay.isEmpty() ? m_tab : int(OnTheWay);
         return;
     }
-    if (m_tab == ToPickUp && std::ranges::any_of(m_mine.onTheWay, [&](const Delivery &delivery) { return before->value(delivery.id) != DeliveryStatus::PickedUp; }))
+    if (m_tab == ToPickUp && std::ranges::any_of(m_mine.onTheWay, [&](const Delivery &delivery) { return before->value(delivery.id).status != DeliveryStatus::PickedUp; }))
         m_tab = OnTheWay;
+    tellOfLost(*before);
     QList<Delivery> fresh = m_mine.toPickUp;
     fresh.removeIf([&before](const Delivery &delivery) { return before->contains(delivery.id); });
     if (fresh.isEmpty())
@@ -73,6 +78,30 @@ void RiderController::tellChanges()
     const QString far = first.km ? QStringLiteral(" · ") + QString::number(*first.km, 'f', 1) + " km" : QString();
     showToast(this, fresh.size() > 1 ? QStringLiteral("%1 new deliveries").arg(fresh.size()) : "New delivery " + first.label() + far);
     ringBell(this);
+}
+
+// They may stand in the street with a parcel that nobody waits for.
+void RiderController::tellOfLost(const QHash<QString, Delivery> &before)
+{
+    QStringList news;
+    for (const Delivery &was : before) {
+        const Delivery *now = m_deliveries->find(was.id);
+        const bool isCancelled = now && now->status == DeliveryStatus::Cancelled, isMine = now && now->isMine(rider().id);
+        if (!isUnderWay(was.status) || (isMine && !isCancelled))
+            continue;
+        const QString what = isCancelled ? QStringLiteral(" was cancelled.") : now && now->rider ? " was given to " + now->rider->name + '.' : QStringLiteral(" was taken back.");
+        news << labelOf(was) + what + (was.status == DeliveryStatus::PickedUp ? " Bring it back." : "");
+    }
+    if (news.isEmpty())
+        return;
+    showToast(this, news.join(' '), ToastKind::Warning);
+    ringBell(this);
+    fetchCash();                             // what they took for it may be given back
+}
+
+void RiderController::fetchCash(int wait)
+{
+    ::launch("Hearing of the rider's cash", syncMoney(providers().get<RestaurantDataRepository>(), m_restaurantId, wait));
 }
 
 // The entry of it reaches this phone some moments after the record of the duty.
@@ -87,7 +116,7 @@ void RiderController::hearOfCash()
     const auto before = std::exchange(m_handedOver, latest);
     if (before && before != latest)
         for (const int wait : {0, 6000})
-            ::launch("Hearing of the rider's cash", syncMoney(providers().get<RestaurantDataRepository>(), m_restaurantId, wait));
+            fetchCash(wait);
 }
 
 std::optional<RiderDuty> RiderController::dutyNow() const
@@ -130,8 +159,7 @@ QString RiderController::collected() const
 {
     qint64 sum = 0;
     for (const Delivery &delivery : m_mine.done)
-        for (const Payment &payment : delivery.doorPay.value_or(Payments()))
-            sum += payment.amount;
+        sum += sumOf(takenByRider(delivery, ownCash().has_value()));
     return sum > 0 ? money(sum) + " collected" : QString();
 }
 
@@ -204,14 +232,13 @@ QVariantList RiderController::collections() const
     const auto own = ownCash();
     QVariantList rows;
     for (const Delivery &delivery : m_mine.done) {
-        if (!delivery.doorPay)
-            continue;
         QStringList legs;
-        for (const Payment &payment : *delivery.doorPay) {
+        for (const Payment &payment : takenByRider(delivery, own.has_value())) {
             const MoneyAccount *account = m_accounts->find(payment.account);
             legs << (own && own->id == payment.account ? QStringLiteral("Cash") : account ? account->name : QStringLiteral("UPI")) + ' ' + money(payment.amount);
         }
-        rows << QVariantMap{{"text", delivery.label() + QStringLiteral(" · ") + delivery.customerName.value_or(QString())}, {"value", legs.join(" + ")}};
+        if (!legs.isEmpty())
+            rows << QVariantMap{{"text", delivery.label() + QStringLiteral(" · ") + delivery.customerName.value_or(QString())}, {"value", legs.join(" + ")}};
     }
     return rows;
 }
@@ -230,10 +257,10 @@ void RiderController::wentOut()
 
 void RiderController::changeDuty()
 {
-    if (isOnDuty())
-        emit endAsked();
-    else
-        launch(goOnDuty(this));
+    if (!isOnDuty())
+        return launch(goOnDuty(this));
+    fetchCash();                             // they see what the counter sees
+    emit endAsked();
 }
 
 void RiderController::endDuty()

@@ -72,12 +72,14 @@ private:
     std::optional<MoneyAccount> ownCash() const;
     qint64 balance() const;
     void tellChanges();
+    void tellOfLost(const QHash<QString, Delivery> &before);
     void hearOfCash();
+    void fetchCash(int wait = 0);
 
     Shown<RiderDuties> m_duties;
     Shown<QStringList> m_trip;
     RiderDeliveries m_mine;
-    std::optional<QHash<QString, DeliveryStatus>> m_before;      // of all that are this rider's; nothing until they are known
+    std::optional<QHash<QString, Delivery>> m_before;            // all that are this rider's; nothing until they are known
     std::optional<qint64> m_handedOver;                          // when the counter last took cash
     int m_tab = ToPickUp;
     QStringList m_refused;

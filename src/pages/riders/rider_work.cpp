@@ -71,6 +71,8 @@ void RiderWork::act(const QString &deliveryId)
         return;
     if (delivery->status == DeliveryStatus::PickedUp)
         work(handOver(this, *delivery));
+    else if (delivery->status == DeliveryStatus::Delivered)
+        work(collectLater(this, *delivery));
     else
         work(takeAlong(this, {deliveryId}));
 }
@@ -168,11 +170,18 @@ Task<bool> RiderWork::collect(QPointer<RiderWork> self, Delivery delivery)
     co_return true;
 }
 
+// What was taken without a signal was not what the bill says by now.
+Task<> RiderWork::collectLater(QPointer<RiderWork> self, Delivery delivery)
+{
+    if (stillToCome(delivery) > 0)
+        (void)co_await collect(self, delivery);
+}
+
 Task<> RiderWork::handOver(QPointer<RiderWork> self, Delivery delivery)
 {
     const auto orders = self->providers().get<OrdersRepository>();
     const QString restaurantId = self->m_restaurantId;
-    const bool asksCode = self->restaurant() && DeliverySettings::of(*self->restaurant()).code, asks = asksCode || delivery.photoNeeded;
+    const bool asksCode = delivery.hidesCode || delivery.handoverCode, asks = asksCode || delivery.photoNeeded;
     const QString customer = delivery.customerName.value_or(QString());
     const Confirmation question{.title = "Delivered " + labelOf(delivery) + "?",
                                 .message = customer.isEmpty() ? QStringLiteral("Handed over at the door.") : "Handed over to " + customer + ".",

@@ -31,6 +31,7 @@ protected:
 
 private:
     static Task<> handOver(QPointer<RiderWork> self, Delivery delivery);
+    static Task<> collectLater(QPointer<RiderWork> self, Delivery delivery);
     static Task<bool> collect(QPointer<RiderWork> self, Delivery delivery);
     static Task<> giveUp(QPointer<RiderWork> self, Delivery delivery);
     void work(Task<> task);

@@ -8,6 +8,7 @@
 #include "pages/shell/navigation.h"
 #include "pages/shell/news.h"
 #include "pages/shell/restaurant_switch.h"
+#include "pages/shell/new_riders.h"
 #include "pages/shell/unprinted_news.h"
 
 QVariant DestinationRows::data(const QModelIndex &index, int role) const
@@ -71,6 +72,7 @@ void ShellController::showAccount()
         m_ratings = guestFeedbackProvider(providers(), active.id);
         connect(m_ratings.get(), &LiveBase::changed, this, &ShellController::showPlaces, Qt::UniqueConnection);
         launch(seeToUnprinted(this, providers(), active));
+        seeToNewRiders(this, providers(), active);
     }
     m_restaurant = active;
     emit accountChanged();   // first: the pages that come with their places ask which restaurant it is

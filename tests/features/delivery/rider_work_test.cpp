@@ -119,6 +119,10 @@ TEST_F(RiderDay, CashThatIsShortStaysAndWhatIsOverGoesIn)
     EXPECT_TRUE(duty().onDuty);
     EXPECT_EQ(duty().history.size(), 20);
     EXPECT_EQ(duty().history.front().counted, 2) << "the oldest goes";
+    changeDuty(tx, clock, "R1", ravi, false);
+    EXPECT_EQ(duty().history.size(), 20) << "the evening ends, and its record stays";
+    putDuty(tx, clock, "R1", {.uid = "ravi", .history = {{.handedAt = now / 1000 + 5, .counted = 7}}});
+    EXPECT_EQ(std::pair(duty().history.size(), duty().history.back().counted), std::pair(qsizetype(20), 7LL)) << "from a phone that had heard of none";
 }
 
 TEST_F(RiderDay, AtTheCounterThoseOnDutyComeFirst)

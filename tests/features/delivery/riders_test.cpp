@@ -68,6 +68,9 @@ TEST(RiderAccountsTest, OnlyMissingOnesAreMade)
     EXPECT_EQ(accounts.size(), 2);
     EXPECT_EQ(riderAccountOf(accounts, "ravi")->name, "Cash with Ravi");
     EXPECT_EQ(riderAccountOf(accounts, "om")->name, "Cash with rider");
+    OpenTx other;
+    ensureRiderAccounts(other, clock, "R1", {.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}, riders);
+    EXPECT_EQ(riderAccountOf(allRecords<MoneyAccount>(other, "R1"), "ravi")->id, riderAccountOf(accounts, "ravi")->id) << "two devices make one";
 }
 
 TEST(RiderChoiceTest, TheNearestFirstThenWhoHasLessToDo)

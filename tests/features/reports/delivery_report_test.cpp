@@ -55,6 +55,15 @@ TEST_F(DeliveryReportTest, CountsWhatEachRiderBroughtAndCollected)
     EXPECT_EQ(report.waiting, 1);
 }
 
+TEST_F(DeliveryReportTest, LeavesOutWhatTheCounterTook)
+{
+    input.deliveries = {delivered(ravi, 1), delivered(om, 1)};
+    for (Delivery &delivery : input.deliveries)
+        delivery.doorPay = Payments{{"cash", 10000}};
+    const DeliveryReport report = deliveryReport(input);
+    EXPECT_EQ(std::tuple(report.total.collected, report.total.cash), std::tuple(10000, 10000)) << "only who has no cash account takes it into the till";
+}
+
 TEST_F(DeliveryReportTest, CountsBillsAndOrdersOfTheWebsiteOnce)
 {
     const QList<BillAdjust> charge{deliveryChargeAdjust(3000)};

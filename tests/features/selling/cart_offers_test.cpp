@@ -61,3 +61,14 @@ TEST_F(OffersOnACart, StayOffOnceTheCashierTookThemOff)
     EXPECT_EQ(after([](Cart &now) { now.lines.clear(); now.adjusts.clear(); }), "");   // clearing it all takes nothing off
     EXPECT_EQ(after([&](Cart &now) { now.lines = {thali}; }), "pack");
 }
+
+TEST_F(OffersOnACart, KeepWhatTheGuestWasTold)
+{
+    cart = {.type = OrderType::Delivery, .lines = {thali}, .adjusts = {{.source = AdjustSource::Offer, .percent = true, .value = 20, .name = "Was", .id = "was"}}};
+    offers = CartOffers::asQuoted(cart);
+    EXPECT_EQ(after([](Cart &) {}), "was") << "whatever has begun since";
+    customer = OfferCustomer{.birthday = DayOfYear{.month = 6, .day = 3}};
+    EXPECT_EQ(after([](Cart &now) { now.customer = BillCustomer{.id = "c1", .name = "Asha"}; }), "was cake");
+    EXPECT_EQ(after([](Cart &now) { takeOff(now, "was"); }), "cake") << "by the cashier";
+    EXPECT_EQ(after([&](Cart &now) { now.lines.append(dal); }), "ten cake pack") << "another order";
+}

@@ -36,6 +36,8 @@ TEST_F(WebOrderBillTest, FindsTheCustomerByTheirPhone)
     EXPECT_EQ(asha.location, order.pin);
     order.address = "elsewhere";
     EXPECT_EQ(found()->address, "41, MG Road\nTemple") << "they have one";
+    saveCustomer(tx, clock, "R1", {.id = "asha", .name = "Asha", .phone = "+91 98765-43210", .address = "Home, 10 km away"});
+    EXPECT_FALSE(found()->location) << "this time they are at the office";
     restaurant.role = "kitchen";
     EXPECT_FALSE(found());
 }

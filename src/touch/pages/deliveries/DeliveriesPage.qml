@@ -107,7 +107,7 @@ Page {
                     onChanged: stage => page.board.stage = stage
                 }
                 Remark {
-                    visible: !page.wide && page.board.stage !== "waiting" && page.board.stages[0].count === 0
+                    visible: !page.wide && page.board.stage !== "waiting" && page.board.stages[0].count === 0 && !page.board.stages[3].alert
                     iconName: Icons.check
                     ink: Colors.brandInk
                     text: "All clear. Every delivery has a rider."

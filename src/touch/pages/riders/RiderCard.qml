@@ -14,7 +14,7 @@ Rectangle {
     property bool busy: false                // something is done already
     readonly property var items: delivery.items ?? []
     readonly property int shown: full ? items.length : Math.min(items.length, 4)
-    readonly property bool acts: !full && !next && delivery.moving
+    readonly property bool acts: !full && !next && delivery.acts
     signal opened()
     signal acted()
     signal refused()                         // it could not be delivered

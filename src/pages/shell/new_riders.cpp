@@ -1,0 +1,34 @@
+#include "pages/shell/new_riders.h"
+#include "core/async/async.h"
+#include "features/account/account.h"
+#include "features/auth/session_controller.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/delivery/deliveries.h"
+#include "features/delivery/rider_accounts.h"
+#include "features/orders/rider.h"
+
+void seeToNewRiders(QObject *shell, Providers &providers, const Restaurant &restaurant)
+{
+    if (!restaurant.isOwner())
+        return;
+    const auto duties = dutiesProvider(providers, restaurant.id);
+    const auto deliveries = deliveriesProvider(providers, restaurant.id);
+    const auto known = std::make_shared<QSet<QString>>(QSet<QString>{providers.get<SessionController>()->actor().id, {}});   // the owner takes cash into the till
+    const auto look = [=, data = providers.get<RestaurantDataRepository>()] {
+        QList<Actor> riders;
+        for (const RiderDuty &duty : duties->valueOr({}))
+            if (duty.onDuty)
+                riders << Actor{duty.uid, duty.name};
+        for (const Delivery &delivery : deliveries->valueOr({}).all())
+            if (delivery.rider && isUnderWay(delivery.status))
+                riders << *delivery.rider;
+        riders.removeIf([&known](const Actor &rider) { return known->contains(rider.id); });
+        for (const Actor &rider : riders)
+            *known << rider.id;
+        if (!riders.isEmpty())
+            launch("Making accounts for the riders' cash", data->change(restaurant.id, ensureRiderAccounts, restaurant, riders));
+    };
+    QObject::connect(duties.get(), &LiveBase::changed, shell, look);
+    QObject::connect(deliveries.get(), &LiveBase::changed, shell, look);
+    look();
+}
