@@ -3,6 +3,7 @@
 #include "bench/bill_till.h"
 #include "bench/compare.h"
 #include "core/db/outbox.h"
+#include "features/data/peer_data.h"
 #include "features/lan/lan_controller.h"
 #include "features/lan/lan_messages.h"
 #include "features/orders/bill_documents.h"
@@ -16,7 +17,7 @@
 
 namespace {
 
-constexpr int unsent = 10'000, guests = 5;
+constexpr int unsent = 10'000, guests = 5;         // changes of others; and half as many bills of its own
 constexpr double mostStill = 50;                 // milliseconds: nobody notices
 
 // A device of the restaurant with a thread of its own, which reads what the host sends.
@@ -82,7 +83,7 @@ double longestStandstill(const std::function<void()> &work)
     return longest;
 }
 
-// Bills that the server hasn't got: half of them this till's, half of them another's.
+// Bills that the server hasn't got, this till's and another's, and the money of the latter.
 void sellWithoutInternet(Tx &tx)
 {
     const JsonObject data = billData(tx, "R1", docsOfKind(tx, "R1", "order").front().docId);
@@ -95,7 +96,15 @@ void sellWithoutInternet(Tx &tx)
             item->data["doc"] = jsonText(newId());
             others.push_back(*std::move(item));
         }
+    const OutboxRow sale = pendingChangesOf(tx, "R1", {"money"}).front();
+    std::vector<LanItem> money;
+    for (const LanItem &bill : others) {
+        money.push_back(dataItem(sale, "tablet"));
+        money.back().id = newId();
+        money.back().data["ref"] = bill.data.at("doc");
+    }
     takeOrderItems(tx, {}, "R1", others);
+    takeDataItems(tx, dataOverlay({}), "R1", money);
 }
 
 }
@@ -120,7 +129,7 @@ int main(int argc, char **argv)
     waitUntil([&] { return lan->state().peers.size() == guests + 1; });
     pass(5000);                              // they hear of all those bills
     const int before = others.front()->heard;
-    const double ratio = compare("a sale on the host of five devices, 10,000 changes unsent", 1.3, 200, [&] { host.save(); }, [&] { alone.save(); });
+    const double ratio = compare("a sale on the host of five devices, 10,000 changes of others unsent", 1.3, 200, [&] { host.save(); }, [&] { alone.save(); });
     waitUntil([&] { return others.front()->heard > before; });
 
     const auto standsStill = [](const char *what, const std::function<void()> &work) {

@@ -1,10 +1,15 @@
 // From a saved bill to the bytes that a printer gets, and to the moment in which they begin to arrive.
 #include "core/async/async.h"
 #include "core/db/docs.h"
+#include "core/db/key_values.h"
+#include "core/env.h"
+#include "core/storage/token_store.h"
 #include "features/billing/bill_math.h"
 #include "features/printing/bill_ticket.h"
 #include "features/printing/kot_ticket.h"
 #include "features/printing/print_actions.h"
+#include "features/printing/print_jobs.h"
+#include "features/printing/print_station_worker.h"
 #include "features/printing/slip_picture.h"
 #include "features/printing/text_images.h"
 #include "features/setup/billing_samples.h"
@@ -167,5 +172,45 @@ Task<bool> printHindiKot(PrintActions &actions)
     co_return co_await actions.printKot(restaurant, {.no = 1, .lines = fortyLines(QStringLiteral("पनीर बटर मसाला "))}, nullptr);
 }
 BENCHMARK_CAPTURE(FirstByte, OfAKot, printHindiKot)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(200);
+
+// What another device sends to this one, with so many slips of earlier days: from its arrival to the first byte at the printer.
+void FirstByteOfAnothersKot(benchmark::State &state)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    int argc = 0;
+    const QGuiApplication application(argc, nullptr);
+    const QTemporaryDir data;
+    Listener printer;
+    Providers till;
+    till.use(std::make_shared<Env>(Env{.server = QUrl("http://127.0.0.1:1")}));
+    till.use(std::make_shared<AppDatabase>(data.filePath("tillora.sqlite")));
+    till.use<SecureStore>(std::make_shared<MemorySecureStore>());
+    waitFor(till.get<TokenStore>()->write({"access", "refresh", QDateTime::currentSecsSinceEpoch() + 3600}));
+    const auto run = [&till](auto work) { return waitFor(till.get<AppDatabase>()->transaction(work)); };
+    const auto receive = [](Tx &tx, int number, qint64 at) {
+        const JsonObject kot = kotJobPayload({.no = number, .lines = fortyLines("Paneer ").first(3)});
+        putDoc(tx, "R1", "pj", QString::number(number), writeJson(Json{{"t", "k"}, {"to", jsonText(installId(tx))}, {"at", at}, {"p", kot}}), {.seq = 1});
+    };
+    run([&](Tx &tx) {
+        storeRestaurant(tx, printer.port);
+        putDoc(tx, "R1", "prs", installId(tx), R"({"n":"Counter PC","b":1,"k":["*"],"at":1})", {.seq = 1});
+        for (int i = 0; i < state.range(0); ++i)
+            receive(tx, i, QDateTime::currentMSecsSinceEpoch() - 86'400'000LL * (1 + i / 100));
+    });
+    const auto worker = till.get<PrintStationWorker>();
+    worker->attach(restaurant);
+    while (!worker->status().active)
+        waitFor(pause(1));
+    int number = int(state.range(0));
+    for (auto _ : state) {
+        const auto before = printer.firstByte.load(), start = std::chrono::steady_clock::now();
+        run([&](Tx &tx) { receive(tx, ++number, QDateTime::currentMSecsSinceEpoch()); });
+        while (printer.firstByte.load() == before)
+            waitFor(pause(1));
+        state.SetIterationTime(std::chrono::duration<double>(printer.firstByte.load() - start).count());
+        waitFor(pause(100));
+    }
+}
+BENCHMARK(FirstByteOfAnothersKot)->Arg(0)->Arg(3 * 365 * 100)->UseManualTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond)->Iterations(30);
 
 }

@@ -34,7 +34,7 @@ void Server::take(const Request &request, Listener::Caller caller)
     if (fault.dropReply)
         Listener::hangUp(caller, fault.delay);
     else
-        Listener::send(caller, reply, fault.delay);
+        Listener::send(caller, request.takesPacked ? packed(reply) : reply, fault.delay);
 }
 
 bool Server::admit(const Request &request)

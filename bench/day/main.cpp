@@ -1,9 +1,11 @@
-// A long day: the kitchen's screen over 2,000 tickets, which shall neither grow nor slow down, and then how long the list of all
+// A long day, with three years behind it: the kitchen's screen over 2,000 tickets, which shall neither grow nor slow down, and then how long the list of all
 // these bills takes to open. Usage: day_bench [tickets]; with 0 it only
 // sells 1,500 and opens their list.
 #include "bench/counter/cashier.h"
 #include "bench/counter/controllers.h"
 #include "core/async/async.h"
+#include "core/db/app_database.h"
+#include "core/db/docs.h"
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
 #include "features/kitchen/kitchen_moves.h"
@@ -15,6 +17,7 @@
 #include "support/screens/screens_application.h"
 #include <QFile>
 #include <QTest>
+#include <QUuid>
 #include <QtGui/private/qguiapplication_p.h>
 #include <malloc.h>
 #include <qpa/qplatformaccessibility.h>
@@ -67,6 +70,17 @@ void reportMemory(const QQuickWindow &window)
     memory.open(QFile::ReadOnly);
     std::printf("%lld MB in memory, %zu MB of it given out beside SQLite's, %lld objects in the window\n", memory.readAll().split(' ')[1].toLongLong() * 4096 / 1'000'000,
                 (mallinfo2().uordblks - size_t(sqlite3_memory_used())) / 1'000'000, window.findChildren<QObject *>().size());
+}
+
+// What the kitchen has cooked for the counter in three years.
+void cookedBefore(DemoTill &demo)
+{
+    const auto cook = [id = demo.demo.restaurantId](Tx &tx) {
+        const qint64 now = QDateTime::currentMSecsSinceEpoch();
+        for (int i = 0; i < 3 * 365 * 100; ++i)
+            putDoc(tx, id, "kds", QUuid::createUuid().toString(QUuid::WithoutBraces), writeJson(Json{{"at", now - (i / 100 + 3) * 86'400'000LL}, {"ks", {{"L0", 2}, {"L1", 2}}}}), {.seq = 1});
+    };
+    waitFor(demo.till().providers.get<AppDatabase>()->transaction(cook));
 }
 
 void cookAllDay(Restaurateur &restaurant, Cashier &cashier, QQuickWindow &window, int tickets)
@@ -142,6 +156,7 @@ int main(int argc, char **argv)
     Cashier cashier(window);
     cashier.pause(2000);                     // the program has come to rest
     Restaurateur restaurant(demo);
+    cookedBefore(demo);
     Waits::title();
     const int tickets = argc > 1 ? atoi(argv[1]) : 2000;
     if (tickets > 0)

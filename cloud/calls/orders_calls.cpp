@@ -13,6 +13,7 @@ namespace cloud {
 namespace {
 
 constexpr int docsInReply = 250;   // so that a till reads it between two frames of its window
+constexpr qint64 oneDay = 86'400'000;  // after two hours nobody prints a job any more
 
 // Each change alone: one that is refused doesn't keep others out.
 void takeChanges(Call &call, JsonObject &reply)
@@ -37,6 +38,8 @@ void takeChanges(Call &call, JsonObject &reply)
             reject(QStringLiteral("The server could not read a change of this device: %1.").arg(problem.what()), "invalid-input");
         }
     }
+    if (!acks.empty())
+        dropJobs(call.tx, call.restaurant.id, call.services.clock.milliseconds() - 3 * oneDay);
     reply["acks"] = std::move(acks);
     reply["rejected"] = std::move(rejected);
 }
@@ -45,7 +48,7 @@ void addDocs(Call &call, JsonObject &reply)
 {
     const QString &id = call.restaurant.id;
     const qint64 since = needWhole(call.body, "since");
-    const std::vector<DocRow> docs = since == 0 ? allOrders(call.tx, id, maybeWhole(call.body, "from").value_or(0), docsInReply)
+    const std::vector<DocRow> docs = since == 0 ? allOrders(call.tx, id, call.services.clock.milliseconds() - oneDay, maybeWhole(call.body, "from").value_or(0), docsInReply)
                                                 : ordersSince(call.tx, id, since, docsInReply);
     const auto paged = std::ranges::count_if(docs, [since](const DocRow &doc) { return since != 0 || doc.kind == u"order"; });
     const bool isMoreToCome = paged == docsInReply;

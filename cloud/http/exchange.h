@@ -12,6 +12,7 @@ struct Request {
     QUrlQuery query = {};
     QByteArray body = {}, contentType = {};
     QByteArray token = {};              // of the session; empty when none came along
+    bool takesPacked = false;
 
     JsonObject json() const { return parseJsonObject({body.data(), size_t(body.size())}); }   // empty if it is none
 };
@@ -22,7 +23,11 @@ struct Reply {
 
     int status = 200;
     QByteArray body, contentType = "application/json";
+    bool isPacked = false;
 };
+
+// A large one gets through a slow line in a fraction of the time.
+Reply packed(Reply reply);
 
 // What a refusal looks like to the till. A call throws the ApiException itself: all it has stored is undone then.
 Reply refusal(const ApiException &problem);

@@ -13,7 +13,8 @@ bool Listener::handleRequest(const QHttpServerRequest &asked, QTcpSocket *socket
                           .query = asked.query(),
                           .body = asked.body(),
                           .contentType = asked.value("Content-Type"),
-                          .token = authorization.startsWith("Bearer ") ? authorization.mid(7) : QByteArray()};
+                          .token = authorization.startsWith("Bearer ") ? authorization.mid(7) : QByteArray(),
+                          .takesPacked = asked.value("Accept-Encoding").contains("deflate")};
     if (asked.value("Upgrade").toLower() == "websocket")
         return m_admit(request);
     m_take(request, socket);
@@ -23,7 +24,7 @@ bool Listener::handleRequest(const QHttpServerRequest &asked, QTcpSocket *socket
 static void write(QTcpSocket &socket, const Reply &reply, qsizetype promised)
 {
     socket.write("HTTP/1.1 " + QByteArray::number(reply.status) + " \r\nContent-Type: " + reply.contentType
-                 + "\r\nContent-Length: " + QByteArray::number(promised) + "\r\n\r\n" + reply.body);
+                 + (reply.isPacked ? "\r\nContent-Encoding: deflate" : "") + "\r\nContent-Length: " + QByteArray::number(promised) + "\r\n\r\n" + reply.body);
 }
 
 void Listener::send(Caller caller, const Reply &reply, std::chrono::milliseconds delay)

@@ -8,6 +8,7 @@ namespace {
 const Tables tables("CREATE INDEX IF NOT EXISTS docs_seq ON docs (restaurant_id, seq);");
 
 #define CHANGED_DOCS "SELECT kind, doc_id, v, seq, day, data FROM docs WHERE restaurant_id = ?"
+#define JOBS " AND " DOC_HAS_AT " AND kind = 'pj' AND " DOC_AT
 #define OF_ORDERS " AND kind NOT IN ('menu', 'inv', 'acc', 'cus', 'sup', 'exp')"
 
 template <class... V>
@@ -50,11 +51,19 @@ std::vector<DocRow> ordersSince(Tx &tx, const QString &restaurantId, qint64 seq,
     return docsOf(tx, restaurantId, CHANGED_DOCS " AND seq > ?" OF_ORDERS " ORDER BY seq LIMIT ?", seq, most);
 }
 
-std::vector<DocRow> allOrders(Tx &tx, const QString &restaurantId, qint64 firstDay, int mostBills)
+std::vector<DocRow> allOrders(Tx &tx, const QString &restaurantId, qint64 firstJob, qint64 firstDay, int mostBills)
 {
-    std::vector<DocRow> docs = docsOf(tx, restaurantId, CHANGED_DOCS " AND kind <> 'order'" OF_ORDERS);
+    std::vector<DocRow> docs = docsOf(tx, restaurantId, CHANGED_DOCS " AND kind NOT IN ('order', 'pj')" OF_ORDERS);
+    std::ranges::move(docsOf(tx, restaurantId, CHANGED_DOCS JOBS " >= ?", firstJob), std::back_inserter(docs));
     std::ranges::move(docsOf(tx, restaurantId, CHANGED_DOCS " AND kind = 'order' AND day >= ? ORDER BY seq LIMIT ?", firstDay, mostBills), std::back_inserter(docs));
     return docs;
+}
+
+void dropJobs(Tx &tx, const QString &restaurantId, qint64 before)
+{
+    constexpr int atOnce = 50;
+    for (const DocRow &job : docsOf(tx, restaurantId, CHANGED_DOCS JOBS " BETWEEN 1 AND ? LIMIT ?", before, atOnce))
+        storeBoardDoc(tx, restaurantId, job.kind, job.docId, nullptr);
 }
 
 qint64 newestOrderSeq(Tx &tx, const QString &restaurantId)

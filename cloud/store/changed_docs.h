@@ -14,7 +14,9 @@ qint64 newestSeq(Tx &tx, const QString &restaurantId);
 // every device hears of it.
 void storeBoardDoc(Tx &tx, const QString &restaurantId, const QString &kind, const QString &docId, const Json &data);
 std::vector<DocRow> ordersSince(Tx &tx, const QString &restaurantId, qint64 seq, int most);
-std::vector<DocRow> allOrders(Tx &tx, const QString &restaurantId, qint64 firstDay, int mostBills);   // the bills come last
+// For a device that begins: print jobs and bills only from then on, and the bills last.
+std::vector<DocRow> allOrders(Tx &tx, const QString &restaurantId, qint64 firstJob, qint64 firstDay, int mostBills);
+void dropJobs(Tx &tx, const QString &restaurantId, qint64 before);   // print jobs; some at a time, as years of them may be there
 qint64 newestOrderSeq(Tx &tx, const QString &restaurantId);
 JsonArray docsJson(const std::vector<DocRow> &docs);   // as tills read them
 

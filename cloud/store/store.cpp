@@ -17,13 +17,48 @@ Tables::Tables(const char *sql)
     allTables().push_back(sql);
 }
 
+static void createAll(SQLite::Database &database)
+{
+    createDocs(database);
+    for (const char *sql : allTables())
+        database.exec(sql);
+}
+
+static QStringList columnsOf(SQLite::Database &database, const char *table)
+{
+    QStringList names;
+    SQLite::Statement columns(database, "SELECT name FROM pragma_table_info(?)");
+    columns.bind(1, table);
+    while (columns.executeStep())
+        names << textIn(columns.getColumn(0));
+    return names;
+}
+
+// Tables of an earlier version lack columns. SQLite can't add those that are computed for a new row, so such tables are copied.
+// Rows that can't be without a new column are left out: those of the shop, which come anew with each start.
+static void bringUpToDate(SQLite::Database &database)
+{
+    SQLite::Database today(":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
+    createAll(today);
+    SQLite::Statement tables(today, "SELECT name, sql FROM sqlite_master WHERE type = 'table'");
+    while (tables.executeStep()) {
+        const std::string name = tables.getColumn(0), columns = columnsOf(database, name.c_str()).join(',').toStdString();
+        if (columns.empty() || columnsOf(database, name.c_str()).size() >= columnsOf(today, name.c_str()).size())
+            continue;
+        database.exec("ALTER TABLE " + name + " RENAME TO earlier");
+        database.exec(tables.getColumn(1).getString());
+        database.exec("INSERT OR IGNORE INTO " + name + " (" + columns + ") SELECT " + columns + " FROM earlier");
+        database.exec("DROP TABLE earlier");
+    }
+}
+
 Store::Store(const QString &file) : m_database(file.toStdString(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE)
 {
     m_database.exec("PRAGMA journal_mode = WAL");
     SQLite::Transaction whole(m_database, SQLite::TransactionBehavior::IMMEDIATE);
-    createDocs(m_database);
-    for (const char *sql : allTables())
-        m_database.exec(sql);
+    if (m_database.tableExists("people"))
+        bringUpToDate(m_database);
+    createAll(m_database);
     whole.commit();
 }
 

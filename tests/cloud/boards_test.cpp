@@ -9,6 +9,7 @@
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
 #include "features/orders/rider.h"
+#include "features/orders/server_docs.h"
 #include "features/tables/guest_orders.h"
 
 namespace {
@@ -169,4 +170,28 @@ TEST_F(Boards, RidersAndCustomersTellWhereTheyAre)
     EXPECT_EQ(post(path, {{"loc", {1, 1}}}).status, 404);
     expectAgreement();
     EXPECT_EQ(tablet.device.run([](Tx &tx) { return recordWith<Customer>(tx, cafeId, "asha"); })->location, (LatLng{18.52, 73.85}));
+}
+
+TEST_F(Boards, PrintJobsAreKeptForSomeDays)
+{
+    constexpr qint64 hour = 3'600'000;
+    counter.sendKot("T1", {tea()});
+    expectAgreement();
+    const auto sent = [&](const char *id, qint64 hours) { guestSends("pj", id, writeJson(Json{{"to", "PC"}, {"at", now - hours * hour}}).c_str()); };
+    sent("old", 80);
+    sent("earlier", 30);
+    sent("new", 1);
+    const auto jobs = [](BillingTill &till) {
+        waitFor(till.orders->sync(cafeId));
+        std::string ids;
+        for (const auto &job : till.device.run([](Tx &tx) { return storedBoard(tx, cafeId, "pj"); }))
+            ids += std::string(job.key()) + ' ';
+        return ids;
+    };
+    tablet.device.run([](Tx &tx) { setOrdersSeq(tx, cafeId, 0); });
+    EXPECT_EQ(jobs(counter), "old earlier new ") << "it was there all the time";
+    EXPECT_EQ(jobs(tablet), "new ") << "it begins anew";
+    counter.sendKot("T1", {tea()});
+    EXPECT_EQ(jobs(counter), "earlier new ");
+    EXPECT_EQ(jobs(tablet), "new ");
 }

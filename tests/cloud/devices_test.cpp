@@ -67,7 +67,11 @@ struct Till {
     // As the repositories do it, with the same functions.
     void sync()
     {
-        token = account.store.transaction([&](Tx &cloud) { return account.services.sessions.start(cloud, actor.id); }).accessToken.toLatin1();
+        tokens = account.store.transaction([&](Tx &cloud) {      // of one session, by which the account knows who has told it everything
+            const cloud::Sessions &sessions = account.services.sessions;
+            return tokens ? sessions.refresh(cloud, tokens->refreshToken) : sessions.start(cloud, actor.id);
+        });
+        token = tokens.value().accessToken.toLatin1();
         const std::vector<DocRow> lost = lostBills(tx, clock, cafeId);
         std::set<qint64> days;
         for (const DocRow &bill : lost)
@@ -142,8 +146,9 @@ struct Till {
     Tx &tx = open;
     Clock clock;
     Actor actor;
+    std::optional<AuthTokens> tokens;
     QByteArray token;
-    Restaurant restaurant{.id = cafeId, .name = "Cafe", .country = "IN", .role = "owner", .settings = {}};
+    Restaurant restaurant{.id = cafeId, .name = "Cafe", .country = "IN", .role = "owner", .settings = {{"ly", {{"on", 1}}}}};
     LanOverlay dataOverlay{"data", clock}, settingsOverlay{"set", clock};
     QStringList refused;
 
@@ -166,8 +171,19 @@ std::string firstDifference(const std::string &here, const std::string &there)
     return here == there ? "" : lineAt(here, size_t(ours - here.begin())) + "\n" + lineAt(there, size_t(theirs - there.begin()));
 }
 
+// In Asha's balance, beside those of her bills.
+qint64 pointsTooMany(Tx &tx)
+{
+    const auto loyalty = getDoc(tx, cafeId, "loy", "asha");
+    qint64 points = loyalty ? wholeAt(parseJsonObject(loyalty->data), "p").value_or(0) : 0;
+    for (const DocRow &row : docsOfKind(tx, cafeId, "order"))
+        if (const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value(); bill.isSettled() && bill.loyalty)
+            points -= bill.loyalty->earned - bill.loyalty->used;
+    return points;
+}
+
 struct Evening {
-    Evening(unsigned seed, int tills) : random(seed)
+    Evening(unsigned seed, int tills) : random(seed), sales(seed)
     {
         const QString owner = account.store.transaction([&](Tx &tx) {
             const QString person = cloud::addPerson(tx, {.id = {}, .fullName = "Asha", .phone = "919000000001"});
@@ -185,11 +201,14 @@ struct Evening {
             till.sync();
         }
         saveItem(all[0]->tx, all[0]->clock, cafeId, {.id = "milk", .name = "Milk", .unit = "l"}, 100000);
+        saveCustomer(all[0]->tx, all[0]->clock, cafeId, {.id = "asha", .name = "Asha"});
+        saveAccount(all[0]->tx, all[0]->clock, cafeId, {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
         becomeHost(*all[0]);
         syncAll();
     }
 
     size_t upTo(size_t most) { return random() % most; }
+    size_t maybe(size_t most) { return sales() % most; }
     Till &any() { return *all[upTo(all.size())]; }
 
     void becomeHost(Till &till) { till.host = std::make_unique<LanHost>(LanKey{cafeId, "secret"}, installId(till.tx), till.clock); host = &till; }
@@ -252,8 +271,38 @@ struct Evening {
             till->client->tick();
         }
     }
+    // Sold and paid in any way. Later it is corrected or cancelled, and the money goes back in any way. Asha has a wallet, and Ravi brings what
+    // he has collected.
+    void sell(Till &till)
+    {
+        const QString account = std::array{"cash", "upi", "ravi", "credit"}[maybe(4)];
+        const std::optional<BillCustomer> customer = account == u"credit" || maybe(2) ? std::optional(BillCustomer{"asha", "Asha"}) : std::nullopt;
+        const QList<BillLine> lines{tea(1 + double(maybe(6)), ShortIds::create())};
+        QList<Bill> bills = billsOfDay(till.tx, cafeId, till.desk().today);
+        bills.removeIf([](const Bill &bill) { return !bill.isSettled() || bill.tableId; });
+        const auto bill = bills.isEmpty() ? std::nullopt : std::optional(bills[qsizetype(maybe(size_t(std::min<qsizetype>(bills.size(), 8))))]);
+        switch (maybe(8)) {
+        case 0: transfer(till.tx, till.clock, cafeId, "ravi", "cash", 100 * qint64(1 + maybe(50)), "Cash from Ravi"); break;
+        case 1: collectFromCustomer(till.tx, till.clock, cafeId, "asha", "cash", 100 * qint64(1 + maybe(90)), {}); break;
+        case 2: if (bill) cancelBill(till.tx, till.desk(), *bill, {}, "mistake"); break;
+        case 3:
+        case 4:
+        case 5:
+            if (bill && (account != u"credit" || bill->customer))
+                editBill(till.tx, till.desk(), menu, *bill, paidAgain(till.tx, cafeId, *bill, {.lines = lines, .customer = bill->customer}, account));
+            break;
+        default:
+            const qint64 tip = account == u"credit" ? 0 : 100 * qint64(maybe(3));
+            saveBill(till.tx, till.desk(), menu, {.lines = lines, .customer = customer, .payments = {{account, computeTotals(lines, {}).total}}, .tip = billTip(tip, {}, account)});
+        }
+    }
     void work(Till &till)
     {
+        if (maybe(3) == 0) {
+            till.tx.attempt([&] { sell(till); });
+            beside.merge(entriesBesideBills(till.tx, cafeId));
+            till.offer();
+        }
         const QString table = QStringLiteral("T%1").arg(upTo(12));
         const QList<BillLine> lines{tea(1 + double(upTo(3)), ShortIds::create()), coffee(1, ShortIds::create())};
         till.tx.attempt([&] {
@@ -332,9 +381,10 @@ struct Evening {
         for (const auto &till : all)             // hears that the server has what came last over the local network
             till->sync();
     }
-    std::mt19937 random;
+    std::mt19937 random, sales;
     std::map<QString, std::set<QString>> guests;  // by table, what they have ordered and not paid for
     double milk = 100000;
+    Entries beside;                              // what was booked beside the money of bills, on any till
     int wishes = 0;                              // for the settings
     qint64 now = 1'800'000'000'000;
     Account account{now};
@@ -357,7 +407,7 @@ TEST(Devices, ShowTheSameWhileTheInternetIsGone)
         evening.deliverAll();
         for (const auto &till : evening.all) {
             ASSERT_EQ(Evening::tablesOf(*till), evening.tablesAsTheyAre()) << "after " << i << " steps";
-            ASSERT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}), "") << "after " << i << " steps";
+            ASSERT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}, evening.beside), "") << "after " << i << " steps";
             ASSERT_EQ(till->settings(), evening.all[0]->settings()) << "after " << i << " steps";
         }
     }
@@ -391,7 +441,7 @@ TEST(Devices, CountNothingTwiceWhenOneJoinsLate)
     evening.pass(31'000);
     evening.deliverAll();
     for (const auto &till : evening.all) {
-        EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}), "") << till.get();
+        EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}, evening.beside), "") << till.get();
         EXPECT_EQ(Evening::tablesOf(*till), evening.tablesAsTheyAre());
         EXPECT_EQ(till->settings(), counter.settings());
     }
@@ -416,7 +466,7 @@ TEST(Devices, CountNothingTwiceWhenAnAnswerOfTheServerIsLost)
     for (const auto &till : evening.all) {
         if (till->isUnsure)
             till->sync();
-        EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}), "") << till.get();
+        EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}, evening.beside), "") << till.get();
     }
 }
 
@@ -437,7 +487,7 @@ TEST(Devices, CountNothingTwiceWhenTheSellerHasLeft)
     seller.sync();
     for (const auto &till : evening.all) {
         till->sync();
-        EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}), "") << till.get();
+        EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}, evening.beside), "") << till.get();
     }
 }
 
@@ -472,8 +522,8 @@ TEST(Devices, CountNothingTwiceWhenWhoeverBookedItHasLeft)
 
 TEST(Devices, AgreeOnceTheInternetIsBackWhateverHappened)
 {
-    for (unsigned seed = 1; seed <= 5; ++seed) {
-        Evening evening(seed, 4);
+    for (int seed = 1; seed <= std::max(5, qEnvironmentVariableIntValue("EVENINGS")); ++seed) {
+        Evening evening(unsigned(seed), 4);
         bool isAway = false;
         for (int step = 0; step < 1000; ++step) {
             Till &till = evening.any();
@@ -507,6 +557,7 @@ TEST(Devices, AgreeOnceTheInternetIsBackWhateverHappened)
         for (const auto &till : evening.all)
             EXPECT_EQ(firstDifference(everythingIn(till->tx), truth), "") << "seed " << seed;
         EXPECT_EQ(evening.account.store.transaction([&](Tx &tx) { return mistakesInBooks(tx, cafeId, {{"milk", evening.milk}}); }), "") << "seed " << seed;
+        EXPECT_EQ(evening.account.store.transaction(&pointsTooMany), 0) << "seed " << seed;
         for (const auto &till : evening.all) {
             EXPECT_EQ(Evening::tablesOf(*till), Evening::tablesOf(*evening.all[0])) << "seed " << seed;
             EXPECT_EQ(ordersOverlay(till->clock).items(till->tx, cafeId).size(), 0u) << "seed " << seed;

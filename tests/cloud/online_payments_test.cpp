@@ -147,8 +147,11 @@ TEST_F(OnlinePayments, WhatTheGatewayHasStaysOnTheBill)
     edit(editedToo, 1);
     for (const Bill &bill : {settled, editedToo})
         apply(pay(bill));
+    tablet.trySync();
+    EXPECT_FALSE(tablet.orders->isOnline()) << "what it prints has no link then";
     tablet.wire.set(Wire::Whole);
     expectAgreement();
+    EXPECT_TRUE(tablet.orders->isOnline());
     for (const Bill &bill : {settled, editedToo}) {
         EXPECT_EQ(tablet.bill(bill.id)->payments, (Payments{{"ONLINE", bill.total}}));
         EXPECT_TRUE(tablet.refused.contains("Bill " + bill.number + " was paid on another device. Money that came twice is not in the books: give it back."));

@@ -88,3 +88,33 @@ TEST(CloudDemo, IsARestaurantThatTillsCanRead)
             EXPECT_TRUE(groupAt(floor, "s").contains(needText(table.value().as_object(), "s").toStdString()));
     });
 }
+
+TEST(Store, AFileOfAnEarlierVersionGoesOn)
+{
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("account.sqlite");
+    SQLite::Database(file.toStdString(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE).exec(
+        "CREATE TABLE people (id TEXT PRIMARY KEY, full_name TEXT, phone TEXT UNIQUE, email TEXT UNIQUE, google TEXT UNIQUE);"
+        "CREATE TABLE restaurants (id TEXT PRIMARY KEY, name TEXT NOT NULL, country TEXT NOT NULL, state TEXT, agent TEXT,"
+        " v INTEGER NOT NULL DEFAULT 1, settings TEXT NOT NULL DEFAULT '{}', seq INTEGER NOT NULL DEFAULT 0);"
+        "CREATE TABLE staff (restaurant_id TEXT NOT NULL, person_id TEXT NOT NULL, role TEXT NOT NULL, perms TEXT, PRIMARY KEY (restaurant_id, person_id));"
+        "CREATE TABLE sessions (id TEXT PRIMARY KEY, person_id TEXT NOT NULL, device TEXT, started_at INTEGER NOT NULL,"
+        " issued INTEGER NOT NULL DEFAULT 0, seen INTEGER NOT NULL DEFAULT 0);"
+        "CREATE TABLE shop_offers (place INTEGER PRIMARY KEY, data TEXT NOT NULL);"
+        "INSERT INTO people (id, full_name) VALUES ('asha', 'Asha'), ('om', 'Om');"
+        "INSERT INTO restaurants (id, name, country) VALUES ('R2', 'Panaji', 'IN'), ('R1', 'Cafe', 'IN');"
+        "INSERT INTO staff VALUES ('R2', 'asha', 'owner', NULL), ('R1', 'asha', 'owner', NULL);"
+        "INSERT INTO sessions (id, person_id, device, started_at) VALUES ('S', 'asha', 'Counter PC', 5000);"
+        "INSERT INTO shop_offers (data) VALUES ('{}');");
+    for (int start = 0; start < 2; ++start) {
+        cloud::Server server({.file = file});
+        server.store.transaction([&](Tx &tx) {
+            const AuthTokens tokens = server.services.sessions.start(tx, "asha");
+            EXPECT_EQ(server.services.sessions.personWith(tx, tokens.accessToken), "asha");
+            EXPECT_EQ(server.services.sessions.of(tx, "asha", tokens.accessToken).size(), 2u + start);
+            EXPECT_EQ(cloud::restaurantsOf(tx, "asha").front().id, "R2");
+            cloud::addStaff(tx, "R1", "om", "cashier");
+            EXPECT_GT(cloud::joinedAt(tx, "R1", "om"), 1'700'000'000);
+        });
+    }
+}

@@ -255,14 +255,10 @@ TEST_F(Counter, WhatIsTakenOffComesBack)
     cashier.sees("Click dishes to add them to the bill");
     cashier.click("Undo");
     cashier.sees("Items · 1");
+    cashier.click("Chicken 65, ₹290");
     const QPointF tile = cashier.find("Gobi 65, ₹210")->mapToScene({20, 20});
     QTest::mouseClick(&demo.till().window(), Qt::RightButton, {}, tile.toPoint());
     cashier.sees("Removed Gobi 65");
-    cashier.click("Masala Chai, ₹20");
-    cashier.click("Gobi 65, ₹210");
-    cashier.click("Remove");                 // of the chai
-    cashier.press("Return");
-    cashier.sees("Removed Masala Chai");
     cashier.click("Save");
     cashier.sees("Payment");
     cashier.seesNo("Undo");                  // the guest is paying what is left

@@ -104,6 +104,21 @@ TEST_F(Customers, APaymentThatWasJustSentOpensThoughTheStatementCannotBeRead)
     owner.sees("Taken off what Aditi Rao owes");
 }
 
+TEST_F(Customers, WhatAnotherTillCollectsIsOnTheStatementThatIsLookedAt)
+{
+    DemoTill other(&demo);
+    other.signIn(demo.demo.managerId);
+    waitFor(demo.till().providers.get<RestaurantDataRepository>()->change(demo.demo.restaurantId, adjustCustomer, QString("CUS002"), qint64(45000), QString("Cake")));
+    sync();
+    owner.fill("Search name or phone", "aditi");
+    owner.click("Aditi Rao, 9000000102, ₹450, due");
+    owner.sees("Added to dues, 9:12 pm · Cake, +₹450");
+    waitFor(other.till().providers.get<RestaurantDataRepository>()->change(demo.demo.restaurantId, collectFromCustomer, QString("CUS002"), QString("cash"), qint64(12300), QString("at the door")));
+    waitFor(other.till().providers.get<SyncController>()->syncNow());
+    sync();
+    owner.sees("Paid · Cash, 9:12 pm · at the door, −₹123");
+}
+
 TEST_F(Customers, AKnownNumberIsNoticedAndNothingTypedIsLost)
 {
     owner.click("Add customer");

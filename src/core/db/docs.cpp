@@ -58,6 +58,11 @@ void eachDocOfKind(Tx &tx, const QString &restaurantId, const QString &kind, con
     tx.each("SELECT doc_id, v, seq, day, data, deleted FROM docs WHERE restaurant_id = ? AND kind = ?", row, restaurantId, kind);
 }
 
+std::vector<DocRow> docsFrom(Tx &tx, const QString &restaurantId, const QString &kind, qint64 milliseconds)
+{
+    return rowsOf(tx, DOC_COLUMNS " AND " DOC_HAS_AT " AND kind = ? AND " DOC_AT " >= ?", restaurantId, kind, milliseconds);
+}
+
 std::vector<DocRow> docsOfDay(Tx &tx, const QString &restaurantId, qint64 day)
 {
     return rowsOf(tx, DOC_COLUMNS " AND kind = 'order' AND day = ?", restaurantId, day);

@@ -39,6 +39,11 @@ struct DocView {
 };
 void eachDocOfKind(Tx &tx, const QString &restaurantId, const QString &kind, const std::function<void(const DocView &)> &use);
 
+// Print jobs and the kitchen's stages of the counter's dishes are soon over, and kept for years: an index finds the latest.
+#define DOC_HAS_AT "(kind = 'pj' OR kind = 'kds')"
+#define DOC_AT "iif(json_valid(data), coalesce(json_extract(data, '$.at'), 0), 0)"
+std::vector<DocRow> docsFrom(Tx &tx, const QString &restaurantId, const QString &kind, qint64 milliseconds);
+
 // Bills: the documents of kind "order".
 std::vector<DocRow> docsOfDay(Tx &tx, const QString &restaurantId, qint64 day);
 bool hasDocsOfDay(Tx &tx, const QString &restaurantId, qint64 day);

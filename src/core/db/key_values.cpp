@@ -1,4 +1,5 @@
 #include "core/db/key_values.h"
+#include <QCryptographicHash>
 #include <QUuid>
 
 std::optional<QString> getValue(Tx &tx, const QString &key)
@@ -24,13 +25,29 @@ bool hasValueUnder(Tx &tx, const QString &beginning)
     return found;
 }
 
+static const QString idKey = QStringLiteral("install.id"), computerKey = QStringLiteral("install.computer");
+
+void settleOn(Tx &tx, const QByteArray &computer)
+{
+    const QString here = QString::fromLatin1(QCryptographicHash::hash(computer, QCryptographicHash::Sha256).toHex());   // its id is nobody's business
+    const auto known = getValue(tx, computerKey);
+    if (computer.isEmpty() || known == here)
+        return;
+    if (known) {
+        setValue(tx, idKey, std::nullopt);
+        installId(tx);
+        tx.run("DELETE FROM key_values WHERE key GLOB 'orders.series.*' OR key GLOB 'lan.host.*'");
+        setValue(tx, movedKey, QStringLiteral("1"));
+    }
+    setValue(tx, computerKey, here);
+}
+
 QString installId(Tx &tx)
 {
-    const QString key = QStringLiteral("install.id");
-    if (const auto known = getValue(tx, key))
+    if (const auto known = getValue(tx, idKey))
         return *known;
     const QString made = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    setValue(tx, key, made);
+    setValue(tx, idKey, made);
     return made;
 }
 
@@ -43,7 +60,7 @@ void wipeAccountData(Tx &tx)
     tx.run("DELETE FROM outbox");
     tx.run("DELETE FROM lan_items");
     tx.run("DELETE FROM lan_done");
-    tx.run("DELETE FROM key_values WHERE key NOT IN ('install.id', 'acq', 'join.referrerUsed', 'theme.mode', 'hint.loyaltyCalc',"
+    tx.run("DELETE FROM key_values WHERE key NOT IN ('install.id', 'install.computer', 'install.moved', 'acq', 'join.referrerUsed', 'theme.mode', 'hint.loyaltyCalc',"
            " 'notify.prefs', 'notify.asked', 'rate.state', 'ads.accountCreated', 'ads.firstBill', 'ads.printerConnected',"
            " 'ads.tenBills', 'ads.billCount', 'shop.checkout') AND key NOT GLOB 'orders.series.*'");
     for (const char *everything : {"restaurants", "docs", "outbox", "lan", "key_values"})

@@ -10,6 +10,11 @@ bool hasValueUnder(Tx &tx, const QString &beginning);                           
 // Tells this installation from every other one. Made on first use, and kept for good.
 QString installId(Tx &tx);
 
+// The file remembers its computer. On another one it is a copy, perhaps with its first till still at work: it becomes an installation
+// of its own, with a new series for its bills, and hosts nobody. `movedKey` is there until the person was told.
+void settleOn(Tx &tx, const QByteArray &computer);       // empty: this one can't be told from others
+inline const QString movedKey = QStringLiteral("install.moved");
+
 // Removes all that belongs to the account. Only a few keys of the device itself stay.
 void wipeAccountData(Tx &tx);
 

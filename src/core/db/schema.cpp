@@ -1,6 +1,8 @@
 #include "core/db/schema.h"
+#include "core/db/docs.h"
 #include "core/db/key_values.h"
 #include "core/db/lan_overlay.h"
+#include <QSysInfo>
 #include <vector>
 
 namespace {
@@ -18,12 +20,13 @@ const char *otherTables =
     "CREATE TABLE IF NOT EXISTS key_values (key TEXT NOT NULL PRIMARY KEY, value TEXT NOT NULL);";
 
 // Besides the bills of a day, the few that are unpaid or not on the server yet: each sale asks for them, however many
-// years are stored. And bills by the time when they were paid, for the shifts.
+// years are stored. And bills by the time when they were paid, for the shifts; what is printed and cooked by its own time.
 const char *docsIndexes =
     "CREATE INDEX IF NOT EXISTS docs_day ON docs (restaurant_id, kind, day);"
     "CREATE INDEX IF NOT EXISTS docs_open ON docs (restaurant_id, kind) WHERE kind = 'order' AND (seq = 0 OR data LIKE '%\"s\":\"u\"%');"
     "CREATE INDEX IF NOT EXISTS docs_paid ON docs (restaurant_id, iif(json_valid(data), coalesce(json_extract(data, '$.x'), json_extract(data, '$.c')), 0))"
-    " WHERE kind = 'order';";
+    " WHERE kind = 'order';"
+    "CREATE INDEX IF NOT EXISTS docs_at ON docs (restaurant_id, kind, " DOC_AT ") WHERE " DOC_HAS_AT ";";
 
 void create(SQLite::Database &database)
 {
@@ -84,6 +87,14 @@ void bringUpToDate(SQLite::Database &database, int version)
     transaction.commit();
 }
 
+void settle(SQLite::Database &database)
+{
+    SQLite::Transaction transaction(database);   // mostly it only reads
+    Tx tx(database);
+    settleOn(tx, QSysInfo::machineUniqueId());
+    transaction.commit();
+}
+
 void addLanTables(SQLite::Database &database)
 {
     SQLite::Transaction transaction(database, SQLite::TransactionBehavior::IMMEDIATE);
@@ -111,4 +122,5 @@ void prepareSchema(SQLite::Database &database, int version)
         database.exec(docsIndexes);   // not every file of our version has them all
     if (!database.tableExists("lan_items"))
         addLanTables(database);
+    settle(database);
 }

@@ -49,9 +49,9 @@ public:
             m_reply.abort();
         });
         QObject::connect(&reply, &QNetworkReply::metaDataChanged, &m_timer, qOverload<>(&QTimer::start));
+        QObject::connect(&reply, &QNetworkReply::readyRead, &m_timer, qOverload<>(&QTimer::start));   // what still arrives isn't late
         m_timer.start(limit);
     }
-    void beginAnewWithEachPiece() { QObject::connect(&m_reply, &QNetworkReply::readyRead, &m_timer, qOverload<>(&QTimer::start)); }
     bool await_ready() const noexcept { return false; }
     void await_suspend(std::coroutine_handle<> waiting)
     {
@@ -106,7 +106,7 @@ Task<HttpClient::Reply> HttpClient::send(QByteArray method, QNetworkRequest requ
     co_return {statusOf(*reply), reply->readAll()};
 }
 
-Task<int> HttpClient::receive(QNetworkRequest request, Take take, std::chrono::milliseconds silence)
+Task<int> HttpClient::receive(QNetworkRequest request, Take take, std::chrono::milliseconds limit)
 {
     const auto self = shared_from_this();
     if (m_closed)
@@ -118,8 +118,7 @@ Task<int> HttpClient::receive(QNetworkRequest request, Take take, std::chrono::m
     };
     const QObject here;                      // nothing comes once this has ended
     QObject::connect(reply.data(), &QNetworkReply::readyRead, &here, pass);
-    auto ending = Ending(*reply, silence);
-    ending.beginAnewWithEachPiece();
+    auto ending = Ending(*reply, limit);
     const bool late = co_await ending;
     if (!isWhole(reply->error()))
         throwFailure(reply->error(), late);

@@ -16,14 +16,13 @@ public:
 
     HttpClient();
 
-    // `limit` holds twice: until the reply begins, and from there to its end. Redirects are replies like any other,
-    // so nothing that was meant for one server reaches another.
+    // `limit` is the longest silence: until the reply begins, and between its pieces. On a slow line a large one takes minutes.
+    // Redirects are replies like any other, so nothing that was meant for one server reaches another.
     Task<Reply> send(QByteArray method, QNetworkRequest request, QByteArray body, std::chrono::milliseconds limit);
 
     // A large file, piece by piece, with its size where the server says it. Gives the status; only of a 200 there are pieces.
-    // `silence` is the longest time without any.
     using Take = std::function<void(const QByteArray &piece, qint64 size)>;
-    Task<int> receive(QNetworkRequest request, Take take, std::chrono::milliseconds silence);
+    Task<int> receive(QNetworkRequest request, Take take, std::chrono::milliseconds limit);
 
     void endAll();   // requests under way end with SessionOver
     void close();    // the same, at once and for good

@@ -90,8 +90,7 @@ Task<SessionState> SessionController::signedIn(Account account)
 {
     const auto self = shared_from_this();
     const std::optional<QString> active = co_await providers().get<AccountRepository>()->activeRestaurantId();
-    enter(account, active);
-    providers().get<SyncController>()->markSynced();
+    enter(account, active);                  // the first page begins to sync
     co_return *m_state;
 }
 

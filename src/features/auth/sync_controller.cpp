@@ -61,11 +61,6 @@ Task<> SyncController::syncNow()
     co_await m_run.join(&SyncController::run, shared_from_this());
 }
 
-void SyncController::markSynced()
-{
-    show({SyncPhase::Synced, m_clock.now()});
-}
-
 void SyncController::tell(SyncPhase phase, const QString &message)
 {
     if (m_run.isRunning())

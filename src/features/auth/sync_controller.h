@@ -35,7 +35,6 @@ public:
 
     // Never fails. Callers during a cycle share it; what they have just saved is sent before it ends.
     Task<> syncNow();
-    void markSynced();
     void tellRefusal(const QString &message) { tell(SyncPhase::Failed, message); }   // of a change that the person was told is saved
 
     // In the order in which they sync: restaurant data, then orders.

@@ -33,7 +33,7 @@ public:
                     m_awaited.add(row.id, operation);
                     return true;
                 }
-                const QStringList items = itemIdsOf(operation);
+                const QStringList items = withReplaced ? QStringList() : itemIdsOf(operation);
                 const bool isForLater = !withReplaced && (operation.contains("was") || std::ranges::any_of(items, [&changed](const QString &item) { return changed.contains(item); }));
                 if (isForLater)
                     changed.unite(QSet(items.begin(), items.end()));

@@ -81,6 +81,14 @@ std::shared_ptr<Live<QList<Expense>>> expensesProvider(Providers &providers, con
     return live(providers, "exp", restaurantId, docsTopic(restaurantId, "exp"), &expensesNow);
 }
 
+std::shared_ptr<Live<qint64>> lastToldProvider(Providers &providers, const QString &restaurantId, const QString &kind, const QString &id)
+{
+    return providers.get<AppDatabase>()->watch({docsTopic(restaurantId, kind)}, [=](Tx &tx) {
+        const auto record = getDoc(tx, restaurantId, kind, id);
+        return record ? record->seq : 0;
+    });
+}
+
 std::shared_ptr<Live<QList<MoneyTxn>>> pendingTxnsProvider(Providers &providers, const QString &restaurantId)
 {
     return live(providers, "pendingTxns", restaurantId, outboxTopic(restaurantId), &pendingTxnsNow);

@@ -18,6 +18,9 @@ std::shared_ptr<Live<ById<Customer>>> customersProvider(Providers &providers, co
 std::shared_ptr<Live<ById<Supplier>>> suppliersProvider(Providers &providers, const QString &restaurantId);
 std::shared_ptr<Live<QList<Expense>>> expensesProvider(Providers &providers, const QString &restaurantId);
 
+// Another number each time the server tells of a record: its ledger may then have entries of other devices.
+std::shared_ptr<Live<qint64>> lastToldProvider(Providers &providers, const QString &restaurantId, const QString &kind, const QString &id);
+
 // What the server's ledger doesn't show yet, the newest first.
 std::shared_ptr<Live<QList<MoneyTxn>>> pendingTxnsProvider(Providers &providers, const QString &restaurantId);
 

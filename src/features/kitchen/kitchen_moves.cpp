@@ -32,8 +32,7 @@ bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, c
                           {{"op", "st"}, {"ro", ticket.order}, {"ids", std::move(ids)}, {"s", lineStatusCode(to)}, {"fr", lineStatusCode(from)}}, actor);
         return true;
     }
-    const Board board = boardNow(tx, clock, restaurantId, kind);
-    JsonObject stages = groupAt(groupAt(board, ticket.billId.toStdString()), "ks");
+    JsonObject stages = groupAt(boardDocNow(tx, clock, restaurantId, kind, ticket.billId), "ks");
     bool isChanged = false;
     for (const QString &id : lineIds) {
         const std::string key = id.toStdString();

@@ -9,8 +9,7 @@ const QString kind = QStringLiteral("kds");
 
 void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &heldCartId, const Bill &bill)
 {
-    const Board board = boardNow(tx, clock, restaurantId, kind);
-    const JsonObject &stages = groupAt(groupAt(board, heldCartId.toStdString()), "ks");
+    const JsonObject stages = groupAt(boardDocNow(tx, clock, restaurantId, kind, heldCartId), "ks");
     if (stages.empty())
         return;
     const JsonObject status{{"at", bill.createdAt * 1000}, {"ks", stages}};

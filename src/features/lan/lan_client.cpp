@@ -1,7 +1,7 @@
 #include "features/lan/lan_client.h"
 #include "features/lan/lan_messages.h"
 
-static constexpr qint64 askedEvery = 15'000, greetsWithin = 10'000, silenceLasts = 45'000, longestPause = 30'000;
+static constexpr qint64 askedEvery = 15'000, greetsWithin = 10'000, silenceLasts = 25'000, longestPause = 30'000;
 static constexpr size_t mostInMessage = 50;
 
 void LanClient::become(LanLink link)

@@ -1,5 +1,6 @@
 #include "features/orders/boards.h"
 #include "features/orders/shared_carts.h"
+#include <algorithm>
 
 namespace {
 
@@ -32,6 +33,23 @@ Board boardNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QS
 {
     Board board = storedBoard(tx, restaurantId, kind);
     for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
+        applyBoardChange(board, pending.change);
+    return board;
+}
+
+Board boardFrom(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind, qint64 milliseconds)
+{
+    Board board;
+    const auto add = [&board](const DocRow &row) {
+        if (JsonObject data = parseJsonObject(row.data); !data.empty())
+            board[jsonText(row.docId)] = std::move(data);
+    };
+    std::ranges::for_each(docsFrom(tx, restaurantId, kind, milliseconds), add);
+    const std::vector<PendingOrderChange> changes = pendingOrderChanges(tx, clock, restaurantId, kind);
+    for (const PendingOrderChange &pending : changes)
+        if (const auto row = getDoc(tx, restaurantId, kind, textAt(pending.change, "doc").value_or(QString())))
+            add(*row);
+    for (const PendingOrderChange &pending : changes)
         applyBoardChange(board, pending.change);
     return board;
 }

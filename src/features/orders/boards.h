@@ -10,6 +10,8 @@ using Board = JsonObject;   // document id to document, in the order in which th
 
 Board storedBoard(Tx &tx, const QString &restaurantId, const QString &kind);   // as the server has it
 Board boardNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind);
+// Only what is of then or later, and what pending changes speak of: for boards that docsFrom knows.
+Board boardFrom(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind, qint64 milliseconds);
 JsonObject boardDocNow(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind, const QString &id);   // empty: there is none
 void applyBoardChange(Board &board, const JsonObject &change);   // that this or another device has queued
 std::shared_ptr<Live<Board>> boardProvider(Providers &providers, const QString &restaurantId, const QString &kind);

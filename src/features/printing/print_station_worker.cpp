@@ -51,7 +51,7 @@ QList<StationJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurant
     const qint64 now = stampNow(tx, clock);
     const auto sentAt = [](const StationJob &job) { return wholeAt(job.document, "at").value_or(0); };
     QList<StationJob> jobs;
-    for (const auto &document : boardNow(tx, clock, restaurantId, jobBoard)) {
+    for (const auto &document : boardFrom(tx, clock, restaurantId, jobBoard, now - longestWait)) {
         const StationJob job{fromJsonText(document.key()), membersOf(&document.value())};
         const bool isOpen = textAt(job.document, "to") == self && textAt(job.document, "s") != u"d" && !done.contains(document.key());
         if (isOpen && now - sentAt(job) < longestWait)

@@ -136,7 +136,8 @@ void BillFlow::askForDifference(PaymentRequest &request, const Payments &ahead) 
         request.fromWallet = std::min(creditPart(request.paid), request.customer->advance());
     }
 
-    const QString before = request.paid.value(0).account;
+    const auto asMoney = std::ranges::find_if(request.paid, [](const Payment &payment) { return payment.account != creditAccount().id; });
+    const QString before = asMoney == request.paid.end() ? request.paid.value(0).account : asMoney->account;
     const auto isBefore = [&before](const MoneyAccount &account) { return account.id == before; };
     const bool isInUse = std::ranges::any_of(request.accounts + QList{creditAccount()}, isBefore);
     if (isInUse || sumOf(request.paid) >= request.total)      // what else is due isn't paid to a rider or an archived account

@@ -22,6 +22,7 @@ void CustomerLedger::start()
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_customers, customersProvider(providers(), m_restaurantId));
     follow(m_pending, pendingTxnsProvider(providers(), m_restaurantId));
+    follow(m_lastTold, lastToldProvider(providers(), m_restaurantId, "cus", m_customerId));
     m_isStarted = true;
     reload(true);
 }
@@ -31,6 +32,7 @@ void CustomerLedger::setCustomerId(const QString &id)
     if (std::exchange(m_customerId, id) == id || !m_isStarted)
         return;
     m_history.startAnew();
+    follow(m_lastTold, lastToldProvider(providers(), m_restaurantId, "cus", m_customerId));
     reload(true);
 }
 
@@ -65,7 +67,7 @@ QList<MoneyTxn> CustomerLedger::shown(QList<MoneyTxn> entries) const
 
 void CustomerLedger::update()
 {
-    if (m_history.notice(*m_pending))
+    if (m_history.notice(*m_pending, m_lastTold.isReady() ? std::optional(*m_lastTold) : std::nullopt))
         reload(false);                       // they now are among the server's
     const auto describe = [this, accounts = accountList(*m_accounts)](const MoneyTxn &entry) {
         const QString title = statementTitle(entry, accounts);

@@ -69,6 +69,7 @@ private:
     bool m_isStarted = false;
     Shown<ById<MoneyAccount>> m_accounts;
     Shown<QList<MoneyTxn>> m_pending;
+    Shown<qint64> m_lastTold;
     History m_history{this};
     RowList<StatementRow> m_rows;
 };

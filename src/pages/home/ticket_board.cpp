@@ -10,9 +10,9 @@
 #include "features/kitchen/kitchen_moves.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/bill_texts.h"
-#include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
 #include "features/selling/bill_flow.h"
+#include "features/selling/kitchen_stages.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
@@ -66,7 +66,7 @@ void TicketBoard::start()
     followMinutes();
     follow(m_floor, floorProvider(providers(), m_restaurantId));
     follow(m_tables, tablesProvider(providers(), m_restaurantId));
-    follow(m_stages, boardProvider(providers(), m_restaurantId, QStringLiteral("kds")));
+    follow(m_stages, kitchenStagesProvider(providers(), m_restaurantId));
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
     follow(m_bills, kitchenBillsProvider(providers(), m_restaurantId));

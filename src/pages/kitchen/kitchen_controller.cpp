@@ -11,11 +11,11 @@
 #include "features/kitchen/kitchen_moves.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/bill_texts.h"
-#include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
 #include "features/orders/server_docs.h"
 #include "features/printing/kot_ticket.h"
 #include "features/printing/print_actions.h"
+#include "features/selling/kitchen_stages.h"
 #include "features/tables/running_tables.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/page_print_host.h"
@@ -114,7 +114,7 @@ Task<> KitchenController::load(QPointer<KitchenController> self)
     self->follow(self->m_menu, menuProvider(self->providers(), id));
     self->follow(self->m_floor, floorProvider(self->providers(), id));
     self->follow(self->m_tables, tablesProvider(self->providers(), id));
-    self->follow(self->m_counterStages, boardProvider(self->providers(), id, QStringLiteral("kds")));
+    self->follow(self->m_counterStages, kitchenStagesProvider(self->providers(), id));
     self->follow(self->m_deliveries, deliveriesProvider(self->providers(), id));
     self->follow(self->m_bills, kitchenBillsProvider(self->providers(), id));
     self->follow(self->m_synced, database->watch({ordersSeqTopic(id)}, [id](Tx &tx) { return ordersSeq(tx, id); }));

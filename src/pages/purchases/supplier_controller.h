@@ -84,6 +84,7 @@ private:
     Shown<QList<Purchase>> m_purchases;
     Shown<ById<MoneyAccount>> m_accounts;
     Shown<QList<MoneyTxn>> m_pending;
+    Shown<qint64> m_lastTold;
     History m_history{this};
     RowList<StatementRow> m_rows;
 };

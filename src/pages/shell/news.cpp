@@ -1,4 +1,6 @@
 #include "pages/shell/news.h"
+#include "core/db/app_database.h"
+#include "core/db/key_values.h"
 #include "features/auth/app_links.h"
 #include "features/home/home_runtime.h"
 #include "features/home/restaurant_news.h"
@@ -21,6 +23,19 @@ static void refuseSignIns(QObject *shell, Providers &providers)
     QMetaObject::invokeMethod(shell, refuse, Qt::QueuedConnection);      // once its page can show notices
 }
 
+// Whoever replaces a PC by a copy of its data wants the new one to do what the old one did.
+static Task<> tellOfMove(QPointer<QObject> shell, Providers &providers)
+{
+    const auto database = providers.get<AppDatabase>();
+    if (!co_await database->read([](Tx &tx) { return getValue(tx, movedKey).has_value(); }) || !shell)
+        co_return;
+    co_await askToConfirm(shell, {.title = "This data was copied from another device",
+                                  .message = "This device now numbers its bills in a series of its own. Printing for other devices and connecting them without "
+                                             "internet stay with the old one. If this device replaces it, turn both on here in Settings.",
+                                  .confirmLabel = "OK", .cancel = {}});
+    co_await database->transaction([](Tx &tx) { setValue(tx, movedKey, std::nullopt); });
+}
+
 void showNews(QObject *shell, Providers &providers)
 {
     const auto fail = [shell](const QString &message) { showToast(shell, message, ToastKind::Error); };
@@ -37,4 +52,5 @@ void showNews(QObject *shell, Providers &providers)
     };
     QObject::connect(providers.get<ScanNews>().get(), &ScanNews::ended, shell, tellOfMenu);
     refuseSignIns(shell, providers);
+    launch("Telling that the data was copied", tellOfMove(shell, providers));
 }

@@ -26,6 +26,7 @@ void LedgerHistory::startAnew()
 {
     m_reversed.clear();
     m_justSent.clear();
+    m_lastTold.reset();
     forget();
 }
 
@@ -59,14 +60,15 @@ Task<QList<MoneyTxn>> LedgerHistory::page(std::shared_ptr<RestaurantDataReposito
     co_return co_await ((*data).*pages)(restaurantId, ofWhom, last ? std::optional(PageEnd{last->at, last->id}) : std::nullopt);
 }
 
-bool LedgerHistory::notice(const QList<MoneyTxn> &pending)
+bool LedgerHistory::notice(const QList<MoneyTxn> &pending, std::optional<qint64> lastTold)
 {
     if (!isLoading() && error().isEmpty())
         m_justSent.clear();
     QList<MoneyTxn> gone = std::exchange(m_pending, pending);
     gone.removeIf([&](const MoneyTxn &entry) { return !isOurs(entry) || std::ranges::find(pending, entry.id, &MoneyTxn::id) != pending.end(); });
     m_justSent += gone;
-    return !gone.isEmpty();
+    const auto before = lastTold ? std::exchange(m_lastTold, lastTold) : std::nullopt;
+    return !gone.isEmpty() || (before && before != lastTold);
 }
 
 QList<MoneyTxn> LedgerHistory::waiting() const

@@ -39,8 +39,9 @@ public:
     void readAll();                                          // … and what is there: somebody else may have reversed some of it
     void startAnew();                                        // it now is of somebody else
 
-    // Those of everybody, as they are now. Gives whether some have gone to the server, whose entries are then to be read again.
-    bool notice(const QList<MoneyTxn> &pending);
+    // Those of everybody, as they are now, and when the server last told of the record (lastToldProvider). Gives whether some have gone to
+    // the server, or others' may have: its entries are then to be read again.
+    bool notice(const QList<MoneyTxn> &pending, std::optional<qint64> lastTold = {});
 
     bool canReverse(const MoneyTxn &entry) const { return entry.canReverse() && !reversed().contains(entry.id); }
     // Once the person agrees, `command` adds the opposite of the entry. Whoever reads stays where they are.
@@ -68,6 +69,7 @@ private:
     QString m_restaurantId, m_ofWhom;
     bool m_syncsFirst = false;
     QList<MoneyTxn> m_pending, m_justSent;   // the latter until the server's entries are read again
+    std::optional<qint64> m_lastTold;
     QSet<QString> m_reversed;                // while this page is open
 };
 

@@ -152,6 +152,38 @@ TEST_F(Database, WipeKeepsOnlyTheDevicesOwnKeys)
     EXPECT_EQ(waitFor(db.transaction(work)), (QStringList{"install.id", "theme.mode", "orders.series.R1", "shop.checkout", "0"}));
 }
 
+TEST_F(Database, ACopyOnAnotherComputerBecomesATillOfItsOwn)
+{
+    struct Till { QString id; bool hasSeries, hosts, isTold; int waiting; };
+    const auto on = [this](const QByteArray &computer) {
+        return waitFor(db.transaction([computer](Tx &tx) {
+            settleOn(tx, computer);
+            return Till{installId(tx), getValue(tx, "orders.series.R1").has_value(), getValue(tx, "lan.host.R1").has_value(), getValue(tx, movedKey).has_value(),
+                        int(pendingChangeCount(tx))};
+        }));
+    };
+    const QString first = waitFor(db.transaction([](Tx &tx) {
+        setValue(tx, "install.computer", std::nullopt);      // as in a file of before
+        setValue(tx, "orders.series.R1", "B");
+        setValue(tx, "lan.host.R1", "1");
+        addToOutbox(tx, change("a", "R1", 1));
+        return installId(tx);
+    }));
+    for (const char *computer : {"old", "", "old"}) {
+        const Till till = on(computer);
+        EXPECT_TRUE(till.id == first && till.hasSeries && till.hosts && !till.isTold) << computer;
+    }
+    waitFor(db.transaction(&wipeAccountData));               // the next person's till is no less a copy
+    waitFor(db.transaction([](Tx &tx) {
+        setValue(tx, "lan.host.R1", "1");
+        addToOutbox(tx, change("a", "R1", 1));
+    }));
+    const Till copy = on("new");
+    EXPECT_TRUE(copy.id != first && !copy.hasSeries && !copy.hosts && copy.isTold);
+    EXPECT_EQ(copy.waiting, 1);
+    EXPECT_EQ(on("new").id, copy.id);
+}
+
 TEST_F(Database, AnInstallationHasOneIdForGood)
 {
     EXPECT_FALSE(waitFor(db.read(&installId)).isEmpty()) << "a live value may ask first";

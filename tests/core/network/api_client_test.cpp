@@ -97,6 +97,23 @@ TEST_F(Api, TellsWhatTheServerAnswered)
     EXPECT_EQ(server.requests().size(), cases.size()) << "a request was sent again, or followed a redirect";
 }
 
+TEST_F(Api, AnAnswerThatStillArrivesIsNotLate)
+{
+    signIn();
+    QTcpServer slow;
+    QTimer piece;
+    int sent = 0;
+    QObject::connect(&slow, &QTcpServer::newConnection, [&] {
+        QTcpSocket *caller = slow.nextPendingConnection();
+        caller->write("HTTP/1.1 200 OK\r\nContent-Length: 20\r\n\r\n{\"a\":");
+        QObject::connect(&piece, &QTimer::timeout, caller, [&, caller] { caller->write(++sent == 15 ? "}" : sent > 15 ? "" : "1"); });
+        piece.start(60);
+    });
+    slow.listen(QHostAddress::LocalHost);
+    const auto patient = client(QUrl(QString("http://127.0.0.1:%1").arg(slow.serverPort())), {.usual = milliseconds(400), .photos = milliseconds(400)});
+    EXPECT_EQ(outcome(patient->get("/v1/x")), R"({"a":11111111111111})") << "in all it takes twice as long as a silence may last";
+}
+
 TEST_F(Api, TellsWhyNoAnswerCame)
 {
     signIn();

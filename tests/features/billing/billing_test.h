@@ -2,6 +2,8 @@
 // A small restaurant that bills, and whether its books agree with its bills.
 #include "core/db/key_values.h"
 #include "features/selling/bill_commands.h"
+#include "features/selling/payment_draft.h"
+#include "features/loyalty/bill_points.h"
 #include "features/billing/bill_math.h"
 #include "features/data/data_test.h"
 #include "features/money/party_commands.h"
@@ -51,6 +53,20 @@ inline std::string mistakesInBooks(Tx &tx, const QString &restaurantId, StockUse
             mistakes << QStringLiteral("%1 of %2 instead of %3").arg(left).arg(item).arg(qty);
     }
     return mistakes.join("; ").toStdString();
+}
+
+// The content of an edit as the payment dialog leaves it, when this account is chosen, or what it begins with is confirmed.
+inline BillContent paidAgain(Tx &tx, const QString &restaurantId, const Bill &bill, BillContent content, const std::optional<QString> &account)
+{
+    PaymentRequest request{.total = computeTotals(content.lines, content.adjusts).total, .paid = bill.payments, .fromWallet = bill.walletUsed,
+                           .accounts = payableAccounts(allRecords<MoneyAccount>(tx, restaurantId), bill.payments), .calculateChange = false, .initialAccount = account.value_or(bill.payments.value(0).account)};
+    if (content.customer && (request.customer = recordWith<Customer>(tx, restaurantId, content.customer->id)))
+        request.customer->balance -= creditPart(bill.payments);
+    PaymentDraft draft(request);
+    draft.split = draft.split && !account;
+    content.payments = draft.result().payments;
+    content.tip = tipFromPayment(draft.result(), bill.tip, {}, bill.payments);
+    return content;
 }
 
 struct BillingTest : DataTest {

@@ -225,6 +225,88 @@ TEST_F(BillCommands, ANoteOnAnOldBillLeavesHowItWasPaid)
     EXPECT_EQ(edit(stored(owed), dearer).walletUsed, 3000) << "she holds ₹340 by now";
 }
 
+// However a bill of ₹60 was paid, what happens to it later moves just what people hand over, or owe. Meena has nothing to do with it.
+TEST_F(BillCommands, WhatHappensToAPaidBillMovesOnlyWhatIsHandedOver)
+{
+    restaurant.settings = {{"ly", {{"on", 1}}}};
+    saveCustomer(tx, clock, rid, {.id = "meena", .name = "Meena"});
+    for (const auto &[id, kind] : {std::pair("ravi", AccountKind::Rider), {"app", AccountKind::Other}, {"link", AccountKind::Other}, {"bank", AccountKind::Bank}})
+        saveAccount(tx, clock, rid, {.id = id, .kind = kind, .name = id});
+    const BillAdjust points = pointsAdjust({.on = true}, 20);
+    const struct { const char *name; Payments paid; qint64 wallet; bool usesPoints; } ways[] = {
+        {"cash", {{"cash", 6000}}, 0, false}, {"UPI", {{"upi", 6000}}, 0, false}, {"several", {{"cash", 2000}, {"upi", 4000}}, 0, false},
+        {"in part", {{"upi", 2000}, {"credit", 4000}}, 0, false}, {"wallet", {{"credit", 6000}}, 6000, false}, {"wallet and UPI", {{"credit", 2000}, {"upi", 4000}}, 2000, false},
+        {"points", {{"cash", 4000}}, 0, true}, {"credit", {{"credit", 6000}}, 0, false}, {"link", {{"link", 6000}}, 0, false}, {"rider", {{"ravi", 6000}}, 0, false},
+        {"app", {{"app", 6000}}, 0, false},
+    };
+    using Change = QMap<QString, qint64>;        // of accounts and customers, without those that stay
+    const auto balances = [&] {
+        Change now;
+        for (const MoneyAccount &account : allRecords<MoneyAccount>(tx, rid))
+            if (account.id != u"credit")
+                now[account.id] = account.balance;
+        for (const Customer &customer : allRecords<Customer>(tx, rid))
+            now[customer.id] = customer.balance;
+        return now;
+    };
+    for (const auto &way : ways) {
+        const auto changeBy = [&](auto happens) {
+            if (const qint64 missing = -way.wallet - customer("asha").balance)
+                adjustCustomer(tx, clock, rid, "asha", missing, "");
+            BillContent content{.lines = {tea(4)}, .customer = BillCustomer{"asha", "Asha"}, .payments = way.paid};
+            if (way.usesPoints)
+                content.adjusts = {points};
+            const Bill bill = save(content);
+            EXPECT_EQ(bill.walletUsed, way.wallet) << way.name;
+            const Change before = balances();
+            happens(bill, content);
+            Change changes = balances();
+            for (const auto &[id, balance] : before.asKeyValueRange())
+                if ((changes[id] -= balance) == 0)
+                    changes.remove(id);
+            return changes;
+        };
+        const auto edited = [&](BillContent content, const Bill &bill, const std::optional<QString> &account) { return edit(bill, paidAgain(tx, rid, bill, content, account)); };
+        const auto priced = [&](double qty, std::optional<QString> account) {
+            return [=, &edited](const Bill &bill, BillContent content) {
+                content.lines = {tea(qty)};
+                const Bill now = edited(content, bill, account);
+                EXPECT_EQ(now.loyalty->earned, (now.total - creditPart(now.payments) + now.walletUsed) / 2000) << way.name << " points follow what was paid";
+            };
+        };
+        const qint64 owed = creditPart(way.paid) - way.wallet;
+        EXPECT_EQ(changeBy(priced(5, "cash")), (Change{{"cash", 1500}})) << way.name << " dearer";
+        const bool isAllFromWallet = way.wallet == 6000;         // no money came in that could go back
+        EXPECT_EQ(changeBy(priced(3, owed > 0 ? std::nullopt : std::optional<QString>("cash"))), owed > 0 || isAllFromWallet ? (Change{{"asha", -1500}}) : (Change{{"cash", -1500}})) << way.name << " cheaper";
+
+        Change moved, back;
+        for (const Payment &payment : way.paid) {
+            moved[payment.account == u"credit" ? "asha" : payment.account] -= payment.amount;
+            moved["bank"] += payment.amount;
+        }
+        back = moved;
+        back.remove("bank");
+        EXPECT_EQ(changeBy(priced(4, "bank")), moved) << way.name << " saved wrongly";
+
+        const qint64 onCredit = creditPart(way.paid);
+        const auto toMeena = [&](const Bill &bill, BillContent content) {
+            content.customer = BillCustomer{"meena", "Meena"};
+            content.payments = bill.payments;
+            EXPECT_EQ(edit(bill, content).walletUsed, 0) << way.name;
+        };
+        EXPECT_EQ(changeBy(toMeena), onCredit ? (Change{{"asha", -onCredit}, {"meena", onCredit}}) : Change()) << way.name << " another customer";
+
+        const auto cancelled = [&](const Bill &bill, const BillContent &) { cancelBill(tx, desk(), bill, {}, ""); };
+        EXPECT_EQ(changeBy(cancelled), back) << way.name << " cancelled";
+        const auto afterHandover = [&](const Bill &bill, const BillContent &) {
+            transfer(tx, clock, rid, "ravi", "cash", account("ravi").balance, "Cash from Ravi");
+            cancelBill(tx, desk(), bill, {}, "");
+            EXPECT_EQ(account("ravi").balance, 0) << way.name;
+        };
+        changeBy(afterHandover);
+    }
+}
+
 TEST_F(BillCommands, EditingAndCancellingNeedTheRight)
 {
     const Bill bill = paid({tea()});

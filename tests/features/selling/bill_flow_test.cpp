@@ -653,6 +653,19 @@ TEST_F(BillFlows, AnEditTakesOneThingAfterTheOther)
     EXPECT_EQ(balances(), std::tuple(20000LL, -20000LL, -30000LL));
 }
 
+TEST_F(BillFlows, WhatIsOwedGoesDownFirstAndTheRestIsNotOwedInstead)
+{
+    const BillContent content{.lines = {tea(2)}, .customer = BillCustomer{"asha", "Asha"}, .payments = {{"credit", 1500}, {"upi", 1500}}};
+    const Bill bill = waitFor(till->get<BillingService>()->save(cafe, menu, content, {"U1", "Om"}));
+    const auto customers = customersProvider(till->providers, "R1");
+    ASSERT_TRUE(spinUntil([&] { return customers->isReady() && customers->value().find("asha")->balance == 1500; }));
+    const auto flow = open({.mode = EditBill{bill}});
+    flow->edit(&Cart::setQty, flow->cart().lines[0].id, 1);
+    screen.pays = [](const PaymentRequest &request) { return PaymentDraft(request).result(); };
+    waitFor(flow->save());
+    EXPECT_EQ(bills()[0].payments, (Payments{{"upi", 1500}}));
+}
+
 TEST_F(BillFlows, AnEditKeepsTheRoundingAndTheOffersOfThen)
 {
     const auto set = [this](const Offer &offer, const char *rounding) {

@@ -206,7 +206,7 @@ TEST_F(Session, ASignOutDuringASlowCycleLeavesNothingBehind)
 
     signIn("ravi", {"R7"});
     EXPECT_EQ(where(), "R7");
-    EXPECT_EQ(till.get<SyncController>()->status().phase, SyncPhase::Synced);
+    EXPECT_EQ(till.get<SyncController>()->status(), SyncStatus()) << "the first page has to sync";
     EXPECT_EQ(person(), "ravi");
 }
 
@@ -230,7 +230,7 @@ TEST_F(Session, AnExpiredSessionKeepsWhatIsStoredAndSaysSo)
 TEST_F(Session, EveryFailureOfACycleIsOneSentence)
 {
     signIn();
-    const auto lastSynced = till.get<SyncController>()->status().lastSynced;
+    const auto lastSynced = sync().lastSynced;
     EXPECT_TRUE(till.get<SyncController>()->syncedWithin());
     struct Case { ScriptedServer::Reply reply; SyncPhase phase; const char *error; };
     for (const Case &c : {Case{{.body = "<html>Airport Wi-Fi</html>"}, SyncPhase::Offline, "The network returned an unexpected page. If you are on public Wi-Fi, sign in to it first."},
@@ -355,7 +355,7 @@ TEST_F(Session, WhatTheServerTookBackIsSaidWheneverItIsSent)
         return request.json().contains("money") ? refusal(422, "invalid-input", "No such account.") : jsonReply(JsonObject());
     });
     for (const bool inCycle : {false, true}) {
-        controller->markSynced();
+        EXPECT_EQ(sync().phase, SyncPhase::Synced);
         waitFor(data->change("R1", recordMoney, "cash", 100, ""));
         waitFor(inCycle ? controller->syncNow() : data->sync("R1"));
         EXPECT_EQ(controller->status().error, "No such account.");
