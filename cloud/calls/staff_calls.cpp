@@ -113,6 +113,7 @@ Reply invite(Call &call)
     Invite invite{.restaurantId = call.restaurant.id, .name = {}, .role = {}, .perms = {}, .personId = maybeText(call.body, "staffId")};
     if (invite.personId) {
         needColleague(call, *invite.personId);
+        cancelInvitesOf(call.tx, call.restaurant.id, *invite.personId);      // the new code takes the place of the last one
         invite.name = personById(call.tx, *invite.personId).fullName.value_or(QString());
         invite.role = restaurantOf(call.tx, *invite.personId, call.restaurant.id)->role;
     } else {
@@ -138,6 +139,9 @@ Reply remove(Call &call)
     needColleague(call, call.parts.first());
     removeStaff(call.tx, call.restaurant.id, call.parts.first());
     cancelInvitesOf(call.tx, call.restaurant.id, call.parts.first());
+    if (const QString &gone = call.parts.first(); restaurantsOf(call.tx, gone).empty())
+        for (const Json &session : call.services.sessions.of(call.tx, gone, {}))
+            call.services.sessions.endOf(call.tx, gone, needText(session.as_object(), "id"));
     return listFor(call);
 }
 

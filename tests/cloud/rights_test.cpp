@@ -33,8 +33,14 @@ TEST_F(CloudTest, WhoeverWasRemovedComesBackWithNoCode)
 {
     const QString base = "/v1/restaurants/26K3M9XQ7T", owner = signIn(addOwner("26K3M9XQ7T", "919876543210")).accessToken, cashier = addStaff("26K3M9XQ7T", "cashier");
     const Answer invite = post(base + "/staff/invites", {{"staffId", jsonText(cashier)}}, owner);
+    const Answer second = post(base + "/staff/invites", {{"staffId", jsonText(cashier)}}, owner);
+    EXPECT_EQ(post("/v1/auth/staff", {{"code", invite.at("/code")}, {"platform", "windows"}}).code(), "staff-code-expired") << "one code is enough";
+    const QString token = signIn(cashier).accessToken;
+    EXPECT_EQ(get("/v1/bootstrap", token).status, 200);
     const Answer left = send("DELETE", base + "/staff/" + cashier, {}, owner);
     EXPECT_EQ(left.at("/invites/0/status"), "revoked");
+    EXPECT_EQ(get("/v1/bootstrap", token).status, 401);
+    EXPECT_EQ(post("/v1/auth/staff", {{"code", second.at("/code")}, {"platform", "windows"}}).code(), "staff-code-expired");
     EXPECT_EQ(post("/v1/auth/staff", {{"code", invite.at("/code")}, {"platform", "windows"}}).code(), "staff-code-expired");
 }
 

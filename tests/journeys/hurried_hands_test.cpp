@@ -9,8 +9,11 @@
 #include "features/auth/sync_controller.h"
 #include "features/billing/bill_models.h"
 #include "features/orders/bill_documents.h"
+
 #include "features/printing/printer_store.h"
 #include "journeys/person.h"
+#include "pages/shell/navigation.h"
+#include "support/books.h"
 #include "support/screens/demo_till.h"
 #include <QQuickItem>
 #include <QTest>
@@ -19,11 +22,12 @@
 
 namespace {
 
-constexpr int hurried = 330, quick = 120;    // milliseconds between two taps
+constexpr int hurried = 300, quick = 120;    // milliseconds between two taps
 
 struct HurriedHands : testing::Test {
-    HurriedHands()
+    explicit HurriedHands(const std::function<void(DemoTill &)> &prepare = [](DemoTill &) {})
     {
+        prepare(demo);
         demo.signIn();
         const cloud::SettingsChange change{.id = QUuid::createUuid().toString(), .at = QDateTime::currentMSecsSinceEpoch(), .patch = {{"bl.cc", 0}}};
         demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, demo.demo.restaurantId, {change}); });
@@ -39,6 +43,111 @@ struct HurriedHands : testing::Test {
     Person cashier{demo.till(), "hurried-hands"};
 };
 
+}
+
+namespace {
+
+// The demo restaurant on New Year's Eve, on a phone.
+struct HurriedThumb : HurriedHands {
+    struct Step {
+        const char *page;
+        std::vector<const char *> way;       // to what is tapped
+        const char *button, *opens;          // and what the second tap must leave alone
+    };
+    HurriedThumb() : HurriedHands([](DemoTill &demo) {
+        demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(21, 12)));
+        demo.liveMonth();
+    })
+    {
+        demo.till().openTouch({390, 844});
+    }
+    void goTo(const Step &step)
+    {
+        const auto navigation = demo.till().providers.get<Navigation>();
+        navigation->goFresh("Shell");
+        if (step.page != std::string("Shell"))
+            navigation->push(step.page, {{"restaurantId", demo.demo.restaurantId}});
+        for (const char *name : step.way)
+            cashier.tap(name);
+    }
+    std::string stored() { return waitFor(demo.till().providers.get<AppDatabase>()->read(&everythingIn)); }
+    void expectOneTap(const std::vector<Step> &steps)
+    {
+        for (const Step &step : steps) {
+            SCOPED_TRACE(std::string(step.page) + ": " + step.button);
+            goTo(step);
+            cashier.sees(step.button);
+            const std::string before = stored();
+            cashier.doubleTap(step.button, hurried);
+            cashier.sees(step.opens);
+            QTest::qWait(100);
+            EXPECT_TRUE(cashier.find(step.opens));
+            EXPECT_TRUE(stored() == before);
+        }
+    }
+};
+
+}
+
+TEST_F(HurriedThumb, MovesNoMoneyByItsSecondTap)
+{
+    expectOneTap({{"PurchasesPage", {"To pay…", "Patil Wholesale Grocers"}, "Pay ₹…", "Record payment"},
+                  {"CustomersPage", {"Aarav Mehta"}, "Collect", "Record payment"},
+                  {"AccountsPage", {}, "Transfer", "Save transfer"},
+                  {"AccountsPage", {"Cash"}, "In", "Save money in"},
+                  {"RidersPage", {}, "Take cash", "Exact"},
+                  {"ExpensesPage", {}, "Add expense", "Paid from"}});
+}
+
+TEST_F(HurriedThumb, ReceivesNothingUncounted)
+{
+    expectOneTap({{"PurchasesPage", {"Shivaji Dairy"}, "Receive", "Receive into stock"},
+                  {"PurchasesPage", {}, "Order them", "Save order"},
+                  {"PurchasesPage", {}, "New order", "Save order"},
+                  {"PurchasesPage", {}, "Supplier bill", "Receive into stock"},
+                  {"InventoryPage", {"Coconut chutney"}, "Make", "Save production"},
+                  {"InventoryPage", {"Butter"}, "Wastage", "Spoiled"},
+                  {"InventoryPage", {}, "Add item", "Expiry date"}});
+}
+
+TEST_F(HurriedThumb, OrdersNothingAtATable)
+{
+    expectOneTap({{"Shell", {"Tables"}, "Table T4", "New KOT · T4"},
+                  {"Shell", {"Tables"}, "Table T10", "Mark served"},
+                  {"Shell", {"Tables", "Table T10"}, "New KOT", "New KOT · T10"},
+                  {"Shell", {"Tables", "Table T10"}, "Bill", "Settle"},
+                  {"Shell", {"Tables", "Table T10", "Bill"}, "Settle", "Payment"},
+                  {"Shell", {"Tables", "Table T10"}, "Cancel order", "Keep order"},
+                  {"Shell", {"Tables", "Table T4", "Gobi 65, ₹210"}, "Cart, 1 item…", "Send KOT"},
+                  {"BookingsPage", {}, "Amit Chavan, 6, 10:30 PM", "No-show"},
+                  {"BookingsPage", {}, "New booking", "Book"}});
+}
+
+TEST_F(HurriedThumb, CancelsNoDelivery)
+{
+    expectOneTap({{"DeliveriesPage", {}, "Reject", "Closing soon"},
+                  {"DeliveriesPage", {}, "More", "Cancel delivery"},
+                  {"DeliveriesPage", {"More"}, "Cancel delivery", "Keep"},
+                  {"DeliveriesPage", {"More"}, "Payment request / mark prepaid", "Paid …"}});
+}
+
+TEST_F(HurriedThumb, TakesOneRowOffEachList)
+{
+    expectOneTap({{"PurchasesPage", {"Order them"}, "Remove Atta", "Remove Black urad"},
+                  {"InventoryPage", {"Coconut chutney", "Make"}, "Remove Coconuts", "Remove Green chillies"},
+                  {"DeliverySettingsPage", {"Area and charges"}, "Remove band up to 6 km", "Remove band up to 12 km"}});
+}
+
+TEST_F(HurriedHands, ASecondClickTakesNoOtherStockOffADish)
+{
+    demo.till().open();
+    cashier.click("Menu");
+    cashier.click("Chicken 65");
+    cashier.sees("Chicken per order");
+    cashier.doubleClick("Remove", hurried);
+    cashier.seesNo("Chicken per order");
+    QTest::qWait(100);
+    EXPECT_TRUE(cashier.find("Sunflower oil per order"));
 }
 
 TEST_F(HurriedHands, NobodyPaysWhatNobodySaw)
@@ -57,6 +166,24 @@ TEST_F(HurriedHands, NobodyPaysWhatNobodySaw)
     cashier.doubleTap("Save bill", hurried);
     cashier.sees("Start a bill");
     EXPECT_EQ(bills(), 1);
+}
+
+TEST_F(HurriedHands, NobodyTakesMoreMoneyForAnEditThanTheySaw)
+{
+    demo.till().openTouch({390, 844});
+    cashier.tap("New bill");
+    cashier.tap("Gobi 65, ₹210");
+    cashier.tap("Cart, 1 item, ₹221");
+    cashier.tap("Save");
+    cashier.tap("Google Pay");
+    cashier.tap("Save bill");
+    cashier.tap("SR-001, ₹221");
+    cashier.tap("Edit bill");
+    cashier.tap("One more");
+    cashier.doubleTap("Save changes", hurried);
+    cashier.sees("Payment");
+    QTest::qWait(300);
+    EXPECT_TRUE(cashier.find("Payment"));
 }
 
 TEST_F(HurriedHands, WhatComesByItselfIsReadFirst)
@@ -101,4 +228,10 @@ TEST_F(HurriedHands, WhatIsMeantTwiceCountsTwice)
     cashier.doubleTap("One more", quick);
     cashier.doubleTap("One more", 0);
     cashier.sees("₹1260");
+    const QPoint rim = cashier.find("One more")->mapToScene({2, 2}).toPoint();       // which it leaves for a moment while it is pressed
+    for (int i = 0; i < 2; ++i) {
+        QTest::mouseClick(&demo.till().window(), Qt::LeftButton, {}, rim);
+        QTest::qWait(quick);
+    }
+    cashier.sees("₹1680");
 }

@@ -30,20 +30,21 @@ struct OwnDelivery : testing::Test {
 
 TEST_F(OwnDelivery, AWebsiteOrderReachesItsRider)
 {
+    constexpr int hurried = 300;             // milliseconds between two taps, of which the second one must do nothing
     cashier.tap("1 website order waiting");
-    cashier.tap("Accept");
+    cashier.doubleTap("Accept", hurried);
     cashier.sees("Pin set · ≈ 2.0 km · ~26 min");
     cashier.press("Back");
     cashier.press("Back");
     cashier.tap("Discard");
     cashier.sees("Accepted by you · bill it");
     cashier.tap("Bill it");
-    cashier.tap("Save delivery");
+    cashier.doubleTap("Save delivery", hurried);
     cashier.sees("UPI payment request · …");
     cashier.tap("Paid …");
     cashier.sees("No rider, 1");
     cashier.seesNo("Bill it");
-    cashier.tap("Assign rider …");
+    cashier.doubleTap("Assign rider …", hurried);
     cashier.tap("Me");
     cashier.sees("All clear. Every delivery has a rider.");
     cashier.tap("Kitchen, 1");               // who has no page for riders delivers from here

@@ -12,6 +12,7 @@
 namespace {
 
 constexpr int patience = 30000;   // milliseconds; long, because other tests run beside this one
+constexpr int look = 450;         // until people know what has just come up
 
 using Visitor = std::function<bool(QAccessibleInterface &)>;
 
@@ -203,10 +204,9 @@ void Person::click(const QString &name, Press press)
 // What has just come up where was pressed before takes no press yet.
 QPoint Person::lookAt(const QString &name)
 {
-    const QPoint place = placeOf(name);
-    if ((place - m_pressed).manhattanLength() <= 45 || isInterrupted())
-        QTest::qWait(400);
-    return m_pressed = place;
+    if ((placeOf(name) - m_pressed).manhattanLength() <= 45 || isInterrupted())
+        QTest::qWait(look);
+    return m_pressed = placeOf(name);
 }
 
 // By a question that is to be read before it is answered.
@@ -280,7 +280,7 @@ void Person::sendKey(Qt::Key key, const QString &text, int pause)
 void Person::press(const QString &keys)
 {
     if (keys == "Return" && isInterrupted())
-        QTest::qWait(400);
+        QTest::qWait(look);
     hurry(keys);
 }
 

@@ -1,4 +1,5 @@
 // What a cashier does on a phone besides selling a dish: a code is typed, a bill goes out by a rider, a guest scans what to pay.
+#include "core/async/async.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <gtest/gtest.h>
@@ -53,4 +54,20 @@ TEST_F(PhoneCounter, TheGuestScansWhatHasJustBeenSetUp)
     cashier.tap("Save changes");
     cashier.sees("Scan to pay");
     cashier.sees("spiceroute@example");
+}
+
+TEST_F(PhoneCounter, UndoIsOfferedUntilTheBillIsLeft)
+{
+    openCart();
+    cashier.tap("Clear cart");
+    cashier.tap("Clear");
+    cashier.tap("Undo");
+    cashier.tap("Clear cart");
+    cashier.tap("Clear");
+    cashier.sees("Undo");
+    cashier.press("Back");
+    cashier.press("Back");
+    cashier.sees("Start a bill");
+    waitFor(pause(500));                     // until the page has slid away
+    EXPECT_FALSE(cashier.find("Undo"));
 }

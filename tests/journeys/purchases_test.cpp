@@ -106,7 +106,7 @@ TEST_F(Purchases, ASecondClickTakesNoOtherItemOff)
     openPurchases();
     buyer.click("Order them");
     buyer.sees("Quantity of Vanilla");
-    buyer.doubleClick("Remove Saffron", 330);
+    buyer.doubleClick("Remove Saffron", 300);
     buyer.seesNo("Quantity of Saffron");
     QTest::qWait(100);
     EXPECT_TRUE(buyer.find("Quantity of Vanilla"));

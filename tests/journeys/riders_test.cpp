@@ -119,7 +119,7 @@ TEST_F(RidersEvening, AClosedDoorAndACodeThatIsWrong)
         cloud::storeBoardDoc(tx, restaurantId, "dlv", bill.id, data);
     });
     sync();
-    rider.tap("Picked up");
+    rider.tap("#1, Picked up");
     rider.tap("Couldn't deliver");
     rider.tap("Other");
     rider.fill("What happened", "The gate was locked");
@@ -147,7 +147,7 @@ TEST_F(RidersEvening, MoneyThatCameTwiceIsToldThoughItIsRefusedLater)
 {
     const Bill bill = order("Divya Shetty", 250);
     sync();
-    rider.tap("Picked up");
+    rider.tap("#1, Picked up");
     rider.sees("#1, Collect ₹250");
     sync();
     counter.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);

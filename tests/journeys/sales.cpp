@@ -93,6 +93,12 @@ void Sales::add(const char *search)
     cashier.press("Return");
 }
 
+void Sales::sendKot()
+{
+    waitFor(pause(400));
+    cashier.press("Return");
+}
+
 void Sales::payExactly()
 {
     cashier.click("Save");

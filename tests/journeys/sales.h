@@ -24,6 +24,7 @@ protected:
     void changeDish(const QString &name, const std::function<void(Dish &)> &edit);
 
     void add(const char *search);                    // a dish, by keyboard
+    void sendKot();                                  // by Enter, which does nothing right after a dish
     void payExactly();                               // in cash
     void seesNextBill() { cashier.sees("Click dishes to add them to the bill"); }
     void reprint(const Bill &bill);                  // as from the list of orders

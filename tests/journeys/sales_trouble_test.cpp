@@ -251,7 +251,7 @@ TEST_F(Sales, AKotThatNothingShowsIsLeftToTheCashier)
     cashier.click("Tables");                 // these the kitchen's screen shows
     cashier.click("Table T3");
     add("chai");
-    cashier.press("Return");
+    sendKot();
     cashier.sees("KOT #5 sent · T3");
 }
 

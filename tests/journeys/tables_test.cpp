@@ -39,7 +39,7 @@ TEST_F(Tables, GuestsOrderMoveSplitAndPay)
     add("Masala Chai");
     add("Veg Pulao");
     cashier.press("Return");                 // the size
-    cashier.press("Return");
+    sendKot();
     cashier.sees("KOT #1 sent · T3");
     waits("T3", 1);
     for (const QString &slip : kotSlips(2))  // one for each station
@@ -107,12 +107,63 @@ TEST_F(Tables, APressOnATableAnswersItsCall)
     cashier.seesNo("Waiter called · T1");
 }
 
+TEST_F(Tables, AnEnterThatBouncesSendsNoHalfOrder)
+{
+    cashier.click("Tables");
+    cashier.click("Table T1");
+    add("gobi");
+    waitFor(pause(150));
+    cashier.hurry("Return");
+    add("chai");
+    sendKot();
+    waits("T1", 1);
+    EXPECT_EQ(at("T1").kots.first().lines.size(), 2);
+}
+
+TEST_F(Tables, ASecondClickIsNotForTheNextRow)
+{
+    const auto savedFor = [this](const char *dish) {
+        add(dish);
+        cashier.click("Save for later");
+        cashier.sees("Saved for later · T1");
+    };
+    cashier.click("Tables");
+    cashier.click("Table T1");
+    savedFor("chai");
+    for (const char *dish : {"gobi", "papad", "coffee"}) {
+        cashier.click("Table T1");
+        cashier.click("New KOT");
+        savedFor(dish);
+    }
+    cashier.click("Table T1");
+    cashier.sees("Discard");
+    ASSERT_EQ(at("T1").held.size(), 4);
+    cashier.doubleClick("Discard", 300);
+    waitFor(pause(100));
+    EXPECT_EQ(at("T1").held.size(), 3);
+    cashier.doubleClick("Send to kitchen", 300);
+    waits("T1", 1);
+    waitFor(pause(100));
+    EXPECT_EQ(at("T1").held.size(), 2);
+
+    demo.cloud.store.transaction([&](Tx &tx) {
+        for (const char *guest : {"Priya", "Neha", "Om"})
+            cloud::storeBoardDoc(tx, restaurantId, "qr", guest, {{"t", "TBT2"}, {"at", QDateTime::currentSecsSinceEpoch()}, {"n", guest}, {"i", *parseJson(R"([["L1","D1","Masala Chai",2,4000,5,0,0]])")}});
+    });
+    waitFor(get<OrdersRepository>()->sync(restaurantId));
+    cashier.click("Tables");
+    cashier.click("Review");
+    cashier.doubleClick("Reject", 300);
+    waitFor(pause(100));
+    cashier.sees("QR orders · 2");
+}
+
 TEST_F(Tables, WhatNoLongerAppliesIsSaid)
 {
     cashier.click("Tables");
     cashier.click("Table T1");
     add("Masala Chai");
-    cashier.press("Return");
+    sendKot();
     waits("T1", 1);
     cashier.click("Table T1");
     cashier.sees("Table T1");
@@ -131,7 +182,7 @@ TEST_F(Tables, WhatOthersHavePaidIsNotSplitOffAgain)
     cashier.click("Table T1");
     add("Masala Chai");
     add("Masala Chai");
-    cashier.press("Return");
+    sendKot();
     waits("T1", 1);
     cashier.click("Table T1");
     cashier.click("Split bill");

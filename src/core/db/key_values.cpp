@@ -1,4 +1,6 @@
 #include "core/db/key_values.h"
+#include "core/db/unsent.h"
+#include "core/json/json.h"
 #include <QCryptographicHash>
 #include <QUuid>
 
@@ -55,14 +57,24 @@ QString installId(Tx &tx)
 // shop: who signs in again must not pay for its goods twice.
 void wipeAccountData(Tx &tx)
 {
+    wipeAllBut(tx, {});
+}
+
+void wipeAllBut(Tx &tx, const QStringList &handedOver)
+{
+    QStringList keys;
+    for (const QString &id : handedOver)
+        keys << "heldCarts/" + id << "orders.kot." + id << "orders.tok." + id;
+    const std::string restaurants = writeJson(jsonTexts(handedOver));
     tx.run("DELETE FROM restaurants");
-    tx.run("DELETE FROM docs");
-    tx.run("DELETE FROM outbox");
+    tx.run("DELETE FROM docs WHERE kind <> 'order' OR restaurant_id NOT IN (SELECT value FROM json_each(?))"
+           " OR (seq <> 0 AND doc_id NOT IN (SELECT doc_id FROM outbox))", restaurants);
+    tx.run("DELETE FROM outbox WHERE restaurant_id NOT IN (SELECT value FROM json_each(?))", restaurants);
     tx.run("DELETE FROM lan_items");
     tx.run("DELETE FROM lan_done");
     tx.run("DELETE FROM key_values WHERE key NOT IN ('install.id', 'install.computer', 'install.moved', 'acq', 'join.referrerUsed', 'theme.mode', 'hint.loyaltyCalc',"
            " 'notify.prefs', 'notify.asked', 'rate.state', 'ads.accountCreated', 'ads.firstBill', 'ads.printerConnected',"
-           " 'ads.tenBills', 'ads.billCount', 'shop.checkout') AND key NOT GLOB 'orders.series.*'");
+           " 'ads.tenBills', 'ads.billCount', 'shop.checkout') AND key NOT GLOB 'orders.series.*' AND key NOT IN (SELECT value FROM json_each(?))", writeJson(jsonTexts(keys)));
     for (const char *everything : {"restaurants", "docs", "outbox", "lan", "key_values"})
         tx.touch(everything);
 }

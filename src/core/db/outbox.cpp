@@ -1,5 +1,7 @@
 #include "core/db/outbox.h"
 #include "core/db/docs.h"
+#include "core/db/unsent.h"
+#include "core/json/json.h"
 
 namespace {
 
@@ -174,6 +176,26 @@ qint64 unsyncedCount(Tx &tx, const QString &restaurantId)
         "SELECT (SELECT count(*) FROM outbox WHERE restaurant_id = ?1) + (SELECT count(*) FROM docs WHERE restaurant_id = ?1"
         " AND kind = 'order' AND seq = 0 AND doc_id NOT IN (SELECT doc_id FROM outbox WHERE restaurant_id = ?1))",
         restaurantId);
+}
+
+qint64 changesElsewhere(Tx &tx, const QString &restaurantId)
+{
+    return numberOf(tx, "SELECT count(*) FROM outbox WHERE restaurant_id <> ?", restaurantId);
+}
+
+QStringList restaurantsWithChanges(Tx &tx)
+{
+    QStringList ids;
+    tx.each("SELECT DISTINCT restaurant_id FROM outbox", [&](SQLite::Statement &row) { ids << textIn(row.getColumn(0)); });
+    return ids;
+}
+
+qint64 unsentExceptOf(Tx &tx, const QStringList &restaurants)
+{
+    return numberOf(tx,
+        "SELECT (SELECT count(*) FROM outbox WHERE restaurant_id NOT IN (SELECT value FROM json_each(?1))) + (SELECT count(*) FROM docs WHERE kind = 'order'"
+        " AND seq = 0 AND restaurant_id NOT IN (SELECT value FROM json_each(?1)) AND doc_id NOT IN (SELECT doc_id FROM outbox))",
+        writeJson(jsonTexts(restaurants)));
 }
 
 Topics unsyncedCountTopics(const QString &restaurantId)

@@ -1,6 +1,8 @@
 #include "core/widgets/double_clicks.h"
+#include <QAccessible>
 #include <QElapsedTimer>
 #include <QGuiApplication>
+#include <QKeyEvent>
 #include <QPointer>
 #include <QQuickItem>
 #include <QQuickWindow>
@@ -9,11 +11,15 @@
 namespace {
 
 constexpr int rest = 400;                    // milliseconds: whoever presses sooner hasn't seen what has come
+constexpr int arrival = 250;                 // in which a page or dialog moves to its place: its buttons haven't come later than itself
 constexpr int spot = 40;                     // as far apart the two halves of a double tap may lie
 
-struct Button {
-    QPointer<QQuickItem> item;
-    QVariant text;                           // where it says "Pay" after "Receive", it is another one
+// What gets a press.
+struct Target {
+    QPointer<QQuickItem> layer;              // a dialog, menu or notice, or else the page
+    QPointer<QQuickItem> button;
+    QString name;                            // where it says "Pay" after "Receive", or is for the next delivery, it is another one
+    bool operator==(const Target &) const = default;
 };
 
 class DoubleClicks : public QObject {
@@ -21,7 +27,7 @@ public:
     explicit DoubleClicks(QQuickWindow &window) : QObject(&window), m_window(window)
     {
         qApp->installEventFilter(this);      // an open dialog filters what its window gets, and would come first
-        connect(&window, &QQuickWindow::afterAnimating, this, &DoubleClicks::look);      // with each frame
+        connect(&window, &QQuickWindow::frameSwapped, this, &DoubleClicks::look);        // only what is drawn can be seen
     }
 
 protected:
@@ -38,12 +44,14 @@ protected:
             return m_ignores;
         case QEvent::MouseButtonRelease:
         case QEvent::TouchEnd:
-            if (!m_ignores)
-                m_button = buttonOf(*static_cast<QPointerEvent *>(event));
+            if (!m_ignores && hasScrolled(*static_cast<QPointerEvent *>(event)))
+                m_scrolls = true;
             return false;
-        case QEvent::Wheel:                  // moves what was pressed away on purpose
-            m_button = std::nullopt;
+        case QEvent::Wheel:
+            m_scrolls = true;
             return false;
+        case QEvent::KeyPress:
+            return answers(*static_cast<QKeyEvent *>(event)) && isUnread();
         default:
             return false;
         }
@@ -52,47 +60,82 @@ protected:
 private:
     bool isForAnother(QPointF place)
     {
-        look();
         const bool isSecond = (place - m_place).manhattanLength() <= spot;
-        if ((isSecond || interrupts(m_layer)) && m_sinceChange.isValid() && m_sinceChange.elapsed() < rest) {
-            m_sinceChange.start();           // whoever goes on tapping hasn't looked yet
+        if (isUnread(isSecond))
             return true;
-        }
         m_place = place;
-        m_layer = layerAt(place);
-        m_button = std::nullopt;
+        m_seen = targetAt(place);
+        m_scrolls = false;
         m_sinceChange.invalidate();
+        m_sinceLayer.invalidate();
         return false;
+    }
+
+    // What interrupts, nobody has asked for: where was pressed last says nothing.
+    bool isUnread(bool isThere = false)
+    {
+        look();
+        const bool interrupts = m_seen.layer && m_seen.layer->parent() && m_seen.layer->parent()->property("interrupts").toBool();
+        if (!(isThere || interrupts) || !m_sinceChange.isValid() || m_sinceChange.elapsed() >= rest)
+            return false;
+        m_sinceChange.start();               // whoever goes on tapping hasn't looked yet
+        return true;
     }
 
     // Whether something else lies now where was pressed last.
     void look()
     {
-        QQuickItem *layer = layerAt(m_place);
-        if (layer == m_layer && (!m_button || isThere(*m_button)))
-            return;
-        m_layer = layer;
-        m_button = std::nullopt;
-        m_sinceChange.start();
+        const Target now = targetAt(m_place);
+        const bool isNewLayer = now.layer != m_seen.layer;
+        const bool isArriving = m_sinceLayer.isValid() && m_sinceLayer.elapsed() < arrival;
+        if (isNewLayer)
+            m_sinceLayer.start();
+        if (isNewLayer || (now != m_seen && !m_scrolls && !isArriving))
+            m_sinceChange.start();
+        m_seen = now;
     }
 
-    bool isThere(const Button &button) const
+    static bool answers(const QKeyEvent &key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
+
+    // What was pressed has been moved away on purpose.
+    static bool hasScrolled(const QPointerEvent &release)
     {
-        const QQuickItem *item = button.item;
-        for (const QQuickItem *part = item; part; part = part->parentItem())
-            if (const QVariant row = part->property("index"); row.isValid() && row.toInt() < 0)       // gone, and waits to be used again
-                return false;
-        return item && item->isVisible() && item->contains(item->mapFromScene(m_place)) && item->property("text") == button.text;
+        const QObject *taker = release.exclusiveGrabber(release.points().first());
+        return taker && taker->inherits("QQuickFlickable");
     }
 
-    static std::optional<Button> buttonOf(const QPointerEvent &release)
+    Target targetAt(QPointF place) const
     {
-        const auto item = qobject_cast<QQuickItem *>(release.exclusiveGrabber(release.points().first()));
-        return item ? std::optional(Button{item, item->property("text")}) : std::nullopt;
+        QQuickItem *button = topmost("QQuickAbstractButton", *m_window.contentItem(), place);
+        return {layerAt(place), button, button ? nameOf(*button) : QString()};
     }
 
-    // Nobody has asked for it: where it was pressed last says nothing.
-    static bool interrupts(const QQuickItem *layer) { return layer && layer->parent() && layer->parent()->property("interrupts").toBool(); }
+    static QString nameOf(QQuickItem &button)
+    {
+        const QAccessibleInterface *spoken = QAccessible::queryAccessibleInterface(&button);
+        return button.property("text").toString() + (spoken ? spoken->text(QAccessible::Name) : QString());
+    }
+
+    // Of a kind, at a place in `part`. What gets smaller while it is pressed still lies at its edges, too.
+    static QQuickItem *topmost(const char *kind, QQuickItem &part, QPointF place)
+    {
+        QQuickItem *found = part.inherits(kind) ? &part : nullptr;
+        double height = std::numeric_limits<double>::lowest();
+        const bool scrolls = part.inherits("QQuickFlickable");                                // a list's head lies outside of its rows
+        const QList<QQuickItem *> within = part.childItems();
+        for (QQuickItem *item : within | std::views::reverse) {
+            const QPointF there = place - item->position();
+            const QVariant row = item->property("index");
+            const bool isGone = !item->isVisible() || (row.isValid() && row.toInt() < 0);        // or waits to be another row
+            if (isGone || item->z() <= height || !(scrolls || QRectF({}, item->size()).contains(there)))
+                continue;
+            if (QQuickItem *above = topmost(kind, *item, there)) {
+                found = above;
+                height = item->z();
+            }
+        }
+        return found;
+    }
 
     static bool takes(const QQuickItem &popup, QPointF place)
     {
@@ -103,36 +146,26 @@ private:
         return dims || what->property("modal").toBool() || popup.contains(popup.mapFromScene(place));
     }
 
-    // The topmost page there; pages that open others lie on stacks, which may lie in one another.
-    static QQuickItem *pageAt(const QQuickItem &part, QPointF place)
-    {
-        const QList<QQuickItem *> within = part.childItems();
-        for (const QQuickItem *item : within | std::views::reverse)
-            if (item->isVisible() && item->contains(item->mapFromScene(place)))
-                if (QQuickItem *page = pageAt(*item, place))
-                    return page;
-        return part.inherits("QQuickStackView") ? part.property("currentItem").value<QQuickItem *>() : nullptr;
-    }
-
-    // The dialog, menu or notice that gets what is pressed there, or else the page.
+    // The dialog, menu or notice that gets what is pressed there, or else the page. Pages that open others lie on stacks, which may lie
+    // in one another.
     QQuickItem *layerAt(QPointF place) const
     {
-        QQuickItem *all = m_window.contentItem();
-        for (const QQuickItem *overlay : all->childItems()) {
+        for (const QQuickItem *overlay : m_window.contentItem()->childItems()) {
             const QList<QQuickItem *> open = overlay->inherits("QQuickOverlay") ? overlay->childItems() : QList<QQuickItem *>();
             for (QQuickItem *item : open | std::views::reverse)
                 if (takes(*item, place))
                     return item;
         }
-        return pageAt(*all, place);
+        const QQuickItem *stack = topmost("QQuickStackView", *m_window.contentItem(), place);
+        return stack ? stack->property("currentItem").value<QQuickItem *>() : nullptr;
     }
 
     QQuickWindow &m_window;
     QPointF m_place{-1000, -1000};           // of the last press,
-    QPointer<QQuickItem> m_layer;            // what lies there,
-    std::optional<Button> m_button;          // which button took it,
-    QElapsedTimer m_sinceChange;             // and since when something else lies there
-    bool m_ignores = false;
+    Target m_seen;                           // what lies there now,
+    QElapsedTimer m_sinceChange;             // and since when, if something else lay there then
+    QElapsedTimer m_sinceLayer;              // the same for a whole page or dialog
+    bool m_scrolls = false, m_ignores = false;
 };
 
 }

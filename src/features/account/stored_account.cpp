@@ -1,6 +1,7 @@
 #include "features/account/stored_account.h"
 #include "core/db/key_values.h"
 #include "core/db/outbox.h"
+#include "core/db/unsent.h"
 #include "features/settings/settings_changes.h"
 
 namespace {
@@ -21,28 +22,35 @@ std::optional<SalesAgent> storedAgent(Tx &tx, const QString &restaurantId)
     return stored ? SalesAgent::read(&*stored) : std::nullopt;
 }
 
-bool hasSavedCarts(Tx &tx)                   // of guests who may not have paid yet
+bool hasSavedCarts(Tx &tx, const QStringList &except = {})   // of guests who may not have paid yet
 {
-    return hasValueUnder(tx, QStringLiteral("heldCarts/"));
+    bool found = false;
+    tx.each("SELECT substr(key, 11) FROM key_values WHERE key GLOB 'heldCarts/*'", [&](SQLite::Statement &row) { found |= !except.contains(textIn(row.getColumn(0))); });
+    return found;
 }
 
-void makeRoomFor(Tx &tx, const OwnerUser &user, bool mayLoseChanges)
+// Who may bill in a restaurant sends what the last person has sold there, and bills the carts.
+void makeRoomFor(Tx &tx, const Account &next, bool mayLoseChanges)
 {
     const std::optional<OwnerUser> known = storedUser(tx);
-    if (!known || known->id == user.id)
+    if (!known || known->id == next.user.id)
         return;
-    const qint64 unsent = pendingChangeCount(tx);
-    if (!mayLoseChanges && (unsent > 0 || hasSavedCarts(tx)))
-        throw UnsentChanges(unsent);
-    wipeAccountData(tx);
+    QStringList handedOver;
+    for (const Restaurant &restaurant : next.restaurants)
+        if (restaurant.canBill())
+            handedOver << restaurant.id;
+    const qint64 unsent = unsentExceptOf(tx, handedOver);
+    if (!mayLoseChanges && (unsent > 0 || hasSavedCarts(tx, handedOver)))
+        throw UnsentChanges(unsent, handedOver);
+    wipeAllBut(tx, handedOver);
 }
 
 }
 
-UnsentChanges::UnsentChanges(qint64 count)
+UnsentChanges::UnsentChanges(qint64 count, const QStringList &handedOver)
     : AppException(QStringLiteral("%1 %2 not synced yet and will be lost. Connect to the internet first, or ask the owner.")
                        .arg(count).arg(count == 1 ? "change on this device has" : "changes on this device have")),
-      count(count)
+      count(count), handedOver(handedOver)
 {
 }
 
@@ -61,7 +69,7 @@ std::optional<Account> storedAccount(Tx &tx)
 
 Account storeAccount(Tx &tx, const Clock &clock, const LanOverlay &settingsOverlay, Account account, bool mayLoseChanges)
 {
-    makeRoomFor(tx, account.user, mayLoseChanges);
+    makeRoomFor(tx, account, mayLoseChanges);
     std::vector<RestaurantRow> rows;
     for (Restaurant &restaurant : account.restaurants) {
         restaurant.settings = settingsWithPending(tx, restaurant.id, restaurant.settings, settingsOverlay);
@@ -77,7 +85,7 @@ Account storeAccount(Tx &tx, const Clock &clock, const LanOverlay &settingsOverl
 
 void leaveAccount(Tx &tx)
 {
-    if (pendingChangeCount(tx) == 0 && !hasSavedCarts(tx))
+    if (unsentExceptOf(tx, {}) == 0 && !hasSavedCarts(tx))
         return wipeAccountData(tx);
     tx.run("DELETE FROM key_values WHERE key GLOB 'lock.*'");    // whoever has forgotten their PIN chooses another
     tx.touch("key_values");

@@ -9,8 +9,9 @@
 // Someone else signs in while changes of the last person wait to be sent, or carts to be billed. Ask before they are given up.
 class UnsentChanges : public AppException {
 public:
-    explicit UnsentChanges(qint64 count);
-    qint64 count;    // of changes
+    UnsentChanges(qint64 count, const QStringList &handedOver);
+    qint64 count;                // of changes
+    QStringList handedOver;      // restaurants of which nothing is lost
 };
 
 std::optional<Account> storedAccount(Tx &tx);   // nothing when nobody has signed in

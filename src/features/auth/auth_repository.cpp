@@ -179,13 +179,15 @@ Task<Account> AuthRepository::complete(JsonObject reply)
 Task<std::optional<Account>> AuthRepository::save(std::shared_ptr<AccountRepository> accounts, Account account)
 {
     const auto self = shared_from_this();
+    QStringList handedOver;
     try {
         co_return co_await accounts->save(account);
-    } catch (const UnsentChanges &) {
+    } catch (const UnsentChanges &unsent) {
+        handedOver = unsent.handedOver;
     }
     if (!m_askBeforeLoss)
         co_return std::nullopt;
-    const QVariant answer = co_await ask(m_askBeforeLoss);
+    const QVariant answer = co_await ask([this, handedOver](std::unique_ptr<Question> question) { m_askBeforeLoss(std::move(question), handedOver); });
     if (!answer.toBool())
         co_return std::nullopt;
     co_return co_await accounts->save(account, true);

@@ -30,7 +30,7 @@ public:
 
     // Each sign-in gives the account as it was stored. If someone else's changes or saved carts are only here, the person is
     // asked first whether to give them up; anything but true ends the sign-in with SessionOver and changes nothing.
-    using AskBeforeLoss = std::function<void(std::unique_ptr<Question> question)>;
+    using AskBeforeLoss = std::function<void(std::unique_ptr<Question> question, const QStringList &handedOver)>;   // see UnsentChanges
     void askBeforeLoss(AskBeforeLoss ask) { m_askBeforeLoss = std::move(ask); }
 
     Task<> sendEmailOtp(QString email);

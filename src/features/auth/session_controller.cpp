@@ -170,8 +170,17 @@ void SessionController::enter(const Account &account, const std::optional<QStrin
 {
     m_activeId = restaurantId;
     connect(providers().get<SettingsRepository>().get(), &SettingsRepository::saved, this, &SessionController::reloadSoon, Qt::UniqueConnection);
-    if (account.needsOnboarding || account.restaurants.empty())
-        return show(NeedsOnboarding{account});
+    if (account.needsOnboarding || account.restaurants.empty()) {
+        const SignedIn *before = whoIsSignedIn();
+        if (!before)
+            return show(NeedsOnboarding{account});
+        // Somebody who works here no longer. What they have sold waits for whoever signs in next.
+        const QString why = "You no longer work at " + before->activeRestaurant().name + ". What was sold here is sent once a colleague signs in.";
+        emit ending();
+        launch("Forgetting the session", providers().get<TokenStore>()->clear());
+        providers().endSession();
+        return show(SignedOut(), why);
+    }
     const bool isThere = restaurantId && account.restaurantById(*restaurantId);
     const QString next = isThere ? *restaurantId : account.restaurants.front().id;
     if (whoIsSignedIn() && whoIsSignedIn()->restaurantId != next)

@@ -1,6 +1,8 @@
 #include "features/auth/sync_controller.h"
 #include "core/async/async.h"
 #include "core/db/outbox.h"
+#include "core/db/session_database.h"
+#include "core/db/unsent.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/inventory/stock_commands.h"
 #include "features/orders/orders_repository.h"
@@ -27,10 +29,13 @@ SyncStatus afterFailure(const std::exception_ptr &failure, const std::optional<Q
 
 SyncController::SyncController(Providers &providers)
     : m_session(providers.session()), m_controller(providers.get<SessionController>()), m_settings(providers.get<SettingsRepository>()),
-      m_accounts(providers.get<AccountRepository>()), m_connectivity(providers.get<Connectivity>()), m_clock(*providers.get<Clock>())
+      m_accounts(providers.get<AccountRepository>()), m_database(providers.get<SessionDatabase>()), m_connectivity(providers.get<Connectivity>()), m_clock(*providers.get<Clock>())
 {
     connect(m_settings.get(), &SettingsRepository::refused, this, &SyncController::tellRefusal);
     connect(m_connectivity.get(), &Connectivity::returned, this, &SyncController::goAgain);
+    m_hourly.setInterval(std::chrono::hours(1));
+    m_hourly.callOnTimeout(this, &SyncController::readAccountSoon);
+    m_hourly.start();
 }
 
 std::shared_ptr<SyncController> SyncController::build(Providers &providers)
@@ -54,6 +59,25 @@ std::shared_ptr<SyncController> SyncController::build(Providers &providers)
 bool SyncController::syncedWithin() const
 {
     return m_status.phase == SyncPhase::Synced && m_status.lastSynced->secsTo(m_clock.now()) < 30;
+}
+
+void SyncController::tellRefusal(const QString &message)
+{
+    tell(SyncPhase::Failed, message);
+    readAccountSoon();                       // the person's rights may be others by now
+}
+
+void SyncController::readAccountSoon()
+{
+    if (m_controller->whoIsSignedIn())
+        launch("Reading the account again", m_reading.join(&SyncController::readAccount, shared_from_this()));
+}
+
+Task<> SyncController::readAccount(std::shared_ptr<SyncController> self)
+{
+    const Account account = co_await self->m_accounts->fetch();
+    self->m_session->check();
+    self->m_controller->applySynced(account);
 }
 
 Task<> SyncController::syncNow()
@@ -119,6 +143,16 @@ Task<SyncStatus> SyncController::cycle()
                 co_await store->sync(m_controller->whoIsSignedIn()->restaurantId);
                 m_session->check();
             }
+        const QStringList waiting = co_await m_database->transaction(&restaurantsWithChanges);     // also where somebody worked before
+        for (const QString &id : waiting)
+            for (const auto &weak : stores) {
+                const SignedIn *now = m_controller->whoIsSignedIn();
+                const auto store = weak.lock();
+                if (!store || !now || now->restaurantId == id || !now->account.restaurantById(id))
+                    continue;
+                co_await store->sync(id);
+                m_session->check();
+            }
         co_return {SyncPhase::Synced, m_clock.now()};
     } catch (const SessionOver &) {
         co_return {};
@@ -135,8 +169,10 @@ void SyncController::show(SyncStatus status)
 
 std::shared_ptr<Live<qint64>> unsyncedCountProvider(Providers &providers, const QString &restaurantId)
 {
-    const auto count = [restaurantId](Tx &tx) { return unsyncedCount(tx, restaurantId); };
-    const auto watch = [&] { return providers.get<AppDatabase>()->watch(unsyncedCountTopics(restaurantId), count); };
+    const auto count = [restaurantId](Tx &tx) { return unsyncedCount(tx, restaurantId) + changesElsewhere(tx, restaurantId); };
+    Topics topics = unsyncedCountTopics(restaurantId);
+    topics.insert("outbox");
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch(topics, count); };
     return providers.live<qint64>("unsynced/" + restaurantId, watch);
 }
 

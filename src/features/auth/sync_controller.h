@@ -8,10 +8,12 @@
 #include "core/clock.h"
 #include "core/providers.h"
 #include "core/synced_store.h"
+#include <QTimer>
 
 class AccountRepository;
 class Connectivity;
 class SessionController;
+class SessionDatabase;
 class SettingsRepository;
 
 enum class SyncPhase { Idle, Syncing, Synced, Failed, Offline, BilledTwice };   // the last: all is sent, but one table has two bills
@@ -35,7 +37,7 @@ public:
 
     // Never fails. Callers during a cycle share it; what they have just saved is sent before it ends.
     Task<> syncNow();
-    void tellRefusal(const QString &message) { tell(SyncPhase::Failed, message); }   // of a change that the person was told is saved
+    void tellRefusal(const QString &message);   // of a change that the person was told is saved
 
     // In the order in which they sync: restaurant data, then orders.
     void addStep(std::weak_ptr<SyncedStore> store) { m_stores.push_back(std::move(store)); }
@@ -47,6 +49,8 @@ private:
     static Task<> run(std::shared_ptr<SyncController> self);
     Task<SyncStatus> cycle();
     void tell(SyncPhase phase, const QString &message);
+    void readAccountSoon();
+    static Task<> readAccount(std::shared_ptr<SyncController> self);
     void catchUp();
     void goAgain();                             // also after the cycle that runs
     void show(SyncStatus status);
@@ -55,14 +59,16 @@ private:
     std::shared_ptr<SessionController> m_controller;
     std::shared_ptr<SettingsRepository> m_settings;
     std::shared_ptr<AccountRepository> m_accounts;
+    std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<Connectivity> m_connectivity;
     Clock m_clock;
     std::vector<std::weak_ptr<SyncedStore>> m_stores;
     SyncStatus m_status;
     std::optional<SyncStatus> m_news;           // to be told after the cycle
     bool m_goesAgain = false;
-    SharedWork<> m_run;
+    SharedWork<> m_run, m_reading;
+    QTimer m_hourly;                            // rights that were changed reach a till that stays open
 };
 
-// How many changes of this device the server hasn't got yet.
+// How many changes of this device the server hasn't got yet, those of other restaurants included.
 std::shared_ptr<Live<qint64>> unsyncedCountProvider(Providers &providers, const QString &restaurantId);

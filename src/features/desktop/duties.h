@@ -10,6 +10,7 @@ class Duties : public QObject {
 public:
 
     void set(Duty duty, bool active);
+    bool has(Duty duty) const { return m_active.contains(duty); }
     bool isBusy() const { return !m_active.empty(); }
 
 signals:

@@ -124,7 +124,7 @@ void RestaurantNews::lookAtOrders()
 {
     const auto waiting = m_orders->valueOr({});
     const auto order = waiting ? firstNew(m_knownOrders, *waiting, &QrOrder::id) : std::nullopt;
-    if (!order)
+    if (!order || !m_restaurant.canBill())
         return;
     const QString place = m_floor->valueOr({}).nameOf(order->tableId);
     emit told(Plain, QStringLiteral("QR order · %1 · tap the banner to accept").arg(place));

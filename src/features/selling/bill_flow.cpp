@@ -115,6 +115,7 @@ void BillFlow::init()
 
 void BillFlow::close()
 {
+    emit closed();
     m_host = nullptr;
     disconnect();
     m_display->paymentCancelled();

@@ -140,6 +140,7 @@ public:
 
 signals:
     void changed();
+    void closed();                           // the screen has let go of it
 
 private:
     class Saving {                           // for as long as the bill is being saved

@@ -393,10 +393,12 @@ HeldCartText heldCartText(const HeldCart &held, const Restaurant &restaurant)
     return text;
 }
 
-QStringList cartsOnlyHere(Tx &tx, const Clock &clock)
+QStringList cartsOnlyHere(Tx &tx, const Clock &clock, const QStringList &except)
 {
     QStringList names;
     for (const RestaurantRow &row : allRestaurants(tx)) {
+        if (except.contains(row.id))
+            continue;
         const Restaurant restaurant = Restaurant::fromRow(row);
         QList<HeldCart> carts = localCarts(tx, restaurant.id);
         carts.removeIf(isOver(clock.milliseconds(), HeldPlace::of(restaurant)));

@@ -98,4 +98,4 @@ struct HeldCartText {
 HeldCartText heldCartText(const HeldCart &held, const Restaurant &restaurant);
 
 // Those of all restaurants that are on this device alone, and gone with the account: "KOT #9 (₹340)".
-QStringList cartsOnlyHere(Tx &tx, const Clock &clock);
+QStringList cartsOnlyHere(Tx &tx, const Clock &clock, const QStringList &except = {});

@@ -250,7 +250,7 @@ void CartPane::removeTip()
     const std::optional<CartTip> tip = m_flow->cart().tip;
     m_flow->edit(&Cart::withTip, std::nullopt);
     if (tip)
-        showUndo(this, QStringLiteral("Removed the tip"), [flow = std::weak_ptr(m_flow), tip] {
+        offerUndo(this, m_flow, QStringLiteral("Removed the tip"), [flow = std::weak_ptr(m_flow), tip] {
             if (const auto open = flow.lock())
                 open->edit(&Cart::withTip, tip);
         });

@@ -12,12 +12,13 @@ Task<bool> isSureToRemove(Page page, RemovalQuestion question)
     co_return co_await askToConfirm(page, {.title = question.title, .message = question.message, .confirmLabel = "Remove", .danger = true});
 }
 
-void offerUndo(const Page &page, const QString &removed, Undo undo)
-{
-    if (page && undo)
-        showUndo(page, "Removed " + removed, std::move(undo));
 }
 
+void offerUndo(const Page &page, const Flow &flow, const QString &text, Undo undo)
+{
+    QObject *notice = page && undo ? showUndo(page, text, std::move(undo)) : nullptr;
+    if (notice)
+        QObject::connect(flow.get(), &BillFlow::closed, notice, &QObject::deleteLater);
 }
 
 Task<> askPlatformOrder(Page page, Flow flow)
@@ -89,12 +90,12 @@ Task<> askLineNote(Page page, Flow flow, BillLine line)
 Task<> askLineRemoval(Page page, Flow flow, BillLine line)
 {
     if (co_await isSureToRemove(page, removeLineAsk(line)))
-        offerUndo(page, line.name, removeLine(flow, line));
+        offerUndo(page, flow, "Removed " + line.name, removeLine(flow, line));
 }
 
 void takeLineOff(const Page &page, const Flow &flow, const BillLine &line)
 {
-    offerUndo(page, line.name, removeLine(flow, line));
+    offerUndo(page, flow, "Removed " + line.name, removeLine(flow, line));
 }
 
 Task<> askCartTip(Page page, Flow flow)
@@ -127,5 +128,5 @@ Task<> askAdjustRemoval(Page page, Flow flow, int place)
 {
     const BillAdjust adjust = flow->cart().adjusts.value(place);
     if (co_await isSureToRemove(page, removeAdjustAsk(adjust)))
-        offerUndo(page, adjust.name, removeAdjust(flow, place, adjust));
+        offerUndo(page, flow, "Removed " + adjust.name, removeAdjust(flow, place, adjust));
 }

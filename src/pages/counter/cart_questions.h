@@ -6,6 +6,7 @@
 using Page = QPointer<const QObject>;        // the questions close with it
 using Flow = std::shared_ptr<BillFlow>;
 
+void offerUndo(const Page &page, const Flow &flow, const QString &text, std::function<void()> undo);     // until its bill is left
 Task<> askPlatformOrder(Page page, Flow flow);
 Task<> askCartCustomer(Page page, Flow flow);
 Task<> askPoints(Page page, Flow flow, CartPoints points);

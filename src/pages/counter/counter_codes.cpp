@@ -35,6 +35,7 @@ void CounterController::add(const CodeMatch &match)
     if (price)
         line.unit.reset();                   // it is that of the whole bag
     m_flow->add(line);
+    m_sinceDish.start();
     showToast(this, "Added " + dish.name + (line.unit ? " · " + qtyText(line.qty) + ' ' + *line.unit : QString()), ToastKind::Success);
 }
 
@@ -51,7 +52,7 @@ void CounterController::submitSearch()
     } else if (!text.isEmpty() && !m_menu.shown().isEmpty()) {
         addDish(0);
     } else {
-        save();
+        saveByEnter();
     }
 }
 

@@ -156,8 +156,10 @@ void CounterController::tapDish(int row)
 Task<> CounterController::add(Dish dish)
 {
     const QPointer<CounterController> page(this);
-    if (co_await m_flow->addDish(std::move(dish)) && page)
+    if (co_await m_flow->addDish(std::move(dish)) && page) {
         m_menu.find({});
+        m_sinceDish.start();
+    }
 }
 
 void CounterController::removeDish(int row)
@@ -180,6 +182,14 @@ void CounterController::save()
 {
     if (!m_flow->cart().isEmpty() && !m_flow->busy())
         launch(m_flow->save());
+}
+
+// A finger that bounces would send half an order to the kitchen. Elsewhere it only opens the payment.
+void CounterController::saveByEnter()
+{
+    constexpr int rest = 400;                // milliseconds
+    if (!sendsKot(*m_flow) || !m_sinceDish.isValid() || m_sinceDish.elapsed() >= rest)
+        save();
 }
 
 void CounterController::doSecondary()

@@ -9,6 +9,7 @@
 #include "features/tables/run_order.h"
 #include "pages/counter/cart_pane.h"
 #include "pages/counter/counter_menu.h"
+#include <QElapsedTimer>
 #include <QTimer>
 
 struct BillStart;
@@ -50,6 +51,7 @@ public:
     Q_INVOKABLE void beginAs(int type);              // dine-in goes on to its table
 
     Q_INVOKABLE void save();
+    Q_INVOKABLE void saveByEnter();                  // unless it is still the one that has added a dish
     Q_INVOKABLE void doSecondary();
     Q_INVOKABLE void printBill();                    // nothing where the second action doesn't print
     Q_INVOKABLE void sendKot();                      // by whichever action does it for this bill
@@ -109,4 +111,5 @@ private:
     CounterMenu m_menu;
     CartPane m_cart;
     QTimer m_pause, m_secondTap;
+    QElapsedTimer m_sinceDish;                       // was found and added
 };

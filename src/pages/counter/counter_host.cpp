@@ -1,5 +1,6 @@
 // How the counter answers what its open bill asks.
 #include "features/selling/bill_flow.h"
+#include "pages/counter/cart_questions.h"
 #include "pages/dialogs/dialog_form.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/security/pin_questions.h"
@@ -19,7 +20,7 @@ void CounterController::toast(BillToast kind, QString text)
 
 void CounterController::undoToast(QString text, std::function<void()> undo)
 {
-    showUndo(this, text, std::move(undo));
+    offerUndo(this, m_flow, text, std::move(undo));
 }
 
 void CounterController::saved(QString text, Bill bill)

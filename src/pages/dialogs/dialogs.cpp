@@ -127,16 +127,22 @@ void tellNoPermission(const QObject *page, const QString &action)
 
 static const QString undoLabel = QStringLiteral("Undo");
 
-void showUndo(const QObject *page, const QString &message, std::function<void()> undo)
+static QObject *openUndo(const QObject *page)
+{
+    const QQuickItem *area = toastAreaOf(page);
+    const auto toast = area ? area->window()->property("toast").value<QPointer<QObject>>() : nullptr;
+    return toast && toast->property("action") == undoLabel ? toast.get() : nullptr;
+}
+
+QObject *showUndo(const QObject *page, const QString &message, std::function<void()> undo)
 {
     showOffer(page, message, undoLabel, std::move(undo));
+    return openUndo(page);
 }
 
 void endUndo(const QObject *page)
 {
-    const QQuickItem *area = toastAreaOf(page);
-    const auto toast = area ? area->window()->property("toast").value<QPointer<QObject>>() : nullptr;
-    if (toast && toast->property("action") == undoLabel)
+    if (QObject *toast = openUndo(page))
         toast->deleteLater();
 }
 

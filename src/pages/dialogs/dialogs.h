@@ -13,13 +13,13 @@ bool isInFront(const QObject *page);     // no dialog and no other page is over 
 
 void showToast(const QObject *page, const QString &message, ToastKind kind = ToastKind::Info, const QString &title = {});
 void tellNoPermission(const QObject *page, const QString &action);   // such as "change these settings"
-void showUndo(const QObject *page, const QString &message, std::function<void()> undo);
+QObject *showUndo(const QObject *page, const QString &message, std::function<void()> undo);     // gives the notice that offers it
 void endUndo(const QObject *page);           // what it would change is being dealt with
 
 struct Confirmation {
     QString title, message = {}, confirmLabel, cancel = QStringLiteral("Cancel");
     bool danger = false;
-    bool interrupts = false;             // what somebody was doing: a hurried second Enter doesn't answer it
+    bool interrupts = false;             // what somebody was doing: it is seen before it takes an answer, as one of danger is
 };
 Task<bool> askToConfirm(const QObject *page, Confirmation question);
 

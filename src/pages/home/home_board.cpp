@@ -66,7 +66,7 @@ void HomeBoard::update()
     for (const Bill &bill : m_bills->first(std::min(m_bills->size(), mostRecent)))
         latest.push_back(billRowOf(bill, symbol, tokenPrefix));
     m_recent.show(std::move(latest));
-    m_orders = stillWaiting(*m_allOrders, providers().get<Clock>()->seconds());
+    m_orders = restaurant()->canBill() ? stillWaiting(*m_allOrders, providers().get<Clock>()->seconds()) : QList<QrOrder>();
     arrange();
     emit changed();
 }

@@ -1,11 +1,15 @@
 #include "pages/shell/navigation.h"
 #include "core/db/app_database.h"
-#include "core/db/outbox.h"
+#include "core/db/unsent.h"
 #include "core/widgets/page_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/auth_repository.h"
+#include "features/desktop/duties.h"
+#include "features/orders/orders_repository.h"
+#include "features/printing/print_stations.h"
 #include "features/selling/held_carts.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/shell/restaurant_switch.h"
 #include "pages/shell/user_interface.h"
 
 namespace {
@@ -15,7 +19,7 @@ struct OnlyHere {
     qint64 changes = 0;
     QStringList carts = {};
 
-    static OnlyHere now(Tx &tx, const Clock &clock) { return {pendingChangeCount(tx), cartsOnlyHere(tx, clock)}; }
+    static OnlyHere now(Tx &tx, const Clock &clock, const QStringList &except = {}) { return {unsentExceptOf(tx, except), cartsOnlyHere(tx, clock, except)}; }
     bool isNothing() const { return changes == 0 && carts.isEmpty(); }
     QString what() const { return changes > 0 ? QStringLiteral("changes") : QStringLiteral("saved carts"); }
     QString sentences(bool isLost) const;
@@ -36,13 +40,14 @@ QString OnlyHere::sentences(bool isLost) const
 }
 
 // Somebody signs in where the last person's changes or carts still wait.
-Task<> askAboutLoss(QPointer<QObject> host, std::shared_ptr<AppDatabase> database, Clock clock, std::shared_ptr<Question> question)
+Task<> askAboutLoss(QPointer<QObject> host, std::shared_ptr<AppDatabase> database, Clock clock, QStringList handedOver, std::shared_ptr<Question> question)
 {
-    const OnlyHere lost = co_await database->transaction([clock](Tx &tx) { return OnlyHere::now(tx, clock); });
+    const OnlyHere lost = co_await database->transaction([clock, handedOver](Tx &tx) { return OnlyHere::now(tx, clock, handedOver); });
     const Confirmation loss{.title = "Sign in and lose " + lost.what() + '?',
                           .message = lost.sentences(true) + " To keep them, sign in with the account that was used here before.",
                           .confirmLabel = "Sign in anyway",
-                          .cancel = "Stay"};
+                          .cancel = "Stay",
+                          .danger = true};
     question->answer(lost.isNothing() || co_await askToConfirm(host, loss));   // carts of earlier days are nothing
 }
 
@@ -54,9 +59,9 @@ std::shared_ptr<Navigation> Navigation::build(Providers &providers)
     const auto session = providers.get<SessionController>();
     connect(session.get(), &SessionController::changed, navigation.get(), [n = navigation.get(), s = session.get()] { n->follow(s->state()); });
     navigation->follow(session->state());
-    providers.get<AuthRepository>()->askBeforeLoss([n = QPointer(navigation.get())](std::unique_ptr<Question> question) {
+    providers.get<AuthRepository>()->askBeforeLoss([n = QPointer(navigation.get())](std::unique_ptr<Question> question, const QStringList &handedOver) {
         if (n)
-            launch("Signing in", askAboutLoss(n->m_host, n->m_providers.get<AppDatabase>(), *n->m_providers.get<Clock>(), std::move(question)));
+            launch("Signing in", askAboutLoss(n->m_host, n->m_providers.get<AppDatabase>(), *n->m_providers.get<Clock>(), handedOver, std::move(question)));
     });
     return navigation;
 }
@@ -94,6 +99,13 @@ void Navigation::goHome()
         goFresh(screenAfter(*state));
 }
 
+// Nobody shall bill in another restaurant without having noticed.
+static Task<> tellOfLeaving(QPointer<QObject> host, QString left, QString now)
+{
+    co_await askToConfirm(host, {.title = "You are in another restaurant", .message = QStringLiteral("You no longer work at %1. This is %2.").arg(left, now),
+                                 .confirmLabel = "OK", .cancel = {}, .interrupts = true});
+}
+
 // Whatever page is open, the end of a session leads back to signing in.
 void Navigation::follow(const std::optional<SessionState> &now)
 {
@@ -103,6 +115,10 @@ void Navigation::follow(const std::optional<SessionState> &now)
         showToast(m_host, m_providers.get<SessionController>()->error().value_or(QStringLiteral("You have been signed out.")));
     }
     m_wasSignedIn = signedIn;
+    const SignedIn *at = now ? std::get_if<SignedIn>(&*now) : nullptr;
+    const auto before = std::exchange(m_workedAt, at ? std::pair(at->restaurantId, at->activeRestaurant().name) : std::pair<QString, QString>());
+    if (at && !before.first.isEmpty() && !at->account.restaurantById(before.first))
+        launch("Telling where one works now", tellOfLeaving(m_host, before.second, m_workedAt.second));
 }
 
 QString screenAfter(const SessionState &state)
@@ -112,10 +128,24 @@ QString screenAfter(const SessionState &state)
     return std::holds_alternative<NeedsOnboarding>(state) ? QStringLiteral("OnboardingPage") : QStringLiteral("SignInPage");
 }
 
+// Where the printers are forgotten, others must not go on sending their slips here.
+static Task<> signOutFrom(Providers &providers, bool forgetsAll)
+{
+    const auto session = providers.get<SessionController>();
+    if (forgetsAll && session->whoIsSignedIn() && providers.get<Duties>()->has(Duty::Printing)) {
+        const QString id = session->whoIsSignedIn()->restaurantId;
+        co_await providers.get<PrintStations>()->unregisterStation(id);
+        co_await endsWithin(5000, providers.get<OrdersRepository>()->sync(id));
+    }
+    co_await session->signOut();
+}
+
 Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why)
 {
     const QPointer<const QObject> here(page);
     const auto session = providers.get<SessionController>();
+    if (!co_await mayLoseOpenWork(here))
+        co_return;
     session->keepOpenCarts();   // an open cart is one of those that stay here
     const auto onlyHere = [clock = *providers.get<Clock>()](Tx &tx) { return OnlyHere::now(tx, clock); };
     const OnlyHere kept = co_await providers.get<AppDatabase>()->transaction(onlyHere);
@@ -131,13 +161,15 @@ Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why)
         question = {.title = "Forgot your PIN?", .message = "Sign out, then sign in again with your phone or email. After that you can set a new PIN in " + place + '.',
                     .confirmLabel = "Sign out", .cancel = "Stay"};
     }
+    if (const QString stops = whatStopsForOthers(providers); !stops.isEmpty())
+        question.message.prepend(stops + ' ');
     if (!kept.isNothing()) {
         question.message.prepend(kept.sentences(false) + ' ');
         question.confirmLabel = "Sign out anyway";
         question.cancel = "Stay";
     }
     if (here && co_await askToConfirm(here, question) && here)
-        co_await runBusy(here, "Signing out…", session->signOut());
+        co_await runBusy(here, "Signing out…", signOutFrom(providers, kept.isNothing()));
     else
         session->goOn();
 }

@@ -36,6 +36,7 @@ private:
     Providers &m_providers;
     QPointer<QObject> m_host;
     bool m_wasSignedIn = false;
+    std::pair<QString, QString> m_workedAt;              // the restaurant's id and name
 };
 
 QString screenAfter(const SessionState &state);

@@ -2,9 +2,12 @@
 #include "core/widgets/page_controller.h"
 #include "features/account/place_text.h"
 #include "features/account/restaurant_profile.h"
+#include "features/auth/session_controller.h"
+#include "features/desktop/duties.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/navigation.h"
 #include "pages/shell/unsaved_work.h"
+#include "pages/shell/user_interface.h"
 #include <QQuickItem>
 #include <QQuickWindow>
 
@@ -18,10 +21,29 @@ QVariantList restaurantsOf(const SessionController &session)
     return all;
 }
 
-Task<bool> mayLeaveRestaurant(QPointer<const QObject> page)
+QString whatStopsForOthers(Providers &providers)
+{
+    const auto duties = providers.get<Duties>();
+    const SignedIn *signedIn = providers.get<SessionController>()->whoIsSignedIn();
+    if (!signedIn || !duties->isBusy())
+        return {};
+    const bool prints = duties->has(Duty::Printing), connects = duties->has(Duty::Hosting);
+    const QString work = !connects ? " prints for other devices of %1." : prints ? " prints for other devices of %1 and connects them." : " connects the other devices of %1.";
+    return (providers.get<UserInterface>()->isTouch() ? "This device" : "This PC") + work.arg(signedIn->activeRestaurant().name) + " That stops until you are back.";
+}
+
+Task<bool> mayLoseOpenWork(QPointer<const QObject> page)
 {
     const auto *shell = page ? qobject_cast<QQuickItem *>(providersOf(page).get<Navigation>()->host()) : nullptr;
     co_return !shell || !shell->window() || co_await mayLoseUnsavedWork(*shell->window());
+}
+
+Task<bool> mayLeaveRestaurant(QPointer<const QObject> page)
+{
+    if (!co_await mayLoseOpenWork(page))
+        co_return false;
+    const QString stops = page ? whatStopsForOthers(providersOf(page)) : QString();
+    co_return stops.isEmpty() || co_await askToConfirm(page, {.title = "Leave this restaurant?", .message = stops, .confirmLabel = "Leave", .cancel = "Stay", .danger = true});
 }
 
 Task<> switchRestaurant(QPointer<const QObject> page, std::shared_ptr<SessionController> session, QString id)

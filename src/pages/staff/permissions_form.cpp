@@ -75,8 +75,13 @@ void PermissionsForm::take(QStringList perms, const QString &note)
 
 void PermissionsForm::pickRole(const QString &role)
 {
-    m_draft.role = role;
-    take(Perms::presetFor(role));
+    if (std::exchange(m_draft.role, role) != role)
+        reset();
+}
+
+void PermissionsForm::reset()
+{
+    take(Perms::presetFor(m_draft.role));
 }
 
 void PermissionsForm::toggle(const QString &key)

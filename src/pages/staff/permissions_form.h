@@ -33,7 +33,7 @@ public:
     QString summary() const;
     int total() const;
     Q_INVOKABLE void pickRole(const QString &role);
-    Q_INVOKABLE void reset() { pickRole(m_draft.role); }
+    Q_INVOKABLE void reset();
     Q_INVOKABLE void toggle(const QString &key);
     Q_INVOKABLE void setGroup(const QString &title, bool on);
     Q_INVOKABLE void clearAll();

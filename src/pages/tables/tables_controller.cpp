@@ -48,7 +48,7 @@ void TablesController::update()
 {
     if (!restaurant())
         return;                              // the program leaves this page at once
-    m_orders = stillWaiting(*m_allOrders, providers().get<Clock>()->seconds());
+    m_orders = restaurant()->canBill() ? stillWaiting(*m_allOrders, providers().get<Clock>()->seconds()) : QList<QrOrder>();
     m_ordering.clear();
     for (const QrOrder &order : m_orders)
         m_ordering << order.tableId;

@@ -5,11 +5,8 @@ import Tillora.Windows
 Dialog {
     id: dialog
     property string message
-    property bool interrupts: false
+    property bool interrupts: false      // what somebody was doing: it is seen before it takes an answer
     signal answered(var yes)
-    readonly property Timer unread: Timer { interval: 400; running: dialog.interrupts }
-    canConfirm: !unread.running
-    soon: interrupts
     onConfirmed: {
         answered(true)
         accept()

@@ -13,7 +13,6 @@ T.Dialog {
     property string removeLabel          // of a button that deletes what it is about
     property bool danger: false
     property bool canConfirm: true
-    property bool soon: false            // it will in a moment
     property int maximumWidth: 368
     property real maximumHeight: Infinity
     signal confirmed()
@@ -79,7 +78,6 @@ T.Dialog {
         onRemoved: dialog.removed()
         danger: dialog.danger
         canConfirm: dialog.canConfirm
-        soon: dialog.soon
         onConfirmed: dialog.confirmed()
         onCancelled: dialog.reject()
     }

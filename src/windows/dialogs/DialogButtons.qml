@@ -11,7 +11,6 @@ Item {
     property string removeLabel          // at the left
     property bool danger: false
     property bool canConfirm: true
-    property bool soon: false            // it will in a moment
     signal confirmed()
     signal cancelled()
     signal removed()
@@ -41,7 +40,6 @@ Item {
             main: true
             danger: foot.danger
             enabled: foot.canConfirm
-            soon: foot.soon
             text: foot.confirmLabel
             key: foot.confirmKey
             onClicked: foot.confirmed()

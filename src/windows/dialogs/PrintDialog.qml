@@ -6,6 +6,7 @@ import Tillora.Windows
 Dialog {
     id: dialog
     required property PrintForm form
+    readonly property bool interrupts: true      // it may come while somebody is busy with the next table
     confirmLabel: form.main
     maximumWidth: 440
     onConfirmed: form.choose(PrintForm.Main)

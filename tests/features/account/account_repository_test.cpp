@@ -1,5 +1,7 @@
+#include "core/db/docs.h"
 #include "core/db/key_values.h"
 #include "core/db/outbox.h"
+#include "core/db/unsent.h"
 #include "features/account/account_repository.h"
 #include "features/account/stored_account.h"
 #include "features/settings/settings_repository.h"
@@ -83,6 +85,36 @@ TEST_F(Accounts, AnotherPersonsUnsentChangesAreNotLostUnasked)
     EXPECT_EQ(waitFor(accounts->cached()), colleague);
     EXPECT_EQ(waitFor(accounts->activeRestaurantId()), std::nullopt);
     EXPECT_EQ(till.run(&pendingChangeCount), 0);
+}
+
+TEST_F(Accounts, WhoeverMayBillThereSendsWhatTheLastPersonSold)
+{
+    waitFor(accounts->save(Account::fromJson(account("U1", {restaurant("R1"), restaurant("R2")}))));
+    change({{"cur", "USD"}});
+    till.run([](Tx &tx) {
+        for (const char *id : {"R1", "R2"}) {
+            addToOutbox(tx, {.id = QString("sale") + id, .restaurantId = id, .kind = "order", .docId = "queued", .op = "put", .data = "{}", .createdAt = 1});
+            putDoc(tx, id, "order", "queued", "{}", {.seq = 4});
+            putDoc(tx, id, "order", "refused", "{}");
+            putDoc(tx, id, "order", "sent", "{}", {.seq = 5});
+            setValue(tx, QString("heldCarts/") + id, "[]");
+            setValue(tx, QString("orders.kot.") + id, "7");
+        }
+    });
+    const Account next = Account::fromJson(account("U2", {restaurant("R1")}));
+    try {
+        waitFor(accounts->save(next));
+        ADD_FAILURE();
+    } catch (const UnsentChanges &e) {
+        EXPECT_EQ(e.count, 2) << "a queued and a refused bill of R2";
+    }
+    waitFor(accounts->save(next, true));
+    till.run([](Tx &tx) {
+        EXPECT_EQ(docsOfKind(tx, "R1", "order").size(), 2u);
+        EXPECT_EQ(docsOfKind(tx, "R2", "order").size(), 0u);
+        EXPECT_EQ(restaurantsWithChanges(tx), QStringList("R1"));
+        EXPECT_TRUE(getValue(tx, "heldCarts/R1") && getValue(tx, "orders.kot.R1") && !getValue(tx, "heldCarts/R2") && !getValue(tx, "orders.kot.R2"));
+    });
 }
 
 TEST_F(Accounts, AnUnreadableReplyChangesNothing)

@@ -131,10 +131,10 @@ TEST_F(Auth, SomeoneElseIsAskedBeforeUnsentChangesAreLost)
     waitFor(auth->signInWithStaffCode("ABCDEF"));
     waitFor(till.get<TokenStore>()->clear());
 
-    server.on("/v1/auth/staff", jsonReply(signedIn(accountOf("ravi"))));
+    server.on("/v1/auth/staff", jsonReply(signedIn(accountOf("ravi", {"R2"}))));
     EXPECT_THROW(waitFor(auth->signInWithStaffCode("ABCDEF")), SessionOver) << "nobody there to ask";
     std::unique_ptr<Question> question;
-    auth->askBeforeLoss([&](std::unique_ptr<Question> asked) { question = std::move(asked); });
+    auth->askBeforeLoss([&](std::unique_ptr<Question> asked, const QStringList &) { question = std::move(asked); });
     const auto answer = [&](const QVariant &value) {
         Task<Account> signIn = auth->signInWithStaffCode("ABCDEF");
         EXPECT_TRUE(spinUntil([&] { return question != nullptr; }));

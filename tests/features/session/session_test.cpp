@@ -340,10 +340,24 @@ TEST_F(Session, StoresSyncInTheirOrderInTheActiveRestaurant)
     EXPECT_EQ(calls, QStringList{"menu R1"});
     EXPECT_EQ(sync().phase, SyncPhase::Synced);
     EXPECT_EQ(calls, QStringList({"menu R1", "menu R1", "orders R1"}));
+    waitFor(session->switchRestaurant("R2"));
+    till.run([](Tx &tx) { addToOutbox(tx, {.id = "sale", .restaurantId = "R1", .kind = "order", .docId = "B", .op = "put", .data = "{}", .createdAt = 1}); });
+    sync();
+    EXPECT_EQ(calls.mid(3), QStringList({"menu R2", "orders R2", "menu R1", "orders R1"})) << "what was sold there waits, too";
+}
+
+TEST_F(Session, WhoWorksHereNoLongerIsToldAndLeavesWhatWasSold)
+{
+    signIn();
+    change({{"cur", "USD"}});
+    server.on("/v1/restaurants/R1/settings", refusal(403, "not-allowed", "No."));
+    till.run([](Tx &tx) { addToOutbox(tx, {.id = "sale", .restaurantId = "R1", .kind = "order", .docId = "B", .op = "put", .data = "{}", .createdAt = 1}); });
     server.on("/v1/bootstrap", jsonReply(accountOf("asha", {})));
-    EXPECT_EQ(sync().phase, SyncPhase::Synced);
-    EXPECT_EQ(where(), "new");
-    EXPECT_EQ(calls.size(), 3);
+    sync();
+    EXPECT_EQ(where(), "out");
+    EXPECT_EQ(session->error(), "You no longer work at R1. What was sold here is sent once a colleague signs in.");
+    EXPECT_GT(till.run(&pendingChangeCount), 0);
+    ASSERT_TRUE(spinUntil([this] { return !waitFor(till.get<TokenStore>()->read()); }));
 }
 
 TEST_F(Session, WhatTheServerTookBackIsSaidWheneverItIsSent)

@@ -41,5 +41,5 @@ Item {
             onTextEdited: band.typed(far.text, text)
         }
     }
-    IconButton { id: bin; anchors { right: parent.right; rightMargin: -10; verticalCenter: parent.verticalCenter } icon.name: Icons.close; icon.width: 18; ink: Colors.muted; text: "Remove band"; onClicked: band.removed() }
+    IconButton { id: bin; anchors { right: parent.right; rightMargin: -10; verticalCenter: parent.verticalCenter } icon.name: Icons.close; icon.width: 18; ink: Colors.muted; text: "Remove band"; Accessible.name: band.km === "" ? text : `Remove band up to ${band.km} km`; onClicked: band.removed() }
 }

@@ -114,6 +114,7 @@ Rectangle {
             main: card.delivery.ready && !card.calm
             font: Type.strong
             text: card.delivery.action
+            Accessible.name: `${card.delivery.label}, ${text}`
             onClicked: card.acted()
         }
         RefuseButton { visible: !card.full && card.delivery.onTheWay; enabled: !card.busy; onClicked: card.refused() }

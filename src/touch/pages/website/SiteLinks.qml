@@ -44,7 +44,7 @@ FormScope {
                         height: name.height + Space.tiny + address.height
                         TextField { id: name; width: parent.width - Size.target; label: "Name"; placeholderText: "Name"; maximumLength: 40; text: link.now.name; onTextEdited: scope.links.setLink(link.index, "name", text) }
                         TextField { id: address; y: name.height + Space.tiny; width: name.width; label: "Address"; placeholderText: "https://example.com/book"; inputMethodHints: Qt.ImhUrlCharactersOnly; text: link.now.address; onTextEdited: scope.links.setLink(link.index, "address", text) }
-                        IconButton { anchors { right: parent.right; verticalCenter: name.verticalCenter } icon.name: Icons.bin; icon.width: 20; ink: Colors.alarm; text: "Remove link"; onClicked: scope.links.removeLink(link.index) }
+                        IconButton { anchors { right: parent.right; verticalCenter: name.verticalCenter } icon.name: Icons.bin; icon.width: 20; ink: Colors.alarm; text: "Remove link"; Accessible.name: `${text} ${link.now.name}`.trim(); onClicked: scope.links.removeLink(link.index) }
                     }
                 }
             }

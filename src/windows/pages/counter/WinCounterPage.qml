@@ -30,7 +30,7 @@ BarcodeListener {
     }
     function save(event: KeyEvent): void {       // text fields keep Enter; a held key saves once
         if (!event.isAutoRepeat && !(event.modifiers & ~Qt.KeypadModifier))
-            controller.save()
+            controller.saveByEnter()
     }
     function find(): void { (panes.item as CounterPanes).find() }
     function finish(home: bool): void {
