@@ -239,8 +239,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     const QString change = putBill(tx, desk.clock, desk.restaurantId(), after);
     queueWith(tx, change, [&] {
         changeDelivery(tx, desk, after);
-        if (before.total != after.total)
-            updatePrintedTable(tx, desk, after);
+        updatePrintedTable(tx, desk, before, after);
     });
     moveMoney(tx, desk, before, after, moves, change);
     bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change));

@@ -47,7 +47,7 @@ struct TableOfBill {
 };
 TableOfBill tableOfBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
 
-void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill);   // that now has another total
+void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after);       // its total and its customer
 
 struct KotOptions {
     bool direct = false;                     // onto the bill, past the kitchen
