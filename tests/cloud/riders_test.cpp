@@ -180,9 +180,13 @@ TEST_F(RidersMoney, StaysWithWhoHasTheDeliveryThoughATillEditsItsBillUnaware)
 TEST_F(RidersMoney, CountsThoughTheGuestFetchesTheOrder)
 {
     const Bill bill = order(ravi);
-    waitFor(phone.orders->change(cafeId, payDelivery, bill.id, cash(phone, bill)));
-    ASSERT_TRUE(phone.trySync());
-    const Bill edited = waitFor(counter.billing->edit(counter.restaurant, counter.menu, bill, {.lines = {tea(3)}, .type = OrderType::Takeaway}, asha));
+    const DoorPayment taken = cash(phone, bill);
+    phone.device.run([&](Tx &tx) { payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken); });
+    const auto edit = [this](const Bill &sold, OrderType type) { return waitFor(counter.billing->edit(counter.restaurant, counter.menu, sold, {.lines = {tea(3)}, .type = type}, asha)); };
+    const Bill larger = edit(bill, OrderType::Delivery);
+    ASSERT_TRUE(counter.trySync());
+    expectAgreement({&phone, &other});
+    const Bill edited = edit(larger, OrderType::Takeaway);
     expectAgreement({&phone, &other});
     EXPECT_EQ(counter.device.run([&](Tx &tx) { return deliveriesNow(tx, {}, cafeId).find(bill.id)->status; }), DeliveryStatus::Cancelled);
     EXPECT_EQ(edited.status, BillStatus::Unpaid);

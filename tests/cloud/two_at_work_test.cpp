@@ -181,6 +181,38 @@ TEST_F(TwoAtWork, TwoNotesOfOneTableBothStay)
     EXPECT_EQ(complaints(), "");
 }
 
+// All on one device that has no signal: the account still has them where they sat before.
+TEST_F(TwoAtWork, WhoeverMovesGuestsAndOrdersMoreForThemHasItAtTheirTable)
+{
+    for (const char *table : {"T1", "T3", "T5", "T6"}) {
+        counter.sendKot(table, {tea(1)});
+        pass(1000);
+    }
+    const SeenTable earlier = counter.seen("T6").value();
+    waitFor(counter.billing->billTable(counter.restaurant, counter.menu, earlier, paid(earlier.order.unbilledLines()), asha, false));
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    const auto change = [&](const char *table, JsonObject operation) {
+        operation["ro"] = tablet.seen(table)->order.no;
+        waitFor(tablet.orders->tableCommand(cafeId, table, operation, asha));
+        pass(1000);
+    };
+    change("T1", {{"op", "move"}, {"to", "T2"}});
+    change("T3", {{"op", "merge"}, {"with", {"T5"}}});
+    for (const char *table : {"T2", "T3"})
+        tablet.sendKot(table, {coffee(1)});
+    change("T2", {{"op", "move"}, {"to", "T4"}});
+    tablet.sendKot("T2", {coffee(5)});           // others sit there now
+    tablet.sendKot("T6", {tea(1)});              // nobody has heard of these
+    change("T6", {{"op", "move"}, {"to", "T7"}});
+    tablet.sendKot("T7", {coffee(3)});
+    meet();
+    for (const auto &[table, dishes] : {std::pair("T2", 5), {"T3", 3}, {"T4", 2}, {"T7", 4}})
+        EXPECT_EQ(counter.seen(table).value_or(SeenTable()).order.itemCount(), dishes) << table;
+    EXPECT_FALSE(counter.seen("T1") || counter.seen("T6"));
+    EXPECT_EQ(complaints(), "");
+}
+
 // A waiter's phone has no signal while the counter seats people elsewhere, or takes their money.
 TEST_F(TwoAtWork, AKotFollowsItsGuestsAndNobodyElsePaysForIt)
 {

@@ -26,12 +26,10 @@ QString customerOf(const Cart &cart)
 
 }
 
-CartOffers CartOffers::asQuoted(Cart quoted)
+void CartOffers::keepAsQuoted(Cart quoted)
 {
     quoted.adjusts.removeIf([](const BillAdjust &adjust) { return !adjust.id || isDeliveryCharge(adjust) || adjust.source == AdjustSource::Points; });
-    CartOffers offers;
-    offers.m_quoted = std::move(quoted);
-    return offers;
+    m_quoted = std::move(quoted);
 }
 
 Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<OfferCustomer> &customer, QDate today)

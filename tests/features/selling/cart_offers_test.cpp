@@ -65,7 +65,7 @@ TEST_F(OffersOnACart, StayOffOnceTheCashierTookThemOff)
 TEST_F(OffersOnACart, KeepWhatTheGuestWasTold)
 {
     cart = {.type = OrderType::Delivery, .lines = {thali}, .adjusts = {{.source = AdjustSource::Offer, .percent = true, .value = 20, .name = "Was", .id = "was"}}};
-    offers = CartOffers::asQuoted(cart);
+    offers.keepAsQuoted(cart);
     EXPECT_EQ(after([](Cart &) {}), "was") << "whatever has begun since";
     customer = OfferCustomer{.birthday = DayOfYear{.month = 6, .day = 3}};
     EXPECT_EQ(after([](Cart &now) { now.customer = BillCustomer{.id = "c1", .name = "Asha"}; }), "was cake");
