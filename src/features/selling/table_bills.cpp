@@ -91,6 +91,11 @@ JsonObject printOf(const Bill &bill, const QList<qint64> &kots)
     return {{"op", "print"}, {"pr", {jsonText(bill.id), jsonText(bill.number), bill.total}}, {"kn", numbersJson(kots)}};
 }
 
+JsonObject customerOf(const Bill &bill)      // the table has them from now on, or nobody
+{
+    return {{"op", "note"}, {"cu", bill.customer ? Json(bill.customer->toJson()) : Json()}};
+}
+
 QList<qint64> kotsOn(const Bill &bill, const RunOrder &order)
 {
     QList<qint64> covered = order.billedKots.value_or(bill.kotNos);
@@ -181,8 +186,6 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
 {
     const RunOrder &order = table.order;
     content.type = OrderType::DineIn;
-    content.note = content.note ? content.note : order.note;
-    content.customer = content.customer ? content.customer : order.customer;
     Bill bill = draftBill(desk, menu, content, !payLater);
     const auto [now, printed] = openTable(tx, desk, table, content.lines);
     const bool completes = printed && printed->status == BillStatus::Unpaid;
@@ -198,8 +201,8 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
     bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse());
     if (payLater) {
         command(tx, desk, table.id, order, printOf(bill, order.kotNos()));
-        if (bill.customer && bill.customer != order.customer)    // chosen on the bill: the table has them from now on
-            command(tx, desk, table.id, order, {{"op", "note"}, {"cu", bill.customer->toJson()}});
+        if (bill.customer != order.customer)                     // chosen on the bill, or taken off
+            command(tx, desk, table.id, order, customerOf(bill));
         return bill;
     }
     command(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(order.kotNos())}});
@@ -264,10 +267,13 @@ QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId)
     return floorNow(tx, desk.clock, desk.restaurantId()).nameOf(tableId) + " still has " + (kots.isEmpty() ? QString() : "KOT " + kots + ", ") + amount;
 }
 
-void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill)
+void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after)
 {
-    if (const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id))
-        command(tx, desk, table->id, table->order, printOf(bill, kotsOn(bill, table->order)));
+    const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), after.id);
+    if (table && before.total != after.total)
+        command(tx, desk, table->id, table->order, printOf(after, kotsOn(after, table->order)));
+    if (table && before.customer != after.customer)
+        command(tx, desk, table->id, table->order, customerOf(after));
 }
 
 SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options)

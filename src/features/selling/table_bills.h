@@ -36,7 +36,7 @@ JsonObject closingAfter(const Bill &bill, const RunOrder &order);
 // does what is saved for later, unless the person has agreed to drop it.
 void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<HeldItems> &dropped);
 QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId);        // "T6 still has KOT #88, ₹63"; empty when its guests owe nothing
-void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill);   // that now has another total
+void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after);       // its total and its customer
 
 struct KotOptions {
     bool direct = false;                     // onto the bill, past the kitchen
