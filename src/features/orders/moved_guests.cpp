@@ -157,8 +157,11 @@ std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
         const auto op = textAt(change, "op");
         const QString place = textAt(change, "doc").value_or(QString());
         const qint64 order = wholeAt(change, "ro").value_or(0);
-        if ((op == u"move" || op == u"merge") && orderAt.value(place, order) == order) {     // the server has yet to hear of it
-            const QString to = textAt(change, "to").value_or(place);
+        const bool isSeated = orderAt.value(place, order) == order;
+        const QString to = textAt(change, "to").value_or(place);
+        if (isSeated && (op == u"close" || op == u"cancel"))     // the server has yet to hear of these
+            orderAt.remove(place);
+        if (isSeated && (op == u"merge" || (op == u"move" && !orderAt.contains(to)))) {      // else others were quicker
             seat(place, to);
             orderAt.remove(place);
             orderAt[to] = order;
