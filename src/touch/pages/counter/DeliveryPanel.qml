@@ -31,23 +31,20 @@ Column {
                     Caption { width: parent.width; visible: text !== "" && !words.isStuck; wrapMode: Text.Wrap; text: panel.draft.problem; color: Colors.danger }
                 }
             }
-            ChipRow {                        // begins in line with the words
-                height: panel.draft.placed ? Size.target : 60
-                contentWidth: ways.width + 46
-                Row {
-                    id: ways
-                    topPadding: panel.draft.placed ? 0 : 6
-                    leftPadding: panel.draft.placed ? 34 : 46
-                    Repeater {
-                        model: panel.draft.ways
-                        TextButton {
-                            required property var modelData
-                            required property int index
-                            height: Size.target
-                            chosen: !panel.draft.placed && index === 0
-                            text: modelData.text
-                            onClicked: panel.cart.reachDrop(modelData.value)
-                        }
+            Flow {                           // begins in line with the words
+                width: parent.width
+                topPadding: panel.draft.placed ? 0 : 6
+                bottomPadding: panel.draft.placed ? 0 : 10
+                leftPadding: panel.draft.placed ? 34 : 46
+                Repeater {
+                    model: panel.draft.ways
+                    TextButton {
+                        required property var modelData
+                        required property int index
+                        height: Size.target
+                        chosen: !panel.draft.placed && index === 0
+                        text: modelData.text
+                        onClicked: panel.cart.reachDrop(modelData.value)
                     }
                 }
             }

@@ -5,32 +5,43 @@ import Tillora.Pages
 import Tillora.Touch
 
 // Money at the door. Whatever way is chosen, the sheet keeps its height, so that a second tap meets what the first one did; and the keys
-// never scroll.
+// never scroll. Of money in two parts the cash is typed first; then the code for the rest takes the place of the keys.
 Sheet {
     id: sheet
     required property CollectForm form
-    readonly property bool types: form.mode === CollectForm.Cash || form.mode === CollectForm.Split
-    readonly property bool scans: form.upiHelp !== "" && (form.mode === CollectForm.Upi || form.mode === CollectForm.Split)
+    readonly property bool splits: form.mode === CollectForm.Split
+    property bool isTyped: false             // the cash part
+    readonly property bool types: form.mode === CollectForm.Cash || (splits && !isTyped)
+    readonly property bool scans: form.upiHelp !== "" && (form.mode === CollectForm.Upi || (splits && isTyped))
     title: form.title
     subtitle: form.detail
-    confirmLabel: form.action
-    canConfirm: form.problem === ""
-    onConfirmed: form.save()
+    confirmLabel: splits && !isTyped ? "Show the code" : form.action
+    canConfirm: form.problem === "" && !second.running
+    onConfirmed: {
+        if (!splits || isTyped)
+            return form.save()
+        isTyped = true
+        second.start()
+    }
+    Timer { id: second; interval: 400 }   // a second tap has paid nothing
     leading: SegmentedTabs {
         options: sheet.form.modes
         selected: sheet.form.mode
-        onChanged: value => sheet.form.mode = value
+        onChanged: value => {
+            sheet.isTyped = false
+            sheet.form.mode = value
+        }
     }
     pinned: Column {
         width: parent.width
         bottomPadding: Space.small
         spacing: Space.small
         Rectangle {                          // always there, so that no key moves while an amount is typed
-            readonly property bool complains: sheet.form.problem !== ""
+            readonly property bool complains: sheet.form.problem !== "" && !(sheet.splits && sheet.form.typed === "")
             width: parent.width
             height: Math.max(48, Type.lineHeight(Type.sheet.pixelSize) + 16, complains ? problem.implicitHeight + 12 : 0)
             radius: Size.radius
-            opacity: sheet.types || complains ? 1 : 0
+            opacity: sheet.types || sheet.splits || complains ? 1 : 0
             color: complains ? Colors.dangerSoft : Colors.brandSoft
             Label { x: 14; height: parent.height; visible: !parent.complains; text: sheet.form.restLabel; color: Colors.brandInk }
             Label {
@@ -55,12 +66,12 @@ Sheet {
     }
     Item {
         width: parent.width
-        height: Math.max(pad.height, sheet.types ? 0 : other.height) + (sheet.form.mode === CollectForm.Split ? code.height + Space.medium : 0)
+        height: Math.max(pad.height, sheet.types ? 0 : other.height)
         AmountPad {
             id: pad
             focus: true
             visible: sheet.types
-            label: sheet.form.mode === CollectForm.Split ? "Cash part" : "Amount received"
+            label: sheet.splits ? "Cash part" : "Amount received"
             prefix: sheet.form.symbol
             text: sheet.form.typed
             onChanged: text => sheet.form.typed = text
@@ -76,7 +87,7 @@ Sheet {
         }
         Column {
             id: code
-            y: sheet.types ? pad.height + Space.medium : Math.max(0, (pad.height - height) / 2)
+            y: Math.max(0, (pad.height - height) / 2)
             width: parent.width
             visible: sheet.scans
             spacing: Space.small

@@ -51,11 +51,18 @@ Sheet {
         FormField {
             visible: !dialog.form.isKitchen
             label: "Role"
-            Chips {
+            Flow {                           // all of them are seen at once
                 width: parent.width
-                options: dialog.form.roles
-                selected: dialog.form.role
-                onChanged: value => dialog.form.role = value
+                spacing: Space.small
+                Repeater {
+                    model: dialog.form.roles
+                    Chip {
+                        required property var modelData
+                        text: modelData.text
+                        chosen: modelData.value === dialog.form.role
+                        onClicked: dialog.form.role = modelData.value
+                    }
+                }
             }
         }
         Caption { width: parent.width; visible: !dialog.form.isKitchen; wrapMode: Text.Wrap; text: dialog.form.roleHelp || "Pick what they do. You can change it any time." }
