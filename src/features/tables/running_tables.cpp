@@ -54,7 +54,7 @@ QList<PartBill> asBilledNow(Tx &tx, const QString &restaurantId, const QList<Par
 JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     JsonObject tables = storedBoard(tx, restaurantId, QStringLiteral("run"));
-    for (const auto &[change, fromPeer] : pendingOrderChanges(tx, clock, restaurantId, QStringLiteral("run"))) {
+    for (const auto &[change, fromPeer, id] : pendingOrderChanges(tx, clock, restaurantId, QStringLiteral("run"))) {
         if (!fromPeer || !isKotThere(tables, change))
             applyRunOpLocally(tables, change, wholeAt(change, "at").value_or(0) / 1000, actorOf(change));
     }
