@@ -1,4 +1,4 @@
 // As a rider
 import ".."
 
-RiderShot { steps: ["tap Picked up", "sees Next stop", "tap Couldn't deliver", "sees Wrong address"] }
+RiderShot { steps: ["tap #34, Picked up", "sees Next stop", "tap Couldn't deliver", "sees Wrong address"] }

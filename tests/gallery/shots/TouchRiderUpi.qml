@@ -1,4 +1,4 @@
 // As a rider
 import ".."
 
-RiderShot { steps: ["tap Picked up", "sees Next stop", "seesNo Starting the trip", "tap #34, Collect …", "tap UPI", "sees Paid"] }
+RiderShot { steps: ["tap #34, Picked up", "sees Next stop", "seesNo Starting the trip", "tap #34, Collect …", "tap UPI", "sees Paid"] }
