@@ -247,7 +247,7 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
         const Saving saving(*this);
         const BillContent content = contentFor(payment);
         bill = mode.split ? co_await m_billing->partBill(restaurant(), m_now.menu(), mode.table, content, m_now.actor())
-                          : co_await m_billing->billTable(restaurant(), m_now.menu(), mode.table, content, m_now.actor(), !payment, m_stored);
+                          : co_await m_billing->billTable(restaurant(), m_now.menu(), mode.table, content, m_now.actor(), !payment, m_stored, m_approval);
     }
     const auto due = [desk = Desk(restaurant(), m_now.actor(), m_clock), table = mode.table.id](Tx &tx) { return stillDueAt(tx, desk, table); };
     const QString more = payment && !mode.split ? co_await m_database->transaction(due) : QString();     // ordered while they paid
@@ -257,7 +257,11 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
         say(BillToast::Success, pendingText(bill));
     KotSlip head = slipHead();
     head.table = mode.table.name;
-    print({.paid = payment ? std::optional(bill) : std::nullopt, .slips = leftOutSlips(head, mode.table.order, left),
+    const QList<KotSlip> off = leftOutSlips(head, mode.table.order, left);
+    const bool hasLeft = payment && !mode.split;         // who sits there next has notes of their own
+    head.orderNote = hasLeft ? mode.table.order.note : std::nullopt;
+    print({.paid = payment ? std::optional(bill) : std::nullopt, .slips = addedSlips(head, mode.table.order, bill) + off,
+           .tableId = hasLeft ? std::nullopt : std::optional(mode.table.id),
            .bill = !payment || m_now.billing().printsBill() ? std::optional(bill) : std::nullopt});
     finish(!mode.split);
     if (payment && !mode.split && mode.onBilled)
@@ -272,11 +276,19 @@ Task<> BillFlow::saveEdit()
     std::optional<PaymentResult> payment;
     if (isPaidOn(bill, ahead, m_totals.total) && !(payment = co_await pay(ahead)))
         co_return;
+    const KitchenChanges news = kitchenNews();
+    const bool isTold = co_await kitchenShallHear(news);
+    Bill edited;
     {
         const Saving saving(*this);
-        co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor());
+        edited = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor(), isTold);
     }
     say(BillToast::Success, "Bill " + bill.number + " updated");
+    if (isTold) {
+        KotSlip head = slipHead(edited.token);
+        head.table = edited.tableLabel;
+        print({.slips = updateSlips(head, news, edited.lines, edited.kotNos, "Bill " + edited.number), .tableId = edited.isSettled() ? std::nullopt : edited.tableId});
+    }
     finish();
 }
 
@@ -417,7 +429,7 @@ std::function<void(Tx &, const Bill &)> BillFlow::heldCartEnds() const
         return {};
     return [clock = m_clock, place = HeldPlace::of(restaurant()), held = *m_held](Tx &tx, const Bill &bill) {
         tellTakenOff(tx, clock, place, held.kitchen, bill.lines);
-        carryKitchenStatus(tx, clock, place.restaurantId, held.id, bill);
+        carryKitchenStatus(tx, clock, place.restaurantId, held.id, held.kitchen, held.at, bill);
         removeHeldCart(tx, clock, place, held.id, held);
     };
 }

@@ -485,12 +485,14 @@ TEST_F(BillFlows, ABillThatIsMadeAgainKeepsWhatWasAgreed)
         return open({.mode = TableBill{.table = {"T1", "Table 1", order}, .printed = printed}});
     };
     const auto first = bill();
-    add(first, coffeeDish);                  // straight onto the bill
+    add(first, coffeeDish);                  // the kitchen gets it once the bill is printed
     first->edit(&Cart::decrement, first->cart().lines[0].id);
     first->edit(&Cart::addAdjust, BillAdjust{.percent = true, .value = 10, .name = "Regular"});
     waitFor(first->secondary());
     EXPECT_EQ(bills()[0].total, 5000);       // ₹15 + ₹20 + ₹20, less 10 %
-    EXPECT_EQ(paper(printer, 2), "CANCELLED KOT #1, Bill No: INV-001 PAYMENT PENDING");
+    EXPECT_EQ(paper(printer, 3), "KOT #2, CANCELLED KOT #1, Bill No: INV-001 PAYMENT PENDING");
+    EXPECT_EQ(orderOn("T1").unbilledLines().size(), 3) << "a tea has left the table";
+    EXPECT_EQ(orderOn("T1").unbilledLines()[0].qty, 1);
     till->now += 60'000;
     sendKot({tea()});
     const auto again = bill();
