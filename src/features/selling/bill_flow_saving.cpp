@@ -195,11 +195,15 @@ Task<> BillFlow::sendToTable(Table table)
     const std::optional<Table> place = co_await placeFor({.tableId = table.id, .title = table.name, .guests = table.guests});
     if (!place)
         co_return;
-    const bool hadAdjusts = !m_cart.adjusts.isEmpty();
+    QStringList left;                        // on the cart: the table gets the dishes alone
+    if (m_cart.customer)
+        left << QStringLiteral("the customer");
+    if (!m_cart.adjusts.isEmpty())
+        left << QStringLiteral("discounts");
     const SentSlip slip = co_await sendKot(*place, {});
     if (slip.isHeard)
         say(BillToast::Success, QStringLiteral("KOT #%1 sent to %2. Bill it from the table%3.").arg(slip.kotNo).arg(place->name)
-                                    .arg(hadAdjusts ? "; add discounts there" : ""));
+                                    .arg(left.isEmpty() ? QString() : "; add " + left.join(QStringLiteral(" and ")) + " there"));
     finish();
 }
 

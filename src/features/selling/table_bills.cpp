@@ -94,6 +94,11 @@ JsonObject printOf(const Bill &bill, const QList<qint64> &kots)
     return {{"op", "print"}, {"pr", {jsonText(bill.id), jsonText(bill.number), bill.total}}, {"kn", numbersJson(kots)}};
 }
 
+JsonObject customerOf(const Bill &bill)      // the table has them from now on, or nobody
+{
+    return {{"op", "note"}, {"cu", bill.customer ? Json(bill.customer->toJson()) : Json()}};
+}
+
 QList<qint64> kotsOn(const Bill &bill, const RunOrder &order)
 {
     QList<qint64> covered = order.billedKots.value_or(bill.kotNos);
@@ -240,8 +245,6 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
 {
     const RunOrder &order = table.order;
     content.type = OrderType::DineIn;
-    content.note = content.note ? content.note : order.note;
-    content.customer = content.customer ? content.customer : order.customer;
     Bill bill = draftBill(desk, menu, content, !payLater);
     const auto [now, printed] = openTable(tx, desk, table, content.lines);
     const bool completes = printed && printed->status == BillStatus::Unpaid;
@@ -261,8 +264,8 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
     if (payLater) {
         takeOff(tx, desk, table, bill.lines, shown, approval);
         command(tx, desk, table.id, order, printOf(bill, kots));
-        if (bill.customer && bill.customer != order.customer)    // chosen on the bill: the table has them from now on
-            command(tx, desk, table.id, order, {{"op", "note"}, {"cu", bill.customer->toJson()}});
+        if (bill.customer != order.customer)                     // chosen on the bill, or taken off
+            command(tx, desk, table.id, order, customerOf(bill));
         return bill;
     }
     closeTable(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(kots)}}, bill);
@@ -328,14 +331,17 @@ QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId)
     return floorNow(tx, desk.clock, desk.restaurantId()).nameOf(tableId) + " still has " + (kots.isEmpty() ? QString() : "KOT " + kots + ", ") + amount;
 }
 
-void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill)
+void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after)
 {
-    const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id);
+    const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), after.id);
     if (!table)
         return;
-    QList<qint64> kots = kotsOn(bill, table->order);
-    std::ranges::copy_if(bill.kotNos, std::back_inserter(kots), [&kots](qint64 kot) { return !kots.contains(kot); });
-    command(tx, desk, table->id, table->order, printOf(bill, kots));
+    QList<qint64> kots = kotsOn(after, table->order);
+    std::ranges::copy_if(after.kotNos, std::back_inserter(kots), [&kots](qint64 kot) { return !kots.contains(kot); });
+    if (before.total != after.total || before.kotNos != after.kotNos)
+        command(tx, desk, table->id, table->order, printOf(after, kots));
+    if (before.customer != after.customer)
+        command(tx, desk, table->id, table->order, customerOf(after));
 }
 
 SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options)

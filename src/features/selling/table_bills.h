@@ -37,7 +37,7 @@ JsonObject closingAfter(const Bill &bill, const RunOrder &order);
 // does what is saved for later, unless the person has agreed to drop it.
 void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<HeldItems> &dropped);
 QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId);        // "T6 still has KOT #88, ₹63"; empty when its guests owe nothing
-void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill);   // that was changed
+void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after);       // its dishes, its total and its customer
 
 // New lines of a bill, beside those that it had, go to the kitchen: on the order of this table, or without one on a number alone. They are
 // changed to how they were sent. Gives the KOT's number, or 0 when nothing is new.

@@ -400,7 +400,7 @@ TEST_F(BillFlows, APrintedBillKeepsItsPointsAndWhatWasTakenOff)
     waitFor(till->get<BillingService>()->cancel(cafe, printedBill(), {}, {"U1", "Om"}, "mistake"));
     ASSERT_TRUE(spinUntil([&] { return loyalty->value().value("asha").points == 30; }));
 
-    expectAsAgreed(*open({.held = HeldCart{.id = "h", .cart = aside}}));
+    expectAsAgreed(*open({.held = HeldCart{.id = "h", .cart = aside, .takenOff = {"s"}}}));
 
     sendKot({tea(2), coffee()});
     const auto table = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}});
