@@ -9,6 +9,7 @@
 #include "features/kitchen/kitchen_status.h"
 #include "features/loyalty/bill_points.h"
 #include "features/selling/restaurant_now.h"
+#include "features/selling/table_bills.h"
 #include "features/tables/running_tables.h"
 
 namespace {
@@ -280,18 +281,27 @@ Task<> BillFlow::saveEdit()
     std::optional<PaymentResult> payment;
     if (isPaidOn(bill, ahead, m_totals.total) && !(payment = co_await pay(ahead)))
         co_return;
-    const KitchenChanges news = kitchenNews();
+    KitchenChanges news = kitchenNews();
+    if (bill.partBill)
+        news.cancelled.clear();              // that is due at the table
     const bool isTold = co_await kitchenShallHear(news);
-    Bill edited;
+    Bill now;
+    TableOfBill table;
     {
         const Saving saving(*this);
-        edited = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor(), isTold);
+        now = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor(), isTold);
+        const auto isLess = [&now](const BillLine &line) {
+            const auto left = std::ranges::find(now.lines, line.id, &BillLine::id);
+            return left == now.lines.end() || left->qty < line.qty;
+        };
+        if (bill.partBill && std::ranges::any_of(bill.lines, isLess))
+            table = co_await m_database->transaction([clock = m_clock, id = restaurant().id, bill](Tx &tx) { return tableOfBill(tx, clock, id, bill); });
     }
-    say(BillToast::Success, "Bill " + bill.number + " updated");
+    say(BillToast::Success, "Bill " + bill.number + " updated" + table.told("The dishes taken off"));
     if (isTold) {
-        KotSlip head = slipHead(edited.token);
-        head.table = edited.tableLabel;
-        print({.slips = updateSlips(head, news, edited.lines, edited.kotNos, "Bill " + edited.number), .tableId = edited.isSettled() ? std::nullopt : edited.tableId});
+        KotSlip head = slipHead(now.token);
+        head.table = now.tableLabel;
+        print({.slips = updateSlips(head, news, now.lines, now.kotNos, "Bill " + now.number), .tableId = now.isSettled() ? std::nullopt : now.tableId});
     }
     finish();
 }

@@ -331,6 +331,24 @@ QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId)
     return floorNow(tx, desk.clock, desk.restaurantId()).nameOf(tableId) + " still has " + (kots.isEmpty() ? QString() : "KOT " + kots + ", ") + amount;
 }
 
+TableOfBill tableOfBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill)
+{
+    const TableStates tables = bill.tableId ? runningTables(tx, clock, restaurantId) : TableStates();
+    for (const auto &[tableId, order] : runningOrders(tables)) {
+        const bool isPart = std::ranges::find(order->parts, bill.id, &PartBill::billId) != order->parts.end();
+        if (isPart || (order->printed && order->printed->billId == bill.id))
+            return {tableTitle(floorNow(tx, clock, restaurantId), tableId, *order), isPart && order->isBilled()};
+    }
+    return {};
+}
+
+QString TableOfBill::told(const QString &dishes) const
+{
+    if (title.isEmpty())
+        return {};
+    return ". " + dishes + (isPrinted ? " are not on the bill printed for " + title + ": add them there if they are to be paid." : " are due at " + title + " again.");
+}
+
 void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after)
 {
     const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), after.id);

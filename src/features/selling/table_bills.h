@@ -45,6 +45,17 @@ qint64 orderAdded(Tx &tx, const Desk &desk, const QString &tableId, QList<BillLi
 // Lines that are gone from the bill of a table count as served there: nobody has to make them any more.
 void stopCooking(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, const QList<BillLine> &before, const QList<BillLine> &after);
 
+// Where the guests still sit of whose order a bill had a part, or all. What is no longer on it is due there again, unless the bill of the
+// rest is printed.
+struct TableOfBill {
+    QString title;                           // empty: they have left
+    bool isPrinted = false;
+    bool isDueAgain() const { return !title.isEmpty() && !isPrinted; }
+    QString told(const QString &dishes) const;               // " …", to end a notice; empty when they have left
+};
+TableOfBill tableOfBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
+
+
 struct KotOptions {
     bool direct = false;                     // onto the bill, past the kitchen
     bool takeaway = false;
