@@ -55,7 +55,6 @@ struct TableOfBill {
 };
 TableOfBill tableOfBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
 
-
 struct KotOptions {
     bool direct = false;                     // onto the bill, past the kitchen
     bool takeaway = false;
