@@ -117,6 +117,32 @@ TEST_F(Accounts, WhoeverMayBillThereSendsWhatTheLastPersonSold)
     });
 }
 
+// The owner has noted an expense without internet, and a captain signs in there next.
+TEST_F(Accounts, WhoeverBillsIsAskedBeforeWhatTheyMayNotSendIsLost)
+{
+    waitFor(accounts->save(Account::fromJson(account("U1", {restaurant("R1")}))));
+    change({{"cur", "USD"}});
+    till.run([](Tx &tx) {
+        addToOutbox(tx, {.id = "sale", .restaurantId = "R1", .kind = "order", .docId = "bill", .op = "put", .data = "{}", .createdAt = 1});
+        addToOutbox(tx, {.id = "paid", .restaurantId = "R1", .kind = "money", .docId = "money", .op = "patch", .data = R"({"op":"txn","t":"sale","ref":"bill"})", .createdAt = 2});
+        addToOutbox(tx, {.id = "gas", .restaurantId = "R1", .kind = "money", .docId = "money", .op = "patch", .data = R"({"op":"exp","a":90000})", .createdAt = 3});
+    });
+    const auto refusedTo = [&](const char *role) {
+        JsonObject next = restaurant("R1");
+        next["role"] = role;
+        try {
+            waitFor(accounts->save(Account::fromJson(account("U2", {next}))));
+            return 0LL;
+        } catch (const UnsentChanges &e) {
+            return (long long)e.count;
+        }
+    };
+    EXPECT_EQ(refusedTo("captain"), 2) << "the expense and the setting";
+    EXPECT_EQ(refusedTo("cashier"), 1);
+    EXPECT_EQ(refusedTo("owner"), 0);
+    EXPECT_EQ(till.run(&pendingChangeCount), 4);
+}
+
 TEST_F(Accounts, AnUnreadableReplyChangesNothing)
 {
     serverHas(account("U1", {restaurant("R1")}), till.now + 10);
