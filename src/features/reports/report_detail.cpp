@@ -43,9 +43,14 @@ BillFigures BillFigures::of(const Bill &bill)
                         .qty = bill.qtyCount(), .owner = billOwnerName(bill)};
     for (const GstPart &part : gstParts(bill, totals))
         figures.gst += part.tax;
-    for (qsizetype i = 0; i < bill.adjusts.size(); ++i)
-        if (const qint64 amount = totals.adjustAmounts[size_t(i)]; bill.adjusts[i].source != AdjustSource::Charge && amount != 0)
-            figures.discounts.append({nameOf(bill.adjusts[i]), amount});
+    figures.billedBy = bill.billedBy && !bill.billedBy->name.trimmed().isEmpty() ? bill.billedBy->name.trimmed() : QStringLiteral("Unknown");
+    for (qsizetype i = 0; i < bill.adjusts.size(); ++i) {
+        const BillAdjust &adjust = bill.adjusts[i];
+        if (const qint64 amount = totals.adjustAmounts[size_t(i)]; adjust.source != AdjustSource::Charge && amount != 0) {
+            figures.discounts.append({nameOf(adjust), amount});
+            figures.byHand += adjust.source == AdjustSource::Discount ? amount : 0;
+        }
+    }
     return figures;
 }
 

@@ -615,6 +615,7 @@ TEST_F(BillFlows, AnEditedBillKeepsItsTipAndItsCredit)
 TEST_F(BillFlows, AnEditLeavesMoneyWhereItCameIn)
 {
     till->run([](Tx &tx) {
+        saveAccount(tx, {}, "R1", {.id = "upi", .kind = AccountKind::Upi, .name = "UPI"});
         saveAccount(tx, {}, "R1", {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
         saveAccount(tx, {}, "R1", {.id = "old", .kind = AccountKind::Upi, .name = "Old UPI", .archived = true});
     });
