@@ -84,7 +84,7 @@ void DayCloseController::offerOpening()
     const auto start = openingOf(*m_opens, m_day);
     const auto closed = *m_closed ? wholeAt(groupAt(**m_closed, "cash"), "op") : std::nullopt;
     if ((start || closed) && m_opening.isEmpty())
-        m_opening = paiseText(start ? start->opening : *closed);
+        m_opening = m_offered = paiseText(start ? start->opening : *closed);
 }
 
 void DayCloseController::readCash()
@@ -145,6 +145,7 @@ Task<> DayCloseController::store(QPointer<DayCloseController> page)
     co_await orders->change(page->m_restaurantId, closeDay, qint64(page->m_day), close.toJson());
     if (!page)
         co_return;
+    page->m_isStored = true;
     showToast(page, QStringLiteral("Day closed"), ToastKind::Success);
     co_await print(page, close);
     if (page)

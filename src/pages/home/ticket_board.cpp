@@ -150,7 +150,7 @@ SlipRow TicketBoard::slipOf(const KitchenTicket &ticket, bool isReady) const
                      {"name", isTable ? title + " · " + detail : title + " · " + ticketKind(ticket)}, {"detail", detail}, {"lines", shown},
                      {"more", lines.size() > room ? QStringLiteral("+%1 more").arg(lines.size() - room) : QString()},
                      {"amount", bill ? money(bill->total) : lines.size() == 1 ? "1 item" : QString::number(lines.size()) + " items"},
-                     {"done", !isReady ? "Mark ready" : isTable ? "Served" : "Hand over"}}};
+                     {"done", !mayMove() ? "" : !isReady ? "Mark ready" : isTable ? "Served" : "Hand over"}}};
 }
 
 const KitchenTicket *TicketBoard::ticketWith(const QString &id) const
@@ -163,6 +163,11 @@ const Bill *TicketBoard::billOf(const KitchenTicket &ticket) const
 {
     const auto bill = std::ranges::find(*m_bills, ticket.billId, &Bill::id);
     return ticket.billId.isEmpty() || bill == m_bills->end() ? nullptr : &*bill;
+}
+
+bool TicketBoard::mayMove() const
+{
+    return can("bill") || can("kds");
 }
 
 QVariantMap TicketBoard::details() const
@@ -178,7 +183,7 @@ QVariantMap TicketBoard::details() const
     return ticketDetails({.ticket = ticket, .order = order && order->no == ticket.order ? order : nullptr, .bill = billOf(ticket), .delivery = m_deliveries->find(ticket.billId),
                           .money = [this](qint64 paise) { return money(paise); },
                           .accountName = [this](const QString &id) { return accountNameIn(*m_accounts, id); },
-                          .now = providers().get<Clock>()->seconds(), .busy = busy});
+                          .now = providers().get<Clock>()->seconds(), .busy = busy, .mayMove = mayMove()});
 }
 
 void TicketBoard::ask(const QString &ticketId)

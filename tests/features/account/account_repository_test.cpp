@@ -4,6 +4,7 @@
 #include "core/db/unsent.h"
 #include "features/account/account_repository.h"
 #include "features/account/stored_account.h"
+#include "features/data/refused_sales.h"
 #include "features/settings/settings_repository.h"
 #include "support/device.h"
 #include "support/scripted_server.h"
@@ -99,6 +100,7 @@ TEST_F(Accounts, WhoeverMayBillThereSendsWhatTheLastPersonSold)
             putDoc(tx, id, "order", "sent", "{}", {.seq = 5});
             setValue(tx, QString("heldCarts/") + id, "[]");
             setValue(tx, QString("orders.kot.") + id, "7");
+            tx.run("INSERT INTO lan_items (restaurant_id, store, id, dev, kind, doc_id, at, seen, data) VALUES (?, 'lost', 'money', '', 'money', 'refused', 1, 1, '{}')", id);
         }
     });
     const Account next = Account::fromJson(account("U2", {restaurant("R1")}));
@@ -113,6 +115,8 @@ TEST_F(Accounts, WhoeverMayBillThereSendsWhatTheLastPersonSold)
         EXPECT_EQ(docsOfKind(tx, "R1", "order").size(), 2u);
         EXPECT_EQ(docsOfKind(tx, "R2", "order").size(), 0u);
         EXPECT_EQ(restaurantsWithChanges(tx), QStringList("R1"));
+        EXPECT_TRUE(sendWithItsBill(tx, "R1", "refused")) << "its money";
+        EXPECT_FALSE(sendWithItsBill(tx, "R2", "refused"));
         EXPECT_TRUE(getValue(tx, "heldCarts/R1") && getValue(tx, "orders.kot.R1") && !getValue(tx, "heldCarts/R2") && !getValue(tx, "orders.kot.R2"));
     });
 }
