@@ -97,7 +97,7 @@ void TicketBoard::update()
         return types.contains(bill.type) && now - bill.createdAt <= counterLasts && (!bill.kotNos.isEmpty() || m_stages->contains(bill.id.toStdString()));
     });
     m_tickets = kitchenTickets({.restaurant = *restaurant(), .menu = menu, .floor = *m_floor, .tables = types.contains(OrderType::DineIn) ? *m_tables : noTables,
-                                .bills = bills, .stages = *m_stages, .seconds = now});
+                                .bills = bills, .stages = *m_stages, .seconds = now, .deliveries = *m_deliveries});
     for (const HeldCart &held : *m_carts)
         if (!held.kitchen.isEmpty() && held.cart.type != OrderType::DineIn && types.contains(held.cart.type))
             m_tickets << heldTicket(held.id, held.cart.type, held.at / 1000, held.kitchen, *m_stages);

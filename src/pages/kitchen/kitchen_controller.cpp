@@ -144,7 +144,7 @@ void KitchenController::refresh()
         return emit changed();
     static const QList<Bill> none;
     m_tickets = kitchenTickets({.restaurant = *now, .menu = *m_menu, .floor = *m_floor, .tables = *m_tables, .bills = m_showsCounter ? *m_bills : none,
-                                .stages = *m_counterStages, .station = station(), .seconds = providers().get<Clock>()->seconds()});
+                                .stages = *m_counterStages, .station = station(), .seconds = providers().get<Clock>()->seconds(), .deliveries = *m_deliveries});
     const bool isTouch = providers().get<UserInterface>()->isTouch();          // where the cook chooses the order
     for (const LineStatus stage : kitchenStages) {
         QList<KitchenTicket> tickets = ticketsAt(m_tickets, stage);
