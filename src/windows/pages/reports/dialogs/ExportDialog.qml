@@ -18,7 +18,7 @@ Dialog {
     onConfirmed: form.answer()
     header: DialogHead {
         title: dialog.title
-        Select { width: 160; label: "Period"; model: dialog.report.periods; value: dialog.form.period; onChanged: period => dialog.form.period = period }
+        Select { width: 160; label: "Period"; model: dialog.report.periods; value: dialog.form.period; onChanged: period => dialog.form.period = period; onSubmitted: if (dialog.canConfirm) dialog.confirmed() }
     }
 
     function columnsOf(groups: var): var {               // so that both end together
