@@ -406,6 +406,7 @@ TEST_P(RandomEvening, LosesNoDishAndNoMoney)
             (void)till->trySync();
     }
     counter.wire.set(Wire::Whole);
+    (void)counter.trySync();                 // one that began while it was cut off still fails
     expectAgreement();
     const QMap<QString, double> found = accountedFor();
     for (const auto &[dish, qty] : cooked.asKeyValueRange())

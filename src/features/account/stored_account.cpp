@@ -29,6 +29,25 @@ bool hasSavedCarts(Tx &tx, const QStringList &except = {})   // of guests who ma
     return found;
 }
 
+// Sales are sent by anybody who bills. The account takes other changes only from those who may make them.
+qint64 refusedFrom(Tx &tx, const Restaurant &next)
+{
+    QStringList kinds;
+    if (!next.canManageSettings())
+        kinds << "settings";
+    if (!next.canManageMenu() && !next.canManageStock())
+        kinds << "menu";
+    if (!next.canMoveStock() && !next.canManageStock())
+        kinds << "stock";
+    if (!next.canRecordExpenses() && !next.canSeeAccounts())
+        kinds << "money";
+    qint64 count = 0;
+    tx.each("SELECT count(*) FROM outbox WHERE restaurant_id = ? AND kind IN (SELECT value FROM json_each(?)) AND json_extract(data, '$.ref') IS NULL"
+            " AND coalesce(json_extract(data, '$.op'), '') <> 'cus'", [&](SQLite::Statement &row) { count = row.getColumn(0).getInt64(); },
+            next.id, writeJson(jsonTexts(kinds)));
+    return count;
+}
+
 // Who may bill in a restaurant sends what the last person has sold there, and bills the carts.
 void makeRoomFor(Tx &tx, const Account &next, bool mayLoseChanges)
 {
@@ -36,10 +55,13 @@ void makeRoomFor(Tx &tx, const Account &next, bool mayLoseChanges)
     if (!known || known->id == next.user.id)
         return;
     QStringList handedOver;
+    qint64 unsent = 0;
     for (const Restaurant &restaurant : next.restaurants)
-        if (restaurant.canBill())
+        if (restaurant.canBill()) {
             handedOver << restaurant.id;
-    const qint64 unsent = unsentExceptOf(tx, handedOver);
+            unsent += refusedFrom(tx, restaurant);
+        }
+    unsent += unsentExceptOf(tx, handedOver);
     if (!mayLoseChanges && (unsent > 0 || hasSavedCarts(tx, handedOver)))
         throw UnsentChanges(unsent, handedOver);
     wipeAllBut(tx, handedOver);

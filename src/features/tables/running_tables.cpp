@@ -52,7 +52,7 @@ JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restauran
 {
     JsonObject tables = storedBoard(tx, restaurantId, QStringLiteral("run"));
     const QSet<QString> there = kotsThere(tables);               // the server has added another device's KOT already
-    for (const auto &[change, fromPeer] : pendingOrderChanges(tx, clock, restaurantId, QStringLiteral("run"))) {
+    for (const auto &[change, fromPeer, id] : pendingOrderChanges(tx, clock, restaurantId, QStringLiteral("run"))) {
         if (!fromPeer || textAt(change, "op") != u"kot" || !there.contains(firstLineOf(change)))
             applyRunOpLocally(tables, change, wholeAt(change, "at").value_or(0) / 1000, actorOf(change));
     }

@@ -98,7 +98,7 @@ Dialog {
         ScrollPane {
             x: -margin                   // room for the rings of the keyboard
             width: parent.width + 2 * margin
-            height: Math.min(516, (dialog.window?.height ?? 0) - 300) - (warning.visible ? warning.height + all.spacing : 0)
+            height: Math.min(516, (dialog.window?.height ?? 0) - 288) - (warning.visible ? warning.height + all.spacing : 0)
             margin: Space.tiny
             Flow {
                 width: parent.width
