@@ -42,9 +42,10 @@ qint64 refusedFrom(Tx &tx, const Restaurant &next)
     if (!next.canRecordExpenses() && !next.canSeeAccounts())
         kinds << "money";
     qint64 count = 0;
-    tx.each("SELECT count(*) FROM outbox WHERE restaurant_id = ? AND kind IN (SELECT value FROM json_each(?)) AND json_extract(data, '$.ref') IS NULL"
-            " AND coalesce(json_extract(data, '$.op'), '') <> 'cus'", [&](SQLite::Statement &row) { count = row.getColumn(0).getInt64(); },
-            next.id, writeJson(jsonTexts(kinds)));
+    for (const OutboxRow &row : kinds.isEmpty() ? std::vector<OutboxRow>() : pendingChangesOf(tx, next.id, kinds)) {
+        const JsonObject change = parseJsonObject(row.data);
+        count += !change.contains("ref") && textAt(change, "op") != u"cus";      // of a bill, or its new customer
+    }
     return count;
 }
 
