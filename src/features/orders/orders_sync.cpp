@@ -225,11 +225,13 @@ QString deliveryName(const JsonObject &delivery)
     return parts.join(QStringLiteral(" · "));
 }
 
-// Whoever reads of it later has done more meanwhile: of a KOT, whose dishes are cooked, and of a delivery it is told which one that was.
-// Nothing for any other change.
-QString whatWas(Tx &tx, const OutboxRow &change)
+// Whoever reads of it later has done more meanwhile: of a bill, a delivery and a KOT, whose dishes are cooked, it is told which one that was.
+QString subjectOf(Tx &tx, const OutboxRow &change)
 {
     const JsonObject operation = parseJsonObject(change.data);
+    if (const auto bill = isOfBill(change) ? getDoc(tx, change.restaurantId, queued, change.docId) : std::nullopt; bill && bill->v == 0)
+        if (const auto number = textAt(parseJsonObject(bill->data), "n"))
+            return QStringLiteral("Bill %1 is on this device alone: ").arg(*number);
     if (const auto delivery = textAt(operation, "k") == u"dlv" ? getDoc(tx, change.restaurantId, "dlv", change.docId) : std::nullopt) {
         const QString name = deliveryName(parseJsonObject(delivery->data));
         return name.isEmpty() ? QString() : name + ": ";
@@ -473,7 +475,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
                 good.push_back(&change);
             continue;
         }
-        outcome.refusals.push_back({change.id, refusal->second, isOfBill(change), whatWas(tx, change)});
+        outcome.refusals.push_back({change.id, refusal->second, isOfBill(change), subjectOf(tx, change)});
         if (isAnswered)
             untrue += refuseWhatGoesWith(tx, change.id);
         if (outcome.refusals.back().ofBill) {   // what the server has in its place comes with everything else
@@ -497,5 +499,5 @@ OrdersRefusal giveUpOrderChange(Tx &tx, const Clock &clock, const OutboxRow &ref
     removeFromOutbox(tx, {refused.id});
     tellPeers(tx, clock, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
     setOrdersSeq(tx, refused.restaurantId, 0);
-    return {refused.id, message, isOfBill(refused), whatWas(tx, refused)};
+    return {refused.id, message, isOfBill(refused), subjectOf(tx, refused)};
 }
