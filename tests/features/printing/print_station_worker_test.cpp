@@ -135,6 +135,20 @@ TEST_F(Worker, OfAKotOnlyWhatIsMissingPrintsAgain)
     EXPECT_TRUE(spinUntil(isTold));
 }
 
+// The station was off, and the kitchen heard of it by word of mouth.
+TEST_F(Worker, WhatIsServedByNowIsNotCookedAgain)
+{
+    till.run([](Tx &tx) {
+        queueTableCommand(tx, {}, "R1", "T1", parseJsonObject(R"({"op":"kot","no":4,"dy":20260101,"items":[["a","D","Tea",1,0,0,0,4]]})"), {"U1", "Ravi"});
+        queueTableCommand(tx, {}, "R1", "T1", parseJsonObject(R"({"op":"st","ids":["a"],"s":2})"), {"U1", "Ravi"});
+    });
+    havePrinter(paper.address());
+    const QString served = receive(kotJobPayload({.no = 4, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}}, "T1")), other = receive(kot(5));
+    becomeStation();
+    EXPECT_TRUE(isDone(served) && isDone(other));
+    EXPECT_EQ(printedKots(), "5");
+}
+
 TEST_F(Worker, NobodyWaitsForAnExpiredJob)
 {
     havePrinter("127.0.0.1:1");
