@@ -11,8 +11,11 @@ struct CartNote {
     bool operator==(const CartNote &) const = default;
 };
 
-// By line id, on lines that the kitchen doesn't have. `taken`: what the stock has given for this bill already.
-QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const StockUse &taken = {});
+// By line id, on lines that the kitchen doesn't have. `taken`: what the stock has given for this bill already, for these lines.
+QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const StockUse &taken = {},
+                                    const QList<BillLine> &billed = {});
+bool isOutOfStock(const BillLine &line, const Menu &menu);     // its dish is switched off
+QString outOfStockText(const QList<BillLine> &lines, const Menu &menu);   // "Out of stock: Tea, Samosa"; empty: nothing is
 
 // "Owes ₹120 · 40 points". Nothing when there is nothing to say.
 std::optional<CartNote> customerNote(const Cart &cart, const std::optional<Customer> &record, qint64 points, const QString &symbol);
