@@ -93,12 +93,13 @@ TEST_F(Worker, PrintsWhatOthersSendInTheirOrder)
 
 TEST_F(Worker, TheGuestsWhoHaveMovedHearThatTheirKotIsPrinted)
 {
+    const QList<BillLine> lines{{.id = "1", .dishId = "D", .name = "Tea"}};
     havePrinter(paper.address());
-    till.run([](Tx &tx) {
+    till.run([&lines](Tx &tx) {
         putDoc(tx, "R1", "run", "T1", R"({"o":9,"k":[[8,1,["U1","Om"],[]]]})");
-        putDoc(tx, "R1", "run", "T2", R"({"o":5,"k":[[3,1,["U1","Om"],[]]]})");
+        putDoc(tx, "R1", "run", "T2", writeJson(JsonObject{{"o", 5}, {"k", {{3, 1, {"U1", "Om"}, jsonList(lines)}}}}));
     });
-    receive(kotJobPayload({.no = 3, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}}, "T1"));
+    receive(kotJobPayload({.no = 3, .lines = lines}, "T1"));
     becomeStation();
     const auto told = [&] { return till.run([](Tx &tx) { return pendingChangesOf(tx, "R1", {"order"}, "\"op\":\"kp\""); }); };
     ASSERT_TRUE(spinUntil([&] { return !told().empty(); }));
