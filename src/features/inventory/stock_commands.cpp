@@ -19,7 +19,7 @@ JsonArray linesOf(const QList<StockLine> &lines)
         if (round3(line.qty) <= 0)
             continue;
         JsonArray &written = list.emplace_back(lineOf(line.itemId, line.qty)).get_array();
-        if (line.unitCost)
+        if (line.unitCost.value_or(0) > 0)               // a gift leaves the item's cost as it is
             written.push_back(*line.unitCost);
     }
     return list;
@@ -91,6 +91,8 @@ void recordBill(Tx &tx, const Clock &clock, const QString &restaurantId, MoveTyp
     });
     JsonObject move = moveOf(type, linesIn(kept), bill.note);
     move["ref"] = jsonText(bill.billId);
+    if (bill.at)
+        move["at"] = *bill.at;
     queueMove(tx, clock, restaurantId, move, bill.id, bill.goesWith);
 }
 

@@ -29,9 +29,9 @@ bool isBlank(const std::optional<QString> &text)
 
 }
 
-QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const StockUse &taken)
+QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const QList<BillLine> &billed)
 {
-    const StockUse needed = stockDiff(taken, stockUsage(lines, menu)).more;
+    const StockUse needed = stockDiff(stockUsage(billed, menu), stockUsage(lines, menu)).more;
     QHash<QString, CartNote> notes;
     for (const BillLine &line : lines) {
         if (const auto note = line.kotNo != 0 ? std::nullopt : noteOn(stockLinksOf(line, menu), items, needed))

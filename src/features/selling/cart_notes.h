@@ -12,7 +12,7 @@ struct CartNote {
 };
 
 // By line id, on lines that the kitchen doesn't have. `taken`: what the stock has given for this bill already.
-QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const StockUse &taken = {});
+QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const QList<BillLine> &billed = {});
 
 // "Owes ₹120 · 40 points". Nothing when there is nothing to say.
 std::optional<CartNote> customerNote(const Cart &cart, const std::optional<Customer> &record, qint64 points, const QString &symbol);
