@@ -172,8 +172,8 @@ TEST_F(Purchases, ABillFollowsItsExpense)
     EXPECT_EQ(stored().paidAt, expense().paidAt);
 
     const Expense shown = expense();
-    EXPECT_TRUE(withdrawExpense(tx, clock, rid, office, shown));
-    EXPECT_FALSE(withdrawExpense(tx, clock, rid, office, shown));
+    EXPECT_TRUE(withdrawExpense(tx, clock, rid, office, shown, {}));
+    EXPECT_FALSE(withdrawExpense(tx, clock, rid, office, shown, {}));
     EXPECT_EQ(stored().status, PurchaseStatus::Cancelled);
     EXPECT_EQ(account("cash").balance, 0);
     EXPECT_EQ(stock("milk"), 4) << "it was kept";
