@@ -26,7 +26,7 @@ struct Reply {
     bool isPacked = false;
 };
 
-// A large one gets through a slow line in a fraction of the time.
+// A large one gets through a slow line in a fraction of the time. Files stay as they are: whoever fetches them is told how much is left.
 Reply packed(Reply reply);
 
 // What a refusal looks like to the till. A call throws the ApiException itself: all it has stored is undone then.

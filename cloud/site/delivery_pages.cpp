@@ -22,6 +22,15 @@ bool isWithin(int minute, int from, int until)
     return from <= until ? minute >= from && minute < until : minute >= from || minute < until;
 }
 
+// After midnight, what is left of the hours of the day before counts.
+bool isOpenOn(const WeekHours &week, const QDateTime &now)
+{
+    const int minute = now.time().hour() * 60 + now.time().minute(), today = now.date().dayOfWeek() - 1;
+    const auto &hours = week[size_t(today)], &before = week[size_t((today + 6) % 7)];
+    const bool isLate = before && before->closes < before->opens && minute < before->closes;
+    return isLate || (hours && minute >= hours->opens && (hours->closes < hours->opens || minute < hours->closes));
+}
+
 void needDeliveries(const Call &call, const Site &site)
 {
     const DeliverySettings settings = DeliverySettings::of(site.restaurant);
@@ -30,8 +39,7 @@ void needDeliveries(const Call &call, const Site &site)
     const QDateTime now = call.services.clock.now();
     const int minute = now.time().hour() * 60 + now.time().minute();
     const auto week = storedOpeningHours(site.restaurant);
-    const auto day = week ? (*week)[size_t(now.date().dayOfWeek() - 1)] : std::optional(DayHours{.opens = 0, .closes = 24 * 60});
-    const bool isOpen = settings.webHours ? isWithin(minute, settings.webHours->from, settings.webHours->until) : day && isWithin(minute, day->opens, day->closes);
+    const bool isOpen = settings.webHours ? isWithin(minute, settings.webHours->from, settings.webHours->until) : !week || isOpenOn(*week, now);
     if (!isOpen || settings.pausedAt(now.toMSecsSinceEpoch()))
         sorry("We take no delivery orders at the moment. Please try again later.");
 }

@@ -93,7 +93,14 @@ Reply billPage(Call &call, const Site &site)
     QString html = "<section>";
     for (const BillLine &line : bill.lines)
         html += "<div class=\"dish\"><span>" + qtyText(line.qty) + " × " + line.name.toHtmlEscaped() + "</span>" + site.money(line.amount()) + "</div>";
-    html += "<div class=\"dish\"><b>Total</b><b>" + site.money(bill.total) + "</b></div></section>";
+    const auto money = [&site](qint64 paise) { return site.money(paise); };
+    for (const BillSum &sum : billSums(bill, site.restaurant, money, money)) {
+        const char *tag = sum.isTotal ? "b" : "span";
+        html += QStringLiteral("<div class=\"dish\"><%1>%2</%1><%1>%3</%1></div>").arg(tag, sum.label.toHtmlEscaped(), sum.value);
+        if (sum.isTotal)                     // the tip, which nobody can pay here, would follow
+            break;
+    }
+    html += "</section>";
     const qint64 later = putOnAccount(bill);
     if (bill.status == BillStatus::Voided)
         html += "<section>This bill was cancelled.</section>";

@@ -163,7 +163,7 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
     if (held && !hasHeldItems(order, *held))
         throw ApiException(409, "held-gone", "These items were sent to the kitchen or removed on another device.");
 
-    if (const auto other = op == u"merge" ? notToMerge(before, change) : std::nullopt)
+    if (const auto other = op == u"merge" ? notToMerge(tx, restaurantId, before, change) : std::nullopt)
         throw ApiException(409, "table-changed", "Table " + nameOfTable(tx, restaurantId, *other) + " was billed, split or merged on another device.");
     if (const auto bill = op == u"cancel" ? openBillOf(tx, restaurantId, order) : std::nullopt)
         throw ApiException(409, "table-changed", "Bill " + *bill + " was printed for this table. Cancel it in Orders first, then cancel the order.");

@@ -1,5 +1,6 @@
 // An evening of own delivery: two counters and three riders, whose lines are cut again and again. Nobody's money is in the books twice,
 // or not at all, and nobody drives out for a bill that is off.
+//   EVENINGS=100 build/dev/tests/cloud_tests --gtest_filter='DeliveryEvening*'     as many, in place of one
 #include "cloud/two_tills.h"
 #include "features/delivery/delivery_money.h"
 #include "features/delivery/rider_accounts.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-struct DeliveryEvening : TwoTills {
+struct DeliveryEvening : TwoTills, ::testing::WithParamInterface<int> {
     std::vector<std::unique_ptr<BillingTill>> riders;
     std::mt19937 random;
 
@@ -61,7 +62,9 @@ struct DeliveryEvening : TwoTills {
     void atTheCounter(BillingTill &till)
     {
         const auto isOpen = [](const Delivery &delivery) { return isUnderWay(delivery.status); };
-        const int choice = below(11);
+        const int choice = below(13);
+        if (choice > 10)
+            return correct(till);
         if (choice < 3) {
             const std::optional<Actor> rider = below(2) ? std::optional(riders[size_t(below(3))]->actor) : std::nullopt;
             const auto delivery = [&](const Bill &bill) {
@@ -88,6 +91,20 @@ struct DeliveryEvening : TwoTills {
             const QList<BillLine> lines{tea(1 + below(5))};
             waitFor(till.billing->edit(till.restaurant, till.menu, *bill, {.lines = lines, .type = OrderType::Delivery, .payments = {{"upi", totalOf(lines)}}}, till.actor));
         }
+    }
+    // A bill that was paid, perhaps long after its rider has handed the money over.
+    void correct(BillingTill &till)
+    {
+        const auto delivery = any(till, [&](const Delivery &each) { return till.bill(each.id).value_or(Bill()).isSettled(); });
+        const auto bill = delivery ? till.bill(delivery->id) : std::nullopt;
+        if (!bill)
+            return;
+        if (below(3) == 0)
+            return (void)waitFor(till.billing->cancel(till.restaurant, *bill, {}, till.actor, "cold"));
+        const auto account = std::array<std::optional<QString>, 3>{"cash", "upi", std::nullopt}[size_t(below(3))];
+        const BillContent typed{.lines = {tea(1 + below(5))}, .type = OrderType::Delivery};
+        const BillContent content = till.device.run([&](Tx &tx) { return paidAgain(tx, cafeId, *bill, typed, account); });
+        waitFor(till.billing->edit(till.restaurant, till.menu, *bill, content, till.actor));
     }
     // All that is on the rider's account as this counter knows it.
     void takeCash(BillingTill &till, const Actor &rider)
@@ -134,13 +151,26 @@ struct DeliveryEvening : TwoTills {
             (void)till->trySync();       // one that began while the line was cut still fails
         expectSameEverywhere(phones());
     }
+    // A counter that didn't know of a payment has made its bill smaller. Whoever settles it hears what to give back.
+    void giveBackWhatIsTooMuch()
+    {
+        const Deliveries deliveries = shownAt(counter);
+        for (const Delivery &delivery : deliveries.all()) {
+            const Bill bill = counter.bill(delivery.id).value();
+            if (bill.status != BillStatus::Unpaid || sumOf(delivery.paidSoFar()) <= bill.total)
+                continue;
+            EXPECT_THROW(waitFor(counter.billing->settle(counter.restaurant, bill, {}, asha)), ValidationException);
+            waitFor(counter.billing->edit(counter.restaurant, counter.menu, bill, {.lines = bill.lines, .type = bill.type, .payments = {{"upi", bill.total}}}, asha));
+        }
+        expectSameEverywhere(phones());
+    }
     void expectRightMoney()
     {
         QMap<QString, qint64> inBooks, inBills, handedOver;
         const auto count = [&](Tx &tx) {
             tx.each("SELECT entry FROM history WHERE restaurant_id = ?", [&](SQLite::Statement &row) {
                 const JsonObject entry = parseJsonObject(utf8In(row.getColumn(0)));
-                const bool isSale = entry.contains("ref");
+                const bool isSale = entry.contains("ref") && textAt(entry, "t") != txnTypeCode(TxnType::Transfer);
                 for (const MoneyLine &line : MoneyLine::listFrom(memberOf(entry, "l")))      // stock has others
                     (isSale ? inBooks : handedOver)[line.accountId] += line.paise;
             }, cafeId);
@@ -170,8 +200,11 @@ struct DeliveryEvening : TwoTills {
 
 }
 
-TEST_F(DeliveryEvening, EachPaymentIsInTheBooksOnceAndEachRidersCashIsRight)
+INSTANTIATE_TEST_SUITE_P(Evenings, DeliveryEvening, ::testing::Range(1, 1 + std::max(1, qEnvironmentVariableIntValue("EVENINGS"))));
+
+TEST_P(DeliveryEvening, EachPaymentIsInTheBooksOnceAndEachRidersCashIsRight)
 {
-    live(20270101);
+    live(unsigned(20270100 + GetParam()));
+    giveBackWhatIsTooMuch();
     expectRightMoney();
 }

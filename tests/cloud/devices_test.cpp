@@ -115,6 +115,12 @@ struct Till {
         settingsOverlay.fetched(tx, cafeId, wholeAt(reply, "now"));
         storeAccount(tx, clock, settingsOverlay, ::Account::fromJson(reply), false);
     }
+    void hearFromServer()                        // what it tells who has a line to it, unasked
+    {
+        const qint64 seq = ordersSeq(tx, cafeId);
+        JsonObject news = account.answer("POST", "/orders/sync", {{"since", seq}}, token);
+        EXPECT_TRUE(storePush(tx, clock, cafeId, {{"t", "docs"}, {"docs", news.at("docs")}, {"from", seq}, {"seq", news.at("seq")}}));
+    }
     void offer()                                 // what is new, to whoever listens
     {
         for (std::vector<LanItem> items; !(items = nextToOffer(tx, clock, cafeId, offered)).empty();)
@@ -413,37 +419,44 @@ TEST(Devices, ShowTheSameWhileTheInternetIsGone)
     }
 }
 
-// Whoever has just fetched everything from the server, and whoever hasn't for a while, when the line goes down.
+// Whoever has just fetched everything from the server, whoever hasn't for a while, and whoever was told by it what has changed, when the
+// line goes down.
 TEST(Devices, CountNothingTwiceWhenOneJoinsLate)
 {
-    Evening evening(2, 3);
-    Till &counter = *evening.all[0], &early = *evening.all[1], &late = *evening.all[2];
-    for (Till *till : {&early, &late}) {
-        till->hasWifi = false;
-        evening.hangUp(*till);
-    }
-    evening.pass(1000);
-    evening.deliverAll();
-    for (int i = 0; i < 40; ++i) {
-        if (i == 20) {
-            counter.sync();
-            early.sync();
+    for (unsigned seed = 1; seed <= 12; ++seed) {
+        SCOPED_TRACE(seed);
+        Evening evening(seed, 4);
+        Till &counter = *evening.all[0], &early = *evening.all[1], &late = *evening.all[2], &told = *evening.all[3];
+        for (Till *till : {&early, &late, &told}) {
+            till->hasWifi = false;
+            evening.hangUp(*till);
         }
-        evening.work(counter);
-        evening.pass(5000);
+        evening.pass(1000);
         evening.deliverAll();
-    }
-    counter.sync();
-    late.sync();
-    evening.work(counter);                       // the last that happens before the others come, and not on the server
-    for (Till *till : {&early, &late})
-        till->hasWifi = true;
-    evening.pass(31'000);
-    evening.deliverAll();
-    for (const auto &till : evening.all) {
-        EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}, evening.beside), "") << till.get();
-        EXPECT_EQ(Evening::tablesOf(*till), evening.tablesAsTheyAre());
-        EXPECT_EQ(till->settings(), counter.settings());
+        for (int i = 0; i < 40; ++i) {
+            if (i == 20) {
+                counter.sync();
+                evening.pass(5);
+                early.sync();
+            }
+            evening.work(counter);
+            evening.pass(5000);
+            evening.deliverAll();
+        }
+        counter.sync();
+        evening.pass(5);
+        late.sync();
+        told.hearFromServer();
+        evening.work(counter);                   // the last that happens before the others come, and not on the server
+        for (Till *till : {&early, &late, &told})
+            till->hasWifi = true;
+        evening.pass(31'000);
+        evening.deliverAll();
+        for (const auto &till : evening.all) {
+            EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}, evening.beside), "") << till.get();
+            EXPECT_EQ(Evening::tablesOf(*till), evening.tablesAsTheyAre()) << (till.get() == &told ? "told" : "other");
+            EXPECT_EQ(till->settings(), counter.settings());
+        }
     }
 }
 

@@ -321,3 +321,27 @@ TEST_F(Neighbours, AWebsiteOrderWithTwoBillsIsTold)
     goOnline(tablet);
     EXPECT_EQ(complaints(), "One website order has two bills, INV-001 and INV-B/001. Cancel one in Orders.");
 }
+
+// The account hears of the KOT first, and still has them where they sat before, or has never heard of them.
+TEST_F(Neighbours, AKotIsForTheGuestsWhomAnotherDeviceHasSeated)
+{
+    for (const bool isFirst : {true, false}) {
+        const QString known = isFirst ? "T1" : "T3", moved = isFirst ? "T2" : "T4", fresh = isFirst ? "T5" : "T6";
+        counter.sendKot(known, {tea()});
+        expectAllAgree();
+        for (BillingTill *till : {&counter, &tablet})
+            till->wire.set(Wire::Cut);
+        waitFor(counter.orders->tableCommand(cafeId, known, {{"op", "move"}, {"to", jsonText(moved)}, {"ro", counter.seen(known)->order.no}}, asha));
+        counter.sendKot(fresh, {tea()});
+        meet();
+        for (const QString &table : {moved, fresh})
+            tablet.sendKot(table, {coffee()});
+        meet();
+        goOnline(isFirst ? tablet : counter);
+        expectAllAgree();
+        for (const QString &table : {moved, fresh})
+            EXPECT_EQ(tablet.seen(table).value_or(SeenTable()).order.itemCount(), 2) << table.toStdString();
+        EXPECT_FALSE(tablet.seen(known));
+    }
+    EXPECT_EQ(complaints(), "");
+}

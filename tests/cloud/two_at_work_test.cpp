@@ -181,6 +181,47 @@ TEST_F(TwoAtWork, TwoNotesOfOneTableBothStay)
     EXPECT_EQ(complaints(), "");
 }
 
+// All on one device that has no signal: the account still has them where they sat before.
+TEST_F(TwoAtWork, WhoeverMovesGuestsAndOrdersMoreForThemHasItAtTheirTable)
+{
+    const auto pay = [](BillingTill &till, const char *table) {
+        const SeenTable seen = till.seen(table).value();
+        waitFor(till.billing->billTable(till.restaurant, till.menu, seen, paid(seen.order.unbilledLines()), till.actor, false));
+    };
+    for (const char *table : {"T1", "T3", "T5", "T6", "T8", "T10", "T11"}) {
+        counter.sendKot(table, {tea(1)});
+        pass(1000);
+    }
+    pay(counter, "T6");
+    expectAgreement();
+    tablet.wire.set(Wire::Cut);
+    const auto change = [&](const char *table, JsonObject operation) {
+        operation["ro"] = tablet.seen(table)->order.no;
+        waitFor(tablet.orders->tableCommand(cafeId, table, operation, asha));
+        pass(1000);
+    };
+    change("T1", {{"op", "move"}, {"to", "T2"}});
+    change("T3", {{"op", "merge"}, {"with", {"T5"}}});
+    for (const char *table : {"T2", "T3"})
+        tablet.sendKot(table, {coffee(1)});
+    change("T2", {{"op", "move"}, {"to", "T4"}});
+    tablet.sendKot("T2", {coffee(5)});           // others sit there now
+    tablet.sendKot("T6", {tea(1)});              // nobody has heard of these
+    change("T6", {{"op", "move"}, {"to", "T7"}});
+    tablet.sendKot("T7", {coffee(3)});
+    pay(tablet, "T10");
+    change("T11", {{"op", "move"}, {"to", "T10"}});
+    change("T8", {{"op", "move"}, {"to", "T9"}});
+    counter.sendKot("T9", {tea(7)});             // others were quicker
+    for (const char *table : {"T9", "T10"})
+        tablet.sendKot(table, {coffee(1)});
+    meet();
+    for (const auto &[table, dishes] : {std::pair("T2", 5), {"T3", 3}, {"T4", 2}, {"T7", 4}, {"T8", 2}, {"T9", 7}, {"T10", 2}})
+        EXPECT_EQ(counter.seen(table).value_or(SeenTable()).order.itemCount(), dishes) << table;
+    EXPECT_FALSE(counter.seen("T1") || counter.seen("T6") || counter.seen("T11"));
+    EXPECT_EQ(complaints(), "T9 was taken meanwhile. The guests are still at T8.");
+}
+
 // A waiter's phone has no signal while the counter seats people elsewhere, or takes their money.
 TEST_F(TwoAtWork, AKotFollowsItsGuestsAndNobodyElsePaysForIt)
 {
@@ -365,6 +406,7 @@ TEST_P(RandomEvening, LosesNoDishAndNoMoney)
             (void)till->trySync();
     }
     counter.wire.set(Wire::Whole);
+    (void)counter.trySync();                 // one that began while it was cut off still fails
     expectAgreement();
     const QMap<QString, double> found = accountedFor();
     for (const auto &[dish, qty] : cooked.asKeyValueRange())

@@ -248,6 +248,7 @@ TEST_F(Counter, WhatIsTakenOffComesBack)
     cashier.press("Return");
     cashier.sees("You saved ₹21 on this bill");
     cashier.click("Remove this discount");
+    cashier.sees("Remove this discount?");   // Enter before that answers nothing
     cashier.press("Return");
     cashier.seesNo("You saved ₹21 on this bill");
     cashier.click("Clear cart");

@@ -235,3 +235,45 @@ TEST_F(HurriedHands, WhatIsMeantTwiceCountsTwice)
     }
     cashier.sees("₹1680");
 }
+
+// Thumbs begin each time at the same place.
+TEST_F(HurriedHands, ALongListIsFlickedThroughInAHurry)
+{
+    demo.till().openTouch({390, 844});
+    cashier.tap("New bill");
+    cashier.sees("Gobi 65, ₹210");
+    QQuickItem *list = cashier.find("Gobi 65, ₹210");
+    while (!list->inherits("QQuickFlickable"))
+        list = list->parentItem();
+    static QPointingDevice *const screen = QTest::createTouchDevice();
+    const QPoint start = list->mapToScene({100, list->height() - 60}).toPoint();
+    for (int flick = 0; flick < 3; ++flick) {
+        QTest::touchEvent(&demo.till().window(), screen).press(0, start);
+        for (int step = 1; step <= 5; ++step) {
+            QTest::qWait(10);
+            QTest::touchEvent(&demo.till().window(), screen).move(0, start - QPoint(0, 30 * step));
+        }
+        EXPECT_TRUE(list->property("dragging").toBool()) << "flick " << flick;
+        QTest::touchEvent(&demo.till().window(), screen).release(0, start - QPoint(0, 150));
+        QTest::qWait(quick);
+    }
+}
+
+// At a tea stall the mouse rests on one dish, and the other hand on Enter.
+TEST_F(HurriedHands, TheNextGuestsDishCountsAsSoonAsTheLastBillIsSaved)
+{
+    demo.till().open();
+    cashier.click("Counter");
+    cashier.click("Gobi 65, ₹210");
+    const QPoint dish = cashier.find("Gobi 65, ₹210")->mapToScene({20, 20}).toPoint();
+    for (size_t guest = 1; guest <= 3; ++guest) {
+        cashier.sees("Items · 1");
+        cashier.hurry("Return");
+        cashier.sees("Payment");
+        cashier.hurry("Return");
+        cashier.seesNo("Payment");
+        cashier.until([&] { return bills() == guest; }, "it is saved");
+        QTest::mouseClick(&demo.till().window(), Qt::LeftButton, {}, dish);
+    }
+    cashier.sees("Items · 1");
+}

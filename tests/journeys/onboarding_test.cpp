@@ -2,6 +2,8 @@
 #include "cloud/store/restaurants.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QQuickItem>
 #include <QTest>
 #include <gtest/gtest.h>
@@ -83,6 +85,41 @@ TEST_F(Onboarding, ANewOwnerGetsInByKeyboardThoughAReplyIsLost)
     owner.type("105");
     owner.press("Return");
     owner.sees("Click dishes to add them to the bill");
+}
+
+TEST_F(Onboarding, ACafesFirstDay)
+{
+    const QString newOwner = demo.cloud.store.transaction([](Tx &tx) { return cloud::addPerson(tx, {.id = {}, .fullName = "Asha Rao", .phone = "919800000001"}); });
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::addRestaurant(tx, newOwner, {.id = "26AAAAAAAA", .name = "Green Leaf", .country = "IN", .state = "29"}); });
+    demo.signIn(newOwner);
+    demo.till().open();
+    Person owner(demo.till(), "first-day");
+    owner.click("Menu");
+    owner.click("Import from Excel");
+    QGuiApplication::clipboard()->setText("Coffee, Cappuccino, , 5, Veg, , Small=80; Large=110\nCoffee, Black Coffee, 30, 5\nCoffee, Espresso, 50, 5");
+    owner.press("Ctrl+V");
+    owner.sees("3 dishes ready");
+    owner.click("Import 3 dishes");
+    owner.seesNo("Import menu");
+
+    owner.click("Counter");
+    owner.click("Black Coffee, ₹30");
+    owner.click("Cappuccino, ₹80 – 110");
+    owner.press("Return");                   // the small one
+    owner.sees("Items · 2");
+    owner.click("Save");
+    owner.click("Split payment");
+    owner.type("50");
+    owner.fill("Debit card", "66");
+    owner.sees("Fully paid");
+    owner.press("Return");
+    owner.sees("Click dishes to add them to the bill");
+
+    owner.click("Reports");
+    owner.click("Close day");
+    owner.fill("Opening cash (float)", "1000");
+    owner.fill("Counted cash", "1050");
+    owner.sees("Matches.");
 }
 
 TEST_F(Onboarding, WhatWasCreatedBeforeTheProgramClosedIsNotAskedForAgain)

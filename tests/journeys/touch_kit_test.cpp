@@ -9,6 +9,7 @@
 #include "support/screens/suppliers.h"
 #include "touch/shell/rest.h"
 #include <QQuickItem>
+#include <QSignalSpy>
 #include <gtest/gtest.h>
 
 namespace {
@@ -171,8 +172,9 @@ TEST_F(TouchKit, DecorationsRestUntilSomebodyTouchesTheScreen)
     QObject &motion = demo.till().singleton("Tillora.Kit", "Motion");
     restWhenUntouched(demo.till().window(), motion, std::chrono::milliseconds(300));
     person.until([&] { return motion.property("resting").toBool(); }, "nobody is there");
+    const QSignalSpy changes(&motion, SIGNAL(restingChanged()));       // they may rest again before this machine gets to look
     person.tap("Orders");
-    EXPECT_FALSE(motion.property("resting").toBool());
+    EXPECT_GE(changes.count(), 1);
 }
 
 TEST_F(TouchKit, ANoticeReplacesTheLastOneWithItsTime)

@@ -44,8 +44,11 @@ protected:
             return m_ignores;
         case QEvent::MouseButtonRelease:
         case QEvent::TouchEnd:
-            if (!m_ignores && hasScrolled(*static_cast<QPointerEvent *>(event)))
+            if (!m_ignores && hasScrolled(*static_cast<QPointerEvent *>(event))) {
                 m_scrolls = true;
+                if (!m_sinceLayer.isValid())
+                    m_sinceChange.invalidate();      // what went by under the finger: the next flick begins there, too
+            }
             return false;
         case QEvent::Wheel:
             m_scrolls = true;
@@ -64,7 +67,7 @@ private:
         if (isUnread(isSecond))
             return true;
         m_place = place;
-        m_seen = targetAt(place);
+        m_pressed = m_seen = targetAt(place);
         m_scrolls = false;
         m_sinceChange.invalidate();
         m_sinceLayer.invalidate();
@@ -90,7 +93,9 @@ private:
         const bool isArriving = m_sinceLayer.isValid() && m_sinceLayer.elapsed() < arrival;
         if (isNewLayer)
             m_sinceLayer.start();
-        if (isNewLayer || (now != m_seen && !m_scrolls && !isArriving))
+        if (isNewLayer && now == m_pressed)
+            m_sinceChange.invalidate();          // a dialog has closed over it: the next guest orders the same
+        else if (isNewLayer || (now != m_seen && !m_scrolls && !isArriving))
             m_sinceChange.start();
         m_seen = now;
     }
@@ -162,6 +167,7 @@ private:
 
     QQuickWindow &m_window;
     QPointF m_place{-1000, -1000};           // of the last press,
+    Target m_pressed;                        // what lay there then,
     Target m_seen;                           // what lies there now,
     QElapsedTimer m_sinceChange;             // and since when, if something else lay there then
     QElapsedTimer m_sinceLayer;              // the same for a whole page or dialog

@@ -30,13 +30,21 @@ std::optional<QString> periodIn(const QStringList &periods, InvoiceReset reset)
 
 }
 
+// "2627" runs until March and "2727" from January: whoever changes when the year starts goes on with its numbers until the next one.
+static bool overlap(const QString &one, const QString &other)
+{
+    const auto isCalendar = [](const QString &year) { return year.first(2) == year.last(2); };
+    const bool areYears = one.size() == 4 && other.size() == 4 && isCalendar(one) != isCalendar(other);
+    return areYears && std::max(one.first(2), other.first(2)) <= std::min(one.last(2), other.last(2));
+}
+
 qint64 PeriodCount::lastIn(const QString &which) const
 {
     const auto known = reached.find(which);
     const qint64 last = std::max(known == reached.end() ? 0 : known->second, which == period ? number : 0);
     if (!period)
         return std::max(last, number);
-    const bool isNext = which.size() == period->size() && which > *period;
+    const bool isNext = which.size() == period->size() && which > *period && !overlap(which, *period);
     return last > 0 || isNext ? last : number;   // else the clock went back, or numbers were counted otherwise till now
 }
 

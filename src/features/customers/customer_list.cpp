@@ -140,6 +140,7 @@ CustomerQuery::CustomerQuery(const QString &typed)
     : m_text(typed.trimmed(), Qt::CaseInsensitive), m_lower(typed.trimmed().toLower()),
       m_digits(QString(m_lower).removeIf([](QChar letter) { return letter < '0' || letter > '9'; }))
 {
+    m_digits = m_lower.startsWith(QLatin1String("+91")) ? m_digits.sliced(2) : phoneDigits(m_digits);       // it may still be being typed
 }
 
 bool CustomerQuery::finds(const Customer &customer) const

@@ -71,6 +71,12 @@ QString normalPhone(const QString &text)
     return QString(text).removeIf([](QChar letter) { return letter.isSpace() || letter == '(' || letter == ')' || letter == '-'; });
 }
 
+QString phoneDigits(const QString &text)
+{
+    const QString digits = QString(text).removeIf([](QChar letter) { return letter < '0' || letter > '9'; });
+    return digits.size() == 12 && digits.startsWith(QLatin1String("91")) ? digits.sliced(2) : digits;
+}
+
 bool isValidPhone(const QString &text)
 {
     static const QRegularExpression form(QStringLiteral("\\A\\+?[0-9]{6,15}\\z"));

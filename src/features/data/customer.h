@@ -31,6 +31,7 @@ struct Customer {
 };
 
 QString normalPhone(const QString &text);
+QString phoneDigits(const QString &text);      // the same for a number with and without +91; empty without digits
 bool isValidPhone(const QString &text);                      // 6 to 15 digits
 
 // What a money operation of the restaurant makes of this customer. Nothing when there still is none.

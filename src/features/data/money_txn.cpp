@@ -79,8 +79,9 @@ qint64 MoneyTxn::amountFor(const QString &accountId) const
 
 bool MoneyTxn::canReverse() const
 {
+    const bool isOfGuestsBill = type == TxnType::Transfer && ref && !supplierId;     // what was given back in another way than it came in
     const bool isUndoneElsewhere = type == TxnType::Reversal || type == TxnType::Expense || type == TxnType::Sale || type == TxnType::Refund;
-    return !pending && !reversedBy && !isUndoneElsewhere;
+    return !pending && !reversedBy && !isUndoneElsewhere && !isOfGuestsBill;
 }
 
 std::optional<QString> MoneyTxn::peerOf(const QString &accountId) const

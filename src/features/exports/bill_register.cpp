@@ -1,17 +1,18 @@
 #include "core/money/money.h"
 #include "features/exports/sales_sheets.h"
 #include "features/exports/sheet_cells.h"
+#include "features/orders/bill_texts.h"
 #include <numeric>
 
 namespace {
 
-QString statusText(BillStatus status)
+QString statusText(const Bill &bill)
 {
-    switch (status) {
+    switch (bill.status) {
     case BillStatus::Open: return QStringLiteral("Open");
     case BillStatus::Unpaid: return QStringLiteral("Unpaid");
     case BillStatus::Paid: return QStringLiteral("Paid");
-    case BillStatus::Credit: return QStringLiteral("Credit");
+    case BillStatus::Credit: return putOnAccount(bill) > 0 ? QStringLiteral("Credit") : QStringLiteral("Paid");
     case BillStatus::Voided: return QStringLiteral("Cancelled");
     }
     return {};
@@ -55,7 +56,7 @@ XlsxSheet billsSheet(const QList<Bill> &bills, const ExportContext &context)
                     nameOf(bill.customer),
                     textCell(bill.customer ? bill.customer->phone : std::nullopt),
                     textCell(context.gstinOf(bill)),
-                    statusText(bill.status),
+                    statusText(bill),
                     round3(bill.qtyCount()),
                     rupees(totals.subtotal),
                     rupees(totals.discount),

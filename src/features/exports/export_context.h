@@ -25,6 +25,7 @@ struct ExportContext {
     ById<Customer> customers = {};
     QMap<QString, QString> accountNames = {};
     QMap<QString, AccountKind> accountKinds = {};
+    int dayStartMinutes = 0;
     QList<Expense> expenses = {};
     QList<ExpenseCategory> categories = {};
     QDateTime generated = {};

@@ -74,6 +74,7 @@ ExportData exportData(Tx &tx, const Clock &clock, const ExportWish &wish)
                                 .categories = expenseCategories(restaurant.settings),
                                 .generated = clock.now()}};
     ExportContext &context = data.context;
+    context.dayStartMinutes = restaurant.dayStartMinutes();
     const auto accounts = allRecords<MoneyAccount>(tx, restaurant.id);
     for (const MoneyAccount &account : accounts.all() + accountList(accounts) + QList{supplierDuesAccount()}) {   // bills may name one that was deleted since
         context.accountNames[account.id] = account.name;

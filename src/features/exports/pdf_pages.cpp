@@ -107,7 +107,16 @@ QList<PdfBlock> tableBlocks(PdfPaper &paper, const PdfTable &table, const PdfFra
         } while (!rest.join(QString()).isEmpty());
     }
     if (table.totals) {
-        blocks.append(rowBlock(paper, *table.totals, columns, {.style = bold, .ground = tint, .above = {0.8, green}, .below = {0.6}}));
+        const PdfBlock sum = rowBlock(paper, *table.totals, columns, {.style = bold, .ground = tint, .above = {0.8, green}, .below = {0.6}});
+        if (!table.rows.isEmpty() && blocks.last().height + sum.height <= highest) {     // it never stands alone on a page
+            const PdfBlock row = blocks.takeLast();
+            blocks.append({row.height + sum.height, [row, sum](PdfPaper &paper, double top) {
+                row.draw(paper, top);
+                sum.draw(paper, top + row.height);
+            }});
+        } else {
+            blocks.append(sum);
+        }
         blocks.last().head = head;
     }
     return blocks;

@@ -1,4 +1,5 @@
 #include "features/exports/tally_xml.h"
+#include "core/business_day.h"
 #include "core/money/money.h"
 #include "features/exports/tally_voucher.h"
 #include "features/reports/sales_summary.h"
@@ -74,6 +75,7 @@ public:
     }
 
 private:
+    QString ledgerName(const QString &id) const;
     QString account(const QString &id);
     QString customer(const Bill &bill);
     QString supplier(const std::optional<QString> &id, const QString &nameOnPaper);
@@ -91,11 +93,29 @@ private:
     TallyFile m_file;
 };
 
+// Two accounts of one name would share a ledger: one keeps it, a bank account first, and the others add what they are.
+QString Books::ledgerName(const QString &id) const
+{
+    const QString name = m_context.account(id);
+    const auto rank = [this](const QString &account) { return std::pair(m_context.accountKinds.value(account, AccountKind::Other) != AccountKind::Bank, account); };
+    QStringList alike;
+    for (const auto &[other, called] : m_context.accountNames.asKeyValueRange())
+        if (called.compare(name, Qt::CaseInsensitive) == 0)
+            alike << other;
+    const auto first = std::ranges::min_element(alike, {}, rank);
+    if (alike.size() < 2 || *first == id)
+        return name;
+    const AccountKind kind = m_context.accountKinds.value(id, AccountKind::Other);
+    const auto isSameKind = [&](const QString &other) { return rank(other) < rank(id) && m_context.accountKinds.value(other, AccountKind::Other) == kind; };
+    const auto before = std::ranges::count_if(alike, isSameKind);
+    return name + " (" + accountKindLabel(kind) + (before > 0 ? ' ' + QString::number(before + 1) : QString()) + ')';
+}
+
 QString Books::account(const QString &id)
 {
     const auto kind = m_context.accountKinds.value(id, AccountKind::Other);
-    const bool isCash = kind == AccountKind::Cash || (kind == AccountKind::Other && id == u"cash");
-    return m_file.ledger(m_context.account(id), isCash                          ? QStringLiteral("Cash-in-Hand")
+    const bool isCash = kind == AccountKind::Cash || kind == AccountKind::Rider || (kind == AccountKind::Other && id == u"cash");
+    return m_file.ledger(ledgerName(id), isCash                          ? QStringLiteral("Cash-in-Hand")
                                                 : kind == AccountKind::Cc       ? QStringLiteral("Bank OD A/c")
                                                 : kind == AccountKind::Other    ? QStringLiteral("Current Assets")
                                                                                 : QStringLiteral("Bank Accounts"));
@@ -319,7 +339,7 @@ QList<MoneyTxn> supplierEntries(const ExportContext &context)
     std::map<std::pair<qint64, QString>, MoneyTxn> entries;
     QSet<QString> ids, undone;
     for (const MoneyTxn &txn : context.supplierLedger.value_or(QList<MoneyTxn>())) {
-        if (context.range.contains(keyOf(dateOfMs(txn.at))) && isSupplierEntry(txn)) {
+        if (context.range.contains(businessDay(QDateTime::fromMSecsSinceEpoch(txn.at), context.dayStartMinutes)) && isSupplierEntry(txn)) {
             entries.insert({{txn.at, txn.id}, txn});
             ids.insert(txn.id);
         }
@@ -406,7 +426,7 @@ QByteArray buildTallyXml(QList<Bill> bills, const ExportContext &context, TallyM
         return books.xml();
 
     QList<Purchase> purchases = context.purchases;
-    purchases.removeIf([&](const Purchase &purchase) { return !purchase.isReceived() || !context.range.contains(keyOf(dateOfMs(purchase.arrivedAt()))); });
+    purchases.removeIf([&](const Purchase &purchase) { return !purchase.isReceived() || !context.range.contains(businessDay(QDateTime::fromMSecsSinceEpoch(purchase.arrivedAt()), context.dayStartMinutes)); });
     std::ranges::sort(purchases, {}, [](const Purchase &purchase) { return std::pair(purchase.arrivedAt(), purchase.key); });
     for (const Purchase &purchase : purchases)
         books.addPurchase(purchase);

@@ -14,7 +14,7 @@ CustomerDisplay::CustomerDisplay(std::shared_ptr<Live<HardwareSettings>> setting
     : m_liveSettings(std::move(settings)), m_session(std::move(session)), m_link(std::make_shared<DisplayLink>(std::move(program)))
 {
     m_thanks.setSingleShot(true);
-    connect(&m_thanks, &QTimer::timeout, this, &CustomerDisplay::idle);
+    connect(&m_thanks, &QTimer::timeout, this, &CustomerDisplay::goBack);
     connect(m_link.get(), &DisplayLink::changed, this, &CustomerDisplay::changed);
     connect(m_liveSettings.get(), &LiveBase::changed, this, &CustomerDisplay::configure);
     connect(m_session.get(), &SessionController::changed, this, &CustomerDisplay::follow);
@@ -27,6 +27,8 @@ void CustomerDisplay::configure()
     m_settings = m_liveSettings->valueOr({});
     const bool isWanted = m_settings.display && !m_isOver;
     const bool wasOn = std::exchange(m_isOn, isWanted);
+    if (!isWanted)
+        m_open.reset();
     if (m_shown.stage == DisplayStage::Idle || !isWanted)
         idle();                              // the welcome line may be another
     if (isWanted && !wasOn)
@@ -74,18 +76,34 @@ void CustomerDisplay::cart(const DisplayState &bill)
 {
     if (!m_isOn)
         return;
-    if (bill.lines.isEmpty())
-        return leave();
-    if (m_shown.stage == DisplayStage::Pay) {
-        m_beforePay = bill;
+    const bool isNew = bill.lines.isEmpty();         // nothing is on it yet: whoever has just paid is still thanked
+    m_open = isNew ? std::nullopt : std::optional(bill);
+    if (m_shown.stage == DisplayStage::Pay && !isNew)
         return;
-    }
-    m_thanks.stop();
-    show(bill);
+    if (!isNew || m_shown.stage != DisplayStage::Done)
+        goBack();
 }
 
-void CustomerDisplay::leave()
+void CustomerDisplay::paysOther(const DisplayState &bill)
 {
+    m_other = bill;
+}
+
+void CustomerDisplay::goBack()
+{
+    m_other.reset();
+    m_thanks.stop();
+    if (m_open)
+        show(*m_open);
+    else
+        idle();
+}
+
+void CustomerDisplay::leave(const DisplayState &bill)
+{
+    if (m_open != bill)
+        return;                              // they read of another one
+    m_open.reset();
     if (m_isOn && m_shown.stage != DisplayStage::Done)
         idle();
 }
@@ -95,10 +113,8 @@ void CustomerDisplay::payment(const DisplayPayment &payment, const QString &symb
     if (!m_isOn)
         return;
     m_thanks.stop();
-    if (m_shown.stage != DisplayStage::Pay)
-        m_beforePay = m_shown;
-    const bool hasBill = m_shown.stage == DisplayStage::Cart || m_shown.stage == DisplayStage::Pay;
-    DisplayState state = hasBill ? m_shown : DisplayState{.name = m_name, .symbol = symbol};
+    const std::optional<DisplayState> &bill = m_other ? m_other : m_open;
+    DisplayState state = m_shown.stage == DisplayStage::Pay ? m_shown : bill.value_or(DisplayState{.name = m_name, .symbol = symbol});
     const bool showsQr = m_settings.displayQr && !payment.upiLink.isEmpty();
     state.stage = DisplayStage::Pay;
     state.total = payment.total;
@@ -112,18 +128,16 @@ void CustomerDisplay::payment(const DisplayPayment &payment, const QString &symb
 
 void CustomerDisplay::paymentCancelled()
 {
-    if (!m_isOn || m_shown.stage != DisplayStage::Pay)
-        return;
-    if (m_beforePay.stage == DisplayStage::Cart)
-        show(m_beforePay);
-    else
-        idle();
+    if (m_isOn && m_shown.stage == DisplayStage::Pay)
+        goBack();
+    m_other.reset();
 }
 
 void CustomerDisplay::paid(const QString &number, std::optional<qint64> received, const QString &symbol, qint64 total)
 {
     if (!m_isOn)
         return;
+    m_other.reset();
     const qint64 change = std::max(received.value_or(0) - total, qint64(0));
     show({.stage = DisplayStage::Done, .name = m_name, .symbol = symbol, .total = total, .received = received, .change = change, .number = number});
     m_thanks.start(change > 0 ? 20s : 8s);

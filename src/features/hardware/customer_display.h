@@ -27,12 +27,13 @@ public:
     Task<> shutdown();                       // for good
 
 
-    // An open bill: each change of its cart, its payment, and its end.
+    // An open bill: each change of its cart, its payment, and its end. Another bill may be paid meanwhile.
     void cart(const DisplayState &bill);
+    void paysOther(const DisplayState &bill);
     void payment(const DisplayPayment &payment, const QString &symbol);
     void paymentCancelled();
     void paid(const QString &number, std::optional<qint64> received, const QString &symbol, qint64 total);   // the tip included
-    void leave();
+    void leave(const DisplayState &bill);
 
 signals:
     void changed();                          // status()
@@ -41,6 +42,7 @@ private:
     void configure();
     void follow();
     void idle();
+    void goBack();                           // to the open bill, if there is one
     void show(DisplayState state);
 
     std::shared_ptr<Live<HardwareSettings>> m_liveSettings;
@@ -50,6 +52,6 @@ private:
     bool m_isOn = false, m_isOver = false;
     QString m_name;                          // of the restaurant
     DisplayState m_shown;
-    DisplayState m_beforePay;                // to be shown again if nobody pays
+    std::optional<DisplayState> m_open, m_other;     // the bill at the counter; the one that is paid instead
     QTimer m_thanks;                         // for as long as they show
 };

@@ -94,6 +94,11 @@ StockReport StockReport::of(const QList<StockSum> &rows)
     std::ranges::sort(report.flows, {}, [](const StockFlow &flow) { return flow.name.toLower(); });
     for (const auto &[code, value] : reasons.asKeyValueRange())
         report.reasons.append({code, value});
+    const auto isOther = [](const StockSum &row) {
+        const auto type = moveTypeFromCode(row.type);
+        return type == MoveType::Production || type == MoveType::TransferIn || type == MoveType::TransferOut;
+    };
+    report.isWider = std::ranges::any_of(rows, isOther);
     std::ranges::sort(report.reasons, std::greater(), [](const auto &reason) { return reason.second; });
     return report;
 }
@@ -131,8 +136,9 @@ QString wasteReasonText(const QString &code)
 QList<StockFigure> stockFigures(const StockReport &report, const QString &symbol)
 {
     const qint64 added = report.purchased(), wasted = report.wasted(), found = report.variance();
-    return {{.label = QStringLiteral("Stock added"), .value = signedPaise(added, symbol), .caption = QStringLiteral("Bought, and opening stock")},
-            {.label = QStringLiteral("Used by bills (from recipes)"), .value = signedPaise(-report.used(), symbol)},
+    return {{.label = QStringLiteral("Stock added"), .value = signedPaise(added, symbol),
+             .caption = report.isWider ? QStringLiteral("Bought, made, from other outlets, and opening stock") : QStringLiteral("Bought, and opening stock")},
+            {.label = report.isWider ? QStringLiteral("Used by bills, in production and sent to outlets") : QStringLiteral("Used by bills (from recipes)"), .value = signedPaise(-report.used(), symbol)},
             {.label = QStringLiteral("Wasted"), .value = signedPaise(-wasted, symbol),
              .caption = added > 0 ? percentText(double(wasted), double(added), 1) + " of stock added" : QString(), .lost = wasted > 0},
             {.label = QStringLiteral("Count differences"), .value = signedPaise(found, symbol),

@@ -30,6 +30,7 @@ struct StockFlow {                                   // one item
 struct StockReport {
     QList<StockFlow> flows = {};                     // by name
     QList<std::pair<QString, qint64>> reasons = {};  // of wastage, by their codes, the largest first
+    bool isWider = false;                            // something was made of stock, or went between outlets
 
     static StockReport of(const QList<StockSum> &rows);
     qint64 purchased() const { return sum(&StockFlow::purchasedValue); }

@@ -41,7 +41,7 @@ void saveCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, const
 AddedCustomer addCustomer(Tx &tx, const Clock &clock, const QString &restaurantId, Customer customer, bool maybeShared, qint64 opening)
 {
     const ById<Customer> known = allRecords<Customer>(tx, restaurantId);
-    const auto hasNumber = [phone = normalPhone(customer.phone.value_or(QString()))](const Customer &other) { return !other.deleted && other.phone == phone; };
+    const auto hasNumber = [key = phoneDigits(customer.phone.value_or(QString()))](const Customer &other) { return !other.deleted && other.phone && phoneDigits(*other.phone) == key; };
     if (customer.phone && !maybeShared) {
         const auto last = std::find_if(known.all().rbegin(), known.all().rend(), hasNumber);
         if (last != known.all().rend())

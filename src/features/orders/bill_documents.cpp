@@ -56,6 +56,8 @@ QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const B
         put.details["was"] = stored.contains("ed") ? stored.at("ed") : Json(JsonArray());   // others may edit it meanwhile
     const QString change = queueOrderChange(tx, clock, restaurantId, std::move(put));
     data = Bill::keepServerMembers(std::move(data), stored);
+    if (bill.billedBy && !data.contains("by"))
+        data["by"] = bill.billedBy->toJson();        // until the server has written it
     if (const auto before = storedBill(tx, restaurantId, bill.id); before && before->counted)
         data["lk"] = before->counted->toJson();    // until the server has heard of this
     storeBill(tx, restaurantId, bill.id, data, 0);

@@ -11,7 +11,10 @@ BillState stateOf(const Bill &bill)
     switch (bill.status) {
     case BillStatus::Voided: return {QStringLiteral("Cancelled"), BillTone::Danger};
     case BillStatus::Unpaid: return {QStringLiteral("Payment pending"), BillTone::Warning};
-    case BillStatus::Credit: return {"On credit" + edited, BillTone::Warning};
+    case BillStatus::Credit:
+        if (putOnAccount(bill) > 0)          // else the wallet has paid all of it
+            return {"On credit" + edited, BillTone::Warning};
+        [[fallthrough]];
     default: return {"Paid" + edited, BillTone::Success};
     }
 }

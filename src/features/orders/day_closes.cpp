@@ -23,7 +23,8 @@ std::optional<JsonObject> dayCloseNow(Tx &tx, const Clock &clock, const QString 
     const QString id = QString::number(day);
     const auto row = getDoc(tx, restaurantId, kind, id);
     std::optional<JsonObject> close = row ? std::optional(parseJsonObject(row->data)) : std::nullopt;
-    for (const auto &[change, fromPeer] : pendingOrderChanges(tx, clock, restaurantId, kind)) {
+    for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind)) {
+        const JsonObject &change = pending.change;
         if (textAt(change, "doc") != id || textAt(change, "op") != u"close" || !objectAt(change, "data"))
             continue;
         if (!close)

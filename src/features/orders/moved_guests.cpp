@@ -1,9 +1,11 @@
 #include "features/orders/moved_guests.h"
 #include "core/db/docs.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/order_changes.h"
 #include <QDate>
 #include <QSet>
 #include <algorithm>
+#include <map>
 
 namespace {
 
@@ -127,39 +129,65 @@ static bool isBilledHere(Tx &tx, const QString &restaurantId, const JsonObject &
     return line && std::ranges::any_of(pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, writeJson(elementsOf(line)[0])), isBill);
 }
 
-std::vector<OutboxRow> followGuests(Tx &tx, const QString &restaurantId)
+std::vector<OutboxRow> followGuests(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     const QString tables = QStringLiteral("run");
     std::vector<OutboxRow> left;
     QHash<QString, QString> tableOf;         // by line id
+    QHash<QString, qint64> orderAt;          // by table
     const auto add = [&tableOf](const Json *lines, const QString &table) {
         for (const Json &line : elementsOf(lines))
             tableOf[anyText(at(&line, 0))] = table;
     };
     for (const DocRow &table : docsOfKind(tx, restaurantId, tables)) {
         const JsonObject order = parseJsonObject(table.data);
-        tableOf[guestsKey(wholeAt(order, "o").value_or(0), anyText(at(order.if_contains("by"), 0)))] = table.docId;
+        const auto number = wholeAt(order, "o");
+        if (!number)
+            continue;                        // free, or joined to another
+        orderAt[table.docId] = *number;
+        tableOf[guestsKey(*number, anyText(at(order.if_contains("by"), 0)))] = table.docId;
         for (const char *entries : {"k", "hl"})
             for (const Json &entry : elementsOf(order.if_contains(entries)))
                 add(at(&entry, 3), table.docId);
     }
-    for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, R"("k":"run")")) {
-        JsonObject change = parseJsonObject(row.data);
+    const auto seat = [&tableOf](const QString &from, const QString &to) {
+        for (QString &table : tableOf)
+            table = table == from ? to : table;
+    };
+    std::map<QString, OutboxRow> own;        // by id
+    for (OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, R"("k":"run")"))
+        own[row.id] = std::move(row);
+    for (auto &[change, fromPeer, id] : pendingOrderChanges(tx, clock, restaurantId, tables)) {      // the server has yet to hear of these
         const auto op = textAt(change, "op");
+        const QString place = textAt(change, "doc").value_or(QString());
+        const qint64 order = wholeAt(change, "ro").value_or(0);
+        const bool isSeated = orderAt.value(place, order) == order;
+        const QString to = textAt(change, "to").value_or(place);
+        if (isSeated && (op == u"close" || op == u"cancel"))
+            orderAt.remove(place);
+        if (isSeated && (op == u"merge" || (op == u"move" && !orderAt.contains(to)))) {      // else others were quicker
+            seat(place, to);
+            orderAt.remove(place);
+            orderAt[to] = order;
+            for (const Json &other : elementsOf(change.if_contains("with")))
+                seat(anyText(&other), to);
+        }
         if (op != u"kot" && op != u"hold")
             continue;
         const JsonArray &guests = elementsOf(change.if_contains("was"));
         const auto isThere = [&tableOf](const Json &line) { return tableOf.contains(anyText(&line)); };
         const auto known = std::ranges::find_if(guests, isThere);
+        if (fromPeer && tableOf.contains(anyText(at(at(change.if_contains("items"), 0), 0))))
+            continue;                        // the server has it by now
         if (!guests.empty() && known == guests.end()) {
-            if (!isBilledHere(tx, restaurantId, change))
-                left.push_back(row);
+            if (!fromPeer && !isBilledHere(tx, restaurantId, change))
+                left.push_back(own.at(id));
             continue;
         }
-        const QString table = guests.empty() ? textAt(change, "doc").value_or(QString()) : tableOf[anyText(&*known)];
-        if (textAt(change, "doc") != table) {
+        const QString table = guests.empty() ? place : tableOf[anyText(&*known)];
+        if (!fromPeer && place != table) {
             change["doc"] = jsonText(table);
-            setOutboxData(tx, row.id, writeJson(change, WholeNumbers::AsIntegers));
+            setOutboxData(tx, id, writeJson(change, WholeNumbers::AsIntegers));
         }
         add(change.if_contains("items"), table);
     }

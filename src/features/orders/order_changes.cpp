@@ -36,20 +36,20 @@ std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, 
 {
     std::multimap<qint64, PendingOrderChange> changes;   // those of one moment as they were added
     SharedTime time;
-    const auto add = [&](JsonObject change, const std::optional<QString> &peer) {
+    const auto add = [&](const QString &id, JsonObject change, const std::optional<QString> &peer) {
         if (textAt(change, "k") != kind)
             return;
         const qint64 at = time.of(change, peer);
-        changes.emplace(at, PendingOrderChange{std::move(change), peer.has_value()});
+        changes.emplace(at, PendingOrderChange{std::move(change), peer.has_value(), id});
     };
     const bool isFromGuests = kind == u"qr" || kind == u"qrd";   // those come from the server alone
     if (!isFromGuests) {
         for (LanItem &item : ordersOverlay(clock).items(tx, restaurantId, kind))
-            add(std::move(item.data), item.dev);
+            add(item.id, std::move(item.data), item.dev);
     }
     const std::string mark = "\"k\":" + writeJson(jsonText(kind));
     for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")}, mark))
-        add(parseJsonObject(row.data), {});
+        add(row.id, parseJsonObject(row.data), {});
     std::vector<PendingOrderChange> inOrder;
     for (auto &[at, change] : changes)
         inOrder.push_back(std::move(change));

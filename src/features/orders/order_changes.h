@@ -33,6 +33,7 @@ private:
 struct PendingOrderChange {
     JsonObject change;
     bool fromPeer = false;                   // over the local network
+    QString id = {};
 };
 // In the order in which they apply.
 std::vector<PendingOrderChange> pendingOrderChanges(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &kind);

@@ -410,7 +410,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     }
     storeDocsReply(tx, restaurantId, reply, exchange.since);
     if (exchange.isQuestion && !isMoreToCome)
-        for (const OutboxRow &order : followGuests(tx, restaurantId))
+        for (const OutboxRow &order : followGuests(tx, clock, restaurantId))
             outcome.refusals.push_back(giveUpOrderOfGone(tx, clock, order));
     if (const auto from = wholeAt(exchange.request, "from"))
         pulledSince(tx, restaurantId, int(*from));

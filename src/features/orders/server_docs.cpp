@@ -1,6 +1,7 @@
 #include "features/orders/server_docs.h"
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
+#include "core/db/server_clock.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
 #include "features/orders/order_changes.h"
@@ -9,6 +10,7 @@
 namespace {
 
 const QStringList boards{"run", "floor", "hold", "pj", "prs", "kds", "call", "loy", "day", "dop", "sft", "dlv", "rdr", "po", "bk", "gfb", "qrd", "qr"};
+constexpr qint64 clockIsOffBy = 1000;                 // milliseconds at most, as the server's time comes with answers that take a while
 const QStringList ofTheMoment{"run", "qr", "call"};   // what is not among all of them has ended
 
 QString seqKey(const QString &restaurantId) { return "orders.seq." + restaurantId; }
@@ -106,5 +108,7 @@ bool storePush(Tx &tx, const Clock &clock, const QString &restaurantId, const Js
         return false;
     if (*from != 0 || *seq > stored)
         setOrdersSeq(tx, restaurantId, *seq);
+    // What other devices say later that the server has had by now is here already. Else guests come back to a table that they have left.
+    ordersOverlay(clock).fetched(tx, restaurantId, stampNow(tx, clock) + clockIsOffBy);
     return true;
 }

@@ -33,7 +33,7 @@ JsonObject mergedMembers(const JsonObject &now, const JsonObject &was, const Jso
         cart.stable_erase("a");              // they were on the bill
     if (now.empty() || next.empty())
         return cart;
-    for (const char *key : {"at", "t", "a", "n", "cu", "lp", "dd"}) {
+    for (const char *key : {"at", "t", "a", "n", "cu", "lp", "dd", "ao"}) {
         const Json value = valueAt(next, key);
         if (value == valueAt(was, key))
             continue;

@@ -118,7 +118,8 @@ OutletFigures chainTotals(const QList<OutletSales> &outlets)
 {
     OutletFigures totals;
     for (const OutletSales &outlet : outlets)
-        totals.add(outlet.figures);
+        if (outlet.symbol.isEmpty() || outlets.size() == 1)
+            totals.add(outlet.figures);
     QHash<QString, ItemSales> byName;
     for (const ItemSales &dish : totals.dishes) {
         ItemSales &sum = byName[dish.name];
@@ -133,11 +134,15 @@ OutletFigures chainTotals(const QList<OutletSales> &outlets)
 
 QString outletsLeftOut(const QList<OutletSales> &outlets)
 {
-    QStringList names;
+    QStringList unread, abroad, sentences;
     for (const OutletSales &outlet : outlets)
-        if (outlet.error)
-            names << outlet.name;
-    return names.isEmpty() ? QString() : names.join(", ") + " could not be read and " + (names.size() == 1 ? "is" : "are") + " missing here.";
+        if (outlet.error || (!outlet.symbol.isEmpty() && outlets.size() > 1))
+            (outlet.error ? unread : abroad) << outlet.name;
+    if (!unread.isEmpty())
+        sentences << unread.join(", ") + " could not be read and " + (unread.size() == 1 ? "is" : "are") + " missing here.";
+    if (!abroad.isEmpty())
+        sentences << abroad.join(", ") + (abroad.size() == 1 ? " has" : " have") + " another currency and " + (abroad.size() == 1 ? "is" : "are") + " not in these sums.";
+    return sentences.join(' ');
 }
 
 QString paymentKindOf(const QString &accountId, const Json *account)
@@ -177,7 +182,7 @@ QList<XlsxSheet> outletSheets(const QList<OutletSales> &outlets, DayRange range)
         qint64 sum = 0;
         for (const OutletSales &outlet : outlets) {
             cells << money(outlet.days.value(day));
-            sum += outlet.days.value(day);
+            sum += outlet.symbol.isEmpty() ? outlet.days.value(day) : 0;
         }
         days.add(cells << money(sum));
     }

@@ -26,12 +26,13 @@ struct OutletSales {
     QMap<int, qint64> days = {};             // what was taken on each
     qint64 sent = 0, received = 0, missing = 0, inTransit = 0;   // the value of stock that went between outlets
     std::optional<QString> error = {};       // why its figures couldn't be read
+    QString symbol = {};                     // of its currency, where that isn't the one of the report: it is in no sum then
 
     static std::optional<OutletSales> fromJson(const Json &value);   // figures that make no sense are an error, too
     bool operator==(const OutletSales &) const = default;
 };
 
-// Dishes of the same name are one, the largest amount first.
+// Of those with the report's currency. Dishes of the same name are one, the largest amount first.
 OutletFigures chainTotals(const QList<OutletSales> &outlets);
 QString outletsLeftOut(const QList<OutletSales> &outlets);   // "Spice Route Baner could not be read and is missing here."; empty: all are there
 

@@ -153,6 +153,11 @@ Task<QList<PrinterChoice>> PrinterFormRules::choices(PrinterKind kind, QStringLi
     co_return found;
 }
 
+QString PrinterFormRules::checkedAddress(const PrinterForm &form)
+{
+    return addressOf(form);
+}
+
 PrinterConfig PrinterFormRules::build(const PrinterForm &form) const
 {
     PrinterConfig printer = edited.value_or(PrinterConfig{.id = {}, .name = {}, .address = {}, .masterKot = role == PrinterRole::Master});

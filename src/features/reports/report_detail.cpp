@@ -1,4 +1,5 @@
 #include "features/reports/report_detail.h"
+#include "features/orders/bill_texts.h"
 #include "core/enum_names.h"
 #include "core/money/money.h"
 #include "features/orders/many_bills.h"
@@ -36,14 +37,20 @@ BillFigures BillFigures::of(const Bill &bill)
 {
     const BillTotals totals = computeTotals(bill.lines, bill.adjusts, Rounding::Off);
     const QString table = bill.tableLabel.value_or(QString());
+    const bool isFromWallet = bill.status == BillStatus::Credit && putOnAccount(bill) == 0;      // all of it: nobody owes anything
     BillFigures figures{.id = bill.id, .number = bill.number, .order = table.isEmpty() ? bill.typeLabel() : table, .day = int(bill.businessDay),
-                        .type = bill.type, .status = bill.status, .createdAt = bill.createdAt, .total = bill.total, .discount = totals.discount,
+                        .type = bill.type, .status = isFromWallet ? BillStatus::Paid : bill.status, .createdAt = bill.createdAt, .total = bill.total, .discount = totals.discount,
                         .qty = bill.qtyCount(), .owner = billOwnerName(bill)};
     for (const GstPart &part : gstParts(bill, totals))
         figures.gst += part.tax;
-    for (qsizetype i = 0; i < bill.adjusts.size(); ++i)
-        if (const qint64 amount = totals.adjustAmounts[size_t(i)]; bill.adjusts[i].source != AdjustSource::Charge && amount != 0)
-            figures.discounts.append({nameOf(bill.adjusts[i]), amount});
+    figures.billedBy = bill.billedBy && !bill.billedBy->name.trimmed().isEmpty() ? bill.billedBy->name.trimmed() : QStringLiteral("Unknown");
+    for (qsizetype i = 0; i < bill.adjusts.size(); ++i) {
+        const BillAdjust &adjust = bill.adjusts[i];
+        if (const qint64 amount = totals.adjustAmounts[size_t(i)]; adjust.source != AdjustSource::Charge && amount != 0) {
+            figures.discounts.append({nameOf(adjust), amount});
+            figures.byHand += adjust.source == AdjustSource::Discount ? amount : 0;
+        }
+    }
     return figures;
 }
 

@@ -18,7 +18,8 @@ struct BillFigures {
     qint64 total = 0, gst = 0, discount = 0;
     double qty = 0;
     QList<std::pair<QString, qint64>> discounts = {};    // by what each is called
-    QString owner;                           // whose sale it is
+    qint64 byHand = 0;                       // of them, given by whoever made the bill
+    QString owner, billedBy = {};            // whose sale it is, and who that was
 
     static BillFigures of(const Bill &bill);
     qint64 valueOf(ReportMetric metric) const;

@@ -1,6 +1,7 @@
 #include "features/selling/bill_commands.h"
 #include "core/errors/errors.h"
 #include "core/ids.h"
+#include "core/money/money.h"
 #include "features/billing/bill_edits.h"
 #include "features/billing/billing_settings.h"
 #include "features/billing/payment.h"
@@ -200,6 +201,8 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     if (printed.total != shown.total)
         throw ValidationException(QStringLiteral("This bill was changed meanwhile, and has another total. Take the payment again."));
     const Payments before = paidBefore(tx, desk, printed);
+    if (const qint64 tooMuch = sumOf(before) - printed.total; tooMuch > 0)       // somebody who didn't know of it has made the bill smaller
+        throw ValidationException(formatPaise(tooMuch, currencySymbol(desk.restaurant.currencyCode())) + " too much was paid ahead. Edit the bill and save it to give that back.");
     checkPaid(settlement.payments, leftToPay(printed, before));
     const auto tip = checkedTip(settlement.tip, true, printed.type);
     const Bill paid = printed.settledWith(before + nonZero(settlement.payments), desk.seconds, settlement.cashReceived, tip);
@@ -236,8 +239,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     const QString change = putBill(tx, desk.clock, desk.restaurantId(), after);
     queueWith(tx, change, [&] {
         changeDelivery(tx, desk, after);
-        if (before.total != after.total)
-            updatePrintedTable(tx, desk, after);
+        updatePrintedTable(tx, desk, before, after);
     });
     moveMoney(tx, desk, before, after, moves, change);
     bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change), {{firstSaved(tx, desk, before), {}}});

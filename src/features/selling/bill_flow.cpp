@@ -33,7 +33,7 @@ Cart tableCart(const TableBill &bill, const std::optional<Bill> &printed)
     cart.type = OrderType::DineIn;
     cart.lines = bill.lines.value_or(linesToBill(order, printed));
     cart.note = order.note ? order.note : cart.note;
-    return order.customer ? cart.withCustomer(order.customer) : cart;
+    return cart.withCustomer(order.customer);
 }
 
 Cart firstCart(const BillStart &start)
@@ -71,7 +71,7 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
     if (m_stored)
         m_offers = CartOffers(Cart::fromBill(*m_stored));
     if (start.held) {
-        m_offers = CartOffers(start.held->cart);
+        m_offers = CartOffers(start.held->takenOff);
         m_held = start.held;
         m_savedCarts = heldCartsProvider(providers, m_now.restaurant());
         m_kitchen = start.held->kitchen;
@@ -97,7 +97,7 @@ DeliveryDraft BillFlow::firstDelivery(const BillStart &start) const
 HeldCart BillFlow::heldCart() const
 {
     const bool isOurs = m_cart.type == OrderType::Delivery && !m_cart.platform && m_delivery != firstDelivery();
-    return {.id = heldId(), .cart = m_cart, .kitchen = m_kitchen, .delivery = isOurs ? std::optional(m_delivery) : std::nullopt};
+    return {.id = heldId(), .cart = m_cart, .kitchen = m_kitchen, .delivery = isOurs ? std::optional(m_delivery) : std::nullopt, .takenOff = m_offers.takenOff()};
 }
 
 void BillFlow::init()
@@ -119,8 +119,7 @@ void BillFlow::close()
     m_host = nullptr;
     disconnect();
     m_display->paymentCancelled();
-    if (m_display->shown() == m_shownToGuest)
-        m_display->leave();                  // else they read of another bill, or are thanked
+    m_display->leave(m_shownToGuest);
 }
 
 BillFlowHost &BillFlow::host() const
@@ -289,7 +288,7 @@ QString BillFlow::takeUp(const HeldCart &changed)
 void BillFlow::takeUp(const Bill &changed)
 {
     const auto *table = std::get_if<TableBill>(&m_mode);
-    Cart cart = table ? tableCart(*table, changed) : Cart::fromBill(changed);
+    Cart cart = table ? tableCart(*table, changed).withCustomer(changed.customer != m_stored->customer ? changed.customer : m_cart.customer) : Cart::fromBill(changed);
     for (BillLine line : m_cart.lines) {
         const auto shown = std::ranges::find(m_stored->lines, line.id, &BillLine::id);
         line.qty = round3(line.qty - (shown == m_stored->lines.end() ? 0 : shown->qty));
@@ -318,6 +317,12 @@ void BillFlow::showGuest()
     const DisplayState now = DisplayState::cart(m_cart.lines, restaurant().name, m_now.symbol(), tip ? tip->amount : 0, m_totals);
     if (now != std::exchange(m_shownToGuest, now))
         m_display->cart(now);
+}
+
+void BillFlow::showGuestAgain()
+{
+    if (!m_shownToGuest.lines.isEmpty() && m_display->isOn())
+        m_display->cart(m_shownToGuest);
 }
 
 void BillFlow::setBusy(bool busy)

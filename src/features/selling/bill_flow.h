@@ -114,6 +114,8 @@ public:
     bool tipsAllowed() const;
     std::vector<Actor> defaultTipStaff() const;
 
+    void showGuestAgain();                   // on their display: the bill's page is in front again
+
     // The two main buttons.
     QString saveLabel() const;
     std::optional<QString> secondaryLabel() const;               // nothing: there is only the first

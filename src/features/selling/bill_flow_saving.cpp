@@ -9,6 +9,7 @@
 #include "features/kitchen/kitchen_status.h"
 #include "features/loyalty/bill_points.h"
 #include "features/selling/restaurant_now.h"
+#include "features/selling/table_bills.h"
 #include "features/tables/running_tables.h"
 
 namespace {
@@ -195,11 +196,15 @@ Task<> BillFlow::sendToTable(Table table)
     const std::optional<Table> place = co_await placeFor({.tableId = table.id, .title = table.name, .guests = table.guests});
     if (!place)
         co_return;
-    const bool hadAdjusts = !m_cart.adjusts.isEmpty();
+    QStringList left;                        // on the cart: the table gets the dishes alone
+    if (m_cart.customer)
+        left << QStringLiteral("the customer");
+    if (!m_cart.adjusts.isEmpty())
+        left << QStringLiteral("discounts");
     const SentSlip slip = co_await sendKot(*place, {});
     if (slip.isHeard)
         say(BillToast::Success, QStringLiteral("KOT #%1 sent to %2. Bill it from the table%3.").arg(slip.kotNo).arg(place->name)
-                                    .arg(hadAdjusts ? "; add discounts there" : ""));
+                                    .arg(left.isEmpty() ? QString() : "; add " + left.join(QStringLiteral(" and ")) + " there"));
     finish();
 }
 
@@ -272,11 +277,18 @@ Task<> BillFlow::saveEdit()
     std::optional<PaymentResult> payment;
     if (isPaidOn(bill, ahead, m_totals.total) && !(payment = co_await pay(ahead)))
         co_return;
+    TableOfBill table;
     {
         const Saving saving(*this);
-        co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor());
+        const Bill now = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor());
+        const auto isLess = [&now](const BillLine &line) {
+            const auto left = std::ranges::find(now.lines, line.id, &BillLine::id);
+            return left == now.lines.end() || left->qty < line.qty;
+        };
+        if (bill.partBill && std::ranges::any_of(bill.lines, isLess))
+            table = co_await m_database->transaction([clock = m_clock, id = restaurant().id, bill](Tx &tx) { return tableOfBill(tx, clock, id, bill); });
     }
-    say(BillToast::Success, "Bill " + bill.number + " updated");
+    say(BillToast::Success, "Bill " + bill.number + " updated" + table.told("The dishes taken off"));
     finish();
 }
 

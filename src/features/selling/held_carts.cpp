@@ -44,6 +44,7 @@ HeldCart readHeld(const JsonObject &json)
         },
         .kitchen = BillLine::readableIn(json.if_contains("kh")),
         .delivery = objectAt(json, "dd") ? std::optional(DeliveryDraft::fromJson(*objectAt(json, "dd"))) : std::nullopt,
+        .takenOff = readEach(maybeList(json, "ao"), [](const Json &value) { return value.is_string() ? std::optional(anyText(&value)) : std::nullopt; }),
     };
 }
 
@@ -131,6 +132,8 @@ JsonObject HeldCart::toJson() const
         json["kh"] = jsonList(kitchen);
     if (delivery)
         json["dd"] = delivery->toJson();
+    if (!takenOff.isEmpty())
+        json["ao"] = jsonTexts(takenOff);
     return json;
 }
 
@@ -138,7 +141,7 @@ bool HeldCart::isAs(const HeldCart &other) const
 {
     const auto kept = [](const HeldCart &held) {
         const Cart cart = held.cart.withoutPlatform();
-        return std::tuple(cart.type, cart.lines, cart.adjusts, cart.note, cart.customer, held.kitchen, held.delivery);
+        return std::tuple(cart.type, cart.lines, cart.adjusts, cart.note, cart.customer, held.kitchen, held.delivery, held.takenOff);
     };
     return kept(*this) == kept(other);
 }

@@ -20,6 +20,7 @@ struct HeldCart {
     Cart cart = {};                          // comes back without its delivery app and its tip
     QList<BillLine> kitchen = {};            // as last sent to the kitchen
     std::optional<DeliveryDraft> delivery = {};   // where our riders take it
+    QStringList takenOff = {};               // offers and charges that the cashier doesn't want on it
 
     QList<qint64> kotNos() const { return kotNosOf(kitchen); }
     static std::optional<HeldCart> fromJson(const Json &value);   // nothing for what can't be read

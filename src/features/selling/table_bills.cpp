@@ -10,6 +10,7 @@
 #include "features/orders/number_issuing.h"
 #include "features/selling/bill_commands.h"
 #include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
 #include <algorithm>
 
@@ -107,6 +108,11 @@ JsonObject printOf(const Bill &bill, const QList<qint64> &kots)
     return {{"op", "print"}, {"pr", {jsonText(bill.id), jsonText(bill.number), bill.total}}, {"kn", numbersJson(kots)}};
 }
 
+JsonObject customerOf(const Bill &bill)      // the table has them from now on, or nobody
+{
+    return {{"op", "note"}, {"cu", bill.customer ? Json(bill.customer->toJson()) : Json()}};
+}
+
 QList<qint64> kotsOn(const Bill &bill, const RunOrder &order)
 {
     QList<qint64> covered = order.billedKots.value_or(bill.kotNos);
@@ -197,8 +203,6 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
 {
     const RunOrder &order = table.order;
     content.type = OrderType::DineIn;
-    content.note = content.note ? content.note : order.note;
-    content.customer = content.customer ? content.customer : order.customer;
     Bill bill = draftBill(desk, menu, content, !payLater);
     const auto [now, printed] = openTable(tx, desk, table, content.lines);
     const bool completes = printed && printed->status == BillStatus::Unpaid;
@@ -214,8 +218,8 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
     bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse(), 0, servedAt(tx, desk, menu, order, bill.lines));
     if (payLater) {
         command(tx, desk, table.id, order, printOf(bill, order.kotNos()));
-        if (bill.customer && bill.customer != order.customer)    // chosen on the bill: the table has them from now on
-            command(tx, desk, table.id, order, {{"op", "note"}, {"cu", bill.customer->toJson()}});
+        if (bill.customer != order.customer)                     // chosen on the bill, or taken off
+            command(tx, desk, table.id, order, customerOf(bill));
         return bill;
     }
     command(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(order.kotNos())}});
@@ -280,10 +284,31 @@ QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId)
     return floorNow(tx, desk.clock, desk.restaurantId()).nameOf(tableId) + " still has " + (kots.isEmpty() ? QString() : "KOT " + kots + ", ") + amount;
 }
 
-void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill)
+TableOfBill tableOfBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill)
 {
-    if (const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id))
-        command(tx, desk, table->id, table->order, printOf(bill, kotsOn(bill, table->order)));
+    const TableStates tables = bill.tableId ? runningTables(tx, clock, restaurantId) : TableStates();
+    for (const auto &[tableId, order] : runningOrders(tables)) {
+        const bool isPart = std::ranges::find(order->parts, bill.id, &PartBill::billId) != order->parts.end();
+        if (isPart || (order->printed && order->printed->billId == bill.id))
+            return {tableTitle(floorNow(tx, clock, restaurantId), tableId, *order), isPart && order->isBilled()};
+    }
+    return {};
+}
+
+QString TableOfBill::told(const QString &dishes) const
+{
+    if (title.isEmpty())
+        return {};
+    return ". " + dishes + (isPrinted ? " are not on the bill printed for " + title + ": add them there if they are to be paid." : " are due at " + title + " again.");
+}
+
+void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after)
+{
+    const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), after.id);
+    if (table && before.total != after.total)
+        command(tx, desk, table->id, table->order, printOf(after, kotsOn(after, table->order)));
+    if (table && before.customer != after.customer)
+        command(tx, desk, table->id, table->order, customerOf(after));
 }
 
 SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options)

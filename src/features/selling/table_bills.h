@@ -36,7 +36,18 @@ JsonObject closingAfter(const Bill &bill, const RunOrder &order);
 // does what is saved for later, unless the person has agreed to drop it.
 void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<HeldItems> &dropped);
 QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId);        // "T6 still has KOT #88, ₹63"; empty when its guests owe nothing
-void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &bill);   // that now has another total
+
+// Where the guests still sit of whose order a bill had a part, or all. What is no longer on it is due there again, unless the bill of the
+// rest is printed.
+struct TableOfBill {
+    QString title;                           // empty: they have left
+    bool isPrinted = false;
+    bool isDueAgain() const { return !title.isEmpty() && !isPrinted; }
+    QString told(const QString &dishes) const;               // " …", to end a notice; empty when they have left
+};
+TableOfBill tableOfBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
+
+void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after);       // its total and its customer
 
 struct KotOptions {
     bool direct = false;                     // onto the bill, past the kitchen

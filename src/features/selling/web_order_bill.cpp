@@ -17,7 +17,7 @@ std::optional<Customer> knownBy(const ById<Customer> &customers, const QString &
     std::optional<Customer> found;
     for (const Customer &customer : customers.all()) {
         const QString theirs = digitsOf(customer.phone.value_or(QString()));
-        if (customer.deleted || theirs.isEmpty() || !(theirs == digits || (digits.size() == 10 && theirs.endsWith(digits))))
+        if (customer.deleted || theirs.isEmpty() || !(phoneDigits(theirs) == phoneDigits(digits) || (digits.size() == 10 && theirs.endsWith(digits))))
             continue;
         found = customer;
         if (!customer.archived)

@@ -1,4 +1,5 @@
 #include "features/tables/bookings.h"
+#include "core/business_day.h"
 #include "core/chat_link.h"
 #include "core/enum_names.h"
 #include "core/errors/errors.h"
@@ -118,15 +119,18 @@ std::shared_ptr<Live<QList<Booking>>> bookingsProvider(Providers &providers, con
     return liveBoard(providers, restaurantId, kind, bookingsOf);
 }
 
-ShownBookings bookingsIn(const QList<Booking> &bookings, BookingView view, const QDateTime &now)
+ShownBookings bookingsIn(const QList<Booking> &bookings, BookingView view, const QDateTime &now, int dayStartMinutes)
 {
     const QDate today = now.date(), tomorrow = today.addDays(1);
     const auto ofDay = [&](QDate day) { return sorted(bookings, [day](const Booking &booking) { return !booking.waitlist && booking.time().date() == day; }); };
     const QList<Booking> waitlist = sorted(bookings, isOnWaitlist);
-    ShownBookings shown{.day = view == BookingView::Tomorrow ? tomorrow : today, .bookings = {}, .today = activeIn(ofDay(today)), .waiting = waitlist.size()};
+    const QDate evening = dayDate(businessDay(now, dayStartMinutes));
+    const auto isLeft = [&](const Booking &booking) { return !booking.waitlist && booking.isActive() && evening < today && booking.time().date() == evening; };
+    const QList<Booking> todays = sorted(bookings, isLeft) + ofDay(today);
+    ShownBookings shown{.day = view == BookingView::Tomorrow ? tomorrow : today, .bookings = {}, .today = activeIn(todays), .waiting = waitlist.size()};
     switch (view) {
-    case BookingView::Today:
-    case BookingView::Tomorrow: shown.bookings = ofDay(shown.day); break;
+    case BookingView::Today: shown.bookings = todays; break;
+    case BookingView::Tomorrow: shown.bookings = ofDay(tomorrow); break;
     case BookingView::Later:
         shown.bookings = sorted(bookings, [tomorrow](const Booking &booking) { return !booking.waitlist && booking.isActive() && booking.time().date() > tomorrow; });
         break;

@@ -39,7 +39,8 @@ struct ShownBookings {
     qint64 guests = 0;                       // who are still expected
     qint64 today = 0, waiting = 0;           // active ones of today, and those who wait for a table
 };
-ShownBookings bookingsIn(const QList<Booking> &bookings, BookingView view, const QDateTime &now);
+// Until the business day ends, "Today" has the evening's open bookings, too: their guests may wait at the door.
+ShownBookings bookingsIn(const QList<Booking> &bookings, BookingView view, const QDateTime &now, int dayStartMinutes);
 qint64 bookingsToMind(const QList<Booking> &bookings, const QDateTime &now);   // due around now, or waiting
 
 QDateTime defaultBookingTime(const std::optional<QDate> &day, bool waitlist, const QDateTime &now);

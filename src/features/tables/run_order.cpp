@@ -92,7 +92,7 @@ QList<BillLine> RunOrder::stillDue(QList<BillLine> printedLines) const
 
 bool RunOrder::hasOtherCustomer() const
 {
-    return customer && printed && printed->customerId && *printed->customerId != customer->id;
+    return printed && printed->customerId && *printed->customerId != customer.value_or(BillCustomer()).id;
 }
 
 bool RunOrder::canSettle() const

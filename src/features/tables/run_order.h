@@ -70,6 +70,7 @@ struct RunOrder {
     QList<BillLine> unbilledLines() const;   // less what part bills have taken
     bool hasUnbilled(const QList<BillLine> &lines) const;        // all of them; what was billed or taken off is gone
     QList<qint64> kotNos() const;            // ascending
+    bool hasBill() const { return printed && !printed->isCancelled(); }      // paid or not
     bool isBilled() const { return printed && printed->status == BillStatus::Unpaid; }   // its guests have a bill to pay
     bool kotsAfterPrint() const;
     QList<BillLine> stillDue(QList<BillLine> printedLines) const;            // of that bill: other devices may have billed some, too

@@ -6,23 +6,20 @@
 
 namespace {
 
-// Whether the server has added another device's KOT to the stored order already.
-bool isKotThere(const JsonObject &tables, const JsonObject &change)
+// By the first line of each: guests may have moved to another table since.
+QSet<QString> kotsThere(const JsonObject &tables)
 {
-    const JsonArray &items = elementsOf(change.if_contains("items"));
-    const JsonArray &first = items.empty() ? items : elementsOf(&items[0]);
-    if (textAt(change, "op") != u"kot" || first.empty())
-        return false;
-    const JsonObject *table = &groupAt(tables, textAt(change, "doc").value_or(QString()).toStdString());
-    if (const auto main = textAt(*table, "to"))
-        table = &groupAt(tables, main->toStdString());
-    for (const Json &kot : elementsOf(table->if_contains("k"))) {
-        for (const Json &line : elementsOf(elementsOf(&kot).if_contains(3))) {
-            if (const Json *id = elementsOf(&line).if_contains(0); id && *id == first[0])
-                return true;
-        }
-    }
-    return false;
+    QSet<QString> lineIds;
+    for (const auto &table : tables)
+        for (const Json &kot : elementsOf(memberOf(membersOf(&table.value()), "k")))
+            for (const Json &line : elementsOf(elementsOf(&kot).if_contains(3)))
+                lineIds << anyText(elementsOf(&line).if_contains(0));
+    return lineIds;
+}
+
+QString firstLineOf(const JsonObject &change)
+{
+    return anyText(elementsOf(elementsOf(memberOf(change, "items")).if_contains(0)).if_contains(0));
 }
 
 Actor actorOf(const JsonObject &change)
@@ -54,8 +51,9 @@ QList<PartBill> asBilledNow(Tx &tx, const QString &restaurantId, const QList<Par
 JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     JsonObject tables = storedBoard(tx, restaurantId, QStringLiteral("run"));
-    for (const auto &[change, fromPeer] : pendingOrderChanges(tx, clock, restaurantId, QStringLiteral("run"))) {
-        if (!fromPeer || !isKotThere(tables, change))
+    const QSet<QString> there = kotsThere(tables);               // the server has added another device's KOT already
+    for (const auto &[change, fromPeer, id] : pendingOrderChanges(tx, clock, restaurantId, QStringLiteral("run"))) {
+        if (!fromPeer || textAt(change, "op") != u"kot" || !there.contains(firstLineOf(change)))
             applyRunOpLocally(tables, change, wholeAt(change, "at").value_or(0) / 1000, actorOf(change));
     }
     return tables;

@@ -43,14 +43,21 @@ QString tableOf(const Guests &guests, const TableStates &tables)
     return found == tables.constEnd() ? QString() : found.key();
 }
 
-std::optional<QString> notToMerge(const JsonObject &tables, const JsonObject &merge)
+static bool isCancelled(Tx &tx, const QString &restaurantId, const JsonObject &order)      // the bill that was printed for it
+{
+    const auto running = RunOrder::fromJson(order);
+    const auto bill = running && running->printed ? storedBill(tx, restaurantId, running->printed->billId) : std::nullopt;
+    return bill && bill->status == BillStatus::Voided;
+}
+
+std::optional<QString> notToMerge(Tx &tx, const QString &restaurantId, const JsonObject &tables, const JsonObject &merge)
 {
     const std::string into = textAt(merge, "doc").value_or(QString()).toStdString();
     for (const Json &value : elementsOf(merge.if_contains("with"))) {
         const QString id = anyText(&value);
         const JsonObject &order = groupAt(tables, id.toStdString());
         const auto main = textAt(order, "to");
-        if (order.contains("pr") || !elementsOf(order.if_contains("bl")).empty() || (main && main->toStdString() != into))
+        if ((order.contains("pr") && !isCancelled(tx, restaurantId, order)) || !elementsOf(order.if_contains("bl")).empty() || (main && main->toStdString() != into))
             return id;
     }
     return std::nullopt;
@@ -79,7 +86,7 @@ QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, con
     applied["doc"] = jsonText(table);
     const QString op = needText(command, "op");
     const auto nameOf = [&](const QString &id) { return floorNow(tx, clock, restaurantId).nameOf(id); };
-    if (const auto other = op == u"merge" ? notToMerge(before, applied) : std::nullopt)
+    if (const auto other = op == u"merge" ? notToMerge(tx, restaurantId, before, applied) : std::nullopt)
         throw ValidationException(nameOf(*other) + " was billed, split or merged on another device. It can't be merged any more.");
     if (const auto bill = op == u"cancel" ? openBillOf(tx, restaurantId, groupAt(before, table.toStdString())) : std::nullopt)
         throw ValidationException("Bill " + *bill + " was printed for this table. Cancel it in Orders first, then cancel the order.");

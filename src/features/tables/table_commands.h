@@ -19,7 +19,7 @@ QString tableOf(const Guests &guests, const TableStates &tables);   // where the
 QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const JsonObject &operation, const Actor &actor);
 
 // A table that a merge must not take, as `tables` has them: it has bills of its own, whose guests would pay twice, or it belongs to others.
-std::optional<QString> notToMerge(const JsonObject &tables, const JsonObject &merge);
+std::optional<QString> notToMerge(Tx &tx, const QString &restaurantId, const JsonObject &tables, const JsonObject &merge);
 
 // The number of the bill that was printed for an order, unless that was cancelled: the order can't be dropped then.
 std::optional<QString> openBillOf(Tx &tx, const QString &restaurantId, const JsonObject &order);

@@ -54,12 +54,18 @@ QVariantMap AccountsController::sums() const
     return {{cashAndBank, money(totals.cashAndBank)}, {toCollect, money(totals.toCollect)}, {cardDues, money(totals.cardDues)}};
 }
 
+// Elsewhere advances are no part of what is to collect.
+QString AccountsController::noteOf(const QString &group) const
+{
+    return group == toCollect ? QStringLiteral("Dues less advances") : QString();
+}
+
 QVariantList AccountsController::dues() const
 {
     QVariantList all;
     const QVariantMap sums = this->sums();
     for (const QString &group : {toCollect, cardDues})
-        all << QVariantMap{{"text", group}, {"value", sums.value(group)}};
+        all << QVariantMap{{"text", group}, {"value", sums.value(group)}, {"detail", noteOf(group)}};
     if (const qint64 toSuppliers = supplierDuesOf(*m_accounts); toSuppliers != 0)
         all << QVariantMap{{"text", "Supplier dues"}, {"value", money(toSuppliers)}};
     return all;

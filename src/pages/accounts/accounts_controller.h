@@ -43,6 +43,7 @@ public:
     QAbstractItemModel *accounts() { return &m_rows; }
     QStringList groups() const;
     QVariantMap sums() const;
+    Q_INVOKABLE QString noteOf(const QString &group) const;
     QVariantList dues() const;
     bool hasRiders() const;
     int archived() const;

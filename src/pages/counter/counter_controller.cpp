@@ -93,6 +93,12 @@ void CounterController::followSavedCarts(const Restaurant &restaurant)
         connect(carts.get(), &LiveBase::changed, this, &CounterController::changed);
 }
 
+void CounterController::comeBack()
+{
+    if (m_flow)
+        m_flow->showGuestAgain();
+}
+
 void CounterController::startNext()
 {
     m_menu.reset();

@@ -58,6 +58,7 @@ public:
 
     Q_INVOKABLE void openSavedCarts();
     Q_INVOKABLE void leave();                        // left() follows if the bill allows it
+    Q_INVOKABLE void comeBack();                     // the page shows again
     Q_INVOKABLE void startNext();                    // a new counter bill, on a page as it was at first
 
 signals:

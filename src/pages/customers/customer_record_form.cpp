@@ -6,6 +6,7 @@
 #include "features/data/live_records.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/money/party_commands.h"
+#include "features/selling/customer_removal.h"
 #include "pages/customers/day_of_year_form.h"
 #include "pages/customers/place_form.h"
 #include "pages/dialogs/links.h"
@@ -18,6 +19,7 @@ void CustomerRecordForm::start()
 {
     followRestaurant();
     follow(m_customers, customersProvider(providers(), m_restaurantId));
+    m_loyalty = loyaltyProvider(providers(), m_restaurantId);
     if (!m_customerId.isEmpty())
         return;
     CustomerDraft draft;
@@ -146,9 +148,10 @@ void CustomerRecordForm::stored(const QVariant &result)
 bool CustomerRecordForm::mayRemove()
 {
     const Customer *customer = m_customers->find(m_customerId);
-    if (!customer || customer->entries == 0)
+    const qint64 points = m_loyalty->valueOr({}).value(m_customerId).points;
+    if (!customer || (customer->entries == 0 && points <= 0))
         return customer != nullptr;
-    showToast(this, customer->name + " has entries, so they can only be archived.");
+    showToast(this, customer->name + " has " + (customer->entries > 0 ? QStringLiteral("entries") : QString::number(points) + " points") + ", so they can only be archived.");
     set(QStringLiteral("archived"), true);
     return false;
 }
@@ -163,8 +166,8 @@ Task<> CustomerRecordForm::erase()
     const QPointer<CustomerRecordForm> self = this;
     const auto data = providers().get<RestaurantDataRepository>();
     try {
-        co_await data->change(m_restaurantId, deleteCustomer, m_customerId);
-    } catch (const ValidationException &) {      // an entry came meanwhile
+        co_await data->change(m_restaurantId, removeCustomer, m_customerId);
+    } catch (const ValidationException &) {      // something of theirs is open, or an entry came meanwhile
         if (self)
             self->set(QStringLiteral("archived"), true);
         throw;

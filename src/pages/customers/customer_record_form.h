@@ -2,6 +2,7 @@
 // One customer, new or known. Only the name is needed. What the form answers with is {customerId, customer}.
 #include "core/by_id.h"
 #include "features/customers/customer_draft.h"
+#include "features/loyalty/loyalty_board.h"
 #include "pages/forms/record_form.h"
 #include <QtQml/qqmlregistration.h>
 
@@ -49,4 +50,5 @@ private:
 
     QString m_customerId, m_firstText;
     Shown<ById<Customer>> m_customers;
+    std::shared_ptr<Live<LoyaltyBoard>> m_loyalty;
 };

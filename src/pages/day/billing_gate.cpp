@@ -77,7 +77,7 @@ void BillingGate::update()
 QString BillingGate::label() const
 {
     const DaySettings settings = restaurant() ? DaySettings::of(*restaurant()) : DaySettings();
-    if (!can("bill") || !*m_till || (!settings.openDay && !settings.hasShifts()))
+    if (!can("bill") || !*m_till || (!settings.openDay && !settings.hasShifts() && !(*m_till)->shift))      // one that runs has to be ended
         return {};
     const BillingBlock block = (*m_till)->block(settings);
     if (block != BillingBlock::None)

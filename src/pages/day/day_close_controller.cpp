@@ -78,13 +78,32 @@ void DayCloseController::followPending()
 // As the day began or, when nobody has said so, as it was closed before.
 void DayCloseController::offerOpening()
 {
-    if (m_isOpeningOffered || !m_closed.isReady() || (m_withShifts && !m_opens.isReady()))
+    if (m_isOpeningOffered || m_reading || !m_closed.isReady() || (m_withShifts && !m_opens.isReady()))
         return;
     m_isOpeningOffered = true;
     const auto start = openingOf(*m_opens, m_day);
     const auto closed = *m_closed ? wholeAt(groupAt(**m_closed, "cash"), "op") : std::nullopt;
-    if ((start || closed) && m_opening.isEmpty())
-        m_opening = paiseText(start ? start->opening : *closed);
+    if (start)
+        launch(offerStart(this, *start));
+    else if (closed && m_opening.isEmpty())
+        m_opening = paiseText(*closed);
+}
+
+// Somebody may have counted the drawer in the middle of the day: what had come into it by then is counted with the day's cash.
+Task<> DayCloseController::offerStart(QPointer<DayCloseController> page, DayOpen start)
+{
+    const auto read = [id = page->m_restaurantId, day = page->m_day](Tx &tx) { return billsOfDay(tx, id, day); };
+    QList<Bill> bills = co_await page->providers().get<AppDatabase>()->transaction(read);
+    if (!page || !page->restaurant() || !page->m_opening.isEmpty())
+        co_return;
+    DayWindow before = dayWindow(page->m_day, page->restaurant()->dayStartMinutes());
+    before.end = std::max(before.start, QDateTime::fromMSecsSinceEpoch(start.openedAt));
+    bills.removeIf([&](const Bill &bill) { return bill.createdAt * 1000 >= start.openedAt; });
+    QList<Expense> expenses = *page->m_expenses;
+    expenses.removeIf([&](const Expense &expense) { return expense.paidAt >= start.openedAt; });
+    const qint64 moved = page->m_ledger ? cashDay(*page->m_ledger, page->m_sent + *page->m_pending, before).total() : estimatedCash(page->m_day, summarize(bills), expenses);
+    page->m_opening = paiseText(start.opening - moved);
+    emit page->changed();
 }
 
 void DayCloseController::readCash()
@@ -111,9 +130,11 @@ Task<> DayCloseController::read(QPointer<DayCloseController> page)
             page->m_ledger = std::move(ledger);
             page->m_sent.remove(0, sent);
         } catch (const AppException &) {     // an older ledger, with what this device knows besides, is better than none
-            co_return;
+            break;
         }
     } while (!page->m_sent.isEmpty());
+    if (page)
+        QMetaObject::invokeMethod(page, &DayCloseController::offerOpening, Qt::QueuedConnection);    // once it isn't reading any more
 }
 
 DayClose DayCloseController::now() const

@@ -66,6 +66,7 @@ private:
     DayClose now() const;                    // with what can be read of the typed amounts
     void followPending();
     void offerOpening();
+    static Task<> offerStart(QPointer<DayCloseController> page, DayOpen start);
     static Task<> read(QPointer<DayCloseController> page);
     static Task<> store(QPointer<DayCloseController> page);
     static Task<> print(QPointer<DayCloseController> page, DayClose close);

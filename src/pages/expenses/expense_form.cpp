@@ -25,15 +25,18 @@ void ExpenseForm::start()
         follow(m_purchases, purchasesProvider(providers(), m_restaurantId));
         return follow(m_expenses, expensesProvider(providers(), m_restaurantId));
     }
-    ExpenseDraft draft;
-    draft.day = dayKey(today());
-    open(draft);
+    update();
 }
 
 // What is stored shows until something is typed; then only that changes.
 void ExpenseForm::update()
 {
     const auto found = std::ranges::find(*m_expenses, m_expenseId, &Expense::id);
+    if (m_expenseId.isEmpty()) {             // it may stay open overnight: a date that nobody has picked is today's
+        ExpenseDraft draft;
+        draft.day = dayKey(today());
+        open(draft);
+    }
     if (found != m_expenses->end() && !isUnsaved()) {
         m_shown = *found;
         const QDate paid = QDateTime::fromMSecsSinceEpoch(found->paidAt).date();

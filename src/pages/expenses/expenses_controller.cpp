@@ -11,7 +11,6 @@
 
 void ExpensesController::start()
 {
-    m_month = m_thisMonth = businessDay(providers().get<Clock>()->now(), restaurant() ? restaurant()->dayStartMinutes() : 0) / 100;
     followRestaurant();
     followMinutes();
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
@@ -118,6 +117,11 @@ void ExpensesController::update()
 {
     if (!restaurant())
         return RestaurantPage::update();
+    // The desktop keeps its pages for as long as the program runs. One on an older month stays there.
+    const int before = m_thisMonth;
+    m_thisMonth = businessDay(providers().get<Clock>()->now(), restaurant()->dayStartMinutes()) / 100;
+    if (m_thisMonth != before && m_month == before)
+        return show(m_thisMonth);
     const QList<ExpenseCategory> categories = expenseCategories(restaurant()->settings);
     const QDate today = providers().get<Clock>()->now().date();
     QList<Expense> month = *m_expenses;

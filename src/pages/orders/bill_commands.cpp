@@ -7,9 +7,7 @@
 #include "features/selling/bill_flow.h"
 #include "features/selling/billing_service.h"
 #include "features/selling/saved_bill_slips.h"
-#include "features/tables/running_tables.h"
-#include "features/tables/table_progress.h"
-#include "features/tables/table_texts.h"
+#include "features/selling/table_bills.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/message_customer.h"
 #include "pages/dialogs/page_print_host.h"
@@ -102,25 +100,6 @@ Task<> BillController::takePaymentNow(QPointer<BillController> page, Restaurant 
     co_await takeBillPayment(page, std::move(restaurant), std::move(bill));
 }
 
-// Where the guests still sit whose order, or a part of it, a bill had: its dishes are due there again, unless the bill of the rest is printed.
-struct TableOfBill {
-    QString title;                           // empty: they have left
-    bool isPrinted = false;
-};
-static Task<TableOfBill> tableOfBill(std::shared_ptr<SessionDatabase> database, QString restaurantId, Bill bill, std::shared_ptr<Clock> clock)
-{
-    const auto find = [=](Tx &tx) {
-        const TableStates tables = runningTables(tx, *clock, restaurantId);
-        for (const auto &[tableId, order] : runningOrders(tables)) {
-            const bool isPart = std::ranges::find(order->parts, bill.id, &PartBill::billId) != order->parts.end();
-            if (isPart || (order->printed && order->printed->billId == bill.id))
-                return TableOfBill{tableTitle(floorNow(tx, *clock, restaurantId), tableId, *order), isPart && order->isBilled()};
-        }
-        return TableOfBill();
-    };
-    co_return bill.tableId ? co_await database->transaction(find) : TableOfBill();
-}
-
 Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant restaurant, Bill bill)
 {
     const auto busy = during(page, &BillController::m_busy);
@@ -138,16 +117,14 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     std::optional<QString> approval;
     if (!restaurant.canCancel() && !(approval = co_await askManagerApproval(page, ApprovalAct::CancelBill, restaurant.id)))
         co_return;
-    const TableOfBill table = co_await tableOfBill(database, restaurant.id, bill, clock);
+    const auto find = [clock = *clock, id = restaurant.id, bill](Tx &tx) { return tableOfBill(tx, clock, id, bill); };
+    const TableOfBill table = co_await database->transaction(find);
     const Payments back = co_await billing->cancel(restaurant, bill, approval, actor, *reason);
     if (!page)
         co_return;
-    const bool areDue = !table.title.isEmpty() && !table.isPrinted;
-    const QString dishes = areDue ? ". Its dishes are due at " + table.title + " again."
-                         : table.isPrinted ? ". Its dishes are not on the bill printed for " + table.title + ": add them there if they are to be paid." : QString();
     const QString money = givingBack(back, bill, [&page](const QString &id) { return page->accountName(id); }, [&page](qint64 paise) { return page->money(paise); });
-    showToast(page, bill.number + " cancelled" + money + dishes, ToastKind::Success);
+    showToast(page, bill.number + " cancelled" + money + table.told("Its dishes"), ToastKind::Success);
     const Confirmation slips{.title = "Tell the kitchen?", .message = cancelSlipMessage(bill), .confirmLabel = "Print slip", .cancel = "Not now"};
-    if (!areDue && kitchenMayCook(bill, now) && co_await askToConfirm(page, slips) && page)
+    if (!table.isDueAgain() && kitchenMayCook(bill, now) && co_await askToConfirm(page, slips) && page)
         co_await prints->printKots(restaurant, kotSlipsOf(bill, true), pagePrintHost(page));
 }

@@ -1,6 +1,7 @@
 #include "pages/orders/bill_payment.h"
 #include "core/money/money.h"
 #include "features/auth/session_controller.h"
+#include "features/billing/bill_edits.h"
 #include "features/billing/billing_settings.h"
 #include "features/data/records.h"
 #include "features/hardware/cash_drawer.h"
@@ -54,6 +55,8 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
         .tip = bill.tip,
         .allowTip = tipsOn(restaurant) && bill.type != OrderType::Delivery,
     };
+    const BillTotals totals = computeTotals(bill.lines, bill.adjusts, roundingOf(bill, BillingSettings::of(restaurant).rounding));
+    display->paysOther(DisplayState::cart(bill.lines, restaurant.name, symbol, bill.tip ? bill.tip->amount : 0, totals));
     const auto unpaid = qScopeGuard([display] { display->paymentCancelled(); });     // once they are thanked that does nothing
     const bool isPaid = due == 0 && bill.total > 0;          // ahead, or at the door
     const auto payment = isPaid ? std::optional(PaymentResult()) : here ? co_await askPayment(here, request) : std::nullopt;

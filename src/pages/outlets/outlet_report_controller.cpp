@@ -5,6 +5,7 @@
 #include "core/sheets/write_xlsx.h"
 #include "core/sort_stably.h"
 #include "core/widgets/qml_type.h"
+#include "features/auth/session_controller.h"
 #include "features/home/summary_texts.h"
 #include "features/outlets/outlets_repository.h"
 #include "pages/dialogs/dialogs.h"
@@ -85,6 +86,12 @@ Task<> OutletReportController::load(QPointer<OutletReportController> self, DayRa
     }
     if (!self || self->m_load != load)
         co_return;
+    const SignedIn *now = self->providers().get<SessionController>()->whoIsSignedIn();
+    for (OutletSales &outlet : sales ? *sales : QList<OutletSales>()) {
+        const Restaurant *of = now ? now->account.restaurantById(outlet.id) : nullptr;
+        if (of && self->restaurant() && of->currencyCode() != self->restaurant()->currencyCode())
+            outlet.symbol = currencySymbol(of->currencyCode());
+    }
     self->m_sales = sales;
     self->m_error = error;
     self->m_loading = false;
@@ -124,6 +131,12 @@ QList<OutletSales> OutletReportController::shown() const
     if (!m_outlet.isEmpty())
         outlets.removeIf([this](const OutletSales &outlet) { return outlet.id != m_outlet; });
     return outlets;
+}
+
+QString OutletReportController::money(qint64 paise) const
+{
+    const QList<OutletSales> outlets = shown();
+    return outlets.size() == 1 && !outlets.first().symbol.isEmpty() ? formatPaise(paise, outlets.first().symbol) : RestaurantPage::money(paise);
 }
 
 QString OutletReportController::nameOf(const QString &outletId) const
@@ -177,8 +190,10 @@ QVariantMap OutletReportController::byOutlet(const OutletFigures &totals) const
     QVariantList rows;
     for (const OutletSales &outlet : outlets) {
         const OutletFigures &figures = outlet.figures;
+        const bool isAbroad = !outlet.symbol.isEmpty();
+        const auto money = [&](qint64 paise) { return isAbroad ? formatPaise(paise, outlet.symbol) : this->money(paise); };
         QStringList about{counted(figures.bills, "bill"), "avg " + money(figures.average())};
-        if (totals.net > 0)
+        if (totals.net > 0 && !isAbroad)
             about << percentText(figures.net, totals.net);
         if (figures.expenses > 0)
             about << "spent " + money(figures.expenses);
@@ -197,7 +212,7 @@ QVariantMap OutletReportController::byDay() const
         qint64 sum = 0;
         QStringList each;
         for (const OutletSales &outlet : outlets)
-            if (outlet.days.contains(day)) {
+            if (outlet.days.contains(day) && (outlet.symbol.isEmpty() || outlets.size() == 1)) {
                 sum += outlet.days[day];
                 each << outlet.name + ' ' + money(outlet.days[day]);
             }

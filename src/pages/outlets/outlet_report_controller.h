@@ -44,6 +44,7 @@ protected:
 private:
     static Task<> load(QPointer<OutletReportController> self, DayRange range);
     QList<OutletSales> shown() const;
+    QString money(qint64 paise) const;       // in the currency of what is shown
     QString nameOf(const QString &outletId) const;
     QVariantMap byOutlet(const OutletFigures &totals) const;
     QVariantMap byDay() const;

@@ -275,8 +275,8 @@ QVariantList ReportCards::discount() const
     for (const BillFigures &bill : detail.bills) {
         for (const auto &[name, amount] : bill.discounts)
             add(offers, name, amount);
-        if (bill.discount > 0)
-            add(people, bill.owner, bill.discount);
+        if (bill.byHand > 0)                 // offers and points are nobody's gift
+            add(people, bill.billedBy, bill.byHand);
     }
     QVariantList byOffer, byPerson;
     for (const Tally &offer : sorted(offers))

@@ -71,6 +71,17 @@ void PrinterSetupForm::setAddress(const QString &address)
     emit changed();
 }
 
+QString PrinterSetupForm::addressError() const
+{
+    try {
+        if (isTyped() && !m_problem.isEmpty())
+            PrinterFormRules::checkedAddress(m_form);
+    } catch (const ValidationException &) {
+        return m_problem;
+    }
+    return {};
+}
+
 QVariantList PrinterSetupForm::choices() const
 {
     QVariantList choices;

@@ -17,6 +17,7 @@ class PrinterSetupForm : public KotStationsForm {
     Q_PROPERTY(int kind READ kind WRITE setKind NOTIFY changed FINAL)
     Q_PROPERTY(bool isTyped READ isTyped NOTIFY changed FINAL)               // its address; other printers are picked
     Q_PROPERTY(QString address READ address WRITE setAddress NOTIFY changed FINAL)
+    Q_PROPERTY(QString addressError READ addressError NOTIFY changed FINAL)  // the problem, if it lies there
     Q_PROPERTY(QVariantList choices READ choices NOTIFY changed FINAL)       // value, text; help, icon, tag, group
     Q_PROPERTY(QString choicesText READ choicesText NOTIFY changed FINAL)    // what they are
     Q_PROPERTY(QString picked READ picked WRITE pick NOTIFY changed FINAL)
@@ -37,6 +38,7 @@ public:
     bool isTyped() const { return m_form.kind == PrinterKind::Network; }
     QString address() const { return m_form.address; }
     void setAddress(const QString &address);
+    QString addressError() const;
     QVariantList choices() const;
     QString choicesText() const { return m_form.kind == PrinterKind::Bluetooth ? "Paired Bluetooth devices" : "Printers installed on this device"; }
     QString picked() const { return m_form.picked.value_or(QString()); }

@@ -48,7 +48,7 @@ void BookingsController::start()
 void BookingsController::update()
 {
     const QDateTime now = providers().get<Clock>()->now();
-    m_shown = bookingsIn(*m_bookings, m_view, now);
+    m_shown = bookingsIn(*m_bookings, m_view, now, restaurant() ? restaurant()->dayStartMinutes() : 0);
     std::vector<BookingRow> rows;
     for (const Booking &booking : m_shown.bookings)
         rows.push_back(rowOf(booking, now));

@@ -228,7 +228,7 @@ Task<> TableController::splitNow(Visit visit)
     if (!chosen)
         co_return;
     const SeenTable now = co_await visit.now();
-    if (now.order.printed || !now.order.hasUnbilled(*chosen))
+    if (now.order.hasBill() || !now.order.hasUnbilled(*chosen))
         throw ValidationException(itemsHaveGone());
     if (visit.page)
         emit visit.page->ordering(QVariant::fromValue(BillStart{.mode = TableBill{.table = now, .lines = *chosen, .split = true}}));

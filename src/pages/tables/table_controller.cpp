@@ -203,7 +203,7 @@ QString TableController::notice() const
     if (now->kotsAfterPrint())
         return bill + " was made before the latest KOT. Bill again to update it.";
     if (now->hasOtherCustomer())
-        return bill + " is not for " + now->customer->name + ". Bill again to update it.";
+        return bill + (now->customer ? " is not for " + now->customer->name : QStringLiteral(" is for a customer who was taken off")) + ". Bill again to update it.";
     return bill + " · " + money(now->printed->total) + " · payment pending";
 }
 
@@ -243,8 +243,8 @@ QVariantList TableController::more() const
     const bool hasItems = !now->unbilledLines().isEmpty(), inKitchen = std::ranges::any_of(now->unbilledLines(), [&](const BillLine &line) {
         return std::ranges::any_of(now->kots, [&](const Kot &kot) { return kot.no == line.kotNo && !kot.addedToBill; });
     });
-    add(!now->printed && now->parts.isEmpty(), "merge", "Merge tables", "merge");
-    add(!now->printed && hasItems, "split", "Split bill", "split");
+    add(!now->hasBill() && now->parts.isEmpty(), "merge", "Merge tables", "merge");
+    add(!now->hasBill() && hasItems, "split", "Split bill", "split");
     add(m_isTouch && !now->printed && inKitchen, "items", "Cancel items", "minus");
     add(true, "note", now->note ? "Edit order note" : "Add order note", "note");
     add(can("customers"), "customer", now->customer ? "Change customer" : "Add customer", "customer");

@@ -94,11 +94,18 @@ TEST_F(GuestsDisplay, FollowsABillToItsThanks)
     display->paid("A-1", 50000, "₹", 46000);
     display->paymentCancelled();
     display->cart({.stage = DisplayStage::Cart});      // the next bill, with nothing on it yet
-    display->leave();
+    display->leave(cart(46000));
     EXPECT_EQ(seen(), "thanks 46000 change 4000");
     display->cart(cart(100));
     EXPECT_EQ(seen(), "cart 100");
-    display->leave();
+    display->paysOther(cart(7000));                    // a printed bill, while this one is open
+    display->payment({.total = 7000}, "₹");
+    EXPECT_EQ(display->shown().lines, cart(7000).lines);
+    display->paymentCancelled();
+    EXPECT_EQ(seen(), "cart 100");
+    display->leave(cart(7000));
+    EXPECT_EQ(seen(), "cart 100");
+    display->leave(cart(100));
     EXPECT_EQ(seen(), "Namaste");
 
     set({.display = true, .displayQr = false});

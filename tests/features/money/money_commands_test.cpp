@@ -144,6 +144,9 @@ TEST_F(MoneyCommands, AnEntryIsReversedOnce)
     MoneyTxn sale = paid;
     sale.type = TxnType::Sale;
     EXPECT_EQ(refusalOf([&] { reverse(tx, clock, rid, owner, sale); }), "This entry cannot be reversed.");
+
+    const MoneyTxn givenInCash{.id = "t2", .type = TxnType::Transfer, .lines = {{"cash", -500}, {"upi", 500}}, .ref = "a bill paid by UPI"};
+    EXPECT_EQ(refusalOf([&] { reverse(tx, clock, rid, owner, givenInCash); }), "This entry cannot be reversed.");
 }
 
 TEST_F(MoneyCommands, AccountsOfCustomersAndSuppliers)

@@ -72,10 +72,14 @@ TEST_F(Boards, TablesShowTheKotsOfAllDevicesOnce)
     store("run", "T2", R"({"to":"T1"})");
     hear("1", R"({"k":"run","op":"kot","doc":"T2","no":1,"at":100000,"items":[["a","D1","Tea",1,1500,0,0,1]]})");
     hear("2", R"({"k":"run","op":"kot","doc":"T2","no":2,"at":150000,"lby":["U2","Om"],"items":[["b","D1","Tea",2,1500,0,0,2]]})");
+    store("run", "T5", R"({"o":120,"by":["U1","Asha"],"k":[[4,120,["U1","Asha"],[["m","D1","Tea",1,1500,0,0,4]]]]})");
+    hear("3", R"({"k":"run","op":"kot","doc":"T4","no":4,"at":120000,"items":[["m","D1","Tea",1,1500,0,0,4]]})");
+    hear("4", R"({"k":"run","op":"move","doc":"T4","to":"T5","at":130000})");
     queueTableCommand(tx, clock, "R1", "T3", object(R"({"op":"kot","no":3,"items":[["c","D1","Tea",3,1500,0,0,3]]})"), {"U1", "Asha"});
 
     const TableStates tables = runningTables(tx, clock, "R1");
-    EXPECT_EQ(tables.size(), 3);
+    EXPECT_EQ(tables.size(), 4);
+    EXPECT_FALSE(tables.contains("T4")) << "its guests have moved, as the server knows";
     const auto order = [&](const char *table) { return std::get<RunningTable>(tables.value(table)).order; };
     EXPECT_EQ(order("T1").kotNos(), (QList<qint64>{1, 2}));
     EXPECT_EQ(order("T1").kots.last().by, (Actor{"U2", "Om"}));

@@ -376,6 +376,20 @@ TEST_F(BillCommands, WhatWasPaidAheadAndIsTooMuchForAnEditedBillGoesBack)
     EXPECT_EQ(account("upi").balance, 0);
 }
 
+// Another till has made the bill smaller before it knew that ₹40 were paid.
+TEST_F(BillCommands, WhatIsTooMuchAheadIsNotSettledAway)
+{
+    const auto delivery = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };
+    Bill bill = save({.lines = {tea(3)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = delivery});
+    recordPrepaid(tx, desk(), bill, {"upi", 4000});
+    bill.lines = {tea(2)};
+    bill.total = 3000;
+    putBill(tx, clock, rid, bill);
+    EXPECT_EQ(refusalOf([&] { settleBill(tx, desk(), bill, {}); }), "₹10 too much was paid ahead. Edit the bill and save it to give that back.");
+    const Bill edited = edit(bill, {.lines = bill.lines, .type = OrderType::Delivery, .payments = {{"upi", 3000}}});
+    EXPECT_EQ(std::pair(edited.status, account("upi").balance), std::pair(BillStatus::Paid, 3000LL));
+}
+
 // ₹10 came in before the rider left, and perhaps the rest at the door: nobody pays that again.
 TEST_F(BillCommands, WhatWasPaidForADeliveryIsNotTakenAgain)
 {

@@ -374,7 +374,7 @@ TEST_F(BillFlows, APrintedBillKeepsItsPointsAndWhatWasTakenOff)
     waitFor(till->get<BillingService>()->cancel(cafe, printedBill(), {}, {"U1", "Om"}, "mistake"));
     ASSERT_TRUE(spinUntil([&] { return loyalty->value().value("asha").points == 30; }));
 
-    expectAsAgreed(*open({.held = HeldCart{.id = "h", .cart = aside}}));
+    expectAsAgreed(*open({.held = HeldCart{.id = "h", .cart = aside, .takenOff = {"s"}}}));
 
     sendKot({tea(2), coffee()});
     const auto table = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}});
@@ -472,6 +472,27 @@ TEST_F(BillFlows, ATableIsServedAndBilled)
     EXPECT_EQ(bills().size(), 2);
     EXPECT_FALSE(billed.isEmpty());
     EXPECT_TRUE(till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); }).isEmpty());
+}
+
+// The others shared that dish, and may have their bill already.
+TEST_F(BillFlows, WhoeverTakesADishOffASplitBillHearsWhereItIsDue)
+{
+    for (const char *line : {"L1", "L2"})
+        waitFor(till->get<BillingService>()->sendKot(cafe, "T1", {tea(2, line)}, {"U1", "Om"}));
+    const SeenTable table{"T1", "Table 1", orderOn("T1")};
+    waitFor(open({.mode = TableBill{.table = table, .lines = table.order.unbilledLines().first(1), .split = true}})->save());
+    const auto takeOneOff = [this] {
+        screen.told();
+        const QList<Bill> saved = bills();
+        const Bill part = *std::ranges::find_if(saved, &Bill::partBill);
+        const auto flow = open({.mode = EditBill{part}});
+        flow->edit(&Cart::setQty, part.lines[0].id, part.lines[0].qty - 0.5);
+        waitFor(flow->save());
+        return screen.told();
+    };
+    EXPECT_EQ(takeOneOff(), "Bill INV-001 updated. The dishes taken off are due at T1 again.");
+    waitFor(open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}})->secondary());
+    EXPECT_EQ(takeOneOff(), "Bill INV-001 updated. The dishes taken off are not on the bill printed for T1: add them there if they are to be paid.");
 }
 
 TEST_F(BillFlows, ABillThatIsMadeAgainKeepsWhatWasAgreed)
@@ -594,6 +615,7 @@ TEST_F(BillFlows, AnEditedBillKeepsItsTipAndItsCredit)
 TEST_F(BillFlows, AnEditLeavesMoneyWhereItCameIn)
 {
     till->run([](Tx &tx) {
+        saveAccount(tx, {}, "R1", {.id = "upi", .kind = AccountKind::Upi, .name = "UPI"});
         saveAccount(tx, {}, "R1", {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});
         saveAccount(tx, {}, "R1", {.id = "old", .kind = AccountKind::Upi, .name = "Old UPI", .archived = true});
     });

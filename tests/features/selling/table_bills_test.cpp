@@ -20,7 +20,7 @@ struct TableBills : BillingTest {
         now += 1000;
         return sendKot(tx, desk(), "T1", lines, options).no;
     }
-    Bill print(const SeenTable &table) { return billTable(tx, desk(), menu, table, {.lines = table.order.unbilledLines()}, true); }
+    Bill print(const SeenTable &table) { return billTable(tx, desk(), menu, table, {.lines = table.order.unbilledLines(), .customer = table.order.customer}, true); }
     Bill pay(const SeenTable &table, const QList<BillLine> &lines)
     {
         return billTable(tx, desk(), menu, table, {.lines = lines, .payments = {{"cash", totalOf(lines)}}}, false);
@@ -124,6 +124,18 @@ TEST_F(TableBills, ABillForSomebodyElseIsMadeAgainBeforeItIsPaid)
     billTable(tx, desk(), menu, seen(), {.lines = seen().order.unbilledLines(), .customer = aarav}, true);
     EXPECT_EQ(seen().order.customer, aarav) << "who was chosen on the bill is the table's";
     EXPECT_TRUE(seen().order.canSettle());
+
+    queueTableCommand(tx, clock, rid, "T1", {{"op", "note"}, {"cu", Json()}, {"ro", seen().order.no}}, om);
+    EXPECT_FALSE(seen().order.canSettle()) << "the bill is still Aarav's";
+    const Bill anew = print(seen());
+    EXPECT_FALSE(anew.customer);
+    EXPECT_TRUE(seen().order.canSettle());
+
+    editBill(tx, desk(), menu, anew, {.lines = anew.lines, .type = anew.type, .customer = abhijit});
+    EXPECT_EQ(seen().order.customer, abhijit) << "who was put on the printed bill is the table's, too";
+    const Bill without = billTable(tx, desk(), menu, seen(), {.lines = seen().order.unbilledLines()}, true);
+    EXPECT_FALSE(without.customer) << "taken off while billing";
+    EXPECT_FALSE(seen().order.customer);
 }
 
 TEST_F(TableBills, ATableWhoseBillWasCancelledIsRunning)

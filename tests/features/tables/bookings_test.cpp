@@ -23,7 +23,7 @@ struct Bookings : DataTest {
     }
     QString shown(BookingView view)
     {
-        const ShownBookings shown = bookingsIn(all(), view, clock.now());
+        const ShownBookings shown = bookingsIn(all(), view, clock.now(), 240);
         QStringList names;
         for (const Booking &booking : shown.bookings)
             names << booking.name;
@@ -45,6 +45,9 @@ TEST_F(Bookings, StandInExactlyOneView)
     EXPECT_EQ(shown(BookingView::Tomorrow), "tomorrow (2 guests, today 2, waiting 1)");
     EXPECT_EQ(shown(BookingView::Later), "midnight (2 guests, today 2, waiting 1)");
     EXPECT_EQ(shown(BookingView::Waitlist), "walk-in (2 guests, today 2, waiting 1)");
+    const auto atNight = [&](int hour) { return bookingsIn(all(), BookingView::Today, QDateTime(noon.date().addDays(1), QTime(hour, 30)), 240); };
+    EXPECT_EQ(atNight(0).bookings.size(), 3) << "who is late still waits at the door; tomorrow's are there, too";
+    EXPECT_EQ(atNight(4).bookings.size(), 1);
     EXPECT_EQ(bookingsToMind(all(), clock.now()), 1);
     EXPECT_EQ(bookingsToMind(all(), noon.addSecs(6 * 3600)), 2);
 }

@@ -51,7 +51,7 @@ bool TableForm::allows(const DiningTable &table) const
     if (state == tables().constEnd() || m_question.pick == PickTables::Any)
         return true;
     const auto *running = std::get_if<RunningTable>(&*state);
-    return m_question.pick == PickTables::Mergeable && running && !running->order.printed && running->order.parts.isEmpty();
+    return m_question.pick == PickTables::Mergeable && running && !running->order.hasBill() && running->order.parts.isEmpty();
 }
 
 // One that was billed or split meanwhile can't be merged any more.

@@ -46,6 +46,6 @@ SettingsForm {
             PickRow { field: "accountId"; text: "Paid from"; options: expense.accounts }
             ValueRow { text: "Date"; value: expense.day; onClicked: expense.pickDay() }
         }
-        FormText { field: "note"; label: "Note"; optional: true; placeholderText: "November rent"; help: expense.by }
+        FormText { field: "note"; label: "Note"; optional: true; maximumLength: 80; placeholderText: "November rent"; help: expense.by }
     }
 }

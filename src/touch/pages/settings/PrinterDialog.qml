@@ -30,6 +30,8 @@ Sheet {
             validator: TextRule { characters: "A-Za-z0-9_.:\\-" }
             hints: Qt.ImhUrlCharactersOnly | Qt.ImhNoAutoUppercase
             text: dialog.form.address
+            error: dialog.form.addressError
+            onErrorChanged: if (error !== "") forceActiveFocus()
             onChanged: text => dialog.form.address = text
         }
         FormField {
@@ -85,7 +87,7 @@ Sheet {
     }
     pinned: Label {
         width: parent?.width ?? 0
-        visible: text !== ""
+        visible: text !== "" && dialog.form.addressError === ""
         bottomPadding: Space.small
         wrapMode: Text.Wrap
         text: dialog.form.problem

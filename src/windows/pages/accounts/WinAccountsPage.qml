@@ -82,6 +82,7 @@ FocusScope {
                     width: parent?.width ?? 0
                     margin: Space.small
                     title: modelData
+                    subtitle: page.accounts.noteOf(section.modelData)
                     trailing: Label { text: page.accounts.sums[section.modelData]; font: Type.title }
                     Repeater {
                         model: page.accounts.accounts

@@ -43,7 +43,12 @@ BarcodeListener {
             stack.leave()
     }
 
-    onVisibleChanged: if (visible) forceActiveFocus()
+    onVisibleChanged: {
+        if (visible) {
+            forceActiveFocus()
+            controller.comeBack()
+        }
+    }
     onScanned: code => controller.scanned(code)
     Keys.priority: Keys.AfterItem
     Keys.onReturnPressed: event => save(event)

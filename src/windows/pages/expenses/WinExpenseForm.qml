@@ -48,7 +48,7 @@ CardForm {
             WinSelect { field: "category"; label: "Category"; placeholderText: "Choose"; options: expense.categories }
             WinSelect { field: "accountId"; label: "Paid from"; placeholderText: "Choose"; options: expense.accounts }
             WinLabeled { label: "Date"; help: expense.day; DayField { field: "day"; width: parent.width; label: "Date" } }
-            WinTextBox { field: "note"; label: "Note"; optional: true; minLines: 2; maxLines: 3; placeholderText: "November rent" }
+            WinTextBox { field: "note"; label: "Note"; optional: true; maximumLength: 80; minLines: 2; maxLines: 3; placeholderText: "November rent" }
         }
     }
     Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: expense.by }

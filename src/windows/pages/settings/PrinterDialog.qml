@@ -27,6 +27,8 @@ Dialog {
         WinField {
             visible: dialog.form.isTyped
             onVisibleChanged: if (visible) forceActiveFocus()
+            error: dialog.form.addressError
+            onErrorChanged: if (error !== "") forceActiveFocus()
             label: "IP address"
             placeholderText: "192.168.1.50"
             help: "Port 9100 unless you add :port"
@@ -118,7 +120,7 @@ Dialog {
         }
         Label {
             width: parent.width
-            visible: text !== ""
+            visible: text !== "" && dialog.form.addressError === ""
             wrapMode: Text.Wrap
             text: dialog.form.problem
             color: WinPalette.dangerInk

@@ -18,7 +18,7 @@ Dialog {
     onConfirmed: form.answer()
     header: DialogHead {
         title: dialog.title
-        Select { width: 160; label: "Period"; model: dialog.report.periods; value: dialog.form.period; onChanged: period => dialog.form.period = period }
+        Select { width: 160; label: "Period"; model: dialog.report.periods; value: dialog.form.period; onChanged: period => dialog.form.period = period; onSubmitted: if (dialog.canConfirm) dialog.confirmed() }
     }
 
     function columnsOf(groups: var): var {               // so that both end together
@@ -98,7 +98,7 @@ Dialog {
         ScrollPane {
             x: -margin                   // room for the rings of the keyboard
             width: parent.width + 2 * margin
-            height: Math.min(516, (dialog.window?.height ?? 0) - 300) - (warning.visible ? warning.height + all.spacing : 0)
+            height: Math.min(516, (dialog.window?.height ?? 0) - 288) - (warning.visible ? warning.height + all.spacing : 0)
             margin: Space.tiny
             Flow {
                 width: parent.width
