@@ -1,15 +1,18 @@
 #include "cloud/store/online_payments.h"
 #include "cloud/store/bill_books.h"
+#include "cloud/store/changed_docs.h"
 #include "cloud/store/order_changes.h"
 #include "core/ids.h"
 #include "core/money/money.h"
 #include "features/billing/pay_links.h"
 #include "features/data/money_models.h"
 #include "features/delivery/delivery.h"
+#include "features/kitchen/kitchen_status.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/selling/table_bills.h"
 #include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
 #include <QUuid>
 
 namespace cloud {
@@ -48,7 +51,10 @@ void freeTable(Tx &tx, const Clock &clock, const Colleague &sender, const Bill &
         takeTableChange(tx, sender, operation);
     };
     change(closingAfter(bill, table->order));
-    if (tablesNow().contains(table->id))
+    const TableStates left = tablesNow();
+    if (const JsonObject dishes = stillToCook(table->order, orderAt(table->id, left), bill); !dishes.empty())
+        storeBoardDoc(tx, sender.restaurant.id, QStringLiteral("kds"), bill.id, dishes);
+    if (left.contains(table->id))
         return;
     for (const HeldItems &saved : table->order.held) {
         JsonObject hold{{"op", "hold"}, {"hid", jsonText(saved.hid)}, {"items", jsonList(saved.lines)}};

@@ -64,14 +64,18 @@ struct Till {
 
     Desk desk() const { return {restaurant, actor, clock}; }
 
-    // As the repositories do it, with the same functions.
-    void sync()
+    void renewToken()
     {
         tokens = account.store.transaction([&](Tx &cloud) {      // of one session, by which the account knows who has told it everything
             const cloud::Sessions &sessions = account.services.sessions;
             return tokens ? sessions.refresh(cloud, tokens->refreshToken) : sessions.start(cloud, actor.id);
         });
         token = tokens.value().accessToken.toLatin1();
+    }
+    // As the repositories do it, with the same functions.
+    void sync()
+    {
+        renewToken();
         const std::vector<DocRow> lost = lostBills(tx, clock, cafeId);
         std::set<qint64> days;
         for (const DocRow &bill : lost)
@@ -117,9 +121,11 @@ struct Till {
     }
     void hearFromServer()                        // what it tells who has a line to it, unasked
     {
+        renewToken();
         const qint64 seq = ordersSeq(tx, cafeId);
         JsonObject news = account.answer("POST", "/orders/sync", {{"since", seq}}, token);
-        EXPECT_TRUE(storePush(tx, clock, cafeId, {{"t", "docs"}, {"docs", news.at("docs")}, {"from", seq}, {"seq", news.at("seq")}}));
+        if (!storePush(tx, clock, cafeId, {{"t", "docs"}, {"docs", news.at("docs")}, {"from", seq}, {"seq", news.at("seq")}}) || ordersOverlay(clock).count(tx, cafeId) > 0)
+            sync();
     }
     void offer()                                 // what is new, to whoever listens
     {
@@ -547,6 +553,7 @@ TEST(Devices, AgreeOnceTheInternetIsBackWhateverHappened)
             case 3:
             case 4: if (evening.host->host) evening.hostDies(); evening.becomeHost(till); break;
             case 5: till.sync(); break;
+            case 7: till.hearFromServer(); break;
             case 6:                              // one is taken home, and comes back after two days
                 if (step > 500 && std::exchange(isAway, true) == false) {
                     till.hasWifi = false;

@@ -121,7 +121,7 @@ TEST_F(CloudTest, NothingOfALeftSessionShowsUpInTheNext)
     Till till(server.url());
     const auto signInWith = [&](const QString &phone) {
         const auto auth = till.get<AuthRepository>();
-        auth->askBeforeLoss([](std::unique_ptr<Question> question, const QStringList &) { question->answer(true); });
+        auth->askBeforeLoss([](std::unique_ptr<Question> question, const UnsentChanges &) { question->answer(true); });
         waitFor(auth->sendWhatsappOtp(phone));
         const Account account = waitFor(auth->verifyWhatsappOtp(codeFor(phone), phone));
         waitFor(till.get<SessionController>()->signedIn(account));

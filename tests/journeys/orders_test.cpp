@@ -133,6 +133,7 @@ TEST_F(Orders, ABillIsCorrectedAtTheCounterAndSaysSo)
     cashier.click("Save changes");
     cashier.click("Exact");
     cashier.press("Return");
+    cashier.click("Not now");                    // the kitchen is not told
     cashier.sees("Bill SR-001 updated");
     cashier.sees("Paid · edited");
     cashier.click("See changes");

@@ -70,7 +70,7 @@ void wipeAllBut(Tx &tx, const QStringList &handedOver)
     tx.run("DELETE FROM docs WHERE kind <> 'order' OR restaurant_id NOT IN (SELECT value FROM json_each(?))"
            " OR (seq <> 0 AND doc_id NOT IN (SELECT doc_id FROM outbox))", restaurants);
     tx.run("DELETE FROM outbox WHERE restaurant_id NOT IN (SELECT value FROM json_each(?))", restaurants);
-    tx.run("DELETE FROM lan_items");
+    tx.run("DELETE FROM lan_items WHERE store <> 'lost' OR restaurant_id NOT IN (SELECT value FROM json_each(?))", restaurants);   // money of refused bills
     tx.run("DELETE FROM lan_done");
     tx.run("DELETE FROM key_values WHERE key NOT IN ('install.id', 'install.computer', 'install.moved', 'acq', 'join.referrerUsed', 'theme.mode', 'hint.loyaltyCalc',"
            " 'notify.prefs', 'notify.asked', 'rate.state', 'ads.accountCreated', 'ads.firstBill', 'ads.printerConnected',"

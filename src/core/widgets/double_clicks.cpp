@@ -54,7 +54,10 @@ protected:
             m_scrolls = true;
             return false;
         case QEvent::KeyPress:
-            return answers(*static_cast<QKeyEvent *>(event)) && isUnread();
+            if (answers(*static_cast<QKeyEvent *>(event)) && isUnread())
+                return true;
+            m_types = true;
+            return false;
         default:
             return false;
         }
@@ -68,7 +71,7 @@ private:
             return true;
         m_place = place;
         m_pressed = m_seen = targetAt(place);
-        m_scrolls = false;
+        m_scrolls = m_types = false;
         m_sinceChange.invalidate();
         m_sinceLayer.invalidate();
         return false;
@@ -93,8 +96,8 @@ private:
         const bool isArriving = m_sinceLayer.isValid() && m_sinceLayer.elapsed() < arrival;
         if (isNewLayer)
             m_sinceLayer.start();
-        if (isNewLayer && now == m_pressed)
-            m_sinceChange.invalidate();          // a dialog has closed over it: the next guest orders the same
+        if (isNewLayer && m_types && now == m_pressed)
+            m_sinceChange.invalidate();          // a dialog was answered by keys: the next guest orders the same
         else if (isNewLayer || (now != m_seen && !m_scrolls && !isArriving))
             m_sinceChange.start();
         m_seen = now;
@@ -171,7 +174,7 @@ private:
     Target m_seen;                           // what lies there now,
     QElapsedTimer m_sinceChange;             // and since when, if something else lay there then
     QElapsedTimer m_sinceLayer;              // the same for a whole page or dialog
-    bool m_scrolls = false, m_ignores = false;
+    bool m_scrolls = false, m_types = false, m_ignores = false;
 };
 
 }

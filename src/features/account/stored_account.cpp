@@ -29,6 +29,26 @@ bool hasSavedCarts(Tx &tx, const QStringList &except = {})   // of guests who ma
     return found;
 }
 
+// Sales are sent by anybody who bills. The account takes other changes only from those who may make them.
+qint64 refusedFrom(Tx &tx, const Restaurant &next)
+{
+    QStringList kinds;
+    if (!next.canManageSettings())
+        kinds << "settings";
+    if (!next.canManageMenu() && !next.canManageStock())
+        kinds << "menu";
+    if (!next.canMoveStock() && !next.canManageStock())
+        kinds << "stock";
+    if (!next.canRecordExpenses() && !next.canSeeAccounts())
+        kinds << "money";
+    qint64 count = 0;
+    for (const OutboxRow &row : kinds.isEmpty() ? std::vector<OutboxRow>() : pendingChangesOf(tx, next.id, kinds)) {
+        const JsonObject change = parseJsonObject(row.data);
+        count += !change.contains("ref") && textAt(change, "op") != u"cus";      // of a bill, or its new customer
+    }
+    return count;
+}
+
 // Who may bill in a restaurant sends what the last person has sold there, and bills the carts.
 void makeRoomFor(Tx &tx, const Account &next, bool mayLoseChanges)
 {
@@ -36,10 +56,13 @@ void makeRoomFor(Tx &tx, const Account &next, bool mayLoseChanges)
     if (!known || known->id == next.user.id)
         return;
     QStringList handedOver;
+    qint64 unsent = 0;
     for (const Restaurant &restaurant : next.restaurants)
-        if (restaurant.canBill())
+        if (restaurant.canBill()) {
             handedOver << restaurant.id;
-    const qint64 unsent = unsentExceptOf(tx, handedOver);
+            unsent += refusedFrom(tx, restaurant);
+        }
+    unsent += unsentExceptOf(tx, handedOver);
     if (!mayLoseChanges && (unsent > 0 || hasSavedCarts(tx, handedOver)))
         throw UnsentChanges(unsent, handedOver);
     wipeAllBut(tx, handedOver);

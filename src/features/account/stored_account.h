@@ -11,7 +11,7 @@ class UnsentChanges : public AppException {
 public:
     UnsentChanges(qint64 count, const QStringList &handedOver);
     qint64 count;                // of changes
-    QStringList handedOver;      // restaurants of which nothing is lost
+    QStringList handedOver;      // restaurants of which no sale and no cart is lost
 };
 
 std::optional<Account> storedAccount(Tx &tx);   // nothing when nobody has signed in

@@ -179,15 +179,15 @@ Task<Account> AuthRepository::complete(JsonObject reply)
 Task<std::optional<Account>> AuthRepository::save(std::shared_ptr<AccountRepository> accounts, Account account)
 {
     const auto self = shared_from_this();
-    QStringList handedOver;
+    std::optional<UnsentChanges> unsent;
     try {
         co_return co_await accounts->save(account);
-    } catch (const UnsentChanges &unsent) {
-        handedOver = unsent.handedOver;
+    } catch (const UnsentChanges &changes) {
+        unsent = changes;
     }
     if (!m_askBeforeLoss)
         co_return std::nullopt;
-    const QVariant answer = co_await ask([this, handedOver](std::unique_ptr<Question> question) { m_askBeforeLoss(std::move(question), handedOver); });
+    const QVariant answer = co_await ask([this, unsent](std::unique_ptr<Question> question) { m_askBeforeLoss(std::move(question), *unsent); });
     if (!answer.toBool())
         co_return std::nullopt;
     co_return co_await accounts->save(account, true);

@@ -6,6 +6,8 @@
 #include "features/account/account_repository.h"
 #include "features/auth/sms_code_service.h"
 
+class UnsentChanges;
+
 struct PcLoginRequest {
     QString code, secret;
     qint64 expiresAt = 0;   // milliseconds on the device's clock
@@ -30,7 +32,7 @@ public:
 
     // Each sign-in gives the account as it was stored. If someone else's changes or saved carts are only here, the person is
     // asked first whether to give them up; anything but true ends the sign-in with SessionOver and changes nothing.
-    using AskBeforeLoss = std::function<void(std::unique_ptr<Question> question, const QStringList &handedOver)>;   // see UnsentChanges
+    using AskBeforeLoss = std::function<void(std::unique_ptr<Question> question, const UnsentChanges &unsent)>;
     void askBeforeLoss(AskBeforeLoss ask) { m_askBeforeLoss = std::move(ask); }
 
     Task<> sendEmailOtp(QString email);

@@ -32,7 +32,8 @@ bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, c
                           {{"op", "st"}, {"ro", ticket.order}, {"ids", std::move(ids)}, {"s", lineStatusCode(to)}, {"fr", lineStatusCode(from)}}, actor);
         return true;
     }
-    JsonObject stages = groupAt(boardDocNow(tx, clock, restaurantId, kind, ticket.billId), "ks");
+    JsonObject status = boardDocNow(tx, clock, restaurantId, kind, ticket.billId);
+    JsonObject stages = groupAt(status, "ks");
     bool isChanged = false;
     for (const QString &id : lineIds) {
         const std::string key = id.toStdString();
@@ -44,9 +45,12 @@ bool moveKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, c
         else
             stages[key] = lineStatusCode(to);
     }
-    if (isChanged)
-        queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = ticket.billId, .details = {{"data", {{"at", ticket.at * 1000}, {"ks", stages}}}}});
-    return isChanged;
+    if (!isChanged)
+        return false;
+    status.emplace("at", ticket.at * 1000);
+    status["ks"] = std::move(stages);
+    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = ticket.billId, .details = {{"data", std::move(status)}}});
+    return true;
 }
 
 bool advanceKitchenLines(Tx &tx, const Clock &clock, const QString &restaurantId, const KitchenTicket &ticket, const QStringList &lineIds, LineStatus to,

@@ -1,17 +1,126 @@
 #include "features/kitchen/kitchen_status.h"
+#include "core/money/money.h"
 #include "features/orders/boards.h"
+#include <algorithm>
 
 namespace {
 
 const QString kind = QStringLiteral("kds");
 
+JsonObject storedStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
+{
+    return boardDocNow(tx, clock, restaurantId, kind, id);
 }
 
-void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &heldCartId, const Bill &bill)
+// As running orders have them.
+JsonArray kotJson(const Kot &kot, const QList<BillLine> &lines)
 {
-    const JsonObject stages = groupAt(boardDocNow(tx, clock, restaurantId, kind, heldCartId), "ks");
-    if (stages.empty())
+    return {kot.no, kot.at, kot.by.toJson(), jsonList(lines), jsonText(kot.note.value_or(QString())), kot.fromQr ? 2 : kot.takeaway ? 3 : 0};
+}
+
+const BillLine *lineIn(const QList<BillLine> &lines, const QString &id)
+{
+    const auto found = std::ranges::find(lines, id, &BillLine::id);
+    return found == lines.end() ? nullptr : &*found;
+}
+
+}
+
+void keepForKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const JsonObject &dishes)
+{
+    if (!dishes.empty())
+        queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", dishes}}});
+}
+
+void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &heldCartId, const QList<BillLine> &kitchen, qint64 since,
+                        const Bill &bill)
+{
+    constexpr qint64 cookedWithin = 3 * 3'600'000;
+    if (kitchen.isEmpty() || bill.type == OrderType::DineIn)
         return;
-    const JsonObject status{{"at", bill.createdAt * 1000}, {"ks", stages}};
-    queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", status}}});
+    const qint64 billed = bill.createdAt * 1000;
+    const bool isEaten = billed - since > cookedWithin;
+    JsonObject stages = groupAt(storedStatus(tx, clock, restaurantId, heldCartId), "ks");
+    for (const BillLine &line : kitchen)
+        if (const std::string id = line.id.toStdString(); !stages.contains(id))
+            stages[id] = lineStatusCode(isEaten ? LineStatus::Served : LineStatus::Cooking);
+    keepForKitchen(tx, clock, restaurantId, bill, {{"at", isEaten ? billed : std::min(since, billed)}, {"ks", std::move(stages)}});
+}
+
+JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill &bill)
+{
+    QHash<QString, double> paid;
+    for (const BillLine &line : bill.lines)
+        paid[line.id] += line.qty;
+    for (const PartBill &part : before.parts)
+        for (const auto &[lineId, qty] : part.qty.asKeyValueRange())
+            paid[lineId] += part.billId == bill.id ? 0 : qty;
+    for (const Kot &kot : after ? after->kots : QList<Kot>())
+        for (const BillLine &line : kot.lines)
+            paid.remove(line.id);            // it stays at the table
+    JsonArray kots;
+    JsonObject stages;
+    for (const Kot &kot : before.kots) {
+        QList<BillLine> lines;
+        for (BillLine line : kot.addedToBill ? QList<BillLine>() : kot.lines) {
+            const LineStatus stage = before.statusOf(line.id);
+            line.qty = round3(std::min(line.qty, paid.value(line.id)));
+            if (line.qty <= sameQuantity || stage == LineStatus::Ready || stage == LineStatus::Served)
+                continue;
+            if (stage == LineStatus::Cooking)
+                stages[line.id.toStdString()] = lineStatusCode(stage);
+            lines << line;
+        }
+        if (!lines.isEmpty())
+            kots.push_back(kotJson(kot, lines));
+    }
+    if (kots.empty())
+        return {};
+    JsonObject dishes{{"at", bill.createdAt * 1000}, {"o", before.no}, {"by", before.by.toJson()}, {"k", std::move(kots)}, {"ks", std::move(stages)}};
+    putText(dishes, "nt", before.note);
+    return dishes;
+}
+
+// Of a table whose guests have paid: what is left of their tickets, and a new one.
+static JsonArray changedKots(const JsonObject &status, const Bill &before, const Bill &after, const Kot &more)
+{
+    JsonArray kots;
+    const std::optional<RunOrder> kept = RunOrder::fromJson(status);
+    for (const Kot &kot : kept ? kept->kots : QList<Kot>()) {
+        QList<BillLine> lines;
+        for (BillLine line : kot.lines) {
+            const BillLine *left = lineIn(after.lines, line.id);
+            if (lineIn(before.lines, line.id))           // else another part of the table's bill has it
+                line.qty = left ? std::min(line.qty, left->qty) : 0;
+            if (line.qty > sameQuantity)
+                lines << line;
+        }
+        if (!lines.isEmpty())
+            kots.push_back(kotJson(kot, lines));
+    }
+    if (!more.lines.isEmpty())
+        kots.push_back(kotJson(more, more.lines));
+    return kots;
+}
+
+void changeInKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &before, const Bill &after, bool isTold)
+{
+    const JsonObject was = storedStatus(tx, clock, restaurantId, after.id);
+    Kot more{.no = after.kotNos.isEmpty() ? 0 : after.kotNos.last(), .at = clock.seconds(), .by = after.editedBy.value_or(Actor())};
+    std::ranges::copy_if(after.lines, std::back_inserter(more.lines), [&before](const BillLine &line) { return !lineIn(before.lines, line.id); });
+    JsonObject status = was;
+    if (after.tableId && isTold) {
+        status["k"] = changedKots(was, before, after, more);
+        status.emplace("o", after.createdAt);
+    }
+    JsonObject stages = groupAt(was, "ks");
+    if (!after.tableId && !isTold)
+        for (const BillLine &line : more.lines)
+            stages[line.id.toStdString()] = lineStatusCode(LineStatus::Served);
+    const bool isEatenHere = before.type != OrderType::DineIn && after.type == OrderType::DineIn;      // its ticket stays
+    if (isEatenHere || stages != groupAt(was, "ks"))
+        status["ks"] = std::move(stages);
+    status.emplace("at", after.createdAt * 1000);
+    if (status.size() > 1 && status != was)
+        keepForKitchen(tx, clock, restaurantId, after, status);
 }

@@ -1,7 +1,17 @@
 #pragma once
-// How far the kitchen is with the lines of counter bills and saved carts. Tables keep that in their running orders.
+// How far the kitchen is with the lines of bills and saved carts. Tables keep that in their running orders, for as long as guests sit there.
 #include "features/billing/bill_models.h"
 #include "features/orders/order_changes.h"
+#include "features/tables/run_order.h"
 
-// A saved cart has become a bill: what was cooked stays so.
-void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &heldCartId, const Bill &bill);
+// A saved cart has become a bill: what the kitchen has of it since then (in milliseconds) is on the fire or done, never news.
+void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &heldCartId, const QList<BillLine> &kitchen, qint64 since,
+                        const Bill &bill);
+
+// The guests of a table have paid, and some of their dishes aren't ready. Gives the document that keeps these for the kitchen, with the
+// bill; empty: nothing is left to make. `before` and `after`: their order as the payment found and left it, if there is any more.
+JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill &bill);
+void keepForKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const JsonObject &dishes);
+
+// Somebody has changed the dishes of a bill that the kitchen knows. `isTold`: it makes what is new; else that counts as served.
+void changeInKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &before, const Bill &after, bool isTold);

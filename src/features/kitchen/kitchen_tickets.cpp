@@ -32,19 +32,26 @@ void readStages(KitchenTicket &ticket, const JsonObject &all)
         ticket.stages.insert(line.id, stageWith(wholeAt(stages, line.id.toStdString()).value_or(0)));
 }
 
-void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString &tableId, const RunOrder &order)
+// `head`: what the tickets have in common.
+void addKots(QList<KitchenTicket> &tickets, const KitchenNow &now, const RunOrder &order, const KitchenTicket &head)
 {
-    QStringList names{now.floor.nameOf(tableId)};
-    for (const QString &joined : order.joined)
-        names << now.floor.nameOf(joined);
     QSet<QString> ids;
     for (const Kot &kot : order.kots) {
         const QList<BillLine> lines = kot.addedToBill ? QList<BillLine>() : linesOfStation(now, kot.lines);
         if (lines.isEmpty())
             continue;
-        KitchenTicket ticket{.id = QStringLiteral("%1/%2/%3").arg(tableId).arg(order.no).arg(kot.no), .label = names.join(" + "), .tableId = tableId,
-                             .type = kot.takeaway ? OrderType::Takeaway : OrderType::DineIn, .kotNo = kot.no, .order = order.no, .at = kot.at, .by = kot.by,
-                             .lines = lines, .note = kot.note, .orderNote = order.note, .fromQr = kot.fromQr, .takeaway = kot.takeaway};
+        KitchenTicket ticket = head;
+        ticket.id = QStringLiteral("%1/%2/%3").arg(head.id).arg(order.no).arg(kot.no);
+        ticket.type = kot.takeaway ? OrderType::Takeaway : OrderType::DineIn;
+        ticket.kotNo = kot.no;
+        ticket.order = order.no;
+        ticket.at = kot.at;
+        ticket.by = kot.by;
+        ticket.lines = lines;
+        ticket.note = kot.note;
+        ticket.orderNote = order.note;
+        ticket.fromQr = kot.fromQr;
+        ticket.takeaway = kot.takeaway;
         while (ids.contains(ticket.id))          // merged tables may have a number twice
             ticket.id += '+';
         ids << ticket.id;
@@ -52,6 +59,24 @@ void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QStrin
             ticket.stages.insert(line.id, order.statusOf(line.id));
         tickets << ticket;
     }
+}
+
+void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString &tableId, const RunOrder &order)
+{
+    QStringList names{now.floor.nameOf(tableId)};
+    for (const QString &joined : order.joined)
+        names << now.floor.nameOf(joined);
+    addKots(tickets, now, order, {.id = tableId, .label = names.join(" + "), .tableId = tableId});
+}
+
+// What wasn't ready when the guests of a table paid, until it is.
+void addPaidTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const Bill &bill)
+{
+    QList<KitchenTicket> left;
+    if (const auto order = RunOrder::fromJson(groupAt(now.stages, bill.id.toStdString())))
+        addKots(left, now, *order, {.id = "bill/" + bill.id, .label = bill.tableLabel.value_or(QString()) + QStringLiteral(" · Paid"), .billId = bill.id});
+    left.removeIf([](const KitchenTicket &ticket) { return ticket.isReady(); });
+    tickets += left;
 }
 
 // Last night's dishes may still be in hand when the new day begins, but not in the morning.
@@ -63,8 +88,13 @@ bool isInHand(const Bill &bill, const KitchenNow &now, int today)
 
 void addBill(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString &tokenPrefix, const Bill &bill)
 {
-    const bool isOfCounter = bill.status != BillStatus::Voided && !bill.tableId && bill.type != OrderType::DineIn;
-    const QList<BillLine> lines = isOfCounter ? linesOfStation(now, bill.lines) : QList<BillLine>();
+    if (bill.status == BillStatus::Voided)
+        return;
+    if (bill.tableId)
+        return addPaidTable(tickets, now, bill);
+    const JsonObject &status = groupAt(now.stages, bill.id.toStdString());
+    const bool wasEaten = bill.type == OrderType::DineIn && status.empty();      // else the guests have changed their mind about taking it along
+    const QList<BillLine> lines = wasEaten ? QList<BillLine>() : linesOfStation(now, bill.lines);
     if (lines.isEmpty())
         return;
     const QString token = bill.token ? tokenText(tokenPrefix, *bill.token) : QString();
@@ -74,7 +104,8 @@ void addBill(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString
         return parts.join(" · ");
     };
     KitchenTicket ticket{.id = "bill/" + bill.id, .label = joined({token, bill.typeLabel()}), .billId = bill.id, .type = bill.type,
-                         .kotNo = bill.kotNos.isEmpty() ? bill.token.value_or(bill.seriesNo) : bill.kotNos.first(), .at = bill.createdAt,
+                         .kotNo = bill.kotNos.isEmpty() ? bill.token.value_or(bill.seriesNo) : bill.kotNos.first(),
+                         .at = std::min(bill.createdAt, wholeAt(status, "at").value_or(bill.createdAt * 1000) / 1000),     // a saved cart's KOT is older
                          .by = bill.billedBy.value_or(Actor()), .lines = lines, .platform = bill.platform ? bill.platform->name : QString()};
     if (bill.kotNos.isEmpty()) {
         ticket.heading = token.isEmpty() ? number : token;
@@ -214,12 +245,12 @@ qsizetype KitchenArrivals::check(const QList<KitchenTicket> &tickets, const QStr
     QSet<QString> now;
     qsizetype fresh = 0;
     for (const KitchenTicket &ticket : tickets) {
-        QSet<QString> marks{ticket.id};
-        if (ticket.billId.isEmpty())         // guests who move or join others take their dishes along
-            for (const BillLine &line : ticket.lines)
-                marks << line.id;
-        fresh += !ticket.linesAt(LineStatus::Queued).isEmpty() && !before.intersects(marks);
-        now += marks;
+        // Guests who move, join others or pay take their dishes along. Lines of the counter have their ids on each bill.
+        const QString whose = ticket.order ? QString() : ticket.id + '/';
+        const auto isNew = [&](const BillLine &line) { return !before.contains(whose + line.id); };
+        fresh += std::ranges::any_of(ticket.linesAt(LineStatus::Queued), isNew);
+        for (const BillLine &line : ticket.lines)
+            now << whose + line.id;
     }
     m_seen = now;
     m_watched = watched;

@@ -1,6 +1,6 @@
 #pragma once
 // What the kitchen has to make: a ticket for each KOT of a table and for each bill of the counter. Tickets are never stored; they
-// follow from the running orders, the day's bills and how far each dish is.
+// follow from the running orders, the day's bills and how far each dish is. What a table has paid stays until it is ready.
 #include "core/json/json.h"
 #include "features/account/account.h"
 #include "features/delivery/delivery.h"
@@ -36,8 +36,8 @@ struct KitchenNow {
     const Menu &menu;
     const Floor &floor;
     const TableStates &tables;
-    const QList<Bill> &bills;                // see kitchen_bills.h; none where the counter isn't shown
-    const JsonObject &stages;                // of counter bills, by their id
+    const QList<Bill> &bills;                // see kitchen_bills.h; only those of tables where the counter isn't shown
+    const JsonObject &stages;                // of these bills, by their id
     QString station = {};                    // empty: all
     qint64 seconds = 0;
 };

@@ -13,6 +13,7 @@ void LanClient::become(LanLink link)
 void LanClient::connected(LanLine &line)
 {
     m_line = &line;
+    m_whyNot.clear();
     m_since = m_lastHeard = m_lastAsked = m_clock.running();
 }
 
@@ -57,6 +58,8 @@ void LanClient::heard(const JsonObject &message)
         m_owner.welcomed();
     } else if (type == u"bye") {
         m_whyNot = textAt(message, "why").value_or(QStringLiteral("The host refused this device."));
+        if (m_whyNot == hostsAnother)
+            return m_line->end();                // and calls again
         m_isCalling = false;
         become(LanLink::Refused);
         m_line->end();

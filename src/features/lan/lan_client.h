@@ -24,7 +24,7 @@ public:
     void tick();                                                       // about once a second; the first one calls the host
 
     LanLink link() const { return m_link; }
-    const QString &whyNot() const { return m_whyNot; }                 // when it was refused; then it doesn't call again
+    const QString &whyNot() const { return m_whyNot; }                 // when the last call was refused; unless the host serves another restaurant for now, it was the last one
     int failedCalls() const { return m_failedCalls; }                  // in a row; whoever picks up and doesn't greet counts
     void push(const std::vector<LanItem> &items);                      // kept by nobody while it isn't connected
 

@@ -13,8 +13,6 @@ JsonObject bye(const QString &why)
     return lanMessage("bye", {{"why", jsonText(why)}});
 }
 
-const QString otherRestaurant = QStringLiteral("This host is for another restaurant.");
-
 }
 
 LanHost::LanHost(LanKey key, QString device, Clock clock, std::function<void()> changed)
@@ -62,7 +60,7 @@ void LanHost::encrypt(Guest &guest, const JsonObject &wish)
 {
     LanLine &line = *guest.line;
     if (textAt(wish, "rid") != m_key.restaurantId)
-        return dismiss(line, bye(otherRestaurant));
+        return dismiss(line, bye(hostsAnother));
     if (textAt(wish, "fp") != lanFingerprint(m_key.key))
         return dismiss(line, bye(QStringLiteral("Pair this device again: the host’s code changed.")));
     line.send(lanMessage("tls"));
@@ -74,7 +72,7 @@ void LanHost::greet(Guest &guest, const JsonObject &hello)
 {
     const QString device = textAt(hello, "dev").value_or(QString());
     if (textAt(hello, "rid") != m_key.restaurantId)
-        return dismiss(*guest.line, bye(otherRestaurant));
+        return dismiss(*guest.line, bye(hostsAnother));
     if (device.isEmpty() || wholeAt(hello, "v") != lanVersion || textAt(hello, "mac") != lanProof(m_key.key, guest.nonce, m_key.restaurantId, device))
         return dismiss(*guest.line, bye(QStringLiteral("Pair this device again: the host’s code changed.")));
     const auto earlier = std::ranges::find(m_guests, device, &Guest::device);      // a line that nobody told us is dead
@@ -117,7 +115,7 @@ void LanHost::letAsk(Guest &guest, const JsonObject &join)
 {
     const QString device = textAt(join, "dev").value_or(QString());
     if (textAt(join, "rid") != m_key.restaurantId)
-        return dismiss(*guest.line, bye(otherRestaurant));
+        return dismiss(*guest.line, bye(hostsAnother));
     if (device.isEmpty() || device.size() > 64 || wholeAt(join, "v") != lanVersion)
         return dismiss(*guest.line, bye(QStringLiteral("Update Tillora on this device or the host.")));
     const auto answer = m_desk.ask(guest.line->address(), device, textAt(join, "dn").value_or(QString()), textAt(join, "name").value_or(QString()), m_clock.running());

@@ -6,6 +6,7 @@
 
 inline constexpr quint16 lanPort = 8790;
 inline constexpr int lanVersion = 1;
+inline const QString hostsAnother = QStringLiteral("This host is for another restaurant.");   // now: its owner may come back to this one
 
 QByteArray lanLine(const JsonObject &message);
 

@@ -9,6 +9,7 @@
 #include "features/inventory/stock_commands.h"
 #include "features/data/records.h"
 #include "features/data/stock_move.h"
+#include "features/kitchen/kitchen_status.h"
 #include "features/menu/menu_models.h"
 #include "features/selling/held_carts.h"
 #include "features/selling/table_bills.h"
@@ -16,6 +17,7 @@
 #include "features/loyalty/bill_points.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
+#include "features/tables/running_tables.h"
 #include <algorithm>
 
 namespace {
@@ -211,7 +213,7 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     return settled;
 }
 
-Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, BillContent content)
+Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, BillContent content, bool tellsKitchen)
 {
     if (!desk.restaurant.canEditBills())
         throw ValidationException(QStringLiteral("You do not have permission to edit a saved bill."));
@@ -229,6 +231,9 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     if (!isChanged(before, after) || !isChanged(shown, after))   // the person has changed nothing, though others may have
         return before;
     checkDiscounts(tx, desk, after, before.adjusts);
+    const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), before.id);
+    if (const qint64 kotNo = tellsKitchen ? orderAdded(tx, desk, table ? table->id : QString(), after.lines, before.lines) : 0)
+        addNew(after.kotNos, {kotNo});
     const BillEdit edit{.at = desk.seconds, .actor = desk.actor, .changes = billChanges(before, after)};
     after.edits = keptEdits(before.edits + QList{edit});
     after.editCount = before.editCount + 1;
@@ -240,6 +245,10 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     queueWith(tx, change, [&] {
         changeDelivery(tx, desk, after);
         updatePrintedTable(tx, desk, before, after);
+        if (!table)
+            changeInKitchen(tx, desk.clock, desk.restaurantId(), before, after, tellsKitchen);
+        else if (tellsKitchen)
+            stopCooking(tx, desk, table->id, table->order, before.lines, after.lines);
     });
     moveMoney(tx, desk, before, after, moves, change);
     bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change), {{firstSaved(tx, desk, before), {}}});

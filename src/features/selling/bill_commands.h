@@ -23,8 +23,8 @@ struct Settlement {
 Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &settlement);   // and frees its table
 
 // The content replaces that of the bill; money and stock follow. A payment below 0 was given back in another way than it came in. Gives the
-// bill as it is when nothing changes.
-Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, BillContent content);
+// bill as it is when nothing changes. `tellsKitchen`: it makes what was added, which gets a KOT; else that counts as served.
+Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, BillContent content, bool tellsKitchen = false);
 
 // `approval`: by a manager, for those who may not cancel bills. Gives what goes back, and from which account.
 Payments cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional<QString> &approval, const QString &reason);

@@ -12,6 +12,7 @@
 #include "features/orders/number_issuing.h"
 #include "features/printing/print_actions.h"
 #include "features/selling/restaurant_now.h"
+#include "features/selling/saved_bill_slips.h"
 #include "features/selling/typed_kots.h"
 #include <QGuiApplication>
 #include <QScopeGuard>
@@ -56,6 +57,8 @@ bool isSamePerson(const BillCustomer &one, const BillCustomer &other)
 
 std::shared_ptr<BillFlow> BillFlow::open(Providers &providers, BillFlowHost &host, Restaurant restaurant, BillStart start)
 {
+    if (auto *edit = std::get_if<EditBill>(&start.mode))
+        edit->bill = markedForKitchen(edit->bill, providers.get<Clock>()->seconds());
     const std::shared_ptr<BillFlow> flow(new BillFlow(providers, host, std::move(restaurant), std::move(start)));
     flow->init();
     return {flow.get(), [flow](BillFlow *) { flow->close(); }};   // actions under way hold the flow itself
@@ -285,8 +288,9 @@ QString BillFlow::takeUp(const HeldCart &changed)
 }
 
 // The bill as it is stored by now, and what was added to it here.
-void BillFlow::takeUp(const Bill &changed)
+void BillFlow::takeUp(const Bill &stored)
 {
+    const Bill changed = is<EditBill>() ? markedForKitchen(stored, m_clock.seconds()) : stored;
     const auto *table = std::get_if<TableBill>(&m_mode);
     Cart cart = table ? tableCart(*table, changed).withCustomer(changed.customer != m_stored->customer ? changed.customer : m_cart.customer) : Cart::fromBill(changed);
     for (BillLine line : m_cart.lines) {

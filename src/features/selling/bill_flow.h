@@ -221,7 +221,7 @@ private:
     Task<> followHeldCart();
     QString takeUp(const HeldCart &changed);
     Task<bool> isStillOpen();
-    void takeUp(const Bill &changed);
+    void takeUp(const Bill &stored);
     std::function<void(Tx &, const Bill &)> heldCartEnds() const;
     void takeStamps(const Bill &bill);
     void startNext(Cart cart);
@@ -241,6 +241,7 @@ private:
     bool kitchenKnows() const;
     bool takesKot(const KitchenChanges &news) const;
     Task<bool> mayTakeOffKots(KitchenChanges changes);
+    Task<bool> kitchenShallHear(KitchenChanges changes);         // of an edit, which may only correct the bill
     Task<bool> cancelSentCart();
     KotSlip slipHead(std::optional<qint64> token = {}) const;
     Papers papersOf(const Bill &bill, const CounterSave &save, const KitchenChanges &news, bool kitchenHasIt) const;
@@ -283,6 +284,7 @@ private:
     std::shared_ptr<Live<QList<HeldCart>>> m_savedCarts;
     QString m_awayId;                        // under which it is kept while the person is elsewhere
     QList<BillLine> m_kitchen;
+    std::optional<QString> m_approval;       // a manager's, for what was taken off KOTs last
     QList<BillLine> m_waiting;               // added while the bill is being saved
     DisplayState m_shownToGuest;             // by this bill
     std::optional<QString> m_lastAccount;    // that took the last payment

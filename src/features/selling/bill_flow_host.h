@@ -56,9 +56,9 @@ public:
     virtual Task<std::optional<CustomerChoice>> customerPicker(CustomerRequest request) = 0;
     virtual Task<std::optional<PaymentResult>> paySheet(PaymentRequest request) = 0;   // see BillFlow::pickCreditCustomer
 
-    // Taking items off a KOT: the person's own PIN, where the app lock guards that, or a manager's.
+    // Taking items off a KOT: the person's own PIN, where the app lock guards that, or a manager's. The id of such an approval goes with the change.
     virtual Task<bool> requireKotPin() = 0;
-    virtual Task<bool> askKotApproval() = 0;
+    virtual Task<std::optional<QString>> askKotApproval() = 0;
 
     // Only of screens that ask how an order is delivered.
     virtual bool asksDeliveryVia() const { return false; }

@@ -6,6 +6,7 @@
 #include "features/selling/cart_edits.h"
 #include "features/selling/kitchen_slips.h"
 #include "features/selling/restaurant_now.h"
+#include "features/selling/saved_bill_slips.h"
 
 namespace {
 
@@ -122,10 +123,24 @@ bool BillFlow::takesKot(const KitchenChanges &news) const
 
 Task<bool> BillFlow::mayTakeOffKots(KitchenChanges changes)
 {
+    m_approval.reset();
     if (changes.cancelled.isEmpty())
         co_return true;
-    const bool allowed = restaurant().canEditKot() ? co_await host().requireKotPin() : co_await host().askKotApproval();
+    const bool mayAlone = restaurant().canEditKot();
+    if (!mayAlone)
+        m_approval = co_await host().askKotApproval();
+    const bool allowed = mayAlone ? co_await host().requireKotPin() : m_approval.has_value();
     co_return allowed && m_host;
+}
+
+Task<bool> BillFlow::kitchenShallHear(KitchenChanges changes)
+{
+    if (changes.isEmpty() || !kitchenMayCook(*edited(), m_clock.seconds()))
+        co_return false;
+    const BillQuestion question{BillAsk::SendToKitchen, QStringLiteral("Tell the kitchen?"),
+                                QStringLiteral("It gets a slip with what changed, and makes what is new. If you only correct the bill, it need not know."),
+                                QStringLiteral("Print slip"), QStringLiteral("Not now")};
+    co_return co_await host().ask(question);
 }
 
 // Of a saved cart that the kitchen has.

@@ -252,7 +252,7 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
         const Saving saving(*this);
         const BillContent content = contentFor(payment);
         bill = mode.split ? co_await m_billing->partBill(restaurant(), m_now.menu(), mode.table, content, m_now.actor())
-                          : co_await m_billing->billTable(restaurant(), m_now.menu(), mode.table, content, m_now.actor(), !payment, m_stored);
+                          : co_await m_billing->billTable(restaurant(), m_now.menu(), mode.table, content, m_now.actor(), !payment, m_stored, m_approval);
     }
     const auto due = [desk = Desk(restaurant(), m_now.actor(), m_clock), table = mode.table.id](Tx &tx) { return stillDueAt(tx, desk, table); };
     const QString more = payment && !mode.split ? co_await m_database->transaction(due) : QString();     // ordered while they paid
@@ -262,7 +262,11 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
         say(BillToast::Success, pendingText(bill));
     KotSlip head = slipHead();
     head.table = mode.table.name;
-    print({.paid = payment ? std::optional(bill) : std::nullopt, .slips = leftOutSlips(head, mode.table.order, left),
+    const QList<KotSlip> off = leftOutSlips(head, mode.table.order, left);
+    const bool hasLeft = payment && !mode.split;         // who sits there next has notes of their own
+    head.orderNote = hasLeft ? mode.table.order.note : std::nullopt;
+    print({.paid = payment ? std::optional(bill) : std::nullopt, .slips = addedSlips(head, mode.table.order, bill) + off,
+           .tableId = hasLeft ? std::nullopt : std::optional(mode.table.id),
            .bill = !payment || m_now.billing().printsBill() ? std::optional(bill) : std::nullopt});
     finish(!mode.split);
     if (payment && !mode.split && mode.onBilled)
@@ -277,10 +281,15 @@ Task<> BillFlow::saveEdit()
     std::optional<PaymentResult> payment;
     if (isPaidOn(bill, ahead, m_totals.total) && !(payment = co_await pay(ahead)))
         co_return;
+    KitchenChanges news = kitchenNews();
+    if (bill.partBill)
+        news.cancelled.clear();              // that is due at the table
+    const bool isTold = co_await kitchenShallHear(news);
+    Bill now;
     TableOfBill table;
     {
         const Saving saving(*this);
-        const Bill now = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor());
+        now = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor(), isTold);
         const auto isLess = [&now](const BillLine &line) {
             const auto left = std::ranges::find(now.lines, line.id, &BillLine::id);
             return left == now.lines.end() || left->qty < line.qty;
@@ -289,6 +298,11 @@ Task<> BillFlow::saveEdit()
             table = co_await m_database->transaction([clock = m_clock, id = restaurant().id, bill](Tx &tx) { return tableOfBill(tx, clock, id, bill); });
     }
     say(BillToast::Success, "Bill " + bill.number + " updated" + table.told("The dishes taken off"));
+    if (isTold) {
+        KotSlip head = slipHead(now.token);
+        head.table = now.tableLabel;
+        print({.slips = updateSlips(head, news, now.lines, now.kotNos, "Bill " + now.number), .tableId = now.isSettled() ? std::nullopt : now.tableId});
+    }
     finish();
 }
 
@@ -429,7 +443,7 @@ std::function<void(Tx &, const Bill &)> BillFlow::heldCartEnds() const
         return {};
     return [clock = m_clock, place = HeldPlace::of(restaurant()), held = *m_held](Tx &tx, const Bill &bill) {
         tellTakenOff(tx, clock, place, held.kitchen, bill.lines);
-        carryKitchenStatus(tx, clock, place.restaurantId, held.id, bill);
+        carryKitchenStatus(tx, clock, place.restaurantId, held.id, held.kitchen, held.at, bill);
         removeHeldCart(tx, clock, place, held.id, held);
     };
 }

@@ -49,11 +49,11 @@ Task<Bill> BillingService::settle(Restaurant restaurant, Bill bill, Settlement s
     co_return settled;
 }
 
-Task<Bill> BillingService::edit(Restaurant restaurant, Menu menu, Bill bill, BillContent content, Actor actor)
+Task<Bill> BillingService::edit(Restaurant restaurant, Menu menu, Bill bill, BillContent content, Actor actor, bool tellsKitchen)
 {
     const auto self = shared_from_this();
     const auto desk = deskFor(std::move(restaurant), std::move(actor));
-    const auto store = [=](Tx &tx) { return editBill(tx, *desk, menu, bill, content); };
+    const auto store = [=](Tx &tx) { return editBill(tx, *desk, menu, bill, content, tellsKitchen); };
     const Bill edited = co_await m_database->transaction(store);
     syncSoon(desk->restaurantId());
     co_return edited;
@@ -79,11 +79,11 @@ Task<> BillingService::deliveryPrepaid(Restaurant restaurant, Bill bill, Payment
 }
 
 Task<Bill> BillingService::billTable(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor, bool payLater,
-                                     std::optional<Bill> shown)
+                                     std::optional<Bill> shown, std::optional<QString> approval)
 {
     const auto self = shared_from_this();
     const auto desk = deskFor(std::move(restaurant), std::move(actor));
-    const auto store = [=](Tx &tx) { return ::billTable(tx, *desk, menu, table, content, payLater, shown); };
+    const auto store = [=](Tx &tx) { return ::billTable(tx, *desk, menu, table, content, payLater, shown, approval); };
     const Bill bill = co_await m_database->transaction(store);
     syncSoon(desk->restaurantId());
     co_return bill;

@@ -20,12 +20,12 @@ public:
 
     Task<Bill> save(Restaurant restaurant, Menu menu, BillContent content, Actor actor, SaveOptions options = {});
     Task<Bill> settle(Restaurant restaurant, Bill bill, Settlement settlement, Actor actor);
-    Task<Bill> edit(Restaurant restaurant, Menu menu, Bill bill, BillContent content, Actor actor);
+    Task<Bill> edit(Restaurant restaurant, Menu menu, Bill bill, BillContent content, Actor actor, bool tellsKitchen = false);
     Task<Payments> cancel(Restaurant restaurant, Bill bill, std::optional<QString> approval, Actor actor, QString reason);
     Task<> deliveryPrepaid(Restaurant restaurant, Bill bill, Payment payment, Actor actor);
 
     Task<Bill> billTable(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor, bool payLater,
-                         std::optional<Bill> shown = {});
+                         std::optional<Bill> shown = {}, std::optional<QString> approval = {});
     Task<Bill> partBill(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor);
     Task<qint64> sendKot(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, KotOptions options = {});
     Task<> hold(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, QString note, std::optional<Guests> guests = {});   // where those sit now

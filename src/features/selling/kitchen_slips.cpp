@@ -61,6 +61,19 @@ QList<KotSlip> cancelSlips(const KotSlip &head, const QList<BillLine> &lines)
     return slips;
 }
 
+QList<KotSlip> addedSlips(const KotSlip &head, const RunOrder &order, const Bill &bill)
+{
+    QSet<QString> known;
+    for (const Kot &kot : order.kots)
+        for (const BillLine &line : kot.lines)
+            known << line.id;
+    QList<BillLine> added = bill.lines;
+    added.removeIf([&known](const BillLine &line) { return line.kotNo == 0 || known.contains(line.id); });
+    if (added.isEmpty())
+        return {};
+    return {slipFor(head, added.last().kotNo, added)};
+}
+
 KitchenChanges leftOut(const RunOrder &order, const QList<BillLine> &billed, const std::optional<Bill> &printed)
 {
     QSet<qint64> atTheCounter;               // these never went to the kitchen

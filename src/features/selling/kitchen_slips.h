@@ -13,6 +13,9 @@ QList<KotSlip> updateSlips(const KotSlip &head, const KitchenChanges &changes, c
 // One for each KOT of lines that nobody wants any more.
 QList<KotSlip> cancelSlips(const KotSlip &head, const QList<BillLine> &lines);
 
+// What was added on the bill of a table, on the KOT that it got when the bill was saved. `order`: as it was before.
+QList<KotSlip> addedSlips(const KotSlip &head, const RunOrder &order, const Bill &bill);
+
 // What the kitchen got for a table and its bill leaves out, and the slips that tell it so.
 KitchenChanges leftOut(const RunOrder &order, const QList<BillLine> &billed, const std::optional<Bill> &printed = {});
 QList<KotSlip> leftOutSlips(const KotSlip &head, const RunOrder &order, const KitchenChanges &leftOut);

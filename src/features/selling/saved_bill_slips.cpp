@@ -34,6 +34,14 @@ bool kitchenMayCook(const Bill &bill, qint64 now)
     return !bill.kotNos.isEmpty() && (now - bill.createdAt < cookedWithin || bill.status == BillStatus::Unpaid);
 }
 
+Bill markedForKitchen(Bill bill, qint64 now)
+{
+    if (kitchenMayCook(bill, now))
+        for (BillLine &line : bill.lines)
+            line.kotNo = line.kotNo == 0 ? numberOfUnmarked(bill) : line.kotNo;
+    return bill;
+}
+
 QString cancelSlipMessage(const Bill &bill)
 {
     return "Print a CANCELLED slip for KOT " + kotNosText(bill.kotNos) + " so the kitchen stops making what is not ready yet.";

@@ -4,11 +4,13 @@
 #include "core/ids.h"
 #include "core/money/money.h"
 #include "features/billing/billing_settings.h"
+#include "features/kitchen/kitchen_status.h"
 #include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/moved_guests.h"
 #include "features/orders/number_issuing.h"
 #include "features/selling/bill_commands.h"
+#include "features/selling/kitchen_slips.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
@@ -135,17 +137,15 @@ bool takesAllThatIsLeft(const RunOrder &order, const QList<BillLine> &lines)
     return order.held.isEmpty() && std::ranges::none_of(left, [](double qty) { return qty > sameQuantity; });
 }
 
-JsonArray sentLines(const QList<BillLine> &lines, std::optional<qint64> kotNo)
+QList<BillLine> sentLines(QList<BillLine> lines, std::optional<qint64> kotNo)
 {
     if (lines.isEmpty())
         throw ValidationException(QStringLiteral("Add at least one item."));
-    JsonArray sent;
-    for (BillLine line : lines) {
+    for (BillLine &line : lines) {
         line.id = ShortIds::create();
         line.kotNo = kotNo.value_or(line.kotNo);
-        sent.push_back(line.toJson());
     }
-    return sent;
+    return lines;
 }
 
 void putNote(JsonObject &operation, const QString &note)
@@ -199,7 +199,65 @@ static void keepSaved(Tx &tx, const Desk &desk, const QString &tableId, const Ru
             holdItems(tx, desk, tableId, saved.lines, saved.note.value_or(QString()));
 }
 
-Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater, const std::optional<Bill> &shown)
+// Frees the table, and leaves to the kitchen what its guests have paid and still wait for.
+static void closeTable(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, JsonObject close, const Bill &bill)
+{
+    const std::optional<RunOrder> before = orderNow(tx, desk, tableId);
+    command(tx, desk, tableId, order, std::move(close));
+    if (before && before->no == order.no)
+        keepForKitchen(tx, desk.clock, desk.restaurantId(), bill, stillToCook(*before, orderAt(tableId, runningTables(tx, desk.clock, desk.restaurantId())), bill));
+}
+
+qint64 orderAdded(Tx &tx, const Desk &desk, const QString &tableId, QList<BillLine> &lines, const QList<BillLine> &known)
+{
+    const auto isAdded = [&known](const BillLine &line) { return line.kotNo == 0 && std::ranges::find(known, line.id, &BillLine::id) == known.end(); };
+    QList<BillLine> added;
+    std::ranges::copy_if(lines, std::back_inserter(added), isAdded);
+    if (added.isEmpty())
+        return 0;
+    if (!tableId.isEmpty())
+        added = sendKot(tx, desk, tableId, added).lines;
+    else
+        added.first().kotNo = takeKot(tx, desk.restaurantId(), desk.today);
+    const qint64 kotNo = added.first().kotNo;
+    auto sent = added.begin();
+    for (BillLine &line : lines)
+        if (isAdded(line))
+            (line = *sent++).kotNo = kotNo;
+    return kotNo;
+}
+
+void stopCooking(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, const QList<BillLine> &before, const QList<BillLine> &after)
+{
+    JsonArray gone;
+    for (const BillLine &line : before)
+        if (std::ranges::find(after, line.id, &BillLine::id) == after.end())
+            gone.push_back(Json(jsonText(line.id)));
+    if (!gone.empty())
+        command(tx, desk, tableId, order, {{"op", "st"}, {"ids", std::move(gone)}, {"s", lineStatusCode(LineStatus::Served)}});
+}
+
+// What the kitchen got and the bill leaves out isn't due at the table any more, should that bill be cancelled.
+static void takeOff(Tx &tx, const Desk &desk, const SeenTable &table, const QList<BillLine> &billed, const std::optional<Bill> &shown,
+                    const std::optional<QString> &approval)
+{
+    JsonArray items;
+    QList<BillLine> off;
+    for (const KotLines &kot : leftOut(table.order, billed, shown).cancelled)
+        for (const BillLine &line : kot.lines) {
+            items.push_back({jsonText(line.id), wholeOrReal(line.qty)});
+            off << line;
+        }
+    JsonObject remove{{"op", "rm"}, {"items", std::move(items)}};
+    putText(remove, "apv", approval);
+    if (table.order.printed)                 // then its KOTs stay as they are
+        stopCooking(tx, desk, table.id, table.order, off, billed);
+    else if (!off.isEmpty())
+        command(tx, desk, table.id, table.order, std::move(remove));
+}
+
+Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater, const std::optional<Bill> &shown,
+               const std::optional<QString> &approval)
 {
     const RunOrder &order = table.order;
     content.type = OrderType::DineIn;
@@ -214,15 +272,19 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
         identifyAs(bill, *printed, menu);
     else
         identify(tx, desk, bill);
+    QList<qint64> kots = order.kotNos();
+    if (const qint64 added = orderAdded(tx, desk, table.id, bill.lines, printed ? printed->lines : QList<BillLine>()))
+        kots << added;
     placeAt(bill, table);
     bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse(), 0, servedAt(tx, desk, menu, order, bill.lines));
     if (payLater) {
-        command(tx, desk, table.id, order, printOf(bill, order.kotNos()));
+        takeOff(tx, desk, table, bill.lines, shown, approval);
+        command(tx, desk, table.id, order, printOf(bill, kots));
         if (bill.customer != order.customer)                     // chosen on the bill, or taken off
             command(tx, desk, table.id, order, customerOf(bill));
         return bill;
     }
-    command(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(order.kotNos())}});
+    closeTable(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(kots)}}, bill);
     keepSaved(tx, desk, table.id, now, order.held);
     return bill;
 }
@@ -234,6 +296,7 @@ Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table
     const RunOrder now = checkUnchanged(tx, desk, table);
     checkDiscounts(tx, desk, bill, {});
     identify(tx, desk, bill);
+    const qint64 added = orderAdded(tx, desk, table.id, bill.lines, {});
     placeAt(bill, table);
     bill.partBill = true;
     bill = bookBill(tx, desk, bill, {}, 0, servedAt(tx, desk, menu, table.order, bill.lines));
@@ -243,7 +306,7 @@ Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table
         taken.push_back({jsonText(line.id), wholeOrReal(line.qty)});
     command(tx, desk, table.id, table.order, {{"op", "part"}, {"bill", {jsonText(bill.id), jsonText(bill.number), taken}}});
     if (takesAllThatIsLeft(now, bill.lines))
-        command(tx, desk, table.id, now, {{"op", "close"}, {"kn", numbersJson(now.kotNos())}});
+        closeTable(tx, desk, table.id, now, {{"op", "close"}, {"kn", numbersJson(added ? now.kotNos() + QList{added} : now.kotNos())}}, bill);
     return bill;
 }
 
@@ -270,7 +333,7 @@ void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<H
     const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id);
     if (!table)
         return;
-    command(tx, desk, table->id, table->order, closingAfter(bill, table->order));
+    closeTable(tx, desk, table->id, table->order, closingAfter(bill, table->order), bill);
     keepSaved(tx, desk, table->id, table->order, dropped);
 }
 
@@ -305,28 +368,33 @@ QString TableOfBill::told(const QString &dishes) const
 void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after)
 {
     const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), after.id);
-    if (table && before.total != after.total)
-        command(tx, desk, table->id, table->order, printOf(after, kotsOn(after, table->order)));
-    if (table && before.customer != after.customer)
+    if (!table)
+        return;
+    QList<qint64> kots = kotsOn(after, table->order);
+    std::ranges::copy_if(after.kotNos, std::back_inserter(kots), [&kots](qint64 kot) { return !kots.contains(kot); });
+    if (before.total != after.total || before.kotNos != after.kotNos)
+        command(tx, desk, table->id, table->order, printOf(after, kots));
+    if (before.customer != after.customer)
         command(tx, desk, table->id, table->order, customerOf(after));
 }
 
 SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options)
 {
     const qint64 day = desk.today, kotNo = takeKot(tx, desk.restaurantId(), day);
-    JsonObject kot{{"op", "kot"}, {"no", kotNo}, {"dy", day}, {"items", sentLines(lines, kotNo)}};
+    const QList<BillLine> sent = sentLines(lines, kotNo);
+    JsonObject kot{{"op", "kot"}, {"no", kotNo}, {"dy", day}, {"items", jsonList(sent)}};
     putNote(kot, options.note);
     if (options.direct || options.takeaway)
         kot["fl"] = options.direct ? 1 : 3;
     putText(kot, "hid", options.fromHeld);
     if (options.alongside)
         options.alongside(tx);
-    return {kotNo, queueFor(tx, desk, tableId, std::move(kot))};
+    return {kotNo, sent, queueFor(tx, desk, tableId, std::move(kot))};
 }
 
 void holdItems(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const QString &note)
 {
-    JsonObject hold{{"op", "hold"}, {"hid", jsonText(ShortIds::create())}, {"items", sentLines(lines, {})}};
+    JsonObject hold{{"op", "hold"}, {"hid", jsonText(ShortIds::create())}, {"items", jsonList(sentLines(lines, {}))}};
     putNote(hold, note);
     queueFor(tx, desk, tableId, std::move(hold));
 }

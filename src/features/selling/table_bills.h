@@ -16,10 +16,11 @@ QList<BillLine> linesToBill(const RunOrder &order, const std::optional<Bill> &pr
 // Before anybody is asked to pay: throws when another device has billed these lines, moved the guests or taken something off.
 void checkTable(Tx &tx, const Desk &desk, const SeenTable &table, const QList<BillLine> &lines);
 
-// The bill of all that is on the table. Paid now, it frees the table; else the table waits with it for the payment.
-// `shown`: the printed bill that it completes, as the screen has it.
+// The bill of all that is on the table. Paid now, it frees the table; else the table waits with it for the payment. What was added on it
+// goes to the table first, on a KOT of its own, and what was taken off leaves the table.
+// `shown`: the printed bill that it completes, as the screen has it. `approval`: by a manager, for those who may not take items off KOTs.
 Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater,
-               const std::optional<Bill> &shown = {});
+               const std::optional<Bill> &shown = {}, const std::optional<QString> &approval = {});
 
 // A paid bill of some of it. The last one frees the table.
 Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content);
@@ -36,6 +37,13 @@ JsonObject closingAfter(const Bill &bill, const RunOrder &order);
 // does what is saved for later, unless the person has agreed to drop it.
 void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<HeldItems> &dropped);
 QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId);        // "T6 still has KOT #88, ₹63"; empty when its guests owe nothing
+void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after);       // its dishes, its total and its customer
+
+// New lines of a bill, beside those that it had, go to the kitchen: on the order of this table, or without one on a number alone. They are
+// changed to how they were sent. Gives the KOT's number, or 0 when nothing is new.
+qint64 orderAdded(Tx &tx, const Desk &desk, const QString &tableId, QList<BillLine> &lines, const QList<BillLine> &before);
+// Lines that are gone from the bill of a table count as served there: nobody has to make them any more.
+void stopCooking(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, const QList<BillLine> &before, const QList<BillLine> &after);
 
 // Where the guests still sit of whose order a bill had a part, or all. What is no longer on it is due there again, unless the bill of the
 // rest is printed.
@@ -47,8 +55,6 @@ struct TableOfBill {
 };
 TableOfBill tableOfBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
 
-void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after);       // its total and its customer
-
 struct KotOptions {
     bool direct = false;                     // onto the bill, past the kitchen
     bool takeaway = false;
@@ -58,7 +64,8 @@ struct KotOptions {
 };
 struct SentKot {
     qint64 no = 0;
-    QString changeId;                        // by which the server answers it
+    QList<BillLine> lines = {};              // as the table has them
+    QString changeId = {};                   // by which the server answers it
 };
 SentKot sendKot(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const KotOptions &options = {});
 void holdItems(Tx &tx, const Desk &desk, const QString &tableId, const QList<BillLine> &lines, const QString &note);

@@ -96,7 +96,7 @@ private:
     Task<std::optional<CustomerChoice>> customerPicker(CustomerRequest request) override;
     Task<std::optional<PaymentResult>> paySheet(PaymentRequest request) override;
     Task<bool> requireKotPin() override;
-    Task<bool> askKotApproval() override;
+    Task<std::optional<QString>> askKotApproval() override;
     bool asksDeliveryVia() const override;
     Task<> askDeliveryVia() override;
     Task<> showPrepaidSheet(Bill bill) override;

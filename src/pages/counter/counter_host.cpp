@@ -112,7 +112,7 @@ Task<std::optional<PaymentResult>> CounterController::paySheet(PaymentRequest re
     return requirePin(this, PinAction::KotEdit);
 }
 
-Task<bool> CounterController::askKotApproval()
+[[clang::coro_wrapper]] Task<std::optional<QString>> CounterController::askKotApproval()
 {
-    co_return (co_await askManagerApproval(this, ApprovalAct::ChangeKot, m_restaurantId)).has_value();
+    return askManagerApproval(this, ApprovalAct::ChangeKot, m_restaurantId);
 }

@@ -94,7 +94,7 @@ void TicketBoard::update()
     const qint64 now = providers().get<Clock>()->seconds();
     QList<Bill> bills;
     std::ranges::copy_if(*m_bills, std::back_inserter(bills), [&](const Bill &bill) {
-        return types.contains(bill.type) && now - bill.createdAt <= counterLasts && (!bill.kotNos.isEmpty() || m_stages->contains(bill.id.toStdString()));
+        return types.contains(bill.type) && !bill.tableId && now - bill.createdAt <= counterLasts && (!bill.kotNos.isEmpty() || m_stages->contains(bill.id.toStdString()));
     });
     m_tickets = kitchenTickets({.restaurant = *restaurant(), .menu = menu, .floor = *m_floor, .tables = types.contains(OrderType::DineIn) ? *m_tables : noTables,
                                 .bills = bills, .stages = *m_stages, .seconds = now});

@@ -142,8 +142,10 @@ void KitchenController::refresh()
     const Restaurant *now = m_isLoaded ? restaurant() : nullptr;
     if (!now || !isReady())
         return emit changed();
-    static const QList<Bill> none;
-    m_tickets = kitchenTickets({.restaurant = *now, .menu = *m_menu, .floor = *m_floor, .tables = *m_tables, .bills = m_showsCounter ? *m_bills : none,
+    QList<Bill> bills = *m_bills;
+    if (!m_showsCounter)
+        bills.removeIf([](const Bill &bill) { return !bill.tableId; });
+    m_tickets = kitchenTickets({.restaurant = *now, .menu = *m_menu, .floor = *m_floor, .tables = *m_tables, .bills = bills,
                                 .stages = *m_counterStages, .station = station(), .seconds = providers().get<Clock>()->seconds()});
     const bool isTouch = providers().get<UserInterface>()->isTouch();          // where the cook chooses the order
     for (const LineStatus stage : kitchenStages) {
@@ -185,14 +187,15 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
         parts.removeAll(QString());
         return parts.join(" · ");
     };
-    const QString kot = ticket.billId.isEmpty() ? "KOT " + QString::number(ticket.kotNo) : QString();
+    const bool isOfTable = ticket.order != 0;
+    const QString kot = isOfTable || ticket.heading.startsWith("KOT ") ? "KOT " + QString::number(ticket.kotNo) : QString();
     const QString progress = ticket.lines.size() > 1 ? QStringLiteral("%1/%2 done").arg(done).arg(ticket.lines.size()) : QString();
     return {{"ticketId", ticket.id}, {"label", ticket.takeaway ? ticket.label + " · Takeaway" : ticket.label}, {"detail", joined({kot, ticket.by.name, stageMix(ticket)})},
             {"age", QString::number(std::clamp(wait / 60, 0LL, 999LL)) + " min"}, {"wait", waitText(wait)}, {"tone", toneOf(wait)}, {"note", joinedNotes(ticket.note, ticket.orderNote).value_or(QString())},
             {"delivery", delivery ? kitchenDeliveryText(*delivery, now) : QString()}, {"hasRider", delivery && delivery->rider},
-            {"qr", ticket.fromQr}, {"bag", !ticket.billId.isEmpty() || ticket.takeaway}, {"dishes", dishes}, {"others", others}, {"all", wholeAction(stage, dishes.size())},
+            {"qr", ticket.fromQr}, {"bag", ticket.type != OrderType::DineIn}, {"dishes", dishes}, {"others", others}, {"all", wholeAction(stage, dishes.size())},
             {"type", int(ticket.type)}, {"brand", brandColour(ticket.platform)}, {"title", ticket.heading.isEmpty() ? ticket.label : ticket.heading}, {"tag", ticket.fromQr ? "QR" : ticket.takeaway ? "PARCEL" : ""},
-            {"details", joined({progress, kot, ticket.subheading, ticket.by.name, billTime(ticket.at)})}, {"isReady", ticket.isReady()}};
+            {"details", joined({progress, isOfTable ? kot : QString(), ticket.subheading, ticket.by.name, billTime(ticket.at)})}, {"isReady", ticket.isReady()}};
 }
 
 void KitchenController::tellArrivals()
@@ -404,9 +407,9 @@ void KitchenController::print(const QString &ticketId)
     if (!ticket || !now)
         return;
     const bool isTable = ticket->billId.isEmpty();
-    KotSlip slip{.no = ticket->kotNo, .at = ticket->at, .type = isTable && !ticket->takeaway ? OrderType::DineIn : OrderType::Takeaway, .lines = ticket->lines,
+    KotSlip slip{.no = ticket->kotNo, .at = ticket->at, .type = ticket->type == OrderType::DineIn ? OrderType::DineIn : OrderType::Takeaway, .lines = ticket->lines,
                  .by = ticket->by.name};
-    (isTable ? slip.table : slip.customer) = ticket->label;
+    (ticket->order ? slip.table : slip.customer) = ticket->label;
     slip.orderNote = ticket->note;
     launch([](std::shared_ptr<PrintActions> printing, Restaurant restaurant, KotSlip slip, std::shared_ptr<PrintHost> host, std::optional<QString> table) -> Task<> {
         (void)co_await printing->printKot(restaurant, slip, host, table, PrintActions::Reprint);

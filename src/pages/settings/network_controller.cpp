@@ -99,7 +99,7 @@ QVariantMap NetworkController::status() const
         return card(Tint::Success, "Connected to the host", lan.pairing->host);
     if (lan.link == LanLink::Refused)
         return card(Tint::Danger, "The host refused this device", lan.whyRefused.isEmpty() ? QStringLiteral("Scan the host’s code again.") : lan.whyRefused);
-    return card(Tint::Warning, "Looking for the host…", "Is " + lan.pairing->host + " on, and on the same Wi-Fi?");
+    return card(Tint::Warning, "Looking for the host…", lan.whyRefused.isEmpty() ? "Is " + lan.pairing->host + " on, and on the same Wi-Fi?" : lan.whyRefused);
 }
 
 QString NetworkController::waiting() const
@@ -276,7 +276,7 @@ void NetworkController::tellOfPairing()
     if (lan.link == LanLink::Connected)
         showToast(this, "Paired with " + host, ToastKind::Success);
     else
-        showToast(this, lan.link == LanLink::Refused ? lan.whyRefused : "Could not reach " + host + ". Is it on, and on the same Wi-Fi?", ToastKind::Error);
+        showToast(this, lan.whyRefused.isEmpty() ? "Could not reach " + host + ". Is it on, and on the same Wi-Fi?" : lan.whyRefused, ToastKind::Error);
 }
 
 void NetworkController::disconnectFromHost()

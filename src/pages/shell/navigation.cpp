@@ -3,6 +3,7 @@
 #include "core/db/unsent.h"
 #include "core/widgets/page_controller.h"
 #include "core/widgets/qml_type.h"
+#include "features/account/stored_account.h"
 #include "features/auth/auth_repository.h"
 #include "features/desktop/duties.h"
 #include "features/orders/orders_repository.h"
@@ -19,7 +20,7 @@ struct OnlyHere {
     qint64 changes = 0;
     QStringList carts = {};
 
-    static OnlyHere now(Tx &tx, const Clock &clock, const QStringList &except = {}) { return {unsentExceptOf(tx, except), cartsOnlyHere(tx, clock, except)}; }
+    static OnlyHere now(Tx &tx, const Clock &clock) { return {unsentExceptOf(tx, {}), cartsOnlyHere(tx, clock)}; }
     bool isNothing() const { return changes == 0 && carts.isEmpty(); }
     QString what() const { return changes > 0 ? QStringLiteral("changes") : QStringLiteral("saved carts"); }
     QString sentences(bool isLost) const;
@@ -40,9 +41,10 @@ QString OnlyHere::sentences(bool isLost) const
 }
 
 // Somebody signs in where the last person's changes or carts still wait.
-Task<> askAboutLoss(QPointer<QObject> host, std::shared_ptr<AppDatabase> database, Clock clock, QStringList handedOver, std::shared_ptr<Question> question)
+Task<> askAboutLoss(QPointer<QObject> host, std::shared_ptr<AppDatabase> database, Clock clock, UnsentChanges unsent, std::shared_ptr<Question> question)
 {
-    const OnlyHere lost = co_await database->transaction([clock, handedOver](Tx &tx) { return OnlyHere::now(tx, clock, handedOver); });
+    const auto savedCarts = [clock, handedOver = unsent.handedOver](Tx &tx) { return cartsOnlyHere(tx, clock, handedOver); };
+    const OnlyHere lost{.changes = unsent.count, .carts = co_await database->transaction(savedCarts)};
     const Confirmation loss{.title = "Sign in and lose " + lost.what() + '?',
                           .message = lost.sentences(true) + " To keep them, sign in with the account that was used here before.",
                           .confirmLabel = "Sign in anyway",
@@ -59,9 +61,9 @@ std::shared_ptr<Navigation> Navigation::build(Providers &providers)
     const auto session = providers.get<SessionController>();
     connect(session.get(), &SessionController::changed, navigation.get(), [n = navigation.get(), s = session.get()] { n->follow(s->state()); });
     navigation->follow(session->state());
-    providers.get<AuthRepository>()->askBeforeLoss([n = QPointer(navigation.get())](std::unique_ptr<Question> question, const QStringList &handedOver) {
+    providers.get<AuthRepository>()->askBeforeLoss([n = QPointer(navigation.get())](std::unique_ptr<Question> question, const UnsentChanges &unsent) {
         if (n)
-            launch("Signing in", askAboutLoss(n->m_host, n->m_providers.get<AppDatabase>(), *n->m_providers.get<Clock>(), handedOver, std::move(question)));
+            launch("Signing in", askAboutLoss(n->m_host, n->m_providers.get<AppDatabase>(), *n->m_providers.get<Clock>(), unsent, std::move(question)));
     });
     return navigation;
 }

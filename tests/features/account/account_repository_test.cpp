@@ -4,6 +4,7 @@
 #include "core/db/unsent.h"
 #include "features/account/account_repository.h"
 #include "features/account/stored_account.h"
+#include "features/data/refused_sales.h"
 #include "features/settings/settings_repository.h"
 #include "support/device.h"
 #include "support/scripted_server.h"
@@ -97,6 +98,7 @@ TEST_F(Accounts, WhoeverMayBillThereSendsWhatTheLastPersonSold)
             putDoc(tx, id, "order", "queued", "{}", {.seq = 4});
             putDoc(tx, id, "order", "refused", "{}");
             putDoc(tx, id, "order", "sent", "{}", {.seq = 5});
+            keepForItsBill(tx, {}, {.id = QString("cash") + id, .restaurantId = id, .kind = "money", .docId = "money", .op = "patch", .data = R"({"op":"txn","ref":"refused"})"});
             setValue(tx, QString("heldCarts/") + id, "[]");
             setValue(tx, QString("orders.kot.") + id, "7");
         }
@@ -113,8 +115,36 @@ TEST_F(Accounts, WhoeverMayBillThereSendsWhatTheLastPersonSold)
         EXPECT_EQ(docsOfKind(tx, "R1", "order").size(), 2u);
         EXPECT_EQ(docsOfKind(tx, "R2", "order").size(), 0u);
         EXPECT_EQ(restaurantsWithChanges(tx), QStringList("R1"));
+        EXPECT_TRUE(sendWithItsBill(tx, "R1", "refused")) << "its money comes into the books with it";
+        EXPECT_FALSE(sendWithItsBill(tx, "R2", "refused"));
         EXPECT_TRUE(getValue(tx, "heldCarts/R1") && getValue(tx, "orders.kot.R1") && !getValue(tx, "heldCarts/R2") && !getValue(tx, "orders.kot.R2"));
     });
+}
+
+// The owner has noted an expense without internet, and a captain signs in there next.
+TEST_F(Accounts, WhoeverBillsIsAskedBeforeWhatTheyMayNotSendIsLost)
+{
+    waitFor(accounts->save(Account::fromJson(account("U1", {restaurant("R1")}))));
+    change({{"cur", "USD"}});
+    till.run([](Tx &tx) {
+        addToOutbox(tx, {.id = "sale", .restaurantId = "R1", .kind = "order", .docId = "bill", .op = "put", .data = "{}", .createdAt = 1});
+        addToOutbox(tx, {.id = "paid", .restaurantId = "R1", .kind = "money", .docId = "money", .op = "patch", .data = R"({"op":"txn","t":"sale","ref":"bill"})", .createdAt = 2});
+        addToOutbox(tx, {.id = "gas", .restaurantId = "R1", .kind = "money", .docId = "money", .op = "patch", .data = R"({"op":"exp","a":90000})", .createdAt = 3});
+    });
+    const auto refusedTo = [&](const char *role) {
+        JsonObject next = restaurant("R1");
+        next["role"] = role;
+        try {
+            waitFor(accounts->save(Account::fromJson(account("U2", {next}))));
+            return 0LL;
+        } catch (const UnsentChanges &e) {
+            return (long long)e.count;
+        }
+    };
+    EXPECT_EQ(refusedTo("captain"), 2) << "the expense and the setting";
+    EXPECT_EQ(refusedTo("cashier"), 1);
+    EXPECT_EQ(refusedTo("owner"), 0);
+    EXPECT_EQ(till.run(&pendingChangeCount), 4);
 }
 
 TEST_F(Accounts, AnUnreadableReplyChangesNothing)

@@ -134,7 +134,7 @@ TEST_F(Auth, SomeoneElseIsAskedBeforeUnsentChangesAreLost)
     server.on("/v1/auth/staff", jsonReply(signedIn(accountOf("ravi", {"R2"}))));
     EXPECT_THROW(waitFor(auth->signInWithStaffCode("ABCDEF")), SessionOver) << "nobody there to ask";
     std::unique_ptr<Question> question;
-    auth->askBeforeLoss([&](std::unique_ptr<Question> asked, const QStringList &) { question = std::move(asked); });
+    auth->askBeforeLoss([&](std::unique_ptr<Question> asked, const UnsentChanges &) { question = std::move(asked); });
     const auto answer = [&](const QVariant &value) {
         Task<Account> signIn = auth->signInWithStaffCode("ABCDEF");
         EXPECT_TRUE(spinUntil([&] { return question != nullptr; }));

@@ -85,10 +85,10 @@ public:
         said << "PIN";
         co_return agrees;
     }
-    Task<bool> askKotApproval() override
+    Task<std::optional<QString>> askKotApproval() override
     {
         said << "approval";
-        co_return agrees;
+        co_return agrees ? std::optional(QStringLiteral("manager's")) : std::nullopt;
     }
     Task<> showPrepaidSheet(Bill bill) override
     {

@@ -183,3 +183,18 @@ TEST(LanController, EndsInWhatWasChosenLastAndSaysWhenItCantHost)
     EXPECT_TRUE(other.lan()->state().hostError.startsWith("Could not start host mode: "));
     EXPECT_FALSE(other.get<Duties>()->isBusy());
 }
+
+// The owner has two restaurants, and this PC connects the devices of both.
+TEST(LanController, DevicesComeBackOnceTheirHostHasLookedAtAnotherRestaurant)
+{
+    LanDevice counter, phone;
+    waitFor(counter.lan()->setHosting(true));
+    const LanPairing host = *counter.lan()->state().pairing;
+    waitFor(phone.lan()->pair({.host = "127.0.0.1", .port = host.port, .restaurantId = restaurantId, .key = host.key}));
+    EXPECT_TRUE(phone.becomes(LanLink::Connected));
+    waitFor(counter.lan()->startFor("R2", "Asha"));
+    waitFor(counter.lan()->setHosting(true));
+    EXPECT_FALSE(spinUntil([&] { return phone.lan()->state().link == LanLink::Connected; }, 1500));
+    waitFor(counter.lan()->startFor(restaurantId, "Asha"));
+    EXPECT_TRUE(phone.becomes(LanLink::Connected));
+}

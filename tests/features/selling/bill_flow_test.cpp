@@ -12,10 +12,13 @@
 #include "features/billing/scripted_host.h"
 #include "features/data/live_records.h"
 #include "features/delivery/deliveries.h"
+#include "features/kitchen/kitchen_moves.h"
 #include "features/loyalty/loyalty_board.h"
 #include "features/money/party_commands.h"
 #include "features/offers/offer_models.h"
 #include "features/auth/session_controller.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/boards.h"
 #include "features/tables/running_tables.h"
 #include "features/printing/print_actions.h"
 #include "support/child.h"
@@ -169,6 +172,29 @@ struct BillFlows : ::testing::Test {
         return found.join(", ").toStdString();
     }
     qsizetype m_seen = 0;
+
+    std::string onKitchenDisplay()           // "Tea Ready, Coffee New"
+    {
+        return till->run([this](Tx &tx) {
+            const Clock clock = *till->get<Clock>();
+            const QList<Bill> bills = billsOfDay(tx, "R1", Desk(cafe, {}, clock).today);
+            const TableStates tables = runningTables(tx, clock, "R1");
+            const JsonObject stages = boardNow(tx, clock, "R1", "kds");
+            QStringList dishes;
+            for (const KitchenTicket &ticket : kitchenTickets({.restaurant = cafe, .menu = menu, .floor = {}, .tables = tables, .bills = bills, .stages = stages, .seconds = clock.seconds()}))
+                for (const BillLine &line : ticket.lines)
+                    dishes << kitchenQty(line) + ' ' + line.name + ' ' + lineStatusLabel(ticket.stageOf(line.id));
+            return dishes.join(", ").toStdString();
+        });
+    }
+    void cookAll()
+    {
+        till->run([this](Tx &tx) {
+            const Clock clock = *till->get<Clock>();
+            for (const Bill &bill : billsOfDay(tx, "R1", Desk(cafe, {}, clock).today))
+                markTicketReady(tx, clock, "R1", {.id = {}, .label = {}, .billId = bill.id, .at = bill.createdAt, .lines = bill.lines}, {});
+        });
+    }
 
     void sendKot(const QList<BillLine> &lines) { waitFor(till->get<BillingService>()->sendKot(cafe, "T1", lines, {"U1", "Om"})); }
 };
@@ -506,12 +532,14 @@ TEST_F(BillFlows, ABillThatIsMadeAgainKeepsWhatWasAgreed)
         return open({.mode = TableBill{.table = {"T1", "Table 1", order}, .printed = printed}});
     };
     const auto first = bill();
-    add(first, coffeeDish);                  // straight onto the bill
+    add(first, coffeeDish);                  // the kitchen gets it once the bill is printed
     first->edit(&Cart::decrement, first->cart().lines[0].id);
     first->edit(&Cart::addAdjust, BillAdjust{.percent = true, .value = 10, .name = "Regular"});
     waitFor(first->secondary());
     EXPECT_EQ(bills()[0].total, 5000);       // ₹15 + ₹20 + ₹20, less 10 %
-    EXPECT_EQ(paper(printer, 2), "CANCELLED KOT #1, Bill No: INV-001 PAYMENT PENDING");
+    EXPECT_EQ(paper(printer, 3), "KOT #2, CANCELLED KOT #1, Bill No: INV-001 PAYMENT PENDING");
+    EXPECT_EQ(orderOn("T1").unbilledLines().size(), 3) << "a tea has left the table";
+    EXPECT_EQ(orderOn("T1").unbilledLines()[0].qty, 1);
     till->now += 60'000;
     sendKot({tea()});
     const auto again = bill();
@@ -838,6 +866,44 @@ TEST_F(BillFlows, TheKitchenGetsOnlyWhatIsNewOfASavedCart)
     EXPECT_EQ(screen.told(), "Saved INV-001 · Token T001");
     EXPECT_EQ(bills()[0].kotNos, (QList<qint64>{1, 2}));
     EXPECT_EQ(saved().size(), 0);
+}
+
+TEST_F(BillFlows, TheKitchenCooksASavedCartOnce)
+{
+    waitFor(openWith({teaDish})->sendToKitchen());
+    till->now += 10 * 60'000;
+    const auto flow = open({.held = saved()[0]});
+    add(flow, coffeeDish);
+    waitFor(flow->save());
+    EXPECT_EQ(onKitchenDisplay(), "1 Tea Cooking, 1 Coffee New");
+}
+
+// An edit may only put right what was billed.
+TEST_F(BillFlows, TheKitchenMakesWhatIsAddedToASavedBillIfItIsTold)
+{
+    VirtualPrinter printer;
+    connect(printer);
+    auto flow = openWith({teaDish});
+    waitFor(flow->pickType(OrderType::Takeaway));
+    waitFor(flow->save());
+    cookAll();
+    screen.told();
+
+    flow = open({.mode = EditBill{bills()[0]}});
+    flow->edit(&Cart::increment, flow->cart().lines[0].id);
+    add(flow, coffeeDish);
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "Tell the kitchen?\nBill INV-001 updated");
+    EXPECT_EQ(paper(printer, 1), "ADD-ON KOT #1 KOT #2");
+    EXPECT_EQ(onKitchenDisplay(), "1 Tea Ready, 1 Tea New, 1 Coffee New");
+
+    cookAll();
+    screen.agrees = false;
+    flow = open({.mode = EditBill{bills()[0]}});
+    flow->edit(&Cart::increment, flow->cart().lines[0].id);
+    flow->edit(&Cart::withType, OrderType::DineIn);
+    waitFor(flow->save());
+    EXPECT_EQ(onKitchenDisplay(), "1 Tea Ready, 1 Tea Ready, 1 Tea Served, 1 Coffee Ready") << "they eat it here after all";
 }
 
 TEST_F(BillFlows, AnOrderThatTheKitchenHasIsCancelledWithLeave)

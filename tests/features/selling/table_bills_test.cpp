@@ -1,6 +1,9 @@
 #include "features/selling/table_bills.h"
 #include "features/billing/billing_test.h"
+#include "features/kitchen/kitchen_moves.h"
 #include "features/money/money_commands.h"
+#include "features/orders/boards.h"
+#include "features/orders/bill_documents.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_commands.h"
 #include "features/tables/table_progress.h"
@@ -217,6 +220,59 @@ TEST_F(TableBills, WhatAnEditTakesOffAPartIsDueAgain)
     EXPECT_EQ(std::pair(due[0].qty, due[1].qty), std::pair(2.0, 1.0));
     pay(seen(), due);
     EXPECT_TRUE(isFree());
+}
+
+// Guests pay while a dessert is still to be made, whatever their bill: it stays with the kitchen until it is ready.
+TEST_F(TableBills, WhoPaysBeforeTheFoodIsCookedGetsIt)
+{
+    const auto toCook = [&] {
+        const QList<Bill> bills = billsOfDay(tx, rid, desk().today);
+        const Floor floor;
+        const JsonObject stages = boardNow(tx, clock, rid, "kds");
+        const TableStates tables = runningTables(tx, clock, rid);
+        return kitchenTickets({.restaurant = desk().restaurant, .menu = menu, .floor = floor, .tables = tables, .bills = bills, .stages = stages, .seconds = now / 1000});
+    };
+    const auto cook = [&](const KitchenTicket &ticket) { markTicketReady(tx, clock, rid, ticket, om); };
+    enum Way { Paid, Settled, InParts };
+    for (const Way way : {Paid, Settled, InParts}) {
+        order({tea()});
+        cook(toCook().value(0));
+        order({coffee(2)}, {.takeaway = true, .note = "no sugar"});
+        const SeenTable table = seen();
+        const QList<BillLine> lines = table.order.unbilledLines();
+        if (way == Paid)
+            pay(table, lines);
+        else if (way == Settled)
+            settleBill(tx, desk(), print(table), {.payments = {{"cash", totalOf(lines)}}});
+        else
+            payPart(table, {lines[1]}), payPart(seen(), {lines[0]});
+        ASSERT_TRUE(isFree());
+        const QList<KitchenTicket> left = toCook();
+        ASSERT_EQ(left.size(), 1) << way;
+        EXPECT_EQ(left[0].label, "Table 1 · Paid");
+        EXPECT_EQ(left[0].lines.size(), 1) << "the tea is ready";
+        EXPECT_EQ(std::pair(left[0].kotNo, left[0].note), std::pair(table.order.kots[1].no, table.order.kots[1].note));
+        EXPECT_TRUE(left[0].takeaway);
+        cook(left[0]);
+        EXPECT_EQ(toCook().size(), 0);
+    }
+}
+
+TEST_F(TableBills, WhatIsAddedOnABillIsCookedAndWhatIsTakenOffIsNot)
+{
+    order({tea(2), coffee()});
+    const SeenTable table = seen();
+    QList<BillLine> lines = table.order.unbilledLines();
+    lines[1] = tea(3, "A1");                 // in place of the coffee
+    const Bill printed = billTable(tx, desk(), menu, table, {.lines = lines}, true);
+    EXPECT_EQ(printed.kotNos, (QList<qint64>{1, 2}));
+    cancelBill(tx, desk(), printed, {}, "wrong discount");
+    EXPECT_EQ(totalOf(seen().order.unbilledLines()), 7500) << "five teas are due again";
+
+    const Bill paid = pay(seen(), seen().order.unbilledLines() + QList{coffee(1, "A2")});
+    EXPECT_EQ(paid.kotNos, (QList<qint64>{1, 2, 3}));
+    EXPECT_TRUE(isFree());
+    EXPECT_EQ(wholeAt(boardDocNow(tx, clock, rid, "kds", paid.id), "o").has_value(), true) << "the kitchen makes them";
 }
 
 TEST_F(TableBills, WhatWasTakenOffMeanwhileIsNotPaid)
