@@ -88,12 +88,28 @@ Json changed(const Colleague &sender, const JsonObject &stored, const JsonObject
     return board.contains(id) ? board[id] : Json();
 }
 
+// The dishes that a table's guests have paid and still wait for. Their till may not have heard how far the kitchen is.
+void takeStages(Tx &tx, const QString &restaurantId, JsonObject &dishes)
+{
+    for (const auto &table : storedBoard(tx, restaurantId, QStringLiteral("run"))) {
+        const JsonObject &order = membersOf(&table.value());
+        if (wholeAt(order, "o") != wholeAt(dishes, "o"))
+            continue;
+        JsonObject stages = groupAt(dishes, "ks");
+        for (const auto &stage : groupAt(order, "ks"))
+            stages[stage.key()] = stage.value();
+        dishes["ks"] = std::move(stages);
+    }
+}
+
 void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
 {
     const QString kind = needText(change, "k"), id = needText(change, "doc");
     const auto row = getDoc(tx, sender.restaurant.id, kind, id);
     const JsonObject stored = row ? parseJsonObject(row->data) : JsonObject();
-    const Json document = changed(sender, stored, change);
+    Json document = changed(sender, stored, change);
+    if (kind == u"kds" && stored.empty() && membersOf(&document).contains("o"))
+        takeStages(tx, sender.restaurant.id, document.get_object());
     if (document != (stored.empty() ? Json() : Json(stored)))
         storeBoardDoc(tx, sender.restaurant.id, kind, id, document);
     if (kind == u"loy") {

@@ -152,6 +152,22 @@ const QStringList mustHold{"print", "part", "move", "merge", "unmerge", "rm"};
 
 }
 
+// The kitchen has gone on with a table whose guests have paid meanwhile: their dishes are kept with the bill.
+static void takePaidStages(Tx &tx, const QString &restaurantId, const JsonObject &change)
+{
+    constexpr qint64 day = 24 * 3'600'000;
+    for (const DocRow &row : docsFrom(tx, restaurantId, "kds", needWhole(change, "at") - day)) {
+        JsonObject dishes = parseJsonObject(row.data);
+        if (!dishes.contains("o") || wholeAt(dishes, "o") != wholeAt(change, "ro"))
+            continue;
+        JsonObject stages = groupAt(dishes, "ks");
+        for (const Json &id : elementsOf(change.if_contains("ids")))
+            stages[jsonText(anyText(&id))] = wholeAt(change, "s").value_or(0);
+        dishes["ks"] = std::move(stages);
+        storeBoardDoc(tx, restaurantId, "kds", row.docId, dishes);
+    }
+}
+
 void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
 {
     const QString &restaurantId = sender.restaurant.id;
@@ -181,6 +197,8 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
         throw ApiException(409, "table-changed", "Table " + nameOfTable(tx, restaurantId, table) + " was billed, cancelled or moved on another device.");
     }
     storeTables(tx, restaurantId, before, after);
+    if (op == u"st" && wholeAt(order, "o") != wholeAt(change, "ro"))
+        takePaidStages(tx, restaurantId, change);
     if (after != before && (op == u"rm" || op == u"cancel")) {
         const bool mayAlone = op == u"rm" ? sender.restaurant.canEditKot() : sender.restaurant.canCancel();
         const QString thisOrder = table + '/' + QString::number(wholeAt(order, "o").value_or(0));     // the next guests' is another

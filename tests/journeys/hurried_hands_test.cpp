@@ -11,6 +11,7 @@
 #include "features/orders/bill_documents.h"
 
 #include "features/printing/printer_store.h"
+#include "features/settings/settings_repository.h"
 #include "journeys/person.h"
 #include "pages/shell/navigation.h"
 #include "support/books.h"
@@ -276,4 +277,32 @@ TEST_F(HurriedHands, TheNextGuestsDishCountsAsSoonAsTheLastBillIsSaved)
         QTest::mouseClick(&demo.till().window(), Qt::LeftButton, {}, dish);
     }
     cashier.sees("Items · 1");
+}
+
+// What is typed changes what is written over the keys, and they stay where they were.
+TEST_F(HurriedHands, AnAmountIsTypedAsFastAsThumbsCan)
+{
+    waitFor(demo.till().providers.get<SettingsRepository>()->change(demo.demo.restaurantId, {{"bl.cc", 1}}));
+    static QPointingDevice *const screen = QTest::createTouchDevice();
+    for (const QSize size : {QSize(390, 844), QSize(360, 640)}) {
+        demo.till().openTouch(size);
+        cashier.tap("New bill");
+        cashier.tap("Gobi 65, ₹210");
+        cashier.tap("Cart, 1 item, ₹221");
+        cashier.tap("Save");
+        cashier.sees("Payment");
+        QTest::qWait(500);                   // looks at what is to pay
+        std::map<QString, QPoint> keys;
+        for (const QString key : {"5", "9"}) {
+            const QQuickItem *item = cashier.find(key);
+            ASSERT_TRUE(item) << key.toStdString();
+            keys[key] = item->mapToScene({item->width() / 2, item->height() / 2}).toPoint();
+        }
+        for (const QString key : {"5", "5", "9", "9"}) {
+            QTest::touchEvent(&demo.till().window(), screen).press(0, keys[key]);
+            QTest::touchEvent(&demo.till().window(), screen).release(0, keys[key]);
+            QTest::qWait(quick);
+        }
+        cashier.sees("5599");
+    }
 }

@@ -46,8 +46,8 @@ void shiftReport(EscPos &slip, const QString &restaurantName, const Shift &shift
     pairAboveZero(QStringLiteral("Cash tips"), sales.cashTips);
     if (figures.tipsPaidOut > 0)
         slip.pair(QStringLiteral("Tips paid out"), '-' + rupees(figures.tipsPaidOut));
-    if (figures.earlierBills != 0)
-        slip.pair(figures.earlierLabel(), rupees(figures.earlierBills));
+    if (figures.changedBills != 0)
+        slip.pair(figures.changedLabel(), rupees(figures.changedBills));
     boldPair("Cash expected", expected);
     if (shift.counted) {
         slip.pair(QStringLiteral("Cash counted"), rupees(*shift.counted));

@@ -237,15 +237,34 @@ static qint64 cashIn(const Payments &payments)
     return paise;
 }
 
+// How much of a bill was paid in cash before an edit, and after it.
+static std::optional<std::pair<qint64, qint64>> cashToldBy(const BillEdit &edit)
+{
+    const auto payments = std::ranges::find_if(edit.changes, [](const JsonArray &change) { return change.size() == 3 && anyText(&change[0]) == u"p"; });
+    if (payments == edit.changes.end())
+        return std::nullopt;
+    const auto cashAt = [&](size_t place) { return cashIn(readEach(elementsOf(&(*payments)[place]), Payment::fromJson)); };
+    return std::pair(cashAt(1), cashAt(2));
+}
+
+// Given back in cash of what came in by UPI, or the other way round: its payments say what is left of those.
+static qint64 cashBeside(const Bill &bill)
+{
+    std::optional<qint64> cash;
+    for (const BillEdit &edit : bill.edits)
+        if (const auto told = cashToldBy(edit))
+            cash = cash.value_or(told->first) + told->second - told->first;
+    return cash ? *cash - cashIn(bill.payments) : 0;
+}
+
 // What the bill itself tells of the cash that it has moved between two moments, in seconds, after it was paid.
 static qint64 cashMovedLater(const Bill &bill, qint64 from, qint64 to)
 {
     const auto isWithin = [=](std::optional<qint64> at) { return at && *at >= from && *at <= to; };
     qint64 moved = bill.status == BillStatus::Voided && isWithin(bill.voidedAt) ? -cashIn(bill.moneyIn()) : 0;
     for (const BillEdit &edit : bill.edits)
-        for (const JsonArray &change : edit.changes)
-            if (isWithin(edit.at) && change.size() == 3 && anyText(&change[0]) == u"p")
-                moved += cashIn(readEach(elementsOf(&change[2]), Payment::fromJson)) - cashIn(readEach(elementsOf(&change[1]), Payment::fromJson));
+        if (const auto told = isWithin(edit.at) ? cashToldBy(edit) : std::nullopt)
+            moved += told->second - told->first;
     return moved;
 }
 
@@ -257,11 +276,13 @@ ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantI
     bills.removeIf([&](const Bill &bill) { return bill.seriesLetter != series; });
     ShiftFigures figures{.sales = summarize(bills)};
     figures.cash = figures.sales.byAccount.value(QStringLiteral("cash")) + figures.sales.cashTips;
+    for (const Bill &bill : bills)
+        figures.changedBills += cashBeside(bill);
     constexpr int days = 31;                 // older bills are left to the day's close
     const qint64 start = shift.startedAt / 1000;
     for (const Bill &bill : billsChangedLater(tx, restaurantId, shiftedDay(shift.day, -days), shiftedDay(shift.day, days)))
         if (bill.seriesLetter == series && bill.savedAt.value_or(bill.createdAt) < start)
-            figures.earlierBills += cashMovedLater(bill, start, end / 1000);
+            figures.changedBills += cashMovedLater(bill, start, end / 1000);
     const QList<Shift> all = recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard));
     eachDocOfKind(tx, restaurantId, QStringLiteral("exp"), [&](const DocView &doc) {
         const Expense expense = Expense::fromRow(doc.id(), parseJsonObject(doc.data), true);

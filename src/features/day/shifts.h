@@ -73,10 +73,10 @@ struct ShiftFigures {
     SalesSummary sales;
     qint64 cash = 0;                         // paid with, tips included
     qint64 tipsPaidOut = 0;                  // of the drawer
-    qint64 earlierBills = 0;                 // on those paid before the shift, which were edited or cancelled in it; below 0: given back
+    qint64 changedBills = 0;                 // on those edited or cancelled in the shift, beside that; below 0: given back
 
-    QString earlierLabel() const { return earlierBills < 0 ? QStringLiteral("Given back on earlier bills") : QStringLiteral("Paid on earlier bills"); }
-    qint64 expectedAfter(qint64 opening) const { return opening + cash - tipsPaidOut + earlierBills; }
+    QString changedLabel() const { return changedBills < 0 ? QStringLiteral("Given back on changed bills") : QStringLiteral("Paid on changed bills"); }
+    qint64 expectedAfter(qint64 opening) const { return opening + cash - tipsPaidOut + changedBills; }
     bool operator==(const ShiftFigures &) const = default;
 };
 ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantId, const Shift &shift);

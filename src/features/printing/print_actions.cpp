@@ -70,7 +70,7 @@ Task<bool> sendKotParts(Services services, QString restaurantId, KotSlip kot, st
         }
     }
     const QString number = "KOT #" + QString::number(kot.no);
-    if (host && !sent.routes.isEmpty())
+    if (host && !sent.routes.isEmpty() && services.connectivity->isOnline())     // else it is still on this device
         host->tell(number + " sent to " + namesOf(sent));
     if (host && !unsent.routes.isEmpty())
         host->tellProblem("Could not send " + number + " to " + namesOf(unsent) + ". Reprint it from the table.");
@@ -206,7 +206,7 @@ public:
     {
         const KotReport report = co_await m_services.printing->kot(m_restaurant, m_place.menu, m_missing);
         m_missing = report.missing;
-        if (report.printed > 0 && m_tableId && !m_missing.kot.cancelled) {
+        if (report.isWhole() && m_tableId && !m_missing.kot.cancelled) {
             launch("The table doesn't know that its KOT is printed",
                    m_services.orders->tableCommand(m_restaurant.id, *m_tableId, kotPrinted(m_missing.kot.no), m_services.session->actor()));
         }

@@ -33,6 +33,7 @@ struct KotPrint {
 };
 struct KotReport : PrintReport {
     KotPrint missing = {};                   // on no paper yet
+    bool isWhole() const { return missing.lines.isEmpty() && !missing.master; }
 };
 
 struct PrinterCheck {

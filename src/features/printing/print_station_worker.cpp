@@ -9,6 +9,8 @@
 #include "features/printing/print_jobs.h"
 #include "features/auth/session_controller.h"
 #include "features/printing/station_split.h"
+#include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
 #include <algorithm>
 
 using namespace std::chrono_literals;
@@ -33,6 +35,35 @@ std::optional<PrintStation> ownStation(Tx &tx, const Clock &clock, const QString
     const auto all = printStationsNow(tx, clock, restaurantId);
     const auto own = std::ranges::find(all, installId(tx), &PrintStation::id);
     return own == all.end() ? std::nullopt : std::optional(*own);
+}
+
+// Of a KOT that has printed in part only what is missing.
+KotPrint stillWanted(const JsonObject &job, const KotSlip &kot)
+{
+    KotPrint wanted = KotPrint::all(kot);
+    const JsonArray *left = arrayAt(job, "left");
+    if (!left)
+        return wanted;
+    wanted.lines.removeIf([left](const BillLine &line) { return std::ranges::find(*left, Json(jsonText(line.id))) == left->end(); });
+    wanted.master = flagAt(job, "ms");
+    return wanted;
+}
+
+// The kitchen may have heard of a table's KOT by word of mouth, while the job was waiting. What isn't at a table any more may only be paid.
+KotPrint withoutServed(KotPrint wanted, const TableStates &tables)
+{
+    for (const auto &[id, order] : runningOrders(tables)) {
+        const auto kot = std::ranges::find(order->kots, wanted.kot.no, &Kot::no);
+        if (wanted.kot.cancelled || kot == order->kots.end())
+            continue;
+        const auto isOver = [&, order = order](const BillLine &line) {
+            return std::ranges::none_of(kot->lines, [&](const BillLine &now) { return now.sameItemAs(line) && order->statusOf(now.id) != LineStatus::Served; });
+        };
+        wanted.lines.removeIf(isOver);
+        wanted.kot.lines.removeIf(isOver);
+        wanted.master &= !wanted.kot.lines.isEmpty();
+    }
+    return wanted;
 }
 
 }
@@ -208,6 +239,8 @@ Task<> PrintStationWorker::printAll(Restaurant restaurant)
         const Outcome outcome = co_await print(restaurant, job.document);
         if (outcome.printed)
             co_await markDone(restaurant.id, job);
+        else if (outcome.missing)
+            co_await keepMissing(restaurant.id, job, *outcome.missing);
         isSomeLeft |= !outcome.printed;
         if (outcome.problem)
             problem = outcome.problem;
@@ -228,6 +261,7 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
     const auto sender = textAt(job, "fr");
     const QString from = sender ? " from " + *sender : QString();
     PrintReport report;
+    std::optional<KotPrint> missing;
     if (textAt(job, "t") == u"b") {
         const auto bill = billFromPayload(payload);
         if (!bill)
@@ -237,13 +271,33 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
         const auto kot = kotFromPayload(payload);
         if (!kot || kot->lines.isEmpty())
             co_return Outcome();
-        const Menu menu = co_await m_database->transaction([id = restaurant.id](Tx &tx) { return menuToSplitBy(tx, id); });
-        report = co_await m_service->kot(restaurant, menu, KotPrint::all(*kot));
-        if (const auto tableId = textAt(payload, "tid"); tableId && report.printed > 0 && !kot->cancelled)
+        const auto read = [clock = m_clock, id = restaurant.id, wanted = stillWanted(job, *kot), isOfTable = payload.contains("tid")](Tx &tx) {
+            return std::pair(menuToSplitBy(tx, id), isOfTable ? withoutServed(wanted, runningTables(tx, clock, id)) : wanted);
+        };
+        const auto [menu, wanted] = co_await m_database->transaction(read);
+        if (wanted.lines.isEmpty() && !wanted.master)
+            co_return Outcome();
+        const KotReport printed = co_await m_service->kot(restaurant, menu, wanted);
+        report = printed;
+        if (!printed.isWhole() && printed.printed > 0)
+            missing = printed.missing;
+        if (const auto tableId = textAt(payload, "tid"); tableId && printed.isWhole() && !kot->cancelled)
             launch("The table doesn't know that its KOT is printed", m_orders->tableCommand(restaurant.id, *tableId, kotPrinted(kot->no), m_session->actor()));
     }
     const QString problems = report.problems.join(' ');
-    co_return Outcome{.printed = report.printed > 0, .problem = problems.isEmpty() ? std::nullopt : std::optional(jobLabel(job) + from + ": " + problems)};
+    co_return Outcome{.printed = report.printed > 0 && !missing, .problem = problems.isEmpty() ? std::nullopt : std::optional(jobLabel(job) + from + ": " + problems), .missing = missing};
+}
+
+// It is tried again, also after a restart.
+Task<> PrintStationWorker::keepMissing(QString restaurantId, StationJob job, KotPrint missing)
+{
+    const auto self = shared_from_this();
+    JsonArray left;
+    for (const BillLine &line : missing.lines)
+        left.push_back(Json(jsonText(line.id)));
+    job.document["left"] = std::move(left);
+    job.document["ms"] = int(missing.master);
+    co_await m_orders->putBoard(restaurantId, jobBoard, job.id, job.document);
 }
 
 Task<> PrintStationWorker::markDone(QString restaurantId, StationJob job)

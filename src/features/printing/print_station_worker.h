@@ -45,8 +45,9 @@ signals:
 
 private:
     struct Outcome {
-        bool printed = true;                 // at least in part
+        bool printed = true;                 // all of it
         std::optional<QString> problem = {};
+        std::optional<KotPrint> missing = {};   // some of a KOT has printed, and this has not
     };
     std::optional<PrintStation> station() const;
     void follow();
@@ -56,6 +57,7 @@ private:
     Task<> work();
     Task<> printAll(Restaurant restaurant);
     Task<Outcome> print(Restaurant restaurant, JsonObject job);
+    Task<> keepMissing(QString restaurantId, StationJob job, KotPrint missing);
     Task<> markDone(QString restaurantId, StationJob job);
 
     std::shared_ptr<SessionDatabase> m_database;

@@ -1,11 +1,16 @@
 #include "features/printing/print_stations.h"
+#include "core/async/async.h"
 #include "core/db/key_values.h"
 #include "core/db/server_clock.h"
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
+#include "features/printing/print_jobs.h"
 #include "features/printing/printer_store.h"
+#include <QTimer>
 #include <QUuid>
 #include <algorithm>
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -40,6 +45,24 @@ const PrintStation *choose(const PrintPlaces &places, Test test)
         first = first ? first : &station;
     }
     return first;
+}
+
+// The job of the same KOT that still waits there: whoever sends it again wants it once.
+QString waitingTwin(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job)
+{
+    constexpr qint64 longestWait = 2 * 3'600'000;
+    const JsonObject &kot = groupAt(job, "p");
+    if (textAt(job, "t") != u"k" || !kot.contains("tid"))
+        return {};
+    const auto isSame = [&](const JsonObject &other) {
+        const JsonObject &waiting = groupAt(other, "p");
+        return textAt(other, "s") != u"d" && textAt(other, "to") == textAt(job, "to") && textAt(waiting, "tid") == textAt(kot, "tid")
+            && wholeAt(waiting, "no") == wholeAt(kot, "no") && flagAt(waiting, "x") == flagAt(kot, "x") && waiting.contains("up") == kot.contains("up");
+    };
+    for (const auto &other : boardFrom(tx, clock, restaurantId, jobBoard, clock.milliseconds() - longestWait))
+        if (isSame(membersOf(&other.value())))
+            return fromJsonText(other.key());
+    return {};
 }
 
 const PrintStation *namingStation(const PrintPlaces &places, const QString &id)
@@ -187,5 +210,21 @@ Task<> PrintStations::send(QString restaurantId, PrintStation to, PrintJobType t
     if (!by.isEmpty())
         job["fr"] = jsonText(by.left(longestName));
     job["p"] = std::move(payload);
-    co_await m_orders->putBoard(restaurantId, jobBoard, QUuid::createUuid().toString(QUuid::WithoutBraces), job);
+    const auto find = [clock = m_clock, restaurantId, job](Tx &tx) { return waitingTwin(tx, clock, restaurantId, job); };
+    const QString twin = co_await m_database->transaction(find);
+    const QString id = twin.isEmpty() ? QUuid::createUuid().toString(QUuid::WithoutBraces) : twin;
+    co_await m_orders->putBoard(restaurantId, jobBoard, id, job);
+    if (type == PrintJobType::Kot)
+        QTimer::singleShot(20s, this, [this, restaurantId, id] { launch("Nobody knows whether a KOT has printed", lookAfter(restaurantId, id)); });
 }
+
+Task<> PrintStations::lookAfter(QString restaurantId, QString jobId)
+{
+    const auto self = shared_from_this();
+    const auto read = [=, clock = m_clock](Tx &tx) { return boardDocNow(tx, clock, restaurantId, jobBoard, jobId); };
+    const JsonObject job = co_await m_database->transaction(read);
+    if (!job.empty() && textAt(job, "s") != u"d")
+        emit stillWaits(jobLabel(job) + " hasn't printed yet. Tell the kitchen.");
+}
+
+#include "moc_print_stations.cpp"

@@ -5,6 +5,7 @@
 #include "core/clock.h"
 #include "core/providers.h"
 #include "features/printing/printer_config.h"
+#include <QObject>
 #include <set>
 
 class OrdersRepository;
@@ -64,7 +65,8 @@ KotRoutes kotStationsFor(const PrintPlaces &places, const StationIds &kitchenSta
 
 enum class PrintJobType { Bill, Kot };
 
-class PrintStations : public std::enable_shared_from_this<PrintStations> {
+class PrintStations : public QObject, public std::enable_shared_from_this<PrintStations> {
+    Q_OBJECT
 public:
     static constexpr bool endsWithSession = true;
     static std::shared_ptr<PrintStations> build(Providers &providers);
@@ -76,9 +78,14 @@ public:
     Task<> unregisterStation(QString restaurantId);
     Task<> removeStation(QString restaurantId, QString stationId);   // any device
 
-    Task<> send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by);   // see print_jobs.h
+    // See print_jobs.h. A KOT that still waits there, and is sent again, prints once.
+    Task<> send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by);
+
+signals:
+    void stillWaits(const QString &message);     // a KOT that was sent has not printed: somebody has to tell the kitchen
 
 private:
+    Task<> lookAfter(QString restaurantId, QString jobId);
     struct Desk {                            // what a document needs to know of the moment
         QString deviceId;
         qint64 at = 0;

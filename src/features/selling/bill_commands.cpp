@@ -222,7 +222,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
         throw ValidationException(QStringLiteral("A cancelled bill cannot be edited."));
     if (shown.status == BillStatus::Unpaid)
         unpaidBill(tx, desk, shown);         // it was changed without a payment
-    const Payments moves = settleWithin(content.payments);
+    const Payments handedOver = nonZero(content.payments), moves = settleWithin(content.payments);
     Bill after = withContent(desk, menu, before, content, before.isSettled());
     if (const Payments ahead = paidBefore(tx, desk, before); !before.isSettled() && isPaidOn(before, ahead, after.total)) {
         after = withContent(desk, menu, before, content, true);   // its payments say what stays here
@@ -234,7 +234,10 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), before.id);
     if (const qint64 kotNo = tellsKitchen ? orderAdded(tx, desk, table ? table->id : QString(), after.lines, before.lines) : 0)
         addNew(after.kotNos, {kotNo});
-    const BillEdit edit{.at = desk.seconds, .actor = desk.actor, .changes = billChanges(before, after)};
+    Bill told = after;
+    if (!moves.isEmpty())                        // "UPI ₹1145, Cash −₹231": shifts have to know of the cash
+        told.payments = handedOver;
+    const BillEdit edit{.at = desk.seconds, .actor = desk.actor, .changes = billChanges(before, told)};
     after.edits = keptEdits(before.edits + QList{edit});
     after.editCount = before.editCount + 1;
     after.editedAt = desk.seconds;

@@ -12,6 +12,7 @@
 #include "features/selling/bill_commands.h"
 #include "features/selling/kitchen_slips.h"
 #include "features/tables/running_tables.h"
+#include "features/tables/table_operations.h"
 #include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
 #include <algorithm>
@@ -199,13 +200,20 @@ static void keepSaved(Tx &tx, const Desk &desk, const QString &tableId, const Ru
             holdItems(tx, desk, tableId, saved.lines, saved.note.value_or(QString()));
 }
 
-// Frees the table, and leaves to the kitchen what its guests have paid and still wait for.
+// Frees the table, and leaves to the kitchen what its guests have paid and still wait for. That is told first: the account knows how far the
+// kitchen is by then, until the table is free.
 static void closeTable(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, JsonObject close, const Bill &bill)
 {
-    const std::optional<RunOrder> before = orderNow(tx, desk, tableId);
+    close["ro"] = order.no;
+    close["doc"] = jsonText(tableId);
+    JsonObject documents = runningDocuments(tx, desk.clock, desk.restaurantId());
+    const TableStates before = tablesIn(documents, tx, desk.restaurantId());
+    applyRunOpLocally(documents, close, desk.seconds, desk.actor);
+    const TableStates after = tablesIn(documents, tx, desk.restaurantId());
+    if (const RunOrder *open = orderAt(tableId, before); open && open->no == order.no)
+        keepForKitchen(tx, desk.clock, desk.restaurantId(), bill, stillToCook(*open, orderAt(tableId, after), bill));
+    close.stable_erase("doc");
     command(tx, desk, tableId, order, std::move(close));
-    if (before && before->no == order.no)
-        keepForKitchen(tx, desk.clock, desk.restaurantId(), bill, stillToCook(*before, orderAt(tableId, runningTables(tx, desk.clock, desk.restaurantId())), bill));
 }
 
 qint64 orderAdded(Tx &tx, const Desk &desk, const QString &tableId, QList<BillLine> &lines, const QList<BillLine> &known)

@@ -77,8 +77,8 @@ QVariantList EndShiftController::drawer() const
                       row(figures.sales.cashTips > 0 ? "Cash on bills and tips" : "Cash on bills", '+' + money(figures.cash))};
     if (figures.tipsPaidOut > 0)
         rows << row("Tips paid out", '-' + money(figures.tipsPaidOut));
-    if (figures.earlierBills != 0)
-        rows << row(figures.earlierLabel(), (figures.earlierBills < 0 ? '-' : '+') + money(std::abs(figures.earlierBills)));
+    if (figures.changedBills != 0)
+        rows << row(figures.changedLabel(), (figures.changedBills < 0 ? '-' : '+') + money(std::abs(figures.changedBills)));
     return rows;
 }
 

@@ -11,6 +11,7 @@
 #include "features/selling/cart_edits.h"
 #include "features/selling/kitchen_slips.h"
 #include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/dialogs/dialogs.h"
@@ -283,7 +284,18 @@ Task<> TableController::mergeNow(Visit visit)
     JsonArray ids;
     for (const QString &id : *others)
         ids.push_back(Json(jsonText(id)));
+    const auto readNotes = [clock = visit.clock, id = visit.restaurant.id, all = QStringList{visit.table.id} + *others](Tx &tx) {
+        const TableStates tables = runningTables(tx, clock, id);
+        QStringList notes;
+        for (const QString &table : all)
+            if (const RunOrder *order = orderAt(table, tables); order && order->note && !notes.contains(*order->note))
+                notes << *order->note;
+        return notes;
+    };
+    const QStringList notes = co_await visit.database->transaction(readNotes);
     co_await visit.change({{"op", "merge"}, {"with", std::move(ids)}});
+    if (notes.size() > 1)                    // the order takes over only one: the others' guests may have an allergy
+        co_await visit.change({{"op", "note"}, {"nt", jsonText(notes.join(QStringLiteral(" · ")))}, {"was", jsonText(notes.first())}});
     tell(visit.page, "Tables merged");
 }
 
@@ -307,8 +319,25 @@ Task<> TableController::noteNow(Visit visit)
 {
     const QString before = visit.table.order.note.value_or(QString());
     const auto note = co_await askForText(visit.page, {.title = "Order note", .label = "For the kitchen and the bill", .initial = before});
-    if (note)
-        co_await visit.change({{"op", "note"}, {"nt", jsonText(*note)}, {"was", jsonText(before)}});
+    if (!note)
+        co_return;
+    co_await visit.change({{"op", "note"}, {"nt", jsonText(*note)}, {"was", jsonText(before)}});
+    if (note->trimmed() == before)
+        co_return;
+    const SeenTable now = co_await visit.now();
+    QList<KotSlip> slips;                    // what is older has been eaten, though many kitchens mark nothing
+    for (const Kot &kot : now.order.kots) {
+        constexpr qint64 hour = 3600;
+        QList<BillLine> lines = kot.addedToBill || visit.clock.seconds() - kot.at > hour ? QList<BillLine>() : kot.lines;
+        lines.removeIf([&now](const BillLine &line) { return now.order.statusOf(line.id) == LineStatus::Ready || now.order.statusOf(line.id) == LineStatus::Served; });
+        if (lines.isEmpty())
+            continue;
+        slips << visit.slip(kot.no, lines);
+        slips.last().table = now.name;
+        slips.last().note = kot.note;
+        slips.last().update = KotUpdate{.heading = QStringLiteral("CHANGED"), .details = {QStringLiteral("Make these as below")}};
+    }
+    co_await visit.prints->printKots(visit.restaurant, slips, visit.host, now.id);
 }
 
 Task<> TableController::customerNow(Visit visit)

@@ -131,11 +131,11 @@ TEST_F(Till, WhatGoesBackOnEarlierBillsIsMissingInTheDrawer)
         saveBill(id, morning + (id == std::string("of this shift") ? 9 : 0) * hour, 1000, id == std::string("other till") ? "B" : "A");
     change("cancelled", (R"({"s":"v","vd":[)" + at + R"(,"U","Om"],"tp":{"a":50,"ac":"cash"}})").c_str());
     change("cancelled before", (R"({"s":"v","vd":[)" + before + R"(,"U","Om"]})").c_str());
-    const std::string edits = R"({"eh":[[)" + before + R"(,"U","Om",[["p",[["cash",1300]],[["cash",1000]]]]],[)" + at + R"(,"U","Om",[["p",[["cash",1000]],[["cash",600],["UPI",100]]],["tt",1000,700]]]]})";
+    const std::string edits = R"({"eh":[[)" + before + R"(,"U","Om",[["p",[["cash",1300]],[["cash",1000]]]]],[)" + at + R"(,"U","Om",[["p",[["cash",1000]],[["cash",600],["UPI",100]]],["tt",1000,700]]]],"p":[["cash",600],["UPI",100]],"tt":700})";
     for (const char *id : {"edited", "of this shift", "other till"})
         change(id, edits.c_str());
     const ShiftFigures figures = shiftFigures(tx, clock, "R1", evening);
-    EXPECT_EQ(std::tuple(figures.cash, figures.earlierBills, figures.expectedAfter(5000)), std::tuple(1000, -1050 - 400, 5000 + 1000 - 1450));
+    EXPECT_EQ(std::tuple(figures.cash, figures.changedBills, figures.expectedAfter(5000)), std::tuple(600, -1050 - 400, 5000 + 600 - 1450));
 }
 
 TEST_F(Till, TipsThatArePaidOutLeaveOneDrawer)

@@ -3,6 +3,7 @@
 #include "features/orders/boards.h"
 #include "features/printing/print_jobs.h"
 #include "features/printing/print_station_worker.h"
+#include "features/tables/running_tables.h"
 #include "support/device.h"
 #include "support/printer/printed_slip.h"
 #include "support/printer/virtual_printer.h"
@@ -102,6 +103,36 @@ TEST_F(Worker, KeepsAJobUntilItIsPrinted)
     EXPECT_TRUE(isDone(bill));
     ASSERT_TRUE(spinUntil([&] { return worker->status() == StationStatus{.active = true}; }));
     EXPECT_EQ(stationStatusText(worker->status()), "Ready. Keep Tillora open on this device.");
+}
+
+// The tandoor's printer is off: its half is tried again, the other doesn't print twice, and the table hears of it once all is on paper.
+TEST_F(Worker, OfAKotOnlyWhatIsMissingPrintsAgain)
+{
+    till.run([](Tx &tx) {
+        putDoc(tx, "R1", "menu", "menu", R"({"st":{"K":{"n":"Kitchen"},"T":{"n":"Tandoor"}},"ds":"K","c":{},"d":{"D1":{"n":"Dosa","p":1},"D2":{"n":"Naan","st":"T","p":1}}})");
+        queueTableCommand(tx, {}, "R1", "T1", parseJsonObject(R"({"op":"kot","no":4,"dy":20260101,"items":[["a","D1","Dosa",1,100,0,0,4],["b","D2","Naan",1,100,0,0,4]]})"), {"U1", "Ravi"});
+    });
+    const auto isTold = [this] {
+        const TableStates tables = till.run([](Tx &tx) { return runningTables(tx, {}, "R1"); });
+        return std::get<RunningTable>(tables["T1"]).order.printedKots.contains(4);
+    };
+    VirtualPrinter tandoor;
+    const auto have = [&](const QString &address) {
+        const PrinterConfig first{.id = "P", .name = "Kitchen", .role = PrinterRole::Kot, .stationIds = {{"K"}}, .address = paper.address()};
+        const PrinterConfig second{.id = "Q", .name = "Tandoor", .role = PrinterRole::Kot, .stationIds = {{"T"}}, .address = address};
+        till.run([&](Tx &tx) { storePrinters(tx, "R1", {first, second}); });
+    };
+    have("127.0.0.1:1");
+    becomeStation();
+    const QString id = receive(kotJobPayload({.no = 4, .lines = {{.id = "1", .dishId = "D1", .name = "Dosa", .price = 100}, {.id = "2", .dishId = "D2", .name = "Naan", .price = 100}}}, "T1"));
+    ASSERT_TRUE(spinUntil([&] { return job(id).contains("left") && worker->status().waiting == 1; }));
+    EXPECT_FALSE(isTold());
+    have(tandoor.address());
+    emit till.get<Minutes>()->passed();
+    EXPECT_TRUE(isDone(id));
+    EXPECT_EQ(paper.jobs().size(), 1);
+    EXPECT_EQ(tandoor.jobs().size(), 1);
+    EXPECT_TRUE(spinUntil(isTold));
 }
 
 TEST_F(Worker, NobodyWaitsForAnExpiredJob)

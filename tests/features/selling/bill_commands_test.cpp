@@ -1,4 +1,5 @@
 #include "features/billing/billing_test.h"
+#include "features/day/shifts.h"
 #include "features/delivery/delivery_money.h"
 #include "features/money/money_commands.h"
 #include "features/orders/number_issuing.h"
@@ -187,6 +188,33 @@ TEST_F(BillCommands, WhatWasGivenBackInCashStaysWithTheGuestOfACancelledBill)
     EXPECT_EQ(customer("asha").balance, -1500);
     cancelBill(tx, desk(), other, {}, "");
     EXPECT_EQ(std::pair(account("upi").balance, customer("asha").balance), std::pair(3000LL, -1500LL)) << "they keep their advance";
+}
+
+// The guests paid by UPI, and each dish that never came was given back from the drawer: one before noon, one later.
+TEST_F(BillCommands, WhatWasGivenBackInCashIsMissingInTheDrawerOfThatShift)
+{
+    const auto shiftFrom = [&](qint64 from) {
+        return shiftFigures(tx, clock, rid, {.id = "s", .billerKey = {}, .billerName = {}, .device = {}, .deviceName = {}, .day = int(desk().today), .startedAt = from});
+    };
+    const qint64 morning = now, noon = now + 3'600'000;
+    Bill bill = save({.lines = {tea(4)}, .payments = {{"upi", 6000}}});
+    const auto giveBackOne = [&] {
+        now += 60'000;
+        BillContent less = contentOf(bill);
+        less.lines[0].qty -= 1;
+        less.payments << Payment{"cash", -1500};
+        bill = edit(bill, less);
+    };
+    giveBackOne();
+    EXPECT_EQ(shiftFrom(morning).expectedAfter(10000), 8500);
+    now = noon;
+    EXPECT_EQ(shiftFrom(noon).expectedAfter(10000), 10000);
+    giveBackOne();
+    EXPECT_EQ(shiftFrom(noon).changedBills, -1500);
+    EXPECT_EQ(shiftFrom(noon).expectedAfter(10000), 8500);
+    cancelBill(tx, desk(), bill, {}, "");
+    EXPECT_EQ(shiftFrom(noon).expectedAfter(10000), 8500) << "the rest goes back by UPI";
+    EXPECT_EQ(account("cash").balance, -3000);
 }
 
 TEST_F(BillCommands, ARidersMoneyIsNotGivenBackTwice)
