@@ -4,6 +4,7 @@
 #include "features/billing/bill_content.h"
 #include "features/delivery/delivery_money.h"
 #include "features/orders/bill_documents.h"
+#include "features/tables/run_order.h"
 
 namespace cloud {
 
@@ -84,6 +85,28 @@ std::vector<Delivery> deliveriesOnTheWay(Tx &tx, const QString &restaurantId)
     return found;
 }
 
+void followKitchen(Tx &tx, const QString &restaurantId, const QString &billId, qint64 seconds)
+{
+    JsonObject data = storedDoc(tx, restaurantId, kind, billId);
+    const auto bill = data.empty() ? std::nullopt : storedBill(tx, restaurantId, billId);
+    if (!bill)
+        return;
+    const JsonObject stages = groupAt(storedDoc(tx, restaurantId, QStringLiteral("kds"), billId), "ks");
+    const bool isReady = std::ranges::all_of(bill->lines, [&stages](const BillLine &line) {
+        const qint64 stage = wholeAt(stages, line.id.toStdString()).value_or(0);
+        return stage == lineStatusCode(LineStatus::Ready) || stage == lineStatusCode(LineStatus::Served);
+    });
+    JsonObject times = groupAt(data, "t");
+    if (isReady == times.contains("k"))
+        return;
+    if (isReady)
+        times["k"] = seconds;
+    else
+        times.stable_erase("k");
+    data["t"] = std::move(times);
+    storeBoardDoc(tx, restaurantId, kind, billId, data);
+}
+
 void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &change)
 {
     const QString &restaurantId = sender.restaurant.id;
@@ -122,6 +145,7 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     if (!delivery->paidAhead.isEmpty())
         data["pa"] = jsonList(delivery->paidAhead);
     storeBoardDoc(tx, restaurantId, kind, id, data);
+    followKitchen(tx, restaurantId, id, needWhole(change, "at") / 1000);       // a saved cart may have been cooked before it was billed
     if (op != u"step" && op != u"cancel")
         settle(tx, restaurantId, *delivery, needWhole(change, "at") / 1000);
 }

@@ -112,6 +112,8 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
         takeStages(tx, sender.restaurant.id, document.get_object());
     if (document != (stored.empty() ? Json() : Json(stored)))
         storeBoardDoc(tx, sender.restaurant.id, kind, id, document);
+    if (kind == u"kds")
+        followKitchen(tx, sender.restaurant.id, id, needWhole(change, "at") / 1000);
     if (kind == u"loy") {
         JsonObject entry{{"id", change.at("id")}, {"t", "adj"}, {"p", needWhole(change, "pts")}, {"at", needWhole(change, "at")}, {"by", sender.actor.toJson()}};
         putText(entry, "nt", textAt(change, "nt"));

@@ -22,6 +22,7 @@ bool isOrderChangeKnown(Tx &tx, const QString &restaurantId, const QString &chan
 // Each file takes those of some boards.
 void takeBillChange(Tx &tx, const Colleague &sender, const JsonObject &change);
 void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &change);
+void followKitchen(Tx &tx, const QString &restaurantId, const QString &billId, qint64 seconds);   // since when a delivery is ready: once its last dish is
 void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change);
 void takeGuestOrder(Tx &tx, const Colleague &sender, const JsonObject &change);    // accepted or rejected
 void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change);      // the same for deliveries

@@ -5,7 +5,9 @@
 #include "features/delivery/delivery_money.h"
 #include "features/delivery/rider_accounts.h"
 #include "features/delivery/rider_choice.h"
+#include "features/kitchen/kitchen_moves.h"
 #include "features/money/money_commands.h"
+#include "features/orders/boards.h"
 #include <random>
 
 namespace {
@@ -207,4 +209,39 @@ TEST_P(DeliveryEvening, EachPaymentIsInTheBooksOnceAndEachRidersCashIsRight)
     live(unsigned(20270100 + GetParam()));
     giveBackWhatIsTooMuch();
     expectRightMoney();
+}
+
+// Its riders see when it is ready, and nobody cooks what they have taken along.
+TEST_F(TwoTills, TheKitchenAndTheRidersKnowOfEachOther)
+{
+    const Actor ravi{addStaff(cafeId, "delivery"), "Ravi"};
+    const Delivery details{.handoverCode = std::nullopt};
+    const Bill bill = counter.save({.lines = {tea(1), coffee(1)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = [&](const Bill &bill) { return Delivery::forBill(bill, details, {}, bill.createdAt); }});
+    expectAgreement();
+    const auto ticket = [&] {
+        return tablet.device.run([&](Tx &tx) {
+            const Clock &clock = *tablet.device.get<Clock>();
+            return kitchenTickets({.restaurant = tablet.restaurant, .menu = tablet.menu, .floor = Floor(), .tables = {}, .bills = {bill}, .stages = boardNow(tx, clock, cafeId, "kds"),
+                                   .seconds = clock.seconds(), .deliveries = deliveriesNow(tx, clock, cafeId)}).first();
+        });
+    };
+    const auto delivery = [&] { return counter.device.run([&](Tx &tx) { return *deliveriesNow(tx, *counter.device.get<Clock>(), cafeId).find(bill.id); }); };
+    const auto make = [&](int line) {
+        waitFor(tablet.orders->change(cafeId, advanceKitchenLines, ticket(), QStringList{bill.lines[line].id}, LineStatus::Ready, asha));
+        expectAgreement();
+    };
+    make(0);
+    EXPECT_FALSE(delivery().isReady());
+    pass(60'000);
+    make(1);
+    const qint64 readyAt = delivery().times.value("k");
+    EXPECT_GT(readyAt, bill.createdAt);
+    pass(60'000);
+    waitFor(counter.orders->change(cafeId, giveDelivery, bill.id, std::optional(ravi)));
+    expectAgreement();
+    EXPECT_EQ(delivery().times.value("k"), readyAt);
+    EXPECT_EQ(ticket().linesAt(LineStatus::Ready).size(), 2);
+    waitFor(counter.orders->change(cafeId, deliveryStep, bill.id, DeliveryStatus::PickedUp, StepDetails()));
+    expectAgreement();
+    EXPECT_EQ(ticket().linesAt(LineStatus::Served).size(), 2);
 }

@@ -25,10 +25,10 @@ TEST_F(Dialogs, ConfirmIsAnsweredOnceAndGivesTheFocusBack)
     const Confirmation question{.title = "Delete this dish?", .message = "It leaves the menu.", .confirmLabel = "Yes, delete", .danger = true};
     const struct { const char *what; std::function<void()> act; bool answer; } cases[] = {
         {"the button", [&] { person.click("Yes, delete"); }, true},
-        {"Enter", [&] { person.press("Return"); }, true},
+        {"Enter", [&] { person.press("Return"); }, false},
         {"Cancel", [&] { person.click("Cancel"); }, false},
         {"Escape", [&] { person.press("Escape"); }, false},
-        {"Enter on Cancel", [&] { person.press("Tab"); person.press("Return"); }, false},
+        {"Enter on the button", [&] { person.press("Tab"); person.press("Return"); }, true},
     };
     for (const auto &[what, act, yes] : cases) {
         EXPECT_EQ(answer(askToConfirm(page, question), [&] { person.sees("Yes, delete"); person.press("F8"); act(); }), yes) << what;

@@ -3,6 +3,7 @@
 #include "features/data/menu_commands.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/hardware/customer_display.h"
+#include "features/orders/orders_repository.h"
 #include "features/printing/print_jobs.h"
 #include "features/printing/print_stations.h"
 #include "features/printing/printer_store.h"
@@ -124,6 +125,13 @@ TEST_F(Hardware, NobodyIsLeftWaitingWhenADeviceStopsPrintingForOthers)
     owner.sees("Still to be printed here: KOT #12. Nobody will print it.");
     owner.click("Cancel");
     EXPECT_EQ(stations().size(), 1);
+    const PrintStation kitchen{.id = "elsewhere", .name = "Kitchen PC"};
+    waitFor(providers().get<OrdersRepository>()->putBoard(restaurantId, "prs", kitchen.id, kitchen.toDoc(2)));
+    waitFor(providers().get<PrintStations>()->send(restaurantId, kitchen, PrintJobType::Kot, kotJobPayload(kot), "Captain"));
+    owner.click("Remove Kitchen PC");
+    owner.sees("Still to be printed there: KOT #12. Nobody will print it.…");
+    owner.click("Remove");
+    owner.until([&] { return stations().size() == 1; }, "it is removed");
     owner.click("Print for other devices");
     owner.click("Stop printing");
     owner.until([&] { return stations().isEmpty(); }, "it is no station any more");

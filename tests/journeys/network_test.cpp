@@ -55,6 +55,7 @@ TEST(Network, ASecondTillPairsWithTheHostByItsCode)
 
     waiter.click("Disconnect");
     waiter.sees("Disconnect from 127.0.0.1?");
+    waiter.press("Tab");
     waiter.press("Return");
     waiter.sees("Local network is off");
     owner.sees("1 device connected, this one included");

@@ -95,6 +95,7 @@ TEST(Printers, AreConnectedAndRemovedByKeyboardAlone)
     for (const char *key : {"Down", "Down", "Down", "Return"})
         owner.press(key);
     owner.sees("Remove Tandoor printer?");
+    owner.press("Tab");
     owner.press("Return");
     owner.sees("Add KOT printer");
     EXPECT_EQ(waitFor(store->load(till.demo.restaurantId)), Printers{master});

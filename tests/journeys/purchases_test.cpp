@@ -285,6 +285,7 @@ TEST_F(Purchases, AnOrderIsCancelledAndAnOldBillPaid)
     buyer.click("Keep");
     buyer.click("Cancel order");
     buyer.sees("Keep");
+    buyer.press("Tab");
     buyer.press("Return");
     buyer.sees("Order cancelled");
     buyer.sees("No open purchase orders");

@@ -57,6 +57,7 @@ TEST(Shell, SigningOutSaysWhatWouldBeLostAndLeadsBackToSigningIn)
     owner.seesNo("Sign out of Tillora?");
     owner.click("Sign out");
     owner.sees("You can sign back in any time with your mobile number or email.");
+    owner.press("Tab");
     owner.press("Return");
     owner.sees("You have been signed out.");
     owner.sees("Sign in or create an account");

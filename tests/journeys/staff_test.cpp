@@ -38,6 +38,7 @@ TEST(Staff, IsHiredGivenRightsAndRemoved)
     owner.sees("Permissions · Farah Shaikh");
     owner.click("Remove");               // at the foot of what she may do
     owner.sees("Remove Farah Shaikh?");
+    owner.press("Tab");
     owner.press("Return");
     owner.sees("Farah Shaikh removed");
     EXPECT_FALSE(cashier());

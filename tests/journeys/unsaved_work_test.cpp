@@ -1,5 +1,6 @@
 #include "cloud/store/restaurants.h"
 #include "features/desktop/desktop_shell.h"
+#include "features/desktop/duties.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include <QQuickItem>
@@ -45,6 +46,10 @@ TEST_F(UnsavedWork, AHalfTypedFormIsNeverLostWithoutAQuestion)
     const struct { const char *way; std::function<void()> leave; } ways[] = {
         {"the program ends", [&] { demo.till().window().close(); }},
         {"another restaurant", [&] { switchTo("Green Leaf"); }},
+        {"signing out", [&] {
+            owner.goTo("help");
+            owner.click("Sign out");
+        }},
         {"a new restaurant, which opens at once", [&] { switchTo("Add restaurant"); }},
     };
     for (const auto &[way, leave] : ways) {
@@ -56,6 +61,7 @@ TEST_F(UnsavedWork, AHalfTypedFormIsNeverLostWithoutAQuestion)
     owner.until([&] { return owner.find("Dish name")->property("text") == "Half typed"; }, "the dish is still there");
     demo.till().window().close();
     owner.sees("Close without saving?");
+    owner.press("Tab");
     owner.press("Return");
     owner.until([&] { return !demo.till().window().isVisible(); }, "the window is closed");
 }
@@ -68,7 +74,25 @@ TEST_F(UnsavedWork, SettingsCountToo)
     keepsEditing(typed);
     switchTo("Green Leaf");
     owner.sees("Close without saving?");
+    owner.press("Tab");
     owner.press("Return");
+    owner.sees("Switched to Green Leaf");
+}
+
+TEST_F(UnsavedWork, CountedCashIsAskedAboutAndSoIsWhatThisPCDoesForOthers)
+{
+    owner.click("Close day");
+    owner.fill("Counted cash", "500");
+    switchTo("Green Leaf");
+    keepsEditing("The cash that you counted is not saved yet.");
+    owner.click("Cancel");
+    owner.click("Discard");
+    demo.till().providers.get<Duties>()->set(Duty::Printing, true);
+    switchTo("Green Leaf");
+    owner.sees("This PC prints for other devices of Spice Route. That stops until you are back.");
+    owner.click("Stay");
+    switchTo("Green Leaf");
+    owner.click("Leave");
     owner.sees("Switched to Green Leaf");
 }
 

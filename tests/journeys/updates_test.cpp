@@ -86,6 +86,7 @@ TEST_F(Updates, AnUpdateWaitsForWhatIsTyped)
     owner->sees("Later");                    // it is offered again
     owner->click("Update now");
     owner->sees("Close without saving?");
+    owner->press("Tab");
     owner->press("Return");
     endsForTheInstaller();
 }

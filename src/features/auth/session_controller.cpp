@@ -183,7 +183,9 @@ void SessionController::enter(const Account &account, const std::optional<QStrin
     }
     const bool isThere = restaurantId && account.restaurantById(*restaurantId);
     const QString next = isThere ? *restaurantId : account.restaurants.front().id;
-    if (whoIsSignedIn() && whoIsSignedIn()->restaurantId != next)
+    const SignedIn *before = whoIsSignedIn();
+    const bool billsNoMore = before && before->activeRestaurant().canBill() && !account.restaurantById(next)->canBill();
+    if (before && (before->restaurantId != next || billsNoMore))
         emit ending();
     show(SignedIn{account, next});
 }

@@ -51,7 +51,7 @@ public:
 
 signals:
     void changed();
-    void ending();   // by itself, or work goes on in another restaurant: what is open and not stored yet has to be now
+    void ending();   // by itself, or work goes on in another restaurant or without bills: what is open and not stored yet has to be now
     void mayEnd();   // the same, until …
     void stayed();
 

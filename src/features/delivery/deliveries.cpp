@@ -15,6 +15,8 @@ Delivery replaced(const Delivery &shown, Delivery delivery)
         delivery.status = shown.status;
     if (shown.doorPay)
         delivery.doorPay = shown.doorPay;
+    if (const auto ready = shown.times.constFind("k"); ready != shown.times.constEnd())
+        delivery.times["k"] = *ready;
     delivery.paidAhead = shown.paidAhead;
     delivery.prepaid = shown.prepaid;
     delivery.due = delivery.dueAfterPrepaid();

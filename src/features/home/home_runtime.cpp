@@ -15,7 +15,8 @@ std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
 {
     const auto made = std::make_shared<HomeRuntime>(providers);
     connect(made->m_session.get(), &SessionController::changed, made.get(), &HomeRuntime::serve);
-    connect(made->m_orders.get(), &OrdersRepository::billRefused, made.get(), &HomeRuntime::wentWrong);
+    connect(made->m_orders.get(), &OrdersRepository::refused, made.get(), &HomeRuntime::wentWrong);
+    connect(providers.get<RestaurantDataRepository>().get(), &RestaurantDataRepository::refused, made.get(), &HomeRuntime::wentWrong);
     connect(providers.get<PrintStations>().get(), &PrintStations::stillWaits, made.get(), &HomeRuntime::wentWrong);
     connect(made->m_station.get(), &PrintStationWorker::changed, made.get(), &HomeRuntime::hearStation);
     connect(providers.get<Minutes>().get(), &Minutes::passed, made.get(), &HomeRuntime::readSite);

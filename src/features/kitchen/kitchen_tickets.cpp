@@ -143,6 +143,10 @@ QList<KitchenTicket> kitchenTickets(const KitchenNow &now)
     for (const Bill &bill : now.bills)
         if (isInHand(bill, now, today))
             addBill(tickets, now, tokenPrefix, bill);
+    for (KitchenTicket &ticket : tickets)
+        if (const Delivery *delivery = now.deliveries.find(ticket.billId); delivery && delivery->times.contains("p"))      // its rider has it
+            for (LineStatus &stage : ticket.stages)
+                stage = LineStatus::Served;
     std::ranges::sort(tickets, {}, [](const KitchenTicket &ticket) { return std::tuple(ticket.at, ticket.kotNo, ticket.id); });
     return tickets;
 }

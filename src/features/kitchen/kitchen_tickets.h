@@ -3,7 +3,7 @@
 // follow from the running orders, the day's bills and how far each dish is. What a table has paid stays until it is ready.
 #include "core/json/json.h"
 #include "features/account/account.h"
-#include "features/delivery/delivery.h"
+#include "features/delivery/deliveries.h"
 #include "features/menu/menu_models.h"
 #include "features/tables/floor.h"
 #include "features/tables/run_order.h"
@@ -31,6 +31,8 @@ struct KitchenTicket {
     bool operator==(const KitchenTicket &) const = default;
 };
 
+inline const Deliveries noDeliveries;
+
 struct KitchenNow {
     Restaurant restaurant;
     const Menu &menu;
@@ -40,6 +42,7 @@ struct KitchenNow {
     const JsonObject &stages;                // of these bills, by their id
     QString station = {};                    // empty: all
     qint64 seconds = 0;
+    const Deliveries &deliveries = noDeliveries;     // what their riders have taken along is served
 };
 QList<KitchenTicket> kitchenTickets(const KitchenNow &now);      // the oldest first
 // Of a saved cart that was sent to the kitchen, with what that has of it. `stages`: as in KitchenNow.

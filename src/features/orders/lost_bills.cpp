@@ -61,8 +61,10 @@ QStringList billsLeftBehind(Tx &tx, const QString &restaurantId)
 std::vector<DocRow> lostBills(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
     std::vector<DocRow> bills;
-    if (const auto own = restaurantRow(tx, restaurantId); own && !Restaurant::fromRow(*own).canBill())
+    if (const auto own = restaurantRow(tx, restaurantId); own && !Restaurant::fromRow(*own).canBill()) {
+        setValue(tx, recordKey(restaurantId), std::nullopt);       // for whoever may bill again, all begins anew
         return bills;                            // the server shows them none, or wouldn't take it
+    }
     const Record record = readRecord(tx, restaurantId);
     for (const QString &id : billsLeftBehind(tx, restaurantId))
         if (const auto earlier = record.find(id); earlier == record.end() || earlier->second.isDueAgain(clock.milliseconds()))

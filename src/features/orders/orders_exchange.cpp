@@ -147,9 +147,7 @@ void OrdersRepository::tell(const std::vector<OrdersRefusal> &refusals)
             awaited->second = refusal.message;
             continue;
         }
-        emit refused(refusal.kot + refusal.message);
-        if (refusal.ofBill)
-            emit billRefused(refusal.message);
+        emit refused(refusal.subject + refusal.message);
     }
 }
 

@@ -63,7 +63,6 @@ public:
 
 signals:
     void refused(const QString &message);       // the server did not take what the person was told is saved
-    void billRefused(const QString &message);   // the same, when it was a bill
     void billedTwice(const QString &message);   // it took two bills of one table, and somebody has to cancel one
     void riderMoved(const RiderPosition &position);
     void connected();                           // the server is there, perhaps again

@@ -217,9 +217,12 @@ bool isOfBill(const OutboxRow &change)
 }
 
 // Its dishes are cooked, and somebody has to ask for the money: it is told which ones. Nothing for any other change.
-QString kotOf(Tx &tx, const OutboxRow &change)
+QString subjectOf(Tx &tx, const OutboxRow &change)
 {
     const JsonObject operation = parseJsonObject(change.data);
+    if (const auto bill = isOfBill(change) ? getDoc(tx, change.restaurantId, queued, change.docId) : std::nullopt; bill && bill->v == 0)
+        if (const auto number = textAt(parseJsonObject(bill->data), "n"))
+            return QStringLiteral("Bill %1 is on this device alone: ").arg(*number);
     if (textAt(operation, "k") != u"run" || textAt(operation, "op") != u"kot")
         return {};
     const auto floor = getDoc(tx, change.restaurantId, "floor", "floor");
@@ -459,7 +462,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
                 good.push_back(&change);
             continue;
         }
-        outcome.refusals.push_back({change.id, refusal->second, isOfBill(change), kotOf(tx, change)});
+        outcome.refusals.push_back({change.id, refusal->second, isOfBill(change), subjectOf(tx, change)});
         if (isAnswered)
             untrue += refuseWhatGoesWith(tx, change.id);
         if (outcome.refusals.back().ofBill) {   // what the server has in its place comes with everything else
@@ -483,5 +486,5 @@ OrdersRefusal giveUpOrderChange(Tx &tx, const Clock &clock, const OutboxRow &ref
     removeFromOutbox(tx, {refused.id});
     tellPeers(tx, clock, refused.restaurantId, {.taken = {}, .refused = refuseWhatGoesWith(tx, refused.id) << refused.id});
     setOrdersSeq(tx, refused.restaurantId, 0);
-    return {refused.id, message, isOfBill(refused), kotOf(tx, refused)};
+    return {refused.id, message, isOfBill(refused), subjectOf(tx, refused)};
 }

@@ -24,7 +24,7 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
 struct OrdersRefusal {
     QString changeId, message;
     bool ofBill = false;
-    QString kot = {};                // which one that was, before the message: for who doesn't wait for its answer
+    QString subject = {};            // which bill or KOT that was, before the message: for who doesn't wait for its answer
 };
 
 struct OrdersOutcome {

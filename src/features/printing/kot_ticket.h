@@ -26,6 +26,7 @@ struct KotSlip {
     bool cancelled = false;                   // these lines are not to be made any more
     bool ofSavedCart = false;                 // kitchens' screens show only tables and bills
     std::optional<KotUpdate> update = {};
+    QList<BillLine> others = {};              // of a KOT that changes: what this slip doesn't name. The Master printer hears of all that it has
     bool operator==(const KotSlip &) const = default;
 };
 

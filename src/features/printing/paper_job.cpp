@@ -72,15 +72,21 @@ Task<Answer> askAboutFailure(std::shared_ptr<PrintService> service, std::shared_
         .settings = QStringLiteral("Printer settings"),
         .dismiss = job->dismiss(),
     };
+    const bool isKept = !job->label().isEmpty();            // the power may fail while this is open
+    if (isKept)
+        co_await service->unprinted().keep(job->restaurantId(), job->label());
     while (isThere(host)) {
         const Answer answer = co_await host->ask(question);
-        if (answer ? answer != PrintQuestion::Settings : isThere(host))   // a page that goes away has answered nothing
+        if (answer ? answer != PrintQuestion::Settings : isThere(host)) { // a page that goes away has answered nothing
+            if (isKept)
+                co_await service->unprinted().drop(job->restaurantId(), job->label());
             co_return answer;
+        }
         if (isThere(host))
             co_await host->showPrinters();
     }
-    if (!tellProblem(host, question.message) && !job->label().isEmpty())
-        co_await service->unprinted().keep(job->restaurantId(), job->label());
+    if (tellProblem(host, question.message) && isKept)
+        co_await service->unprinted().drop(job->restaurantId(), job->label());
     co_return std::nullopt;
 }
 

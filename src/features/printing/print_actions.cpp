@@ -136,12 +136,16 @@ struct KotPlace {
     }
 };
 
-// What the guests of its table want of every dish, such as no nuts.
-KotSlip withTableNote(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, KotSlip kot)
+// What the guests of its table want of every dish, such as no nuts; and what else is on a KOT that changes.
+KotSlip withTable(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, KotSlip kot)
 {
     const TableStates tables = runningTables(tx, clock, restaurantId);
-    if (const RunOrder *order = orderAt(tableId, tables); order && !kot.cancelled)
+    const RunOrder *order = orderAt(tableId, tables);
+    if (order && !kot.cancelled)
         kot.orderNote = joinedNotes(kot.orderNote, order->note);
+    for (const Kot &sent : order && (kot.cancelled || kot.update) ? order->kots : QList<Kot>())
+        if (sent.no == kot.no)
+            kot.others += sent.lines;
     return kot;
 }
 
@@ -199,7 +203,7 @@ public:
     {
         const QStringList stations = stationIdsOf(groups());
         return std::ranges::any_of(stations, [&](const QString &id) { return kotPrinterFor(printers, id); })
-            || (m_missing.master && masterKotFor(printers, splitByStation(m_missing.kot.lines, m_place.menu).size()));
+            || (m_missing.master && masterKotFor(printers, splitByStation(m_missing.kot.lines + m_missing.kot.others, m_place.menu).size()));
     }
 
     Task<PrintReport> print() override
@@ -208,7 +212,7 @@ public:
         m_missing = report.missing;
         if (report.isWhole() && m_tableId && !m_missing.kot.cancelled) {
             launch("The table doesn't know that its KOT is printed",
-                   m_services.orders->tableCommand(m_restaurant.id, *m_tableId, kotPrinted(m_missing.kot.no), m_services.session->actor()));
+                   noteKotPrinted(m_services.orders, m_restaurant.id, *m_tableId, m_missing.kot.no, m_services.session->actor()));
         }
         co_return report;
     }
@@ -285,7 +289,7 @@ Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host,
 {
     const auto self = shared_from_this();
     const auto read = [clock = m_services.clock, id = restaurant.id, kot, tableId](Tx &tx) {
-        return std::pair(KotPlace::of(tx, clock, id), tableId ? withTableNote(tx, clock, id, *tableId, kot) : kot);
+        return std::pair(KotPlace::of(tx, clock, id), tableId ? withTable(tx, clock, id, *tableId, kot) : kot);
     };
     KotPlace place;
     std::tie(place, kot) = co_await m_services.database->transaction(read);
@@ -295,7 +299,7 @@ Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host,
 
     const KotPrint here{.kot = kot, .lines = linesFor(groups, routes.here)};
     if (here.lines.isEmpty()) {
-        if (masterKotFor(place.places.printers, groups.size())) {
+        if (masterKotFor(place.places.printers, splitByStation(kot.lines + kot.others, place.menu).size())) {
             const KotReport report = co_await m_services.printing->kot(restaurant, place.menu, here);
             if (host && !report.problems.isEmpty())
                 host->tellProblem(report.problems.join('\n'));

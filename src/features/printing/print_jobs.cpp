@@ -1,4 +1,6 @@
 #include "features/printing/print_jobs.h"
+#include "features/orders/orders_repository.h"
+#include "features/tables/running_tables.h"
 
 namespace {
 
@@ -144,9 +146,22 @@ std::optional<KotSlip> kotFromPayload(const JsonObject &payload)
     };
 }
 
-JsonObject kotPrinted(qint64 kotNo)
+static QString tellItsOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo, const Actor &actor)
 {
-    return {{"op", "kp"}, {"nos", {kotNo}}};
+    const TableStates tables = runningTables(tx, clock, restaurantId);
+    const auto hasKot = [&](const QString &id) {
+        const TableState state = tables.value(id);
+        const auto *running = std::get_if<RunningTable>(&state);
+        return running && running->order.kotNos().contains(kotNo);
+    };
+    const QStringList all = tables.keys();
+    const auto now = all.contains(tableId) && hasKot(tableId) ? all.end() : std::ranges::find_if(all, hasKot);
+    return queueTableCommand(tx, clock, restaurantId, now == all.end() ? tableId : *now, {{"op", "kp"}, {"nos", {kotNo}}}, actor);
+}
+
+Task<> noteKotPrinted(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString tableId, qint64 kotNo, Actor actor)
+{
+    co_await orders->change(restaurantId, tellItsOrder, tableId, kotNo, actor);
 }
 
 QString jobLabel(const JsonObject &job)

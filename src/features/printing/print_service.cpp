@@ -163,7 +163,7 @@ Task<KotReport> PrintService::kot(Restaurant restaurant, Menu menu, KotPrint wan
         running.push_back(print(plan.jobs[i].printer, [=](EscPos &slip) { kotTicket(slip, restaurant, part, place); }));
     }
     const QList<StationLines> stations = splitByStation(kot.lines, menu);
-    const PrinterConfig *master = wanted.master ? masterKotFor(printers, stations.size()) : nullptr;
+    const PrinterConfig *master = wanted.master ? masterKotFor(printers, splitByStation(kot.lines + kot.others, menu).size()) : nullptr;
     if (master)
         running.push_back(print(*master, [=](EscPos &slip) { masterKotTicket(slip, restaurant, kot, stations); }));
 

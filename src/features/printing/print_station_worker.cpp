@@ -75,9 +75,9 @@ QString stationStatusText(const StationStatus &status)
     return status.waiting < 1 ? QStringLiteral("Ready. Keep Tillora open on this device.") : QString::number(status.waiting) + " waiting to print";
 }
 
-QList<StationJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurantId)
+QList<StationJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &stationId)
 {
-    const QString self = installId(tx);
+    const QString self = stationId ? *stationId : installId(tx);
     const JsonObject done = doneJobs(tx, restaurantId);
     const qint64 now = stampNow(tx, clock);
     const auto sentAt = [](const StationJob &job) { return wholeAt(job.document, "at").value_or(0); };
@@ -282,7 +282,7 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
         if (!printed.isWhole() && printed.printed > 0)
             missing = printed.missing;
         if (const auto tableId = textAt(payload, "tid"); tableId && printed.isWhole() && !kot->cancelled)
-            launch("The table doesn't know that its KOT is printed", m_orders->tableCommand(restaurant.id, *tableId, kotPrinted(kot->no), m_session->actor()));
+            launch("The table doesn't know that its KOT is printed", noteKotPrinted(m_orders, restaurant.id, *tableId, kot->no, m_session->actor()));
     }
     const QString problems = report.problems.join(' ');
     co_return Outcome{.printed = report.printed > 0 && !missing, .problem = problems.isEmpty() ? std::nullopt : std::optional(jobLabel(job) + from + ": " + problems), .missing = missing};

@@ -26,7 +26,7 @@ struct StationJob {
     bool operator==(const StationJob &) const = default;
 };
 // Those still to be printed, the oldest first. After two hours nobody waits for one any more.
-QList<StationJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurantId);
+QList<StationJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &stationId = {});   // none: this device
 void rememberJob(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &jobId);   // as printed, whatever the board says
 
 class PrintStationWorker : public QObject, public std::enable_shared_from_this<PrintStationWorker> {

@@ -23,6 +23,16 @@ Task<> UnprintedSlips::keep(QString restaurantId, QString slip)
     co_await m_database->transaction(add);
 }
 
+Task<> UnprintedSlips::drop(QString restaurantId, QString slip)
+{
+    const auto remove = [restaurantId, slip](Tx &tx) {
+        QStringList slips = unprinted(tx, restaurantId);
+        if (slips.removeOne(slip))
+            setValue(tx, keyFor(restaurantId), slips.isEmpty() ? std::nullopt : std::optional(slips.join('\n')));
+    };
+    co_await m_database->transaction(remove);
+}
+
 Task<QStringList> UnprintedSlips::take(QString restaurantId)
 {
     const auto empty = [restaurantId](Tx &tx) {

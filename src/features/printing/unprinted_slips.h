@@ -1,5 +1,5 @@
 #pragma once
-// Slips that no printer had taken when the program ended. The person hears of them at the next start.
+// Slips that no printer had taken when the program or its power ended. The person hears of them at the next start.
 #include "core/db/app_database.h"
 
 class Providers;
@@ -10,6 +10,7 @@ public:
     explicit UnprintedSlips(std::shared_ptr<AppDatabase> database) : m_database(std::move(database)) {}
 
     Task<> keep(QString restaurantId, QString slip);   // "KOT #14"
+    Task<> drop(QString restaurantId, QString slip);   // once, as it is printed or somebody knows
     Task<QStringList> take(QString restaurantId);      // each is told once
 
 private:

@@ -29,12 +29,31 @@ bool isBlank(const std::optional<QString> &text)
 
 }
 
+bool isOutOfStock(const BillLine &line, const Menu &menu)
+{
+    const Dish *dish = menu.dishes.find(line.dishId);
+    return dish && !dish->active;
+}
+
+QString outOfStockText(const QList<BillLine> &lines, const Menu &menu)
+{
+    QStringList names;
+    for (const BillLine &line : lines)
+        if (isOutOfStock(line, menu))
+            names << line.name;
+    names.removeDuplicates();
+    return names.isEmpty() ? QString() : "Out of stock: " + names.join(QStringLiteral(", "));
+}
+
 QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const QList<BillLine> &billed)
 {
     const StockUse needed = stockDiff(stockUsage(billed, menu), stockUsage(lines, menu)).more;
     QHash<QString, CartNote> notes;
     for (const BillLine &line : lines) {
-        if (const auto note = line.kotNo != 0 ? std::nullopt : noteOn(stockLinksOf(line, menu), items, needed))
+        const bool isThere = std::ranges::any_of(billed, [&line](const BillLine &old) { return old.id == line.id && old.qty >= line.qty; });
+        if (line.kotNo == 0 && !isThere && isOutOfStock(line, menu))
+            notes.insert(line.id, {QStringLiteral("Out of stock"), true});
+        else if (const auto note = line.kotNo != 0 ? std::nullopt : noteOn(stockLinksOf(line, menu), items, needed))
             notes.insert(line.id, *note);
     }
     return notes;

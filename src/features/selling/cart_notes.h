@@ -11,8 +11,10 @@ struct CartNote {
     bool operator==(const CartNote &) const = default;
 };
 
-// By line id, on lines that the kitchen doesn't have. `taken`: what the stock has given for this bill already.
+// By line id, on lines that the kitchen doesn't have. `billed`: those that this bill has already, and has taken from the stock.
 QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const QList<BillLine> &billed = {});
+bool isOutOfStock(const BillLine &line, const Menu &menu);     // its dish is switched off
+QString outOfStockText(const QList<BillLine> &lines, const Menu &menu);   // "Out of stock: Tea, Samosa"; empty: nothing is
 
 // "Owes ₹120 · 40 points". Nothing when there is nothing to say.
 std::optional<CartNote> customerNote(const Cart &cart, const std::optional<Customer> &record, qint64 points, const QString &symbol);

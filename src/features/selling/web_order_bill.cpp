@@ -3,6 +3,7 @@
 #include "features/data/records.h"
 #include "features/money/party_commands.h"
 #include "features/selling/cart_edits.h"
+#include "features/tables/run_order.h"
 
 namespace {
 
@@ -61,8 +62,10 @@ WebOrderBill billOf(const WebDeliveryOrder &order, const std::optional<Customer>
     Customer guest = customer.value_or(Customer{.id = {}, .name = order.name, .phone = order.phone});
     guest.address = order.address;           // where they are this time
     Cart cart{.type = OrderType::Delivery, .note = order.note, .customer = billCustomerOf(guest)};
-    for (const BillLine &line : order.lines)
+    for (BillLine line : order.lines) {
+        line.note = joinedNotes(line.note, order.note);      // for the kitchen, at each of its stations
         cart = cart.addPriced(line);
+    }
     return {
         .cart = cart,
         .delivery = {.pay = order.pay, .pin = order.pin, .landmark = order.landmark, .address = order.address, .webOrderId = order.id, .charge = order.charge},

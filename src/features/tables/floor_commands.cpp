@@ -2,6 +2,7 @@
 #include "core/errors/errors.h"
 #include "core/ids.h"
 #include "features/orders/order_changes.h"
+#include "features/tables/guest_orders.h"
 #include "features/tables/running_tables.h"
 #include <algorithm>
 
@@ -125,6 +126,8 @@ QString deleteTable(Tx &tx, const Clock &clock, const QString &restaurantId, con
 {
     if (runningTables(tx, clock, restaurantId).contains(id))
         throw ValidationException(QStringLiteral("Bill or move this table's order first."));
+    if (std::ranges::count(stillWaiting(waitingOrders(tx, clock, restaurantId), clock.seconds()), id, &QrOrder::tableId) > 0)
+        throw ValidationException(QStringLiteral("Accept or reject this table's QR order first."));
     return patch(tx, clock, restaurantId, {{keyOf('t', id), nullptr}});
 }
 

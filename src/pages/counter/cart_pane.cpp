@@ -1,6 +1,7 @@
 #include "pages/counter/cart_pane.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
+#include "features/selling/cart_notes.h"
 #include "pages/counter/cart_delivery.h"
 #include "pages/counter/cart_questions.h"
 #include "pages/counter/counter_controller.h"
@@ -187,7 +188,9 @@ void CartPane::removePoints()
 void CartPane::addOne(const QString &lineId)
 {
     const BillLine *line = m_flow->cart().line(lineId);
-    if (line && line->unit)
+    if (line && isOutOfStock(*line, m_menu->valueOr(Menu::empty())))
+        showToast(this, line->name + " is out of stock");
+    else if (line && line->unit)
         editQuantity(lineId);
     else
         m_flow->edit(&Cart::increment, lineId);

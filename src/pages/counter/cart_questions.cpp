@@ -9,7 +9,7 @@ namespace {
 
 Task<bool> isSureToRemove(Page page, RemovalQuestion question)
 {
-    co_return co_await askToConfirm(page, {.title = question.title, .message = question.message, .confirmLabel = "Remove", .danger = true});
+    co_return co_await askToConfirm(page, {.title = question.title, .message = question.message, .confirmLabel = "Remove", .danger = true, .undoable = true});
 }
 
 }

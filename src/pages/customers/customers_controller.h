@@ -64,6 +64,7 @@ public:
     void setSearch(const QString &text);
     QVariantList comingUp() const;
     QString moreComing() const;
+    Q_INVOKABLE bool mayAdd() const { return can("bill") || may("customers", "add customers"); }   // or says who can
     Q_INVOKABLE void showDays() { setFilter(int(CustomerFilter::Days)); }
     QString heading() const;
     QString whyEmpty() const;

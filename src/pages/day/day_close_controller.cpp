@@ -86,7 +86,7 @@ void DayCloseController::offerOpening()
     if (start)
         launch(offerStart(this, *start));
     else if (closed && m_opening.isEmpty())
-        m_opening = paiseText(*closed);
+        m_opening = m_offered = paiseText(*closed);
 }
 
 // Somebody may have counted the drawer in the middle of the day: what had come into it by then is counted with the day's cash.
@@ -102,7 +102,7 @@ Task<> DayCloseController::offerStart(QPointer<DayCloseController> page, DayOpen
     QList<Expense> expenses = *page->m_expenses;
     expenses.removeIf([&](const Expense &expense) { return expense.paidAt >= start.openedAt; });
     const qint64 moved = page->m_ledger ? cashDay(*page->m_ledger, page->m_sent + *page->m_pending, before).total() : estimatedCash(page->m_day, summarize(bills), expenses);
-    page->m_opening = paiseText(start.opening - moved);
+    page->m_opening = page->m_offered = paiseText(start.opening - moved);
     emit page->changed();
 }
 
@@ -166,6 +166,7 @@ Task<> DayCloseController::store(QPointer<DayCloseController> page)
     co_await orders->change(page->m_restaurantId, closeDay, qint64(page->m_day), close.toJson());
     if (!page)
         co_return;
+    page->m_isStored = true;
     showToast(page, QStringLiteral("Day closed"), ToastKind::Success);
     co_await print(page, close);
     if (page)

@@ -32,6 +32,7 @@ class DayCloseController : public RestaurantPage {
     Q_PROPERTY(bool offline READ isOffline NOTIFY changed FINAL)                 // it could not be read
     Q_PROPERTY(QString remark READ remark NOTIFY changed FINAL)
     Q_PROPERTY(bool saving MEMBER m_saving NOTIFY changed FINAL)
+    Q_PROPERTY(bool unsaved READ isUnsaved NOTIFY changed FINAL)
 public:
     using RestaurantPage::RestaurantPage;
     QString title() const;
@@ -55,6 +56,9 @@ public:
     Q_INVOKABLE void readCash();
     Q_INVOKABLE void close();
 
+    bool isUnsaved() const { return !m_isStored && (!m_note.isEmpty() || !m_counted.isEmpty() || m_opening != m_offered); }
+    QString unsavedWork() const override { return isUnsaved() ? QStringLiteral("The cash that you counted is not saved yet.") : QString(); }
+
 signals:
     void finished();
 
@@ -72,8 +76,8 @@ private:
     static Task<> print(QPointer<DayCloseController> page, DayClose close);
 
     int m_day = 0;
-    bool m_withShifts = false, m_reading = false, m_saving = false, m_isOpeningOffered = false;
-    QString m_opening, m_counted, m_note;
+    bool m_withShifts = false, m_reading = false, m_saving = false, m_isOpeningOffered = false, m_isStored = false;
+    QString m_opening, m_offered, m_counted, m_note;
     Shown<SalesSummary> m_sales;
     Shown<std::optional<JsonObject>> m_closed;
     Shown<ById<MoneyAccount>> m_accounts;

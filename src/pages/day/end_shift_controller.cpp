@@ -135,6 +135,7 @@ Task<> EndShiftController::store(QPointer<EndShiftController> page)
     shift = co_await orders->change(restaurantId, endShift, shift);
     if (!page)
         co_return;
+    page->m_isStored = true;
     showToast(page, shift.billerName + QStringLiteral("’s shift ended"), ToastKind::Success);
     if (page->m_prints)
         co_await print(page, shift);

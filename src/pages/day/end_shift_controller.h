@@ -24,6 +24,7 @@ class EndShiftController : public RestaurantPage {
     Q_PROPERTY(QString remark MEMBER m_remark NOTIFY changed FINAL)
     Q_PROPERTY(bool prints MEMBER m_prints NOTIFY changed FINAL)
     Q_PROPERTY(bool saving MEMBER m_saving NOTIFY changed FINAL)
+    Q_PROPERTY(bool unsaved READ isUnsaved NOTIFY changed FINAL)
 public:
     using RestaurantPage::RestaurantPage;
     QString heading() const;
@@ -38,6 +39,9 @@ public:
     int tone() const;
 
     Q_INVOKABLE void end();
+
+    bool isUnsaved() const { return !m_isStored && (!m_counted.isEmpty() || !m_remark.isEmpty()); }
+    QString unsavedWork() const override { return isUnsaved() ? QStringLiteral("The cash that you counted is not saved yet.") : QString(); }
 
 signals:
     void finished();
@@ -56,7 +60,7 @@ private:
     static Task<> print(QPointer<EndShiftController> page, Shift shift);
 
     QString m_shiftId, m_counted, m_remark;
-    bool m_handsOver = false, m_prints = true, m_saving = false;
+    bool m_handsOver = false, m_prints = true, m_saving = false, m_isStored = false;
     Shown<Now> m_now;
     Shown<ById<MoneyAccount>> m_accounts;
 };

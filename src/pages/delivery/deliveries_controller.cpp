@@ -12,6 +12,7 @@
 #include "features/delivery/rider_choice.h"
 #include "features/orders/bill_documents.h"
 #include "features/selling/bill_flow.h"
+#include "features/selling/cart_notes.h"
 #include "features/selling/web_order_bill.h"
 #include "features/setup/restaurant_form.h"
 #include "features/website/site_slug.h"
@@ -73,6 +74,7 @@ void DeliveriesController::start()
     followRestaurant();
     followMinutes();
     follow(m_site, siteSlugProvider(providers(), m_restaurantId));
+    follow(m_menu, menuProvider(providers(), m_restaurantId));
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
     follow(m_orders, webOrdersProvider(providers(), m_restaurantId));
@@ -172,7 +174,7 @@ QVariantMap DeliveriesController::cardOf(const WebDeliveryOrder &order, const QD
         {"alarms", isExpired || (isAccepted && isStuck && !isMine)},
         {"waits", waits},
         {"contact", inOneLine({order.phoneText(), order.address, order.landmark.value_or(QString())})},
-        {"items", deliveryItemsText(DeliveryItem::of(order.lines))},
+        {"items", inOneLine({deliveryItemsText(DeliveryItem::of(order.lines)), waits ? outOfStockText(order.lines, *m_menu) : QString()})},
         {"note", order.note.value_or(QString()).isEmpty() ? QString() : "Note: " + *order.note},
         {"paid", order.customerPaidAt ? "Guest says they paid" + (order.customerPaidRef ? dot + "UTR " + *order.customerPaidRef : QString()) : QString()},
         {"bills", !isAccepted ? "" : isMine ? "Bill it" : isStuck ? "Bill it here" : ""},

@@ -4,6 +4,7 @@
 #include "features/delivery/delivery_board.h"
 #include "features/delivery/delivery_money.h"
 #include "features/data/money_models.h"
+#include "features/menu/menu_models.h"
 #include "pages/forms/restaurant_page.h"
 #include <QVariant>
 #include <QtQml/qqmlregistration.h>
@@ -98,6 +99,7 @@ private:
     Shown<Deliveries> m_deliveries;
     Shown<QList<WebDeliveryOrder>> m_orders;
     Shown<QString> m_site;
+    Shown<Menu> m_menu;
     Shown<ById<MoneyAccount>> m_accounts;
     DeliveryBoard m_board;
     QString m_focus, m_stage;

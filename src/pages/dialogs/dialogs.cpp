@@ -156,7 +156,7 @@ Task<bool> askToConfirm(const QObject *page, Confirmation question)
     const auto show = [&](std::unique_ptr<Question> asked) {
         open(itemOf(page), "ConfirmDialog",
              {{"title", question.title}, {"message", question.message}, {"confirmLabel", question.confirmLabel},
-              {"cancelLabel", question.cancel}, {"danger", question.danger}, {"interrupts", question.interrupts || question.danger}},
+              {"cancelLabel", question.cancel}, {"danger", question.danger}, {"enterConfirms", !question.danger || question.undoable}, {"interrupts", question.interrupts || question.danger}},
              std::move(asked));
     };
     co_return (co_await ask(show)).toBool();

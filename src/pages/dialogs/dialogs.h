@@ -18,7 +18,8 @@ void endUndo(const QObject *page);           // what it would change is being de
 
 struct Confirmation {
     QString title, message = {}, confirmLabel, cancel = QStringLiteral("Cancel");
-    bool danger = false;
+    bool danger = false;                 // Enter never says yes to it …
+    bool undoable = false;               // … unless that can be undone
     bool interrupts = false;             // what somebody was doing: it is seen before it takes an answer, as one of danger is
 };
 Task<bool> askToConfirm(const QObject *page, Confirmation question);

@@ -69,6 +69,7 @@ public:
     bool isEmpty() const { return m_isHere && m_expenses.isReady() && m_rows.rows().empty(); }
     QString whyEmpty() const;
     bool canManage() const { return can("accounts.admin"); }
+    Q_INVOKABLE bool mayAdd() const { return may("expenses", "record expenses"); }   // or says who can
     Q_INVOKABLE void move(int months);
     Q_INVOKABLE void retry() { show(m_month); }
     Q_INVOKABLE void tellOfBill();                           // where phones change that of a supplier

@@ -5,9 +5,11 @@
 #include "core/widgets/qml_type.h"
 #include "features/billing/bill_numbers.h"
 #include "features/billing/billing_settings.h"
+#include "features/data/live_records.h"
 #include "features/lan/lan_controller.h"
 #include "features/orders/bill_texts.h"
 #include "features/printing/print_station_worker.h"
+#include "features/selling/cart_notes.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
@@ -54,7 +56,10 @@ void DeskBoard::start()
 void DeskBoard::arrange()
 {
     if (std::exchange(m_tablesOf, m_restaurantId) != m_restaurantId)
+    {
         follow(m_tables, tablesProvider(providers(), m_restaurantId));
+        follow(m_menu, menuProvider(providers(), m_restaurantId));
+    }
     showTables();
     showBills();
     showGuests();
@@ -118,8 +123,10 @@ void DeskBoard::showGuests()
     for (const QrOrder &order : m_orders) {
         QStringList who{order.name, order.phoneText()};
         who.removeAll(QString());
+        QStringList notes{outOfStockText(order.lines, *m_menu), order.note ? "Note: " + *order.note : QString()};
+        notes.removeAll(QString());
         rows.push_back({.id = order.id, .table = "Table " + m_floor->nameOf(order.tableId), .who = who.join(" · "), .dishes = dishesOf(order),
-                        .note = order.note ? "Note: " + *order.note : QString(), .amount = money(order.amount())});
+                        .note = notes.join(" · "), .amount = money(order.amount())});
     }
     m_guestRows.show(std::move(rows));
 }

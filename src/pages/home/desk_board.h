@@ -101,6 +101,7 @@ private:
     std::shared_ptr<PrintStationWorker> m_station;
     std::shared_ptr<LanController> m_lan;
     Shown<TableStates> m_tables;
+    Shown<Menu> m_menu;
     QString m_tablesOf;                      // that restaurant
     QVariantList m_figures;
     int m_filter = 0, m_open = 0;

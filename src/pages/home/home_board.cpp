@@ -185,7 +185,8 @@ Task<> HomeBoard::syncAndTell(QPointer<HomeBoard> self)
 {
     const auto busy = during(self, &HomeBoard::m_isSyncing);
     const auto syncing = self->providers().get<SyncController>();
-    showToast(self, QStringLiteral("Syncing…"));
+    const QString problem = syncing->status().phase == SyncPhase::Failed ? syncing->status().error.value_or(QString()) : QString();
+    showToast(self, problem.isEmpty() ? QStringLiteral("Syncing…") : problem, problem.isEmpty() ? ToastKind::Info : ToastKind::Error);
     co_await syncing->syncNow();
     if (!self)
         co_return;
@@ -197,6 +198,8 @@ Task<> HomeBoard::syncAndTell(QPointer<HomeBoard> self)
         self->tellOfBills(status);
     else if (status.phase == SyncPhase::Offline)
         showToast(self, "Could not reach the server. Your changes are saved on this device and sync when you are back online.");
+    else if (status.phase != SyncPhase::Syncing && unsent == 0 && !problem.isEmpty())
+        co_return;                              // why the icon was red still stands there
     else if (status.phase != SyncPhase::Syncing && unsent == 0)
         showToast(self, "All synced. Everything is up to date.", ToastKind::Success);
     else if (status.phase != SyncPhase::Syncing)

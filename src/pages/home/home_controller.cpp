@@ -53,10 +53,20 @@ void HomeController::follow()
         if (signedIn->activeRestaurant().isOwner() && !shopShownFor(signedIn->activeRestaurant()))
             launch(lookForShopOrders(this));
     }
-    m_restaurant = signedIn->activeRestaurant();
+    const Restaurant before = std::exchange(m_restaurant, signedIn->activeRestaurant());
     const auto owned = std::ranges::count_if(signedIn->account.restaurants, &Restaurant::isOwner);
     m_more = moreGroupsFor(m_restaurant, int(owned), m_hasShopOrders, *providers().get<UserInterface>());
     emit changed();
+    QStringList gone = pagesOpenTo(before);
+    for (const QString &page : pagesOpenTo(m_restaurant))
+        gone.removeAll(page);
+    if (const bool hasLeft = !before.id.isEmpty() && !signedIn->account.restaurantById(before.id); hasLeft || (before.id == m_restaurant.id && !gone.isEmpty()))
+        emit withdrawn(hasLeft ? QStringList() : gone);
+}
+
+void HomeController::tellOfRights()
+{
+    showToast(this, QStringLiteral("The owner has changed what you may do here."));
 }
 
 Task<> HomeController::lookForShopOrders(QPointer<HomeController> home)

@@ -57,6 +57,7 @@ public:
     Q_INVOKABLE void addRestaurant();
     Q_INVOKABLE void syncNow();
     Q_INVOKABLE void help();
+    Q_INVOKABLE void tellOfRights();         // when a page has closed
     Q_INVOKABLE void signOut();              // asks first
 
 signals:
@@ -64,6 +65,7 @@ signals:
     void opened(const QString &page);
     void entered(const QString &place);
     void closing(int day);
+    void withdrawn(const QStringList &pages);      // the person may no longer see them; none named: any
 
 protected:
     void start() override;

@@ -94,6 +94,18 @@ std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRest
     return open;
 }
 
+QStringList pagesOpenTo(const Restaurant &restaurant)
+{
+    QStringList pages;
+    if (restaurant.canBill())
+        pages << QStringLiteral("CounterPage");
+    for (const Group &group : groups())
+        for (const Row &row : group.rows)
+            if (isOpenTo(restaurant, row.rights))
+                pages << row.page;
+    return pages;
+}
+
 std::optional<PinAction> guardOf(const QString &page)
 {
     for (const Group &group : groups())

@@ -13,4 +13,5 @@ struct MoreGroup {
 };
 // Who has paid orders of the shop finds them also where the shop doesn't show.
 std::vector<MoreGroup> moreGroupsFor(const Restaurant &restaurant, int ownedRestaurants, bool hasShopOrders, const UserInterface &screens);
+QStringList pagesOpenTo(const Restaurant &restaurant);       // by the person's rights, and the counter's
 std::optional<PinAction> guardOf(const QString &page);

@@ -97,7 +97,7 @@ void TicketBoard::update()
         return types.contains(bill.type) && !bill.tableId && now - bill.createdAt <= counterLasts && (!bill.kotNos.isEmpty() || m_stages->contains(bill.id.toStdString()));
     });
     m_tickets = kitchenTickets({.restaurant = *restaurant(), .menu = menu, .floor = *m_floor, .tables = types.contains(OrderType::DineIn) ? *m_tables : noTables,
-                                .bills = bills, .stages = *m_stages, .seconds = now});
+                                .bills = bills, .stages = *m_stages, .seconds = now, .deliveries = *m_deliveries});
     for (const HeldCart &held : *m_carts)
         if (!held.kitchen.isEmpty() && held.cart.type != OrderType::DineIn && types.contains(held.cart.type))
             m_tickets << heldTicket(held.id, held.cart.type, held.at / 1000, held.kitchen, *m_stages);
@@ -150,7 +150,7 @@ SlipRow TicketBoard::slipOf(const KitchenTicket &ticket, bool isReady) const
                      {"name", isTable ? title + " · " + detail : title + " · " + ticketKind(ticket)}, {"detail", detail}, {"lines", shown},
                      {"more", lines.size() > room ? QStringLiteral("+%1 more").arg(lines.size() - room) : QString()},
                      {"amount", bill ? money(bill->total) : lines.size() == 1 ? "1 item" : QString::number(lines.size()) + " items"},
-                     {"done", !isReady ? "Mark ready" : isTable ? "Served" : "Hand over"}}};
+                     {"done", !mayMove() ? "" : !isReady ? "Mark ready" : isTable ? "Served" : "Hand over"}}};
 }
 
 const KitchenTicket *TicketBoard::ticketWith(const QString &id) const
@@ -163,6 +163,11 @@ const Bill *TicketBoard::billOf(const KitchenTicket &ticket) const
 {
     const auto bill = std::ranges::find(*m_bills, ticket.billId, &Bill::id);
     return ticket.billId.isEmpty() || bill == m_bills->end() ? nullptr : &*bill;
+}
+
+bool TicketBoard::mayMove() const
+{
+    return can("bill") || can("kds");
 }
 
 QVariantMap TicketBoard::details() const
@@ -178,7 +183,7 @@ QVariantMap TicketBoard::details() const
     return ticketDetails({.ticket = ticket, .order = order && order->no == ticket.order ? order : nullptr, .bill = billOf(ticket), .delivery = m_deliveries->find(ticket.billId),
                           .money = [this](qint64 paise) { return money(paise); },
                           .accountName = [this](const QString &id) { return accountNameIn(*m_accounts, id); },
-                          .now = providers().get<Clock>()->seconds(), .busy = busy});
+                          .now = providers().get<Clock>()->seconds(), .busy = busy, .mayMove = mayMove()});
 }
 
 void TicketBoard::ask(const QString &ticketId)

@@ -55,6 +55,7 @@ protected:
 
 private:
     static Task<> move(QPointer<TicketBoard> self, KitchenTicket ticket, QString slipId, QStringList lineIds, LineStatus to);
+    bool mayMove() const;                                                    // dishes on, for whoever does it
     void followDay();
     const KitchenTicket *ticketWith(const QString &id) const;
     const Bill *billOf(const KitchenTicket &ticket) const;

@@ -102,7 +102,7 @@ QVariantMap lineValues(const TicketFacts &facts, const BillLine &line, LineStatu
     const LineStatus stage = facts.ticket.stageOf(line.id);
     QStringList detail{line.variant.value_or(QString()), facts.money(line.amount())};
     detail.removeAll(QString());
-    const QString action = stage == LineStatus::Served ? "" : stage == LineStatus::Ready ? "Served" : "Mark ready";
+    const QString action = !facts.mayMove || stage == LineStatus::Served ? "" : stage == LineStatus::Ready ? "Served" : "Mark ready";
     return {{"lineId", line.id}, {"quantity", kitchenQty(line) + QStringLiteral("×")}, {"name", line.name}, {"detail", detail.join(dot)},
             {"note", line.note.value_or(QString())}, {"stage", int(stage)}, {"differs", stage != overall}, {"done", stage == LineStatus::Served},
             {"action", action}, {"busy", facts.busy.contains(line.id)}};
@@ -154,5 +154,5 @@ QVariantMap ticketDetails(const TicketFacts &facts)
             {"heading", isTable ? "Table details" : "Order details"}, {"facts", factRows(facts, title)}, {"kots", kots}, {"counts", counts.join(dot)}, {"lines", lines},
             {"sumLabel", isTable ? "This KOT" : "Order total"}, {"sum", facts.money(facts.bill ? facts.bill->total : amountOf(ticket))},
             {"open", isTable ? "Open table" : "Open bill"}, {"isServing", waiting == 0},
-            {"action", waiting == 1 ? "Mark ready" : waiting > 1 ? "All ready" : ready == 1 ? "Served" : ready > 1 ? "All served" : ""}};
+            {"action", !facts.mayMove ? "" : waiting == 1 ? "Mark ready" : waiting > 1 ? "All ready" : ready == 1 ? "Served" : ready > 1 ? "All served" : ""}};
 }

@@ -14,6 +14,7 @@ struct TicketFacts {
     std::function<QString(const QString &id)> accountName;
     qint64 now = 0;
     QSet<QString> busy = {};                 // lines that move just now
+    bool mayMove = true;                     // the person moves them; else there is no action
 };
 
 // title, kind, type, brand, detail, stage; figures: {label, value, note, tone}; notes; heading, facts: {icon, label, value}, kots: {no, isThis};

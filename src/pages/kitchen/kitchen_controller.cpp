@@ -146,7 +146,7 @@ void KitchenController::refresh()
     if (!m_showsCounter)
         bills.removeIf([](const Bill &bill) { return !bill.tableId; });
     m_tickets = kitchenTickets({.restaurant = *now, .menu = *m_menu, .floor = *m_floor, .tables = *m_tables, .bills = bills,
-                                .stages = *m_counterStages, .station = station(), .seconds = providers().get<Clock>()->seconds()});
+                                .stages = *m_counterStages, .station = station(), .seconds = providers().get<Clock>()->seconds(), .deliveries = *m_deliveries});
     const bool isTouch = providers().get<UserInterface>()->isTouch();          // where the cook chooses the order
     for (const LineStatus stage : kitchenStages) {
         QList<KitchenTicket> tickets = ticketsAt(m_tickets, stage);

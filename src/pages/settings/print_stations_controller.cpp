@@ -192,15 +192,22 @@ void PrintStationsController::turn(bool on)
     save(station);
 }
 
+Task<QStringList> PrintStationsController::waitingAt(QString stationId) const
+{
+    const auto read = [id = m_restaurantId, stationId, clock = *providers().get<Clock>()](Tx &tx) {
+        QStringList names;
+        for (const StationJob &job : openJobs(tx, clock, id, stationId))
+            names << jobLabel(job.document);
+        return names;
+    };
+    const auto database = providers().get<SessionDatabase>();
+    co_return co_await database->transaction(read);
+}
+
 // Whoever sent what still waits here believes that it will be printed.
 Task<> PrintStationsController::turnOff(QPointer<PrintStationsController> self)
 {
-    const auto database = self->providers().get<SessionDatabase>();
-    const auto read = [id = self->m_restaurantId, clock = *self->providers().get<Clock>()](Tx &tx) { return openJobs(tx, clock, id); };
-    const QList<StationJob> waiting = co_await database->transaction(read);
-    QStringList names;
-    for (const StationJob &job : waiting)
-        names << jobLabel(job.document);
+    const QStringList names = co_await self->waitingAt(self->m_deviceId);
     const Confirmation question{.title = "Stop printing for other devices?", .message = "Still to be printed here: " + names.join(", ") + ". Nobody will print " + (names.size() == 1 ? "it." : "them."),
                                 .confirmLabel = "Stop printing", .danger = true};
     if (self && (names.isEmpty() || co_await askToConfirm(self, question)) && self)
@@ -279,9 +286,12 @@ Task<> PrintStationsController::removeOther(QPointer<PrintStationsController> se
 {
     const auto stations = self->providers().get<PrintStations>();
     const QString restaurantId = self->m_restaurantId;
-    const Confirmation question{.title = "Remove " + station.name + '?', .message = "Other devices stop sending it bills and KOTs. Turn it on again on that device to bring it back.",
-                                .confirmLabel = "Remove", .danger = true};
-    if (co_await askToConfirm(self, question))
+    const QStringList names = co_await self->waitingAt(station.id);
+    Confirmation question{.title = "Remove " + station.name + '?', .message = "Other devices stop sending it bills and KOTs. Turn it on again on that device to bring it back.",
+                          .confirmLabel = "Remove", .danger = true};
+    if (!names.isEmpty())                    // the kitchen may have been told by now: nobody else prints them
+        question.message.prepend("Still to be printed there: " + names.join(", ") + ". Nobody will print " + (names.size() == 1 ? "it. " : "them. "));
+    if (self && co_await askToConfirm(self, question))
         co_await store(self, stations->removeStation(restaurantId, station.id));
 }
 

@@ -72,6 +72,7 @@ private:
     void change(const PrintStation &station);
     static Task<> read(QPointer<PrintStationsController> self);
     static Task<> store(QPointer<PrintStationsController> self, Task<> work);
+    Task<QStringList> waitingAt(QString stationId) const;      // to be printed there
     static Task<> turnOff(QPointer<PrintStationsController> self);
     static Task<> removeOther(QPointer<PrintStationsController> self, PrintStation station);
 

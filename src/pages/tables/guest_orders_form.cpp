@@ -3,7 +3,9 @@
 #include "core/minutes.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/data/live_records.h"
 #include "features/orders/bill_texts.h"
+#include "features/selling/cart_notes.h"
 #include "features/selling/guest_order_desk.h"
 #include "features/tables/running_tables.h"
 #include "pages/dialogs/dialogs.h"
@@ -20,6 +22,8 @@ void GuestOrdersForm::start()
     m_orders = qrOrdersProvider(providers(), m_restaurant.id);
     m_floor = floorProvider(providers(), m_restaurant.id);
     m_tables = tablesProvider(providers(), m_restaurant.id);
+    m_menu = menuProvider(providers(), m_restaurant.id);
+    connect(m_menu.get(), &LiveBase::changed, this, &GuestOrdersForm::changed);
     connect(m_tables.get(), &LiveBase::changed, this, &GuestOrdersForm::changed);
     connect(m_orders.get(), &LiveBase::changed, this, &GuestOrdersForm::changed);
     connect(m_floor.get(), &LiveBase::changed, this, &GuestOrdersForm::changed);
@@ -45,7 +49,8 @@ QVariantList GuestOrdersForm::orders() const
     for (const QrOrder &order : waiting()) {
         QStringList lines;
         for (const BillLine &line : order.lines)
-            lines << qtyText(line.qty) + " × " + line.name + (line.variant ? " (" + *line.variant + ')' : QString()) + (line.note ? " · " + *line.note : QString());
+            lines << qtyText(line.qty) + " × " + line.name + (line.variant ? " (" + *line.variant + ')' : QString()) + (line.note ? " · " + *line.note : QString())
+                     + (isOutOfStock(line, m_menu->valueOr(Menu::empty())) ? " · Out of stock" : "");
         const QString table = m_tables->isReady() ? order.tableNow(m_tables->value()) : order.tableId;
         const QString where = "Table " + floor.nameOf(table.isEmpty() ? order.tableId : table) + (table.isEmpty() ? QStringLiteral(" · its guests have left") : QString());
         orders << QVariantMap{{"orderId", order.id}, {"table", where}, {"time", billTime(order.at)},

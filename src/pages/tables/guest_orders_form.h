@@ -1,6 +1,7 @@
 #pragma once
 // The orders that guests have sent from their tables, to be accepted or rejected one by one.
 #include "features/account/account.h"
+#include "features/menu/menu_models.h"
 #include "features/tables/floor.h"
 #include "features/tables/guest_orders.h"
 #include "pages/dialogs/dialog_form.h"
@@ -36,5 +37,6 @@ private:
     std::shared_ptr<Live<QList<QrOrder>>> m_orders;
     std::shared_ptr<Live<Floor>> m_floor;
     std::shared_ptr<Live<TableStates>> m_tables;
+    std::shared_ptr<Live<Menu>> m_menu;
     QSet<QString> m_busy;
 };

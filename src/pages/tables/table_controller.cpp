@@ -3,6 +3,8 @@
 #include "core/clock.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/data/live_records.h"
+#include "features/selling/cart_notes.h"
 #include "features/billing/billing_settings.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/bill_texts.h"
@@ -54,6 +56,7 @@ void TableController::start()
     followMinutes();
     follow(m_floor, floorProvider(providers(), m_restaurantId));
     follow(m_tables, tablesProvider(providers(), m_restaurantId));
+    follow(m_menu, menuProvider(providers(), m_restaurantId));
     follow(m_calls, callsProvider(providers(), m_restaurantId));
     update();
     answerCalls();
@@ -279,7 +282,7 @@ QVariantMap TableController::valuesOf(const HeldItems &items) const
     for (const BillLine &line : items.lines)
         lines << kotLineValues(line, money(line.amount()));
     return {{"batchId", idOf(items)}, {"icon", "saved"}, {"title", "Saved for later"}, {"detail", joined({billTime(items.at), items.by.name})},
-            {"amount", money(worthOf(items.lines))}, {"note", items.note.value_or(QString())}, {"lines", lines}, {"waits", true}, {"busy", m_saving.contains(items.hid)}};
+            {"amount", money(worthOf(items.lines))}, {"note", joined({outOfStockText(items.lines, *m_menu), items.note.value_or(QString())})}, {"lines", lines}, {"waits", true}, {"busy", m_saving.contains(items.hid)}};
 }
 
 QVariantMap TableController::valuesOf(const Kot &kot) const

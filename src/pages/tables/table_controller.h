@@ -165,6 +165,7 @@ private:
     QSet<QString> m_saving;                                                  // saved items that are being seen to
     Shown<Floor> m_floor;
     Shown<TableStates> m_tables;
+    Shown<Menu> m_menu;
     Shown<WaiterCalls> m_calls;
     RowList<BatchRow> m_batches;
 };

@@ -9,6 +9,8 @@
 #include "pages/dialogs/clipboard.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/links.h"
+#include "pages/security/pin_questions.h"
+#include "pages/shell/navigation.h"
 #include "pages/shell/user_interface.h"
 #include "pages/website/qr_card_form.h"
 
@@ -279,6 +281,17 @@ void WebsiteController::followOpeningHours(bool follow)
 void WebsiteController::setHours(int from, int until)
 {
     save(QStringLiteral("qr.dlh"), JsonArray{from, until});
+}
+
+void WebsiteController::openDelivery()
+{
+    launch(enterDelivery(this));
+}
+
+Task<> WebsiteController::enterDelivery(QPointer<WebsiteController> self)
+{
+    if (co_await requirePin(self, PinAction::Settings) && self)
+        self->providers().get<Navigation>()->push(QStringLiteral("DeliverySettingsPage"), {{"restaurantId", self->m_restaurantId}});
 }
 
 bool WebsiteController::maySetDelivery() const

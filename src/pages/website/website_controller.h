@@ -59,6 +59,7 @@ public:
     Q_INVOKABLE void editReviewLink();
     Q_INVOKABLE void showCode(const QString &tableId);                       // empty: that of the whole menu
     Q_INVOKABLE void followOpeningHours(bool follow);
+    Q_INVOKABLE void openDelivery();                                         // settings, where phones have them; a PIN may guard them
     Q_INVOKABLE void setHours(int from, int until);                          // minutes after midnight
 
 protected:
@@ -71,6 +72,7 @@ private:
     static Task<> load(QPointer<WebsiteController> self);
     static Task<> ask(QPointer<WebsiteController> self, QString name);
     static Task<> take(QPointer<WebsiteController> self, QString name);
+    static Task<> enterDelivery(QPointer<WebsiteController> self);
     static Task<> askReviewLink(QPointer<WebsiteController> self);
 
     Shown<Floor> m_floor;

@@ -7,6 +7,8 @@ Dialog {
     property string message
     property bool interrupts: false      // what somebody was doing: it is seen before it takes an answer
     signal answered(var yes)
+    enterConfirms: !danger
+    onVisibleChanged: if (visible && !enterConfirms) (footer as DialogButtons).stay()
     onConfirmed: {
         answered(true)
         accept()

@@ -13,6 +13,7 @@ T.Dialog {
     property string removeLabel          // of a button that deletes what it is about
     property bool danger: false
     property bool canConfirm: true
+    property bool enterConfirms: true    // by itself; a button with the focus is pressed by it anyhow
     property int maximumWidth: 368
     property real maximumHeight: Infinity
     signal confirmed()
@@ -59,7 +60,7 @@ T.Dialog {
     function behind(): T.Control { return parent?.Window.activeFocusItem as T.Control }
     function confirm(event: KeyEvent): void {
         const isPlain = !event.isAutoRepeat && !(event.modifiers & ~Qt.KeypadModifier)     // a held key must not answer
-        if (canConfirm && confirmLabel !== "" && isPlain)
+        if (canConfirm && enterConfirms && confirmLabel !== "" && isPlain)
             confirmed()
     }
 

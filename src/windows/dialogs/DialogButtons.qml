@@ -14,6 +14,7 @@ Item {
     signal confirmed()
     signal cancelled()
     signal removed()
+    function stay(): void { cancel.forceActiveFocus(Qt.TabFocusReason) }      // Enter presses it then
     implicitHeight: visible ? buttons.height + Space.page : 0
     visible: confirmLabel !== "" || cancelLabel !== ""
     Button {
@@ -29,6 +30,7 @@ Item {
         anchors { right: parent.right; rightMargin: Space.page }
         spacing: Space.small
         Button {
+            id: cancel
             width: Math.max(88, implicitWidth)
             visible: text !== ""
             text: foot.cancelLabel

@@ -104,6 +104,8 @@ void ShellController::showDestinations()
 {
     showPlaces();
     m_settings.show(asRows(settingsEntriesFor(*m_restaurant)));
+    if (!m_current.isEmpty() && !m_places.has(m_current))
+        showToast(this, QStringLiteral("The owner has changed what you may do here."));
     m_current = m_places.hasOrFirst(m_current);
     m_setting = m_settings.hasOrFirst(m_setting);
     emit placesChanged();

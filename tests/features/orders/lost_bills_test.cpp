@@ -58,6 +58,22 @@ TEST_F(LostBills, AreNobodysWhoMayNotBill)
     EXPECT_EQ(lost(), QStringList());
 }
 
+TEST_F(LostBills, AreTriedAnewOnceSomebodyMayBillAgain)
+{
+    const auto role = [&](const char *role) { replaceRestaurants(tx, {{.id = "R1", .name = "Cafe", .country = "IN", .role = role, .settings = "{}"}}); };
+    role("cashier");
+    store("refused");
+    for (int i = 0; i < 5; ++i) {
+        syncInVain();
+        now += 86'400'000;
+    }
+    EXPECT_EQ(lost(), QStringList());
+    role("delivery");
+    EXPECT_EQ(lost(), QStringList());
+    role("cashier");
+    EXPECT_EQ(lost(), QStringList("refused"));
+}
+
 TEST_F(LostBills, WaitLongerEachTimeAndFiveTimesAtMost)
 {
     store("lost");

@@ -20,13 +20,12 @@ struct OrdersSync : ::testing::Test {
     ScriptedServer server;
     Device till{server.url()};
     std::shared_ptr<OrdersRepository> orders = till.get<OrdersRepository>();
-    QStringList refused, refusedBills;
+    QStringList refused;
 
     void SetUp() override
     {
         till.holdTokens();
         QObject::connect(orders.get(), &OrdersRepository::refused, [this](const QString &message) { refused << message; });
-        QObject::connect(orders.get(), &OrdersRepository::billRefused, [this](const QString &message) { refusedBills << message; });
         server.on(path, &takeAll);
     }
     static JsonArray idsIn(const Request &request)
@@ -128,7 +127,6 @@ TEST_F(OrdersSync, OneBadChangeDoesNotTakeOthersWithIt)
     sync();
     EXPECT_EQ(exchanges(), (QStringList{"5 since 0", "1 since 0", "1 since 9", "1 since 9", "2 since 0"}));
     EXPECT_EQ(refused, QStringList{"That bill makes no sense."});
-    EXPECT_EQ(refusedBills, refused);
     EXPECT_EQ(waiting(), 0);
 }
 
@@ -148,7 +146,6 @@ TEST_F(OrdersSync, ARefusedBillIsSaidAndReplacedByTheServers)
     sync();
     EXPECT_EQ(exchanges(), (QStringList{"2 since 0", "0 since 0"}));
     EXPECT_EQ(refused, (QStringList{"No.", "No."}));
-    EXPECT_EQ(refusedBills, QStringList{"No."});
     EXPECT_EQ(stored("order", "b1"), R"({"f":1,"s":"v"})");
 }
 

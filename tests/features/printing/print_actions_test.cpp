@@ -21,6 +21,7 @@ public:
     QList<Question> questions;
     QList<std::optional<Question::Answer>> answers;
     std::function<void()> atSettings = [] {};        // what they do there, or when a printer is to be added
+    std::function<void()> asked = [] {};
     bool isHere = true, hasWindow = true;
 
     void tell(const QString &message) override { heard << message; }
@@ -33,6 +34,7 @@ public:
     Task<std::optional<Question::Answer>> ask(Question question) override
     {
         questions << question;
+        asked();
         co_return answers.isEmpty() ? std::nullopt : answers.takeFirst();
     }
     Task<bool> addPrinter(PrinterRole) override
@@ -227,6 +229,17 @@ TEST_F(Actions, WhatATableWantsOfEachDishIsOnEachOfItsKots)
         text += printedSlip(job, 80).text.simplified();
     EXPECT_TRUE(text.contains("Order note: Quickly - Nut allergy")) << qPrintable(text);
     EXPECT_TRUE(text.contains("Order note: Nut allergy")) << qPrintable(text);
+}
+
+TEST_F(Actions, ASlipThatSomebodyIsAskedAboutOutlastsAPowerCut)
+{
+    have({printer(2, PrinterRole::Kot)});
+    const auto unprinted = till.get<UnprintedSlips>();
+    QStringList whileAsked;
+    person->asked = [&] { whileAsked = till.run([](Tx &tx) { return getValue(tx, "printers.unprinted.R1").value_or(QString()).split('\n'); }); };
+    EXPECT_FALSE(waitFor(actions->printKot(restaurant, kot, person)));
+    EXPECT_EQ(whileAsked, QStringList("KOT #14"));
+    EXPECT_EQ(waitFor(unprinted->take("R1")), QStringList()) << "the person knows";
 }
 
 TEST_F(Actions, WhatWasNotPrintedWhenTheWindowWentIsToldOnceAtTheNextStart)

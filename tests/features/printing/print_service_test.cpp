@@ -76,6 +76,10 @@ TEST_F(Printing, EachStationGetsItsKot)
 
     EXPECT_EQ(waitFor(service->kot(restaurant(), menu, {.kot = kot({"D2"}), .lines = kot({"D2", "D3"}).lines})).printed, 2);   // the whole has one station: no master
     EXPECT_EQ(linesOn(1, {"BAR", "TANDOOR"}), "BAR / TANDOOR");
+    KotSlip cancelled = kot({"D2"});
+    cancelled.cancelled = true;
+    cancelled.others = kot({"D1"}).lines;
+    EXPECT_EQ(waitFor(service->kot(restaurant(), menu, KotPrint::all(cancelled))).printed, 2) << "the Master printer has the KOT that it was on";
 }
 
 TEST_F(Printing, ProblemsAreToldAndCostNothingElse)

@@ -1,4 +1,5 @@
 #include "core/db/key_values.h"
+#include "core/db/outbox.h"
 #include "core/minutes.h"
 #include "features/orders/boards.h"
 #include "features/printing/print_jobs.h"
@@ -88,6 +89,20 @@ TEST_F(Worker, PrintsWhatOthersSendInTheirOrder)
     receive(kot(5));
     becomeStation();
     ASSERT_TRUE(spinUntil([&] { return paper.jobs().size() == 4; }));
+}
+
+TEST_F(Worker, TheGuestsWhoHaveMovedHearThatTheirKotIsPrinted)
+{
+    havePrinter(paper.address());
+    till.run([](Tx &tx) {
+        putDoc(tx, "R1", "run", "T1", R"({"o":9,"k":[[8,1,["U1","Om"],[]]]})");
+        putDoc(tx, "R1", "run", "T2", R"({"o":5,"k":[[3,1,["U1","Om"],[]]]})");
+    });
+    receive(kotJobPayload({.no = 3, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}}, "T1"));
+    becomeStation();
+    const auto told = [&] { return till.run([](Tx &tx) { return pendingChangesOf(tx, "R1", {"order"}, "\"op\":\"kp\""); }); };
+    ASSERT_TRUE(spinUntil([&] { return !told().empty(); }));
+    EXPECT_EQ(told().front().docId, "T2");
 }
 
 TEST_F(Worker, KeepsAJobUntilItIsPrinted)

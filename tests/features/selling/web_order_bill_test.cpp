@@ -49,6 +49,15 @@ TEST_F(WebOrderBillTest, AddsANewCustomerOnce)
     EXPECT_EQ(allRecords<Customer>(tx, "R1").size(), 1);
 }
 
+TEST_F(WebOrderBillTest, TellsEachStationOfTheKitchenWhatTheGuestWants)
+{
+    order.lines = {{.id = "1", .dishId = "D1", .name = "Tea"}, {.id = "2", .dishId = "D2", .name = "Dal", .note = "Hot"}};
+    order.note = "No onion";
+    const Cart cart = billOf(order, std::nullopt).cart;
+    EXPECT_EQ(std::pair(cart.lines[0].note.value_or(""), cart.lines[1].note.value_or("")), std::pair(QString("No onion"), QString("Hot · No onion")));
+    EXPECT_EQ(cart.note, "No onion") << "the rider reads it, too";
+}
+
 TEST_F(WebOrderBillTest, HoldsWhatTheGuestWasTold)
 {
     const WebOrderBill bill = billOf(order, std::nullopt);

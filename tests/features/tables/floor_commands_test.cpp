@@ -47,6 +47,9 @@ TEST_F(FloorCommands, CheckTheFloorAsItIsByThen)
     EXPECT_EQ(std::tie(table.name, table.sectionId, table.seats, table.qrKey), std::tuple("t1", "ROOF", std::optional<qint64>(), std::optional<QString>("key")));
 
     EXPECT_EQ(refusalOf([&] { deleteTable(tx, clock, rid, "B"); }), "Bill or move this table's order first.");
+    putDoc(tx, rid, "qr", "Q1", R"({"t":"C","s":"w","at":)" + std::to_string(clock.seconds()) + "}");
+    EXPECT_EQ(refusalOf([&] { deleteTable(tx, clock, rid, "C"); }), "Accept or reject this table's QR order first.");
+    tx.run("DELETE FROM docs WHERE doc_id = 'Q1'");
     deleteTable(tx, clock, rid, "C");
     EXPECT_EQ(refusalOf([&] { editTable(tx, clock, rid, {.id = "C", .name = "Bar 4"}); }), "It was deleted on another device.");
     EXPECT_EQ(refusalOf([&] { deleteSection(tx, clock, rid, "ROOF"); }), "Move or delete its tables first.");

@@ -23,7 +23,7 @@ Page {
             main: true
             icon.name: Icons.addCustomer
             text: "Add customer"
-            onClicked: Navigation.push("CustomerFormPage", {restaurantId: page.restaurantId})
+            onClicked: if (page.customers.mayAdd()) Navigation.push("CustomerFormPage", {restaurantId: page.restaurantId})
         }
     }
 }

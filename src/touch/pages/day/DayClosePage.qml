@@ -16,6 +16,7 @@ Page {
     }
     title: today.title
     tinted: true
+    unsaved: today.unsaved
     ScrollPane {
         anchors { fill: parent; bottomMargin: foot.height }
         margin: Fit.margin(page.width, 720, Space.large)

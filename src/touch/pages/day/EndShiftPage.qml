@@ -17,6 +17,7 @@ Page {
     }
     title: handsOver ? "Change shift" : "End shift"
     tinted: true
+    unsaved: shift.unsaved
     widest: 600
     ScrollPane {
         anchors { fill: parent; bottomMargin: foot.height }

@@ -94,6 +94,6 @@ Page {
     }
     ActionBar {
         id: foot
-        Button { width: parent.width; main: true; icon.name: Icons.add; text: "Add expense"; onClicked: page.edit("") }
+        Button { width: parent.width; main: true; icon.name: Icons.add; text: "Add expense"; onClicked: if (page.spending.mayAdd()) page.edit("") }
     }
 }

@@ -178,6 +178,7 @@ T.AbstractButton {
         anchors { right: parent.right; rightMargin: 7; bottom: parent.bottom; bottomMargin: 1 }
         width: face.implicitWidth + 22
         height: Size.target
+        visible: text !== ""
         enabled: !(paper.slip.busy ?? false)
         text: paper.slip.done ?? ""
         Accessible.name: `${text}, ${paper.slip.title}`

@@ -34,6 +34,7 @@ Column {
                     ruled: index < rows.count - 1
                     onClicked: list.tickets.open(slip.ticketId)
                     Button {
+                        visible: text !== ""
                         enabled: !order.slip.busy
                         font: Type.smallStrong
                         text: order.slip.done

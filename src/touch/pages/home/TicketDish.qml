@@ -54,7 +54,7 @@ Item {
             id: button
             anchors.verticalCenter: parent.verticalCenter
             width: Math.max(100, implicitWidth)
-            visible: !dish.done
+            visible: !dish.done && text !== ""
             enabled: !(dish.line.busy ?? false)
             font: Type.smallStrong
             text: dish.line.action ?? ""

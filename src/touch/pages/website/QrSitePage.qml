@@ -101,7 +101,7 @@ Page {
                 TimeRow { visible: page.site.delivers && page.site.maySetHours && page.hours.text !== undefined; text: "Deliveries from"; minutes: page.hours.from ?? 0; onChanged: minutes => page.site.setHours(minutes, page.hours.until) }
                 TimeRow { visible: page.site.delivers && page.site.maySetHours && page.hours.text !== undefined; text: "Deliveries until"; minutes: page.hours.until ?? 0; onChanged: minutes => page.site.setHours(page.hours.from, minutes) }
             }
-            ActionTile { width: parent.width; visible: page.site.maySetDelivery; text: "Own delivery settings"; onClicked: Navigation.push("DeliverySettingsPage", {restaurantId: page.restaurantId}) }
+            ActionTile { width: parent.width; visible: page.site.maySetDelivery; text: "Own delivery settings"; onClicked: page.site.openDelivery() }
         }
         SettingsCard {
             visible: page.isNamed

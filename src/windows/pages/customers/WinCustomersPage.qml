@@ -49,7 +49,7 @@ FocusScope {
                 customers: page.customers
                 chosen: page.marked
                 onOpened: customerId => page.show(customerId)
-                onAdding: page.edit("")
+                onAdding: if (page.customers.mayAdd()) page.edit("")
                 onSearchLeft: isDone => cards.goToFirst(isDone)
             }
             delegate: CustomerRow {

@@ -15,6 +15,7 @@ FocusScope {
         day: page.day
         onFinished: page.leave()
     }
+    readonly property bool unsaved: today.unsaved
     function leave(): void { (T.StackView.view as PageStack).leave() }
 
     WinBoard {
@@ -110,7 +111,7 @@ FocusScope {
             implicitHeight: Space.mainAction
             enabled: !page.today.saving
             text: "Cancel"
-            onClicked: page.leave()
+            onClicked: (page.T.StackView.view as PageStack).goBack()
         }
         Button {
             implicitHeight: Space.mainAction

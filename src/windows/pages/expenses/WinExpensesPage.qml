@@ -32,7 +32,7 @@ FocusScope {
                 width: parent.width
                 title: "Expenses"
                 Button { visible: page.spending.canManage; icon.name: Icons.folder; text: "Categories"; onClicked: (page.T.StackView.view as PageStack).open("WinExpenseCategoriesPage", {}) }
-                Button { main: true; icon.name: Icons.add; text: "Add expense"; onClicked: page.edit("") }
+                Button { main: true; icon.name: Icons.add; text: "Add expense"; onClicked: if (page.spending.mayAdd()) page.edit("") }
             }
             Item {
                 id: month
