@@ -90,6 +90,7 @@ void balance(Tx &tx, const Sender &sender, const Bill &bill)
         if (rest == 0)
             continue;
         JsonObject operation = correction(sender, bill, "move", moveTypeCode(rest > 0 ? MoveType::Sale : MoveType::Voided));
+        operation["at"] = bill.createdAt * 1000;
         operation["lines"].emplace_array().push_back({jsonText(item), std::abs(rest)});
         takeOperation(tx, sender, "stock", operation);
     }

@@ -11,6 +11,8 @@
 #include "features/data/stock_move.h"
 #include "features/menu/menu_patch.h"
 #include "features/purchases/purchase.h"
+#include <map>
+#include <ranges>
 
 namespace cloud {
 
@@ -75,7 +77,8 @@ std::optional<qint64> costOfBatch(Tx &tx, const Sender &sender, const JsonObject
         const auto input = used.size() > 1 ? recordWith<InventoryItem>(tx, sender.restaurantId, textOf(used[0]).value_or(QString())) : std::nullopt;
         cost += input ? priceFor(numberOf(used[1]).value_or(0), input->cost) : 0;
     }
-    return shareOf(cost, 1, qty);
+    const qint64 each = shareOf(cost, 1, qty);
+    return each > 0 ? std::optional(each) : std::nullopt;        // nobody has said what went into it costs
 }
 
 // A count tells what was on the shelf at its time. What tills tell afterwards of the time before was on it already, and what they had
@@ -105,6 +108,44 @@ Shelf onShelf(Tx &tx, const QString &restaurantId, const InventoryItem &before, 
         }
     }
     return {counted ? round3(*counted + since - before.qty) : change};
+}
+
+// What a bill gives back stands where its food left the shelf, the last first: tills don't know when that was.
+std::vector<JsonObject> whereItWasSold(Tx &tx, const QString &restaurantId, const JsonObject &operation)
+{
+    const auto bill = textAt(operation, "ref");
+    if (!bill || textAt(operation, "t") != moveTypeCode(MoveType::Voided))
+        return {operation};
+    std::map<qint64, QMap<QString, double>> sold;
+    for (const Json &entry : entriesOf(tx, restaurantId, "order/" + *bill, {}, -1))
+        for (const Json &value : elementsOf(memberOf(entry.as_object(), "l")))
+            if (const JsonArray &line = value.as_array(); line.size() > 2)
+                sold[needWhole(entry.as_object(), "at")][*textOf(line[0])] -= *numberOf(line[1]);
+
+    std::map<qint64, JsonArray> back;
+    for (const Json &value : elementsOf(memberOf(operation, "lines"))) {
+        const JsonArray &line = elementsOf(&value);
+        const QString item = line.empty() ? QString() : textOf(line[0]).value_or(QString());
+        double left = line.size() > 1 ? numberOf(line[1]).value_or(0) : 0;
+        for (const auto &[at, use] : sold | std::views::reverse) {
+            const double part = round3(std::min(left, use.value(item)));
+            if (part <= 0)
+                continue;
+            back[at].push_back({jsonText(item), part});
+            left = round3(left - part);
+        }
+        if (left > 0)
+            back[needWhole(operation, "at")].push_back({jsonText(item), left});
+    }
+    std::vector<JsonObject> parts;
+    for (auto &[at, lines] : back) {
+        JsonObject &part = parts.emplace_back(operation);
+        part["at"] = at;
+        part["lines"] = std::move(lines);
+        if (parts.size() > 1)
+            part["id"] = jsonText(needText(operation, "id") + '.' + QString::number(parts.size()));
+    }
+    return parts;
 }
 
 QStringList takeStock(Tx &tx, const Sender &sender, const JsonObject &operation)
@@ -237,7 +278,12 @@ QStringList take(Tx &tx, const Sender &sender, const QString &kind, const JsonOb
 {
     if (kind == u"menu")
         return takeMenu(tx, sender, operation);
-    return kind == u"stock" ? takeStock(tx, sender, operation) : takeMoney(tx, sender, operation);
+    if (kind == u"money")
+        return takeMoney(tx, sender, operation);
+    QStringList docs;
+    for (const JsonObject &part : whereItWasSold(tx, sender.restaurantId, operation))
+        docs += takeStock(tx, sender, part);
+    return docs;
 }
 
 }

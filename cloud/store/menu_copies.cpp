@@ -11,7 +11,9 @@
 #include "features/menu/menu_models.h"
 #include "features/menu/menu_patch.h"
 #include "features/outlets/transfer.h"
+#include <QSet>
 #include <QUuid>
+#include <algorithm>
 
 namespace cloud {
 
@@ -26,25 +28,56 @@ struct Copying {
     Menu master = {}, own = {};
     ById<InventoryItem> masterItems = {}, items = {};
     std::vector<InventoryItem> newItems = {};
+    QSet<QString> linksBefore = {}, links = {};      // that came from the master, the last time and now
 };
 
-QList<StockLink> linksAt(Copying &copying, const QList<StockLink> &links)
+// The outlet may have it under an id of its own.
+const InventoryItem *itemAt(const Copying &copying, const InventoryItem &from)
+{
+    const auto takes = [&](const InventoryItem &item) { return !item.deleted && unitsIn(from.unit, item.unit); };
+    const auto isNamed = [&](const InventoryItem &item) { return takes(item) && item.name.trimmed().compare(from.name.trimmed(), Qt::CaseInsensitive) == 0; };
+    const InventoryItem *same = copying.items.find(from.id);
+    if (same && takes(*same))
+        return same;
+    const auto named = std::ranges::find_if(copying.items, isNamed);
+    return named == copying.items.end() ? nullptr : &*named;
+}
+
+QString linkKey(const QString &place, const StockLink &link)
+{
+    return "l." + place + ' ' + link.itemId;
+}
+
+// `place`: the dish or option. Where the master links nothing that is here, what the outlet has linked itself stays.
+QList<StockLink> linksAt(Copying &copying, const QString &place, const QList<StockLink> &links, const QList<StockLink> &own)
 {
     QList<StockLink> here;
     for (const StockLink &link : links) {
         const InventoryItem *from = copying.masterItems.find(link.itemId);
         if (!from || from->deleted)
             continue;
-        if (!copying.items.contains(from->id) && copying.how.copiesItems) {
+        if (!itemAt(copying, *from) && !copying.items.contains(from->id) && copying.how.copiesItems) {
             const InventoryItem item{.id = from->id, .name = from->name, .unit = from->unit, .cost = from->cost, .image = from->image};
             copying.items.add(item);
             copying.newItems.push_back(item);
         }
-        const InventoryItem *to = copying.items.find(link.itemId);
-        if (const auto measure = to && !to->deleted ? unitsIn(from->unit, to->unit) : std::nullopt)
-            here.append({link.itemId, round3(link.qty * *measure)});
+        if (const InventoryItem *to = itemAt(copying, *from)) {
+            here.append({to->id, round3(link.qty * *unitsIn(from->unit, to->unit))});
+            copying.links << linkKey(place, here.last());
+        }
     }
+    if (here.isEmpty())
+        std::ranges::copy_if(own, std::back_inserter(here), [&](const StockLink &link) { return !copying.linksBefore.contains(linkKey(place, link)); });
     return here;
+}
+
+QList<StockLink> ownLinks(const Dish *own, const QString &optionId)
+{
+    for (const VariantGroup &group : own ? own->groups : QList<VariantGroup>())
+        for (const VariantOption &option : group.options)
+            if (option.id == optionId)
+                return option.links;
+    return {};
 }
 
 // A price and its sizes belong together: with others than before, the master's hold.
@@ -67,10 +100,10 @@ Dish dishAt(Copying &copying, Dish dish)
     dish.active = !own || own->active;
     dish.favourite = own && own->favourite;
     dish.stationId = own ? own->stationId : std::nullopt;
-    dish.links = linksAt(copying, dish.links);
+    dish.links = linksAt(copying, dish.id, dish.links, own ? own->links : QList<StockLink>());
     for (VariantGroup &group : dish.groups)
         for (VariantOption &option : group.options)
-            option.links = linksAt(copying, option.links);
+            option.links = linksAt(copying, dish.id + '/' + option.id, option.links, ownLinks(own, option.id));
     if (own && copying.how.keepsPrices)
         keepPrices(dish, *own);
     return dish;
@@ -109,6 +142,7 @@ MenuChanges copyTo(Tx &tx, const Sender &sender, const SharedMenu &how, bool dry
     copying.masterItems = allRecords<InventoryItem>(tx, how.master);
     copying.items = allRecords<InventoryItem>(tx, sender.restaurantId);
     MenuChanges changes{.outletId = sender.restaurantId};
+    tx.each("SELECT key FROM copied_menu WHERE restaurant_id = ? AND key LIKE 'l.%'", [&](SQLite::Statement &row) { copying.linksBefore << textIn(row.getColumn(0)); }, sender.restaurantId);
     JsonObject patch;
     for (MenuCategory category : copying.master.categories) {
         const MenuCategory *own = copying.own.categories.find(category.id);
@@ -146,6 +180,8 @@ MenuChanges copyTo(Tx &tx, const Sender &sender, const SharedMenu &how, bool dry
         remember(MenuKeys::category(category.id));
     for (const Dish &dish : copying.master.dishes)
         remember(MenuKeys::dish(dish.id));
+    for (const QString &link : copying.links)
+        remember(link);
     return changes;
 }
 

@@ -1,4 +1,4 @@
-// Random evenings of one kitchen: the counter, tables, takeaways and saved carts, bills that are paid before the food is ready, guests who move,
+// Random evenings of one kitchen: tables, takeaways, deliveries and saved carts, bills that are paid before the food is ready, guests who move,
 // and a phone that is offline for long. Each dish is cooked once, and nothing stays to be cooked that nobody waits for.
 //   EVENINGS=200 build/dev/tests/cloud_tests --gtest_filter='*KitchenEvening*'     as many more
 #include "cloud/two_tills.h"
@@ -55,6 +55,10 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
             waitFor(till.billing->settle(till.restaurant, till.bill(seen->order.printed->billId).value(), {.payments = {{"cash", seen->order.printed->total}}}, asha));
             return;
         }
+        if (const QString next = table == u"T1" ? "T2" : table == u"T5" ? "T6" : QString(); deed == 5 && !next.isEmpty() && !till.seen(next)) {
+            waitFor(till.orders->change(cafeId, changeTable, Guests{table, seen->order.no, asha.id}, JsonObject{{"op", "move"}, {"to", jsonText(next)}}, asha));
+            return;
+        }
         QList<BillLine> lines = seen->order.unbilledLines();
         if (deed == 2 && lines.size() > 1) {
             waitFor(till.billing->partBill(till.restaurant, till.menu, *seen, paid({lines[0]}), asha));
@@ -70,7 +74,7 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
     void sellTakeaway()
     {
         BillContent content = paid({dish(), dish()});
-        content.type = OrderType::Takeaway;
+        content.type = anyOf(2) ? OrderType::Takeaway : OrderType::Delivery;
         const Bill bill = counter.save(content, {.takesKot = true});
         if (anyOf(2))
             return;

@@ -79,6 +79,29 @@ TEST_F(Chain, SharesAMenuAndLeavesWhatIsLocal)
     EXPECT_TRUE(menu(goa).dishes.contains("DISH03"));
 }
 
+TEST_F(Chain, KeepsWhatAnOutletHasLinkedItself)
+{
+    const auto addItem = [&](const QString &restaurantId, const char *id, const char *name) {
+        server.store.transaction([&](Tx &tx) { putRecord(tx, restaurantId, InventoryItem{.id = id, .name = name, .unit = "kg"}); });
+    };
+    const auto links = [&](const char *dish) { return menu(goa).dishes.find(dish)->links; };
+    const auto link = [&](const QString &restaurantId, const char *dish, const QList<StockLink> &links) { change(restaurantId, dish, [&](Dish &changed) { changed.links = links; }); };
+    addItem(goa, "PAPAD", "Papad");
+    addItem(goa, "GOAPAN", "Smoked paneer ");
+    addItem(demo.restaurantId, "MAINPAN", "smoked paneer");
+    link(demo.restaurantId, "DISH01", {});
+    link(goa, "DISH01", {{"PAPAD", 2}});
+    link(demo.restaurantId, "DISH02", {{"MAINPAN", 0.2}});
+    waitFor(outlets->setSharedMenu(SharedMenu{.master = demo.restaurantId, .followers = {goa}}));
+    waitFor(outlets->publishMenu(false));
+    EXPECT_EQ(links("DISH01"), (QList<StockLink>{{"PAPAD", 2}}));
+    EXPECT_EQ(links("DISH02"), (QList<StockLink>{{"GOAPAN", 0.2}}));
+    link(demo.restaurantId, "DISH02", {});
+    waitFor(outlets->publishMenu(false));
+    EXPECT_EQ(links("DISH01"), (QList<StockLink>{{"PAPAD", 2}}));
+    EXPECT_EQ(links("DISH02"), QList<StockLink>()) << "the master took it out";
+}
+
 TEST_F(Chain, TellsWhatEachOutletTook)
 {
     server.store.transaction([this](Tx &tx) { cloud::liveOutlets(tx, demo, server.services.clock); });

@@ -291,7 +291,7 @@ TEST_F(Purchasing, ABillFollowsItsExpenseOnAllDevices)
     Expense paid = shown;
     paid.accountId = "cash";
     act(office, changeExpense, shown, paid);
-    act(office, withdrawExpense, expense(office, "P2"));
+    act(office, withdrawExpense, expense(office, "P2"), QList<StockBack>());
     office.trySync();
     counter.wire.set(Wire::Whole);
     expectBooks({&office});
@@ -416,7 +416,7 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
             if (!shown)
                 return;
             if (pick(4) == 0)
-                return (void)act(till, withdrawExpense, *shown);
+                return (void)act(till, withdrawExpense, *shown, pick(2) ? back : QList<StockBack>());
             Expense edited = *shown;
             edited.amount = 1000 + pick(90000);
             if (pick(2))

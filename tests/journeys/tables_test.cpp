@@ -94,6 +94,31 @@ TEST_F(Tables, AWrongBillIsCancelledWhileItsGuestsEatOn)
     cashier.sees("Bill SR-001 was cancelled. Bill again to make it anew.");
 }
 
+// The KOT is in the kitchen when a guest mentions it, and then others join them.
+TEST_F(Tables, ANutAllergyReachesTheCookInTime)
+{
+    for (const char *table : {"TBT1", "TBT2"})
+        waitFor(get<BillingService>()->sendKot(restaurant(), table, {{.id = "L1", .dishId = "D1", .name = "Masala Chai", .price = 4000}}, {"U9", "Om"}));
+    const auto note = [this](const char *table, const char *text) {
+        cashier.click(QStringLiteral("Table ") + table);
+        cashier.click("More");
+        cashier.click("Add order note");
+        cashier.type(text);
+        cashier.press("Return");
+        cashier.until([&] { return at(table).note == QString(text); }, "the table has its note");
+    };
+    cashier.click("Tables");
+    note("T1", "Nut allergy");
+    const QString slip = kotSlips(1)[0];
+    EXPECT_TRUE(slip.contains("CHANGED") && slip.contains("Nut allergy")) << qPrintable(slip);
+    note("T2", "No onion");
+    cashier.click("Merge");
+    cashier.click("T1, Running");
+    cashier.click("Merge 1 table");
+    cashier.sees("Tables merged");
+    cashier.until([&] { return at("T2").note == u"No onion · Nut allergy"; }, "both notes stay");
+}
+
 // Who calls may have ordered nothing yet.
 TEST_F(Tables, APressOnATableAnswersItsCall)
 {

@@ -236,12 +236,14 @@ void forgetUnsentExpenses(Tx &tx, const QString &restaurantId, const std::vector
 // What was added here and isn't wanted there: the server's list won't say so.
 void forgetNew(Tx &tx, const OutboxRow &refused)
 {
-    const JsonObject operation = refused.kind == u"money" ? parseJsonObject(refused.data) : JsonObject();
+    const JsonObject operation = refused.kind == u"menu" ? JsonObject() : parseJsonObject(refused.data);
     const auto op = textAt(operation, "op");
     if (op == u"exp")
         deleteDoc(tx, refused.restaurantId, "exp", refused.id);
     else if (op == u"cus" && !operation.contains("was"))
         deleteDoc(tx, refused.restaurantId, "cus", textAt(operation, "cus").value_or(QString()));
+    else if (op == u"item" && !operation.contains("was"))
+        deleteDoc(tx, refused.restaurantId, "inv", textAt(operation, "item").value_or(QString()));
 }
 
 QStringList acksIn(const JsonObject &reply)

@@ -70,7 +70,7 @@ void queueStock(Tx &tx, const Clock &clock, const QString &restaurantId, const s
 {
     const qint64 at = stampNow(tx, clock);
     for (JsonObject operation : operations) {
-        operation["at"] = at;
+        operation.emplace("at", at);
         queue(tx, clock, restaurantId, "stock", idFor(tx, clock, restaurantId, id), operation, goesWith);
         applyStock(tx, restaurantId, operation);
     }

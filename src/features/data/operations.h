@@ -10,7 +10,7 @@
 void changeMenu(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch);
 void changeMenuBy(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<JsonObject> &patches);   // one after the other
 
-// All happen at one time. An id of the caller's own belongs to a single one.
+// All happen now, but for those that say when, in "at". An id of the caller's own belongs to a single one.
 void queueStock(Tx &tx, const Clock &clock, const QString &restaurantId, const std::vector<JsonObject> &operations,
                 const std::optional<QString> &id = {}, const std::optional<QString> &goesWith = {});
 

@@ -19,7 +19,7 @@ JsonArray linesOf(const QList<StockLine> &lines)
         if (round3(line.qty) <= 0)
             continue;
         JsonArray &written = list.emplace_back(lineOf(line.itemId, line.qty)).get_array();
-        if (line.unitCost)
+        if (line.unitCost.value_or(0) > 0)               // a gift leaves the item's cost as it is
             written.push_back(*line.unitCost);
     }
     return list;
@@ -44,6 +44,12 @@ JsonObject moveOf(MoveType type, const QList<StockLine> &lines, const QString &n
     JsonObject operation{{"op", "move"}, {"t", jsonText(moveTypeCode(type))}, {"lines", linesOf(lines)}};
     putNote(operation, note);
     return operation;
+}
+
+void needItem(Tx &tx, const QString &restaurantId, const QString &itemId)
+{
+    if (isDeletedItem(tx, restaurantId, itemId))
+        throw ValidationException(QStringLiteral("This item was deleted."));
 }
 
 void queueMove(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &move, const std::optional<QString> &id = {},
@@ -71,8 +77,7 @@ void editItem(Tx &tx, const Clock &clock, const QString &restaurantId, const std
     const auto stored = recordWith<InventoryItem>(tx, restaurantId, after.id);
     if (!stored || !before)
         return saveItem(tx, clock, restaurantId, after, openingQty);
-    if (stored->deleted)
-        throw ValidationException(QStringLiteral("This item was deleted."));
+    needItem(tx, restaurantId, after.id);
     if (const InventoryItem changed = withChanges(*stored, *before, after); changed != *stored)
         saveItem(tx, clock, restaurantId, changed);
 }
@@ -82,20 +87,26 @@ void deleteItem(Tx &tx, const Clock &clock, const QString &restaurantId, const Q
     queueStock(tx, clock, restaurantId, {{{"op", "del"}, {"item", jsonText(itemId)}}});
 }
 
+bool isDeletedItem(Tx &tx, const QString &restaurantId, const QString &itemId)
+{
+    const auto item = recordWith<InventoryItem>(tx, restaurantId, itemId);
+    return item && item->deleted;
+}
+
 void recordBill(Tx &tx, const Clock &clock, const QString &restaurantId, MoveType type, const StockUse &use, const BillEntry &bill)
 {
     StockUse kept = use;
-    kept.removeIf([&](const auto &entry) {   // dishes may still name what was deleted
-        const auto item = recordWith<InventoryItem>(tx, restaurantId, entry.key());
-        return item && item->deleted;
-    });
+    kept.removeIf([&](const auto &entry) { return isDeletedItem(tx, restaurantId, entry.key()); });   // dishes may still name it
     JsonObject move = moveOf(type, linesIn(kept), bill.note);
     move["ref"] = jsonText(bill.billId);
+    if (bill.at)
+        move["at"] = *bill.at;
     queueMove(tx, clock, restaurantId, move, bill.id, bill.goesWith);
 }
 
 void stockIn(Tx &tx, const Clock &clock, const QString &restaurantId, const StockLine &line, const QString &note)
 {
+    needItem(tx, restaurantId, line.itemId);
     queueMove(tx, clock, restaurantId, moveOf(MoveType::StockIn, {line}, note));
 }
 
@@ -118,6 +129,7 @@ void stockReturnLines(Tx &tx, const Clock &clock, const QString &restaurantId, c
 
 void waste(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId, double qty, WasteReason reason, const QString &note)
 {
+    needItem(tx, restaurantId, itemId);
     JsonObject move = moveOf(MoveType::Waste, {{itemId, qty}}, note);
     move["rs"] = jsonText(wasteReasonCode(reason));
     queueMove(tx, clock, restaurantId, move);
@@ -133,8 +145,12 @@ void produce(Tx &tx, const Clock &clock, const QString &restaurantId, const QStr
 void count(Tx &tx, const Clock &clock, const QString &restaurantId, const StockUse &counted, const QString &note)
 {
     JsonArray lines;
-    for (const auto &[itemId, qty] : counted.asKeyValueRange())
-        lines.push_back(lineOf(itemId, qty));   // also those of which nothing is left
+    for (const auto &[itemId, qty] : counted.asKeyValueRange()) {
+        if (counted.size() == 1)
+            needItem(tx, restaurantId, itemId);
+        if (!isDeletedItem(tx, restaurantId, itemId))
+            lines.push_back(lineOf(itemId, qty));   // also those of which nothing is left
+    }
     JsonObject operation{{"op", "count"}, {"lines", std::move(lines)}};
     putNote(operation, note);
     queueStock(tx, clock, restaurantId, {std::move(operation)});

@@ -17,6 +17,7 @@ void saveItem(Tx &tx, const Clock &clock, const QString &restaurantId, const Inv
 void editItem(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<InventoryItem> &before, const InventoryItem &after,
               double openingQty = 0);
 void deleteItem(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId);
+bool isDeletedItem(Tx &tx, const QString &restaurantId, const QString &itemId);   // others may have done that meanwhile: nothing goes into it any more
 
 // What a bill takes from the stock (Sale) or gives back to it (Voided). To be called with the bill's own transaction:
 //   recordBill(tx, clock, restaurantId, MoveType::Sale, bill.stockUse, {.billId = bill.id, .note = "Bill " + bill.number});
@@ -27,6 +28,7 @@ struct StockLine {
     double qty = 0;
     std::optional<qint64> unitCost = {};       // when it isn't the item's present one
 };
+// These three throw ValidationException when the item was deleted; a count of several leaves it out.
 void stockIn(Tx &tx, const Clock &clock, const QString &restaurantId, const StockLine &line, const QString &note);
 // Of a purchase. Lines without a quantity are left out.
 void stockInLines(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<StockLine> &lines, const QString &note,

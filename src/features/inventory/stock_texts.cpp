@@ -23,11 +23,11 @@ std::optional<StockTag> inventoryRowTag(const InventoryItem &item, QDate today)
     const auto days = item.daysToExpiry(today);
     if (item.qty < 0)
         return StockTag{QStringLiteral("Negative")};
-    if (days && *days < 0)
+    if (days && *days < 0 && item.qty > 0)   // the date stays when the last of it was thrown away
         return StockTag{QStringLiteral("Expired")};
     if (item.isLow())
         return StockTag{"Buy " + amountOf(item.suggestedBuy(), item), StockTagTone::Warning};
-    if (item.expiringSoon(today))
+    if (item.expiringSoon(today) && item.qty > 0)
         return StockTag{*days == 0 ? QStringLiteral("Today") : *days == 1 ? QStringLiteral("Tomorrow") : QStringLiteral("%1 d left").arg(*days)};
     return std::nullopt;
 }
@@ -97,17 +97,27 @@ QString itemNameError(const ById<InventoryItem> &items, const QString &name, con
     return isTaken ? "There is already an item called " + name : QString();
 }
 
-QString itemDeleteMessage(const Menu &menu, const InventoryItem &item)
+QStringList madeOf(const ById<InventoryItem> &items, const QString &itemId)
 {
-    const QList<Dish> dishes = menu.dishesUsing(item.id);
-    if (dishes.isEmpty())
-        return QStringLiteral("Its history is kept.");
     QStringList names;
-    for (const Dish &dish : dishes.first(std::min<qsizetype>(3, dishes.size())))
-        names << dish.name;
-    return QStringLiteral("%1 %2 it (%3%4). Their orders will stop taking this stock. Its history is kept.")
-        .arg(dishes.size()).arg(QLatin1String(dishes.size() == 1 ? "dish uses" : "dishes use"), names.join(QStringLiteral(", ")),
-                                dishes.size() > 3 ? QStringLiteral("…") : QString());
+    for (const InventoryItem &item : items)
+        if (!item.deleted && std::ranges::count(item.recipe, itemId, &StockLink::itemId) > 0)
+            names << item.name;
+    return names;
+}
+
+QString itemDeleteMessage(const Menu &menu, const InventoryItem &item, const ById<InventoryItem> &items)
+{
+    const auto users = [](const QStringList &names, const char *one, const char *several, const char *what) {
+        return names.isEmpty() ? QString() : QStringLiteral("%1 %2 it (%3%4). %5 ")
+            .arg(names.size()).arg(QLatin1String(names.size() == 1 ? one : several), names.mid(0, 3).join(QStringLiteral(", ")),
+                                   names.size() > 3 ? QStringLiteral("…") : QString(), QLatin1String(what));
+    };
+    QStringList dishes;
+    for (const Dish &dish : menu.dishesUsing(item.id))
+        dishes << dish.name;
+    return users(dishes, "dish uses", "dishes use", "Their orders will stop taking this stock.")
+        + users(madeOf(items, item.id), "prep recipe uses", "prep recipes use", "Production will leave it out.") + QStringLiteral("Its history is kept.");
 }
 
 QString stockActionLabel(StockAction action)

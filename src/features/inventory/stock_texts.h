@@ -22,7 +22,8 @@ QString usedByText(const Dish &dish, const InventoryItem &item);                
 QString recipeText(const StockLink &link, const ById<InventoryItem> &items);                   // "Tomato · 0.8 kg", of what is made
 QString itemInitials(const QString &name);                   // "PT" of "Paneer tikka"
 QString itemNameError(const ById<InventoryItem> &items, const QString &name, const QString &ownId);
-QString itemDeleteMessage(const Menu &menu, const InventoryItem &item);
+QStringList madeOf(const ById<InventoryItem> &items, const QString &itemId);     // whose prep recipes hold it
+QString itemDeleteMessage(const Menu &menu, const InventoryItem &item, const ById<InventoryItem> &items = {});
 
 enum class StockAction { StockIn, Waste, Count };
 QString stockActionLabel(StockAction action);

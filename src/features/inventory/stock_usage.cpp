@@ -43,3 +43,15 @@ StockDiff stockDiff(const StockUse &before, const StockUse &after)
     }
     return diff;
 }
+
+StockUse usageAfterEdit(const StockUse &taken, const QList<BillLine> &before, const QList<BillLine> &after, const Menu &menu)
+{
+    const StockDiff change = stockDiff(stockUsage(before, menu), stockUsage(after, menu));
+    StockUse use = taken;
+    for (const auto &[item, qty] : change.more.asKeyValueRange())
+        use[item] = round3(use.value(item) + qty);
+    for (const auto &[item, qty] : change.less.asKeyValueRange())
+        use[item] = std::max(0.0, round3(use.value(item) - qty));
+    use.removeIf([](const auto &entry) { return entry.value() == 0; });
+    return use;
+}

@@ -17,3 +17,7 @@ struct StockDiff {
     bool operator==(const StockDiff &) const = default;
 };
 StockDiff stockDiff(const StockUse &before, const StockUse &after);
+
+// What a bill has taken once its lines are changed. Recipes may have changed since, or the dish is gone: only what is new on the bill takes
+// more, only what left it comes back, and never more than was taken.
+StockUse usageAfterEdit(const StockUse &taken, const QList<BillLine> &before, const QList<BillLine> &after, const Menu &menu);

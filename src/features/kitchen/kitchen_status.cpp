@@ -114,7 +114,7 @@ void changeInKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, co
         status.emplace("o", after.createdAt);
     }
     JsonObject stages = groupAt(was, "ks");
-    if (!after.tableId && !isTold)
+    if (!after.tableId && !isTold && !after.kotNos.isEmpty())          // a kitchen without KOTs has only its display
         for (const BillLine &line : more.lines)
             stages[line.id.toStdString()] = lineStatusCode(LineStatus::Served);
     const bool isEatenHere = before.type != OrderType::DineIn && after.type == OrderType::DineIn;      // its ticket stays

@@ -1,5 +1,6 @@
 #include "features/menu/menu_import.h"
 #include "core/ids.h"
+#include "features/menu/dish_draft.h"
 #include "features/menu/menu_patch.h"
 #include <algorithm>
 #include <utility>
@@ -13,8 +14,10 @@ QString nameKey(const QString &name)
 
 void setPrice(Dish &dish, qint64 price)
 {
-    if (dish.sizedByFirstGroup())
-        dish.groups.removeFirst();
+    if (dish.sizedByFirstGroup()) {          // one size is left: it takes what the dearest one took
+        const QList<VariantOption> sizes = dish.groups.takeFirst().options;
+        addLinks(dish.links, std::ranges::max_element(sizes, {}, &VariantOption::price)->links);
+    }
     dish.price = price;
 }
 

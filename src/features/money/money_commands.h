@@ -35,6 +35,7 @@ struct BillEntry {
     std::optional<QString> customerId = {};    // who has to be there for a payment by credit
     std::optional<QString> id = {};            // when the same entry must never be made twice
     std::optional<QString> goesWith = {};      // the change of the bill with which it is taken or refused
+    std::optional<qint64> at = {};             // when its food left the shelf, if not now
 };
 
 // What came in for a bill, and below 0 what was given back. To be called with the bill's own transaction:

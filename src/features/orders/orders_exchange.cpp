@@ -119,6 +119,7 @@ Task<OrdersOutcome> OrdersRepository::store(QString restaurantId, OrdersExchange
     const auto store = [clock = m_clock, restaurantId, exchange, answer](Tx &tx) { return storeOrdersReply(tx, clock, restaurantId, exchange, *answer.reply); };
     const OrdersOutcome outcome = co_await m_database->transaction(store);
     tell(outcome.refusals);
+    tellOfPurchases(restaurantId, *answer.reply);
     for (const QString &message : outcome.billedTwice)
         emit billedTwice(message);
     if (outcome.freesOthers)
@@ -130,6 +131,13 @@ Task<OrdersOutcome> OrdersRepository::store(QString restaurantId, OrdersExchange
         }
     }
     co_return outcome;
+}
+
+void OrdersRepository::tellOfPurchases(const QString &restaurantId, const JsonObject &from)
+{
+    const auto isPurchase = [](const Json &doc) { return textAt(membersOf(&doc), "k") == u"po"; };
+    if (std::ranges::any_of(elementsOf(memberOf(from, "docs")), isPurchase))
+        emit purchasesCame(restaurantId);
 }
 
 void OrdersRepository::tell(const std::vector<OrdersRefusal> &refusals)

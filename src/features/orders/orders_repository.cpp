@@ -133,6 +133,7 @@ Task<> OrdersRepository::storePushed(QString restaurantId, JsonObject message)
     };
     if (!co_await m_database->transaction(store))
         syncSoon(restaurantId, 0);
+    tellOfPurchases(restaurantId, message);
 }
 
 void OrdersRepository::stopLive()

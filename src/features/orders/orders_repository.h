@@ -69,6 +69,7 @@ signals:
     void riderMoved(const RiderPosition &position);
     void connected();                           // the server is there, perhaps again
     void freedOthers();                         // what waited for its answers can be sent, or given up
+    void purchasesCame(const QString &restaurantId);   // of another device, perhaps: their stock and dues follow with the restaurant's data
 
 private:
     static Task<> exchangeAll(std::shared_ptr<OrdersRepository> self, QString restaurantId);
@@ -77,6 +78,7 @@ private:
     Task<OrdersOutcome> store(QString restaurantId, OrdersExchange exchange, SyncAnswer answer);
     Task<> storePushed(QString restaurantId, JsonObject message);
     void tell(const std::vector<OrdersRefusal> &refusals);
+    void tellOfPurchases(const QString &restaurantId, const JsonObject &from);
     std::optional<QString> takeAnswer(const QString &changeId);
 
     std::shared_ptr<ApiClient> m_api;

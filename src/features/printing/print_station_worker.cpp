@@ -49,20 +49,25 @@ KotPrint stillWanted(const JsonObject &job, const KotSlip &kot)
     return wanted;
 }
 
-// The kitchen may have heard of a table's KOT by word of mouth, while the job was waiting. What isn't at a table any more may only be paid.
+// The kitchen may have heard of a table's KOT by word of mouth, while the job was waiting. What is at no table any more may only be paid, and
+// of two KOTs with one number nobody can tell which it is.
 KotPrint withoutServed(KotPrint wanted, const TableStates &tables)
 {
-    for (const auto &[id, order] : runningOrders(tables)) {
-        const auto kot = std::ranges::find(order->kots, wanted.kot.no, &Kot::no);
-        if (wanted.kot.cancelled || kot == order->kots.end())
-            continue;
-        const auto isOver = [&, order = order](const BillLine &line) {
-            return std::ranges::none_of(kot->lines, [&](const BillLine &now) { return now.sameItemAs(line) && order->statusOf(now.id) != LineStatus::Served; });
-        };
-        wanted.lines.removeIf(isOver);
-        wanted.kot.lines.removeIf(isOver);
-        wanted.master &= !wanted.kot.lines.isEmpty();
-    }
+    QList<BillLine> open;                    // what is still to be made of it
+    int known = 0;
+    for (const auto &[id, order] : runningOrders(tables))
+        for (const Kot &kot : order->kots) {
+            if (kot.no != wanted.kot.no || kot.lines.isEmpty())
+                continue;
+            ++known;
+            std::ranges::copy_if(kot.lines, std::back_inserter(open), [order = order](const BillLine &line) { return order->statusOf(line.id) != LineStatus::Served; });
+        }
+    if (known != 1 || wanted.kot.cancelled)
+        return wanted;
+    const auto isOver = [&open](const BillLine &line) { return std::ranges::none_of(open, [&line](const BillLine &other) { return other.sameItemAs(line); }); };
+    wanted.lines.removeIf(isOver);
+    wanted.kot.lines.removeIf(isOver);
+    wanted.master &= !wanted.kot.lines.isEmpty();
     return wanted;
 }
 

@@ -116,6 +116,12 @@ QList<PurchaseLine> Purchase::missingLines() const
     return missing;
 }
 
+// Only those of suppliers name it.
+bool Purchase::isCost(const QString &expense) const
+{
+    return expenseId == expense || deliveryEntryId(key, "bill") == expense;
+}
+
 QString Purchase::title() const
 {
     if (isNamed(supplierName))
@@ -179,17 +185,59 @@ JsonObject Purchase::toData() const
     return data;
 }
 
+static const PurchaseLine *lineOf(const QList<PurchaseLine> &lines, const QString &itemId)
+{
+    const auto found = std::ranges::find(lines, itemId, &PurchaseLine::itemId);
+    return found == lines.end() ? nullptr : &*found;
+}
+
+// Two may write one order: item by item each keeps what they changed.
+static void takeLines(QList<PurchaseLine> &lines, const QList<PurchaseLine> &before, const QList<PurchaseLine> &after)
+{
+    lines.removeIf([&](const PurchaseLine &line) { return lineOf(before, line.itemId) && !lineOf(after, line.itemId); });
+    for (const PurchaseLine &line : after) {
+        const PurchaseLine *was = lineOf(before, line.itemId);
+        const auto now = std::ranges::find(lines, line.itemId, &PurchaseLine::itemId);
+        if (was && *was == line)
+            continue;
+        if (now == lines.end())
+            lines << line;
+        else if (was)
+            takeChanges(*now, *was, line, &PurchaseLine::qty, &PurchaseLine::unitCost, &PurchaseLine::ordered, &PurchaseLine::returned);
+        else
+            *now = line;
+    }
+}
+
+QList<PurchaseLine> orderedSince(const Purchase &order, const Purchase &before)
+{
+    QList<PurchaseLine> since;
+    for (PurchaseLine line : order.lines) {
+        if (lineOf(before.lines, line.itemId))
+            continue;
+        line.ordered = line.qty;
+        line.qty = 0;
+        since << line;
+    }
+    return since;
+}
+
 Purchase withChanges(const Purchase &stored, const Purchase &before, const Purchase &after)
 {
-    if (before.receivedAt != after.receivedAt)       // what came isn't what anybody had ordered by then
-        return after;
+    if (before.receivedAt != after.receivedAt) {     // what came isn't what anybody had ordered by then
+        Purchase received = after;
+        for (const PurchaseLine &line : stored.isOpen() ? orderedSince(stored, before) : QList<PurchaseLine>())
+            if (!lineOf(after.lines, line.itemId))
+                received.lines << line;
+        return received;
+    }
     Purchase changed = stored;
     takeChanges(changed, before, after, &Purchase::status, &Purchase::supplierId, &Purchase::supplierName, &Purchase::billNo, &Purchase::amount,
                 &Purchase::paidFrom, &Purchase::paidAt, &Purchase::note, &Purchase::expectedAt, &Purchase::sentAt, &Purchase::dueAt,
                 &Purchase::expenseId, &Purchase::tax);
     changed.paidAgainst = std::clamp(changed.paidAgainst + after.paidAgainst - before.paidAgainst, 0LL, std::max(0LL, changed.total()));
     if (!stored.receivedAt || stored.lines.size() != after.lines.size() || before.lines.size() != after.lines.size()) {
-        takeChanges(changed, before, after, &Purchase::lines);
+        takeLines(changed.lines, before.lines, after.lines);
         return changed;
     }
     for (qsizetype i = 0; i < after.lines.size(); ++i)           // of a bill only more goes back

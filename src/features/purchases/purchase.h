@@ -50,6 +50,7 @@ struct Purchase {
     qint64 arrivedAt() const { return receivedAt.value_or(createdAt); }
     bool isOverdue(qint64 now) const;                         // its day is over; whether anything is left to pay is another question
     QList<PurchaseLine> returnable() const;                   // of which something is still here
+    bool isCost(const QString &expense) const;                // this expense is what it costs
     QList<PurchaseLine> missingLines() const;                 // what didn't come, to be ordered again
     QString title() const;                                    // "Green Farms", "Bill 204"
     QString poLabel() const;                                  // "PO-7 rest"; empty without a number
@@ -61,6 +62,9 @@ struct Purchase {
 
 // What one device changed of it, made on what another has made of it meanwhile. Payments and returns add up.
 Purchase withChanges(const Purchase &stored, const Purchase &before, const Purchase &after);
+
+// What others have put on the order since somebody who receives it looked at it as `before`: none of that came.
+QList<PurchaseLine> orderedSince(const Purchase &order, const Purchase &before);
 
 // Of what it brings ("stock") and costs ("bill", "paid"): the same on every device, so that it is booked once.
 QString deliveryEntryId(const QString &purchaseKey, const char *entry);

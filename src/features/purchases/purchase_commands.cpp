@@ -72,7 +72,7 @@ void needBooked(Tx &tx, const Clock &clock, const QString &restaurantId, const E
 std::optional<Purchase> billOf(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &expense)
 {
     const QList<Purchase> purchases = purchasesNow(tx, clock, restaurantId);
-    const auto found = std::ranges::find_if(purchases, [&](const Purchase &purchase) { return purchase.isReceived() && purchase.expenseId == expense.id; });
+    const auto found = std::ranges::find_if(purchases, [&](const Purchase &purchase) { return purchase.isReceived() && purchase.isCost(expense.id); });
     if (found == purchases.end())
         return std::nullopt;
     needBooked(tx, clock, restaurantId, expense);
@@ -117,9 +117,7 @@ Purchase saveOrder(Tx &tx, const Clock &clock, const QString &restaurantId, cons
         if (!before)
             return *now;                             // the same press again
         needOpen(*now);
-        saved = *now;
-        takeChanges(saved, *before, order, &Purchase::supplierId, &Purchase::supplierName, &Purchase::lines, &Purchase::billNo, &Purchase::amount,
-                    &Purchase::tax, &Purchase::note, &Purchase::expectedAt);
+        saved = withChanges(*now, *before, order);
     } else if (numbered) {
         saved.number = nextPoNumber(purchasesNow(tx, clock, restaurantId));
     }
@@ -154,12 +152,16 @@ Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId
     buyer.need("stock", "receive purchases");
     const qint64 now = clock.milliseconds();
     Purchase bill = receipt.purchase;
+    QList<PurchaseLine> addedSince;
     if (auto order = purchaseNow(tx, clock, restaurantId, bill.key)) {
         needOpen(*order);                            // also on another device, whose receipt is here already
         bill.createdAt = order->createdAt;
         bill.number = order->number;
         bill.sentAt = order->sentAt;
         bill.restOf = order->restOf;
+        addedSince = receipt.opened ? orderedSince(*order, *receipt.opened) : QList<PurchaseLine>();
+        addedSince.removeIf([&](const PurchaseLine &line) { return std::ranges::count(bill.lines, line.itemId, &PurchaseLine::itemId) > 0; });
+        bill.lines += addedSince;
     }
     const auto supplier = receipt.supplier ? receipt.supplier
                                            : supplierWith(allRecords<Supplier>(tx, restaurantId), buyer.restaurant, bill.supplierId);
@@ -188,11 +190,15 @@ Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId
             bill.paidAt = now;
     }
 
-    const auto rest = receipt.keepsRest ? restOfOrder(bill) : std::nullopt;
-    queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] {
-        QList<StockLine> lines;
-        for (const PurchaseLine &line : bill.lines)
+    Purchase missing = bill;
+    if (!receipt.keepsRest)
+        missing.lines = addedSince;
+    const auto rest = restOfOrder(missing);
+    QList<StockLine> lines;
+    for (const PurchaseLine &line : bill.lines)
+        if (line.qty > 0 && !isDeletedItem(tx, restaurantId, line.itemId))
             lines.append({.itemId = line.itemId, .qty = line.qty, .unitCost = line.unitCost});
+    queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] {
         stockInLines(tx, clock, restaurantId, lines, noteOf(bill), supplier ? std::optional(supplier->id) : std::nullopt, deliveryEntryId(bill.key, "stock"));
         if (total > 0)
             addExpense(tx, clock, restaurantId, expense);
@@ -203,7 +209,7 @@ Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId
         if (rest)
             putPurchase(tx, clock, restaurantId, *rest);
     });
-    return {.purchase = bill, .hasRest = rest.has_value()};
+    return {.purchase = bill, .hasRest = rest.has_value(), .inStock = lines.size()};
 }
 
 std::optional<Purchase> restOfOrder(const Purchase &received)
@@ -218,8 +224,7 @@ std::optional<Purchase> restOfOrder(const Purchase &received)
 
 QString receivedMessage(const Received &received)
 {
-    const auto count = std::ranges::count_if(received.purchase.lines, [](const PurchaseLine &line) { return line.qty > 0; });
-    return QStringLiteral("Received · %1 item%2 added to stock").arg(count).arg(QLatin1String(count == 1 ? "" : "s"))
+    return QStringLiteral("Received · %1 item%2 added to stock").arg(received.inStock).arg(QLatin1String(received.inStock == 1 ? "" : "s"))
         + (received.hasRest ? QStringLiteral(" · the rest stays on order") : QString());
 }
 
@@ -298,16 +303,23 @@ Expense changeExpense(Tx &tx, const Clock &clock, const QString &restaurantId, c
     return next;
 }
 
-bool withdrawExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Expense &shown)
+bool withdrawExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Expense &shown,
+                     const QList<StockBack> &back)
 {
     buyer.need("expenses", "cancel expenses");
+    if (!back.isEmpty())
+        buyer.need("stock", "send stock back");
     if (expenseWith(tx, restaurantId, shown.id).value_or(shown).cancelled)
         return false;
     const auto cancel = [&] { cancelExpense(tx, clock, restaurantId, shown, buyer.actor.name); };
     auto bill = billOf(tx, clock, restaurantId, shown);
     if (bill) {
+        takeBack(*bill, back);
         bill->status = PurchaseStatus::Cancelled;
-        queueWith(tx, putPurchase(tx, clock, restaurantId, *bill), cancel);
+        queueWith(tx, putPurchase(tx, clock, restaurantId, *bill), [&] {
+            cancel();
+            returnStock(tx, clock, restaurantId, *bill, back);
+        });
     } else {
         cancel();
     }

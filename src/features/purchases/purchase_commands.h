@@ -22,10 +22,12 @@ struct Receipt {
     QString paidFrom = {};                           // an account; empty: paid later
     std::optional<qint64> paidNow = {};              // nothing: all of it
     bool keepsRest = true;                           // what didn't come stays on order
+    std::optional<Purchase> opened = {};             // the order as they saw it: what others have added since stays on order, too
 };
 struct Received {
     Purchase purchase;
     bool hasRest = false;
+    qsizetype inStock = 0;                           // items: those that were deleted don't come into stock
 };
 Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Receipt &receipt);
 std::optional<Purchase> restOfOrder(const Purchase &received);
@@ -41,9 +43,10 @@ Purchase cancelSupplierBill(Tx &tx, const Clock &clock, const QString &restauran
 Purchase changeBillAmount(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, qint64 amount);
 
 // An expense as people correct or cancel it in their list: of `shown` only what they changed. Where it is what a supplier's bill comes to,
-// that purchase follows: it has the new amount, was paid from the other account, or is cancelled, and its stock is kept.
+// that purchase follows: it has the new amount, was paid from the other account, or is cancelled, and `back` goes out of the stock.
 Expense changeExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Expense &shown, const Expense &edited);
-bool withdrawExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Expense &shown);   // false: it was cancelled before
+bool withdrawExpense(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Expense &shown,
+                     const QList<StockBack> &back);  // false: it was cancelled before
 
 Purchase payOldBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const QString &key, const QString &accountId);
 

@@ -1,5 +1,6 @@
 #include "features/selling/bill_booking.h"
 #include "core/business_day.h"
+#include "core/db/server_clock.h"
 #include "core/errors/errors.h"
 #include "features/billing/bill_edits.h"
 #include "features/billing/billing_settings.h"
@@ -13,6 +14,7 @@
 #include "features/orders/bill_documents.h"
 #include "features/orders/number_issuing.h"
 #include <QUuid>
+#include <ranges>
 
 Desk::Desk(Restaurant at, Actor by, Clock time)
     : restaurant(std::move(at)), actor(std::move(by)), clock(std::move(time)), now(clock.now()), seconds(now.toSecsSinceEpoch()),
@@ -75,8 +77,9 @@ Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, b
     };
 }
 
-void identifyAs(Bill &bill, const Bill &stored)
+void identifyAs(Bill &bill, const Bill &stored, const Menu &menu)
 {
+    bill.stockUse = usageAfterEdit(stored.stockUse, stored.lines, bill.lines, menu);
     bill.id = stored.id;
     bill.number = stored.number;
     bill.seriesLetter = stored.seriesLetter;
@@ -109,13 +112,13 @@ void identify(Tx &tx, const Desk &desk, Bill &bill)
     bill.billedBy = desk.actor;
 }
 
-Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore, qsizetype bookedPayments)
+Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore, qsizetype bookedPayments, const Served &served)
 {
     const Bill stored = withBillLoyalty(desk.restaurant, bill, advanceFor(tx, desk, bill));
     const BillEntry entry = entryOf(stored, "Bill");
     putBill(tx, desk.clock, desk.restaurantId(), stored);
     recordPayment(tx, desk.clock, desk.restaurantId(), stored.moneyIn().mid(bookedPayments), entry);
-    bookStock(tx, desk, stockDiff(stockBefore, stored.stockUse), entry);
+    bookStock(tx, desk, stockDiff(stockBefore, stored.stockUse), entry, served);
     return stored;
 }
 
@@ -143,10 +146,25 @@ BillEntry entryOf(const Bill &bill, const char *what, const std::optional<QStrin
     return {.billId = bill.id, .note = QString::fromUtf8(what) + ' ' + bill.number, .customerId = customerId, .goesWith = goesWith};
 }
 
-void bookStock(Tx &tx, const Desk &desk, const StockDiff &change, const BillEntry &entry)
+qint64 firstSaved(Tx &tx, const Desk &desk, const Bill &bill)
 {
-    recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Sale, change.more, entry);
-    recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, change.less, entry);
+    return (bill.createdAt + 1) * 1000 - 1 + stampNow(tx, desk.clock) - desk.clock.milliseconds();   // bills know the second alone
+}
+
+void bookStock(Tx &tx, const Desk &desk, const StockDiff &change, BillEntry entry, const Served &served)
+{
+    StockUse left = change.more;
+    for (const auto &[at, use] : served | std::views::reverse) {
+        StockUse taken = left;
+        if (at != served.begin()->first)
+            for (const auto &[item, qty] : left.asKeyValueRange())
+                taken[item] = std::min(qty, use.value(item));
+        entry.at = at;
+        recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Sale, taken, entry);
+        left = stockDiff(taken, left).more;
+    }
+    recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Sale, left, entry);
+    recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, change.less, entry);         // at the oldest time, if any
 }
 
 qint64 advanceFor(Tx &tx, const Desk &desk, const Bill &bill)

@@ -6,6 +6,7 @@
 #include "features/billing/bill_content.h"
 #include "features/billing/bill_math.h"
 #include "features/inventory/stock_usage.h"
+#include <map>
 
 struct BillEntry;
 
@@ -31,13 +32,17 @@ QString changedMeanwhile(const Bill &stored, const Bill &shown);  // in words; e
 // All that the content decides. Throws ValidationException when it can't become a bill.
 Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow, std::optional<Rounding> rounding = {});
 
-// Gives it a number of its own, or makes it the one that was stored earlier.
+// Gives it a number of its own, or makes it the one that was stored earlier, which has taken its food from the stock.
 void identify(Tx &tx, const Desk &desk, Bill &bill);
-void identifyAs(Bill &bill, const Bill &stored);
+void identifyAs(Bill &bill, const Bill &stored, const Menu &menu);
+
+// What left the shelf when, by the clock that all devices share. What isn't in there goes with the oldest; empty: it all leaves now.
+using Served = std::map<qint64, StockUse>;
+qint64 firstSaved(Tx &tx, const Desk &desk, const Bill &bill);
 
 // Stores the bill, its payments and what it takes from the stock, beyond `stockBefore`. Gives it as stored. So many of its payments, the
 // first ones, are in the books already.
-Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore = {}, qsizetype bookedPayments = 0);
+Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore = {}, qsizetype bookedPayments = 0, const Served &served = {});
 
 // What came in for a delivery whose bill isn't settled: paid ahead, or at the door.
 Payments paidBefore(Tx &tx, const Desk &desk, const Bill &bill);
@@ -47,6 +52,6 @@ qint64 leftToPay(const Bill &bill, const Payments &before);
 
 // For the single entries that a command makes in the ledger and in the stock.
 BillEntry entryOf(const Bill &bill, const char *what, const std::optional<QString> &goesWith = {});
-void bookStock(Tx &tx, const Desk &desk, const StockDiff &change, const BillEntry &entry);
+void bookStock(Tx &tx, const Desk &desk, const StockDiff &change, BillEntry entry, const Served &served);
 
 qint64 advanceFor(Tx &tx, const Desk &desk, const Bill &bill);   // what the customer holds with the restaurant

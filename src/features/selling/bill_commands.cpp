@@ -46,7 +46,7 @@ QString customerIdOf(const Bill &bill)
 Bill withContent(const Desk &desk, const Menu &menu, const Bill &before, const BillContent &content, bool isPaid)
 {
     Bill after = draftBill(desk, menu, content, isPaid, roundingOf(before, BillingSettings::of(desk.restaurant).rounding));
-    identifyAs(after, before);
+    identifyAs(after, before, menu);
     if (before.isSettled() == isPaid)
         after.savedAt = before.savedAt;
     if (!isPaid) {
@@ -193,7 +193,7 @@ Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, c
     }
     Bill bill = draftBill(desk, menu, content, !options.payLater);
     if (printed)
-        identifyAs(bill, *printed);
+        identifyAs(bill, *printed, menu);
     else
         identify(tx, desk, bill);
     checkDiscounts(tx, desk, bill, printed ? printed->adjusts : QList<BillAdjust>());
@@ -265,7 +265,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
             stopCooking(tx, desk, table->id, table->order, before.lines, after.lines);
     });
     moveMoney(tx, desk, before, after, moves, change);
-    bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change));
+    bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change), {{firstSaved(tx, desk, before), {}}});
     return after;
 }
 
@@ -281,7 +281,7 @@ Payments cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::opti
     const Payments moves = ridersCashGivenBack(tx, desk, negated(paid));
     recordPayment(tx, desk.clock, desk.restaurantId(), negated(paid), reversalOf(bill, "money", change));
     moveBeside(tx, desk, moves, reversalOf(bill, "rider", change));
-    recordBill(tx, desk.clock, desk.restaurantId(), MoveType::Voided, bill.stockUse, reversalOf(bill, "stock", change));
+    bookStock(tx, desk, {.more = {}, .less = bill.stockUse}, reversalOf(bill, "stock", change), {{firstSaved(tx, desk, bill), {}}});
     Payments back;
     for (const Payment &payment : paid + negated(moves))
         back = paymentsWith(back, payment);

@@ -59,7 +59,7 @@ void BillFlow::clearDish(const Dish &dish)
 
 QHash<QString, CartNote> BillFlow::stockNotes() const
 {
-    return ::stockNotes(m_cart.lines, m_now.menu(), m_now.stock(), m_stored ? m_stored->stockUse : StockUse(), m_stored ? m_stored->lines : QList<BillLine>());
+    return ::stockNotes(m_cart.lines, m_now.menu(), m_now.stock(), m_stored ? m_stored->lines : QList<BillLine>());
 }
 
 bool BillFlow::canPickType() const

@@ -45,10 +45,9 @@ QString outOfStockText(const QList<BillLine> &lines, const Menu &menu)
     return names.isEmpty() ? QString() : "Out of stock: " + names.join(QStringLiteral(", "));
 }
 
-QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const StockUse &taken,
-                                    const QList<BillLine> &billed)
+QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const QList<BillLine> &billed)
 {
-    const StockUse needed = stockDiff(taken, stockUsage(lines, menu)).more;
+    const StockUse needed = stockDiff(stockUsage(billed, menu), stockUsage(lines, menu)).more;
     QHash<QString, CartNote> notes;
     for (const BillLine &line : lines) {
         const bool isThere = std::ranges::any_of(billed, [&line](const BillLine &old) { return old.id == line.id && old.qty >= line.qty; });

@@ -11,9 +11,8 @@ struct CartNote {
     bool operator==(const CartNote &) const = default;
 };
 
-// By line id, on lines that the kitchen doesn't have. `taken`: what the stock has given for this bill already, for these lines.
-QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const StockUse &taken = {},
-                                    const QList<BillLine> &billed = {});
+// By line id, on lines that the kitchen doesn't have. `billed`: those that this bill has already, and has taken from the stock.
+QHash<QString, CartNote> stockNotes(const QList<BillLine> &lines, const Menu &menu, const ById<InventoryItem> &items, const QList<BillLine> &billed = {});
 bool isOutOfStock(const BillLine &line, const Menu &menu);     // its dish is switched off
 QString outOfStockText(const QList<BillLine> &lines, const Menu &menu);   // "Out of stock: Tea, Samosa"; empty: nothing is
 

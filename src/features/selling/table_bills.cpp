@@ -1,4 +1,5 @@
 #include "features/selling/table_bills.h"
+#include "core/db/server_clock.h"
 #include "core/errors/errors.h"
 #include "core/ids.h"
 #include "core/money/money.h"
@@ -77,6 +78,21 @@ void placeAt(Bill &bill, const SeenTable &table)
     bill.tableId = table.id;
     bill.servedBy = table.order.by;
     bill.kotNos = kotNosOf(bill.lines);
+}
+
+// The food left the shelf when the kitchen got its KOT.
+Served servedAt(Tx &tx, const Desk &desk, const Menu &menu, const RunOrder &order, const QList<BillLine> &lines)
+{
+    const qint64 now = stampNow(tx, desk.clock);
+    std::map<qint64, QList<BillLine>> byTime;
+    for (const BillLine &line : lines) {
+        const auto kot = std::ranges::find(order.kots, line.kotNo, &Kot::no);
+        byTime[kot == order.kots.end() ? now : kot->at * 1000] << line;
+    }
+    Served served;
+    for (const auto &[at, those] : byTime)
+        served[at] = stockUsage(those, menu);
+    return served;
 }
 
 void command(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, JsonObject operation)
@@ -261,14 +277,14 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
     checkDiscounts(tx, desk, bill, printed ? printed->adjusts : QList<BillAdjust>());
 
     if (completes)
-        identifyAs(bill, *printed);
+        identifyAs(bill, *printed, menu);
     else
         identify(tx, desk, bill);
     QList<qint64> kots = order.kotNos();
     if (const qint64 added = orderAdded(tx, desk, table.id, bill.lines, printed ? printed->lines : QList<BillLine>()))
         kots << added;
     placeAt(bill, table);
-    bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse());
+    bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse(), 0, servedAt(tx, desk, menu, order, bill.lines));
     if (payLater) {
         takeOff(tx, desk, table, bill.lines, shown, approval);
         command(tx, desk, table.id, order, printOf(bill, kots));
@@ -291,7 +307,7 @@ Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table
     const qint64 added = orderAdded(tx, desk, table.id, bill.lines, {});
     placeAt(bill, table);
     bill.partBill = true;
-    bill = bookBill(tx, desk, bill);
+    bill = bookBill(tx, desk, bill, {}, 0, servedAt(tx, desk, menu, table.order, bill.lines));
 
     JsonArray taken;
     for (const BillLine &line : bill.lines)

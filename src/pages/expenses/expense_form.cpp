@@ -1,6 +1,7 @@
 #include "pages/expenses/expense_form.h"
 #include "core/business_day.h"
 #include "core/clock.h"
+#include "core/errors/errors.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
@@ -8,8 +9,10 @@
 #include "features/money/expense_categories.h"
 #include "features/money/expense_commands.h"
 #include "features/money/expenses.h"
+#include "features/purchases/stock_back.h"
 #include "features/purchases/supplier_money.h"
 #include "pages/dialogs/day_dialogs.h"
+#include "pages/dialogs/dialogs.h"
 #include "pages/expenses/category_icon.h"
 #include "pages/widgets/account_choices.h"
 
@@ -144,13 +147,24 @@ Task<> ExpenseForm::erase()
 {
     const QPointer<ExpenseForm> self = this;
     const Buyer buyer{.restaurant = *restaurant(), .actor = providers().get<SessionController>()->actor()};
-    const auto bill = std::ranges::find_if(*m_purchases, [this](const Purchase &purchase) { return purchase.expenseId == m_shown->id; });
+    const auto found = std::ranges::find_if(*m_purchases, [this](const Purchase &purchase) { return purchase.isReceived() && purchase.isCost(m_shown->id); });
+    const auto bill = found == m_purchases->end() ? std::nullopt : std::optional(*found);
+    QList<StockBack> back;
+    if (bill && !bill->returnable().isEmpty() && can("stock")) {
+        const auto picked = co_await askToPick(this, QStringLiteral("What about the stock?"), {{.text = "Take it all out of stock"}, {.text = "Keep it in stock"}});
+        if (!picked)
+            throw ValidationException(QStringLiteral("The expense was not cancelled."));
+        if (!self)
+            co_return;
+        if (*picked == 0)
+            back = allBack(bill->returnable()).lines;
+    }
     DebitNotes notes;
-    if (bill != m_purchases->end())
+    if (bill)
         notes = co_await debitNotesOn(providers().get<RestaurantDataRepository>(), buyer.restaurant, *bill);
     if (!self)
         co_return;
-    co_await changePurchases(providers(), m_restaurantId, withdrawing(notes, withdrawExpense), buyer, *m_shown);
+    co_await changePurchases(providers(), m_restaurantId, withdrawing(notes, withdrawExpense), buyer, *m_shown, back);
     if (self)
         showToast(self, QStringLiteral("Expense cancelled") + notes.told(), ToastKind::Success);
 }

@@ -5,6 +5,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/purchases/purchase_texts.h"
 #include "features/purchases/supplier_money.h"
 #include "pages/dialogs/dialogs.h"
@@ -33,6 +34,7 @@ void PurchaseController::start()
     follow(m_purchases, purchasesProvider(providers(), m_restaurantId));
     follow(m_suppliers, suppliersProvider(providers(), m_restaurantId));
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
+    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);       // other devices buy, count and pay, too
 }
 
 void PurchaseController::setKey(const QString &key)
@@ -147,8 +149,8 @@ QVariantList PurchaseController::actions() const
     const bool isOwed = shown.onSupplierDues() && can("expenses"), isBooked = isOwed && shown.expenseId;
     if (shown.isOpen())
         all << action("edit", "edit", QStringLiteral("Edit order")) << action("cancel", "close", QStringLiteral("Cancel order"), true);
-    const auto isRestOnOrder = [&](const Purchase &other) { return other.isOpen() && other.key == deliveryEntryId(shown.key, "rest"); };
-    if (shown.hasShortfall() && std::ranges::none_of(*m_purchases, isRestOnOrder))      // it would come twice
+    const auto hasItsRest = [&](const Purchase &other) { return other.status != PurchaseStatus::Cancelled && other.key == deliveryEntryId(shown.key, "rest"); };
+    if (shown.hasShortfall() && std::ranges::none_of(*m_purchases, hasItsRest))         // it would come twice
         all << action("short", "cart", QStringLiteral("Order what was short"));
     if (isOwed && supplier())
         all << action("debit", "undo", QStringLiteral("Debit note (return or discount)"));

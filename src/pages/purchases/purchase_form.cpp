@@ -4,6 +4,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/purchases/purchase_commands.h"
 #include "features/purchases/purchase_texts.h"
 #include "pages/dialogs/day_dialogs.h"
@@ -21,6 +22,7 @@ void PurchaseForm::start()
     follow(m_suppliers, suppliersProvider(providers(), m_restaurantId));
     follow(m_items, inventoryProvider(providers(), m_restaurantId));
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
+    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);       // other devices buy, count and pay, too
 }
 
 const Purchase *PurchaseForm::purchaseWith(const QString &key) const
@@ -77,7 +79,7 @@ void PurchaseForm::showLines()
         const PurchaseLine line = values.typed();
         const InventoryItem *item = m_items->find(line.itemId);
         const QString missing = QStringLiteral("Ordered %1 %2: %3 short").arg(qtyText(line.ordered.value_or(0)), line.unit, qtyText(line.missing()));
-        rows.push_back({.id = line.itemId, .name = line.name, .have = item && !item->deleted ? "Have " + qtyText(item->qty) + ' ' + item->unit : QString(), .quantity = values.quantity,
+        rows.push_back({.id = line.itemId, .name = line.name, .have = !item ? QString() : item->deleted ? QStringLiteral("Deleted: not added to stock") : "Have " + qtyText(item->qty) + ' ' + item->unit, .quantity = values.quantity,
                         .unit = line.unit, .price = values.price, .amount = line.amount() > 0 ? money(line.amount()) : QString(),
                         .missing = receives() && line.missing() > 0 ? missing : QString(), .low = item && !item->deleted && item->isLow()});
     }
@@ -192,6 +194,16 @@ QString PurchaseForm::payment() const
     const QVariantList all = accounts();
     const auto found = std::ranges::find_if(all, [this](const QVariant &account) { return account.toMap().value("value") == m_draft.payment; });
     return "Paid from " + (found == all.end() ? QStringLiteral("Cash") : found->toMap().value("text").toString());
+}
+
+// What was ordered of it stays so, however its line came into the list.
+void PurchaseForm::add(const InventoryItem &item, double quantity)
+{
+    LineValues values = LineValues::of(item, quantity);
+    for (const PurchaseLine &line : receives() ? m_purchase->lines : QList<PurchaseLine>())
+        if (line.itemId == item.id)
+            values.line.ordered = line.qty;
+    m_draft.lines << values;
 }
 
 bool PurchaseForm::hasLine(const QString &itemId) const
@@ -315,7 +327,7 @@ Task<QVariant> PurchaseForm::store(PurchaseValues values)
     const Buyer buyer{.restaurant = *restaurant(), .actor = providers().get<SessionController>()->actor()};
     const bool isNumbered = !m_isBrief;
     if (m_isBill) {
-        const Receipt receipt{.purchase = purchase, .supplier = supplier(), .paidFrom = values.payment, .paidNow = values.paid(), .keepsRest = values.keepsRest};
+        const Receipt receipt{.purchase = purchase, .supplier = supplier(), .paidFrom = values.payment, .paidNow = values.paid(), .keepsRest = values.keepsRest, .opened = m_purchase};
         const Received received = co_await changePurchases(providers(), m_restaurantId, receivePurchase, buyer, receipt);
         co_return receivedMessage(received);
     }

@@ -13,7 +13,7 @@ struct PurchaseLineRow {
     Q_GADGET
     Q_PROPERTY(QString itemId MEMBER id FINAL)
     Q_PROPERTY(QString name MEMBER name FINAL)
-    Q_PROPERTY(QString have MEMBER have FINAL)               // "Have 2.4 kg"; empty when it isn't in stock any more
+    Q_PROPERTY(QString have MEMBER have FINAL)               // "Have 2.4 kg", or that it was deleted
     Q_PROPERTY(bool low MEMBER low FINAL)
     Q_PROPERTY(QString quantity MEMBER quantity FINAL)
     Q_PROPERTY(QString unit MEMBER unit FINAL)
@@ -112,7 +112,7 @@ private:
     std::optional<Supplier> supplier() const;
     QList<InventoryItem> missingLow() const;
     bool hasLine(const QString &itemId) const;
-    void add(const InventoryItem &item, double quantity) { m_draft.lines << LineValues::of(item, quantity); }
+    void add(const InventoryItem &item, double quantity);
     LineValues *lineOf(const QString &itemId);
     Purchase typed() const;
     QString labelOr(const char *otherwise) const;            // of the order that is open here

@@ -3,6 +3,7 @@
 #include "core/initials.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/money/account_sums.h"
 #include "features/purchases/purchase_board.h"
 #include "features/purchases/purchase_texts.h"
@@ -42,6 +43,7 @@ void PurchasesController::start()
     follow(m_storedSuppliers, suppliersProvider(providers(), m_restaurantId));
     follow(m_items, inventoryProvider(providers(), m_restaurantId));
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
+    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);       // other devices buy, count and pay, too
 }
 
 void PurchasesController::setView(const QString &view)
@@ -94,7 +96,7 @@ SupplierDuesRow PurchasesController::rowOf(const SupplierWithDues &of, qint64 no
     return {.id = supplier.id, .name = supplier.name, .phone = phone, .contact = joined({phone, gstin.isEmpty() ? QString() : "GSTIN " + gstin}),
             .terms = joined({phone, termsLabel(supplier), dues.bills.isEmpty() ? QString() : counted(dues.bills.size(), "open bill")}),
             .amount = supplier.balance != 0 ? money(std::abs(supplier.balance)) : QString(),
-            .under = supplier.balance < 0 ? QStringLiteral("advance") : late ? QStringLiteral("Overdue") : supplier.balance > 0 ? QStringLiteral("to pay") : QString(),
+            .under = supplier.balance < 0 ? QStringLiteral("advance") : supplier.balance > 0 ? QStringLiteral("to pay") : QString(),
             .late = late, .ahead = supplier.balance < 0};
 }
 

@@ -41,8 +41,8 @@ struct SupplierDuesRow {
     Q_PROPERTY(QString contact MEMBER contact FINAL)         // "98190 55231 · GSTIN 27ABCPK7788M1ZQ"
     Q_PROPERTY(QString terms MEMBER terms FINAL)             // "98190 55231 · Net 15 · 2 open bills"
     Q_PROPERTY(QString amount MEMBER amount FINAL)           // empty: nothing is owed
-    Q_PROPERTY(QString under MEMBER under FINAL)             // "to pay", "Overdue", "advance"
-    Q_PROPERTY(bool late MEMBER late FINAL)
+    Q_PROPERTY(QString under MEMBER under FINAL)             // "to pay", "advance"
+    Q_PROPERTY(bool late MEMBER late FINAL)                  // a part of it is overdue
     Q_PROPERTY(bool ahead MEMBER ahead FINAL)                // they hold an advance
 public:
     QString id, name, phone, contact, terms, amount, under;

@@ -4,6 +4,7 @@
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/inventory/stock_texts.h"
 #include "features/outlets/outlets_repository.h"
 #include "pages/stock/stock_tint.h"
@@ -15,6 +16,7 @@ void InventoryController::start()
     followRestaurant();
     followMinutes();
     follow(m_items, inventoryProvider(providers(), m_restaurantId));
+    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);       // other devices buy, count and pay, too
 }
 
 void InventoryController::update()
@@ -115,7 +117,7 @@ QVariant StockRows::data(const QModelIndex &index, int role) const
     case Alert: return item.lowAt > 0 ? qtyText(item.lowAt) + ' ' + item.unit : QString();
     case Status: return tag().text;
     case Tone: return tintOf(tag().tone);
-    case Hint: return item.daysToExpiry(m_setting.today).value_or(0) < 0 ? expiryTag(item, m_setting.today)->text : tag().text;
+    case Hint: return item.qty > 0 && item.daysToExpiry(m_setting.today).value_or(0) < 0 ? expiryTag(item, m_setting.today)->text : tag().text;
     }
     return {};
 }

@@ -139,7 +139,7 @@ void ItemForm::stored(const QVariant &result)
 Confirmation ItemForm::removal() const
 {
     const InventoryItem *item = m_items->find(m_itemId);
-    return {.title = "Delete " + m_opened.name + "?", .message = item ? itemDeleteMessage(*m_menu, *item) : QString(), .confirmLabel = "Delete", .danger = true};
+    return {.title = "Delete " + m_opened.name + "?", .message = item ? itemDeleteMessage(*m_menu, *item, *m_items) : QString(), .confirmLabel = "Delete", .danger = true};
 }
 
 Task<> ItemForm::erase()

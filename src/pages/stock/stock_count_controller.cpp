@@ -12,6 +12,7 @@ void StockCountController::start()
 {
     followRestaurant();
     follow(m_items, inventoryProvider(providers(), m_restaurantId));
+    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);       // other devices buy, count and pay, too
 }
 
 void StockCountController::update()
@@ -71,7 +72,7 @@ QString StockCountController::saveLabel() const
 
 void StockCountController::save()
 {
-    if (m_saving || m_isStored || !may("stock.admin", "count stock"))
+    if (m_saving || !may("stock.admin", "count stock"))
         return;
     if (m_counted.isEmpty())
         showToast(this, QStringLiteral("Type the count for at least one item."), ToastKind::Error);
@@ -83,12 +84,15 @@ Task<> StockCountController::store(QPointer<StockCountController> self)
 {
     const auto busy = during(self, &StockCountController::m_saving);
     const auto data = self->providers().get<RestaurantDataRepository>();
+    const auto typed = self->m_typed;
     const bool isSent = co_await countStock(data, self->m_restaurantId, self->m_counted);
     if (!self)
         co_return;
-    self->m_isStored = true;
     showToast(self, countSavedMessage(isSent), isSent ? ToastKind::Success : ToastKind::Info);
-    emit self->finished();
+    self->m_typed.removeIf([&typed](const auto &entry) { return typed.value(entry.key()) == entry.value(); });
+    self->update();
+    if (self->m_counted.isEmpty())
+        emit self->finished();               // else somebody went on counting: that is for the next press
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", StockCountController)

@@ -43,13 +43,13 @@ public:
     QString difference() const;
     int sign() const { return m_difference > 0 ? 1 : m_difference < 0 ? -1 : 0; }
     QString saveLabel() const;
-    bool isUnsaved() const { return !m_counted.isEmpty() && !m_isStored; }
+    bool isUnsaved() const { return !m_counted.isEmpty(); }
     QString unsavedWork() const override { return isUnsaved() ? QStringLiteral("A stock count is not saved yet.") : QString(); }
     Q_INVOKABLE void type(int row, const QString &text);
     Q_INVOKABLE void save();
 
 signals:
-    void finished();                         // it is stored
+    void finished();                         // all of it is stored
 
 protected:
     void start() override;
@@ -64,6 +64,6 @@ private:
     QHash<QString, QString> m_typed;         // by item
     StockUse m_counted;                      // of those that are still there
     qint64 m_difference = 0;
-    bool m_saving = false, m_isStored = false;
+    bool m_saving = false;
     RowList<CountedRow> m_rows;
 };

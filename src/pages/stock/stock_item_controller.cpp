@@ -44,6 +44,7 @@ void StockItemController::start()
     follow(m_suppliers, suppliersProvider(providers(), m_restaurantId));
     follow(m_menu, menuProvider(providers(), m_restaurantId));
     m_history.refresh();
+    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);       // other devices buy, count and pay, too
 }
 
 void StockItemController::refresh()
@@ -143,6 +144,13 @@ QVariantList StockItemController::uses() const
         all << QVariantMap{{"text", text}, {"name", dish.name}, {"amount", text.mid(dish.name.size() + 3)}};
     }
     return all;
+}
+
+// Production takes what goes into something else: a dish that took it, too, would take it twice.
+QString StockItemController::whyUnused() const
+{
+    const QStringList made = madeOf(*m_items, m_itemId);
+    return made.isEmpty() ? QStringLiteral("No dish uses this item yet. Link it in a dish's Stock used.") : "Goes into " + made.join(QStringLiteral(", ")) + '.';
 }
 
 QStringList StockItemController::recipe() const

@@ -36,6 +36,7 @@ class StockItemController : public RestaurantPage {
     Q_PROPERTY(QVariantMap level READ level NOTIFY changed FINAL)            // against its low level: {text, tone, share}; text is empty without one
     Q_PROPERTY(QVariantList marks READ marks NOTIFY changed FINAL)           // {text, tone}: all else that is to be known
     Q_PROPERTY(QVariantList uses READ uses NOTIFY changed FINAL)             // dishes: {text, name, amount}
+    Q_PROPERTY(QString whyUnused READ whyUnused NOTIFY changed FINAL)        // by any dish
     Q_PROPERTY(QStringList recipe READ recipe NOTIFY changed FINAL)          // what one unit is made of
     Q_PROPERTY(bool canMove READ canMove NOTIFY changed FINAL)               // stock in and wastage
     Q_PROPERTY(bool canManage READ canManage NOTIFY changed FINAL)           // counts and its form
@@ -55,6 +56,7 @@ public:
     QVariantMap level() const;
     QVariantList marks() const;
     QVariantList uses() const;
+    QString whyUnused() const;
     QStringList recipe() const;
     bool canMove() const { return item() && !isDeleted() && can("stock"); }
     bool canManage() const { return item() && !isDeleted() && can("stock.admin"); }

@@ -32,6 +32,7 @@ TEST(StockTexts, ARowSaysWhatToDoFirst)
     } cases[] = {
         {milk(-1, 5, -1), StockTag{"Negative"}, "₹60 / l · Expires 2 Mar", "Low: buy 11 l", StockTag{"Expired 1 d ago"}},
         {milk(2, 5, -3), StockTag{"Expired"}, "₹60 / l · Expires 28 Feb", "Low: buy 8 l", StockTag{"Expired 3 d ago"}},
+        {milk(0, 5, -3), StockTag{"Buy 10 l", StockTagTone::Warning}, "₹60 / l · Expires 28 Feb", "Low: buy 10 l", StockTag{"Expired 3 d ago"}},
         {milk(2, 5, 1), StockTag{"Buy 8 l", Warning}, "₹60 / l · Expires 4 Mar", "Low: buy 8 l", StockTag{"Expires 4 Mar · 1 d"}},
         {milk(5, 5), StockTag{"Buy 5 l", Warning}, "₹60 / l · Alert at 5 l", "Low: buy 5 l", {}},
         {milk(6, 5, 0), StockTag{"Today"}, "₹60 / l · Expires 3 Mar", "Alert at 5 l", StockTag{"Expires 3 Mar · 0 d"}},
@@ -122,6 +123,9 @@ TEST(StockTexts, DishesThatUseAnItemAreNamedBeforeItGoes)
     for (const char *name : {"Coffee", "Kheer", "Lassi"})
         menu.dishes.add(dishUsing(name));
     EXPECT_EQ(itemDeleteMessage(menu, milk(1, 0)), "4 dishes use it (Chai, Coffee, Kheer…). Their orders will stop taking this stock. Its history is kept.");
+    ById<InventoryItem> made;
+    made.add({.id = "paneer", .name = "Paneer", .recipe = {{milk(1, 0).id, 5}}});
+    EXPECT_EQ(itemDeleteMessage(Menu(), milk(1, 0), made), "1 prep recipe uses it (Paneer). Production will leave it out. Its history is kept.");
     EXPECT_EQ(usedByText(dishUsing("Chai"), milk(1, 0)), "Chai · 0.25 l");
     EXPECT_EQ(usedByText({.id = "x", .name = "Set meal", .categoryId = {}}, milk(1, 0)), "Set meal");
 

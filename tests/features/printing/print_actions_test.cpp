@@ -272,3 +272,15 @@ TEST_F(Actions, AKotIsSharedWithPrintStations)
     EXPECT_EQ(dishesOn(0), "master master");
     EXPECT_TRUE(person->questions.isEmpty());
 }
+
+TEST_F(Actions, AKotThatStillWaitsAtAStationPrintsOnceHoweverOftenItIsSent)
+{
+    haveStation("D2", R"({"n":"Counter PC","b":0,"k":["*"]})");
+    for (const auto kind : {PrintActions::FirstPrint, PrintActions::Reprint, PrintActions::Reprint})
+        EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person, "T1", kind)));
+    EXPECT_EQ(jobs(), "k to D2 Dosa Tea");
+    KotSlip next = kot;
+    next.no = 15;
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, next, person, "T1")));
+    EXPECT_EQ(jobs(), "k to D2 Dosa Tea, k to D2 Dosa Tea");
+}

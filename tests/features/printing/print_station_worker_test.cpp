@@ -93,12 +93,13 @@ TEST_F(Worker, PrintsWhatOthersSendInTheirOrder)
 
 TEST_F(Worker, TheGuestsWhoHaveMovedHearThatTheirKotIsPrinted)
 {
+    const QList<BillLine> lines{{.id = "1", .dishId = "D", .name = "Tea"}};
     havePrinter(paper.address());
-    till.run([](Tx &tx) {
+    till.run([&lines](Tx &tx) {
         putDoc(tx, "R1", "run", "T1", R"({"o":9,"k":[[8,1,["U1","Om"],[]]]})");
-        putDoc(tx, "R1", "run", "T2", R"({"o":5,"k":[[3,1,["U1","Om"],[]]]})");
+        putDoc(tx, "R1", "run", "T2", writeJson(JsonObject{{"o", 5}, {"k", {{3, 1, {"U1", "Om"}, jsonList(lines)}}}}));
     });
-    receive(kotJobPayload({.no = 3, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}}, "T1"));
+    receive(kotJobPayload({.no = 3, .lines = lines}, "T1"));
     becomeStation();
     const auto told = [&] { return till.run([](Tx &tx) { return pendingChangesOf(tx, "R1", {"order"}, "\"op\":\"kp\""); }); };
     ASSERT_TRUE(spinUntil([&] { return !told().empty(); }));
@@ -148,6 +149,20 @@ TEST_F(Worker, OfAKotOnlyWhatIsMissingPrintsAgain)
     EXPECT_EQ(paper.jobs().size(), 1);
     EXPECT_EQ(tandoor.jobs().size(), 1);
     EXPECT_TRUE(spinUntil(isTold));
+}
+
+// The station was off, and the kitchen heard of it by word of mouth.
+TEST_F(Worker, WhatIsServedByNowIsNotCookedAgain)
+{
+    till.run([](Tx &tx) {
+        queueTableCommand(tx, {}, "R1", "T1", parseJsonObject(R"({"op":"kot","no":4,"dy":20260101,"items":[["a","D","Tea",1,0,0,0,4]]})"), {"U1", "Ravi"});
+        queueTableCommand(tx, {}, "R1", "T1", parseJsonObject(R"({"op":"st","ids":["a"],"s":2})"), {"U1", "Ravi"});
+    });
+    havePrinter(paper.address());
+    const QString served = receive(kotJobPayload({.no = 4, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}}, "T1")), other = receive(kot(5));
+    becomeStation();
+    EXPECT_TRUE(isDone(served) && isDone(other));
+    EXPECT_EQ(printedKots(), "5");
 }
 
 TEST_F(Worker, NobodyWaitsForAnExpiredJob)

@@ -172,11 +172,69 @@ TEST_F(Purchases, ABillFollowsItsExpense)
     EXPECT_EQ(stored().paidAt, expense().paidAt);
 
     const Expense shown = expense();
-    EXPECT_TRUE(withdrawExpense(tx, clock, rid, office, shown));
-    EXPECT_FALSE(withdrawExpense(tx, clock, rid, office, shown));
+    EXPECT_TRUE(withdrawExpense(tx, clock, rid, office, shown, {}));
+    EXPECT_FALSE(withdrawExpense(tx, clock, rid, office, shown, {}));
     EXPECT_EQ(stored().status, PurchaseStatus::Cancelled);
     EXPECT_EQ(account("cash").balance, 0);
     EXPECT_EQ(stock("milk"), 4) << "it was kept";
+}
+
+TEST_F(Purchases, WhatAnExpensePaidForGoesOutOfStockWithIt)
+{
+    Receipt receipt{.purchase = {.key = "P2", .lines = order.lines}, .paidFrom = "cash"};
+    receive(receipt);                                // from nobody in particular
+    const Expense shown = *expenseWith(tx, rid, deliveryEntryId("P2", "bill"));
+    EXPECT_TRUE(withdrawExpense(tx, clock, rid, asha, shown, {{"tomato", 10}}));
+    EXPECT_EQ(stored("P2").status, PurchaseStatus::Cancelled);
+    EXPECT_EQ(account("cash").balance, 0);
+    EXPECT_EQ(stock("tomato"), 0);
+    EXPECT_EQ(stock("milk"), 4);
+}
+
+TEST_F(Purchases, WhatTwoWriteOnOneOrderBothStays)
+{
+    const PurchaseLine rice{.itemId = "rice", .qty = 5, .name = "Rice", .unit = "kg"};
+    const Purchase opened = stored();
+    Purchase added = opened, changed = opened;
+    added.lines << rice;
+    changed.lines[1].qty = 8;
+    saveOrder(tx, clock, rid, asha, opened, added, true);
+    saveOrder(tx, clock, rid, asha, opened, changed, true);
+    EXPECT_EQ(stored().lines, (QList{order.lines[0], changed.lines[1], rice}));
+
+    changed = stored();
+    changed.lines.removeFirst();
+    saveOrder(tx, clock, rid, asha, stored(), changed, true);
+    EXPECT_EQ(stored().lines, changed.lines);
+
+    Receipt receipt{.purchase = opened, .keepsRest = false, .opened = opened};       // the rice came onto it meanwhile
+    const Received received = receive(receipt);
+    EXPECT_EQ(receivedMessage(received), "Received · 2 items added to stock · the rest stays on order");
+    EXPECT_EQ(stored(deliveryEntryId("P1", "rest")).lines, QList{rice});
+}
+
+TEST_F(Purchases, NothingComesIntoADeletedItem)
+{
+    deleteItem(tx, clock, rid, "tomato");
+    const Received received = receive(delivery({10, 4}));
+    EXPECT_EQ(receivedMessage(received), "Received · 1 item added to stock");
+    EXPECT_EQ(owed(), 60000) << "it has to be paid all the same";
+    EXPECT_EQ(stock("tomato"), 0);
+    EXPECT_EQ(refusalOf([&] { stockIn(tx, clock, rid, {"tomato", 1}, {}); }), "This item was deleted.");
+    EXPECT_EQ(refusalOf([&] { waste(tx, clock, rid, "tomato", 1, WasteReason::Spoiled, {}); }), "This item was deleted.");
+    EXPECT_EQ(refusalOf([&] { count(tx, clock, rid, {{"tomato", 1}}, {}); }), "This item was deleted.");
+    count(tx, clock, rid, {{"tomato", 1}, {"milk", 3}}, {});
+    EXPECT_EQ(stock("tomato"), 0);
+    EXPECT_EQ(stock("milk"), 3);
+}
+
+TEST_F(Purchases, AGiftLeavesTheCostAsItIs)
+{
+    Receipt receipt = delivery({10, 4});
+    receipt.purchase.lines[0].unitCost = 0;
+    receive(receipt);
+    EXPECT_EQ(item("tomato").cost, 3000);
+    EXPECT_EQ(item("milk").cost, 5000);
 }
 
 TEST_F(Purchases, OfAnExpenseOnlyWhatWasTypedChanges)

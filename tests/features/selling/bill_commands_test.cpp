@@ -123,6 +123,27 @@ TEST_F(BillCommands, AnEditMovesWhatChanged)
     EXPECT_EQ(stored(bill).edits.size(), 2);
 }
 
+TEST_F(BillCommands, OnlyWhatIsChangedOnABillMovesStock)
+{
+    const auto edit = [&](const Menu &today, const Bill &bill, const QList<BillLine> &lines, const char *account = "cash") {
+        return editBill(tx, desk(), today, bill, {.lines = lines, .payments = {{account, totalOf(lines)}}});
+    };
+    const auto milk = [&] { return recordWith<InventoryItem>(tx, rid, "milk")->qty; };
+    Bill bill = paid({tea(4)});
+    EXPECT_EQ(milk(), 99.6);
+    bill = edit(Menu(), bill, {tea(4)}, "upi");
+    EXPECT_EQ(milk(), 99.6) << "the dish is off the menu, and was eaten";
+
+    Menu richer = menu;
+    richer.dishes.add({.id = "tea", .name = "Tea", .categoryId = "drinks", .price = 1500, .links = {{"milk", 0.3}}});
+    bill = edit(richer, bill, {tea(4)});
+    EXPECT_EQ(milk(), 99.6) << "by another recipe";
+    bill = edit(richer, bill, {tea(5)});
+    EXPECT_EQ(milk(), 99.3);
+    bill = edit(richer, bill, {tea(1)});
+    EXPECT_EQ(milk(), 100) << "never more than it took";
+}
+
 TEST_F(BillCommands, AnEditFromAnOldScreenWinsButTheBooksStayRight)
 {
     const Bill bill = paid({tea(2)});

@@ -30,13 +30,13 @@ TEST(CartNotes, SayWhichStockTheWholeCartIsShortOf)
     BillLine cooking = line("L1", "shake", 2);
     cooking.kotNo = 7;
     EXPECT_EQ(stockNotes({cooking, line("L2", "shake", 1)}, menu, items), (Notes{{"L2", {"Only 0.75 l Milk left", true}}}));
-    EXPECT_EQ(stockNotes({line("L1", "shake", 3)}, menu, items, {{"milk", 0.9}}), Notes()) << "printed, and taken from the stock";
-    EXPECT_EQ(stockNotes({line("L1", "shake", 6)}, menu, items, {{"milk", 0.9}}), (Notes{{"L1", {"Only 0.75 l Milk left", true}}}));
+    EXPECT_EQ(stockNotes({line("L1", "shake", 3)}, menu, items, {line("L1", "shake", 3)}), Notes()) << "printed, and taken from the stock";
+    EXPECT_EQ(stockNotes({line("L1", "shake", 6)}, menu, items, {line("L1", "shake", 3)}), (Notes{{"L1", {"Only 0.75 l Milk left", true}}}));
 
     Dish gone = dish("tea", {});
     gone.active = false;
     menu.dishes.add(gone);
-    EXPECT_EQ(stockNotes({line("L1", "tea", 1), line("L2", "tea", 2), cooking}, menu, items, {}, {line("L1", "tea", 1), line("L2", "tea", 1)}),
+    EXPECT_EQ(stockNotes({line("L1", "tea", 1), line("L2", "tea", 2), cooking}, menu, items, {line("L1", "tea", 1), line("L2", "tea", 1)}),
               (Notes{{"L2", {"Out of stock", true}}})) << "the first is on the bill already";
     EXPECT_EQ(outOfStockText({line("L1", "tea", 1), line("L2", "shake", 1), line("L3", "tea", 1)}, menu), "Out of stock: tea");
 }

@@ -70,14 +70,15 @@ Page {
                     required property bool late
                     required property bool ahead
                     text: name
+                    tag: late ? "Overdue" : ""
                     detail: terms
                     leads: false
                     ruled: false
-                    Accessible.description: Array.of(amount, under, terms).filter(part => part !== "").join(", ")
+                    Accessible.description: Array.of(amount, under, tag, terms).filter(part => part !== "").join(", ")
                     onClicked: Navigation.push("SupplierPage", {restaurantId: page.restaurantId, supplierId})
                     Column {
-                        Label { anchors.right: parent.right; text: supplier.amount; font: Type.strong; color: supplier.late ? Colors.danger : supplier.ahead ? Colors.brandInk : Colors.ink }
-                        Label { anchors.right: parent.right; text: supplier.under; font: Type.caption; color: supplier.late ? Colors.danger : Colors.muted }
+                        Label { anchors.right: parent.right; text: supplier.amount; font: Type.strong; color: supplier.ahead ? Colors.brandInk : Colors.ink }
+                        Label { anchors.right: parent.right; text: supplier.under; font: Type.caption; color: Colors.muted }
                     }
                 }
             }

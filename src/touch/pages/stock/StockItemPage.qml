@@ -72,7 +72,7 @@ Page {
                     width: parent.width
                     visible: uses.count === 0
                     wrapMode: Text.Wrap
-                    text: "No dish uses this item yet. Link it in a dish's Stock used."
+                    text: page.item.whyUnused
                     font: Type.smallText
                     color: Colors.muted
                 }

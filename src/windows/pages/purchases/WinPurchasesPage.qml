@@ -35,16 +35,22 @@ FocusScope {
                 Button { main: true; icon.name: Icons.add; text: "New order"; onClicked: page.write({isBill: false}) }
             }
             WinTabs {
-                tabs: [{value: "orders", text: `Orders · ${page.purchases.orderCount}`}, {value: "toPay", text: `To pay · ${page.purchases.oldBillCount}`},
+                tabs: [{value: "orders", text: `Orders · ${page.purchases.orderCount}`}, {value: "toPay", text: `To pay · ${page.purchases.owedCount + page.purchases.oldBillCount}`},
                        {value: "received", text: "Received"}, {value: "suppliers", text: `Suppliers · ${page.purchases.supplierCount}`}]
                 selected: page.purchases.view
                 onChanged: view => page.purchases.view = view
+            }
+            InfoBar {
+                width: parent.width
+                visible: page.purchases.view === "toPay" && page.purchases.owed !== ""
+                title: `${page.purchases.owed} owed to suppliers`
+                message: "Pay on the phone: Inventory → Purchases."
             }
             Row {
                 visible: page.purchases.view === "toPay" && page.purchases.oldBillCount > 0
                 spacing: 6
                 Label { id: owed; text: page.purchases.oldBills; font: Type.title }
-                Label { anchors.baseline: owed.baseline; text: "to pay suppliers"; color: WinPalette.textSecondary }
+                Label { anchors.baseline: owed.baseline; text: "Older unpaid bills"; color: WinPalette.textSecondary }
             }
             RowsCard {
                 visible: page.purchases.view !== "suppliers" && !page.purchases.isEmpty
@@ -60,7 +66,7 @@ FocusScope {
             }
             WinEmpty {
                 width: parent.width
-                visible: page.purchases.view !== "suppliers" && page.purchases.isEmpty
+                visible: page.purchases.view !== "suppliers" && page.purchases.isEmpty && (page.purchases.view !== "toPay" || page.purchases.owed === "")
                 framed: true
                 icon: Icons.inventory
                 title: page.purchases.emptyTitle

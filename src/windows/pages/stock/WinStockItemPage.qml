@@ -116,7 +116,7 @@ DetailPage {
                 width: parent.width
                 visible: dishes.count === 0
                 wrapMode: Text.Wrap
-                text: "No dish uses this item yet. Link it in a dish's Stock used."
+                text: page.item.whyUnused
                 color: WinPalette.textSecondary
             }
         }
@@ -128,7 +128,7 @@ DetailPage {
                 width: parent.width + 2 * Space.small
                 Repeater {
                     model: page.item.moves
-                    LedgerRow { required entry }
+                    LedgerRow { required entry; detailLines: 4 }
                 }
             }
             HistoryFoot {
