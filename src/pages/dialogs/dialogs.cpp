@@ -127,11 +127,22 @@ void tellNoPermission(const QObject *page, const QString &action)
 
 static const QString undoLabel = QStringLiteral("Undo");
 
-static QObject *openUndo(const QObject *page)
+static QPointer<QObject> openToast(const QObject *page)
 {
     const QQuickItem *area = toastAreaOf(page);
-    const auto toast = area ? area->window()->property("toast").value<QPointer<QObject>>() : nullptr;
+    return area ? area->window()->property("toast").value<QPointer<QObject>>() : nullptr;
+}
+
+static QObject *openUndo(const QObject *page)
+{
+    const auto toast = openToast(page);
     return toast && toast->property("action") == undoLabel ? toast.get() : nullptr;
+}
+
+void endGoodNews(const QObject *page)
+{
+    if (const auto toast = openToast(page); toast && toast->property("tone").toInt() == Tint::Success)
+        toast->deleteLater();
 }
 
 QObject *showUndo(const QObject *page, const QString &message, std::function<void()> undo)
