@@ -16,10 +16,12 @@ void seeToNewRiders(QObject *shell, Providers &providers, const Restaurant &rest
     const auto known = std::make_shared<QSet<QString>>(QSet<QString>{providers.get<SessionController>()->actor().id, {}});   // the owner takes cash into the till
     const auto look = [=, data = providers.get<RestaurantDataRepository>()] {
         QList<Actor> riders;
-        for (const RiderDuty &duty : duties->valueOr({}))
+        const auto onDuty = duties->valueOr({});             // copies: the fallback doesn't outlive a loop's head
+        const Deliveries underWay = deliveries->valueOr({});
+        for (const RiderDuty &duty : onDuty)
             if (duty.onDuty)
                 riders << Actor{duty.uid, duty.name};
-        for (const Delivery &delivery : deliveries->valueOr({}).all())
+        for (const Delivery &delivery : underWay.all())
             if (delivery.rider && isUnderWay(delivery.status))
                 riders << *delivery.rider;
         riders.removeIf([&known](const Actor &rider) { return known->contains(rider.id); });
