@@ -1,5 +1,6 @@
 // Guests order a delivery, and follow it until it is at their door.
 #include "cloud/site/page.h"
+#include "cloud/store/changed_docs.h"
 #include "cloud/store/guests.h"
 #include "core/ids.h"
 #include "core/money/money.h"
@@ -121,17 +122,64 @@ QString stateOf(const Call &call, const Site &site)
     throw ApiException(404, "not-found", "There is no such order.");
 }
 
+struct OrderBehind {
+    QString id;
+    JsonObject data;
+};
+OrderBehind orderBehind(const Call &call, const Site &site)
+{
+    for (const auto &document : storedBoard(call.tx, site.restaurant.id, QStringLiteral("qrd")))
+        if (textAt(membersOf(&document.value()), "tkey") == call.parts[0])
+            return {fromJsonText(document.key()), membersOf(&document.value())};
+    throw ApiException(404, "not-found", "There is no such order.");
+}
+
+// Until somebody has answered they may cancel; who was to pay by UPI says when they have.
+QString whatGuestsCanDo(const Call &call, const Site &site)
+{
+    const auto &[id, data] = orderBehind(call, site);
+    const auto order = WebDeliveryOrder::fromJson(id, data);
+    const auto button = [&](const char *what, const char *text) {
+        return "<form method=\"post\" action=\"" + site.link("/o/" + call.parts[0]) + "\"><button name=\"do\" value=\"" + what + "\">" + text + "</button></form>";
+    };
+    if (!order || order->state == WebOrderState::Rejected || order->state == WebOrderState::Cancelled)
+        return {};
+    return (order->pay == DeliveryPay::Prepaid && !order->customerPaidAt ? button("paid", "I have paid by UPI") : QString())
+         + (order->state == WebOrderState::Waiting ? button("cancel", "Cancel the order") : QString());
+}
+
+Reply trackingPage(Call &call, const Site &site);
+
+Reply takeGuestsWord(Call &call, const Site &site)
+{
+    auto [id, data] = orderBehind(call, site);
+    const auto order = WebDeliveryOrder::fromJson(id, data);
+    const QString what = GuestForm(call).text("do", 10);
+    if (what == u"cancel" && order && order->state == WebOrderState::Waiting)
+        data["s"] = "c";
+    else if (what == u"paid" && order && order->pay == DeliveryPay::Prepaid && !order->customerPaidAt)
+        data["gp"] = JsonObject{{"at", call.services.clock.seconds()}};
+    else
+        return trackingPage(call, site);
+    storeBoardDoc(call.tx, site.restaurant.id, QStringLiteral("qrd"), id, data);
+    return trackingPage(call, site);
+}
+
 Reply trackingPage(Call &call, const Site &site)
 {
     const auto delivery = deliveryAt(call, site);
     if (!delivery)
-        return site.page(QStringLiteral("Your order"), "<section><b>" + stateOf(call, site) + "</b></section>");
+        return site.page(QStringLiteral("Your order"), "<section><b>" + stateOf(call, site) + "</b></section>" + whatGuestsCanDo(call, site));
     static const QHash<DeliveryStatus, QString> states{{DeliveryStatus::Waiting, "Our kitchen is on it"}, {DeliveryStatus::Assigned, "Our rider will pick it up"},
                                                        {DeliveryStatus::PickedUp, "On the way to you"}, {DeliveryStatus::Delivered, "Delivered. Enjoy your meal!"},
                                                        {DeliveryStatus::Failed, "We could not deliver it"}, {DeliveryStatus::Cancelled, "Cancelled"}};
     QString html = "<section><b>" + states[delivery->status] + "</b>";
-    if (delivery->rider && isUnderWay(delivery->status))
+    if (delivery->rider && isUnderWay(delivery->status)) {
         html += "<p>" + delivery->rider->name.toHtmlEscaped() + " brings it.</p>";
+        const JsonObject duty = groupAt(storedBoard(call.tx, site.restaurant.id, QStringLiteral("rdr")), delivery->rider->id.toStdString());
+        if (const QString phone = textAt(duty, "ph").value_or(QString()).toHtmlEscaped(); delivery->status == DeliveryStatus::PickedUp && !phone.isEmpty())
+            html += "<p><a href=\"tel:" + phone + "\">Call " + phone + "</a></p>";
+    }
     if (delivery->handoverCode && isUnderWay(delivery->status))
         html += "<p>Tell our rider this code at the door: <b>" + delivery->handoverCode->toHtmlEscaped() + "</b></p>";
     for (const DeliveryItem &item : delivery->items)
@@ -152,6 +200,7 @@ const Calls calls([](Routes &routes) {
     routes.open("GET", "/order", on<orderPage>);
     routes.open("POST", "/order", on<takeOrder>);
     routes.open("GET", "/o/*", on<trackingPage>);
+    routes.open("POST", "/o/*", on<takeGuestsWord>);
 });
 
 }

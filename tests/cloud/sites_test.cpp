@@ -161,7 +161,8 @@ TEST_F(Sites, AGuestFollowsADeliveryFromTheOrderToTheDoor)
     const auto change = [&](JsonObject operation) {
         server.store.transaction([&](Tx &tx) {
             const cloud::Colleague owner{.restaurant = cloud::restaurantOf(tx, demo.ownerId, demo.restaurantId).value(), .actor = {demo.ownerId, "Asha"}, .session = {}};
-            operation.insert({{"id", operation.at("op")}, {"k", "dlv"}, {"doc", "B1"}, {"at", now}});
+            const Json op = operation.at("op");              // the object moves as it grows
+            operation.insert({{"id", op}, {"k", "dlv"}, {"doc", "B1"}, {"at", now}});
             cloud::takeOrderChange(tx, owner, operation);
         });
     };

@@ -324,6 +324,7 @@ TEST_F(CounterDialogs, ASavedCartThatTheKitchenGotMeanwhileIsNotSimplyDeleted)
         person.sees("Delete this saved cart?");
         waitFor(carts->send(HeldPlace::of(restaurant), waiting));
         person.sees("KOT #1");
+        person.press("Tab");
         person.press("Return");
         person.sees("Cancel this order?");
         person.click("Cancel order");

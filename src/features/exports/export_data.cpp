@@ -27,8 +27,14 @@ QString datesText(const QList<int> &days)
     return texts.join(QStringLiteral(", "));
 }
 
-// A file's name holds 255 bytes, and a letter of Hindi or Tamil takes three.
-QString shortened(const QString &name)
+}
+
+QString notFetchedText(const QList<int> &days)
+{
+    return "The bills of " + datesText(days) + " could not be fetched.";
+}
+
+QString shortenedName(const QString &name)
 {
     constexpr qsizetype mostBytes = 150;
     QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, name);
@@ -36,8 +42,6 @@ QString shortened(const QString &name)
     for (qsizetype next = letters.toNextBoundary(); next >= 0 && name.left(next).toUtf8().size() <= mostBytes; next = letters.toNextBoundary())
         end = next;
     return name.left(end);
-}
-
 }
 
 qint64 savedBillCount(const QList<Bill> &bills)
@@ -50,7 +54,7 @@ QString exportFileName(const ExportWish &wish)
     static const QRegularExpression notInNames(QStringLiteral("[\\\\/:*?\"<>|[:cntrl:]]"));
     const QString dates = wish.range.isDay() ? QString::number(wish.range.from) : QStringLiteral("%1-%2").arg(wish.range.from).arg(wish.range.to);
     const QString ending = wish.format == ReportFormat::Excel ? "xlsx" : wish.format == ReportFormat::Pdf ? "pdf" : "xml";
-    QString name = shortened(wish.restaurant.name) + ' ' + infoOf(wish.kind).title + ' ' + dates;
+    QString name = shortenedName(wish.restaurant.name) + ' ' + infoOf(wish.kind).title + ' ' + dates;
     return name.replace(notInNames, QStringLiteral(" ")).simplified() + '.' + ending;
 }
 
@@ -84,7 +88,7 @@ ExportData exportData(Tx &tx, const Clock &clock, const ExportWish &wish)
         data.bills = billsOfDays(tx, restaurant.id, wish.range.from, wish.range.to);
         const int today = businessDay(clock.now(), restaurant.dayStartMinutes());
         if (const QList<int> missing = missingDays(tx, restaurant.id, daysIn(wish.range), today); !missing.isEmpty())
-            context.missing << "The bills of " + datesText(missing) + " could not be fetched.";
+            context.missing << notFetchedText(missing);
     }
     if (wish.hasPurchases()) {
         context.purchases = purchasesNow(tx, clock, restaurant.id);

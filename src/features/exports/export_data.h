@@ -24,4 +24,6 @@ struct ExportData {
 ExportData exportData(Tx &tx, const Clock &clock, const ExportWish &wish);
 
 qint64 savedBillCount(const QList<Bill> &bills);         // the open ones don't count
+QString notFetchedText(const QList<int> &days);           // "The bills of 3 Dec could not be fetched."
+QString shortenedName(const QString &name);               // a file's name holds 255 bytes, and a letter of Hindi or Tamil takes three
 QString exportFileName(const ExportWish &wish);          // "Asha Bhavan GSTR-1 20260301-20260331.xlsx"

@@ -77,11 +77,16 @@ bool countsAsCash(const QString &accountId, const QString &riderId, const Delive
     return !account || (account->kind != AccountKind::Upi && account->kind != AccountKind::Bank && account->kind != AccountKind::Card);
 }
 
+bool isOwnDelivery(const Bill &bill, const DeliveryReportInput &input)
+{
+    const bool counts = bill.status != BillStatus::Voided && bill.status != BillStatus::Open && input.range.contains(bill.businessDay);
+    return counts && bill.type == OrderType::Delivery && !bill.platform;
+}
+
 void addBills(DeliveryReport &report, const DeliveryReportInput &input)
 {
     for (const Bill &bill : input.bills) {
-        const bool counts = bill.status != BillStatus::Voided && bill.status != BillStatus::Open && input.range.contains(bill.businessDay);
-        if (!counts || bill.type != OrderType::Delivery || bill.platform)
+        if (!isOwnDelivery(bill, input))
             continue;
         ++report.bills;
         report.sales += bill.total;
@@ -178,8 +183,11 @@ DeliveryReport deliveryReport(const DeliveryReportInput &input)
         report.webAccepted += order.state == WebOrderState::Accepted;
         report.webRejected += order.state == WebOrderState::Rejected;
     }
-    const QDate today = dayDate(businessDay(input.now, input.dayStartMinutes));
-    report.olderDays = dayDate(input.range.from) < today.addDays(-1);
+    const QDate yesterday = dayDate(businessDay(input.now, input.dayStartMinutes)).addDays(-1);
+    const auto isBare = [&](const Bill &bill) {
+        return isOwnDelivery(bill, input) && dayDate(int(bill.businessDay)) < yesterday && std::ranges::find(input.deliveries, bill.id, &Delivery::id) == input.deliveries.end();
+    };
+    report.olderDays = std::ranges::any_of(input.bills, isBare);
     return report;
 }
 

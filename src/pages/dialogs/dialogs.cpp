@@ -139,9 +139,9 @@ static QObject *openUndo(const QObject *page)
     return toast && toast->property("action") == undoLabel ? toast.get() : nullptr;
 }
 
-void endGoodNews(const QObject *page)
+void endNews(const QObject *page, const QString &of)
 {
-    if (const auto toast = openToast(page); toast && toast->property("tone").toInt() == Tint::Success)
+    if (const auto toast = openToast(page); toast && !of.isEmpty() && toast->property("message").toString().contains(of))
         toast->deleteLater();
 }
 

@@ -54,7 +54,7 @@ QVariantList stepsOf(const Delivery &delivery, qint64 ordered)
     static const std::pair<const char *, const char *> stages[] = {{"a", "Rider assigned"}, {"k", "Food ready"}, {"p", "Picked up"}, {"d", "Delivered"}, {"f", "Not delivered"}, {"x", "Cancelled"}};
     for (const auto &[code, name] : stages) {
         if (delivery.times.contains(code))
-            steps << cardRow(name, billTime(delivery.times[code]));
+            steps << cardRow(name, billTime(delivery.times[code]), {}, *code == 'f' || *code == 'x' ? Tint::Danger : Tint::Neutral);
     }
     return steps;
 }

@@ -5,7 +5,10 @@
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/records.h"
+#include "features/exports/export_data.h"
+#include "features/orders/fetch_days.h"
 #include "features/orders/older_days.h"
+#include "features/orders/orders_repository.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/reports/report_rows.h"
 
@@ -116,7 +119,7 @@ QVariantMap DeliveryReportController::card(const RiderFigures &rider) const
         parts << "cash " + money(rider.cash) + " of " + money(rider.collected);
     if (rider.handovers > 0)
         parts << shortOver(rider).toLower();
-    return reportRow(nameOf(rider), m_shown->showsPay ? money(rider.pay) : QString(), parts.join(dot));
+    return reportRow(nameOf(rider), m_shown->showsPay ? "Pay " + money(rider.pay) : QString(), parts.join(dot));
 }
 
 QVariantMap DeliveryReportController::riders() const
@@ -199,13 +202,30 @@ QVariantList DeliveryReportController::web() const
 
 void DeliveryReportController::exportReport()
 {
-    if (!m_shown || !may("accounts", "export reports"))
-        return;
-    const DayRange range{m_from, m_to};
-    const QString name = restaurant()->name, about = QStringLiteral("Own delivery · ") + rangeDatesText(range);
-    const QString footer = QStringLiteral("Made with Tillora · %1 · Generated %2")
-                               .arg(providers().get<Env>()->site.host(), providers().get<Clock>()->now().toString(QStringLiteral("dd/MM/yyyy HH:mm")));
-    shareFile(this, buildXlsx(deliveryReportSheets(*m_shown, name, about, footer), name + dot + about), deliveryReportFileName(name, range));
+    if (canExport() && may("accounts", "export reports"))
+        launch(exportNow(this, *restaurant(), {m_from, m_to}));
+}
+
+// Days that this device doesn't hold are fetched first; those that can't be had are named.
+Task<> DeliveryReportController::exportNow(QPointer<DeliveryReportController> self, Restaurant restaurant, DayRange range)
+{
+    const auto database = self->providers().get<AppDatabase>();
+    const auto orders = self->providers().get<OrdersRepository>();
+    const Clock clock = *self->providers().get<Clock>();
+    const QString footer = QStringLiteral("Made with Tillora · %1 · Generated %2").arg(self->providers().get<Env>()->site.host(), clock.now().toString(QStringLiteral("dd/MM/yyyy HH:mm")));
+    const auto find = [id = restaurant.id, days = daysIn(range), today = businessDay(clock.now(), restaurant.dayStartMinutes())](Tx &tx) { return missingDays(tx, id, days, today); };
+    if (const QList<int> missing = co_await database->report(find); !missing.isEmpty())
+        co_await runBusy(self, QStringLiteral("Fetching older days…"), fetchDays(orders, restaurant.id, missing, [](int) { return true; }));
+    const auto read = [=](Tx &tx) { return std::pair(deliveryReportNow(tx, clock, restaurant, range), find(tx)); };
+    const auto [report, missing] = co_await database->report(read);
+    if (!self)
+        co_return;
+    const QString about = QStringLiteral("Own delivery · ") + rangeDatesText(range);
+    QList<XlsxSheet> sheets = deliveryReportSheets(report, restaurant.name, about, footer);
+    const QStringList lacks = missing.isEmpty() ? QStringList() : QStringList(notFetchedText(missing));
+    for (const QString &note : lacks)
+        sheets.first().add({"Note", note});
+    shareFile(self, buildXlsx(sheets, restaurant.name + dot + about), deliveryReportFileName(shortenedName(restaurant.name), range), lacks);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", DeliveryReportController)

@@ -26,8 +26,8 @@ public:
     void setFrom(int day);
     void setTo(int day);
     bool shows() const;
-    bool isLoading() const { return !m_shown; }
-    bool canExport() const { return can("accounts") && m_shown; }
+    bool isLoading() const { return !m_report || !m_report->value(); }      // of the chosen period
+    bool canExport() const { return can("accounts") && !isLoading(); }
     QString note() const { return m_shown && m_shown->olderDays ? olderDeliveryDaysText() : QString(); }
     QVariantList tiles() const;
     QVariantMap riders() const;
@@ -43,6 +43,7 @@ protected:
     void update() override;
 
 private:
+    static Task<> exportNow(QPointer<DeliveryReportController> self, Restaurant restaurant, DayRange range);
     void followReport();
     QString shortOver(const RiderFigures &rider) const;                          // "Even", "₹20 short"
     QVariantMap card(const RiderFigures &rider) const;

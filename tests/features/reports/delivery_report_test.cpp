@@ -86,6 +86,8 @@ TEST_F(DeliveryReportTest, CountsBillsAndOrdersOfTheWebsiteOnce)
 TEST_F(DeliveryReportTest, IsWrittenAsAWorkbook)
 {
     input.range.from = 20240303;
+    EXPECT_FALSE(deliveryReport(input).olderDays) << "nothing was delivered then";
+    input.bills = {{.id = "1", .number = "A1", .seriesLetter = "A", .type = OrderType::Delivery, .businessDay = 20240303, .status = BillStatus::Paid, .total = 20000}};
     input.settings = {};
     const DeliveryReport report = deliveryReport(input);
     EXPECT_TRUE(report.olderDays);

@@ -1,4 +1,4 @@
 // With outlets: further down.
 import ".."
 
-ScrolledShot { screen: "OutletReportPage"; by: 1100; steps: ["tap Last 7 days", "sees By outlet"] }
+ScrolledShot { screen: "OutletReportPage"; by: 1100; onReady: page => page.report.period = 2; steps: ["sees By outlet"] }

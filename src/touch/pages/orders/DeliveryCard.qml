@@ -40,7 +40,7 @@ SettingsCard {
                 width: parent.width
                 height: name.height + 10
                 Rectangle { x: 4; y: 10; width: 2; height: parent.height; visible: !step.last; color: Colors.line }
-                Rectangle { y: 6; width: 10; height: 10; radius: 5; color: step.last ? Colors.brand : Colors.line }
+                Rectangle { y: 6; width: 10; height: 10; radius: 5; color: !step.last ? Colors.line : step.modelData.tone === Tint.Danger ? Colors.danger : Colors.brand }
                 Label { id: name; x: 24; width: parent.width - x - time.width - Space.small; text: step.modelData.label; font: step.last ? Type.smallStrong : Type.small; color: step.last ? Colors.ink : Colors.inkSoft }
                 Caption { id: time; anchors.right: parent.right; text: step.modelData.value }
             }
