@@ -1,8 +1,10 @@
 #include "features/billing/billing_test.h"
+#include "features/data/live_records.h"
 #include "features/day/shifts.h"
 #include "features/delivery/delivery_money.h"
 #include "features/money/money_commands.h"
 #include "features/orders/number_issuing.h"
+#include <numeric>
 
 namespace {
 
@@ -298,6 +300,8 @@ TEST_F(BillCommands, WhatHappensToAPaidBillMovesOnlyWhatIsHandedOver)
             now[customer.id] = customer.balance;
         return now;
     };
+    const auto sumOf = [](const Change &now) { return std::accumulate(now.begin(), now.end(), qint64(0)); };
+    const auto dayClose = [&] { return cashDay({}, pendingTxnsNow(tx, rid), {QDateTime::fromMSecsSinceEpoch(0), QDateTime::fromMSecsSinceEpoch(now + 1)}).total(); };
     for (const auto &way : ways) {
         const auto changeBy = [&](auto happens) {
             if (const qint64 missing = -way.wallet - customer("asha").balance)
@@ -305,11 +309,15 @@ TEST_F(BillCommands, WhatHappensToAPaidBillMovesOnlyWhatIsHandedOver)
             BillContent content{.lines = {tea(4)}, .customer = BillCustomer{"asha", "Asha"}, .payments = way.paid};
             if (way.usesPoints)
                 content.adjusts = {points};
+            const Change atFirst = balances();
+            const qint64 closed = dayClose();
             const Bill bill = save(content);
             EXPECT_EQ(bill.walletUsed, way.wallet) << way.name;
             const Change before = balances();
             happens(bill, content);
             Change changes = balances();
+            EXPECT_EQ(sumOf(changes) - sumOf(atFirst), summarize({stored(bill)}).netSales) << way.name << ": reports show what came in or is owed";
+            EXPECT_EQ(dayClose() - closed, changes["cash"] - atFirst["cash"]) << way.name << ": the close of the day expects what is in the drawer";
             for (const auto &[id, balance] : before.asKeyValueRange())
                 if ((changes[id] -= balance) == 0)
                     changes.remove(id);
