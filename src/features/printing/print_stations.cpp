@@ -47,6 +47,17 @@ const PrintStation *choose(const PrintPlaces &places, Test test)
     return first;
 }
 
+// Whether both bring the same dishes of a KOT to the kitchen. What was cancelled or changed is news each time, and a KOT can come in parts.
+bool bringTheSame(const JsonObject &kot, const JsonObject &other)
+{
+    const auto isNews = [](const JsonObject &slip) { return flagAt(slip, "x") || slip.contains("up"); };
+    if (isNews(kot) || isNews(other) || textAt(kot, "tid") != textAt(other, "tid") || wholeAt(kot, "no") != wholeAt(other, "no"))
+        return false;
+    const auto lines = BillLine::readableIn(memberOf(kot, "l")), others = BillLine::readableIn(memberOf(other, "l"));
+    const auto isThere = [&others](const BillLine &line) { return std::ranges::any_of(others, [&line](const BillLine &known) { return known.sameItemAs(line); }); };
+    return lines.size() == others.size() && std::ranges::all_of(lines, isThere);
+}
+
 // The job of the same KOT that still waits there: whoever sends it again wants it once.
 QString waitingTwin(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job)
 {
@@ -55,9 +66,7 @@ QString waitingTwin(Tx &tx, const Clock &clock, const QString &restaurantId, con
     if (textAt(job, "t") != u"k" || !kot.contains("tid"))
         return {};
     const auto isSame = [&](const JsonObject &other) {
-        const JsonObject &waiting = groupAt(other, "p");
-        return textAt(other, "s") != u"d" && textAt(other, "to") == textAt(job, "to") && textAt(waiting, "tid") == textAt(kot, "tid")
-            && wholeAt(waiting, "no") == wholeAt(kot, "no") && flagAt(waiting, "x") == flagAt(kot, "x") && waiting.contains("up") == kot.contains("up");
+        return textAt(other, "s") != u"d" && textAt(other, "to") == textAt(job, "to") && bringTheSame(kot, groupAt(other, "p"));
     };
     for (const auto &other : boardFrom(tx, clock, restaurantId, jobBoard, clock.milliseconds() - longestWait))
         if (isSame(membersOf(&other.value())))

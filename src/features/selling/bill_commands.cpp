@@ -1,4 +1,5 @@
 #include "features/selling/bill_commands.h"
+#include "core/db/server_clock.h"
 #include "core/errors/errors.h"
 #include "core/ids.h"
 #include "core/money/money.h"
@@ -7,6 +8,7 @@
 #include "features/billing/payment.h"
 #include "features/money/money_commands.h"
 #include "features/inventory/stock_commands.h"
+#include "features/inventory/stock_usage.h"
 #include "features/data/records.h"
 #include "features/data/stock_move.h"
 #include "features/kitchen/kitchen_status.h"
@@ -243,8 +245,13 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
         return before;
     checkDiscounts(tx, desk, after, before.adjusts);
     const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), before.id);
-    if (const qint64 kotNo = tellsKitchen ? orderAdded(tx, desk, table ? table->id : QString(), after.lines, before.lines) : 0)
+    Served served{{firstSaved(tx, desk, before), {}}};
+    if (const qint64 kotNo = tellsKitchen ? orderAdded(tx, desk, table ? table->id : QString(), after.lines, before.lines) : 0) {
         addNew(after.kotNos, {kotNo});
+        QList<BillLine> added = after.lines;
+        added.removeIf([kotNo](const BillLine &line) { return line.kotNo != kotNo; });
+        served[stampNow(tx, desk.clock)] = stockUsage(added, menu);      // cooked now: it was still there if somebody has counted since
+    }
     Bill told = after;
     if (!moves.isEmpty())                        // "UPI ₹1145, Cash −₹231": shifts have to know of the cash
         told.payments = handedOver;
@@ -265,7 +272,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
             stopCooking(tx, desk, table->id, table->order, before.lines, after.lines);
     });
     moveMoney(tx, desk, before, after, moves, change);
-    bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change), {{firstSaved(tx, desk, before), {}}});
+    bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change), served);
     return after;
 }
 

@@ -10,6 +10,7 @@
 #include "features/data/live_records.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/delivery/rider_choice.h"
+#include "features/hardware/customer_display.h"
 #include "features/orders/bill_documents.h"
 #include "features/selling/bill_flow.h"
 #include "features/selling/cart_notes.h"
@@ -323,6 +324,9 @@ Task<> DeliveriesController::deliverNow(QPointer<DeliveriesController> self, Del
             .payee = restaurant.currencyCode() == u"INR" ? std::optional(restaurant.name) : std::nullopt,
             .note = delivery.billNo,
         };
+        const auto display = self->providers().get<CustomerDisplay>();
+        display->paysOther({.name = restaurant.name, .symbol = request.symbol});     // the counter's bill may be open
+        const auto isAsked = qScopeGuard([display] { display->paymentCancelled(); });
         const auto payment = co_await askPayment(self, request);
         if (!payment || !self)
             co_return;

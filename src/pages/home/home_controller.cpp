@@ -55,10 +55,10 @@ void HomeController::follow()
         m_deliveries = deliveriesProvider(providers(), signedIn->activeRestaurant().id);
         connect(m_deliveries.get(), &LiveBase::changed, this, &HomeController::followOwn, Qt::UniqueConnection);   // it may come back
         followOwn();
-        if (signedIn->activeRestaurant().isOwner() && !shopShownFor(signedIn->activeRestaurant()))
-            launch(lookForShopOrders(this));
     }
     const Restaurant before = std::exchange(m_restaurant, signedIn->activeRestaurant());
+    if (m_restaurant.isOwner() && !shopShownFor(m_restaurant) && (before.id != m_restaurant.id || shopShownFor(before)))
+        launch(lookForShopOrders(this));
     const auto owned = std::ranges::count_if(signedIn->account.restaurants, &Restaurant::isOwner);
     m_more = moreGroupsFor(m_restaurant, int(owned), m_hasShopOrders, *providers().get<UserInterface>());
     emit changed();

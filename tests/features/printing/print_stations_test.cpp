@@ -4,6 +4,7 @@
 #include "features/printing/print_jobs.h"
 #include "features/printing/print_stations.h"
 #include "support/device.h"
+#include <QUuid>
 #include <gtest/gtest.h>
 
 namespace {
@@ -84,6 +85,27 @@ TEST(PrintStations, SeeEachOtherAndSendJobs)
     EXPECT_EQ(writeJson(job), R"({"t":"b","to":"D3","at":1800000000000,"fr":")" + std::string(60, 'x') + R"(","p":{"id":"B1"}})");
     waitFor(stations->unregisterStation("R1"));
     EXPECT_EQ(board("prs").size(), 2u);
+}
+
+// The station is off. Whatever waits there is news for the kitchen, but for the same dishes sent again.
+TEST(PrintStations, OnlyAReprintTakesThePlaceOfWhatWaits)
+{
+    Device till(QUrl("http://127.0.0.1:1"));
+    till.holdTokens();
+    const auto sent = [&](const QStringList &dishes, bool cancelled, std::optional<KotUpdate> update = {}) {
+        KotSlip kot{.no = 81, .at = 5, .cancelled = cancelled, .update = update};
+        for (const QString &dish : dishes)
+            kot.lines.append({.id = QUuid::createUuid().toString(), .dishId = dish, .name = dish, .qty = 1, .price = 100});
+        waitFor(till.get<PrintStations>()->send("R1", station("bar", false), PrintJobType::Kot, kotJobPayload(kot, "T3"), {}));
+        return till.run([](Tx &tx) { return boardNow(tx, {}, "R1", "pj").size(); });
+    };
+    EXPECT_EQ(sent({"tea", "cake"}, false), 1u);
+    EXPECT_EQ(sent({"cake", "tea"}, false), 1u) << "again";
+    EXPECT_EQ(sent({"soup"}, false), 2u) << "its other half";
+    EXPECT_EQ(sent({"tea"}, true), 3u);
+    EXPECT_EQ(sent({"cake"}, true), 4u) << "cancelled later";
+    EXPECT_EQ(sent({"soup"}, false, KotUpdate{.heading = "CHANGED"}), 5u);
+    EXPECT_EQ(sent({"soup"}, false, KotUpdate{.heading = "CHANGED"}), 6u);
 }
 
 TEST(PrintJobs, ArriveAsTheyWereSent)

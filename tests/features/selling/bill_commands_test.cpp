@@ -276,6 +276,21 @@ TEST_F(BillCommands, ANoteOnAnOldBillLeavesHowItWasPaid)
     EXPECT_EQ(edit(stored(owed), dearer).walletUsed, 3000) << "she holds ₹340 by now";
 }
 
+// Somebody may have counted the milk since the bill was saved.
+TEST_F(BillCommands, WhatIsAddedForTheKitchenLeavesTheShelfNow)
+{
+    const Bill bill = paid({tea()});
+    queued();
+    now += 3'600'000;
+    BillContent content = contentOf(bill);
+    content.lines.append(coffee());
+    content.payments = {{"cash", 3500}};
+    editBill(tx, desk(), menu, bill, content, true);
+    const auto moves = pendingChangesOf(tx, rid, {"stock"});
+    ASSERT_EQ(moves.size(), 1u);
+    EXPECT_EQ(wholeAt(parseJsonObject(moves.begin()->data), "at"), now);
+}
+
 // However a bill of ₹60 was paid, what happens to it later moves just what people hand over, or owe. Meena has nothing to do with it.
 TEST_F(BillCommands, WhatHappensToAPaidBillMovesOnlyWhatIsHandedOver)
 {
