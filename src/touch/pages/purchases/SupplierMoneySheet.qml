@@ -23,7 +23,7 @@ Sheet {
             Label { id: left; text: sheet.form.after; color: Colors.inkSoft }
             Label { anchors.right: parent.right; text: sheet.form.afterAmount; font: Type.strong }
         }
-        Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; maximumLineCount: 2; text: sheet.form.clears }
+        Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; maximumLineCount: 2; text: Fit.parts(sheet.form.clears) }
     }
     Column {
         width: parent.width
