@@ -154,7 +154,7 @@ Task<bool> BillFlow::cancelSentCart()
         co_return false;
     {
         const Saving saving(*this);
-        co_await m_heldCarts->cancel(restaurant(), *m_held, host().printing());
+        co_await m_heldCarts->cancel(restaurant(), m_held.value_or(heldCart()), host().printing());
         m_held.reset();
         m_kitchen.clear();
     }

@@ -318,7 +318,8 @@ Task<> HeldCartsStore::cancel(Restaurant restaurant, HeldCart held, std::shared_
     const auto self = shared_from_this();
     const HeldPlace place = HeldPlace::of(restaurant);
     const auto end = [=, clock = m_clock](Tx &tx) {
-        removeHeldCart(tx, clock, place, held.id, held);
+        if (!held.id.isEmpty())              // else it was billed or deleted on another device
+            removeHeldCart(tx, clock, place, held.id, held);
         tellTakenOff(tx, clock, place, held.kitchen, {});
     };
     co_await m_database->transaction(end);

@@ -922,6 +922,18 @@ TEST_F(BillFlows, AnOrderThatTheKitchenHasIsCancelledWithLeave)
     EXPECT_EQ(saved().size(), 0);
 }
 
+TEST_F(BillFlows, TheKitchenHearsOfACancelledOrderWhoseSavedCartIsGone)
+{
+    waitFor(openWith({teaDish})->sendToKitchen());
+    const HeldCart held = saved()[0];
+    const auto flow = open({.held = held});
+    waitFor(flow->clearCart());
+    till->run([&](Tx &tx) { removeHeldCart(tx, {}, HeldPlace::of(cafe), held.id); });
+    screen.told();
+    waitFor(flow->sendToKitchen());
+    EXPECT_EQ(screen.told(), "Go on with this cart?\nCancel this order?\nPIN\nOrder cancelled");
+}
+
 TEST_F(BillFlows, StockIsShortForWhatIsStillToBeCooked)
 {
     till->run([](Tx &tx) { count(tx, {}, "R1", {{"milk", 0.35}}, ""); });
