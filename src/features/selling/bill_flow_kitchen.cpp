@@ -83,7 +83,7 @@ Task<BillFlow::SentSlip> BillFlow::sendHeld()
     const Saving saving(*this);
     const KitchenChanges news = kitchenChanges(m_kitchen, m_cart.lines);   // a dish may have been scanned meanwhile
     const QList<qint64> earlier = kotNosOf(m_kitchen);
-    const HeldCart held = co_await m_heldCarts->send(HeldPlace::of(restaurant()), {.id = heldId(), .cart = m_cart, .delivery = heldCart().delivery}, m_held);
+    const HeldCart held = co_await m_heldCarts->send(HeldPlace::of(restaurant()), heldCart(), m_held);
     const auto isNew = [&news](const BillLine &line) { return !news.added.isEmpty() && line.id == news.added.first().id; };
     const auto added = std::ranges::find_if(held.kitchen, isNew);
     const qint64 kotNo = added == held.kitchen.end() ? 0 : added->kotNo;

@@ -934,6 +934,16 @@ TEST_F(BillFlows, TheKitchenHearsOfACancelledOrderWhoseSavedCartIsGone)
     EXPECT_EQ(screen.told(), "Go on with this cart?\nCancel this order?\nPIN\nOrder cancelled");
 }
 
+TEST_F(BillFlows, AChargeThatWasTakenOffStaysOffOnceTheKitchenHasTheCart)
+{
+    workWith(R"({"ch": {"s": {"n": "Service", "v": 10, "au": 1, "ot": ["billing"]}}})");
+    const auto flow = openWith({teaDish});
+    ASSERT_EQ(flow->cart().adjusts.size(), 1);
+    flow->edit(&Cart::removeAdjustAt, 0);
+    waitFor(flow->sendToKitchen());
+    EXPECT_EQ(open({.held = saved()[0]})->cart().adjusts.size(), 0);
+}
+
 TEST_F(BillFlows, StockIsShortForWhatIsStillToBeCooked)
 {
     till->run([](Tx &tx) { count(tx, {}, "R1", {{"milk", 0.35}}, ""); });
