@@ -20,13 +20,6 @@ void setValue(Tx &tx, const QString &key, const std::optional<QString> &value)
     tx.touch(keyValueTopic(key));
 }
 
-bool hasValueUnder(Tx &tx, const QString &beginning)
-{
-    bool found = false;
-    tx.each("SELECT 1 FROM key_values WHERE substr(key, 1, length(?1)) = ?1 LIMIT 1", [&](SQLite::Statement &) { found = true; }, beginning);
-    return found;
-}
-
 static const QString idKey = QStringLiteral("install.id"), computerKey = QStringLiteral("install.computer");
 
 void settleOn(Tx &tx, const QByteArray &computer)

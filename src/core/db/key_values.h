@@ -5,7 +5,6 @@
 
 std::optional<QString> getValue(Tx &tx, const QString &key);
 void setValue(Tx &tx, const QString &key, const std::optional<QString> &value);   // nothing removes the key
-bool hasValueUnder(Tx &tx, const QString &beginning);                             // of its key
 
 // Tells this installation from every other one. Made on first use, and kept for good.
 QString installId(Tx &tx);
