@@ -46,13 +46,13 @@ QString installId(Tx &tx)
     return made;
 }
 
-// The last numbers of bills stay, too: whoever comes next, no other bill may have one of them. So does the order that may still be paid in the
-// shop: who signs in again must not pay for its goods twice.
 void wipeAccountData(Tx &tx)
 {
     wipeAllBut(tx, {});
 }
 
+// The last numbers of bills stay, too: whoever comes next, no other bill may have one of them. So does the order that may still be paid in the
+// shop: who signs in again must not pay for its goods twice.
 void wipeAllBut(Tx &tx, const QStringList &handedOver)
 {
     QStringList keys;
