@@ -1,6 +1,7 @@
 #include "features/orders/bill_texts.h"
 #include "core/money/money.h"
 #include "core/time_of_day.h"
+#include "features/billing/bill_content.h"
 #include "features/billing/bill_numbers.h"
 #include <QLocale>
 #include <algorithm>
@@ -119,10 +120,7 @@ QList<std::pair<QString, qint64>> paymentRows(const Bill &bill, const std::funct
 
 qint64 putOnAccount(const Bill &bill)
 {
-    qint64 paise = -bill.walletUsed;
-    for (const Payment &payment : bill.payments)
-        paise += payment.account == creditAccount().id ? payment.amount : 0;
-    return std::max(0LL, paise);
+    return std::max(0LL, amountOn(creditAccount().id, bill.payments) - bill.walletUsed);
 }
 
 std::optional<qint64> changeGiven(const Bill &bill)
