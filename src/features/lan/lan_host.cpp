@@ -30,8 +30,7 @@ void LanHost::connected(LanLine &line)
     const qint64 now = m_clock.running();
     m_guests.push_back({.line = &line, .nonce = newNonce(), .since = now, .lastHeard = now, .lastAsked = now});
     JsonObject question{{"n", jsonText(m_guests.back().nonce)}};
-    if (line.canEncrypt())
-        question["tls"] = 1;
+    putFlag(question, "tls", line.canEncrypt());
     line.send(lanMessage("auth", std::move(question)));
 }
 

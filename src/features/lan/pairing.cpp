@@ -55,8 +55,7 @@ std::optional<LanPairing> LanPairing::fromJson(const JsonObject &json)
 JsonObject LanPairing::toJson() const
 {
     JsonObject json{{"h", jsonText(host)}, {"p", port}, {"rid", jsonText(restaurantId)}, {"k", jsonText(key)}};
-    if (isOfTls)
-        json["tls"] = 1;
+    putFlag(json, "tls", isOfTls);
     return json;
 }
 
