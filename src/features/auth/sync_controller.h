@@ -16,7 +16,7 @@ class SessionController;
 class SessionDatabase;
 class SettingsRepository;
 
-enum class SyncPhase { Idle, Syncing, Synced, Failed, Offline, BilledTwice };   // the last: all is sent, but one table has two bills
+enum class SyncPhase { Idle, Syncing, Synced, Failed, Offline, BilledTwice };   // the last: all is sent, but one order has two bills
 
 struct SyncStatus {
     SyncPhase phase = SyncPhase::Idle;

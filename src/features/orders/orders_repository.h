@@ -65,7 +65,7 @@ public:
 
 signals:
     void refused(const QString &message);       // the server did not take what the person was told is saved
-    void billedTwice(const QString &message);   // it took two bills of one table, and somebody has to cancel one
+    void billedTwice(const QString &message);   // it took two bills of one order, and somebody has to cancel one
     void riderMoved(const RiderPosition &position);
     void connected();                           // the server is there, perhaps again
     void freedOthers();                         // what waited for its answers can be sent, or given up

@@ -29,7 +29,7 @@ struct OrdersRefusal {
 
 struct OrdersOutcome {
     std::vector<OrdersRefusal> refusals = {};
-    QStringList billedTwice = {};    // a sentence for each table that has two bills by now
+    QStringList billedTwice = {};    // a sentence for each order that has two bills by now
     QList<qint64> daysToLoad = {};   // with bills of other devices, of which the server now has its own copy
     bool getsFurther = false;        // something was taken, or more has come and will come
     bool isComplete = true;          // no other exchange is needed, or it would bring nothing
