@@ -28,7 +28,7 @@ struct StockLine {
     double qty = 0;
     std::optional<qint64> unitCost = {};       // when it isn't the item's present one
 };
-// These three throw ValidationException when the item was deleted; a count of several leaves it out.
+// This, waste and count throw ValidationException when the item was deleted; a count of several leaves it out.
 void stockIn(Tx &tx, const Clock &clock, const QString &restaurantId, const StockLine &line, const QString &note);
 // Of a purchase. Lines without a quantity are left out.
 void stockInLines(Tx &tx, const Clock &clock, const QString &restaurantId, const QList<StockLine> &lines, const QString &note,
