@@ -7,7 +7,7 @@ Reply::Reply(const JsonObject &json, int status) : status(status), body(QByteArr
 Reply packed(Reply reply)
 {
     constexpr qsizetype large = 32'000, lengthBefore = 4;   // which Qt puts before the packed bytes
-    if (!reply.isPacked && reply.contentType == "application/json" && reply.body.size() >= large) {
+    if (reply.contentType == "application/json" && reply.body.size() >= large) {
         reply.body = qCompress(reply.body).mid(lengthBefore);
         reply.isPacked = true;
     }
