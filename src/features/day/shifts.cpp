@@ -1,6 +1,7 @@
 #include "features/day/shifts.h"
 #include "core/business_day.h"
 #include "core/db/key_values.h"
+#include "features/billing/bill_content.h"
 #include "features/money/expense_commands.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_bills.h"
@@ -231,10 +232,7 @@ static bool isOutOfDrawerOf(const Shift &shift, const QList<Shift> &all, const E
 
 static qint64 cashIn(const Payments &payments)
 {
-    qint64 paise = 0;
-    for (const Payment &payment : payments)
-        paise += payment.account == u"cash" ? payment.amount : 0;
-    return paise;
+    return amountOn(QStringLiteral("cash"), payments);
 }
 
 // How much of a bill was paid in cash before an edit, and after it.
