@@ -16,7 +16,6 @@ const QString notBillWise = QStringLiteral("<ISBILLWISEON>No</ISBILLWISEON>");
 
 QDate dateOf(qint64 seconds) { return QDateTime::fromSecsSinceEpoch(seconds).date(); }
 QDate dateOfMs(qint64 ms) { return QDateTime::fromMSecsSinceEpoch(ms).date(); }
-int keyOf(QDate date) { return date.year() * 10000 + date.month() * 100 + date.day(); }
 
 QString stateName(const QString &code)
 {
@@ -115,10 +114,10 @@ QString Books::account(const QString &id)
 {
     const auto kind = m_context.accountKinds.value(id, AccountKind::Other);
     const bool isCash = kind == AccountKind::Cash || kind == AccountKind::Rider || (kind == AccountKind::Other && id == u"cash");
-    return m_file.ledger(ledgerName(id), isCash                          ? QStringLiteral("Cash-in-Hand")
-                                                : kind == AccountKind::Cc       ? QStringLiteral("Bank OD A/c")
-                                                : kind == AccountKind::Other    ? QStringLiteral("Current Assets")
-                                                                                : QStringLiteral("Bank Accounts"));
+    return m_file.ledger(ledgerName(id), isCash                     ? QStringLiteral("Cash-in-Hand")
+                                       : kind == AccountKind::Cc    ? QStringLiteral("Bank OD A/c")
+                                       : kind == AccountKind::Other ? QStringLiteral("Current Assets")
+                                                                    : QStringLiteral("Bank Accounts"));
 }
 
 // By a money account or by what this file itself books on, now or later: a person of that name would share its ledger.
@@ -333,13 +332,19 @@ bool isSupplierEntry(const MoneyTxn &txn)
     return ofItsOwn && !isOn(QLatin1String("credit")) && (isOn(QLatin1String("pay")) || isOn(QLatin1String("tds")));
 }
 
+// The restaurant's day may end after midnight.
+bool isInPeriod(const ExportContext &context, qint64 at)
+{
+    return context.range.contains(businessDay(QDateTime::fromMSecsSinceEpoch(at), context.dayStartMinutes));
+}
+
 // Each once, the oldest first. What was undone within the period never happened.
 QList<MoneyTxn> supplierEntries(const ExportContext &context)
 {
     std::map<std::pair<qint64, QString>, MoneyTxn> entries;
     QSet<QString> ids, undone;
     for (const MoneyTxn &txn : context.supplierLedger.value_or(QList<MoneyTxn>())) {
-        if (context.range.contains(businessDay(QDateTime::fromMSecsSinceEpoch(txn.at), context.dayStartMinutes)) && isSupplierEntry(txn)) {
+        if (isInPeriod(context, txn.at) && isSupplierEntry(txn)) {
             entries.insert({{txn.at, txn.id}, txn});
             ids.insert(txn.id);
         }
@@ -426,7 +431,7 @@ QByteArray buildTallyXml(QList<Bill> bills, const ExportContext &context, TallyM
         return books.xml();
 
     QList<Purchase> purchases = context.purchases;
-    purchases.removeIf([&](const Purchase &purchase) { return !purchase.isReceived() || !context.range.contains(businessDay(QDateTime::fromMSecsSinceEpoch(purchase.arrivedAt()), context.dayStartMinutes)); });
+    purchases.removeIf([&](const Purchase &purchase) { return !purchase.isReceived() || !isInPeriod(context, purchase.arrivedAt()); });
     std::ranges::sort(purchases, {}, [](const Purchase &purchase) { return std::pair(purchase.arrivedAt(), purchase.key); });
     for (const Purchase &purchase : purchases)
         books.addPurchase(purchase);
