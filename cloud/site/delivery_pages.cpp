@@ -106,22 +106,6 @@ std::optional<Delivery> deliveryAt(const Call &call, const Site &site)
     return std::nullopt;
 }
 
-QString stateOf(const Call &call, const Site &site)
-{
-    for (const auto &document : storedBoard(call.tx, site.restaurant.id, QStringLiteral("qrd"))) {
-        if (textAt(membersOf(&document.value()), "tkey") != call.parts[0])
-            continue;
-        const auto order = WebDeliveryOrder::fromJson(fromJsonText(document.key()), document.value());
-        switch (order ? order->state : WebOrderState::Cancelled) {
-        case WebOrderState::Waiting: return QStringLiteral("Waiting for our staff to accept it");
-        case WebOrderState::Accepted: return QStringLiteral("Accepted: our kitchen is on it");
-        case WebOrderState::Rejected: return "We can't bring it. " + order->rejectReason.value_or(QString()).toHtmlEscaped();
-        case WebOrderState::Cancelled: return QStringLiteral("Cancelled");
-        }
-    }
-    throw ApiException(404, "not-found", "There is no such order.");
-}
-
 struct OrderBehind {
     QString id;
     JsonObject data;
@@ -134,11 +118,20 @@ OrderBehind orderBehind(const Call &call, const Site &site)
     throw ApiException(404, "not-found", "There is no such order.");
 }
 
-// Until somebody has answered they may cancel; who was to pay by UPI says when they have.
-QString whatGuestsCanDo(const Call &call, const Site &site)
+QString stateOf(const std::optional<WebDeliveryOrder> &order)
 {
-    const auto &[id, data] = orderBehind(call, site);
-    const auto order = WebDeliveryOrder::fromJson(id, data);
+    switch (order ? order->state : WebOrderState::Cancelled) {
+    case WebOrderState::Waiting: return QStringLiteral("Waiting for our staff to accept it");
+    case WebOrderState::Accepted: return QStringLiteral("Accepted: our kitchen is on it");
+    case WebOrderState::Rejected: return "We can't bring it. " + order->rejectReason.value_or(QString()).toHtmlEscaped();
+    case WebOrderState::Cancelled: return QStringLiteral("Cancelled");
+    }
+    return {};
+}
+
+// Until somebody has answered they may cancel; who was to pay by UPI says when they have.
+QString whatGuestsCanDo(const Call &call, const Site &site, const std::optional<WebDeliveryOrder> &order)
+{
     const auto button = [&](const char *what, const char *text) {
         return "<form method=\"post\" action=\"" + site.link("/o/" + call.parts[0]) + "\"><button name=\"do\" value=\"" + what + "\">" + text + "</button></form>";
     };
@@ -168,8 +161,11 @@ Reply takeGuestsWord(Call &call, const Site &site)
 Reply trackingPage(Call &call, const Site &site)
 {
     const auto delivery = deliveryAt(call, site);
-    if (!delivery)
-        return site.page(QStringLiteral("Your order"), "<section><b>" + stateOf(call, site) + "</b></section>" + whatGuestsCanDo(call, site));
+    if (!delivery) {
+        const auto [id, data] = orderBehind(call, site);
+        const auto order = WebDeliveryOrder::fromJson(id, data);
+        return site.page(QStringLiteral("Your order"), "<section><b>" + stateOf(order) + "</b></section>" + whatGuestsCanDo(call, site, order));
+    }
     static const QHash<DeliveryStatus, QString> states{{DeliveryStatus::Waiting, "Our kitchen is on it"}, {DeliveryStatus::Assigned, "Our rider will pick it up"},
                                                        {DeliveryStatus::PickedUp, "On the way to you"}, {DeliveryStatus::Delivered, "Delivered. Enjoy your meal!"},
                                                        {DeliveryStatus::Failed, "We could not deliver it"}, {DeliveryStatus::Cancelled, "Cancelled"}};
