@@ -142,13 +142,27 @@ QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day)
     return ofDay;
 }
 
+// Of the bills that its till makes.
+static std::optional<QString> seriesOf(Tx &tx, const QString &restaurantId, const Shift &shift)
+{
+    return shift.series ? shift.series : seriesLetter(tx, restaurantId);
+}
+
+static QList<Bill> billsPaidIn(Tx &tx, const Clock &clock, const QString &restaurantId, const Shift &shift)
+{
+    const qint64 end = shift.endedAt.value_or(clock.milliseconds());
+    QList<Bill> bills = billsPaidBetween(tx, restaurantId, (shift.startedAt - 1) / 1000, end / 1000);   // bills know whole seconds
+    bills.removeIf([series = seriesOf(tx, restaurantId, shift)](const Bill &bill) { return bill.seriesLetter != series; });
+    return bills;
+}
+
 QList<Shift> shiftsWithSales(Tx &tx, const Clock &clock, const QString &restaurantId, int day)
 {
     QList<Shift> shifts = shiftsOfDay(recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard)), day);
     for (Shift &shift : shifts) {
         if (shift.bills && shift.net)
             continue;
-        const SalesSummary sales = shiftFigures(tx, clock, restaurantId, shift).sales;
+        const SalesSummary sales = summarize(billsPaidIn(tx, clock, restaurantId, shift));
         shift.bills = sales.bills;
         shift.net = sales.netSales;
     }
@@ -269,9 +283,8 @@ static qint64 cashMovedLater(const Bill &bill, qint64 from, qint64 to)
 ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantId, const Shift &shift)
 {
     const qint64 end = shift.endedAt.value_or(clock.milliseconds());
-    const auto series = shift.series ? shift.series : seriesLetter(tx, restaurantId);
-    QList<Bill> bills = billsPaidBetween(tx, restaurantId, (shift.startedAt - 1) / 1000, end / 1000);   // bills know whole seconds
-    bills.removeIf([&](const Bill &bill) { return bill.seriesLetter != series; });
+    const auto series = seriesOf(tx, restaurantId, shift);
+    const QList<Bill> bills = billsPaidIn(tx, clock, restaurantId, shift);
     ShiftFigures figures{.sales = summarize(bills)};
     figures.cash = figures.sales.byAccount.value(QStringLiteral("cash")) + figures.sales.cashTips;
     for (const Bill &bill : bills)
