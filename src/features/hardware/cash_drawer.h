@@ -12,7 +12,8 @@ bool drawerOpensFor(DrawerOpens rule, const Payments &payments, const ById<Money
 Task<> openDrawerAfterPayment(std::shared_ptr<PrintService> printing, QString restaurantId, Payments payments, ById<MoneyAccount> accounts,
                               std::shared_ptr<PrintHost> host);
 
-// Once a paid bill is saved: the guest is thanked on their display, and the drawer opens.
 qint64 paidThere(const Bill &bill);          // what guests are thanked for: not what they will pay later
+
+// Once a paid bill is saved: the guest is thanked on their display, and the drawer opens.
 Task<> afterPayment(std::shared_ptr<CustomerDisplay> display, std::shared_ptr<PrintService> printing, Restaurant restaurant, Bill bill,
                     ById<MoneyAccount> accounts, std::shared_ptr<PrintHost> host);

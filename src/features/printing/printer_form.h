@@ -43,8 +43,8 @@ struct PrinterFormRules {
     QStringList moving(const std::optional<StationIds> &chosen) const;   // "Bar (from Counter printer)"
 
     static Task<QList<PrinterChoice>> choices(PrinterKind kind, QStringList recent);   // the likeliest first
-    static QString checkedAddress(const PrinterForm &form);                                      // the same
     PrinterConfig build(const PrinterForm &form) const;   // throws ValidationException with what to correct
+    static QString checkedAddress(const PrinterForm &form);   // the same
 };
 
 QString kotPrinterName(const std::optional<QStringList> &stationIds, const Menu &menu);   // "Bar & Tandoor printer"

@@ -17,8 +17,8 @@ public:
     void keepAsQuoted(Cart quoted);
 
     // The changed cart with what it now earns. What the cashier takes off a cart stays off this bill.
-    QStringList takenOff() const { return {m_dismissed.begin(), m_dismissed.end()}; }
     Cart follow(Cart cart, const OfferBook &book, const std::optional<OfferCustomer> &customer, QDate today);
+    QStringList takenOff() const { return {m_dismissed.begin(), m_dismissed.end()}; }
 
 private:
     std::optional<Cart> m_stored, m_quoted, m_last;
