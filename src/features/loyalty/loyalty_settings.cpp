@@ -59,15 +59,15 @@ LoyaltySettings LoyaltySettings::of(const Restaurant &restaurant)
     };
 }
 
-qint64 LoyaltySettings::earnedFor(qint64 amount, qint64 advance, qint64 creditPart) const
-{
-    return on && pointsOn ? fullShareOf(earningPart(amount, advance, creditPart), earnPercent, 10'000) : 0;
-}
-
-qint64 LoyaltySettings::earningPart(qint64 amount, qint64 advance, qint64 creditPart) const
+qint64 LoyaltySettings::earningPart(qint64 total, qint64 advance, qint64 creditPart) const
 {
     const qint64 owed = earnOnCredit ? 0 : std::max(0LL, creditPart - std::max(0LL, advance));
-    return std::max(0LL, amount - owed);
+    return std::max(0LL, total - owed);
+}
+
+qint64 LoyaltySettings::earnedFor(qint64 amount) const
+{
+    return on && pointsOn ? fullShareOf(std::max(0LL, amount), earnPercent, 10'000) : 0;
 }
 
 qint64 LoyaltySettings::maxRedeemable(qint64 points, qint64 amount) const

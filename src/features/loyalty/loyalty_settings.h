@@ -16,9 +16,9 @@ struct LoyaltySettings {
 
     static LoyaltySettings of(const Restaurant &restaurant);   // a member that can't be read has its default
 
-    // Of a bill's total, of which creditPart went on the customer's credit; their advance covered some of that.
-    qint64 earnedFor(qint64 amount, qint64 advance = 0, qint64 creditPart = 0) const;
-    qint64 earningPart(qint64 amount, qint64 advance, qint64 creditPart) const;   // the sum that they are for
+    // What earns points, of a bill's total of which creditPart went on the customer's credit; their advance covered some of that.
+    qint64 earningPart(qint64 total, qint64 advance, qint64 creditPart) const;
+    qint64 earnedFor(qint64 amount) const;       // the points
     qint64 maxRedeemable(qint64 points, qint64 amount) const;
     qint64 bonusOn(qint64 amount) const;
     bool operator==(const LoyaltySettings &) const = default;

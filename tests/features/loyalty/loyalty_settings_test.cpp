@@ -45,7 +45,7 @@ TEST(LoyaltySettings, BillsEarnFullPoints)
         {{.on = true, .earnOnCredit = true}, 100000, 0, 60000, 50},     {{.on = true, .pointsOn = false}, 50000, 0, 0, 0}, {active, -100, 0, 0, 0},
     };
     for (const auto &c : cases)
-        EXPECT_EQ(c.settings.earnedFor(c.amount, c.advance, c.credit), c.points) << c.amount << " at " << c.settings.earnPercent;
+        EXPECT_EQ(c.settings.earnedFor(c.settings.earningPart(c.amount, c.advance, c.credit)), c.points) << c.amount << " at " << c.settings.earnPercent;
 }
 
 TEST(LoyaltySettings, LimitsWhatABillMayRedeem)
