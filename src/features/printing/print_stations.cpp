@@ -5,6 +5,7 @@
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_jobs.h"
+#include "features/printing/print_station_worker.h"
 #include "features/printing/printer_store.h"
 #include <QTimer>
 #include <QUuid>
@@ -61,16 +62,12 @@ bool bringTheSame(const JsonObject &kot, const JsonObject &other)
 // The job of the same KOT that still waits there: whoever sends it again wants it once.
 QString waitingTwin(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job)
 {
-    constexpr qint64 longestWait = 2 * 3'600'000;
     const JsonObject &kot = groupAt(job, "p");
     if (textAt(job, "t") != u"k" || !kot.contains("tid"))
         return {};
-    const auto isSame = [&](const JsonObject &other) {
-        return textAt(other, "s") != u"d" && textAt(other, "to") == textAt(job, "to") && bringTheSame(kot, groupAt(other, "p"));
-    };
-    for (const auto &other : boardFrom(tx, clock, restaurantId, jobBoard, clock.milliseconds() - longestWait))
-        if (isSame(membersOf(&other.value())))
-            return fromJsonText(other.key());
+    for (const StationJob &other : openJobs(tx, clock, restaurantId, textAt(job, "to")))
+        if (bringTheSame(kot, groupAt(other.document, "p")))
+            return other.id;
     return {};
 }
 
