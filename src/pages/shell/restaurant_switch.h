@@ -4,10 +4,9 @@
 #include <QPointer>
 #include <QVariant>
 
-QString whatStopsForOthers(Providers &providers);       // when this device leaves its restaurant; empty: nothing
-Task<bool> mayLoseOpenWork(QPointer<const QObject> page);
-
 QVariantList restaurantsOf(const SessionController &session);          // id, name, initials, place, owned
-Task<bool> mayLeaveRestaurant(QPointer<const QObject> page);           // or something isn't saved
+QString whatStopsForOthers(Providers &providers);                      // when this device leaves its restaurant; empty: nothing
+Task<bool> mayLoseOpenWork(QPointer<const QObject> page);              // asks if something isn't saved
+Task<bool> mayLeaveRestaurant(QPointer<const QObject> page);           // asks that, too, and if something stops for others
 Task<> switchRestaurant(QPointer<const QObject> page, std::shared_ptr<SessionController> session, QString id);
 Task<> addRestaurant(QPointer<const QObject> page);                    // opens its steps
