@@ -204,11 +204,16 @@ Task<QStringList> PrintStationsController::waitingAt(QString stationId) const
     co_return co_await database->transaction(read);
 }
 
+static QString willBeMissing(const QStringList &names, const QString &where)
+{
+    return "Still to be printed " + where + ": " + names.join(", ") + ". Nobody will print " + (names.size() == 1 ? "it." : "them.");
+}
+
 // Whoever sent what still waits here believes that it will be printed.
 Task<> PrintStationsController::turnOff(QPointer<PrintStationsController> self)
 {
     const QStringList names = co_await self->waitingAt(self->m_deviceId);
-    const Confirmation question{.title = "Stop printing for other devices?", .message = "Still to be printed here: " + names.join(", ") + ". Nobody will print " + (names.size() == 1 ? "it." : "them."),
+    const Confirmation question{.title = "Stop printing for other devices?", .message = willBeMissing(names, "here"),
                                 .confirmLabel = "Stop printing", .danger = true};
     if (self && (names.isEmpty() || co_await askToConfirm(self, question)) && self)
         self->save({});
@@ -290,7 +295,7 @@ Task<> PrintStationsController::removeOther(QPointer<PrintStationsController> se
     Confirmation question{.title = "Remove " + station.name + '?', .message = "Other devices stop sending it bills and KOTs. Turn it on again on that device to bring it back.",
                           .confirmLabel = "Remove", .danger = true};
     if (!names.isEmpty())                    // the kitchen may have been told by now: nobody else prints them
-        question.message.prepend("Still to be printed there: " + names.join(", ") + ". Nobody will print " + (names.size() == 1 ? "it. " : "them. "));
+        question.message.prepend(willBeMissing(names, "there") + ' ');
     if (self && co_await askToConfirm(self, question))
         co_await store(self, stations->removeStation(restaurantId, station.id));
 }
