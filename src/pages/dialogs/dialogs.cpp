@@ -16,6 +16,7 @@
 #include <QQmlEngine>
 #include <QQuickItem>
 #include <QQuickWindow>
+#include <QRegularExpression>
 
 namespace {
 
@@ -127,33 +128,34 @@ void tellNoPermission(const QObject *page, const QString &action)
 
 static const QString undoLabel = QStringLiteral("Undo");
 
-static QPointer<QObject> openToast(const QObject *page)
+static QPointer<QObject> shownToast(const QObject *page)
 {
     const QQuickItem *area = toastAreaOf(page);
     return area ? area->window()->property("toast").value<QPointer<QObject>>() : nullptr;
 }
 
-static QObject *openUndo(const QObject *page)
+static QObject *shownUndo(const QObject *page)
 {
-    const auto toast = openToast(page);
+    const auto toast = shownToast(page);
     return toast && toast->property("action") == undoLabel ? toast.get() : nullptr;
 }
 
 void endNews(const QObject *page, const QString &of)
 {
-    if (const auto toast = openToast(page); toast && !of.isEmpty() && toast->property("message").toString().contains(of))
+    const QRegularExpression named(QRegularExpression::escape(of) + "\\b");      // "KOT #1" isn't "KOT #12"
+    if (const auto toast = shownToast(page); toast && !of.isEmpty() && toast->property("message").toString().contains(named))
         toast->deleteLater();
 }
 
 QObject *showUndo(const QObject *page, const QString &message, std::function<void()> undo)
 {
     showOffer(page, message, undoLabel, std::move(undo));
-    return openUndo(page);
+    return shownUndo(page);
 }
 
 void endUndo(const QObject *page)
 {
-    if (QObject *toast = openUndo(page))
+    if (QObject *toast = shownUndo(page))
         toast->deleteLater();
 }
 
