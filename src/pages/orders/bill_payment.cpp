@@ -66,10 +66,13 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
                                 .tip = tipFromPayment(*payment, bill.tip, tipStaffOf(restaurant, bill, actor)), .dropped = table.order.held};
     const Bill settled = co_await billing->settle(restaurant, bill, settlement, actor);
     const qint64 change = changeGiven(settled).value_or(0);
-    const auto more = [id = table.id, desk = Desk(restaurant, actor, *providers.get<Clock>())](Tx &tx) { return id.isEmpty() ? QString() : stillDueAt(tx, desk, id); };
-    QStringList said{settled.number + " settled", co_await providers.get<SessionDatabase>()->transaction(more)};     // ordered while they paid
+    QStringList said{settled.number + " settled"};
     if (change > 0)
-        said.insert(1, "Change " + formatPaise(change, symbol));
+        said << "Change " + formatPaise(change, symbol);
+    if (!table.id.isEmpty()) {
+        const auto more = [id = table.id, desk = Desk(restaurant, actor, *providers.get<Clock>())](Tx &tx) { return stillDueAt(tx, desk, id); };
+        said << co_await providers.get<SessionDatabase>()->transaction(more);        // ordered while they paid
+    }
     said.removeAll(QString());
     const QString told = said.join(QStringLiteral(" · "));
     if (!here || !offerToSend(here, restaurant, settled, told))
