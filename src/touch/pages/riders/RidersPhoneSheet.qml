@@ -19,7 +19,7 @@ Sheet {
             width: parent.width
             focus: true
             prefix: sheet.form.prefix
-            maximumLength: 10
+            maximumLength: sheet.form.mostDigits
             inputMethodHints: Qt.ImhDigitsOnly
             validator: RegularExpressionValidator { regularExpression: /\d*/ }
             text: sheet.form.digits
