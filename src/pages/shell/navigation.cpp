@@ -1,6 +1,7 @@
 #include "pages/shell/navigation.h"
 #include "core/db/app_database.h"
 #include "core/db/unsent.h"
+#include "core/errors/errors.h"
 #include "core/widgets/page_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/account/stored_account.h"
@@ -137,7 +138,10 @@ static Task<> signOutFrom(Providers &providers, bool forgetsAll)
     if (forgetsAll && session->whoIsSignedIn() && providers.get<Duties>()->has(Duty::Printing)) {
         const QString id = session->whoIsSignedIn()->restaurantId;
         co_await providers.get<PrintStations>()->unregisterStation(id);
-        co_await endsWithin(5000, providers.get<OrdersRepository>()->sync(id));
+        try {
+            co_await endsWithin(5000, providers.get<OrdersRepository>()->sync(id));
+        } catch (const AppException &) {     // without the internet one signs out all the same
+        }
     }
     co_await session->signOut();
 }
