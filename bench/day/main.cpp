@@ -1,6 +1,5 @@
-// A long day, with three years behind it: the kitchen's screen over 2,000 tickets, which shall neither grow nor slow down, and then how long the list of all
-// these bills takes to open. Usage: day_bench [tickets]; with 0 it only
-// sells 1,500 and opens their list.
+// A long day, with three years behind it: the kitchen's screen over 2,000 tickets, which shall neither grow nor slow down, and then how
+// long the list of all these bills takes to open. Usage: day_bench [tickets]; with 0 it only sells 1,500 and opens their list.
 #include "bench/counter/cashier.h"
 #include "bench/counter/controllers.h"
 #include "core/async/async.h"

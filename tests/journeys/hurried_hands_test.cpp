@@ -6,10 +6,8 @@
 #include "core/business_day.h"
 #include "core/db/app_database.h"
 #include "core/json/json.h"
-#include "features/auth/sync_controller.h"
 #include "features/billing/bill_models.h"
 #include "features/orders/bill_documents.h"
-
 #include "features/printing/printer_store.h"
 #include "features/settings/settings_repository.h"
 #include "journeys/person.h"
@@ -18,7 +16,6 @@
 #include "support/screens/demo_till.h"
 #include <QQuickItem>
 #include <QTest>
-#include <QUuid>
 #include <gtest/gtest.h>
 
 namespace {
@@ -29,10 +26,8 @@ struct HurriedHands : testing::Test {
     explicit HurriedHands(const std::function<void(DemoTill &)> &prepare = [](DemoTill &) {})
     {
         prepare(demo);
+        demo.cloud.store.transaction([this](Tx &tx) { cloud::changeSettings(tx, demo.demo.restaurantId, {{.id = "cash", .at = 1, .patch = {{"bl.cc", 0}}}}); });
         demo.signIn();
-        const cloud::SettingsChange change{.id = QUuid::createUuid().toString(), .at = QDateTime::currentMSecsSinceEpoch(), .patch = {{"bl.cc", 0}}};
-        demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, demo.demo.restaurantId, {change}); });
-        waitFor(demo.till().providers.get<SyncController>()->syncNow());
     }
     size_t bills()
     {
@@ -43,10 +38,6 @@ struct HurriedHands : testing::Test {
     DemoTill demo;
     Person cashier{demo.till(), "hurried-hands"};
 };
-
-}
-
-namespace {
 
 // The demo restaurant on New Year's Eve, on a phone.
 struct HurriedThumb : HurriedHands {
