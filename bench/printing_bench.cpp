@@ -1,8 +1,8 @@
 // From a saved bill to the bytes that a printer gets, and to the moment in which they begin to arrive.
+#include "bench/bill_till.h"
 #include "core/async/async.h"
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
-#include "core/env.h"
 #include "core/storage/token_store.h"
 #include "features/billing/bill_math.h"
 #include "features/printing/bill_ticket.h"
@@ -137,25 +137,29 @@ void storeRestaurant(Tx &tx, int port)
     storePrinters(tx, "R1", {{.id = "P1", .name = "Counter", .address = "127.0.0.1:" + QString::number(port)}});
 }
 
+struct TillWithPrinter {
+    TillWithPrinter() { till.run([this](Tx &tx) { storeRestaurant(tx, printer.port); }); }
+
+    const bool isOffscreen = qputenv("QT_QPA_PLATFORM", "offscreen");
+    int argc = 0;
+    const QGuiApplication application{argc, nullptr};
+    const QTemporaryDir data;
+    Listener printer;
+    BillTill till{data.filePath("tillora.sqlite"), QUrl("http://127.0.0.1:1")};
+};
+
 // From the call to the first byte at the printer.
 template <class Print>
 void FirstByte(benchmark::State &state, Print print)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    int argc = 0;
-    const QGuiApplication application(argc, nullptr);
-    const QTemporaryDir data;
-    Listener printer;
-    Providers till;
-    till.use(std::make_shared<AppDatabase>(data.filePath("tillora.sqlite")));
-    waitFor(till.get<AppDatabase>()->transaction([&](Tx &tx) { storeRestaurant(tx, printer.port); }));
-    const auto actions = till.get<PrintActions>();
+    TillWithPrinter at;
+    const auto actions = at.till.providers.get<PrintActions>();
     double slowest = 0;
     for (auto _ : state) {
         const auto start = std::chrono::steady_clock::now();
         if (!waitFor(print(*actions)))
             state.SkipWithError("not printed");
-        const double seconds = std::chrono::duration<double>(printer.firstByte.load() - start).count();
+        const double seconds = std::chrono::duration<double>(at.printer.firstByte.load() - start).count();
         state.SetIterationTime(seconds);
         slowest = std::max(slowest, seconds * 1000);
     }
@@ -176,38 +180,28 @@ BENCHMARK_CAPTURE(FirstByte, OfAKot, printHindiKot)->UseManualTime()->Unit(bench
 // What another device sends to this one, with so many slips of earlier days: from its arrival to the first byte at the printer.
 void FirstByteOfAnothersKot(benchmark::State &state)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    int argc = 0;
-    const QGuiApplication application(argc, nullptr);
-    const QTemporaryDir data;
-    Listener printer;
-    Providers till;
-    till.use(std::make_shared<Env>(Env{.server = QUrl("http://127.0.0.1:1")}));
-    till.use(std::make_shared<AppDatabase>(data.filePath("tillora.sqlite")));
-    till.use<SecureStore>(std::make_shared<MemorySecureStore>());
-    waitFor(till.get<TokenStore>()->write({"access", "refresh", QDateTime::currentSecsSinceEpoch() + 3600}));
-    const auto run = [&till](auto work) { return waitFor(till.get<AppDatabase>()->transaction(work)); };
+    TillWithPrinter at;
+    waitFor(at.till.providers.get<TokenStore>()->write({"access", "refresh", QDateTime::currentSecsSinceEpoch() + 3600}));
     const auto receive = [](Tx &tx, int number, qint64 at) {
         const JsonObject kot = kotJobPayload({.no = number, .lines = fortyLines("Paneer ").first(3)});
         putDoc(tx, "R1", "pj", QString::number(number), writeJson(Json{{"t", "k"}, {"to", jsonText(installId(tx))}, {"at", at}, {"p", kot}}), {.seq = 1});
     };
-    run([&](Tx &tx) {
-        storeRestaurant(tx, printer.port);
+    at.till.run([&](Tx &tx) {
         putDoc(tx, "R1", "prs", installId(tx), R"({"n":"Counter PC","b":1,"k":["*"],"at":1})", {.seq = 1});
         for (int i = 0; i < state.range(0); ++i)
             receive(tx, i, QDateTime::currentMSecsSinceEpoch() - 86'400'000LL * (1 + i / 100));
     });
-    const auto worker = till.get<PrintStationWorker>();
+    const auto worker = at.till.providers.get<PrintStationWorker>();
     worker->attach(restaurant);
     while (!worker->status().active)
         waitFor(pause(1));
     int number = int(state.range(0));
     for (auto _ : state) {
-        const auto before = printer.firstByte.load(), start = std::chrono::steady_clock::now();
-        run([&](Tx &tx) { receive(tx, ++number, QDateTime::currentMSecsSinceEpoch()); });
-        while (printer.firstByte.load() == before)
+        const auto before = at.printer.firstByte.load(), start = std::chrono::steady_clock::now();
+        at.till.run([&](Tx &tx) { receive(tx, ++number, QDateTime::currentMSecsSinceEpoch()); });
+        while (at.printer.firstByte.load() == before)
             waitFor(pause(1));
-        state.SetIterationTime(std::chrono::duration<double>(printer.firstByte.load() - start).count());
+        state.SetIterationTime(std::chrono::duration<double>(at.printer.firstByte.load() - start).count());
         waitFor(pause(100));
     }
 }
