@@ -188,8 +188,8 @@ qint64 pointsTooMany(Tx &tx)
 {
     const auto loyalty = getDoc(tx, cafeId, "loy", "asha");
     qint64 points = loyalty ? wholeAt(parseJsonObject(loyalty->data), "p").value_or(0) : 0;
-    for (const DocRow &row : docsOfKind(tx, cafeId, "order"))
-        if (const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value(); bill.isSettled() && bill.loyalty)
+    for (const Bill &bill : storedBills(tx, cafeId))
+        if (bill.isSettled() && bill.loyalty)
             points -= bill.loyalty->earned - bill.loyalty->used;
     return points;
 }

@@ -1,6 +1,5 @@
 // Devices that hear each other, of which only some have the internet. One goes on with what another did, or sends it for them, and in the
 // end the account and all devices have the same, once.
-#include "cloud/kept_books.h"
 #include "cloud/two_tills.h"
 #include "features/data/menu_commands.h"
 #include "features/inventory/stock_commands.h"
@@ -75,10 +74,7 @@ struct Neighbours : TwoTills {
     std::string complaints() { return (counter.refused + tablet.refused + counter.twice + tablet.twice).join("; ").toStdString(); }
 };
 
-Bill firstBill(Tx &tx)
-{
-    return Bill::fromStored(docsOfKind(tx, cafeId, "order").front().docId, parseJsonObject(docsOfKind(tx, cafeId, "order").front().data), 0).value();
-}
+Bill firstBill(Tx &tx) { return storedBills(tx, cafeId).first(); }
 std::string billIn(Tx &tx, const Desk &)
 {
     const Bill bill = firstBill(tx);

@@ -328,12 +328,7 @@ struct RandomEvening : TwoAtWork, ::testing::WithParamInterface<int> {
     }
     QList<Bill> billsAt(BillingTill &till)
     {
-        return till.device.run([](Tx &tx) {
-            QList<Bill> bills;
-            for (const DocRow &row : docsOfKind(tx, cafeId, "order"))
-                bills << Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
-            return bills;
-        });
+        return till.device.run([](Tx &tx) { return storedBills(tx, cafeId); });
     }
     void doAnything(BillingTill &till)
     {

@@ -121,12 +121,7 @@ void Sales::openBillOf(const QString &tableId)
 
 QList<Bill> Sales::bills()
 {
-    QList<Bill> bills = read([id = restaurantId](Tx &tx) {
-        QList<Bill> all;
-        for (const DocRow &row : docsOfKind(tx, id, "order"))
-            all << Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
-        return all;
-    });
+    QList<Bill> bills = read([id = restaurantId](Tx &tx) { return storedBills(tx, id); });
     std::ranges::sort(bills, {}, &Bill::seriesNo);
     return bills;
 }

@@ -21,6 +21,14 @@ inline std::string everythingIn(Tx &tx)
     return all;
 }
 
+inline QList<Bill> storedBills(Tx &tx, const QString &restaurantId)
+{
+    QList<Bill> bills;
+    for (const DocRow &row : docsOfKind(tx, restaurantId, "order"))
+        bills << Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
+    return bills;
+}
+
 // What was booked beside the money of bills: as it waits at a till, and as the cloud account has it. A till forgets what it has sent.
 using Entries = std::map<QString, MoneyTxn>;
 inline Entries entriesBesideBills(Tx &tx, const QString &restaurantId)
@@ -58,8 +66,7 @@ inline QStringList mistakesInMoney(Tx &tx, const QString &restaurantId, Entries 
         }
     std::map<QString, std::set<qint64>> numbers;   // by series
     QStringList mistakes;
-    for (const DocRow &row : docsOfKind(tx, restaurantId, "order")) {
-        const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
+    for (const Bill &bill : storedBills(tx, restaurantId)) {
         if (!numbers[bill.seriesLetter].insert(bill.seriesNo).second)
             mistakes << "number " + bill.number + " is there twice";
         if (bill.status == BillStatus::Voided)

@@ -41,8 +41,7 @@ inline BillLine coffee(double qty = 1, const QString &id = "L2", qint64 kotNo = 
 inline std::string mistakesInBooks(Tx &tx, const QString &restaurantId, StockUse stock = {{"milk", 100}}, Entries others = {})
 {
     QStringList mistakes = mistakesInMoney(tx, restaurantId, std::move(others));
-    for (const DocRow &row : docsOfKind(tx, restaurantId, "order")) {
-        const Bill bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
+    for (const Bill &bill : storedBills(tx, restaurantId)) {
         if (bill.status != BillStatus::Voided)
             for (const auto &[item, qty] : bill.stockUse.asKeyValueRange())
                 stock[item] -= qty;

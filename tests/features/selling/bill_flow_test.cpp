@@ -127,15 +127,7 @@ struct BillFlows : ::testing::Test {
         return flow;
     }
 
-    QList<Bill> bills()
-    {
-        return till->run([](Tx &tx) {
-            QList<Bill> bills;
-            for (const DocRow &row : docsOfKind(tx, "R1", "order"))
-                bills << Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq).value();
-            return bills;
-        });
-    }
+    QList<Bill> bills() { return till->run([](Tx &tx) { return storedBills(tx, "R1"); }); }
     Bill printedBill()                       // the one that waits for its payment
     {
         const QList<Bill> all = bills();
