@@ -7,7 +7,6 @@
 #include "features/delivery/rider_choice.h"
 #include "features/kitchen/kitchen_moves.h"
 #include "features/money/money_commands.h"
-#include "features/orders/boards.h"
 #include <random>
 
 namespace {
@@ -218,13 +217,7 @@ TEST_F(TwoTills, TheKitchenAndTheRidersKnowOfEachOther)
     const Delivery details{.handoverCode = std::nullopt};
     const Bill bill = counter.save({.lines = {tea(1), coffee(1)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = [&](const Bill &bill) { return Delivery::forBill(bill, details, {}, bill.createdAt); }});
     expectAgreement();
-    const auto ticket = [&] {
-        return tablet.device.run([&](Tx &tx) {
-            const Clock &clock = *tablet.device.get<Clock>();
-            return kitchenTickets({.restaurant = tablet.restaurant, .menu = tablet.menu, .floor = Floor(), .tables = {}, .bills = {bill}, .stages = boardNow(tx, clock, cafeId, "kds"),
-                                   .seconds = clock.seconds(), .deliveries = deliveriesNow(tx, clock, cafeId)}).first();
-        });
-    };
+    const auto ticket = [&] { return tablet.device.run([&](Tx &tx) { return ticketsNow(tx, tablet.desk(), tablet.menu).first(); }); };
     const auto delivery = [&] { return counter.device.run([&](Tx &tx) { return *deliveriesNow(tx, *counter.device.get<Clock>(), cafeId).find(bill.id); }); };
     const auto make = [&](int line) {
         waitFor(tablet.orders->change(cafeId, advanceKitchenLines, ticket(), QStringList{bill.lines[line].id}, LineStatus::Ready, asha));

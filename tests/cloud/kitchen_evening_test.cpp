@@ -4,7 +4,6 @@
 #include "cloud/two_tills.h"
 #include "features/kitchen/kitchen_moves.h"
 #include "features/kitchen/kitchen_status.h"
-#include "features/orders/boards.h"
 #include "features/selling/held_carts.h"
 #include <random>
 
@@ -26,16 +25,7 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
         return line;
     }
     // The kitchen's screen stands at the counter.
-    QList<KitchenTicket> display()
-    {
-        return counter.device.run([this](Tx &tx) {
-            const Desk desk = counter.desk();
-            const QList<Bill> bills = billsOfDay(tx, cafeId, desk.today);
-            const TableStates tables = runningTables(tx, desk.clock, cafeId);
-            const JsonObject stages = boardNow(tx, desk.clock, cafeId, "kds");
-            return kitchenTickets({.restaurant = desk.restaurant, .menu = counter.menu, .floor = {}, .tables = tables, .bills = bills, .stages = stages, .seconds = desk.seconds});
-        });
-    }
+    QList<KitchenTicket> display() { return counter.device.run([this](Tx &tx) { return ticketsNow(tx, counter.desk(), counter.menu); }); }
     void cook(const KitchenTicket &ticket)
     {
         for (const BillLine &line : ticket.linesAt(LineStatus::Queued))

@@ -10,6 +10,10 @@
 #include "features/inventory/stock_commands.h"
 #include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
+#include "features/kitchen/kitchen_tickets.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/boards.h"
+#include "features/tables/running_tables.h"
 #include "support/books.h"
 
 // Tea at ₹15 takes 0.1 l of milk, coffee at ₹20 0.15 l. Asha is a customer.
@@ -66,6 +70,18 @@ inline BillContent paidAgain(Tx &tx, const QString &restaurantId, const Bill &bi
     content.payments = draft.result().payments;
     content.tip = tipFromPayment(draft.result(), bill.tip, {}, bill.payments);
     return content;
+}
+
+// What the kitchen's screen shows.
+inline QList<KitchenTicket> ticketsNow(Tx &tx, const Desk &desk, const Menu &menu)
+{
+    const QString &id = desk.restaurantId();
+    const Floor floor;
+    const TableStates tables = runningTables(tx, desk.clock, id);
+    const QList<Bill> bills = billsOfDay(tx, id, desk.today);
+    const JsonObject stages = boardNow(tx, desk.clock, id, "kds");
+    const Deliveries deliveries = deliveriesNow(tx, desk.clock, id);
+    return kitchenTickets({.restaurant = desk.restaurant, .menu = menu, .floor = floor, .tables = tables, .bills = bills, .stages = stages, .seconds = desk.seconds, .deliveries = deliveries});
 }
 
 struct BillingTest : DataTest {

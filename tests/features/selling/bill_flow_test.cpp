@@ -18,7 +18,6 @@
 #include "features/offers/offer_models.h"
 #include "features/auth/session_controller.h"
 #include "features/orders/bill_documents.h"
-#include "features/orders/boards.h"
 #include "features/tables/running_tables.h"
 #include "features/printing/print_actions.h"
 #include "support/child.h"
@@ -168,12 +167,8 @@ struct BillFlows : ::testing::Test {
     std::string onKitchenDisplay()           // "Tea Ready, Coffee New"
     {
         return till->run([this](Tx &tx) {
-            const Clock clock = *till->get<Clock>();
-            const QList<Bill> bills = billsOfDay(tx, "R1", Desk(cafe, {}, clock).today);
-            const TableStates tables = runningTables(tx, clock, "R1");
-            const JsonObject stages = boardNow(tx, clock, "R1", "kds");
             QStringList dishes;
-            for (const KitchenTicket &ticket : kitchenTickets({.restaurant = cafe, .menu = menu, .floor = {}, .tables = tables, .bills = bills, .stages = stages, .seconds = clock.seconds()}))
+            for (const KitchenTicket &ticket : ticketsNow(tx, Desk(cafe, {}, *till->get<Clock>()), menu))
                 for (const BillLine &line : ticket.lines)
                     dishes << kitchenQty(line) + ' ' + line.name + ' ' + lineStatusLabel(ticket.stageOf(line.id));
             return dishes.join(", ").toStdString();

@@ -225,13 +225,7 @@ TEST_F(TableBills, WhatAnEditTakesOffAPartIsDueAgain)
 // Guests pay while a dessert is still to be made, whatever their bill: it stays with the kitchen until it is ready.
 TEST_F(TableBills, WhoPaysBeforeTheFoodIsCookedGetsIt)
 {
-    const auto toCook = [&] {
-        const QList<Bill> bills = billsOfDay(tx, rid, desk().today);
-        const Floor floor;
-        const JsonObject stages = boardNow(tx, clock, rid, "kds");
-        const TableStates tables = runningTables(tx, clock, rid);
-        return kitchenTickets({.restaurant = desk().restaurant, .menu = menu, .floor = floor, .tables = tables, .bills = bills, .stages = stages, .seconds = now / 1000});
-    };
+    const auto toCook = [&] { return ticketsNow(tx, desk(), menu); };
     const auto cook = [&](const KitchenTicket &ticket) { markTicketReady(tx, clock, rid, ticket, om); };
     enum Way { Paid, Settled, InParts };
     for (const Way way : {Paid, Settled, InParts}) {
