@@ -36,5 +36,5 @@ TEST_F(Cash, OfBothTillsIsTheSameBeforeAndAfterItIsSent)
     while (counter.device.run(&pendingChangeCount) > 0);
     EXPECT_EQ(dayAt(counter), expected);
     EXPECT_EQ(dayAt(tablet), expected);
-    EXPECT_EQ(counter.device.run([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash")->balance; }), expected.total());
+    EXPECT_EQ(counter.balance("cash"), expected.total());
 }

@@ -181,7 +181,7 @@ TEST_F(TwoTills, ARefundThatAnotherTillHasMadeOutlastsARefusedCancellation)
     expectAgreement({&till});
     EXPECT_EQ(till.refused, QStringList("You need a manager’s approval to cancel a bill."));
     EXPECT_EQ(till.bill(bill.id)->voidedBy, asha);
-    EXPECT_EQ(till.device.run([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash")->balance; }), 0);
+    EXPECT_EQ(till.balance("cash"), 0);
 }
 
 // A captain sees no accounts and collects from nobody, but corrects a bill and gives cash back for a dish that was paid by UPI. Money that no
@@ -195,13 +195,12 @@ TEST_F(TwoTills, WhoeverMayEditABillGivesBackInAnyWay)
     waitFor(till.billing->edit(till.restaurant, till.menu, bill, {.lines = {tea(2)}, .payments = {{"upi", 4500}, {"cash", -1500}}}, till.actor));
     expectAgreement({&till});
     EXPECT_TRUE(till.refused.isEmpty()) << till.refused.join("; ").toStdString();
-    const auto balance = [&](const char *id) { return counter.device.run([&](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, id)->balance; }); };
-    EXPECT_EQ(std::pair(balance("upi"), balance("cash")), std::pair(4500LL, -1500LL));
+    EXPECT_EQ(std::pair(counter.balance("upi"), counter.balance("cash")), std::pair(4500LL, -1500LL));
 
     till.device.run([&](Tx &tx) { recordTxn(tx, *till.device.get<Clock>(), cafeId, TxnType::Transfer, {{"cash", -90000}, {"upi", 90000}}, {.note = "Edited", .ref = bill.id}); });
     expectAgreement({&till});
     EXPECT_EQ(till.refused, QStringList("The bill does not say that this money goes back."));
-    EXPECT_EQ(balance("cash"), -1500);
+    EXPECT_EQ(counter.balance("cash"), -1500);
 }
 
 // What a cancellation gives back has the same ids each time, and that of the first try may still be here.

@@ -7,7 +7,6 @@
 #include "features/delivery/rider_choice.h"
 #include "features/kitchen/kitchen_moves.h"
 #include "features/money/money_commands.h"
-#include <random>
 
 namespace {
 
@@ -44,13 +43,9 @@ struct DeliveryEvening : TwoTills, ::testing::WithParamInterface<int> {
         for (const auto &rider : riders)
             rider->device.now += passed;
     }
-    static Deliveries shownAt(BillingTill &till)
-    {
-        return till.device.run([&](Tx &tx) { return deliveriesNow(tx, *till.device.get<Clock>(), cafeId); });
-    }
     std::optional<Delivery> any(BillingTill &till, const std::function<bool(const Delivery &)> &fits)
     {
-        QList<Delivery> fitting = shownAt(till).all();
+        QList<Delivery> fitting = till.deliveries().all();
         fitting.removeIf([&fits](const Delivery &delivery) { return !fits(delivery); });
         return fitting.isEmpty() ? std::nullopt : std::optional(fitting[below(size_t(fitting.size()))]);
     }
@@ -155,7 +150,7 @@ struct DeliveryEvening : TwoTills, ::testing::WithParamInterface<int> {
     // A counter that didn't know of a payment has made its bill smaller. Whoever settles it hears what to give back.
     void giveBackWhatIsTooMuch()
     {
-        const Deliveries deliveries = shownAt(counter);
+        const Deliveries deliveries = counter.deliveries();
         for (const Delivery &delivery : deliveries.all()) {
             const Bill bill = counter.bill(delivery.id).value();
             if (bill.status != BillStatus::Unpaid || sumOf(delivery.paidSoFar()) <= bill.total)
@@ -178,7 +173,7 @@ struct DeliveryEvening : TwoTills, ::testing::WithParamInterface<int> {
         };
         server.store.transaction(count);
         const auto accounts = counter.device.run([&](Tx &tx) { return allRecords<MoneyAccount>(tx, cafeId); });
-        const Deliveries deliveries = shownAt(counter);
+        const Deliveries deliveries = counter.deliveries();
         for (const Delivery &delivery : deliveries.all()) {
             const Bill bill = counter.bill(delivery.id).value();
             const bool isOff = bill.status == BillStatus::Voided;
@@ -218,7 +213,7 @@ TEST_F(TwoTills, TheKitchenAndTheRidersKnowOfEachOther)
     const Bill bill = counter.save({.lines = {tea(1), coffee(1)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = [&](const Bill &bill) { return Delivery::forBill(bill, details, {}, bill.createdAt); }});
     expectAgreement();
     const auto ticket = [&] { return tablet.device.run([&](Tx &tx) { return ticketsNow(tx, tablet.desk(), tablet.menu).first(); }); };
-    const auto delivery = [&] { return counter.device.run([&](Tx &tx) { return *deliveriesNow(tx, *counter.device.get<Clock>(), cafeId).find(bill.id); }); };
+    const auto delivery = [&] { return *counter.deliveries().find(bill.id); };
     const auto make = [&](int line) {
         waitFor(tablet.orders->change(cafeId, advanceKitchenLines, ticket(), QStringList{bill.lines[line].id}, LineStatus::Ready, asha));
         expectAgreement();

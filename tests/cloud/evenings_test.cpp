@@ -9,9 +9,7 @@
 #include "features/lan/shared_changes.h"
 #include "features/money/expense_commands.h"
 #include "features/money/money_commands.h"
-#include "features/orders/peer_changes.h"
 #include "features/purchases/purchase_commands.h"
-#include <random>
 
 namespace {
 
@@ -39,7 +37,7 @@ std::string waitingIn(Tx &tx)
     return all;
 }
 
-struct Evenings : TwoTills {
+struct Evening : TwoTills, ::testing::WithParamInterface<int> {
     std::unique_ptr<BillingTill> phone;
     std::vector<BillingTill *> tills;                    // those that live; the counter hosts the others
     std::mt19937 random;
@@ -80,11 +78,10 @@ struct Evenings : TwoTills {
         for (BillingTill *till : onWifi) {
             const bool isNew = !guests.contains(till);
             Guest &guest = guests[till];
-            const auto next = [&](Tx &tx) { return nextToOffer(tx, *till->device.get<Clock>(), cafeId, guest.offered); };
             if (isNew)
                 for (const LanItem &item : till->device.run([&](Tx &tx) { return heardFromOthers(tx, *till->device.get<Clock>(), cafeId); }))
                     put(item);
-            for (std::vector<LanItem> items; !(items = till->device.run(next)).empty();)
+            for (std::vector<LanItem> items; !(items = till->news(guest.offered)).empty();)
                 for (const LanItem &item : items)
                     put(item);
         }
@@ -95,21 +92,11 @@ struct Evenings : TwoTills {
                 if (log[i].second.dev != self && now - log[i].first < day)
                     items.push_back(log[i].second);
             std::ranges::stable_partition(items, [](const LanItem &item) { return textAt(item.data, "k") == u"ok"; });
-            if (items.empty())
-                continue;
-            till->device.run([&](Tx &tx) {
-                keepNotices(tx, *till->device.get<Clock>(), cafeId, items);
-                takeOrderItems(tx, *till->device.get<Clock>(), cafeId, items);
-            });
-            waitFor(till->data->applyLan(cafeId, items));
+            if (!items.empty())
+                till->hear(items);
         }
     }
 
-    std::optional<Bill> anyBill(BillingTill &till)
-    {
-        const QList<Bill> bills = till.device.run([&](Tx &tx) { return billsOfDay(tx, cafeId, till.desk().today); });
-        return bills.isEmpty() ? std::nullopt : std::optional(bills[upTo(int(std::min<qsizetype>(bills.size(), 8)))]);
-    }
     void changeBill(Tx &tx, const Desk &desk, const Bill &bill)
     {
         if (upTo(4) == 0)
@@ -151,7 +138,7 @@ struct Evenings : TwoTills {
     }
     void work(BillingTill &till)
     {
-        const auto bill = anyBill(till);
+        const auto bill = till.anyBill(random);
         const auto seen = till.seen("T" + QString::number(1 + upTo(3)));
         const QList<BillLine> ordered = seen ? seen->order.unbilledLines() : QList<BillLine>();
         const int what = upTo(14);
@@ -290,8 +277,6 @@ struct Evenings : TwoTills {
         EXPECT_NEAR(recordWith<InventoryItem>(tx, cafeId, "rice")->qty, rice, 0.001) << told;
     }
 };
-
-struct Evening : Evenings, ::testing::WithParamInterface<int> {};
 
 }
 

@@ -30,14 +30,8 @@ struct Neighbours : TwoTills {
     }
     void tell(BillingTill &from, BillingTill &to)
     {
-        const auto next = [&](Tx &tx) { return nextToOffer(tx, *from.device.get<Clock>(), cafeId, offered[&from]); };
-        for (std::vector<LanItem> items; !(items = from.device.run(next)).empty();) {
-            to.device.run([&](Tx &tx) {
-                keepNotices(tx, *to.device.get<Clock>(), cafeId, items);
-                takeOrderItems(tx, *to.device.get<Clock>(), cafeId, items);
-            });
-            waitFor(to.data->applyLan(cafeId, items));
-        }
+        for (std::vector<LanItem> items; !(items = from.news(offered[&from])).empty();)
+            to.hear(items);
     }
     void meet()
     {
@@ -71,7 +65,6 @@ struct Neighbours : TwoTills {
     {
         return server.store.transaction([&](Tx &tx) { return look(tx); });
     }
-    std::string complaints() { return (counter.refused + tablet.refused + counter.twice + tablet.twice).join("; ").toStdString(); }
 };
 
 Bill firstBill(Tx &tx) { return storedBills(tx, cafeId).first(); }

@@ -7,7 +7,6 @@
 #include "features/money/online_payments.h"
 #include "features/money/payment_gateway.h"
 #include "features/tables/table_commands.h"
-#include <random>
 
 namespace {
 
@@ -254,14 +253,10 @@ TEST_F(OnlinePayments, AnEveningOfLinksEndsWithBooksThatAgree)
     for (int evening = 0; evening < evenings; ++evening) {
         std::mt19937 random{uint(evening)};
         const auto upTo = [&random](int most) { return int(random() % unsigned(most)); };
-        const auto anyBill = [&](BillingTill &till) -> std::optional<Bill> {
-            const QList<Bill> bills = till.device.run([&](Tx &tx) { return billsOfDay(tx, cafeId, till.desk().today); });
-            return bills.isEmpty() ? std::nullopt : std::optional(bills[upTo(int(std::min<qsizetype>(bills.size(), 8)))]);
-        };
         const auto work = [&](BillingTill &till) {
             const QString table = "T" + QString::number(1 + upTo(3)), account = std::array{"cash", "upi", "ONLINE"}[size_t(upTo(3))];
             const std::optional<SeenTable> seen = till.seen(table);
-            const auto bill = anyBill(till);
+            const auto bill = till.anyBill(random);
             const int what = upTo(10);
             if (what < 3) {
                 till.sendKot(table, {tea(1 + upTo(3))});

@@ -205,7 +205,7 @@ TEST_F(TwoTills, WhatBelongsToOneActIsRefusedAsOne)
     waitFor(till.billing->cancel(till.restaurant, cancelled, {}, till.actor, "mistake"));
     waitFor(till.billing->edit(till.restaurant, till.menu, edited, paid({coffee()}), till.actor));
     till.save(paid({tea(4)}));
-    const auto cash = [&] { return till.device.run([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash")->balance; }); };
+    const auto cash = [&] { return till.balance("cash"); };
     EXPECT_EQ(cash(), 1500 + 2000 + 6000);
     server.store.transaction([&](Tx &tx) { cloud::addStaff(tx, cafeId, person, "cashier", QStringList{"bill"}); });
     till.wire.set(Wire::Whole);
@@ -233,7 +233,7 @@ TEST_F(TwoTills, WhatWasRefusedByMistakeComesWithItsMoney)
     server.store.transaction([&](Tx &tx) { cloud::addStaff(tx, cafeId, person, "cashier", QStringList()); });
     till.wire.set(Wire::Whole);
     (void)till.trySync();
-    EXPECT_EQ(till.device.run([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash").value_or(MoneyAccount()).balance; }), 0);
+    EXPECT_EQ(till.balance("cash"), 0);
     EXPECT_TRUE(till.refused.contains(QStringLiteral("KOT %1 of table T1 is not saved: You do not have permission for this change. Ask the owner.").arg(kot)))
         << till.refused.join("; ").toStdString();
 
@@ -242,7 +242,7 @@ TEST_F(TwoTills, WhatWasRefusedByMistakeComesWithItsMoney)
     till.device.now += 3'600'000;
     expectAgreement({&till});
     EXPECT_EQ(counter.bill(sold.id)->total, 6000);
-    EXPECT_EQ(counter.device.run([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash")->balance; }), 6000);
+    EXPECT_EQ(counter.balance("cash"), 6000);
 }
 
 TEST_F(TwoTills, TheServerMayComeBackLaterThanTheNetwork)

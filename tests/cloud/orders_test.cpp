@@ -1,7 +1,6 @@
 // Tills of one restaurant and its cloud account end with the same bills, boards and books, whatever happens on the way.
 #include "cloud/two_tills.h"
 #include "support/child.h"
-#include <random>
 
 // Both tills work on the same few tables and bills at random. The network comes and goes, replies get lost after the server
 // has acted on them, and the live channel breaks.
@@ -15,10 +14,6 @@ TEST_F(TwoTills, TillsAgreeWhateverHappens)
         saved.insert(bill.id);
         if (takesKot)
             EXPECT_TRUE(kots.insert({&till, bill.businessDay, bill.kotNos.last()}).second) << "KOT " << bill.kotNos.last() << " was there before";
-    };
-    const auto anyBill = [&](BillingTill &till) -> std::optional<Bill> {
-        const QList<Bill> bills = till.device.run([&](Tx &tx) { return billsOfDay(tx, cafeId, till.desk().today); });
-        return bills.isEmpty() ? std::nullopt : std::optional(bills[upTo(int(std::min<qsizetype>(bills.size(), 12)))]);
     };
     const auto work = [&](BillingTill &till) {
         const QString table = "T" + QString::number(1 + upTo(3)), account = upTo(2) ? "cash" : "upi";
@@ -58,7 +53,7 @@ TEST_F(TwoTills, TillsAgreeWhateverHappens)
                 waitFor(till.orders->tableCommand(cafeId, table, {{"op", "move"}, {"to", jsonText("T" + QString::number(1 + upTo(3)))}, {"ro", seen->order.no}}, till.actor));
             return;
         default:
-            const auto bill = anyBill(till);
+            const auto bill = till.anyBill(random, 12);
             if (!bill)
                 return;
             if (upTo(4) == 0)

@@ -65,7 +65,7 @@ TEST_F(RidersMoney, IsBookedAtTheirOwnDoorsOnly)
     waitFor(phone.orders->change(cafeId, deliveryStep, his.id, DeliveryStatus::Delivered, StepDetails()));
     expectAgreement({&phone, &other});
     EXPECT_EQ(phone.refused.size(), 4);
-    const Deliveries left = counter.device.run([&](Tx &tx) { return deliveriesNow(tx, *counter.device.get<Clock>(), cafeId); });
+    const Deliveries left = counter.deliveries();
     EXPECT_EQ(stillToCome(*left.find(next.id)), next.total) << "nobody calls cash paid that they have in their pocket";
     EXPECT_EQ(left.find(his.id)->status, DeliveryStatus::Assigned);
 }
@@ -171,7 +171,7 @@ TEST_F(RidersMoney, StaysWithWhoHasTheDeliveryThoughATillEditsItsBillUnaware)
     ASSERT_TRUE(counter.trySync());
     tablet.wire.set(Wire::Whole);
     expectAgreement({&phone, &other});
-    const Deliveries all = counter.device.run([&](Tx &tx) { return deliveriesNow(tx, *counter.device.get<Clock>(), cafeId); });
+    const Deliveries all = counter.deliveries();
     const Delivery &now = *all.find(bill.id);
     EXPECT_EQ(std::tuple(now.rider, now.status, now.total), std::tuple(std::optional(suresh), DeliveryStatus::PickedUp, edited.total));
     EXPECT_EQ(all.find(off.id)->status, DeliveryStatus::Cancelled);
@@ -188,7 +188,7 @@ TEST_F(RidersMoney, CountsThoughTheGuestFetchesTheOrder)
     expectAgreement({&phone, &other});
     const Bill edited = edit(larger, OrderType::Takeaway);
     expectAgreement({&phone, &other});
-    EXPECT_EQ(counter.device.run([&](Tx &tx) { return deliveriesNow(tx, {}, cafeId).find(bill.id)->status; }), DeliveryStatus::Cancelled);
+    EXPECT_EQ(counter.deliveries().find(bill.id)->status, DeliveryStatus::Cancelled);
     EXPECT_EQ(edited.status, BillStatus::Unpaid);
     EXPECT_EQ(sumOf(waitFor(counter.billing->cancel(counter.restaurant, edited, {}, asha, "off"))), bill.total);
     expectAgreement({&phone, &other});

@@ -3,7 +3,6 @@
 #include "cloud/store/audit.h"
 #include "cloud/two_tills.h"
 #include "features/selling/held_carts.h"
-#include <random>
 
 namespace {
 
@@ -65,7 +64,6 @@ struct TwoAtWork : TwoTills {
         expectAgreement();
         EXPECT_EQ(linesOf(held(counter)), linesOf(held(tablet)));
     }
-    std::string complaints() { return (counter.refused + tablet.refused + counter.twice + tablet.twice).join("; ").toStdString(); }
 };
 
 Cart with(Cart cart, const BillLine &line) { return cart.add(line); }
@@ -142,7 +140,7 @@ TEST_F(TwoAtWork, AnEditThatAnotherDeviceHasOvertakenIsGivenUpWithASentence)
     meet();
     for (BillingTill *till : {&counter, &tablet}) {
         EXPECT_EQ(till->bill(sold.id)->total, 9000);
-        EXPECT_EQ(till->device.run([](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, "cash")->balance; }), 9000);
+        EXPECT_EQ(till->balance("cash"), 9000);
     }
     const QString told = "Bill INV-001 was edited on another device. What was changed here is undone.";
     EXPECT_EQ(tablet.refused, (QStringList{told, told}));

@@ -6,12 +6,15 @@
 #include "features/billing/billing_test.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/delivery/deliveries.h"
+#include "features/lan/shared_changes.h"
 #include "features/orders/orders_repository.h"
+#include "features/orders/peer_changes.h"
 #include "features/selling/billing_service.h"
 #include "features/tables/running_tables.h"
 #include "support/device.h"
 #include "support/wait.h"
 #include "support/wire.h"
+#include <random>
 
 inline const QString cafeId = QStringLiteral("26K3M9XQ7T");
 
@@ -45,6 +48,23 @@ struct BillingTill {
         return running && running->order.no ? std::optional(SeenTable{table, table, running->order}) : std::nullopt;
     }
     std::optional<Bill> bill(const QString &id) { return device.run([&](Tx &tx) { return storedBill(tx, cafeId, id); }); }
+    std::optional<Bill> anyBill(std::mt19937 &random, qsizetype last = 8)    // of the last ones today
+    {
+        const QList<Bill> bills = device.run([this](Tx &tx) { return billsOfDay(tx, cafeId, desk().today); });
+        return bills.isEmpty() ? std::nullopt : std::optional(bills[qsizetype(random() % size_t(std::min(bills.size(), last)))]);
+    }
+    Deliveries deliveries() { return device.run([this](Tx &tx) { return deliveriesNow(tx, *device.get<Clock>(), cafeId); }); }
+    qint64 balance(const QString &account) { return device.run([&](Tx &tx) { return recordWith<MoneyAccount>(tx, cafeId, account).value_or(MoneyAccount()).balance; }); }
+    // Over the local network: what it has not told yet, some at a time, and what others tell it.
+    std::vector<LanItem> news(Offered &told) { return device.run([&](Tx &tx) { return nextToOffer(tx, *device.get<Clock>(), cafeId, told); }); }
+    void hear(const std::vector<LanItem> &items)
+    {
+        device.run([&](Tx &tx) {
+            keepNotices(tx, *device.get<Clock>(), cafeId, items);
+            takeOrderItems(tx, *device.get<Clock>(), cafeId, items);
+        });
+        waitFor(data->applyLan(cafeId, items));
+    }
     Bill save(const BillContent &content, const SaveOptions &options = {}) { return waitFor(billing->save(restaurant, menu, content, actor, options)); }
     qint64 sendKot(const QString &table, const QList<BillLine> &lines) { return waitFor(billing->sendKot(restaurant, table, lines, actor)); }
 
@@ -79,6 +99,7 @@ struct TwoTills : CloudTest {
         for (BillingTill *till : {&counter, &tablet})
             till->device.now += milliseconds;
     }
+    std::string complaints() { return (counter.refused + tablet.refused + counter.twice + tablet.twice).join("; ").toStdString(); }
     void expectAgreement(const std::vector<BillingTill *> &others = {})
     {
         expectSameEverywhere(others);
@@ -105,10 +126,7 @@ struct TwoTills : CloudTest {
     // As the counter has them, but for the codes that their customers tell at the door.
     void expectOwnDeliveries(BillingTill &rider)
     {
-        const auto shownAt = [](BillingTill &till) {
-            return till.device.run([&till](Tx &tx) { return deliveriesNow(tx, *till.device.get<Clock>(), cafeId); });
-        };
-        const Deliveries all = shownAt(counter), own = shownAt(rider);
+        const Deliveries all = counter.deliveries(), own = rider.deliveries();
         for (Delivery delivery : all.all()) {
             delivery.hidesCode = std::exchange(delivery.handoverCode, {}).has_value();
             const Delivery *shown = own.find(delivery.id);
