@@ -1,18 +1,17 @@
 #pragma once
 // A small restaurant that bills, and whether its books agree with its bills.
 #include "core/db/key_values.h"
-#include "features/selling/bill_commands.h"
-#include "features/selling/payment_draft.h"
-#include "features/loyalty/bill_points.h"
 #include "features/billing/bill_math.h"
 #include "features/data/data_test.h"
-#include "features/money/party_commands.h"
 #include "features/inventory/stock_commands.h"
-#include "features/menu/menu_models.h"
-#include "features/orders/bill_documents.h"
 #include "features/kitchen/kitchen_tickets.h"
+#include "features/loyalty/bill_points.h"
+#include "features/menu/menu_models.h"
+#include "features/money/party_commands.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
+#include "features/selling/bill_commands.h"
+#include "features/selling/payment_draft.h"
 #include "features/tables/running_tables.h"
 #include "support/books.h"
 
