@@ -3,11 +3,14 @@
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
 #include "core/async/async.h"
+#include "core/db/app_database.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/data/records.h"
 #include "features/delivery/rider_accounts.h"
 #include "features/delivery/deliveries.h"
+#include "features/hardware/customer_display.h"
+#include "features/hardware/hardware_settings.h"
 #include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/orders_repository.h"
@@ -183,6 +186,24 @@ TEST_F(RidersEvening, ACancelledOrderIsToldToWhoHasItInTheBag)
     cancel(first);
     sync();
     rider.sees("#1 was cancelled. Bring it back.");
+}
+
+// The till takes the money for an order that came back, while somebody else waits for their bill.
+TEST_F(RidersEvening, GuestsAtTheCounterReadTheirOwnBillAgainOnceADeliveryIsPaidThere)
+{
+    Providers &providers = counter.till().providers;
+    waitFor(providers.get<AppDatabase>()->transaction([](Tx &tx) { storeHardwareSettings(tx, {.display = true}); }));
+    const auto display = providers.get<CustomerDisplay>();
+    const DisplayState guests{.name = "Spice Route", .lines = {{.name = "Chai", .quantity = "1"}}, .total = 4200};
+    cashier.until([&] { display->cart(guests); return display->shown() == guests; }, "the display is on");
+    const Bill bill = order("Divya Shetty", 250);
+    waitFor(providers.get<OrdersRepository>()->change(restaurantId, deliveryStep, bill.id, DeliveryStatus::Failed, StepDetails()));
+    providers.get<Navigation>()->push("DeliveriesPage", {{"restaurantId", restaurantId}});
+    cashier.tap("Mark delivered");
+    cashier.until([&] { return display->shown().stage == DisplayStage::Pay; }, "the delivery is to be paid");
+    EXPECT_EQ(display->shown().lines.size(), 0);
+    cashier.press("Back");
+    cashier.until([&] { return display->shown() == guests; }, "the guests see their bill");
 }
 
 TEST_F(RidersEvening, SomebodyNewGetsACashAccountOnceTheyGoOnDuty)
