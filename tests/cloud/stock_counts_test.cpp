@@ -24,6 +24,8 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
     const HeldPlace here{.restaurantId = cafeId};
     StockUse shelf{{"milk", 100}, {"tomato", 40}, {"gravy", 5}}, stolen;
     QMap<QString, QStringList> missing;              // by item: what its counts have to find
+    struct Typed { BillingTill *till; qint64 at; StockUse counted; };
+    std::vector<Typed> typed;                        // and not saved yet: the kitchen goes on meanwhile
     const QString branchId = "26BRANCH00";
     Device branch{server.url()};
     double branchTomatoes = 30;
@@ -174,7 +176,7 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
             sendStockBack(tx, desk.clock, cafeId, buyer, delivery.key, {{"tomato", 1}});
         }
     }
-    void countSome(Tx &tx, const Clock &clock)
+    void countSome(Tx &tx, BillingTill &till, const Clock &clock)
     {
         StockUse counted;
         for (const auto &[item, qty] : shelf.asKeyValueRange()) {
@@ -183,7 +185,16 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
             counted[item] = qty;
             missing[item] << QString::number(-stolen.take(item));
         }
-        count(tx, clock, cafeId, counted, {});
+        if (upTo(2))
+            count(tx, clock, cafeId, counted, {});
+        else
+            typed.push_back({&till, clock.milliseconds(), counted});
+    }
+    void saveCount()
+    {
+        const Typed last = typed.back();
+        typed.pop_back();
+        last.till->device.run([&](Tx &tx) { countInTurn(tx, last.till->desk().clock, cafeId, {{last.at, last.counted}}); });
     }
     void work(Tx &tx, BillingTill &till)
     {
@@ -210,7 +221,7 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
             return;
         }
         case 10: case 11: case 12: return serveSavedCart(tx, desk, cups);
-        default: return countSome(tx, desk.clock);
+        default: return countSome(tx, till, desk.clock);
         }
     }
     void expectFound(const QString &restaurantId, const QString &item, double qty, const QStringList &missing)
@@ -251,6 +262,8 @@ TEST_P(KitchenWeek, CountsFindOnlyWhatWasTakenAway)
             correct(mistakes[which]);
             mistakes.erase(mistakes.begin() + int(which));
         }
+        if (!typed.empty() && upTo(5) == 0)
+            saveCount();
         if (&till != &phone && upTo(6) == 0)
             connect(till, upTo(2));
         if (upTo(3) == 0)
@@ -262,6 +275,8 @@ TEST_P(KitchenWeek, CountsFindOnlyWhatWasTakenAway)
     }
     for (const Mistake &mistake : mistakes)
         correct(mistake);
+    while (!typed.empty())
+        saveCount();
     for (BillingTill *till : tills) {
         till->wire.set(Wire::Whole);
         till->trySync();
