@@ -272,7 +272,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
         if (!table)
             changeInKitchen(tx, desk.clock, desk.restaurantId(), before, after, tellsKitchen);
         else if (tellsKitchen)
-            stopCooking(tx, desk, table->id, table->order, before.lines, after.lines);
+            stopCooking(tx, desk, table->id, table->order, after.id, kitchenChanges(before.lines, after.lines).cancelled);
     });
     moveMoney(tx, desk, before, after, moves, change);
     bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change), served);
