@@ -226,8 +226,8 @@ void TrueFigures::expectOnPages(DemoTill &till)
     });
     expectOn(page(till, "DeliveryReportController { from: 20261201; to: 20261231 }"), {"bills"}, {
         "Own-delivery bills: ₹345 (1 bill)", "Delivery charges: ₹30 (On 1 bill)",
-        "Collected at the door: ₹450 (Cash ₹450 · rest by UPI)",                // before its dosa came off
-        "Cash handovers: Even (1 · counted ₹660 of ₹660)",                      // with A13's 210
+        "Collected at the door: ₹345 (Cash ₹345 · rest by UPI)",                // without the dosa that came off A12, and without A13
+        "Cash handovers: Even (1 · counted ₹660 of ₹660)",                      // 450 + 210, as it was then
     });
 
     expectOn(page(till, "DeskBoard {}"), {"figures"}, {"Today's sales: ₹958", "Bills: 4", "Running: 0", "Avg bill: ₹240"});     // of 31 December, in whole rupees
