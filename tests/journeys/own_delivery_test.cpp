@@ -1,7 +1,10 @@
 // A delivery from the website on a phone: it is accepted, billed, paid ahead and given to a rider.
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/restaurants.h"
+#include "core/minutes.h"
+#include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
+#include "features/delivery/delivery_settings.h"
 #include "journeys/person.h"
 #include <QQuickItem>
 #include "support/screens/demo_till.h"
@@ -91,4 +94,57 @@ TEST_F(OwnDelivery, ABoardFullOfOrdersHasOnlyTheCardsInSightAndStaysWhereItIs)
     waitFor(demo.till().providers.get<SyncController>()->syncNow());
     cashier.until([&] { return pane->property("contentHeight").toDouble() > height; }, "it is there");
     EXPECT_NEAR(card->mapToScene({0, 0}).y(), place, 1);
+}
+
+// Its reply is lost, and the person reads that it doesn't count.
+TEST_F(OwnDelivery, AnAnswerThatReachedTheServerAfterAllIsTold)
+{
+    cashier.tap("1 website order waiting");
+    cashier.sees("Ananya Rao …");
+    demo.cloud.services.faults.add("*", {.dropReply = true}, cloud::Faults::always);
+    cashier.tap("Accept");
+    cashier.sees("You are offline. Connect to accept or reject.");
+    demo.cloud.services.faults.clear();
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    cashier.sees("Ananya Rao’s order was accepted after all · bill it now");
+    cashier.press("Back");
+    cashier.sees("1 accepted, not billed");  // at once: nobody is billing it
+}
+
+TEST_F(OwnDelivery, APauseShowsOnAnotherDevice)
+{
+    DemoTill tablet(&demo);
+    tablet.signIn();
+    tablet.till().openTouch({820, 1180});
+    Person other(tablet.till(), "own-delivery-tablet");
+    other.tap("1 website order waiting");
+    other.sees("Website is taking delivery orders");
+    cashier.tap("1 website order waiting");
+    cashier.tap("Website is taking delivery orders");
+    cashier.tap("For 1 hour");
+    cashier.sees("Website deliveries paused till …");
+    emit tablet.till().providers.get<Minutes>()->passed();
+    other.sees("Website deliveries paused till …");
+}
+
+TEST_F(OwnDelivery, WhoeverWaitsIsStillSeenOnceDeliveriesAreOff)
+{
+    const auto change = [this](const JsonObject &patch) {
+        demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, demo.demo.restaurantId, {{.id = "off", .at = 2, .patch = patch}}); });
+        waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    };
+    cashier.sees("1 website order waiting");
+    change({{"dl.on", nullptr}, {"qr.dl", nullptr}});
+    const auto isOff = [this] {
+        const SignedIn *now = demo.till().providers.get<SessionController>()->whoIsSignedIn();
+        return !DeliverySettings::of(now->activeRestaurant()).on;
+    };
+    cashier.until(isOff, "deliveries are off");
+    cashier.tap("1 website order waiting");
+    cashier.tap("Reject");
+    cashier.tap("Closing soon");
+    cashier.tap("Reject");
+    cashier.tap("Dismiss");
+    cashier.press("Back");
+    cashier.seesNo("1 website order waiting");
 }

@@ -14,7 +14,7 @@ Column {
     signal wanted(place: CardPlace)
     width: parent?.width ?? 0
     spacing: Space.small
-    onPositioningComplete: Qt.callLater(look)
+    onPositioningComplete: soon.start()
 
     function look(): void {
         const screen = Math.max(around.height, 400), top = mapToItem(around.contentItem, 0, 0).y - around.contentY
@@ -25,10 +25,11 @@ Column {
                 place.near = top + place.y + place.height > -screen && top + place.y < 2 * screen
         }
     }
+    Timer { id: soon; interval: 1; onTriggered: column.look() }          // once everything has its place
     Connections {
         target: column.around
         function onContentYChanged(): void { if (Math.abs(column.around.contentY - column.lookedAt) > column.around.height / 2) column.look() }
-        function onContentHeightChanged(): void { Qt.callLater(column.look) }
+        function onContentHeightChanged(): void { soon.start() }
     }
     Repeater {
         id: places

@@ -1,3 +1,4 @@
+pragma ComponentBehavior: Bound
 import QtQuick
 import Tillora.Pages
 
@@ -10,12 +11,12 @@ Item {
     property bool near: false
     implicitWidth: parent?.width ?? 0
     implicitHeight: 180                      // until it is known
-    Loader {
-        width: place.width
-        active: place.near
-        sourceComponent: place.web ? order : delivery
-        onHeightChanged: if (item) place.implicitHeight = height
+    Repeater {
+        model: place.near && place.web ? 1 : 0
+        WebOrderCard { card: place.card; board: place.board; onHeightChanged: place.implicitHeight = height }
     }
-    Component { id: order; WebOrderCard { card: place.card; board: place.board } }
-    Component { id: delivery; DeliveryTicket { card: place.card; board: place.board } }
+    Repeater {
+        model: place.near && !place.web ? 1 : 0
+        DeliveryTicket { card: place.card; board: place.board; onHeightChanged: place.implicitHeight = height }
+    }
 }
