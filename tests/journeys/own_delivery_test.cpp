@@ -123,6 +123,7 @@ TEST_F(OwnDelivery, APauseShowsOnAnotherDevice)
     cashier.tap("Website is taking delivery orders");
     cashier.tap("For 1 hour");
     cashier.sees("Website deliveries paused till …");
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
     emit tablet.till().providers.get<Minutes>()->passed();
     other.sees("Website deliveries paused till …");
 }
