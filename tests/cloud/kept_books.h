@@ -52,7 +52,9 @@ inline std::string mistakesInHistory(Tx &tx, const QString &restaurantId, StockU
         for (const Json &line : elementsOf(memberOf(stockEntry, "l")))
             booked += *numberOf(line.as_array()[1]);
         expect("what came with " + purchase.key, booked, came);
-        const auto bill = expenseWith(tx, restaurantId, deliveryEntryId(purchase.key, "bill"));
+        auto bill = expenseWith(tx, restaurantId, deliveryEntryId(purchase.key, "bill"));
+        if (!bill)
+            bill = expenseWith(tx, restaurantId, purchase.latePayment());
         const qint64 owed = bill && !bill->cancelled ? bill->amount : 0;
         expect("the bill of " + purchase.key, owed, purchase.isReceived() ? purchase.total() : 0);
     });

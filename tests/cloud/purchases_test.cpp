@@ -321,6 +321,24 @@ TEST_F(Purchasing, ABillFollowsItsExpenseOnAllDevices)
     EXPECT_EQ(record<MoneyAccount>(counter, "cash").balance, -60000);
     EXPECT_EQ(record<Supplier>(counter, "farm").balance, 0);
 
+    Purchase old = order("old", 10);
+    old.status = PurchaseStatus::Received;
+    old.paidFrom = "";
+    waitFor(counter.orders->change(cafeId, putPurchase, old));
+    expectBooks({&office});
+    for (int times = 1; times <= 2; ++times) {       // from the wrong account, at first
+        act(office, payOldBill, QString("old"), QString("cash"));
+        expectBooks({&office});
+        EXPECT_EQ(counter.balance("cash"), -130000);
+        const Purchase paidNow = purchase(counter, "old");
+        const Expense payment = office.device.run([&](Tx &tx) { return expenseWith(tx, cafeId, paidNow.latePayment()); }).value();
+        act(office, withdrawExpense, payment, QList<StockBack>());
+        expectBooks({&office});
+        EXPECT_TRUE(purchase(counter, "old").legacyUnpaid());
+        EXPECT_EQ(counter.balance("cash"), -60000);
+    }
+    EXPECT_EQ(office.refused, QStringList());
+
     const Supplier dairy{.id = "dairy", .name = "Shivaji Dairy", .phone = "9000000202"};
     server.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, cafeId, {{.id = "old", .at = now, .patch = {{"sup.dairy", writeJson(dairy.toData())}}}}); });
     act(office, recordSupplierMoney, SupplierMoney{.supplier = dairy, .amount = 5000});
