@@ -31,6 +31,7 @@ struct Shift {
     std::optional<qint64> counted = {}, expected = {}, bills = {}, net = {};
     QString note = {}, next = {};            // next: who took over
     QStringList payouts = {};                // the expenses by which its till paid out tips
+    qint64 forRiders = 0;                    // that its till gave back for them: see giveBackForRider
 
     static std::optional<Shift> fromJson(const QString &id, const JsonObject &json);
     JsonObject toJson() const;
@@ -67,6 +68,9 @@ Shift startShift(Tx &tx, const Clock &clock, const QString &restaurantId, int da
 Shift endShift(Tx &tx, const Clock &clock, const QString &restaurantId, Shift shift);
 Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next);
 QString payOutTips(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &payout);   // from the drawer of this till, if it is cash
+
+// Of a bill that was paid to a rider, who has handed the cash over since. The bill doesn't tell that it came out of the drawer of this till.
+void giveBackForRider(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 paise);
 
 // The bills that were paid or saved at this till in the shift, whatever their day.
 struct ShiftFigures {
