@@ -536,6 +536,26 @@ TEST_F(BillFlows, ABillThatIsMadeAgainKeepsWhatWasAgreed)
     EXPECT_EQ(paper(printer, 1), "Bill No: INV-001 PAYMENT PENDING") << "the kitchen has heard of the tea";
 }
 
+TEST_F(BillFlows, APrintedBillKeepsTheOffersOfItsDay)
+{
+    till->now = QDateTime(QDate(2027, 1, 15), QTime(23, 50)).toMSecsSinceEpoch();
+    workWith(R"({"of": {"o1": {"n": "Friday", "t": "billDiscount", "v": 10, "d": [5]}}})");
+    sendKot({tea(2)});
+    const auto atTheCounter = openWith({teaDish, teaDish}), atTheTable = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}});
+    waitFor(atTheTable->secondary());
+    const Bill printed = printedBill();
+    waitFor(atTheCounter->secondary());
+    EXPECT_EQ(printed.total, 2700);
+
+    till->now += 20 * 60'000;                // they stay for a coffee
+    const auto again = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}, .printed = printed}});
+    for (const auto &flow : {atTheCounter, again}) {
+        add(flow, coffeeDish);
+        EXPECT_EQ(flow->totals().total, 4500);
+    }
+    EXPECT_EQ(openWith({teaDish, teaDish})->totals().total, 3000) << "of the next guests";
+}
+
 TEST_F(BillFlows, ACounterOrderFollowsTheGuestsOfItsTable)
 {
     sendKot({tea()});
@@ -1044,6 +1064,35 @@ TEST_F(BillFlows, AnOpenSavedCartFollowsWhatOthersMakeOfIt)
     EXPECT_TRUE(waitFor(flow->confirmLeave()));
     EXPECT_EQ(screen.told(), "");
     EXPECT_EQ(saved().size(), 0) << "it is billed, and stays so";
+}
+
+// A stock count meanwhile has found it gone already.
+TEST_F(BillFlows, WhatASavedCartTakesLeavesTheShelfWithItsKots)
+{
+    workWith(R"({"bl": {"shc": 1}})");
+    screen.customer = CustomerChoice{};
+    constexpr qint64 minute = 60'000;
+    const qint64 opened = till->now;
+    const auto later = [&](int minutes, const std::optional<Dish> &more) {
+        till->now += minutes * minute;
+        const auto flow = open({.held = saved()[0]});
+        if (more)
+            add(flow, *more);
+        return flow;
+    };
+    waitFor(openWith({teaDish})->sendToKitchen());
+    waitFor(later(60, coffeeDish)->sendToKitchen());
+    waitFor(later(125, teaDish)->saveForLater());
+    EXPECT_EQ(saved()[0].sentAt(), opened);
+    waitFor(later(5, {})->save());
+    EXPECT_EQ(onKitchenDisplay(), "1 Tea Served, 1 Tea New, 1 Coffee Cooking");
+
+    QMap<qint64, double> milk;               // by the minute
+    till->run([&](Tx &tx) {
+        for (const OutboxRow &row : pendingChangesOf(tx, "R1", {"stock"}, "Bill INV-001"))
+            milk[(needWhole(operationIn(row), "at") - opened) / minute] += *numberOf(operationIn(row).at("lines").as_array()[0].as_array()[1]);
+    });
+    EXPECT_EQ(milk, (QMap<qint64, double>{{0, 0.1}, {60, 0.15}, {190, 0.1}}));
 }
 
 TEST_F(BillFlows, ACartIsPutAsideForSomebody)
