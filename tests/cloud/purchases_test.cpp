@@ -401,7 +401,7 @@ TEST_F(Purchasing, ADebitNoteGoesWithItsBill)
     const auto notesOn = [this](const char *key) { return waitFor(debitNotesOn(counter.data, counter.restaurant, purchase(counter, key))); };
     const DebitNotes notes = notesOn("P1");
     EXPECT_EQ(notes.entries.size(), 1);
-    EXPECT_EQ(notes.told(), "");
+    EXPECT_EQ(notes.told(), ". The ₹10 paid for it is an advance with the supplier now.");
     act(counter, withdrawing(notes, cancelSupplierBill), QString("P1"), QList<StockBack>());
     expectBooks();
     EXPECT_EQ(record<Supplier>(counter, "farm").balance, owed - total + 500);

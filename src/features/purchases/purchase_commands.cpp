@@ -297,6 +297,8 @@ Expense changeExpense(Tx &tx, const Clock &clock, const QString &restaurantId, c
     if (next.amount != bill->total())
         bill->amount = next.amount;
     if (next.accountId != bill->paidFrom) {
+        if (bill->paidAgainst > 0)                   // it would be paid twice
+            throw ValidationException(QStringLiteral("Something was paid or taken off this bill already. Reverse that in the supplier’s statement first."));
         bill->paidFrom = next.accountId;
         bill->paidAt = next.paidAt;
     }

@@ -164,6 +164,9 @@ TEST_F(Purchases, ABillFollowsItsExpense)
     EXPECT_EQ(expense().note, "By tempo");
     EXPECT_EQ(owed(), 57000);
 
+    recordSupplierMoney(tx, clock, rid, asha, {.supplier = farm, .amount = 7000, .billKey = "P1"});
+    EXPECT_NE(refusalOf([&] { change(&Expense::accountId, "cash"); }), "") << "it would be paid twice";
+    reverseSupplierEntry(tx, clock, rid, asha, {.id = "T1", .type = TxnType::Transfer, .lines = {{"cash", -7000}, {"pay", 7000}}, .ref = "P1", .supplierId = "farm"});
     change(&Expense::accountId, "cash");
     EXPECT_EQ(owed(), 0);
     EXPECT_EQ(account("cash").balance, -57000);
