@@ -16,7 +16,7 @@ inline const QString demoRestaurantId = QStringLiteral("26SPCRTE01");
 inline const QString demoPin = QStringLiteral("1379");             // with which the manager approves
 
 struct Demo {
-    QString restaurantId, ownerId, managerId, cashierId, captainId, riderId = {};
+    QString restaurantId, ownerId, managerId = {}, cashierId = {}, captainId = {}, riderId = {};
 };
 Demo addDemo(Tx &tx);
 Demo demoIn(Tx &tx);                        // that was added before

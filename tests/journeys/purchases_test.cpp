@@ -219,7 +219,7 @@ TEST_F(Purchases, ByTouchGoodsGoBackWithADebitNote)
 TEST_F(Purchases, APaymentReversedInItsAccountIsOwedOnTheBillAgain)
 {
     const Supplier dairy = change([this](Tx &tx) { return recordWith<Supplier>(tx, restaurant, "SUPDRY").value(); });
-    const Buyer owner{.restaurant = {.id = restaurant, .name = "Spice Route", .country = "IN", .role = "owner"}, .actor = {"owner", "Owner"}};
+    const Buyer owner{.restaurant = {.id = restaurant, .name = "Spice Route", .country = "IN", .role = "owner", .settings = {}}, .actor = {"owner", "Owner"}};
     change([&](Tx &tx) {
         const Purchase bill{.key = "P1", .createdAt = Clock().milliseconds(), .supplierId = dairy.id, .supplierName = dairy.name, .lines = {{.itemId = "Saffron", .qty = 2, .unitCost = 5000, .name = "Saffron", .unit = "kg"}}};
         receivePurchase(tx, Clock(), restaurant, owner, {.purchase = bill});

@@ -92,7 +92,7 @@ CashDay cashDay(const CashLedger &ledger, const QList<MoneyTxn> &pending, const 
             moves.append({txn.id, txn.type, txn.at, txn.amountFor(cash), txn.peerOf(cash), txn.note, txn.category});
 
     CashDay day{.complete = ledger.complete};
-    for (const CashMove &move : withEditsAsOne(moves))
+    for (const CashMove &move : withBillChangesAsOne(moves))
         if (move.at >= window.start.toMSecsSinceEpoch() && move.at < window.end.toMSecsSinceEpoch())
             day.byKind[move.kind()] += move.delta;
     day.byKind.removeIf([](const auto &kind) { return kind.value() == 0; });

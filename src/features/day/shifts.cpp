@@ -82,7 +82,8 @@ std::optional<Shift> Shift::fromJson(const QString &id, const JsonObject &json)
     return Shift{.id = id, .billerKey = anyText(&biller[0]), .billerName = anyText(&biller[1]), .device = text("dev"), .deviceName = text("dn"),
                  .series = textAt(json, "sr"), .day = int(*day), .startedAt = *at, .opening = wholeAt(json, "op").value_or(0), .endedAt = wholeAt(json, "end"),
                  .counted = wholeAt(json, "cnt"), .expected = wholeAt(json, "exp"), .bills = wholeAt(json, "n"), .net = wholeAt(json, "net"),
-                 .note = text("nt"), .next = text("nx"), .payouts = readEach(elementsOf(memberOf(json, "po")), textOf)};
+                 .note = text("nt"), .next = text("nx"), .payouts = readEach(elementsOf(memberOf(json, "po")), textOf),
+                 .forRiders = wholeAt(json, "rb").value_or(0)};
 }
 
 JsonObject Shift::toJson() const
@@ -106,6 +107,7 @@ JsonObject Shift::toJson() const
     putFilled("nx", next);
     if (!payouts.isEmpty())
         json["po"] = jsonTexts(payouts);
+    putWhole(json, "rb", forRiders);
     return json;
 }
 
@@ -242,14 +244,26 @@ int moveStarts(Tx &tx, const Clock &clock, const QString &restaurantId, int dayS
     return moved;
 }
 
+// The one that goes on at this till, if any.
+template <class Edit>
+static void changeOpenShift(Tx &tx, const Clock &clock, const QString &restaurantId, Edit edit)
+{
+    if (auto shift = openShiftOn(recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard)), installId(tx))) {
+        edit(*shift);
+        put(tx, clock, restaurantId, shiftBoard, shift->id, shift->toJson());
+    }
+}
+
 QString payOutTips(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &payout)
 {
     const QString id = addExpense(tx, clock, restaurantId, payout);
-    if (auto shift = openShiftOn(recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard)), installId(tx))) {
-        shift->payouts << id;
-        put(tx, clock, restaurantId, shiftBoard, shift->id, shift->toJson());
-    }
+    changeOpenShift(tx, clock, restaurantId, [&id](Shift &shift) { shift.payouts << id; });
     return id;
+}
+
+void giveBackForRider(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 paise)
+{
+    changeOpenShift(tx, clock, restaurantId, [paise](Shift &shift) { shift.forRiders += paise; });
 }
 
 // Cash leaves one drawer. Where a device without a shift has written it down, it counts for the shift that began first.
@@ -305,7 +319,7 @@ ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantI
     const qint64 end = shift.endedAt.value_or(clock.milliseconds());
     const auto series = seriesOf(tx, restaurantId, shift);
     const QList<Bill> bills = billsPaidIn(tx, clock, restaurantId, shift);
-    ShiftFigures figures{.sales = summarize(bills)};
+    ShiftFigures figures{.sales = summarize(bills), .changedBills = -shift.forRiders};
     figures.cash = figures.sales.byAccount.value(QStringLiteral("cash")) + figures.sales.cashTips;
     for (const Bill &bill : bills)
         figures.changedBills += cashBeside(bill);

@@ -31,6 +31,7 @@ struct Shift {
     std::optional<qint64> counted = {}, expected = {}, bills = {}, net = {};
     QString note = {}, next = {};            // next: who took over
     QStringList payouts = {};                // the expenses by which its till paid out tips
+    qint64 forRiders = 0;                    // that its till gave back for them: see giveBackForRider
 
     static std::optional<Shift> fromJson(const QString &id, const JsonObject &json);
     JsonObject toJson() const;
@@ -69,6 +70,9 @@ Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift 
 // This till's clock was set. What has begun here since the computer started began when it did, not on another day.
 int moveStarts(Tx &tx, const Clock &clock, const QString &restaurantId, int dayStartMinutes, qint64 ahead);   // how many were wrong
 QString payOutTips(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &payout);   // from the drawer of this till, if it is cash
+
+// Of a bill that was paid to a rider, who has handed the cash over since. The bill doesn't tell that it came out of the drawer of this till.
+void giveBackForRider(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 paise);
 
 // The bills that were paid or saved at this till in the shift, whatever their day.
 struct ShiftFigures {

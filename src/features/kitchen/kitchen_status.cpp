@@ -81,6 +81,42 @@ JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill
     return dishes;
 }
 
+static QString lessKey(const QString &billId)        // beside the document that the bill gets when it is paid
+{
+    return billId + "/less";
+}
+
+QHash<QString, double> leftToCook(const JsonObject &board, const QString &billId)
+{
+    QHash<QString, double> left;
+    for (const auto &line : groupAt(groupAt(board, lessKey(billId).toStdString()), "q"))
+        left[fromJsonText(line.key())] = numberOf(line.value()).value_or(0);
+    return left;
+}
+
+QStringList cookLess(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &billId, const RunOrder &order, const QList<KotLines> &off)
+{
+    const JsonObject before = groupAt(storedStatus(tx, clock, restaurantId, lessKey(billId)), "q");
+    JsonObject left = before;
+    QStringList gone;
+    for (const KotLines &changed : off)
+        for (const BillLine &line : changed.lines) {
+            const std::string id = line.id.toStdString();
+            double qty = 0;
+            for (const Kot &kot : order.kots)
+                if (const BillLine *sent = lineIn(kot.lines, line.id))
+                    qty = round3(numberAt(left, id).value_or(sent->qty) - line.qty);
+            if (qty > sameQuantity)
+                left[id] = wholeOrReal(qty);
+            else
+                gone << line.id;
+        }
+    if (left != before)
+        queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = lessKey(billId),
+                                                   .details = {{"data", {{"at", clock.milliseconds()}, {"q", std::move(left)}}}}});
+    return gone;
+}
+
 // Of a table whose guests have paid: what is left of their tickets, and a new one.
 static JsonArray changedKots(const JsonObject &status, const Bill &before, const Bill &after, const Kot &more)
 {

@@ -1,6 +1,7 @@
 #pragma once
 // How far the kitchen is with the lines of bills and saved carts. Tables keep that in their running orders, for as long as guests sit there.
 #include "features/billing/bill_models.h"
+#include "features/billing/kitchen_changes.h"
 #include "features/orders/order_changes.h"
 #include "features/tables/run_order.h"
 
@@ -12,6 +13,11 @@ void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId,
 // bill; empty: nothing is left to make. `before` and `after`: their order as the payment found and left it, if there is any more.
 JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill &bill);
 void keepForKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const JsonObject &dishes);
+
+// The printed bill of a table has less of some dishes, and the kitchen was told. Gives the lines of which there is nothing left to make; how
+// much there is of the others stands on the kitchen's board, by line id.
+QStringList cookLess(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &billId, const RunOrder &order, const QList<KotLines> &off);
+QHash<QString, double> leftToCook(const JsonObject &board, const QString &billId);
 
 // Somebody has changed the dishes of a bill that the kitchen knows. `isTold`: it makes what is new; else that counts as served.
 void changeInKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &before, const Bill &after, bool isTold);

@@ -3,6 +3,7 @@
 #include "core/money/money.h"
 #include "features/billing/bill_numbers.h"
 #include "features/billing/billing_settings.h"
+#include "features/kitchen/kitchen_status.h"
 
 namespace {
 
@@ -61,8 +62,12 @@ void addKots(QList<KitchenTicket> &tickets, const KitchenNow &now, const RunOrde
     }
 }
 
-void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString &tableId, const RunOrder &order)
+void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString &tableId, RunOrder order)
 {
+    const QHash<QString, double> left = order.hasBill() ? leftToCook(now.stages, order.printed->billId) : QHash<QString, double>();
+    for (Kot &kot : order.kots)
+        for (BillLine &line : kot.lines)
+            line.qty = std::min(line.qty, left.value(line.id, line.qty));
     QStringList names{now.floor.nameOf(tableId)};
     for (const QString &joined : order.joined)
         names << now.floor.nameOf(joined);

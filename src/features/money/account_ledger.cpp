@@ -73,9 +73,9 @@ static QString dayLabelOf(const MoneyTxn &entry, const QString &accountId, const
     }
 }
 
-bool isOfBillEdit(TxnType type, const std::optional<QString> &note)
+bool isOfBillChange(TxnType type, const std::optional<QString> &note)
 {
-    return (type == Sale || type == Refund || type == Transfer) && note && note->startsWith(u"Edited ");
+    return (type == Sale || type == Refund || type == Transfer) && note && (note->startsWith(u"Edited ") || note->startsWith(u"Cancelled "));
 }
 
 DaySoFar daySoFar(const QList<MoneyTxn> &entries, const QString &accountId, const ById<MoneyAccount> &accounts)
@@ -88,11 +88,11 @@ DaySoFar daySoFar(const QList<MoneyTxn> &entries, const QString &accountId, cons
         moves << Move{entry, entry.amountFor(accountId)};
     DaySoFar day;
     int bills = 0;
-    for (const Move &entry : withEditsAsOne(moves)) {
+    for (const Move &entry : withBillChangesAsOne(moves)) {
         const qint64 amount = entry.delta;
         if (amount == 0)
             continue;
-        bills += entry.type == Sale && !isOfBillEdit(entry.type, entry.note);
+        bills += entry.type == Sale && !isOfBillChange(entry.type, entry.note);
         const QString label = dayLabelOf(entry, accountId, accounts);
         std::vector<DayLine> &side = amount > 0 ? day.cameIn : day.wentOut;
         auto line = std::ranges::find(side, label, &DayLine::label);

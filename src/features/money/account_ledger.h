@@ -13,28 +13,28 @@ enum class LedgerFilter { All, Sales, Expenses, Transfers, InOut };
 QString ledgerFilterLabel(LedgerFilter filter);
 bool keeps(LedgerFilter filter, const MoneyTxn &entry);
 
-// What one edit of a bill has moved, "Edited INV-007", is written down in one go and counts as its sum: as sold, or as given back.
+// What one edit of a bill has moved, "Edited INV-007", or its end is written down in one go and counts as its sum: as sold, or as given back.
 // `Move` has a type, at, note and delta.
-bool isOfBillEdit(TxnType type, const std::optional<QString> &note);
+bool isOfBillChange(TxnType type, const std::optional<QString> &note);
 template <class Move>
-QList<Move> withEditsAsOne(const QList<Move> &moves)
+QList<Move> withBillChangesAsOne(const QList<Move> &moves)
 {
     constexpr qint64 inOneGo = 1000;         // milliseconds
     QList<Move> all;
-    QHash<QString, qsizetype> edits;         // where the last one of this note is
+    QHash<QString, qsizetype> changes;       // where the last one of this note is
     for (const Move &move : moves) {
-        const bool isOfEdit = isOfBillEdit(move.type, move.note);
-        const auto known = isOfEdit ? edits.constFind(*move.note) : edits.constEnd();
-        if (known != edits.constEnd() && std::abs(all[*known].at - move.at) <= inOneGo) {
+        const bool isOfChange = isOfBillChange(move.type, move.note);
+        const auto known = isOfChange ? changes.constFind(*move.note) : changes.constEnd();
+        if (known != changes.constEnd() && std::abs(all[*known].at - move.at) <= inOneGo) {
             all[*known].delta += move.delta;
             continue;
         }
-        if (isOfEdit)
-            edits[*move.note] = all.size();
+        if (isOfChange)
+            changes[*move.note] = all.size();
         all << move;
     }
     for (Move &move : all)
-        if (isOfBillEdit(move.type, move.note))
+        if (isOfBillChange(move.type, move.note))
             move.type = move.delta < 0 ? TxnType::Refund : TxnType::Sale;
     return all;
 }

@@ -24,6 +24,7 @@ struct KotSlip {
     std::optional<qint64> token = {};
     std::optional<QString> note = {}, orderNote = {};
     bool cancelled = false;                   // these lines are not to be made any more
+    bool reprint = false;                     // somebody wants it again: what is on paper already says so
     bool ofSavedCart = false;                 // kitchens' screens show only tables and bills
     std::optional<KotUpdate> update = {};
     QList<BillLine> others = {};              // of a KOT that changes: what this slip doesn't name. The Master printer hears of all that it has

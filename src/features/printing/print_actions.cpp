@@ -7,6 +7,7 @@
 #include "features/orders/orders_repository.h"
 #include "features/printing/bill_extras.h"
 #include "features/printing/print_jobs.h"
+#include "features/printing/printed_kots.h"
 #include "features/auth/session_controller.h"
 #include "features/printing/station_split.h"
 #include "features/staff/team.h"
@@ -146,6 +147,8 @@ KotSlip withTable(Tx &tx, const Clock &clock, const QString &restaurantId, const
     for (const Kot &sent : order && (kot.cancelled || kot.update) ? order->kots : QList<Kot>())
         if (sent.no == kot.no)
             kot.others += sent.lines;
+    if (kot.reprint)
+        markPrintedAgain(kot, linesOnPaper(tx, clock, restaurantId, tableId, kot.no));
     return kot;
 }
 
@@ -154,12 +157,18 @@ QString declinedKey(const QString &restaurantId)
     return "printers.none-for-kots." + restaurantId;
 }
 
+Task<> notePartPrinted(Services services, QString restaurantId, JsonObject kot)
+{
+    co_await services.stations->tellOthers(restaurantId, std::move(kot));
+    co_await services.orders->change(restaurantId, tellPrintedKots, services.session->actor());
+}
+
 // What this device prints of a KOT; less with each try.
 class KotJob : public PaperJob {
 public:
     KotJob(Services services, Restaurant restaurant, KotPlace place, KotPrint wanted, std::optional<QString> tableId, PrintActions::Kind kind)
         : PaperJob(restaurant.id), m_services(std::move(services)), m_restaurant(std::move(restaurant)), m_place(std::move(place)),
-          m_tableId(std::move(tableId)), m_kind(kind), m_missing(std::move(wanted))
+          m_tableId(std::move(tableId)), m_kind(kind), m_lines(wanted.lines), m_missing(std::move(wanted))
     {
     }
 
@@ -210,10 +219,8 @@ public:
     {
         const KotReport report = co_await m_services.printing->kot(m_restaurant, m_place.menu, m_missing);
         m_missing = report.missing;
-        if (report.isWhole() && m_tableId && !m_missing.kot.cancelled) {
-            launch("The table doesn't know that its KOT is printed",
-                   noteKotPrinted(m_services.orders, m_restaurant.id, *m_tableId, m_missing.kot.no, m_services.session->actor()));
-        }
+        if (!m_missing.master)
+            notePrinted();
         co_return report;
     }
 
@@ -227,9 +234,22 @@ public:
         const KotRoutes routes = others();
         for (const KotRoutes::Route &route : routes.routes)
             co_await sendKotPart(m_services, m_restaurant.id, m_missing.kot, m_tableId, route, groups());
+        notePrinted();
     }
 
 private:
+    void notePrinted() const
+    {
+        KotSlip here = m_missing.kot;
+        here.lines = m_lines;
+        here.lines.removeIf([this](const BillLine &line) { return m_missing.lines.contains(line); });
+        if (!m_tableId || here.cancelled || here.lines.isEmpty())
+            return;
+        const bool isAll = here.lines.size() == m_missing.kot.lines.size();
+        launch("The table doesn't know that its KOT is printed",
+               isAll ? noteKotPrinted(m_services.orders, m_restaurant.id, *m_tableId, here.no, m_services.session->actor())
+                     : notePartPrinted(m_services, m_restaurant.id, kotJobPayload(here, m_tableId)));
+    }
     QList<StationLines> groups() const { return splitByStation(m_missing.lines, m_place.menu); }
     KotRoutes others() const
     {
@@ -242,6 +262,7 @@ private:
     const KotPlace m_place;
     const std::optional<QString> m_tableId;
     const PrintActions::Kind m_kind;
+    const QList<BillLine> m_lines;
     KotPrint m_missing;
 };
 
@@ -288,6 +309,7 @@ Task<bool> PrintActions::printBill(Restaurant restaurant, Bill bill, Host host, 
 Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host, std::optional<QString> tableId, Kind kind)
 {
     const auto self = shared_from_this();
+    kot.reprint = kind == Reprint;
     const auto read = [clock = m_services.clock, id = restaurant.id, kot, tableId](Tx &tx) {
         return std::pair(KotPlace::of(tx, clock, id), tableId ? withTable(tx, clock, id, *tableId, kot) : kot);
     };

@@ -1,6 +1,4 @@
 #include "features/printing/print_jobs.h"
-#include "features/orders/orders_repository.h"
-#include "features/tables/running_tables.h"
 
 namespace {
 
@@ -101,6 +99,9 @@ JsonObject kotJobPayload(const KotSlip &kot, const std::optional<QString> &table
     putFlag(payload, "x", kot.cancelled);
     if (kot.update)
         payload["up"] = updateJson(*kot.update);
+    if (!kot.others.isEmpty())
+        payload["ot"] = jsonList(kot.others);
+    putFlag(payload, "re", kot.reprint);
     putText(payload, "tid", tableId);
     return payload;
 }
@@ -142,26 +143,10 @@ std::optional<KotSlip> kotFromPayload(const JsonObject &payload)
         .note = textAt(payload, "nt"),
         .orderNote = textAt(payload, "on"),
         .cancelled = flagAt(payload, "x"),
+        .reprint = flagAt(payload, "re"),
         .update = updateIn(payload),
+        .others = BillLine::readableIn(memberOf(payload, "ot")),
     };
-}
-
-static QString tellItsOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo, const Actor &actor)
-{
-    const TableStates tables = runningTables(tx, clock, restaurantId);
-    const auto hasKot = [&](const QString &id) {
-        const TableState state = tables.value(id);
-        const auto *running = std::get_if<RunningTable>(&state);
-        return running && running->order.kotNos().contains(kotNo);
-    };
-    const QStringList all = tables.keys();
-    const auto now = all.contains(tableId) && hasKot(tableId) ? all.end() : std::ranges::find_if(all, hasKot);
-    return queueTableCommand(tx, clock, restaurantId, now == all.end() ? tableId : *now, {{"op", "kp"}, {"nos", {kotNo}}}, actor);
-}
-
-Task<> noteKotPrinted(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString tableId, qint64 kotNo, Actor actor)
-{
-    co_await orders->change(restaurantId, tellItsOrder, tableId, kotNo, actor);
 }
 
 QString jobLabel(const JsonObject &job)

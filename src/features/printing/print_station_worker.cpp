@@ -7,11 +7,13 @@
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_jobs.h"
+#include "features/printing/printed_kots.h"
 #include "features/auth/session_controller.h"
 #include "features/printing/station_split.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
 #include <algorithm>
+#include <span>
 
 using namespace std::chrono_literals;
 
@@ -47,6 +49,24 @@ KotPrint stillWanted(const JsonObject &job, const KotSlip &kot)
     wanted.lines.removeIf([left](const BillLine &line) { return std::ranges::find(*left, Json(jsonText(line.id))) == left->end(); });
     wanted.master = flagAt(job, "ms");
     return wanted;
+}
+
+// Of a KOT that somebody wants again, while it still waits: what earlier jobs bring anyway. What they cancel or change is news each time.
+JsonObject withoutWaiting(JsonObject job, std::span<const StationJob> earlier)
+{
+    const JsonObject kot = groupAt(job, "p");
+    if (textAt(job, "t") == u"b" || !flagAt(kot, "re") || !kot.contains("tid"))
+        return job;
+    QList<BillLine> waiting;
+    for (const StationJob &other : earlier) {
+        const JsonObject &known = groupAt(other.document, "p");
+        if (!flagAt(known, "x") && textAt(known, "tid") == textAt(kot, "tid") && wholeAt(known, "no") == wholeAt(kot, "no"))
+            waiting += BillLine::readableIn(memberOf(known, "l"));
+    }
+    QList<BillLine> lines = BillLine::readableIn(memberOf(kot, "l"));
+    lines.removeIf([&waiting](const BillLine &line) { return std::ranges::any_of(waiting, [&line](const BillLine &other) { return other.sameItemAs(line); }); });
+    job["p"].get_object()["l"] = jsonList(lines);
+    return job;
 }
 
 // The kitchen may have heard of a table's KOT by word of mouth, while the job was waiting. What is at no table any more may only be paid, and
@@ -146,6 +166,7 @@ void PrintStationWorker::close()
 {
     m_station.reset();
     m_jobs.reset();
+    m_printed.reset();
     m_retry.stop();
     m_heartbeat.stop();
     m_error.reset();
@@ -158,9 +179,11 @@ void PrintStationWorker::follow()
     const bool isStation = station().has_value();
     if (isStation && !m_jobs) {
         followJobs();
+        followPrinted();
         m_heartbeat.start();
     } else if (!isStation) {
         m_jobs.reset();
+        m_printed.reset();
         m_heartbeat.stop();
     }
     show();
@@ -175,6 +198,28 @@ void PrintStationWorker::followJobs()
         show();
         launch("Print station", work());
     });
+}
+
+// Other devices may print some of a KOT, and whoever sent it may be gone.
+void PrintStationWorker::followPrinted()
+{
+    const QString id = m_restaurant->id;
+    const Topics topics{docsTopic(id, jobBoard), outboxTopic(id, jobBoard.toStdString()), docsTopic(id, "run"), outboxTopic(id, "run"), ordersOverlay(m_clock).topic(id)};
+    m_printed = m_database->watch(topics, [clock = m_clock, id](Tx &tx) { return printedKotsToTell(tx, clock, id); });
+    connect(m_printed.get(), &LiveBase::changed, this, [this, id] {
+        QList<PrintedKot> news = m_printed->valueOr({});
+        news.removeIf([this](const PrintedKot &kot) { return m_told.contains(kot); });       // whatever the account says to it
+        if (news.isEmpty())
+            return;
+        m_told += news;
+        launch("The table doesn't know that its KOT is printed", tellTables(id));
+    });
+}
+
+Task<> PrintStationWorker::tellTables(QString restaurantId)
+{
+    const auto self = shared_from_this();
+    co_await m_orders->change(restaurantId, tellPrintedKots, m_session->actor());
 }
 
 std::optional<PrintStation> PrintStationWorker::station() const
@@ -236,7 +281,8 @@ Task<> PrintStationWorker::printAll(Restaurant restaurant)
     const QList<StationJob> jobs = co_await m_database->transaction(read);
     std::optional<QString> problem;
     bool isSomeLeft = false;
-    for (const StationJob &job : jobs) {
+    for (qsizetype i = 0; i < jobs.size(); ++i) {
+        const StationJob job{jobs[i].id, withoutWaiting(jobs[i].document, std::span(jobs).first(size_t(i)))};
         if (!isStillHere()) {
             m_hasMore = true;   // for the restaurant that is worked in now
             co_return;
@@ -276,8 +322,11 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
         const auto kot = kotFromPayload(payload);
         if (!kot || kot->lines.isEmpty())
             co_return Outcome();
-        const auto read = [clock = m_clock, id = restaurant.id, wanted = stillWanted(job, *kot), isOfTable = payload.contains("tid")](Tx &tx) {
-            return std::pair(menuToSplitBy(tx, id), isOfTable ? withoutServed(wanted, runningTables(tx, clock, id)) : wanted);
+        const auto read = [clock = m_clock, id = restaurant.id, job, kot = *kot, tableId = textAt(payload, "tid")](Tx &tx) mutable {
+            if (tableId && kot.reprint)
+                markPrintedAgain(kot, linesOnPaper(tx, clock, id, *tableId, kot.no));
+            const KotPrint wanted = stillWanted(job, kot);
+            return std::pair(menuToSplitBy(tx, id), tableId ? withoutServed(wanted, runningTables(tx, clock, id)) : wanted);
         };
         const auto [menu, wanted] = co_await m_database->transaction(read);
         if (wanted.lines.isEmpty() && !wanted.master)
@@ -286,8 +335,6 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
         report = printed;
         if (!printed.isWhole() && printed.printed > 0)
             missing = printed.missing;
-        if (const auto tableId = textAt(payload, "tid"); tableId && printed.isWhole() && !kot->cancelled)
-            launch("The table doesn't know that its KOT is printed", noteKotPrinted(m_orders, restaurant.id, *tableId, kot->no, m_session->actor()));
     }
     const QString problems = report.problems.join(' ');
     co_return Outcome{.printed = report.printed > 0 && !missing, .problem = problems.isEmpty() ? std::nullopt : std::optional(jobLabel(job) + from + ": " + problems), .missing = missing};

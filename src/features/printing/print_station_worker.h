@@ -5,6 +5,7 @@
 #include "features/desktop/duties.h"
 #include "features/printing/print_service.h"
 #include "features/printing/print_stations.h"
+#include "features/printing/printed_kots.h"
 #include <QTimer>
 
 class OrdersRepository;
@@ -52,6 +53,7 @@ private:
     std::optional<PrintStation> station() const;
     void follow();
     void followJobs();
+    void followPrinted();
     void show();
     Task<> announce();
     Task<> work();
@@ -59,6 +61,7 @@ private:
     Task<Outcome> print(Restaurant restaurant, JsonObject job);
     Task<> keepMissing(QString restaurantId, StationJob job, KotPrint missing);
     Task<> markDone(QString restaurantId, StationJob job);
+    Task<> tellTables(QString restaurantId);
 
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;
@@ -71,6 +74,8 @@ private:
     std::optional<Restaurant> m_restaurant;
     std::shared_ptr<Live<std::optional<PrintStation>>> m_station;   // this device's own
     std::shared_ptr<Live<QList<StationJob>>> m_jobs;
+    std::shared_ptr<Live<QList<PrintedKot>>> m_printed;
+    QList<PrintedKot> m_told;
     StationStatus m_status;
     std::optional<QString> m_error;
     bool m_isWorking = false, m_hasMore = false;

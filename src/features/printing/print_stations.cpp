@@ -5,7 +5,6 @@
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_jobs.h"
-#include "features/printing/print_station_worker.h"
 #include "features/printing/printer_store.h"
 #include <QTimer>
 #include <QUuid>
@@ -46,29 +45,6 @@ const PrintStation *choose(const PrintPlaces &places, Test test)
         first = first ? first : &station;
     }
     return first;
-}
-
-// Whether both bring the same dishes of a KOT to the kitchen. What was cancelled or changed is news each time, and a KOT can come in parts.
-bool bringTheSame(const JsonObject &kot, const JsonObject &other)
-{
-    const auto isNews = [](const JsonObject &slip) { return flagAt(slip, "x") || slip.contains("up"); };
-    if (isNews(kot) || isNews(other) || textAt(kot, "tid") != textAt(other, "tid") || wholeAt(kot, "no") != wholeAt(other, "no"))
-        return false;
-    const auto lines = BillLine::readableIn(memberOf(kot, "l")), others = BillLine::readableIn(memberOf(other, "l"));
-    const auto isThere = [&others](const BillLine &line) { return std::ranges::any_of(others, [&line](const BillLine &known) { return known.sameItemAs(line); }); };
-    return lines.size() == others.size() && std::ranges::all_of(lines, isThere);
-}
-
-// The job of the same KOT that still waits there: whoever sends it again wants it once.
-QString waitingTwin(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job)
-{
-    const JsonObject &kot = groupAt(job, "p");
-    if (textAt(job, "t") != u"k" || !kot.contains("tid"))
-        return {};
-    for (const StationJob &other : openJobs(tx, clock, restaurantId, textAt(job, "to")))
-        if (bringTheSame(kot, groupAt(other.document, "p")))
-            return other.id;
-    return {};
 }
 
 const PrintStation *namingStation(const PrintPlaces &places, const QString &id)
@@ -216,12 +192,18 @@ Task<> PrintStations::send(QString restaurantId, PrintStation to, PrintJobType t
     if (!by.isEmpty())
         job["fr"] = jsonText(by.left(longestName));
     job["p"] = std::move(payload);
-    const auto find = [clock = m_clock, restaurantId, job](Tx &tx) { return waitingTwin(tx, clock, restaurantId, job); };
-    const QString twin = co_await m_database->transaction(find);
-    const QString id = twin.isEmpty() ? QUuid::createUuid().toString(QUuid::WithoutBraces) : twin;
+    const QString id = QUuid::createUuid().toString(QUuid::WithoutBraces);
     co_await m_orders->putBoard(restaurantId, jobBoard, id, job);
     if (type == PrintJobType::Kot)
         QTimer::singleShot(20s, this, [this, restaurantId, id] { launch("Nobody knows whether a KOT has printed", lookAfter(restaurantId, id)); });
+}
+
+Task<> PrintStations::tellOthers(QString restaurantId, JsonObject kot)
+{
+    const auto self = shared_from_this();
+    const Desk now = co_await desk();
+    const JsonObject job = {{"t", "k"}, {"to", jsonText(now.deviceId)}, {"at", now.at}, {"s", "d"}, {"pd", m_clock.milliseconds()}, {"p", std::move(kot)}};
+    co_await m_orders->putBoard(restaurantId, jobBoard, QUuid::createUuid().toString(QUuid::WithoutBraces), job);
 }
 
 Task<> PrintStations::lookAfter(QString restaurantId, QString jobId)

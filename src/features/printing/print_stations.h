@@ -78,8 +78,9 @@ public:
     Task<> unregisterStation(QString restaurantId);
     Task<> removeStation(QString restaurantId, QString stationId);   // any device
 
-    // See print_jobs.h. A KOT that still waits there, and is sent again, prints once.
+    // See print_jobs.h.
     Task<> send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by);
+    Task<> tellOthers(QString restaurantId, JsonObject kot);         // what this device has printed of a KOT, where they print the rest
 
 signals:
     void stillWaits(const QString &message);     // a KOT that was sent has not printed: somebody has to tell the kitchen

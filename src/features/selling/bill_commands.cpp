@@ -11,6 +11,7 @@
 #include "features/inventory/stock_usage.h"
 #include "features/data/records.h"
 #include "features/data/stock_move.h"
+#include "features/day/shifts.h"
 #include "features/kitchen/kitchen_status.h"
 #include "features/menu/menu_models.h"
 #include "features/selling/held_carts.h"
@@ -84,15 +85,17 @@ Payments settleWithin(Payments &payments)
     return moves;
 }
 
-// Cash that a rider has handed over is in the till by now: from there it goes back. `moved`: what comes in on each account, and goes out.
+// Cash that a rider has handed over is in the till by now: it goes back from there, and its shift knows. `moved`: what comes in on each account, and goes out.
 Payments ridersCashGivenBack(Tx &tx, const Desk &desk, const Payments &moved)
 {
     Payments moves;
     const auto accounts = allRecords<MoneyAccount>(tx, desk.restaurantId());
     for (const MoneyAccount &account : accounts.all()) {
         const qint64 back = -amountOn(account.id, moved), missing = std::min(back, back - account.balance);
-        if (account.kind == AccountKind::Rider && missing > 0)
-            moves = paymentsWith(moves, {QStringLiteral("cash"), -missing}) + Payments{{account.id, missing}};
+        if (account.kind != AccountKind::Rider || missing <= 0)
+            continue;
+        moves = paymentsWith(moves, {QStringLiteral("cash"), -missing}) + Payments{{account.id, missing}};
+        giveBackForRider(tx, desk.clock, desk.restaurantId(), missing);
     }
     return moves;
 }
@@ -269,7 +272,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
         if (!table)
             changeInKitchen(tx, desk.clock, desk.restaurantId(), before, after, tellsKitchen);
         else if (tellsKitchen)
-            stopCooking(tx, desk, table->id, table->order, before.lines, after.lines);
+            stopCooking(tx, desk, table->id, table->order, after.id, kitchenChanges(before.lines, after.lines).cancelled);
     });
     moveMoney(tx, desk, before, after, moves, change);
     bookStock(tx, desk, stockDiff(before.stockUse, after.stockUse), entryOf(after, "Edited", change), served);

@@ -101,6 +101,7 @@ QList<KotSlip> leftOutSlips(const KotSlip &head, const RunOrder &order, const Ki
         slips << slipFor(head, left.kotNo, left.lines);
         slips.last().cancelled = true;
         const auto kot = std::ranges::find(order.kots, left.kotNo, &Kot::no);
+        slips.last().others = kot == order.kots.end() ? QList<BillLine>() : kot->lines;
         slips.last().type = kot != order.kots.end() && kot->takeaway ? OrderType::Takeaway : OrderType::DineIn;
         if (!leftOut.cancelledTags.isEmpty())
             slips.last().update = KotUpdate{.tags = leftOut.cancelledTags};

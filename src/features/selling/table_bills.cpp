@@ -235,33 +235,30 @@ qint64 orderAdded(Tx &tx, const Desk &desk, const QString &tableId, QList<BillLi
     return kotNo;
 }
 
-void stopCooking(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, const QList<BillLine> &before, const QList<BillLine> &after)
+void stopCooking(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, const QString &billId, const QList<KotLines> &off)
 {
     JsonArray gone;
-    for (const BillLine &line : before)
-        if (std::ranges::find(after, line.id, &BillLine::id) == after.end())
-            gone.push_back(Json(jsonText(line.id)));
+    for (const QString &lineId : cookLess(tx, desk.clock, desk.restaurantId(), billId, order, off))
+        gone.push_back(Json(jsonText(lineId)));
     if (!gone.empty())
         command(tx, desk, tableId, order, {{"op", "st"}, {"ids", std::move(gone)}, {"s", lineStatusCode(LineStatus::Served)}});
 }
 
 // What the kitchen got and the bill leaves out isn't due at the table any more, should that bill be cancelled.
-static void takeOff(Tx &tx, const Desk &desk, const SeenTable &table, const QList<BillLine> &billed, const std::optional<Bill> &shown,
-                    const std::optional<QString> &approval)
+static void takeOff(Tx &tx, const Desk &desk, const SeenTable &table, const Bill &bill, const std::optional<Bill> &shown, const std::optional<QString> &approval)
 {
+    const QList<KotLines> off = leftOut(table.order, bill.lines, shown).cancelled;
+    if (table.order.printed)                 // then its KOTs stay as they are
+        return stopCooking(tx, desk, table.id, table.order, bill.id, off);
     JsonArray items;
-    QList<BillLine> off;
-    for (const KotLines &kot : leftOut(table.order, billed, shown).cancelled)
-        for (const BillLine &line : kot.lines) {
+    for (const KotLines &kot : off)
+        for (const BillLine &line : kot.lines)
             items.push_back({jsonText(line.id), wholeOrReal(line.qty)});
-            off << line;
-        }
+    if (items.empty())
+        return;
     JsonObject remove{{"op", "rm"}, {"items", std::move(items)}};
     putText(remove, "apv", approval);
-    if (table.order.printed)                 // then its KOTs stay as they are
-        stopCooking(tx, desk, table.id, table.order, off, billed);
-    else if (!off.isEmpty())
-        command(tx, desk, table.id, table.order, std::move(remove));
+    command(tx, desk, table.id, table.order, std::move(remove));
 }
 
 Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table, BillContent content, bool payLater, const std::optional<Bill> &shown,
@@ -286,7 +283,7 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
     placeAt(bill, table);
     bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse(), 0, servedAt(tx, desk, menu, order, bill.lines));
     if (payLater) {
-        takeOff(tx, desk, table, bill.lines, shown, approval);
+        takeOff(tx, desk, table, bill, shown, approval);
         command(tx, desk, table.id, order, printOf(bill, kots));
         if (bill.customer != order.customer)                     // chosen on the bill, or taken off
             command(tx, desk, table.id, order, customerOf(bill));

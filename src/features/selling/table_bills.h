@@ -1,6 +1,7 @@
 #pragma once
 // Billing tables with guests, and what goes to the kitchen for them. Each command is one transaction, and throws
 // ValidationException with the sentence to show when it can't be done; nothing is stored then.
+#include "features/billing/kitchen_changes.h"
 #include "features/selling/bill_booking.h"
 #include "features/tables/run_order.h"
 
@@ -42,8 +43,8 @@ void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill
 // New lines of a bill, beside those that it had, go to the kitchen: on the order of this table, or without one on a number alone. They are
 // changed to how they were sent. Gives the KOT's number, or 0 when nothing is new.
 qint64 orderAdded(Tx &tx, const Desk &desk, const QString &tableId, QList<BillLine> &lines, const QList<BillLine> &before);
-// Lines that are gone from the bill of a table count as served there: nobody has to make them any more.
-void stopCooking(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, const QList<BillLine> &before, const QList<BillLine> &after);
+// What was taken off the printed bill of a table: nobody has to make it any more.
+void stopCooking(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, const QString &billId, const QList<KotLines> &off);
 
 // Where the guests still sit of whose order a bill had a part, or all. What is no longer on it is due there again, unless the bill of the
 // rest is printed.

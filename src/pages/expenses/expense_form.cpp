@@ -32,11 +32,8 @@ void ExpenseForm::start()
 void ExpenseForm::update()
 {
     const auto found = std::ranges::find(*m_expenses, m_expenseId, &Expense::id);
-    if (m_expenseId.isEmpty()) {             // it may stay open overnight: a date that nobody has picked is today's
-        ExpenseDraft draft;
-        draft.day = dayKey(today());
-        open(draft);
-    }
+    if (m_expenseId.isEmpty() && m_draft.day == m_opened.day)          // it may stay open overnight: a date that nobody has picked is today's
+        m_draft.day = m_opened.day = dayKey(today());
     if (found != m_expenses->end() && !isUnsaved()) {
         m_shown = *found;
         const QDate paid = QDateTime::fromMSecsSinceEpoch(found->paidAt).date();
@@ -124,17 +121,17 @@ Task<QVariant> ExpenseForm::store(ExpenseDraft draft)
     typed.note = draft.note;
     if (m_shown) {
         co_await changePurchases(providers(), m_restaurantId, changeExpense, buyer, *m_shown, typed);
-        co_return QStringLiteral("Expense saved");
+        co_return typed.day / 100;
     }
     const auto data = providers().get<RestaurantDataRepository>();
     co_await data->change(m_restaurantId, addExpense, typed);
-    co_return QStringLiteral("Expense added");
+    co_return typed.day / 100;               // the list goes there
 }
 
 void ExpenseForm::stored(const QVariant &result)
 {
-    showToast(this, result.toString(), ToastKind::Success);
-    emit finished(true);
+    showToast(this, m_shown ? QStringLiteral("Expense saved") : QStringLiteral("Expense added"), ToastKind::Success);
+    emit finished(result);
 }
 
 Confirmation ExpenseForm::removal() const

@@ -54,6 +54,12 @@ void ExpensesController::move(int months)
         show(month);
 }
 
+void ExpensesController::goTo(int month)
+{
+    if (month > 0 && month != m_month)
+        show(month);
+}
+
 void ExpensesController::show(int month)
 {
     m_month = month;

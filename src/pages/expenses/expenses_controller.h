@@ -71,6 +71,7 @@ public:
     bool canManage() const { return can("accounts.admin"); }
     Q_INVOKABLE bool mayAdd() const { return may("expenses", "record expenses"); }   // or says who can
     Q_INVOKABLE void move(int months);
+    Q_INVOKABLE void goTo(int month);                        // in which something was just stored; 0: nothing was
     Q_INVOKABLE void retry() { show(m_month); }
     Q_INVOKABLE void tellOfBill();                           // where phones change that of a supplier
 

@@ -1,5 +1,8 @@
 #include "pages/reports/report_detail_controller.h"
+#include "core/business_day.h"
+#include "core/clock.h"
 #include "core/db/docs.h"
+#include "core/minutes.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
@@ -35,6 +38,17 @@ void ReportDetailController::start()
     m_report = LiveReport<ReportDetail>::of(providers().get<AppDatabase>(), {docsTopic(m_restaurantId, "order")}, query);
     connect(m_report.get(), &LiveReportBase::changed, this, &ReportDetailController::update);
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
+    connect(providers().get<Minutes>().get(), &Minutes::passed, this, [this] {
+        if (const bool isNow = isUpToDate(); std::exchange(m_wasUpToDate, isNow) != isNow)
+            emit changed();
+    });
+}
+
+// A page that is left open overnight still tells of the days that it was opened for: they are "today" no longer.
+bool ReportDetailController::isUpToDate() const
+{
+    const Restaurant *now = restaurant();
+    return !now || reportRange(ReportPeriod(m_period), businessDay(providers().get<Clock>()->now(), now->dayStartMinutes())) == DayRange{m_from, m_to};
 }
 
 void ReportDetailController::update()
@@ -61,7 +75,7 @@ ReportCards ReportDetailController::texts() const
 
 QString ReportDetailController::label() const
 {
-    return title() + QStringLiteral(" · ") + reportPeriodLabel(ReportPeriod(m_period)).toLower();
+    return title() + QStringLiteral(" · ") + (isUpToDate() ? reportPeriodLabel(ReportPeriod(m_period)).toLower() : rangeDatesText({m_from, m_to}));
 }
 
 QString ReportDetailController::listTitle() const

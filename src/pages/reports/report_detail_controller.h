@@ -54,11 +54,13 @@ protected:
     void update() override;
 
 private:
+    bool isUpToDate() const;
     ReportMetric metric() const { return reportMetricNamed(m_metricName).value_or(ReportMetric::Net); }
     ReportCards texts() const;
 
     int m_period = 0, m_from = 0, m_to = 0;
     QString m_metricName;
+    bool m_wasUpToDate = true;
     std::shared_ptr<LiveReport<ReportDetail>> m_report;
     ReportDetail m_detail;
     Shown<ById<MoneyAccount>> m_accounts;

@@ -193,18 +193,21 @@ Task<> BookingsController::end(QPointer<BookingsController> self, QString id, Bo
 
 void BookingForm::start()
 {
-    const QDateTime now = providers().get<Clock>()->now();
-    const QDateTime at = defaultBookingTime(m_newDay > 0 ? std::optional(dayDate(m_newDay)) : std::nullopt, m_isWaitlist, now);
-    BookingDraft draft;
-    draft.day = dayKey(at.date());
-    draft.minutes = at.time().hour() * 60 + at.time().minute();
-    open(draft);
+    followMinutes();
     follow(m_floor, floorProvider(providers(), m_restaurantId));
     follow(m_bookings, bookingsProvider(providers(), m_restaurantId));
+    update();
 }
 
 void BookingForm::update()
 {
+    if (m_bookingId.isEmpty()) {             // it may stay open overnight: until something is typed, it begins with the next hour
+        const QDateTime at = defaultBookingTime(m_newDay > 0 ? std::optional(dayDate(m_newDay)) : std::nullopt, m_isWaitlist, providers().get<Clock>()->now());
+        BookingDraft draft;
+        draft.day = dayKey(at.date());
+        draft.minutes = at.time().hour() * 60 + at.time().minute();
+        open(draft);
+    }
     const auto booking = std::ranges::find(*m_bookings, m_bookingId, &Booking::id);
     if (booking != m_bookings->end()) {
         m_isWaitlist = booking->waitlist;

@@ -141,13 +141,7 @@ Task<> TableController::Visit::print(KotSlip slip, QString tableId, QString told
 // `told` is for the person, unless they have to tell the kitchen themselves.
 Task<> TableController::Visit::cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags, QString told) const
 {
-    QList<KotSlip> slips;
-    for (const KotLines &kot : cancelled) {
-        slips << slip(kot.kotNo, kot.lines);
-        slips.last().cancelled = true;
-        if (!tags.isEmpty())
-            slips.last().update = KotUpdate{.tags = tags};
-    }
+    const QList<KotSlip> slips = leftOutSlips(slip(0, {}), table.order, {.cancelled = cancelled, .cancelledTags = tags});
     if (!told.isEmpty() && co_await prints->reachesKitchen(restaurant, slips))
         tell(page, told);
     co_await prints->printKots(restaurant, slips, host);

@@ -1,6 +1,7 @@
 #include "pages/widgets/calendar.h"
 #include "core/business_day.h"
 #include "core/clock.h"
+#include "core/minutes.h"
 #include "core/widgets/qml_type.h"
 #include <QLocale>
 #include <QVariant>
@@ -17,8 +18,16 @@ int dayKey(QDate day)
 
 void Calendar::start()
 {
-    m_today = providers().get<Clock>()->now().date();
-    emit changed();
+    connect(providers().get<Minutes>().get(), &Minutes::passed, this, &Calendar::followToday);
+    followToday();
+}
+
+// Its page may stay open overnight.
+void Calendar::followToday()
+{
+    const QDate today = providers().get<Clock>()->now().date();
+    if (std::exchange(m_today, today) != today)
+        emit changed();
 }
 
 void Calendar::setFirst(int day)

@@ -38,6 +38,7 @@ protected:
     void start() override;
 
 private:
+    void followToday();
     QDate lastDay() const { return m_last.isValid() ? m_last : m_today; }
     int monthsUntil(QDate day) const;
 

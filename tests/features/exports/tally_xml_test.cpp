@@ -1,78 +1,9 @@
 #include "features/exports/tally_xml.h"
 #include "features/reports/sales_summary.h"
-#include <QXmlStreamReader>
-#include <gtest/gtest.h>
+#include "support/tally_books.h"
 #include <random>
 
 namespace {
-
-struct Voucher {
-    QString type, number, date, narration, party;
-    QStringList entries = {};                // "Cash -105.00"
-    qint64 balance = 0;
-};
-
-struct Books {
-    QMap<QString, QString> parents = {};     // of each ledger
-    QList<Voucher> vouchers = {};
-    QStringList comments = {};
-
-    const Voucher &voucher(const QString &number, const QString &type = "Sales") const
-    {
-        const auto found = std::ranges::find_if(vouchers, [&](const Voucher &voucher) { return voucher.number == number && voucher.type == type; });
-        static const Voucher none{};
-        EXPECT_NE(found, vouchers.end()) << number.toStdString();
-        return found == vouchers.end() ? none : *found;
-    }
-};
-
-// As Tally reads it. Whatever is in the file, each voucher must balance and name only ledgers that come before it.
-Books read(const QByteArray &xml)
-{
-    Books books;
-    QXmlStreamReader reader(QString::fromUtf8(xml).remove("&#4;"));   // Tally's own mark, which XML doesn't allow
-    QString name, ledger;
-    while (!reader.atEnd()) {
-        reader.readNext();
-        if (reader.isComment())
-            books.comments << reader.text().toString();
-        if (!reader.isStartElement())
-            continue;
-        const auto tag = reader.name();
-        if (tag == u"LEDGER")
-            name = reader.attributes().value("NAME").toString();
-        if (tag == u"VOUCHER")
-            books.vouchers.append(Voucher());
-        const auto text = [&] { return reader.readElementText(); };
-        if (tag == u"NAME")
-            EXPECT_EQ(text(), name);
-        else if (tag == u"PARENT") {
-            EXPECT_FALSE(books.parents.contains(name)) << name.toStdString();
-            books.parents[name] = text();
-        } else if (tag == u"VOUCHERTYPENAME")
-            books.vouchers.last().type = text();
-        else if (tag == u"VOUCHERNUMBER")
-            books.vouchers.last().number = text();
-        else if (tag == u"DATE")
-            books.vouchers.last().date = text();
-        else if (tag == u"NARRATION")
-            books.vouchers.last().narration = text();
-        else if (tag == u"PARTYLEDGERNAME")
-            books.vouchers.last().party = text();
-        else if (tag == u"LEDGERNAME") {
-            ledger = text();
-            EXPECT_TRUE(books.parents.contains(ledger)) << ledger.toStdString();
-        } else if (tag == u"AMOUNT") {
-            const QString amount = text();
-            books.vouchers.last().entries << ledger + ' ' + amount;
-            books.vouchers.last().balance += QString(amount).remove('.').toLongLong();
-        }
-    }
-    EXPECT_FALSE(reader.hasError()) << reader.errorString().toStdString() << " in line " << reader.lineNumber();
-    for (const Voucher &voucher : books.vouchers)
-        EXPECT_EQ(voucher.balance, 0) << voucher.number.toStdString();
-    return books;
-}
 
 constexpr const char *ofMumbai = "27AAPFU0939F1ZV", *ofBengaluru = "29AAGCB7383J1Z4";
 
@@ -107,7 +38,7 @@ TEST(Tally, BillsAreBookedWhereTheirMoneyWent)
     bills[5].status = BillStatus::Voided;
     bills[5].voidReason = "Guest left";
     bills[6].platform = BillPlatform{.id = "z", .name = "Zomato", .orderNo = "44"};
-    const Books books = read(buildTallyXml(bills, restaurant(), TallyMode::Bills, false));
+    const TallyBooks books = readTally(buildTallyXml(bills, restaurant(), TallyMode::Bills, false));
     const QStringList sold{"Sales @ 5% 100.00", "Output CGST 2.50", "Output SGST 2.50"};
     const std::tuple<QString, QString, QString, QStringList> cases[]{
         {"A-1", "Sales", "Cash", QStringList{"Cash -105.00"} + sold},
@@ -120,7 +51,7 @@ TEST(Tally, BillsAreBookedWhereTheirMoneyWent)
         {"A-7", "Sales", "HDFC", {"HDFC -105.00", "Sales through platforms u/s 9(5) 100.00", "GST paid by platforms u/s 9(5) 5.00"}},
     };
     for (const auto &[number, type, party, entries] : cases) {
-        const Voucher &voucher = books.voucher(number, type);
+        const BookedVoucher &voucher = books.voucher(number, type);
         EXPECT_EQ(voucher.party, party);
         EXPECT_EQ(QSet<QString>(voucher.entries.cbegin(), voucher.entries.cend()), QSet<QString>(entries.cbegin(), entries.cend())) << voucher.entries.join(", ").toStdString();
         EXPECT_EQ(voucher.date, "20250105");
@@ -130,7 +61,7 @@ TEST(Tally, BillsAreBookedWhereTheirMoneyWent)
     EXPECT_EQ(books.parents["Cash"], "Cash-in-Hand");
     EXPECT_EQ(books.parents["HDFC"], "Bank Accounts");
 
-    const Books days = read(buildTallyXml(bills, restaurant(), TallyMode::Days, false));
+    const TallyBooks days = readTally(buildTallyXml(bills, restaurant(), TallyMode::Days, false));
     EXPECT_EQ(days.vouchers.size(), 3);
     EXPECT_EQ(days.voucher("TL-20250105").narration.toStdString(), "Tillora day total 05/01/2025: 5 bills, A-1 to A-7; 1 B2B as their own vouchers; 1 cancelled");
 }
@@ -145,7 +76,7 @@ TEST(Tally, NoNameBreaksTheFileOrSharesALedger)
     for (const QString &name : names)
         bills << bill("N-" + name, {thali}, {{"wallet", 500}}, BillCustomer{.id = "no", .name = name});
     bills << bill("last", {thali}, {{"cash", 10100}, {"bank", 500}});
-    const Books books = read(buildTallyXml(bills, context, TallyMode::Bills, false));
+    const TallyBooks books = readTally(buildTallyXml(bills, context, TallyMode::Bills, false));
     for (const QString ledger : {"Cash (customer)", "hdfc (customer)", "Round Off (customer)", "Sales @ 5% (customer)", "Output CGST (customer)", "unpaid BILLS (customer)",
                                  "A & B <\"x\"> -- 'y'", "Bell Boy", "%1 %2", "आशा"})
         EXPECT_EQ(books.parents.value(ledger), "Sundry Debtors") << ledger.toStdString();
@@ -174,9 +105,9 @@ TEST(Tally, PurchasesAndWhatSuppliersGot)
         txn("wrong", TxnType::MoneyOut, {{"bank", -500}, {"pay", 500}}), txn("undo", TxnType::Reversal, {{"bank", 500}, {"pay", -500}}, "wrong"),
         txn("undoOld", TxnType::Reversal, {{"bank", 700}, {"pay", -700}}, "of December"), txn("debit", TxnType::MoneyIn, {{"pay", 300}}),
         txn("deposit", TxnType::Transfer, {{"bank", -100}, {"tds", 100}}), txn("bill", TxnType::Expense, {{"pay", -11800}})};
-    const Books books = read(buildTallyXml({}, context, TallyMode::Days, true));
+    const TallyBooks books = readTally(buildTallyXml({}, context, TallyMode::Days, true));
     QStringList told;
-    for (const Voucher &voucher : books.vouchers)
+    for (const BookedVoucher &voucher : books.vouchers)
         told << voucher.type + ' ' + voucher.number + ' ' + voucher.narration + ": " + voucher.entries.join(", ");
     EXPECT_EQ(told.join('\n').toStdString(),
               "Purchase TLP-p1-very- Tillora purchase: Purchases -99.99, Input IGST -18.01, Coorg Coffee 118.00\n"
@@ -213,6 +144,6 @@ TEST(Tally, TheCodesOfABillAddUpToWhatItIsTaxedOn)
         for (const GstPart &part : gstParts(next, totals))
             EXPECT_EQ(byRate[part.rate], part.taxable);
     }
-    read(buildTallyXml(bills, context, TallyMode::Bills, false));
-    read(buildTallyXml(bills, context, TallyMode::Days, false));
+    readTally(buildTallyXml(bills, context, TallyMode::Bills, false));
+    readTally(buildTallyXml(bills, context, TallyMode::Days, false));
 }

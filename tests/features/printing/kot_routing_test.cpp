@@ -73,8 +73,9 @@ TEST(KotRouting, NamesAPrinterAfterTheStationsThatItHasNow)
     Menu menu;
     menu.stations.add({"B", "Bar"});
     menu.stations.add({"T", "Tandoor"});
-    const PrinterConfig bar{.id = "1", .name = "Bar printer", .role = PrinterRole::Kot, .stationIds = QStringList{"B"}},
-        tandoor{.id = "2", .name = "Tandoor printer", .role = PrinterRole::Kot, .stationIds = QStringList{"T"}}, bills{.id = "3", .name = "Front desk"};
+    const PrinterConfig bar{.id = "1", .name = "Bar printer", .role = PrinterRole::Kot, .stationIds = QStringList{"B"}, .address = {}},
+        tandoor{.id = "2", .name = "Tandoor printer", .role = PrinterRole::Kot, .stationIds = QStringList{"T"}, .address = {}},
+        bills{.id = "3", .name = "Front desk", .address = {}};
     storePrinters(tx, "R", {bar, tandoor, bills});
     changeRouting(tx, "R", menu, [](const Printers &printers) { return routeStation(printers, "T", "1"); });
     QStringList names;

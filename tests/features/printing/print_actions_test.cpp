@@ -4,6 +4,7 @@
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_actions.h"
 #include "features/printing/printer_store.h"
+#include "features/tables/running_tables.h"
 #include "support/device.h"
 #include "support/printer/printed_slip.h"
 #include "support/printer/virtual_printer.h"
@@ -273,14 +274,37 @@ TEST_F(Actions, AKotIsSharedWithPrintStations)
     EXPECT_TRUE(person->questions.isEmpty());
 }
 
-TEST_F(Actions, AKotThatStillWaitsAtAStationPrintsOnceHoweverOftenItIsSent)
+// One half prints here, the other at a station. Whoever has the last of it on paper tells the table.
+TEST_F(Actions, ATableHearsOfAKotOnceAllPartsAreOnPaper)
 {
-    haveStation("D2", R"({"n":"Counter PC","b":0,"k":["*"]})");
-    for (const auto kind : {PrintActions::FirstPrint, PrintActions::Reprint, PrintActions::Reprint})
-        EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person, "T1", kind)));
-    EXPECT_EQ(jobs(), "k to D2 Dosa Tea");
-    KotSlip next = kot;
-    next.no = 15;
-    EXPECT_TRUE(waitFor(actions->printKot(restaurant, next, person, "T1")));
-    EXPECT_EQ(jobs(), "k to D2 Dosa Tea, k to D2 Dosa Tea");
+    haveStation("D2", R"({"n":"Bar PC","b":0,"k":["B"]})");
+    const auto isTold = [this] {
+        const TableStates tables = till.run([](Tx &tx) { return runningTables(tx, {}, "R1"); });
+        return std::get<RunningTable>(tables["T1"]).order.printedKots.contains(14);
+    };
+    const auto send = [&](const char *table) {
+        const auto order = [&](Tx &tx) { queueTableCommand(tx, {}, "R1", table, {{"op", "kot"}, {"no", 14}, {"dy", 20270101}, {"items", jsonList(kot.lines)}}, {"U1", "Ravi"}); };
+        till.run(order);
+        return waitFor(actions->printKot(restaurant, kot, person, table));
+    };
+    const auto barHasPrinted = [&] {
+        for (const auto &document : till.run([](Tx &tx) { return boardNow(tx, {}, "R1", "pj"); })) {
+            JsonObject job = document.value().as_object();
+            job["s"] = "d";
+            waitFor(till.get<OrdersRepository>()->putBoard("R1", "pj", fromJsonText(document.key()), job));
+        }
+    };
+    have({printer(2, PrinterRole::Kot, {{"K"}})});
+    EXPECT_FALSE(send("T1"));
+    barHasPrinted();
+    EXPECT_FALSE(isTold()) << "the kitchen's printer is off, and somebody chose to save without printing";
+
+    have({printer(1, PrinterRole::Kot, {{"K"}})});
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person, "T1", PrintActions::Reprint)));
+    EXPECT_TRUE(spinUntil(isTold));
+    EXPECT_EQ(jobs(), "k to " + till.run(&installId).toStdString() + " Dosa, k to D2 Tea, k to D2 Tea");
+    EXPECT_FALSE(printedSlip(paper[1].jobs()[0], 80).text.contains("REPRINT")) << "the kitchen has never seen it";
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person, "T1", PrintActions::Reprint)));
+    ASSERT_TRUE(spinUntil([&] { return paper[1].jobs().size() >= 2 && !paper[1].isBusy(); }));
+    EXPECT_TRUE(printedSlip(paper[1].jobs()[1], 80).text.contains("** REPRINT **"));
 }

@@ -151,6 +151,77 @@ TEST_F(Worker, OfAKotOnlyWhatIsMissingPrintsAgain)
     EXPECT_TRUE(spinUntil(isTold));
 }
 
+// Two devices share a KOT. Whichever prints last, or starts again once both have, tells the table.
+TEST_F(Worker, ATableHearsOfAKotOnceEachOfItsStationsHasPrinted)
+{
+    const BillLine tea{.id = "1", .dishId = "D", .name = "Tea"}, naan{.id = "2", .dishId = "N", .name = "Naan"};
+    const auto send = [&](const QString &table, qint64 no) {
+        till.run([&](Tx &tx) { queueTableCommand(tx, {}, "R1", table, {{"op", "kot"}, {"no", no}, {"dy", 20260101}, {"items", jsonList(QList{tea, naan})}}, {"U1", "Ravi"}); });
+        return receive(kotJobPayload({.no = no, .lines = {tea}}, table));
+    };
+    const auto otherPrints = [&](const QString &table, qint64 no) {
+        const JsonObject job{{"t", "k"}, {"to", "tandoor"}, {"at", till.now}, {"s", "d"}, {"p", kotJobPayload({.no = no, .lines = {naan}}, table)}};
+        till.run([&](Tx &tx) { putDoc(tx, "R1", "pj", "other" + table, writeJson(job), {.seq = ++jobs}); });
+    };
+    const auto isTold = [this](const QString &table) {
+        return !std::get<RunningTable>(till.run([](Tx &tx) { return runningTables(tx, {}, "R1"); })[table]).order.printedKots.isEmpty();
+    };
+    havePrinter(paper.address());
+    becomeStation();
+    otherPrints("T1", 1);
+    send("T1", 1);
+    EXPECT_TRUE(spinUntil([&] { return isTold("T1"); })) << "the other was quicker";
+    EXPECT_TRUE(isDone(send("T2", 2)));
+    EXPECT_FALSE(isTold("T2"));
+    otherPrints("T2", 2);
+    EXPECT_TRUE(spinUntil([&] { return isTold("T2"); }));
+    EXPECT_TRUE(isDone(send("T3", 3)));
+    worker->close();                             // the program ends
+    otherPrints("T3", 3);
+    EXPECT_FALSE(isTold("T3"));
+    worker->attach(restaurant("R2"));
+    worker->attach(restaurant("R1"));
+    EXPECT_TRUE(spinUntil([&] { return isTold("T3"); }));
+}
+
+// Somebody taps "Reprint" as long as the table says "Not printed". All that waits comes once, and what is on paper already says so.
+TEST_F(Worker, WhatIsSentAgainIsCookedOnce)
+{
+    const auto send = [this](const QStringList &dishes, KotSlip slip) {
+        for (const QString &dish : dishes)
+            slip.lines.append({.id = QString::number(++jobs), .dishId = dish, .name = dish, .price = 100, .note = dish});
+        slip.no = 81;
+        waitFor(till.get<PrintStations>()->send("R1", {.id = self}, PrintJobType::Kot, kotJobPayload(slip, "T3"), {}));
+        ++till.now;
+    };
+    const KotSlip again{.reprint = true};
+    send({"tea", "cake"}, {.update = KotUpdate{.tags = {{"1", "EXTRA, 3 in all"}}}});
+    send({"cake", "tea"}, again);
+    send({"soup"}, {});
+    send({"tea"}, {.cancelled = true});
+    send({"cake"}, {.update = KotUpdate{.heading = "CHANGED"}});
+    send({"soup", "cake", "rice"}, again);
+    havePrinter(paper.address());
+    becomeStation();
+    const auto slips = [&] {
+        QStringList all;
+        for (const QByteArray &job : paper.jobs()) {
+            QStringList found;
+            const QString text = printedSlip(job, 80).text;
+            for (const char *word : {"CANCELLED", "CHANGED", "tea", "EXTRA", "cake", "soup", "rice", "REPRINT"})
+                if (text.contains(word))
+                    found << word;
+            all << found.join(' ');
+        }
+        return all;
+    };
+    const QStringList once{"tea EXTRA cake", "soup", "CANCELLED tea", "CHANGED cake", "rice"};
+    EXPECT_TRUE(spinUntil([&] { return slips() == once && worker->status() == StationStatus{.active = true}; })) << slips().join(", ").toStdString();
+    send({"soup"}, again);                       // by a phone that has not heard of it, or as the slip was lost
+    emit till.get<Minutes>()->passed();
+    EXPECT_TRUE(spinUntil([&] { return slips() == once + QStringList{"soup REPRINT"}; })) << slips().join(", ").toStdString();
+}
+
 // The station was off, and the kitchen heard of it by word of mouth.
 TEST_F(Worker, WhatIsServedByNowIsNotCookedAgain)
 {

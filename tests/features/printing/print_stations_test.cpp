@@ -4,7 +4,6 @@
 #include "features/printing/print_jobs.h"
 #include "features/printing/print_stations.h"
 #include "support/device.h"
-#include <QUuid>
 #include <gtest/gtest.h>
 
 namespace {
@@ -87,27 +86,6 @@ TEST(PrintStations, SeeEachOtherAndSendJobs)
     EXPECT_EQ(board("prs").size(), 2u);
 }
 
-// The station is off. Whatever waits there is news for the kitchen, but for the same dishes sent again.
-TEST(PrintStations, OnlyAReprintTakesThePlaceOfWhatWaits)
-{
-    Device till(QUrl("http://127.0.0.1:1"));
-    till.holdTokens();
-    const auto sent = [&](const QStringList &dishes, bool cancelled, std::optional<KotUpdate> update = {}) {
-        KotSlip kot{.no = 81, .at = 5, .cancelled = cancelled, .update = update};
-        for (const QString &dish : dishes)
-            kot.lines.append({.id = QUuid::createUuid().toString(), .dishId = dish, .name = dish, .qty = 1, .price = 100});
-        waitFor(till.get<PrintStations>()->send("R1", station("bar", false), PrintJobType::Kot, kotJobPayload(kot, "T3"), {}));
-        return till.run([](Tx &tx) { return boardNow(tx, {}, "R1", "pj").size(); });
-    };
-    EXPECT_EQ(sent({"tea", "cake"}, false), 1u);
-    EXPECT_EQ(sent({"cake", "tea"}, false), 1u) << "again";
-    EXPECT_EQ(sent({"soup"}, false), 2u) << "its other half";
-    EXPECT_EQ(sent({"tea"}, true), 3u);
-    EXPECT_EQ(sent({"cake"}, true), 4u) << "cancelled later";
-    EXPECT_EQ(sent({"soup"}, false, KotUpdate{.heading = "CHANGED"}), 5u);
-    EXPECT_EQ(sent({"soup"}, false, KotUpdate{.heading = "CHANGED"}), 6u);
-}
-
 TEST(PrintJobs, ArriveAsTheyWereSent)
 {
     const BillLine line{.id = "L1", .dishId = "D1", .name = "चाय", .qty = 2, .price = 1000, .note = "hot"};
@@ -128,7 +106,7 @@ TEST(PrintJobs, ArriveAsTheyWereSent)
     EXPECT_FALSE(billFromPayload(parseJsonObject(R"({"id":"B1","d":{"n":"an order that runs on"}})")));
 
     KotSlip kot{.no = 14, .at = 1'800'000'000, .type = OrderType::Takeaway, .lines = {line}, .by = "Ravi", .customer = "Asha", .table = "T4", .token = 7,
-                .note = "n", .orderNote = "o", .cancelled = true, .update = KotUpdate{.heading = "CHANGED", .details = {"d"}, .tags = {{"L1", "was: cold"}}}};
+                .note = "n", .orderNote = "o", .cancelled = true, .reprint = true, .update = KotUpdate{.heading = "CHANGED", .details = {"d"}, .tags = {{"L1", "was: cold"}}}, .others = {line}};
     EXPECT_EQ(kotFromPayload(kotJobPayload(kot, "TABLE")), kot);
     EXPECT_EQ(textAt(kotJobPayload(kot, "TABLE"), "tid"), "TABLE");
     EXPECT_EQ(kotFromPayload(parseJsonObject(R"({"no":1,"at":5000.9,"l":["?"],"tb":4})")), (KotSlip{.no = 1, .at = 5}));

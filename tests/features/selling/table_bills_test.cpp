@@ -269,6 +269,35 @@ TEST_F(TableBills, WhatIsAddedOnABillIsCookedAndWhatIsTakenOffIsNot)
     EXPECT_EQ(wholeAt(boardDocNow(tx, clock, rid, "kds", paid.id), "o").has_value(), true) << "the kitchen makes them";
 }
 
+// The kitchen is told by a slip, and its screen has to say the same.
+TEST_F(TableBills, LessOnAPrintedBillIsLessToCook)
+{
+    const auto toCook = [&] {
+        QStringList dishes;
+        for (const KitchenTicket &ticket : ticketsNow(tx, desk(), menu))
+            for (const BillLine &line : ticket.linesAt(LineStatus::Queued))
+                dishes << kitchenQty(line) + ' ' + line.name;
+        return dishes.join(", ").toStdString();
+    };
+    const auto printed = [&](double teas) {
+        QList<BillLine> lines = linesToBill(seen().order, {});
+        lines[0].qty = teas;
+        return lines;
+    };
+    order({tea(5), coffee()});
+    const Bill first = billTable(tx, desk(), menu, seen(), {.lines = printed(5)}, true);
+    const Bill second = billTable(tx, desk(), menu, seen(), {.lines = printed(3)}, true, first);
+    EXPECT_EQ(toCook(), "3 Tea, 1 Coffee");
+    const Bill third = editBill(tx, desk(), menu, second, {.lines = {second.lines[0]}}, true);
+    EXPECT_EQ(toCook(), "3 Tea");
+    BillContent fewer{.lines = third.lines};
+    fewer.lines[0].qty = 2;
+    const Bill corrected = editBill(tx, desk(), menu, third, fewer, false);
+    EXPECT_EQ(toCook(), "3 Tea") << "the kitchen wasn't told";
+    cancelBill(tx, desk(), corrected, {}, "wrong discount");
+    EXPECT_EQ(toCook(), "5 Tea") << "they are due again, all of them";
+}
+
 TEST_F(TableBills, WhatWasTakenOffMeanwhileIsNotPaid)
 {
     order({tea(2), coffee()});

@@ -6,7 +6,7 @@ namespace {
 
 Restaurant restaurantWith(const char *settings)
 {
-    return {.id = "R1", .name = "Cafe", .country = "IN", .settings = parseJson(settings).value().as_object()};
+    return {.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = parseJson(settings).value().as_object()};
 }
 
 std::string firstComplaint(const DeliverySetup &setup)

@@ -70,8 +70,11 @@ QString PaymentForm::paidNote() const
         const auto account = std::ranges::find(m_draft.request.accounts, id, &MoneyAccount::id);
         return account == m_draft.request.accounts.end() ? QStringLiteral("Udhar") : account->name;
     };
+    Bill soFar;
+    soFar.payments = m_draft.request.paid;
+    soFar.walletUsed = m_draft.request.fromWallet;
     QStringList ways;
-    for (const auto &[way, paise] : paymentRows({.payments = m_draft.request.paid, .walletUsed = m_draft.request.fromWallet}, nameOf))
+    for (const auto &[way, paise] : paymentRows(soFar, nameOf))
         ways << way + ' ' + money(paise);
     if (ways.isEmpty())
         return {};

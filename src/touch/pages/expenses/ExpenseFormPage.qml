@@ -9,11 +9,13 @@ SettingsForm {
     id: page
     required property string restaurantId
     property string expenseId                // empty: a new one
+    property var whenStored: () => {}        // month => …
     readonly property bool isNew: expenseId === ""
     form: ExpenseForm {
         id: expense
         restaurantId: page.restaurantId
         expenseId: page.expenseId
+        onFinished: month => page.whenStored(month ?? 0)
     }
     title: isNew ? "New expense" : "Edit expense"
     saveLabel: isNew ? "Add expense" : "Save"

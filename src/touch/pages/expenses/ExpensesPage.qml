@@ -9,7 +9,7 @@ Page {
     id: page
     required property string restaurantId
     property ExpensesController spending: ExpensesController { restaurantId: page.restaurantId }
-    function edit(expenseId: string): void { Navigation.push("ExpenseFormPage", {restaurantId, expenseId}) }
+    function edit(expenseId: string): void { Navigation.push("ExpenseFormPage", {restaurantId, expenseId, whenStored: month => spending.goTo(month)}) }
     title: "Expenses"
     tinted: true
     actions: Button { visible: page.spending.canManage; quiet: true; text: "Categories"; onClicked: Navigation.push("ExpenseCategoriesPage", {restaurantId: page.restaurantId}) }

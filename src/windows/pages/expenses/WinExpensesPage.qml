@@ -25,6 +25,7 @@ FocusScope {
         focus: true
         beside: Window.width >= 1100
         formWidth: 420
+        onFinished: month => page.spending.goTo(month ?? 0)
         Item {
             anchors { fill: parent; margins: Space.page }
             WinPageHeader {

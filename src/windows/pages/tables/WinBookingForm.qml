@@ -19,6 +19,7 @@ WinFormFrame {
     }
     title: booking.title
     saveLabel: booking.saveLabel
+    onSubmitted: booking.save()
 
     WinField { field: "name"; label: "Name"; autofocus: page.bookingId === "" }
     WinField { field: "phone"; label: "Phone"; optional: true; help: booking.waitlist ? "To WhatsApp them when the table is ready." : "" }

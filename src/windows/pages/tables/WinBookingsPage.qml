@@ -20,6 +20,7 @@ FocusScope {
         focus: true
         beside: width >= 1100
         formWidth: 420
+        onFinished: view => { if (typeof view === "number") page.bookings.view = view }      // where it stands now
         CardList {
             anchors { fill: parent; leftMargin: Space.page; rightMargin: Space.page }
             model: page.bookings.rows

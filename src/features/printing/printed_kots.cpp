@@ -1,0 +1,121 @@
+#include "features/printing/printed_kots.h"
+#include "core/db/key_values.h"
+#include "core/db/server_clock.h"
+#include "features/orders/boards.h"
+#include "features/orders/orders_repository.h"
+#include "features/printing/kot_ticket.h"
+#include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
+#include <algorithm>
+#include <map>
+
+namespace {
+
+struct Printed {
+    QList<BillLine> lines = {};
+    bool isOwn = false;                      // some of it by this device
+};
+
+// By the table that it was sent for, and its number.
+std::map<std::pair<QString, qint64>, Printed> printedParts(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    constexpr qint64 lately = 3 * 3'600'000; // no job waits for longer
+    const QString self = installId(tx);
+    std::map<std::pair<QString, qint64>, Printed> parts;
+    for (const auto &document : boardFrom(tx, clock, restaurantId, QStringLiteral("pj"), stampNow(tx, clock) - lately)) {
+        const JsonObject &job = membersOf(&document.value()), &kot = groupAt(job, "p");
+        const auto tableId = textAt(kot, "tid");
+        if (textAt(job, "s") != u"d" || !tableId || flagAt(kot, "x"))
+            continue;
+        Printed &part = parts[{*tableId, wholeAt(kot, "no").value_or(0)}];
+        part.lines += BillLine::readableIn(memberOf(kot, "l"));
+        part.isOwn |= textAt(job, "to") == self;
+    }
+    return parts;
+}
+
+bool isIn(const QList<BillLine> &lines, const BillLine &line)
+{
+    return std::ranges::any_of(lines, [&line](const BillLine &other) { return other.sameItemAs(line); });
+}
+
+// Its guests may have moved since it was sent from that table. Empty: it is at none.
+QString tableWithKot(const TableStates &tables, const QString &tableId, qint64 kotNo)
+{
+    const auto hasKot = [&](const QString &id) {
+        const TableState state = tables.value(id);
+        const auto *running = std::get_if<RunningTable>(&state);
+        return running && running->order.kotNos().contains(kotNo);
+    };
+    const QStringList all = tables.keys();
+    if (hasKot(tableId))
+        return tableId;
+    const auto now = std::ranges::find_if(all, hasKot);
+    return now == all.end() ? QString() : *now;
+}
+
+QString tellTable(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo, const Actor &actor)
+{
+    return queueTableCommand(tx, clock, restaurantId, tableId, {{"op", "kp"}, {"nos", {kotNo}}}, actor);
+}
+
+QString tellItsOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo, const Actor &actor)
+{
+    const QString now = tableWithKot(runningTables(tx, clock, restaurantId), tableId, kotNo);
+    return tellTable(tx, clock, restaurantId, now.isEmpty() ? tableId : now, kotNo, actor);
+}
+
+}
+
+QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo)
+{
+    const auto parts = printedParts(tx, clock, restaurantId);
+    const auto part = parts.find({tableId, kotNo});
+    QList<BillLine> lines = part == parts.end() ? QList<BillLine>() : part->second.lines;
+    const TableStates tables = runningTables(tx, clock, restaurantId);
+    if (const RunOrder *order = orderAt(tableId, tables); order && order->printedKots.contains(kotNo))
+        for (const Kot &kot : order->kots)
+            lines += kot.no == kotNo ? kot.lines : QList<BillLine>();
+    return lines;
+}
+
+void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper)
+{
+    KotUpdate update = kot.update.value_or(KotUpdate());
+    for (const BillLine &line : kot.lines)
+        if (isIn(onPaper, line) && !update.tags.contains(line.id))
+            update.tags[line.id] = QStringLiteral("REPRINT");
+    if (!update.tags.isEmpty())
+        kot.update = update;
+}
+
+QList<PrintedKot> printedKotsToTell(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    auto parts = printedParts(tx, clock, restaurantId);
+    std::erase_if(parts, [](const auto &part) { return !part.second.isOwn; });
+    const TableStates tables = parts.empty() ? TableStates() : runningTables(tx, clock, restaurantId);
+    QList<PrintedKot> kots;
+    for (const auto &[sent, printed] : parts) {
+        const QString table = tableWithKot(tables, sent.first, sent.second);
+        const RunOrder *order = orderAt(table, tables);
+        const auto isWhole = [&](const Kot &kot) {
+            return kot.no == sent.second && std::ranges::all_of(kot.lines, [&](const BillLine &line) { return isIn(printed.lines, line); });
+        };
+        if (order && !order->printedKots.contains(sent.second) && std::ranges::any_of(order->kots, isWhole))
+            kots << PrintedKot{table, order->no, sent.second};
+    }
+    return kots;
+}
+
+QString tellPrintedKots(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &actor)
+{
+    QString change;
+    for (const PrintedKot &kot : printedKotsToTell(tx, clock, restaurantId))
+        change = tellTable(tx, clock, restaurantId, kot.tableId, kot.no, actor);
+    return change;
+}
+
+Task<> noteKotPrinted(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString tableId, qint64 kotNo, Actor actor)
+{
+    co_await orders->change(restaurantId, tellItsOrder, tableId, kotNo, actor);
+}

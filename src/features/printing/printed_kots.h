@@ -1,0 +1,26 @@
+#pragma once
+// Which dishes of a table's KOT are on paper. Where several devices print it, each says on the board of print jobs what it has printed, and who
+// finds all of it there tells the table.
+#include "core/async/task.h"
+#include "core/clock.h"
+#include "core/db/tx.h"
+#include "features/staff/actor.h"
+
+class OrdersRepository;
+struct BillLine;
+struct KotSlip;
+
+QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo);
+void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper);     // or they would be cooked twice
+
+// KOTs of which this device has printed some, and that are all on paper, though their table doesn't know it.
+struct PrintedKot {
+    QString tableId;                         // where its guests sit by now
+    qint64 order = 0, no = 0;
+    bool operator==(const PrintedKot &) const = default;
+};
+QList<PrintedKot> printedKotsToTell(Tx &tx, const Clock &clock, const QString &restaurantId);
+QString tellPrintedKots(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &actor);
+
+// Of a KOT that was printed on one device alone.
+Task<> noteKotPrinted(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString tableId, qint64 kotNo, Actor actor);
