@@ -2,6 +2,7 @@
 #include "cloud/site/page.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/guests.h"
+#include "cloud/store/order_changes.h"
 #include "core/ids.h"
 #include "core/money/money.h"
 #include "features/account/opening_hours.h"
@@ -9,6 +10,7 @@
 #include "features/delivery/deliveries.h"
 #include "features/delivery/delivery_charge.h"
 #include "features/delivery/delivery_distance.h"
+#include "features/delivery/delivery_money.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/bill_texts.h"
 #include "features/orders/boards.h"
@@ -99,7 +101,7 @@ std::optional<Delivery> deliveryAt(const Call &call, const Site &site)
         const auto bill = storedBill(call.tx, site.restaurant.id, delivery->id);
         if (bill && bill->status == BillStatus::Voided && delivery->status != DeliveryStatus::Delivered)
             delivery->status = DeliveryStatus::Cancelled;
-        if (bill && bill->isSettled())
+        if (bill && (bill->isSettled() || bill->status == BillStatus::Voided))
             delivery->due = 0;
         return delivery;
     }
@@ -129,25 +131,38 @@ QString stateOf(const std::optional<WebDeliveryOrder> &order)
     return {};
 }
 
-// Until somebody has answered they may cancel; who was to pay by UPI says when they have.
+QString button(const Call &call, const Site &site, const char *what, const char *text)
+{
+    return "<form method=\"post\" action=\"" + site.link("/o/" + call.parts[0]) + "\"><button name=\"do\" value=\"" + what + "\">" + text + "</button></form>";
+}
+
+// Who was to pay by UPI says when they have.
+bool maySayPaid(const Delivery &delivery)
+{
+    return delivery.pay == DeliveryPay::Prepaid && isUnderWay(delivery.status) && stillToCome(delivery) > 0 && !delivery.customerPaidAt;
+}
+
+// Until somebody has answered they may cancel.
 QString whatGuestsCanDo(const Call &call, const Site &site, const std::optional<WebDeliveryOrder> &order)
 {
-    const auto button = [&](const char *what, const char *text) {
-        return "<form method=\"post\" action=\"" + site.link("/o/" + call.parts[0]) + "\"><button name=\"do\" value=\"" + what + "\">" + text + "</button></form>";
-    };
     if (!order || order->state == WebOrderState::Rejected || order->state == WebOrderState::Cancelled)
         return {};
-    return (order->pay == DeliveryPay::Prepaid && !order->customerPaidAt ? button("paid", "I have paid by UPI") : QString())
-         + (order->state == WebOrderState::Waiting ? button("cancel", "Cancel the order") : QString());
+    return (order->pay == DeliveryPay::Prepaid && !order->customerPaidAt ? button(call, site, "paid", "I have paid by UPI") : QString())
+         + (order->state == WebOrderState::Waiting ? button(call, site, "cancel", "Cancel the order") : QString());
 }
 
 Reply trackingPage(Call &call, const Site &site);
 
 Reply takeGuestsWord(Call &call, const Site &site)
 {
+    const QString what = GuestForm(call).text("do", 10);
+    if (auto delivery = deliveryAt(call, site)) {
+        if (what == u"paid" && maySayPaid(*delivery))
+            customerPaid(call.tx, site.restaurant.id, delivery->id, call.services.clock.seconds());
+        return trackingPage(call, site);
+    }
     auto [id, data] = orderBehind(call, site);
     const auto order = WebDeliveryOrder::fromJson(id, data);
-    const QString what = GuestForm(call).text("do", 10);
     if (what == u"cancel" && order && order->state == WebOrderState::Waiting)
         data["s"] = "c";
     else if (what == u"paid" && order && order->pay == DeliveryPay::Prepaid && !order->customerPaidAt)
@@ -180,13 +195,15 @@ Reply trackingPage(Call &call, const Site &site)
         html += "<p>Tell our rider this code at the door: <b>" + delivery->handoverCode->toHtmlEscaped() + "</b></p>";
     for (const DeliveryItem &item : delivery->items)
         html += "<div class=\"dish\"><span>" + qtyText(item.qty) + " × " + item.name.toHtmlEscaped() + "</span></div>";
-    const bool isOff = delivery->status == DeliveryStatus::Cancelled || (delivery->status == DeliveryStatus::Failed && delivery->due > 0);
     const auto bill = storedBill(call.tx, site.restaurant.id, delivery->id);
-    const qint64 later = bill ? putOnAccount(*bill) : 0, paid = delivery->due > 0 ? 0 : delivery->total - later;
-    for (const auto &[what, paise] : {std::pair("To pay", delivery->due), {"Paid", paid}, {"Put on your account", later}})
+    const bool isOff = delivery->status == DeliveryStatus::Cancelled || (delivery->status == DeliveryStatus::Failed && delivery->due > 0) || (bill && bill->status == BillStatus::Voided);
+    const qint64 left = delivery->doorPay ? leftAfterDoor(*delivery) : delivery->due, later = bill ? putOnAccount(*bill) : 0;
+    for (const auto &[what, paise] : {std::pair("To pay", left), {"Paid", delivery->total - later - left}, {"Put on your account", later}})
         if (paise > 0 && !isOff)             // else nobody is to pay
             html += "<div class=\"dish\"><b>" + QString(what) + "</b>" + site.money(paise) + "</div>";
     html += "</section>";
+    if (maySayPaid(*delivery))
+        html += button(call, site, "paid", "I have paid by UPI");
     if (delivery->due > 0 && isUnderWay(delivery->status) && delivery->paidSoFar().isEmpty() && paysOnline(call, site))
         html += "<section><a class=\"go\" href=\"" + site.link("/b/" + QString(delivery->id).toLower().remove('-')) + "\">Pay now</a></section>";
     return site.page("Order " + delivery->label(), html);

@@ -89,6 +89,13 @@ std::vector<Delivery> deliveriesOnTheWay(Tx &tx, const QString &restaurantId)
     return found;
 }
 
+void customerPaid(Tx &tx, const QString &restaurantId, const QString &deliveryId, qint64 at)
+{
+    JsonObject data = storedDoc(tx, restaurantId, kind, deliveryId);
+    data["gp"] = JsonObject{{"at", at}};
+    storeBoardDoc(tx, restaurantId, kind, deliveryId, data);
+}
+
 static JsonArray ridersUntilNow(const JsonObject &delivery)
 {
     JsonArray riders = elementsOf(memberOf(delivery, "ra"));
@@ -171,6 +178,9 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     data["by"] = stored.contains("by") ? stored.at("by") : Json(sender.actor.toJson());
     if (!data.contains("tkey"))
         data["tkey"] = jsonText(trackingKeyOf(tx, restaurantId, stored, *delivery));
+    const JsonObject ordered = stored.empty() && delivery->webOrderId ? storedDoc(tx, restaurantId, QStringLiteral("qrd"), *delivery->webOrderId) : JsonObject();
+    if (const Json *paid = memberOf(ordered, "gp"))          // as the guest said before it was billed
+        data["gp"] = *paid;
     if (JsonArray before = ridersUntilNow(stored); !before.empty())
         data["ra"] = std::move(before);
     if (!delivery->paidAhead.isEmpty())

@@ -30,6 +30,8 @@ void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change);   
 // Who has it, or had it: they may be at the door before they hear that it is another's.
 bool wasGiven(const JsonObject &delivery, const QString &personId);
 
+void customerPaid(Tx &tx, const QString &restaurantId, const QString &deliveryId, qint64 at);   // as they say, in seconds
+
 // Off duty for good: what they had to bring is for others.
 void riderLeaves(Tx &tx, const QString &restaurantId, const QString &personId);
 

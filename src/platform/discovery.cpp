@@ -167,7 +167,9 @@ void Discovery::add(std::pair<int, int> where, const QDBusMessage &resolved)
     if (service == m_found.end())
         service = m_found.insert(m_found.end(), {.name = name, .texts = {}, .addresses = {}});
     service->port = said[8].toInt();
-    m_seen[name][where] = said[7].toString();
+    for (const auto &[place, address] : m_seen[name].asKeyValueRange())
+        if (place.first == where.first)          // an answer over IPv6 that doesn't come leaves no old address there
+            address = said[7].toString();
     service->addresses = m_seen[name].values();
     service->addresses.removeAll(QString());
     service->addresses.removeDuplicates();

@@ -178,3 +178,14 @@ TEST_F(Sites, AGuestFollowsADeliveryFromTheOrderToTheDoor)
     EXPECT_TRUE(has(follow(), "Cancelled") && !has(follow(), "To pay") && !has(follow(), "Pay now"));
     EXPECT_TRUE(has(page("/o/nobody"), "There is no such order."));
 }
+
+TEST_F(Sites, DeliveriesAreTakenWhileTheEveningLasts)
+{
+    set({{"dl.on", 1}, {"dl.rad", 50}, {"dl.cb", {50, 4000}}, {"rp.loc", {18.5362, 73.8939}}, {"qr.dl", 1}, {"hr.wk", {"1800-0200", "", "", "", "1800-0200", "", ""}}});   // Monday and Friday
+    const std::pair<const char *, bool> moments[] = {{"2027-01-01T17:59", false}, {"2027-01-01T18:00", true}, {"2027-01-02T00:30", true}, {"2027-01-02T02:00", false},
+                                                     {"2027-01-02T18:30", false}, {"2027-01-04T00:30", false}, {"2027-01-04T18:30", true}, {"2027-01-05T01:59", true}};
+    for (const auto &[time, isOpen] : moments) {
+        now = QDateTime::fromString(time, Qt::ISODate).toMSecsSinceEpoch();
+        EXPECT_EQ(has(page("/order"), "Where to?"), isOpen) << time;
+    }
+}

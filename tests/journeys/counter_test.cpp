@@ -223,6 +223,37 @@ TEST_F(Counter, ABillThatIsLeftAsksAndHearsTheAnswer)
     cashier.sees("New bill");
 }
 
+TEST_F(Counter, EnterAfterADishThatIsNotFoundSavesNothing)
+{
+    const auto start = [this](const char *bill) { return BillsToOpen().start(&demo.till().window(), bill).value<BillStart>(); };
+    const struct { const char *place; BillStart start; const char *title; } bills[] = {
+        {"counter", {.mode = TableKot{.tableId = "TBT2", .title = "T2"}}, "New KOT · T2"},
+        {"tables", {.mode = TableKot{.tableId = "TBT2", .title = "T2", .takeaway = true}}, "Takeaway · T2"},
+        {"orders", start("edited"), "Edit SR-A/0042"}, {"bookings", start("table bill"), "Bill · T2"}, {"reports", {}, "New bill"}};
+    for (const auto &bill : bills) {
+        openBill(demo.till(), bill.place, bill.start);
+        cashier.sees(bill.title);
+        cashier.press("F2");
+        cashier.type("gobi 65");
+        cashier.press("Return");
+        cashier.sees("Gobi 65");
+        cashier.press("F2");
+        cashier.type("panir");
+        cashier.press("Return");
+        cashier.sees("No dish is called “panir”");
+        cashier.seesNo("Payment");
+        cashier.press("Escape");
+        cashier.sees("Gobi 65");                 // on the bill, which is still open
+        cashier.press("F2");
+        cashier.type("8901030865278");
+        cashier.press("Return");
+        if (std::holds_alternative<TableKot>(bill.start.mode))
+            cashier.press("Return");             // of a key that bounces
+        cashier.sees("No dish has barcode 8901030865278. Add it to the dish on a phone or tablet.");
+        cashier.sees("Gobi 65");
+    }
+}
+
 TEST_F(Counter, TypedMoreOfWhatTheKitchenHasIsStillToBeSent)
 {
     openBill(demo.till(), "counter", BillsToOpen().start(&demo.till().window(), "sent").value<BillStart>());

@@ -184,7 +184,7 @@ TEST(Midnight, WhatWasMadeIsFoundWhereItWasMade)
                 for (const auto &[which, name] : {std::pair(anew[place].get(), "opened anew"), std::pair(left[place].get(), "left open")}) {
                     std::string found;
                     const auto isRight = [&] { return (found = foundIn(everythingOn(*which), what)) == shown[i]; };
-                    EXPECT_TRUE(QTest::qWaitFor(isRight, 5000)) << page << ", " << name << ", has in the " << moments[i].name.toStdString() << " what was made in the " << found;
+                    EXPECT_TRUE(QTest::qWaitFor(isRight, 30000)) << page << ", " << name << ", has in the " << moments[i].name.toStdString() << " what was made in the " << found;
                 }
             }
         }

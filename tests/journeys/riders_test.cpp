@@ -17,6 +17,7 @@
 #include "features/selling/billing_service.h"
 #include "journeys/person.h"
 #include "pages/shell/navigation.h"
+#include "pages/shell/new_riders.h"
 #include "support/screens/demo_till.h"
 #include <gtest/gtest.h>
 
@@ -241,4 +242,15 @@ TEST(WhoSellsAndDelivers, ChoosesWhichOfTheTwoTheyDoNow)
     person.sees("You are off duty");         // as it was left
     person.tap("Billing");
     person.sees("New bill");
+}
+
+TEST_F(RidersEvening, AnOwnerWhoComesBackToARestaurantFollowsItsRidersOnce)
+{
+    Providers &till = counter.till().providers;
+    const Restaurant &restaurant = till.get<SessionController>()->whoIsSignedIn()->activeRestaurant();
+    QObject shell;
+    seeToNewRiders(&shell, till, restaurant);
+    const auto followers = deliveriesProvider(till, restaurantId).use_count();
+    seeToNewRiders(&shell, till, restaurant);
+    EXPECT_EQ(deliveriesProvider(till, restaurantId).use_count(), followers);
 }

@@ -1,5 +1,6 @@
 // An owner runs out of paper rolls and orders them on the phone.
 #include "cloud/store/people.h"
+#include "cloud/store/referrals.h"
 #include "cloud/store/restaurants.h"
 #include "cloud/store/shop.h"
 #include "core/async/async.h"
@@ -174,6 +175,27 @@ TEST_F(ShopPages, AnOrderSaysWhetherItIsPaidAndLeadsOnlyToTheWeb)
     owner.sees("Processing");
     owner.sees("Paid");
     owner.sees("Track shipment");
+}
+
+TEST_F(ShopPages, OrdersAreStillFoundWhereASalesPartnerSellsFromNowOn)
+{
+    demo.cloud.store.transaction([this](Tx &tx) {
+        cloud::addShopOrder(tx, ownerId, {{"id", "a"}, {"no", "TS-1"}, {"payStatus", "paid"}, {"createdAt", 1}, {"total", 614720}, {"items", JsonArray()}});
+        cloud::addAgent(tx, "411001", {.name = "Nikhil Joshi", .phone = "919000000100"});
+    });
+    owner.tap("More");
+    owner.sees("Shop");
+    owner.seesNo("My orders");               // they are in the shop
+    owner.tap("Refer & Earn");
+    owner.tap("Have a referral code?");
+    owner.fill("Referral code", "411001");
+    owner.tap("Add code");
+    owner.sees("Agent ID added: Nikhil Joshi");
+    owner.seesNo("Have a referral code?");
+    owner.press("Back");
+    owner.seesNo("Shop");
+    owner.tap("My orders");
+    owner.sees("TS-1");
 }
 
 // It comes while nobody looks, so that nothing moves away from a finger.

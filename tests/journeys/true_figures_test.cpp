@@ -1,354 +1,74 @@
 // December at two tills, with all that goes wrong and is put right there. What it comes to was worked out by hand from the bills below, and
 // every page and every file says just that.
-#include "cloud/store/online_payments.h"
-#include "cloud/store/people.h"
-#include "cloud/store/restaurants.h"
-#include "core/async/async.h"
-#include "core/business_day.h"
-#include "core/db/app_database.h"
-#include "core/money/money.h"
-#include "core/sheets/read_xlsx.h"
-#include "core/sheets/zip_file.h"
-#include "features/auth/session_controller.h"
-#include "features/auth/sync_controller.h"
+#include "journeys/december.h"
 #include "features/customers/wallet.h"
-#include "features/data/live_records.h"
-#include "features/data/records.h"
-#include "features/day/shifts.h"
-#include "features/delivery/delivery_money.h"
-#include "features/delivery/rider_accounts.h"
 #include "features/delivery/rider_duties.h"
-#include "features/exports/report_exporter.h"
-#include "features/inventory/stock_commands.h"
 #include "features/loyalty/bill_points.h"
-#include "features/menu/menu_models.h"
-#include "features/money/expense_commands.h"
-#include "features/money/money_commands.h"
 #include "features/money/party_commands.h"
-#include "features/money/payment_gateway.h"
-#include "features/orders/bill_documents.h"
 #include "features/purchases/purchase_commands.h"
-#include "features/selling/billing_service.h"
-#include "features/staff/perms.h"
-#include "support/books.h"
-#include "support/screens/demo_till.h"
-#include "support/tally_books.h"
-#include <QQmlComponent>
 #include <QSignalSpy>
 #include <QTest>
-#include <gtest/gtest.h>
 
 namespace {
 
-using Rows = std::vector<std::string>;
-
-constexpr qint64 rupee = 100;
-
-// What is on the menu: ₹200 is 20000 paise.
-const Dish dishes[] = {
-    {.id = "thali", .name = "Thali", .categoryId = "MEALS", .price = 200 * rupee, .tax = DishTax{.rate = 5}},
-    {.id = "dosa", .name = "Dosa", .categoryId = "MEALS", .price = 100 * rupee, .tax = DishTax{.rate = 5}},
-    {.id = "biryani", .name = "Biryani", .categoryId = "MEALS", .price = 300 * rupee, .tax = DishTax{.rate = 5}, .links = {{"BASMATI", 0.5}}},
-    {.id = "lassi", .name = "Lassi", .categoryId = "DRINKS", .price = 60 * rupee},                                                     // no GST
-    {.id = "kulfi", .name = "Kulfi", .categoryId = "SWEETS", .hsn = "2105", .price = 118 * rupee, .tax = DishTax{.rate = 18, .inclusive = true}},   // ₹100 and ₹18
-};
-
-// "2 thali, lassi"
-QList<BillLine> lines(const QString &text)
-{
-    QList<BillLine> lines;
-    for (const QString &part : text.split(", ")) {
-        const Dish &dish = *std::ranges::find(dishes, part.section(' ', -1), &Dish::id);
-        lines << BillLine{.id = dish.id, .dishId = dish.id, .name = dish.name, .qty = part.contains(' ') ? part.section(' ', 0, 0).toDouble() : 1, .price = dish.price,
-                          .taxRate = dish.tax.value_or(DishTax()).rate, .taxInclusive = dish.tax && dish.tax->inclusive};
-    }
-    return lines;
-}
-
-// "cash 400, dcard 356"
-Payments paid(const QString &text)
-{
-    Payments payments;
-    for (const QString &part : text.split(", ", Qt::SkipEmptyParts))
-        payments << Payment{part.section(' ', 0, 0), qint64(std::llround(part.section(' ', 1).toDouble() * 100))};
-    return payments;
-}
-
-BillAdjust less(double percent, const char *name, AdjustSource source = AdjustSource::Discount) { return {.source = source, .percent = true, .value = percent, .name = name}; }
-BillAdjust charge(qint64 rupees, const char *name, const char *rule = "PACK") { return {.source = AdjustSource::Charge, .value = double(rupees * rupee), .name = name, .id = rule}; }
-BillTip tip(qint64 rupees, const char *account) { return {.amount = rupees * rupee, .account = account}; }
-BillCustomer to(const char *id, const char *name) { return {.id = id, .name = name}; }
-
-// "Cash: ₹3760", with what stands below it in brackets. A card's rows begin with its title.
-void addRows(Rows &rows, const QVariant &value, const QString &title = {})
-{
-    const QVariantMap row = value.toMap();
-    if (value.typeId() == QMetaType::QVariantList) {
-        for (const QVariant &each : value.toList())
-            addRows(rows, each, title);
-    } else if (row.contains("rows")) {
-        for (const char *part : {"rows", "sum"})
-            if (row.contains(part))
-                addRows(rows, row[part], row["title"].toString() + " / ");
-    } else if (!row.isEmpty()) {
-        const QString below = row["caption"].toString() + row["detail"].toString();
-        rows.push_back((title + row["label"].toString() + row["text"].toString() + ": " + row["value"].toString() + (below.isEmpty() ? QString() : " (" + below + ')')).toStdString());
-    } else if (!value.toString().isEmpty()) {
-        rows.push_back(value.toString().toStdString());
-    }
-}
-
-Rows rowsOf(const QObject *page, std::initializer_list<const char *> properties)
-{
-    Rows rows;
-    for (const char *property : properties)
-        addRows(rows, page->property(property));
-    return rows;
-}
-
-std::string text(const Rows &rows)
-{
-    std::string text;
-    for (const std::string &row : rows)
-        text += row + '\n';
-    return text;
-}
-
-void expectOn(const std::unique_ptr<QObject> &page, std::initializer_list<const char *> properties, const Rows &expected)
-{
-    (void)QTest::qWaitFor([&] { return rowsOf(page.get(), properties) == expected; }, 1000);
-    EXPECT_EQ(text(rowsOf(page.get(), properties)), text(expected)) << page->metaObject()->className();
-}
-
-Rows operator+(Rows rows, const Rows &more)
-{
-    rows.insert(rows.end(), more.begin(), more.end());
-    return rows;
-}
-
-// "Net sales|23|11487"
-Rows sheetOf(const QByteArray &workbook, int sheet)
-{
-    const auto part = ZipArchive(workbook).part(QStringLiteral("xl/worksheets/sheet%1.xml").arg(sheet), 1 << 24);
-    Rows rows;
-    for (const QStringList &row : part ? readXlsxTable(zipOf({{"xl/worksheets/sheet1.xml", part->readAll()}})) : QList<QStringList>())
-        rows.push_back(row.join('|').toStdString());
-    return rows;
-}
-
-Rows ledgersIn(const TallyBooks &books)
-{
-    QMap<QString, qint64> sums;
-    for (const BookedVoucher &voucher : books.vouchers)
-        for (const QString &entry : voucher.entries)     // "Cash -105.00"
-            sums[entry.section(' ', 0, -2)] -= entry.section(' ', -1).remove('.').toLongLong();
-    Rows rows;
-    for (const auto &[ledger, paise] : sums.asKeyValueRange())
-        rows.push_back((ledger + ": " + paiseText(paise)).toStdString());
-    return rows;
-}
-
-struct December : testing::Test {
-    DemoTill counter, tablet{&counter};
-    const QString id = counter.demo.restaurantId;
-    Actor asha, rohan, sagar;                            // the owner at the counter, the manager with the tablet, and a rider
-    Menu menu;
-    QMap<QString, Bill> bills;
-    QMap<DemoTill *, std::pair<QString, QString>> onShift;
-    QMap<QString, Rows> shifts;
-
-    template <class T>
-    static std::shared_ptr<T> get(DemoTill &till) { return till.till().providers.get<T>(); }
-    template <class F>
-    static auto read(DemoTill &till, F query) { return waitFor(get<AppDatabase>(till)->read(query)); }
-    template <class Command, class... Arguments>
-    auto change(DemoTill &till, Command command, Arguments... arguments)
-    {
-        const auto run = [=, this, clock = *get<Clock>(till)](Tx &tx) { return command(tx, clock, id, arguments...); };
-        return waitFor(get<AppDatabase>(till)->transaction(run));
-    }
-    void SetUp() override
-    {
-        at(30, "22:00", 11);
-        counter.cloud.store.transaction([this](Tx &tx) {
-            JsonObject listed, categories{{"MEALS", {{"n", "Meals"}}}, {"DRINKS", {{"n", "Drinks"}}}, {"SWEETS", {{"n", "Sweets"}}}};
-            for (const Dish &dish : dishes)
-                listed[dish.id.toStdString()] = dish.toJson();
-            putDoc(tx, id, "menu", "menu", writeJson(JsonObject{{"c", std::move(categories)}, {"d", std::move(listed)}}), {.v = 2});
-            const DeliveryPlatform swiggy{.id = "swiggy", .name = "Swiggy", .terms = {.commission = 20, .gateway = 2, .tds = 1}, .accountId = "SWIGGY"},
-                zomato{.id = "zomato", .name = "Zomato", .terms = {.commission = 10, .platformPaysGst = false}, .accountId = "ZOMATO"};
-            JsonObject settings{{"dy.cl", 1}, {"dl.on", 1}, {"ly.on", 1}, {"ly.mr", 20}, {"ly.wo", 1}, {"ly.wb", 10}};
-            for (const DeliveryPlatform &app : {swiggy, zomato})
-                settings[DeliveryPlatform::key(app.id).toStdString()] = jsonText(app.toJsonString());
-            cloud::changeSettings(tx, id, {{.id = "december", .at = 1, .patch = settings}});
-            const QString rider = cloud::addPerson(tx, {.id = {}, .fullName = "Sagar Kamble"});
-            cloud::addStaff(tx, id, rider, "delivery");
-            cloud::addStaff(tx, id, counter.demo.managerId, "manager", Perms::keys());
-            sagar = {rider, "Sagar Kamble"};
-        });
-        counter.signIn();
-        tablet.signIn(counter.demo.managerId);
-        asha = get<SessionController>(counter)->actor();
-        rohan = get<SessionController>(tablet)->actor();
-        menu = read(counter, [this](Tx &tx) { return Menu::fromJson(storedMenu(tx, id)); });
-        change(counter, saveAccount, MoneyAccount{.id = "SWIGGY", .name = "Swiggy"}, 0);
-        change(counter, saveAccount, MoneyAccount{.id = "ZOMATO", .name = "Zomato"}, 0);
-        change(counter, saveAccount, MoneyAccount{.id = "ONLINE", .name = "Razorpay"}, 0);
-        change(counter, saveCustomer, Customer{.id = "RAVI", .name = "Ravi"}, 0);
-        change(counter, saveCustomer, Customer{.id = "MEERA", .name = "Meera"}, 0);
-        change(counter, saveCustomer, Customer{.id = "ACME", .name = "Acme Traders", .gstin = "29AAACA1234A1Z5"}, 0);        // in Karnataka
-        change(counter, saveSupplier, Supplier{.id = "MYSORE", .name = "Mysore Spices", .gstin = "29AAACM1234A1Z5"}, 0);
-        change(counter, saveItem, InventoryItem{.id = "BASMATI", .name = "Basmati", .unit = "kg", .cost = 60 * rupee}, 100.0);
-        change(counter, ensureRiderAccounts, restaurant(counter), QList<Actor>{sagar});
-        sync();
-        waitFor(saveGateway(counter.till().providers, id, {.provider = "razorpay", .keyId = "rzp_test_1", .secret = "s3cret-7f2a", .websiteName = "WEBSTAGING", .accountId = "ONLINE"}));
-    }
-
-    // Both tills stand at this moment, and have heard of all before it.
-    void at(int day, const char *time, int month = 12)
-    {
-        counter.stopClock(QDateTime(QDate(month == 1 ? 2027 : 2026, month, day), QTime::fromString(time, "HH:mm")));
-        if (!asha.id.isEmpty())
-            sync();
-    }
-    void sync()
-    {
-        for (int round = 0; round < 2; ++round)
-            for (DemoTill *till : {&counter, &tablet})
-                waitFor(get<SyncController>(*till)->syncNow());
-    }
-    const Restaurant &restaurant(DemoTill &till) { return get<SessionController>(till)->whoIsSignedIn()->activeRestaurant(); }
-    const Actor &at(DemoTill &till) const { return &till == &counter ? asha : rohan; }
-    Buyer buyer(DemoTill &till) { return {restaurant(till), at(till)}; }
-
-    // The name is how this file calls the bill.
-    void sell(DemoTill &till, const char *name, const char *dishes, const char *payments, BillContent content = {}, SaveOptions options = {})
-    {
-        content.lines = lines(dishes);
-        content.payments = paid(payments);
-        options.payLater = content.payments.isEmpty();
-        bills[name] = waitFor(get<BillingService>(till)->save(restaurant(till), menu, content, at(till), options));
-    }
-    Bill now(const char *name) { return read(counter, [&](Tx &tx) { return storedBill(tx, id, bills[name].id).value(); }); }
-    void settle(DemoTill &till, const char *name, const char *payments)
-    {
-        waitFor(get<BillingService>(till)->settle(restaurant(till), now(name), {.payments = paid(payments)}, at(till)));
-    }
-    void edit(DemoTill &till, const char *name, const char *dishes, const QString &payments, const std::optional<BillCustomer> &customer = {})
-    {
-        const Bill before = now(name);
-        const BillContent content{.lines = lines(dishes), .adjusts = before.adjusts, .type = before.type, .customer = customer, .payments = paid(payments), .tip = before.tip};
-        waitFor(get<BillingService>(till)->edit(restaurant(till), menu, before, content, at(till)));
-    }
-    void payOnline(const char *name)                     // by the guest, while nobody looks
-    {
-        at(14, "13:05");
-        counter.cloud.store.transaction([&](Tx &tx) {
-            const Clock &clock = counter.cloud.services.clock;
-            const QString payment = cloud::beginOnlinePay(tx, clock, id, *cloud::gatewayOf(tx, id), bills[name], "t");
-            cloud::confirmOnlinePay(tx, clock, id, payment, "upi");
-            cloud::applyOnlinePay(tx, clock, cloud::restaurantOf(tx, asha.id, id).value(), payment);
-        });
-        at(14, "13:06");
-    }
-    void deliver(const char *name, const char *dishes, const QList<BillAdjust> &charges)
-    {
-        const auto delivery = [this](const Bill &bill) { return Delivery::forBill(bill, {.rider = sagar}, {}, bill.createdAt); };
-        sell(counter, name, dishes, "", {.adjusts = charges, .type = OrderType::Delivery}, {.delivery = delivery});
-    }
-    void payAtTheDoor(const char *name)
-    {
-        change(counter, payDelivery, bills[name].id, DoorPayment{{{pocket(), bills[name].total}}});
-    }
-    QString pocket() { return read(counter, [this](Tx &tx) { return riderAccountOf(allRecords<MoneyAccount>(tx, id), sagar.id).value().id; }); }    // the rider's
-    void receive(const char *supplier, const char *billNo, qint64 rupees, qint64 tax, const char *paidFrom)
-    {
-        const Purchase purchase{.key = QString("buy-") + supplier, .createdAt = clock(), .supplierId = supplier, .lines = {{.itemId = "BASMATI", .qty = 1, .unitCost = 60 * rupee, .name = "Basmati", .unit = "kg"}},
-                                .billNo = billNo, .amount = rupees * rupee, .tax = tax * rupee};
-        change(counter, receivePurchase, buyer(counter), Receipt{.purchase = purchase, .paidFrom = paidFrom});
-    }
-    void startShift(DemoTill &till, const char *name, qint64 rupees)
-    {
-        onShift[&till] = {change(till, ::startShift, int(businessDay(get<Clock>(till)->now(), 240)), Biller{"b", name, {}, {}}, rupees * rupee).id, name};
-    }
-    // Whoever ends it sees these figures; nobody counts the cash.
-    void endShift(DemoTill &till)
-    {
-        const auto [shift, name] = onShift.take(&till);
-        const auto end = page(till, "EndShiftController { prints: false; shiftId: \"" + shift + "\" }");
-        EXPECT_TRUE(QTest::qWaitFor([&] { return !end->property("heading").toString().isEmpty(); }));
-        shifts[name] = rowsOf(end.get(), {"sales", "payments", "tips", "drawer", "expected"});
-        QSignalSpy ended(end.get(), SIGNAL(finished()));
-        QMetaObject::invokeMethod(end.get(), "end");
-        EXPECT_TRUE(ended.wait());
-    }
-    Expense expense(const char *name) { return read(counter, [&](Tx &tx) { return expenseWith(tx, id, name).value(); }); }
-    qint64 clock() { return get<Clock>(counter)->milliseconds(); }
-    void cancel(DemoTill &till, const char *name, const char *why) { waitFor(get<BillingService>(till)->cancel(restaurant(till), now(name), {}, at(till), why)); }
-
+struct TrueFigures : December {
     void live();
     void expectOnPages(DemoTill &till);
     void expectInCombinedReport();
     void expectInDrawers();
+    void expectOnPaper();
     void expectInFiles(DemoTill &till);
-
-    QByteArray fileOf(DemoTill &till, ReportKind kind, ReportFormat format)
-    {
-        const ExportWish wish{.restaurant = restaurant(till), .range = {20261201, 20261231}, .kind = kind, .format = format};
-        return waitFor(get<ReportExporter>(till)->make(wish, [](int, int) { return true; })).value().bytes;
-    }
-    // A page as QML makes it: "ReportsController { period: 3 }".
-    std::unique_ptr<QObject> page(DemoTill &till, const QString &qml)
-    {
-        QQmlComponent component(&till.till().engine);
-        component.setData(("import Tillora.Pages\n" + qml).toUtf8(), {});
-        std::unique_ptr<QObject> made(component.createWithInitialProperties({{"restaurantId", id}}));
-        EXPECT_TRUE(made) << component.errorString().toStdString();
-        return made;
-    }
 };
 
 }
 
-// GST comes on top of meals (5 %) and is within the price of kulfi (18 %). After each bill stands how it adds up.
-void December::live()
+// A thali costs 200, a dosa 100, a biryani 300, each with 5 % GST on top; a lassi 60 without GST; a kulfi 118, of which 18 are GST.
+// After each bill stands how it adds up. A are those of the counter, B those of the tablet.
+void TrueFigures::live()
 {
+    const BillContent ravi{.customer = to("RAVI", "Ravi")}, meera{.customer = to("MEERA", "Meera")}, acme{.customer = to("ACME", "Acme Traders")};
+    const BillContent takeaway{.adjusts = {charge(20, "Packing", "PACK")}, .type = OrderType::Takeaway};
+    const BillContent regulars{.adjusts = {less(10, "Regulars")}, .type = OrderType::DineIn, .tip = tip(44, "dcard")};
+    const BillContent offer{.adjusts = {less(12, "Late dosa", AdjustSource::Offer)}, .tip = tip(8, "cash")}, complaint{.adjusts = {less(50, "Cold food")}};
+    const BillContent points{.adjusts = {pointsAdjust(LoyaltySettings::of(restaurant(tablet)), 50)}, .customer = meera.customer};
+    const auto apps = platformsOf(restaurant(counter));
+    const BillContent swiggy{.type = OrderType::Delivery, .platform = apps[0].onBill().withOrderNo("4471")}, zomato{.type = OrderType::Delivery, .platform = apps[1].onBill().withOrderNo("88")};
+
     at(1, "01:00");
     sell(counter, "November's", "dosa", "cash 105");
     at(1, "13:00");
-    sell(counter, "A1", "2 thali, lassi", "cash 480");                                                              // 400 + 20 + 60
-    sell(tablet, "B1", "biryani, kulfi", "UPIGPA 453", {.adjusts = {charge(20, "Packing")}, .type = OrderType::Takeaway});        // 300 + 15 + 118 + 20
+    sell(counter, "A1", "2 thali, lassi", "cash 480");                                       // 400 + 20 + 60
+    sell(tablet, "B1", "biryani, kulfi", "UPIGPA 453", takeaway);                            // 300 + 15 + 118 + 20 for packing
     at(1, "21:00");
-    sell(counter, "A2", "4 thali", "cash 400, dcard 356", {.adjusts = {less(10, "Regulars")}, .type = OrderType::DineIn, .tip = tip(44, "dcard")});   // 800 − 80 + 36
+    sell(counter, "A2", "4 thali", "cash 400, dcard 356", regulars);                         // 800 − 80 + 36, and a tip of 44
     at(2, "00:30");
-    sell(tablet, "B2", "dosa", "cash 92", {.adjusts = {less(12, "Late dosa", AdjustSource::Offer)}, .tip = tip(8, "cash")});      // 100 − 12 + 4.40 = 92.40
+    sell(tablet, "B2", "dosa", "cash 92", offer);                                            // 100 − 12 + 4.40 = 92.40, rounded; a tip of 8
 
     at(3, "10:00");
-    change(counter, addExpense, Expense{.category = "gas", .amount = 500 * rupee, .paidAt = clock(), .day = 20261203});
+    spend("gas", "gas", 500);
     at(5, "20:00");
-    const auto apps = platformsOf(restaurant(counter));
-    sell(counter, "A3", "2 biryani", "SWIGGY 630", {.type = OrderType::Delivery, .platform = apps[0].onBill().withOrderNo("4471")});    // 600 + 30
-    sell(tablet, "B3", "thali, dosa", "ZOMATO 315", {.type = OrderType::Delivery, .platform = apps[1].onBill().withOrderNo("88")});     // 300 + 15
+    sell(counter, "A3", "2 biryani", "SWIGGY 630", swiggy);                                  // 600 + 30
+    sell(tablet, "B3", "thali, dosa", "ZOMATO 315", zomato);                                 // 300 + 15
     at(6, "09:00");
-    receive("SUPGRO", "PW-1", 630, 30, {});                                                                         // Patil, paid later
+    receive("SUPGRO", "PW-1", 630, 30, "");                                                  // Patil, paid later
     at(9, "09:00");
-    receive("MYSORE", "MS-7", 1180, 180, "BANKCA");                                                                 // from Karnataka
+    receive("MYSORE", "MS-7", 1180, 180, "BANKCA");                                          // from Karnataka
 
     at(9, "13:00");
-    sell(counter, "A4", "3 thali", "cash 200, credit 430", {.customer = to("RAVI", "Ravi")});                       // 600 + 30
-    change(tablet, topUpWallet, restaurant(tablet), QString("MEERA"), QString("UPIGPA"), 1000 * rupee);             // and 100 as a bonus
-    sell(tablet, "B4", "biryani, lassi", "credit 375", {.customer = to("MEERA", "Meera")});                         // 300 + 15 + 60, all from the wallet
+    sell(counter, "A4", "3 thali", "cash 200, credit 430", ravi);                            // 600 + 30
+    change(tablet, topUpWallet, restaurant(tablet), QString("MEERA"), QString("UPIGPA"), 1000 * rupee); // and 100 as a bonus
+    sell(tablet, "B4", "biryani, lassi", "credit 375", meera);                               // 300 + 15 + 60, all from the wallet
     at(9, "20:00");
-    sell(counter, "A5", "4 biryani", "credit 1260", {.customer = to("MEERA", "Meera")});                            // 1200 + 60: 725 from the wallet, 535 owed
+    sell(counter, "A5", "4 biryani", "credit 1260", meera);                                  // 1200 + 60: 725 from the wallet, 535 owed
     at(10, "12:00");
     change(counter, collectFromCustomer, QString("RAVI"), QString("cash"), 300 * rupee, QString());
-    change(counter, addExpense, Expense{.id = "mistake", .category = "misc", .amount = 999 * rupee, .paidAt = clock(), .day = 20261210});
+    spend("mistake", "misc", 999);
     at(11, "12:00");
     change(tablet, withdrawExpense, buyer(tablet), expense("mistake"), QList<StockBack>());
     at(12, "13:00");
-    sell(tablet, "B5", "5 dosa", "cash 473", {.adjusts = {pointsAdjust(LoyaltySettings::of(restaurant(tablet)), 50)}, .customer = to("MEERA", "Meera")});   // 500 − 50 + 22.50 = 472.50
-    sell(tablet, "B6", "thali, kulfi", "dcard 164", {.adjusts = {less(50, "Cold food")}});                           // 200 + 118 − 159 + 5
-    change(counter, addExpense, Expense{.id = "rent", .category = "rent", .amount = 300 * rupee, .accountId = "BANKCA", .paidAt = clock(), .day = 20261212});
+    sell(tablet, "B5", "5 dosa", "cash 473", points);                                        // 500 − 50 + 22.50 = 472.50, rounded; 50 points
+    sell(tablet, "B6", "thali, kulfi", "dcard 164", complaint);                              // 200 + 118 − 159 + 5
+    spend("rent", "rent", 300, "BANKCA");
     at(13, "12:00");
     Expense rent = expense("rent");
     rent.amount = 350 * rupee;
@@ -356,33 +76,33 @@ void December::live()
 
     at(14, "13:00");
     sell(counter, "A6", "thali", "cash 210");
-    cancel(counter, "A6", "Wrong table");                                                                           // 210 back in cash
+    cancel(counter, "A6", "Wrong table");                                                    // 210 back in cash
     sell(tablet, "B7", "biryani", "");
-    payOnline("B7");                                                                                                // 315, from the guest's phone
+    payOnline("B7");                                                                         // 315, from the guest's phone
     sell(counter, "A7", "2 thali", "");
-    cancel(counter, "A7", "Guests left");                                                                           // 420 that nobody had paid
+    cancel(counter, "A7", "Guests left");                                                    // 420 that nobody had paid
     at(15, "13:00");
-    cancel(tablet, "B7", "Never came");                                                                             // 315 back through the gateway
+    cancel(tablet, "B7", "Never came");                                                      // 315 back through the gateway
 
     at(16, "13:00");
-    sell(counter, "A8", "thali, lassi", "");                                                                        // 200 + 10 + 60
+    sell(counter, "A8", "thali, lassi", "");                                                 // 200 + 10 + 60
     at(17, "13:00");
     settle(counter, "A8", "cash 270");
 
     at(18, "13:00");
     sell(counter, "A9", "2 thali", "cash 420");
-    edit(counter, "A9", "3 thali", "cash 630");                                                                     // 600 + 30
-    sell(tablet, "B8", "biryani", "UPIGPA 315");                                                                    // 300 + 15
-    sell(counter, "A10", "thali", "credit 210", {.customer = to("RAVI", "Ravi")});                                  // 200 + 10
+    edit(counter, "A9", "3 thali", "cash 630");                                              // 600 + 30
+    sell(tablet, "B8", "biryani", "UPIGPA 315");                                             // 300 + 15
+    sell(counter, "A10", "thali", "credit 210", ravi);                                       // 200 + 10
     sell(tablet, "B9", "2 biryani, lassi", "cash 690");
     sell(counter, "A11", "3 thali", "UPIGPA 630");
     at(19, "13:00");
-    edit(counter, "A10", "thali", "credit 210", to("MEERA", "Meera"));                                              // it was hers
+    edit(counter, "A10", "thali", "credit 210", meera.customer);                             // it was hers
     at(20, "12:00");
     startShift(tablet, "Rohan, 20 Dec", 200);
     at(20, "13:00");
-    edit(tablet, "B8", "biryani", "cash 315");                                                                      // paid in cash after all
-    change(tablet, addExpense, Expense{.category = "tips", .amount = 20 * rupee, .paidAt = clock(), .day = 20261220, .tipStaff = rohan});
+    edit(tablet, "B8", "biryani", "cash 315");                                               // paid in cash after all
+    spend("tips", "tips", 20, "cash", buyer(tablet).actor);
     change(counter, paySupplier, QString("SUPGRO"), QString("BANKCA"), 230 * rupee, std::optional<QString>(), QString(), std::optional<QString>());
     at(20, "14:00");
     endShift(tablet);
@@ -391,48 +111,47 @@ void December::live()
     startShift(counter, "Asha, 21 Dec", 500);
     startShift(tablet, "Rohan, 21 Dec", 700);
     at(21, "11:00");
-    edit(tablet, "B9", "biryani, lassi", "cash 375");                                                               // 300 + 15 + 60: 315 back
-    edit(counter, "A11", "2 thali", "UPIGPA 630, cash -210");                                                       // 400 + 20: 210 back, in cash
+    edit(tablet, "B9", "biryani, lassi", "cash 375");                                        // 300 + 15 + 60: 315 back
+    edit(counter, "A11", "2 thali", "UPIGPA 630, cash -210");                                // 400 + 20: 210 back, in cash
     at(21, "12:00");
     endShift(counter);
     endShift(tablet);
 
     at(22, "19:00");
     deliver("A12", "biryani, dosa", {charge(30, "Delivery", "DLV")});
-    deliver("A13", "thali", {});                                                                                    // 200 + 10
+    deliver("A13", "thali");                                                                 // 200 + 10
     at(22, "20:00");
     payAtTheDoor("A12");
     payAtTheDoor("A13");
     at(23, "11:00");
-    change(counter, takeRidersCash, sagar, CashWithRider{660 * rupee}, 660 * rupee, asha);                          // 450 + 210
-    sell(tablet, "B10", "10 thali, 2 kulfi", "dcard 2000, credit 336", {.customer = to("ACME", "Acme Traders")});    // 2000 + 100 + 236
+    change(counter, takeRidersCash, sagar, CashWithRider{660 * rupee}, 660 * rupee, buyer(counter).actor); // 450 + 210
+    sell(tablet, "B10", "10 thali, 2 kulfi", "dcard 2000, credit 336", acme);                // 2000 + 100 + 236, for a business
     at(24, "10:00");
     startShift(counter, "Asha, 24 Dec", 500);
     at(24, "11:00");
-    cancel(counter, "A13", "Cold");                                                                                 // 210 back from the till, which has the rider's cash by now
-    edit(counter, "A12", "biryani", pocket() + " 345");                                                // 300 + 15 + 30: 105 back likewise
+    cancel(counter, "A13", "Cold");                                                          // 210 back from the till, which has the rider’s cash by now
+    edit(counter, "A12", "biryani", pocket() + " 345");                                      // 300 + 15 + 30: 105 back likewise
     at(24, "12:00");
     endShift(counter);
 
     at(31, "18:00");
     startShift(counter, "Asha, 31 Dec", 1000);
     at(31, "23:50");
-    sell(counter, "A14", "2 thali", "cash 420", {.tip = tip(30, "cash")});                                          // 400 + 20
+    sell(counter, "A14", "2 thali", "cash 420", {.tip = tip(30, "cash")});                   // 400 + 20
     at(1, "00:20", 1);
     sell(tablet, "B11", "kulfi", "UPIGPA 118");
     at(1, "01:17", 1);
-    change(counter, addExpense, Expense{.category = "gas", .amount = 150 * rupee, .paidAt = clock(), .day = 20261231});
+    spend("more gas", "gas", 150);
     receive("SUPVEG", "", 400, 0, "cash");
     at(1, "02:00", 1);
-    sell(counter, "A15", "dosa", "cash 105");                                                                       // 100 + 5
-    sell(tablet, "B12", "biryani", "");                                                                             // 300 + 15, not paid yet
+    sell(counter, "A15", "dosa", "cash 105");                                                // 100 + 5
+    sell(tablet, "B12", "biryani", "");                                                      // 300 + 15, not paid yet
     at(1, "02:30", 1);
     endShift(counter);
 }
 
-
 // What each figure is made of stands beside it. Cancelled bills count nowhere: A6 210, A7 420, A13 210, B7 315.
-void December::expectOnPages(DemoTill &till)
+void TrueFigures::expectOnPages(DemoTill &till)
 {
     const auto month = page(till, "ReportsController { period: 3 }");
     expectOn(month, {"figures"}, {
@@ -492,6 +211,14 @@ void December::expectOnPages(DemoTill &till)
         "Payments / Cash: ₹3760", "Payments / Credit: ₹2611", "Payments / Debit card: ₹2520", "Payments / Google Pay: ₹991", "Payments / Swiggy: ₹630",
         "Payments / Cash with Sagar Kamble: ₹345", "Payments / Zomato: ₹315", "Payments / Not paid yet: ₹315 (1 printed bill)",
     });
+    expectOn(detail("bills"), {"cards"}, {
+        "By status / Paid: 18 (₹6736)",                                         // with B4, which Meera's wallet has paid
+        "By status / On credit: 4 (₹4436)",                                     // A4 630, A5 1260, A10 210, B10 2336
+        "By status / Printed, not paid: 1 (₹315)", "By status / Cancelled: 4 (₹1155 · not counted in sales)",
+        "By day / Thu, 31 Dec: 4", "By day / Wed, 23 Dec: 1", "By day / Tue, 22 Dec: 1", "By day / Fri, 18 Dec: 5", "By day / Wed, 16 Dec: 1", "By day / Sat, 12 Dec: 2",
+        "By day / Wed, 9 Dec: 3", "By day / Sat, 5 Dec: 2", "By day / Tue, 1 Dec: 4",
+        "By order type / Billing: 18", "By order type / Delivery: 3", "By order type / Dine-in: 1", "By order type / Takeaway: 1", "Busiest hour / 1 pm – 2 pm: 12 bills",
+    });
     expectOn(detail("discount"), {"cards"}, {
         "By offer or discount / Cold food: ₹159 (Used 1 time)", "By offer or discount / Regulars: ₹80 (Used 1 time)",
         "By offer or discount / Points redeemed (50): ₹50 (Used 1 time)", "By offer or discount / Late dosa: ₹12 (Used 1 time)",
@@ -499,8 +226,8 @@ void December::expectOnPages(DemoTill &till)
     });
     expectOn(page(till, "DeliveryReportController { from: 20261201; to: 20261231 }"), {"bills"}, {
         "Own-delivery bills: ₹345 (1 bill)", "Delivery charges: ₹30 (On 1 bill)",
-        "Collected at the door: ₹450 (Cash ₹450 · rest by UPI)",                // before its dosa came off
-        "Cash handovers: Even (1 · counted ₹660 of ₹660)",                      // with A13's 210
+        "Collected at the door: ₹345 (Cash ₹345 · rest by UPI)",                // without the dosa that came off A12, and without A13
+        "Cash handovers: Even (1 · counted ₹660 of ₹660)",                      // 450 + 210, as it was then
     });
 
     expectOn(page(till, "DeskBoard {}"), {"figures"}, {"Today's sales: ₹958", "Bills: 4", "Running: 0", "Avg bill: ₹240"});     // of 31 December, in whole rupees
@@ -513,7 +240,7 @@ void December::expectOnPages(DemoTill &till)
 }
 
 // The server adds up what all restaurants of the owner have sold.
-void December::expectInCombinedReport()
+void TrueFigures::expectInCombinedReport()
 {
     const auto combined = page(counter, "OutletReportController { period: 3 }");
     expectOn(combined, {"sum", "unpaid"}, {"All outlets: ₹11487 (23 bills · average ₹499.43)", "Unpaid bills ₹315 · 1 printed, not paid yet"});
@@ -533,7 +260,7 @@ void December::expectInCombinedReport()
     });
 }
 
-void December::expectInDrawers()
+void TrueFigures::expectInDrawers()
 {
     const struct {
         int day;
@@ -566,21 +293,34 @@ void December::expectInDrawers()
     });
 
     // Whoever ends a shift sees the bills of this till alone.
-    const Rows noBills{"Bills: 0", "Net sales: ₹0", "None: ₹0"};
     const std::map<QString, Rows> expected{
-        {"Rohan, 20 Dec", noBills + Rows{"Opening cash: ₹200", "Cash on bills: +₹0", "Tips paid out: -₹20", "Paid on changed bills: +₹315", "₹495"}},        // B8
-        {"Asha, 21 Dec", noBills + Rows{"Opening cash: ₹500", "Cash on bills: +₹0", "Given back on changed bills: -₹210", "₹290"}},                          // A11
-        {"Rohan, 21 Dec", noBills + Rows{"Opening cash: ₹700", "Cash on bills: +₹0", "Given back on changed bills: -₹315", "₹385"}},                         // B9
-        {"Asha, 24 Dec", noBills + Rows{"Opening cash: ₹500", "Cash on bills: +₹0", "Given back on changed bills: -₹315", "₹185"}},                          // A13 210, A12 105
+        {"Rohan, 20 Dec", {"Bills: 0", "Net sales: ₹0", "None: ₹0", "Opening cash: ₹200", "Cash on bills: +₹0", "Tips paid out: -₹20", "Paid on changed bills: +₹315", "₹495"}},   // B8
+        {"Asha, 21 Dec", {"Bills: 0", "Net sales: ₹0", "None: ₹0", "Opening cash: ₹500", "Cash on bills: +₹0", "Given back on changed bills: -₹210", "₹290"}},   // A11
+        {"Rohan, 21 Dec", {"Bills: 0", "Net sales: ₹0", "None: ₹0", "Opening cash: ₹700", "Cash on bills: +₹0", "Given back on changed bills: -₹315", "₹385"}},   // B9
+        {"Asha, 24 Dec", {"Bills: 0", "Net sales: ₹0", "None: ₹0", "Opening cash: ₹500", "Cash on bills: +₹0", "Given back on changed bills: -₹315", "₹185"}},   // A13 210, A12 105
         {"Asha, 31 Dec", {"Bills: 2", "Net sales: ₹525", "Cash: ₹525", "Tips: ₹30", "In cash: ₹30", "Opening cash: ₹1000", "Cash on bills and tips: +₹555", "₹1555"}},   // A14, A15
     };
     for (const auto &[name, rows] : expected)
         EXPECT_EQ(text(shifts[name]), text(rows)) << name.toStdString();
 }
 
+void TrueFigures::expectOnPaper()
+{
+    EXPECT_EQ(printed(), "Spice Route SHIFT REPORT Asha, 31 Dec 31/12/2026 18:00 - 02:30 | Bills 2 NET SALES Rs.525 | PAYMENTS Cash Rs.525 |"
+                         " CASH Opening Rs.1000 Cash on bills Rs.525 Cash tips Rs.30 Cash expected Rs.1555 | Signature: ____________________");
+    const auto close = page(counter, "DayCloseController { day: 20261231; opening: \"1000\"; counted: \"1000\" }");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return close->property("expected") == "₹1005"; }));
+    QSignalSpy closed(close.get(), SIGNAL(finished()));
+    QMetaObject::invokeMethod(close.get(), "close");
+    EXPECT_TRUE(closed.wait());
+    EXPECT_EQ(printed(), "Spice Route DAY CLOSE (Z REPORT) 31/12/2026 | Bills 4 Subtotal Rs.918 GST Rs.58 NET SALES Rs.958 Unpaid (1) Rs.315 |"
+                         " PAYMENTS Cash Rs.525 Google Pay Rs.118 | Tips (not sales) Rs.30 in cash Rs.30 |"
+                         " CASH Opening Rs.1000 Cash taken on bills +Rs.555 Transfers out -Rs.400 Cash expenses -Rs.150 Cash expected Rs.1005 Cash counted Rs.1000 Difference -Rs.5 |"
+                         " Printed 01/01 02:30");
+}
 
 // A row of a sheet, or what the file says of a ledger.
-void December::expectInFiles(DemoTill &till)
+void TrueFigures::expectInFiles(DemoTill &till)
 {
     using enum ReportKind;
     const struct {
@@ -652,19 +392,34 @@ void December::expectInFiles(DemoTill &till)
         "Zomato: 315",
     };
     for (const ReportKind kind : {TallyBills, TallyDays})
-        EXPECT_EQ(text(ledgersIn(readTally(fileOf(till, kind, ReportFormat::Tally)))), text(ledgers));
+        EXPECT_EQ(text(ledgersIn(fileOf(till, kind, ReportFormat::Tally))), text(ledgers));
     for (const ReportKindInfo &info : reportKinds())
         if (allows(ReportFormat::Pdf, info.kind))
             EXPECT_TRUE(fileOf(till, info.kind, ReportFormat::Pdf).startsWith("%PDF-"));
 }
 
-TEST_F(December, IsTheSameOnEachPageAndInEachFile)
+TEST_F(TrueFigures, StandOnEachPageAndInEachFile)
 {
     live();
+    expectOnPaper();
     for (DemoTill *till : {&counter, &tablet}) {
         expectOnPages(*till);
         expectInFiles(*till);
     }
     expectInCombinedReport();
     expectInDrawers();
+
+    // In January, on a device that has to fetch all of it.
+    at(1, "10:00", 1);
+    sell(tablet, "January's", "dosa", "cash 105");
+    DemoTill office(&counter);
+    sync();
+    office.signIn();
+    for (DemoTill *till : {&counter, &office}) {
+        expectOn(page(*till, "ReportsController { period: 4 }"), {"figures"}, {
+            "Net sales · last month: ₹11487 (23 bills · 1 unpaid (₹315))", "Bills: 23", "Average bill: ₹499.43", "GST collected: ₹588.90", "Discounts: ₹301",
+            "Cancelled: 4 bills: ₹1155"});
+        expectOn(page(*till, "DeskBoard {}"), {"figures"}, {"Today's sales: ₹105", "Bills: 1", "Running: 0", "Avg bill: ₹105"});
+    }
+    expectInFiles(office);
 }

@@ -16,13 +16,14 @@ TEST(Discovery, FindsAServiceAtItsIPv4AddressUntilItHasGoneFromEveryInterface)
         from.send(signal << 2 << protocol << "Tillora 1234" << type << "local" << 0u);
     };
     QString address = "192.168.1.20";
+    bool answersIPv6 = true;
     PlayedService avahi([&](const QDBusMessage &call, const QDBusConnection &from) -> QVariantList {
         if (call.member() == "ServiceBrowserNew") {
             for (const int protocol : {0, 1})
                 tell(from, "ItemNew", protocol);                  // before we know of the browser
             return {QVariant::fromValue(QDBusObjectPath("/browser"))};
         }
-        if (call.member() == "ResolveService")
+        if (call.member() == "ResolveService" && (answersIPv6 || call.arguments()[1] == 0))
             return {2, 0, call.arguments()[2], type, "local", "till.local", 0, address, QVariant::fromValue(ushort(8790)),
                     QVariant::fromValue(QList<QByteArray>{"rid=R1", "v=1", "odd"}), 0u};
         if (call.member() == "EntryGroupNew")
@@ -40,8 +41,10 @@ TEST(Discovery, FindsAServiceAtItsIPv4AddressUntilItHasGoneFromEveryInterface)
     EXPECT_EQ(found.texts, (QMap<QString, QString>{{"rid", "R1"}, {"v", "1"}}));
 
     address = "192.168.1.33";                    // the router gives it another one
+    answersIPv6 = false;
     discovery.askAgain();
     EXPECT_TRUE(spinUntil([&] { return discovery.found().first().addresses == QStringList{address}; }));
+    answersIPv6 = true;
     avahi.calls.removeAll("ResolveService");
 
     const auto desktop = QDBusConnection::connectToBus(bus.address(), "desktop" + bus.address());

@@ -1,5 +1,6 @@
 #include "features/delivery/deliveries.h"
 #include "core/errors/errors.h"
+#include "features/delivery/delivery_money.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include <algorithm>
@@ -30,6 +31,8 @@ Delivery replaced(const Delivery &shown, Delivery delivery)
         delivery.doorPay = shown.doorPay;
     if (const auto ready = shown.times.constFind("k"); ready != shown.times.constEnd())
         delivery.times["k"] = *ready;
+    if (shown.customerPaidAt)
+        std::tie(delivery.customerPaidAt, delivery.customerPaidRef) = std::tie(shown.customerPaidAt, shown.customerPaidRef);
     delivery.paidAhead = shown.paidAhead;
     delivery.prepaid = shown.prepaid;
     delivery.due = delivery.dueAfterPrepaid();
@@ -85,13 +88,15 @@ void apply(Delivery &delivery, const JsonObject &change)
 // Nobody drives out for a cancelled bill, and a settled one isn't paid again at the door.
 void followBill(Tx &tx, const QString &restaurantId, Delivery &delivery)
 {
-    const bool isDelivered = delivery.status == DeliveryStatus::Delivered, isPaid = delivery.doorPay || delivery.due == 0;
+    const bool isDelivered = delivery.status == DeliveryStatus::Delivered, isPaid = delivery.due == 0 || (delivery.doorPay && leftAfterDoor(delivery) == 0);
     const JsonObject bill = isDelivered && isPaid ? JsonObject() : billData(tx, restaurantId, delivery.id);
     const BillStatus status = bill.empty() ? BillStatus::Unpaid : billStatusFromCode(textAt(bill, "s").value_or(QString()));
-    if (status == BillStatus::Open || status == BillStatus::Unpaid || (isDelivered && status == BillStatus::Voided))
+    if (status == BillStatus::Open || status == BillStatus::Unpaid)
         return;
     delivery.due = 0;
-    if (status == BillStatus::Voided)
+    if (status == BillStatus::Voided && isDelivered)
+        delivery.total = 0;
+    else if (status == BillStatus::Voided)
         delivery.status = DeliveryStatus::Cancelled;
 }
 

@@ -3,6 +3,7 @@
 #include "core/money/money.h"
 #include "core/time_of_day.h"
 #include "features/delivery/delivery_distance.h"
+#include "features/delivery/delivery_money.h"
 #include <algorithm>
 
 namespace {
@@ -80,13 +81,15 @@ QString deliveryMoneyText(const Delivery &delivery, const QString &symbol)
 {
     const auto money = [&symbol](qint64 paise) { return formatPaise(paise, symbol); };
     const bool isSettled = delivery.due == 0 && delivery.prepaid == 0 && delivery.total > 0;        // at the counter
+    if (const qint64 left = leftAfterDoor(delivery); left > 0)
+        return money(delivery.total - left) + " paid" + dot + money(left) + " left";
     if (delivery.doorPay || isSettled)
         return "Paid " + money(delivery.total);
     if (delivery.prepaid > 0)
         return delivery.due == 0 ? "Prepaid " + money(std::min(delivery.prepaid, delivery.total)) : money(delivery.prepaid) + " prepaid" + dot + "collect " + money(delivery.due);
     if (delivery.pay == DeliveryPay::Prepaid && delivery.due > 0)
         return "Prepaid (UPI) " + money(delivery.due) + dot + "not confirmed";
-    return "Collect " + money(delivery.due);
+    return delivery.due == 0 ? QStringLiteral("Nothing to pay") : "Collect " + money(delivery.due);
 }
 
 QString deliveryItemsText(const QList<DeliveryItem> &items)

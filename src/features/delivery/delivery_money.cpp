@@ -8,6 +8,12 @@ qint64 stillToCome(const Delivery &delivery)
     return delivery.doorPay ? 0 : std::max(0LL, delivery.due);
 }
 
+qint64 leftAfterDoor(const Delivery &delivery)
+{
+    const Payments taken = delivery.doorPay.value_or(Payments());
+    return taken.isEmpty() ? 0 : std::max(0LL, delivery.due - sumOf(taken));
+}
+
 Payments takenByRider(const Delivery &delivery, bool hasOwnCash)
 {
     Payments taken = delivery.doorPay.value_or(Payments());

@@ -4,6 +4,7 @@
 #include "features/delivery/deliveries.h"
 
 qint64 stillToCome(const Delivery &delivery);                      // nothing once it was paid at the door
+qint64 leftAfterDoor(const Delivery &delivery);                    // its bill got larger since: the counter takes the rest
 
 // At the door. Who has a cash account of their own takes nothing into the till: that was paid at the counter.
 Payments takenByRider(const Delivery &delivery, bool hasOwnCash);

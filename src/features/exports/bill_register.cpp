@@ -12,7 +12,7 @@ QString statusText(const Bill &bill)
     case BillStatus::Open: return QStringLiteral("Open");
     case BillStatus::Unpaid: return QStringLiteral("Unpaid");
     case BillStatus::Paid: return QStringLiteral("Paid");
-    case BillStatus::Credit: return putOnAccount(bill) > 0 ? QStringLiteral("Credit") : QStringLiteral("Paid");
+    case BillStatus::Credit: return isOwed(bill) ? QStringLiteral("Credit") : QStringLiteral("Paid");
     case BillStatus::Voided: return QStringLiteral("Cancelled");
     }
     return {};

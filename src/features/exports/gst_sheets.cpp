@@ -9,7 +9,9 @@ namespace {
 
 struct HsnRow {
     QString code, unit;
-    double rate = 0, qty = 0, taxable = 0, tax = 0;   // in paise, not rounded yet
+    double rate = 0, qty = 0;
+    double exactTaxable = 0, exactTax = 0;   // in paise
+    qint64 taxable = 0, tax = 0;
 };
 
 QString unitCode(const BillLine &line)
@@ -18,9 +20,27 @@ QString unitCode(const BillLine &line)
     return codes.value(line.unit.value_or(QString()), QStringLiteral("NOS-NUMBERS"));
 }
 
+// The rows of each rate add up to what the bills come to: the largest one takes what rounding leaves.
+void roundRows(QList<HsnRow> &rows, const QList<RateTotals> &rates)
+{
+    for (RateTotals left : rates) {
+        HsnRow *largest = nullptr;
+        for (HsnRow &row : rows) {
+            if (row.rate != left.rate)
+                continue;
+            left.taxable -= row.taxable = std::llround(row.exactTaxable);
+            left.tax -= row.tax = std::llround(row.exactTax);
+            if (!largest || row.taxable > largest->taxable)
+                largest = &row;
+        }
+        largest->taxable += left.taxable;
+        largest->tax += left.tax;
+    }
+}
+
 QList<HsnRow> hsnRows(const QList<Bill> &bills, const ExportContext &context)
 {
-    QMap<QString, HsnRow> rows;              // by all that they are told apart by, as text: so they are sorted
+    QMap<QString, HsnRow> sums;              // by all that they are told apart by, as text: so they are sorted
     for (const Bill &bill : bills) {
         if (!counts(bill))
             continue;
@@ -28,18 +48,20 @@ QList<HsnRow> hsnRows(const QList<Bill> &bills, const ExportContext &context)
         const double factor = totals.subtotal == 0 ? 0 : double(totals.subtotal - totals.discount) / double(totals.subtotal);
         for (const BillLine &line : bill.lines) {
             const QString code = context.hsnOf(line), unit = unitCode(line);
-            HsnRow &row = rows[code + '|' + numberText(line.taxRate) + '|' + unit];
+            HsnRow &row = sums[code + '|' + numberText(line.taxRate) + '|' + unit];
             const double value = double(line.amount()) * factor;
             const double taxable = line.taxInclusive && line.taxRate > 0 ? value * 100 / (100 + line.taxRate) : value;
             row.code = code;
             row.unit = unit;
             row.rate = line.taxRate;
             row.qty += line.qty;
-            row.taxable += taxable;
-            row.tax += taxable * line.taxRate / 100;
+            row.exactTaxable += taxable;
+            row.exactTax += taxable * line.taxRate / 100;
         }
     }
-    return rows.values();
+    QList<HsnRow> rows = sums.values();
+    roundRows(rows, gstByRate(bills));
+    return rows;
 }
 
 struct Sums {
@@ -93,12 +115,11 @@ XlsxSheet hsnSheet(const QString &name, const QList<Bill> &bills, const ExportCo
     }
     for (const HsnRow &row : hsnRows(bills, context)) {
         const QString description = row.code == restaurantService ? QStringLiteral("Restaurant service") : QString();
-        const qint64 tax = std::llround(row.tax);
-        const double qty = round3(row.qty), value = rupees(std::llround(row.taxable + row.tax)), taxable = rupees(std::llround(row.taxable));
+        const double qty = round3(row.qty), value = rupees(row.taxable + row.tax), taxable = rupees(row.taxable), central = rupees(cgstOf(row.tax)), state = rupees(sgstOf(row.tax));
         if (isReturn)
-            sheet.add({row.code, description, row.unit, qty, value, row.rate, taxable, 0.0, rupees(cgstOf(tax)), rupees(sgstOf(tax)), 0.0});
+            sheet.add({row.code, description, row.unit, qty, value, row.rate, taxable, 0.0, central, state, 0.0});
         else
-            sheet.add({row.code, description, row.unit, qty, row.rate, taxable, rupees(cgstOf(tax)), rupees(sgstOf(tax)), rupees(tax), value});
+            sheet.add({row.code, description, row.unit, qty, row.rate, taxable, central, state, rupees(row.tax), value});
     }
     if (!isReturn && !sheet.rows.isEmpty())
         sheet.addTotals({5, 6, 7, 8, 9});

@@ -10,7 +10,7 @@ ReportDoc hsnReport(const QList<Bill> &bills, const ExportContext &context);
 ReportDoc gstr3bReport(const QList<Bill> &bills, const ExportContext &context);
 QList<XlsxSheet> gstr1Sheets(const QList<Bill> &bills, const ExportContext &context);   // as the GST offline tool takes them; the oldest bill first
 
-// By the code of each line's dish. Half paise are kept until a row is whole, so it may differ by a few paise from what bills come to.
+// By the code of each line's dish.
 enum class HsnLayout { Report, Gstr1 };
 XlsxSheet hsnSheet(const QString &name, const QList<Bill> &bills, const ExportContext &context, HsnLayout layout);
 

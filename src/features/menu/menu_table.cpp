@@ -308,14 +308,15 @@ ImportResult parseMenuTable(const QList<QStringList> &rows, const ColumnMap &col
     return reader.result();
 }
 
-// In most rows: a price may be a word, such as "As per size".
+// In half of the rows or more: a price may be a word, such as "As per size".
 static bool hasNumbersForNames(const QList<QStringList> &rows, const ColumnMap &columns)
 {
     QStringList names;
     for (const QStringList &row : rows.mid(columns.hasHeader))
         names << row.value(columns.columns.value(ImportField::Name)).trimmed();
     names.removeAll(QString());
-    return 2 * std::ranges::count_if(names, [](const QString &name) { return isNumber(name) || isRowNumber(name); }) > names.size();
+    const auto numbers = std::ranges::count_if(names, [](const QString &name) { return isNumber(name) || isRowNumber(name); });
+    return numbers > 0 && 2 * numbers >= names.size();
 }
 
 bool hasOneColumn(const QList<QStringList> &rows)

@@ -13,7 +13,7 @@ BillState stateOf(const Bill &bill)
     case BillStatus::Voided: return {QStringLiteral("Cancelled"), BillTone::Danger};
     case BillStatus::Unpaid: return {QStringLiteral("Payment pending"), BillTone::Warning};
     case BillStatus::Credit:
-        if (putOnAccount(bill) > 0)          // else the wallet has paid all of it
+        if (isOwed(bill))
             return {"On credit" + edited, BillTone::Warning};
         [[fallthrough]];
     default: return {"Paid" + edited, BillTone::Success};
@@ -121,6 +121,12 @@ QList<std::pair<QString, qint64>> paymentRows(const Bill &bill, const std::funct
 qint64 putOnAccount(const Bill &bill)
 {
     return std::max(0LL, amountOn(creditAccount().id, bill.payments) - bill.walletUsed);
+}
+
+bool isOwed(const Bill &bill)
+{
+    const bool isCreditNamed = sumOf(bill.payments) >= bill.total;       // it isn't on bills of old
+    return bill.status == BillStatus::Credit && (!isCreditNamed || putOnAccount(bill) > 0);
 }
 
 std::optional<qint64> changeGiven(const Bill &bill)

@@ -32,6 +32,7 @@ qint64 savedOn(const Bill &bill);            // by offers, discounts and points
 // What came in, the tip included, by the names of the accounts. Credit that the customer had paid in advance is their wallet.
 QList<std::pair<QString, qint64>> paymentRows(const Bill &bill, const std::function<QString(const QString &id)> &accountName);
 qint64 putOnAccount(const Bill &bill);       // of what it came to: the customer was to pay that later
+bool isOwed(const Bill &bill);               // on credit, and their wallet has not paid all of it
 std::optional<qint64> changeGiven(const Bill &bill);   // nothing when cash was but a part: the bill doesn't know how much of it
 
 // What whoever cancelled the bill has to do: " · Give back ₹90 by Google Pay". What came by a payment link, the gateway still has.

@@ -2,6 +2,7 @@
 #include "core/business_day.h"
 #include "core/money/money.h"
 #include "features/account/account.h"
+#include "features/billing/bill_content.h"
 #include "features/billing/billing_settings.h"
 #include "features/data/records.h"
 #include "features/delivery/delivery_charge.h"
@@ -22,7 +23,7 @@ struct Sums {
     double km = 0;
     qint64 collected = 0, cash = 0, expected = 0, counted = 0;
 
-    bool isEmpty() const { return delivered + failed + out + handovers == 0; }
+    bool isEmpty() const { return delivered + failed + out + handovers == 0 && collected == 0; }
     void add(const Sums &more)
     {
         delivered += more.delivered, failed += more.failed, out += more.out, handovers += more.handovers;
@@ -77,6 +78,22 @@ bool countsAsCash(const QString &accountId, const QString &riderId, const Delive
     return !account || (account->kind != AccountKind::Upi && account->kind != AccountKind::Bank && account->kind != AccountKind::Card);
 }
 
+// What was taken at the door, as far as the bill still says so: it may have been cancelled since, or corrected to another account.
+// The cash account tells who took it, whoever has the delivery now.
+void addCollected(Riders &riders, const Delivery &delivery, const Bill *bill, const DeliveryReportInput &input, const RiderAccounts &ofRiders)
+{
+    const Actor last = delivery.rider.value_or(Actor());
+    const bool isDecided = bill && bill->status != BillStatus::Unpaid, hasOwnCash = ofRiders.contains(last.id) || input.duties.value(last.id).account;
+    for (const Payment &payment : takenByRider(delivery, hasOwnCash)) {
+        const MoneyAccount *account = input.accounts.find(payment.account);
+        const QString owner = account && account->kind == AccountKind::Rider ? account->user.value_or(QString()) : QString();
+        Sums &rider = owner.isEmpty() ? riders.of(last.id, last.name) : riders.of(owner, {});
+        const qint64 paise = !isDecided ? payment.amount : bill->isSettled() ? amountOn(payment.account, bill->payments) : 0;
+        rider.collected += paise;
+        rider.cash += countsAsCash(payment.account, rider.id, input, ofRiders) ? paise : 0;
+    }
+}
+
 bool isOwnDelivery(const Bill &bill, const DeliveryReportInput &input)
 {
     const bool counts = bill.status != BillStatus::Voided && bill.status != BillStatus::Open && input.range.contains(bill.businessDay);
@@ -127,11 +144,18 @@ DeliveryReport deliveryReport(const DeliveryReportInput &input)
             riders.of(duty.uid, duty.name);
 
     DeliveryReport report{.showsPay = input.settings.riderFee.value_or(0) > 0 || input.settings.riderFeeKm.value_or(0) > 0};
+    QHash<QString, const Bill *> bills;
+    for (const Bill &bill : input.bills)
+        bills.insert(bill.id, &bill);
     QSet<QString> billedOrders;
     int fromWeb = 0;
     for (const Delivery &delivery : input.deliveries) {
         const std::optional<qint64> day = delivery.day ? delivery.day : delivery.times.contains("c") ? std::optional<qint64>(dayOf(delivery.times["c"])) : std::nullopt;
-        if (delivery.status == DeliveryStatus::Cancelled || !day || !input.range.contains(*day))
+        if (!day || !input.range.contains(*day))
+            continue;
+        if (delivery.doorPay)
+            addCollected(riders, delivery, bills.value(delivery.id), input, ofRiders);
+        if (delivery.status == DeliveryStatus::Cancelled)
             continue;
         fromWeb += delivery.fromWeb;
         if (delivery.fromWeb && delivery.webOrderId)
@@ -148,11 +172,6 @@ DeliveryReport deliveryReport(const DeliveryReportInput &input)
         rider.km += isDelivered || isFailed ? delivery.km.value_or(0) : 0;
         if (isDelivered)
             rider.addTimes(delivery.times);
-        const bool hasOwnCash = ofRiders.contains(rider.id) || input.duties.value(rider.id).account;
-        for (const Payment &payment : takenByRider(delivery, hasOwnCash)) {
-            rider.collected += payment.amount;
-            rider.cash += countsAsCash(payment.account, rider.id, input, ofRiders) ? payment.amount : 0;
-        }
     }
     for (const RiderDuty &duty : input.duties) {
         for (const DutyHandover &handover : duty.history) {

@@ -37,9 +37,9 @@ BillFigures BillFigures::of(const Bill &bill)
 {
     const BillTotals totals = computeTotals(bill.lines, bill.adjusts, Rounding::Off);
     const QString table = bill.tableLabel.value_or(QString());
-    const bool isFromWallet = bill.status == BillStatus::Credit && putOnAccount(bill) == 0;      // all of it: nobody owes anything
+    const bool isPaid = bill.isSettled() && !isOwed(bill);
     BillFigures figures{.id = bill.id, .number = bill.number, .order = table.isEmpty() ? bill.typeLabel() : table, .day = int(bill.businessDay),
-                        .type = bill.type, .status = isFromWallet ? BillStatus::Paid : bill.status, .createdAt = bill.createdAt, .total = bill.total, .discount = totals.discount,
+                        .type = bill.type, .status = isPaid ? BillStatus::Paid : bill.status, .createdAt = bill.createdAt, .total = bill.total, .discount = totals.discount,
                         .qty = bill.qtyCount(), .owner = billOwnerName(bill)};
     for (const GstPart &part : gstParts(bill, totals))
         figures.gst += part.tax;

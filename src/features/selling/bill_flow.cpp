@@ -397,6 +397,11 @@ void BillFlow::followAttention(Qt::ApplicationState state)
         launch("Keeping the cart", keepWhileAway());
 }
 
+static TypedKot typedFor(const TableKot &kot, const Cart &cart)
+{
+    return {.tableId = kot.tableId, .guests = kot.guests, .lines = cart.lines, .note = cart.note.value_or(QString())};
+}
+
 Task<> BillFlow::keepWhileAway()
 {
     const auto self = shared_from_this();
@@ -408,8 +413,8 @@ Task<> BillFlow::keepWhileAway()
     if (m_awayId.isEmpty())
         m_awayId = newHeldId();
     if (kot) {
-        const TypedKot typed{kot->tableId, kot->guests, m_cart.lines, m_cart.note.value_or(QString())};
-        co_return co_await m_database->transaction([typed, place = restaurant().id, id = m_awayId](Tx &tx) { keepTyped(tx, place, id, typed); });
+        const auto keep = [typed = typedFor(*kot, m_cart), place = restaurant().id, id = m_awayId](Tx &tx) { keepTyped(tx, place, id, typed); };
+        co_return co_await m_database->transaction(keep);
     }
     const std::optional<HeldCart> kept = co_await m_heldCarts->keepOpen(HeldPlace::of(restaurant()), heldCart(), m_held, m_awayId);
     if (kept && kept->id == heldId())
@@ -423,8 +428,8 @@ Task<> BillFlow::keepForLater()
     if (!kot)
         co_await keepWhileAway();
     else if (!m_cart.isEmpty() && !m_busy)
-        co_await m_billing->hold(restaurant(), kot->tableId, m_cart.lines, m_now.actor(), m_cart.note.value_or(QString()), kot->guests);
-    if (kot)
+        co_await m_billing->hold(restaurant(), typedFor(*kot, m_cart), m_now.actor(), std::exchange(m_awayId, {}));
+    else
         co_await backFromAway();
 }
 

@@ -11,6 +11,7 @@
 #include "features/loyalty/bill_points.h"
 #include "features/selling/restaurant_now.h"
 #include "features/selling/table_bills.h"
+#include "features/selling/typed_kots.h"
 #include "features/tables/running_tables.h"
 
 namespace {
@@ -230,7 +231,7 @@ Task<> BillFlow::holdForTable(TableKot kot)
         co_return;
     {
         const Saving saving(*this);
-        co_await m_billing->hold(restaurant(), place->id, m_cart.lines, m_now.actor(), m_cart.note.value_or(QString()));
+        co_await m_billing->hold(restaurant(), TypedKot{.tableId = place->id, .lines = m_cart.lines, .note = m_cart.note.value_or(QString())}, m_now.actor());
     }
     say(BillToast::Success, "Saved for later · " + place->name);
     finish();

@@ -4,7 +4,7 @@
 #include "features/data/restaurant_data_repository.h"
 #include "features/menu/menu_models.h"
 #include "features/orders/orders_repository.h"
-#include "features/tables/running_tables.h"
+#include "features/selling/typed_kots.h"
 
 BillingService::BillingService(std::shared_ptr<SessionDatabase> database, std::shared_ptr<OrdersRepository> orders,
                                std::shared_ptr<RestaurantDataRepository> data, Clock clock)
@@ -113,13 +113,13 @@ Task<qint64> BillingService::sendKot(Restaurant restaurant, QString tableId, QLi
     co_return kot.no;
 }
 
-Task<> BillingService::hold(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, QString note, std::optional<Guests> guests)
+Task<> BillingService::hold(Restaurant restaurant, TypedKot kot, Actor actor, QString typedId)
 {
     const auto self = shared_from_this();
     const auto desk = deskFor(std::move(restaurant), std::move(actor));
     const auto store = [=](Tx &tx) {
-        const QString table = guests ? tableOf(*guests, runningTables(tx, desk->clock, desk->restaurantId())) : QString();
-        holdItems(tx, *desk, table.isEmpty() ? tableId : table, lines, note);
+        ::hold(tx, *desk, kot);
+        forgetTyped(tx, desk->restaurantId(), typedId);
     };
     co_await m_database->transaction(store);
     m_orders->syncSoon(desk->restaurantId(), 0);

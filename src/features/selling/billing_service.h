@@ -10,6 +10,7 @@
 class OrdersRepository;
 class RestaurantDataRepository;
 class SessionDatabase;
+struct TypedKot;
 
 class BillingService : public std::enable_shared_from_this<BillingService> {
 public:
@@ -28,7 +29,7 @@ public:
                          std::optional<Bill> shown = {}, std::optional<QString> approval = {});
     Task<Bill> partBill(Restaurant restaurant, Menu menu, SeenTable table, BillContent content, Actor actor);
     Task<qint64> sendKot(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, KotOptions options = {});
-    Task<> hold(Restaurant restaurant, QString tableId, QList<BillLine> lines, Actor actor, QString note, std::optional<Guests> guests = {});   // where those sit now
+    Task<> hold(Restaurant restaurant, TypedKot kot, Actor actor, QString typedId = {});     // under which this device has kept it
 
 private:
     std::shared_ptr<const Desk> deskFor(Restaurant restaurant, Actor actor) const;   // shared: the settings in it are long

@@ -2,7 +2,9 @@
 #include "core/db/key_values.h"
 #include "core/db/session_database.h"
 #include "features/auth/session_controller.h"
-#include "features/selling/billing_service.h"
+#include "features/orders/orders_repository.h"
+#include "features/selling/table_bills.h"
+#include "features/tables/running_tables.h"
 
 static QString keyOf(const QString &restaurantId) { return "typedKots/" + restaurantId; }
 
@@ -32,19 +34,34 @@ void forgetTyped(Tx &tx, const QString &restaurantId, const QString &id)
         write(tx, restaurantId, kots);
 }
 
+void hold(Tx &tx, const Desk &desk, const TypedKot &kot)
+{
+    const QString table = kot.guests ? tableOf(*kot.guests, runningTables(tx, desk.clock, desk.restaurantId())) : QString();
+    holdItems(tx, desk, table.isEmpty() ? kot.tableId : table, kot.lines, kot.note);
+}
+
+static TypedKot read(const JsonObject &kot)
+{
+    const JsonArray &seen = elementsOf(kot.if_contains("g"));
+    return {.tableId = textAt(kot, "t").value_or(QString()),
+            .guests = seen.size() == 3 ? std::optional(Guests{anyText(&seen[0]), wholeOf(seen[1]).value_or(0), anyText(&seen[2])}) : std::nullopt,
+            .lines = BillLine::readableIn(kot.if_contains("i")), .note = textAt(kot, "nt").value_or(QString())};
+}
+
 Task<> saveTypedForLater(Providers &providers, Restaurant restaurant)
 {
-    const auto billing = providers.get<BillingService>();
-    const auto database = providers.get<SessionDatabase>();
-    const Actor actor = providers.get<SessionController>()->actor();
-    const JsonObject kots = co_await database->transaction([id = restaurant.id](Tx &tx) { return typedKots(tx, id); });
-    for (const auto &entry : kots) {
-        const JsonObject &kot = membersOf(&entry.value());
-        const JsonArray &seen = elementsOf(kot.if_contains("g"));
-        const auto guests = seen.size() == 3 ? std::optional(Guests{anyText(&seen[0]), wholeOf(seen[1]).value_or(0), anyText(&seen[2])}) : std::nullopt;
-        const QList<BillLine> lines = BillLine::readableIn(kot.if_contains("i"));
-        if (!lines.isEmpty())
-            co_await billing->hold(restaurant, textAt(kot, "t").value_or(QString()), lines, actor, textAt(kot, "nt").value_or(QString()), guests);
-        co_await database->transaction([id = restaurant.id, typed = fromJsonText(entry.key())](Tx &tx) { forgetTyped(tx, id, typed); });
-    }
+    const auto orders = providers.get<OrdersRepository>();
+    const auto desk = std::make_shared<const Desk>(std::move(restaurant), providers.get<SessionController>()->actor(), *providers.get<Clock>());
+    const auto store = [desk](Tx &tx) {      // all at once: what is at its table and still here would come there again
+        const JsonObject kots = typedKots(tx, desk->restaurantId());
+        if (kots.empty())
+            return false;
+        for (const auto &entry : kots)
+            if (const TypedKot kot = read(membersOf(&entry.value())); !kot.lines.isEmpty())
+                hold(tx, *desk, kot);
+        write(tx, desk->restaurantId(), {});
+        return true;
+    };
+    if (co_await providers.get<SessionDatabase>()->transaction(store))
+        orders->syncSoon(desk->restaurantId(), 0);
 }

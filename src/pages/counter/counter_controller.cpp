@@ -188,7 +188,9 @@ void CounterController::save()
 void CounterController::saveByEnter()
 {
     constexpr int rest = 400;                // milliseconds
-    if (!sendsKot(*m_flow) || !m_sinceDish.isValid() || m_sinceDish.elapsed() >= rest)
+    if (m_menu.searching() && m_menu.shown().isEmpty())
+        showToast(this, "No dish is called “" + m_menu.search().trimmed() + "”", ToastKind::Warning);
+    else if (!(sendsKot(*m_flow) || m_flow->is<TableKot>()) || !m_sinceDish.isValid() || m_sinceDish.elapsed() >= rest)
         save();
 }
 

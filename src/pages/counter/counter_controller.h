@@ -51,7 +51,7 @@ public:
     Q_INVOKABLE void beginAs(int type);              // dine-in goes on to its table
 
     Q_INVOKABLE void save();
-    Q_INVOKABLE void saveByEnter();                  // unless it is still the one that has added a dish
+    Q_INVOKABLE void saveByEnter();                  // unless it belongs to a dish that was looked for
     Q_INVOKABLE void doSecondary();
     Q_INVOKABLE void printBill();                    // nothing where the second action doesn't print
     Q_INVOKABLE void sendKot();                      // by whichever action does it for this bill
@@ -111,5 +111,5 @@ private:
     CounterMenu m_menu;
     CartPane m_cart;
     QTimer m_pause, m_secondTap;
-    QElapsedTimer m_sinceDish;                       // was found and added
+    QElapsedTimer m_sinceDish;                       // was added, or its code wasn't known
 };

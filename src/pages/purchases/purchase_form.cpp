@@ -18,6 +18,7 @@ void PurchaseForm::start()
 {
     m_newKey = QUuid::createUuid().toString(QUuid::WithoutBraces);
     followRestaurant();
+    followMinutes();                         // it says when the bill is due
     follow(m_purchases, purchasesProvider(providers(), m_restaurantId));
     follow(m_suppliers, suppliersProvider(providers(), m_restaurantId));
     follow(m_items, inventoryProvider(providers(), m_restaurantId));

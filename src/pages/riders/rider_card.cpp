@@ -41,7 +41,7 @@ QString wayOf(const Delivery &delivery, const DeliverySettings &settings, bool i
 QString moneyOf(const Delivery &delivery, const PaiseText &money)
 {
     if (delivery.doorPay)
-        return "Paid " + money(delivery.dueAfterPrepaid());
+        return "Paid " + money(delivery.dueAfterPrepaid() - leftAfterDoor(delivery));
     return delivery.due < 1 ? QStringLiteral("Prepaid") : "Collect " + money(delivery.due);
 }
 

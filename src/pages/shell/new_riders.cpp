@@ -9,8 +9,11 @@
 
 void seeToNewRiders(QObject *shell, Providers &providers, const Restaurant &restaurant)
 {
-    if (!restaurant.isOwner())
-        return;
+    const QString name = "newRiders/" + restaurant.id;
+    if (!restaurant.isOwner() || shell->findChild<QObject *>(name, Qt::FindDirectChildrenOnly))
+        return;                              // the latter has followed since the restaurant was open before
+    auto *follower = new QObject(shell);
+    follower->setObjectName(name);
     const auto duties = dutiesProvider(providers, restaurant.id);
     const auto deliveries = deliveriesProvider(providers, restaurant.id);
     const auto known = std::make_shared<QSet<QString>>(QSet<QString>{providers.get<SessionController>()->actor().id, {}});   // the owner takes cash into the till
@@ -30,7 +33,7 @@ void seeToNewRiders(QObject *shell, Providers &providers, const Restaurant &rest
         if (!riders.isEmpty())
             launch("Making accounts for the riders' cash", data->change(restaurant.id, ensureRiderAccounts, restaurant, riders));
     };
-    QObject::connect(duties.get(), &LiveBase::changed, shell, look);
-    QObject::connect(deliveries.get(), &LiveBase::changed, shell, look);
+    QObject::connect(duties.get(), &LiveBase::changed, follower, look);
+    QObject::connect(deliveries.get(), &LiveBase::changed, follower, look);
     look();
 }

@@ -50,7 +50,7 @@ TEST_F(DeliveryBoard, NothingIsLeftToPayOnceTheBillIsSettled)
 {
     const std::tuple<const char *, const char *, qint64, DeliveryStatus> cases[] = {
         {"p", "u", 500, DeliveryStatus::PickedUp}, {"p", "p", 0, DeliveryStatus::PickedUp}, {"p", "v", 0, DeliveryStatus::Cancelled},
-        {"d", "u", 500, DeliveryStatus::Delivered}, {"d", "p", 0, DeliveryStatus::Delivered}, {"d", "v", 500, DeliveryStatus::Delivered}};
+        {"d", "u", 500, DeliveryStatus::Delivered}, {"d", "p", 0, DeliveryStatus::Delivered}, {"d", "v", 0, DeliveryStatus::Delivered}};
     for (const auto &[stage, bill, due, status] : cases) {
         store("B1", QStringLiteral(R"({"s":"%1","tt":500,"due":500})").arg(stage).toUtf8().constData());
         putDoc(tx, "R1", "order", "B1", QStringLiteral(R"({"s":"%1"})").arg(bill).toStdString(), {.seq = 1});

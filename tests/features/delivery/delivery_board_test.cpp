@@ -61,6 +61,7 @@ TEST(DeliveryBoardTest, SaysWhatIsStillToPay)
         {{.total = 45000, .due = 25000, .prepaid = 20000}, "₹200 prepaid · collect ₹250"},
         {{.total = 45000, .due = 0, .prepaid = 45000}, "Prepaid ₹450"},
         {{.total = 45000, .due = 45000, .doorPay = Payments()}, "Paid ₹450"},
+        {{.total = 45000, .due = 45000, .doorPay = Payments{{"cash", 30000}}}, "₹300 paid · ₹150 left"},   // a roti was added meanwhile
     };
     for (const auto &[delivery, expected] : cases)
         EXPECT_EQ(deliveryMoneyText(delivery, "₹"), expected);

@@ -170,7 +170,10 @@ TEST(ReportSheets, AddUpToTheReportsToThePaisa)
     const qint64 viaPlatforms = sumOf(gstr3b, "3.1.1 Via e-commerce", "Total taxable value");
     EXPECT_EQ(sumOf(gstr3b, "3.1 Outward supplies", "Total taxable value") + viaPlatforms, sales.taxable + sales.exempt);
     EXPECT_EQ(sumOf(gstr1, "b2b", "Taxable Value") + sumOf(gstr1, "b2cs", "Taxable Value") + sumOf(gstr1, "exemp", "Nil Rated Supplies") + viaPlatforms, sales.taxable + sales.exempt);
-    EXPECT_NEAR(double(sumOf(gstr1, "hsn(b2b)", "Taxable Value") + sumOf(gstr1, "hsn(b2c)", "Taxable Value") + viaPlatforms), double(sales.taxable + sales.exempt), 100);
+    EXPECT_EQ(sumOf(gstr1, "hsn(b2b)", "Taxable Value") + sumOf(gstr1, "hsn(b2c)", "Taxable Value") + viaPlatforms, sales.taxable + sales.exempt);
+    const ReportDoc gst = buildReport(ReportKind::Gst, bills, context, ReportFormat::Excel);
+    for (const char *column : {"Taxable value", "Total GST"})
+        EXPECT_EQ(sumOf(gst, "HSN summary", column), sumOf(gst, "GST by rate", column)) << column;
     EXPECT_GT(viaPlatforms, 0);
 }
 

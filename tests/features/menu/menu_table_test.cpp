@@ -45,6 +45,7 @@ TEST(MenuTable, ReadsWhatPeoplePaste)
         // headings that say nothing: no dish is called 60
         {"Dish\tCost\tTax\nMasala Puri\t60\t5\n\n", "unclear"},
         {"Dish\tCost\tTax\nMasala Puri\t60\t5\nPaneer Tikka\t240\t5\nSurmai Fry\tAs per size\t5", "unclear"},
+        {"Dish\tCost\tTax\nMasala Puri\t60\t5\nSurmai Fry\tAs per size\t5", "unclear"},
         {"1,2,3\n4,5,6", "unclear"},
         {"Filter Coffee 40\nMasala Chai 25", "unclear"},
         {"Category,Name,Price\nSweets,65,240", "Sweets/65 24000"},

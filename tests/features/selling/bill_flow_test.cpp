@@ -1206,18 +1206,23 @@ TEST_F(BillFlows, WhatWasTypedForATableWaitsThereFromTheNextStart)
         const TableStates tables = till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); });
         return tables.contains("T4") ? std::get<RunningTable>(tables["T4"]).order.held.size() : 0;
     };
-    for (const bool isEnded : {false, true}) {
+    enum { ComesBack, IsKilled, Closes };
+    for (const int end : {ComesBack, IsKilled, Closes}) {
+        const auto before = savedAt();
         auto kot = open({.mode = TableKot{.tableId = "T4", .title = "Table 4"}});
         add(kot, teaDish);
         emit qGuiApp->applicationStateChanged(Qt::ApplicationInactive);
-        if (!isEnded)
+        if (end == ComesBack)
             emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);
-        EXPECT_EQ(savedAt(), 0) << "a colleague would send it, too";
+        EXPECT_EQ(savedAt(), before) << "a colleague would send it, too";
+        if (end == Closes)
+            launch("closing", kot->keepForLater());      // only what it gives to the database at once is still stored
         kot.reset();
         restart();
+        auto twice = saveTypedForLater(till->providers, cafe);
         waitFor(saveTypedForLater(till->providers, cafe));
-        waitFor(saveTypedForLater(till->providers, cafe));
-        EXPECT_EQ(savedAt(), isEnded);
+        waitFor(std::move(twice));
+        EXPECT_EQ(savedAt(), before + (end != ComesBack));
     }
 }
 
