@@ -122,14 +122,16 @@ TEST_F(Shifts, ADayThatIsStartedLateCountsItsCashOnce)
     sell(7500);
     waitFor(demo.till().providers.get<SyncController>()->syncNow());
 
+    const char *offline = "Offline: expected cash is only this device's cash bills minus cash expenses. Dues, wallet top-ups, money in or out, transfers "
+                          "and bills settled on another day are left out. Tap to retry.";
     biller.tap("Reports");
     for (const bool isOnline : {true, false}) {
         if (!isOnline)
             demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
         biller.tap("Close day");
-        isOnline ? biller.seesNo("Offline") : biller.sees("Offline");
         biller.fill("Counted cash", "1225");
         biller.sees("Matches.");
+        isOnline ? biller.seesNo(offline) : biller.sees(offline);
         biller.press("Back");
         biller.tap("Discard");
     }
