@@ -1,6 +1,7 @@
 // A restaurant works past midnight, on the last night of a month. What it sells, books, buys and spends until morning is found on the page
 // where it was made, whether that stayed open or is opened anew. Each page and file goes by its own day: the restaurant's, which ends at
 // 4:00, or the calendar's.
+#include "cloud/store/restaurants.h"
 #include "core/business_day.h"
 #include "core/db/app_database.h"
 #include "core/minutes.h"
@@ -8,6 +9,7 @@
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/data/live_records.h"
+#include "features/day/shifts.h"
 #include "features/exports/report_exporter.h"
 #include "features/inventory/stock_commands.h"
 #include "features/money/expense_commands.h"
@@ -61,9 +63,10 @@ struct Night {
         onPhone ? demo.till().openTouch({390, 844}) : demo.till().open();
     }
     QDateTime at(const Moment &moment) const { return QDateTime(evening.addDays(moment.time < QTime(12, 0)), moment.time); }
-    void pass(const Moment &moment)
+    void pass(const Moment &moment) { pass(at(moment)); }
+    void pass(const QDateTime &time)
     {
-        demo.stopClock(at(moment));
+        demo.stopClock(time);
         if (get<SessionController>()->whoIsSignedIn())
             emit get<Minutes>()->passed();
     }
@@ -236,4 +239,22 @@ TEST(Midnight, WhatWasSpentInTheOldMonthIsSeenThere)
     owner.tap("Add expense");
     owner.sees("January 2027");
     owner.sees("1 expense");
+}
+
+TEST(Midnight, WhoeverCountsTheDrawerAsTheDayBeginsStartsTheNewOne)
+{
+    Night night({2027, 1, 31}, true);
+    night.demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, night.id, {{.id = "open", .at = 1, .patch = {{"dy.op", 1}}}}); });
+    night.sync();
+    night.pass(QDateTime({2027, 2, 1}, {3, 55}));
+    Person cashier(night.demo.till(), "midnight-start");
+    cashier.tap("New bill");
+    cashier.sees("31/01/2027 · count the cash in the drawer before the first bill.");
+    night.pass(moments[2]);
+    cashier.sees("01/02/2027 · count the cash in the drawer before the first bill.");
+    cashier.type("2000");
+    cashier.press("Return");
+    cashier.sees("Day started");
+    const auto till = [&](Tx &tx) { return tillState(tx, *night.get<Clock>(), night.restaurant()); };
+    EXPECT_EQ(waitFor(night.get<AppDatabase>()->transaction(till)).opening.value().opening, 200000);
 }

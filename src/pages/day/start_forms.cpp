@@ -4,6 +4,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "core/business_day.h"
+#include "core/minutes.h"
 #include "features/orders/day_bills.h"
 #include "features/orders/day_closes.h"
 #include "features/orders/orders_repository.h"
@@ -29,7 +30,18 @@ int todayOf(Providers &providers, const QString &restaurantId)
 
 void StartDayForm::start()
 {
-    m_day = todayOf(providers(), m_restaurantId);
+    connect(providers().get<Minutes>().get(), &Minutes::passed, this, &StartDayForm::followDay);
+    followDay();
+}
+
+// Whoever comes early and counts slowly starts the new day, not the old one.
+void StartDayForm::followDay()
+{
+    const int today = todayOf(providers(), m_restaurantId);
+    if (std::exchange(m_day, today) == today)
+        return;
+    m_hint.clear();
+    emit changed();
     launch(readYesterday(this));
 }
 

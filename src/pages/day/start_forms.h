@@ -9,7 +9,7 @@ class StartDayForm : public DialogForm {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Made by those who ask.")
-    Q_PROPERTY(QString message READ message CONSTANT FINAL)
+    Q_PROPERTY(QString message READ message NOTIFY changed FINAL)
     Q_PROPERTY(QString symbol READ symbol CONSTANT FINAL)
     Q_PROPERTY(QString hint MEMBER m_hint NOTIFY changed FINAL)
     Q_PROPERTY(QString cash MEMBER m_cash NOTIFY changed FINAL)      // as typed
@@ -28,6 +28,7 @@ protected:
     void start() override;
 
 private:
+    void followDay();
     static Task<> readYesterday(QPointer<StartDayForm> form);
     static Task<> store(QPointer<StartDayForm> form);
 
