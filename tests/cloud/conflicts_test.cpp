@@ -3,6 +3,7 @@
 #include "cloud/store/audit.h"
 #include "cloud/two_tills.h"
 #include "features/selling/held_carts.h"
+#include "features/selling/typed_kots.h"
 
 namespace {
 
@@ -247,7 +248,7 @@ TEST_F(TwoAtWork, AKotFollowsItsGuestsAndNobodyElsePaysForIt)
     tablet.wire.set(Wire::Cut);
     for (const char *table : {"T1", "T3", "T5", "T7"}) {
         tablet.sendKot(table, {coffee(1)});
-        waitFor(tablet.billing->hold(tablet.restaurant, table, {coffee(1)}, asha, {}));
+        waitFor(tablet.billing->hold(tablet.restaurant, {.tableId = table, .lines = {coffee(1)}}, asha));
     }
     change("T1", {{"op", "move"}, {"to", "T2"}});
     counter.sendKot("T1", {tea(1)});             // others sit there now

@@ -6,6 +6,7 @@
 #include "features/money/money_commands.h"
 #include "features/money/online_payments.h"
 #include "features/money/payment_gateway.h"
+#include "features/selling/typed_kots.h"
 #include "features/tables/table_commands.h"
 
 namespace {
@@ -115,7 +116,7 @@ TEST_F(OnlinePayments, TheTableRunsOnWithWhatIsNotOnThePaidBill)
         waitFor(counter.orders->change(cafeId, changeTable, Guests{table, seen.order.no, asha.id}, JsonObject{{"op", "move"}, {"to", jsonText(next)}}, asha));
         if (orderMore)
             counter.sendKot(next, {tea(3)});
-        waitFor(counter.billing->hold(counter.restaurant, next, {tea()}, asha, QString()));
+        waitFor(counter.billing->hold(counter.restaurant, {.tableId = next, .lines = {tea()}}, asha));
         expectAgreement();
         apply(pay(bill));
         expectAgreement();

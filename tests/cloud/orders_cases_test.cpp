@@ -6,6 +6,7 @@
 #include "features/orders/server_docs.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
+#include "features/selling/typed_kots.h"
 #include "platform/connectivity.h"
 
 TEST_F(TwoTills, ABillAndATableShowOnTheOtherTillAtOnce)
@@ -164,7 +165,7 @@ TEST_F(TwoTills, TwoOrdersForOneTableBecomeOneAndNothingIsPaidTwice)
 TEST_F(TwoTills, WhatTheServerRefusesIsSaidInItsWords)
 {
     const Bill bill = counter.save(paid({tea(2)}));
-    waitFor(counter.billing->hold(counter.restaurant, "T1", {tea()}, asha, ""));
+    waitFor(counter.billing->hold(counter.restaurant, {.tableId = "T1", .lines = {tea()}}, asha));
     counter.sendKot("T2", {tea()});
     expectAgreement();
     counter.wire.set(Wire::Cut);

@@ -1,5 +1,6 @@
 // Tills of one restaurant and its cloud account end with the same bills, boards and books, whatever happens on the way.
 #include "cloud/two_tills.h"
+#include "features/selling/typed_kots.h"
 #include "support/child.h"
 
 // Both tills work on the same few tables and bills at random. The network comes and goes, replies get lost after the server
@@ -35,7 +36,7 @@ TEST_F(TwoTills, TillsAgreeWhateverHappens)
             EXPECT_TRUE(kots.insert({&till, till.desk().today, no}).second) << "KOT " << no << " was there before";
             return;
         }
-        case 4: return waitFor(billing.hold(restaurant, table, lines, till.actor, ""));
+        case 4: return waitFor(billing.hold(restaurant, {.tableId = table, .lines = lines}, till.actor));
         case 5:
             if (!onTable.isEmpty())
                 keep(till, waitFor(billing.billTable(restaurant, till.menu, *seen, {.lines = onTable}, till.actor, true)));
