@@ -6,11 +6,10 @@
 #include "features/reports/sales_summary.h"
 #include "features/reports/report_period.h"
 #include "journeys/person.h"
+#include "support/pdf_text.h"
 #include "support/screens/demo_till.h"
 #include <QDir>
-#include <QProcess>
 #include <QTemporaryDir>
-#include <gtest/gtest.h>
 
 namespace {
 
@@ -43,12 +42,11 @@ private:
     const QTemporaryDir m_folder;
 };
 
-QString textOf(const QString &pdf)
+QString textOf(const QString &name)
 {
-    QProcess reader;
-    reader.start("pdftotext", {"-layout", pdf, "-"});
-    EXPECT_TRUE(reader.waitForFinished());
-    return QString::fromUtf8(reader.readAllStandardOutput());
+    QFile pdf(name);
+    EXPECT_TRUE(pdf.open(QFile::ReadOnly));
+    return textOfPdf(pdf.readAll());
 }
 
 }

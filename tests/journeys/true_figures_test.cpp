@@ -4,8 +4,10 @@
 #include "features/customers/wallet.h"
 #include "features/delivery/rider_duties.h"
 #include "features/loyalty/bill_points.h"
+#include "features/money/money_commands.h"
 #include "features/money/party_commands.h"
 #include "features/purchases/purchase_commands.h"
+#include "support/pdf_text.h"
 #include <QSignalSpy>
 #include <QTest>
 
@@ -134,6 +136,13 @@ void TrueFigures::live()
     at(24, "12:00");
     endShift(counter);
 
+    at(28, "12:00");
+    change(counter, topUpWallet, restaurant(counter), QString("RAVI"), QString("cash"), 530 * rupee);   // 130 that he owes, and 400 with a bonus of 40
+    change(counter, refundToCustomer, QString("RAVI"), QString("cash"), 100 * rupee, QString());
+    change(counter, recordMoney, QString("cash"), 250 * rupee, QString("Coins"));
+    change(counter, recordMoney, QString("cash"), -50 * rupee, QString("Parking"));
+    change(counter, transfer, QString("cash"), QString("BANKCA"), 2000 * rupee, QString());
+
     at(31, "18:00");
     startShift(counter, "Asha, 31 Dec", 1000);
     at(31, "23:50");
@@ -233,7 +242,7 @@ void TrueFigures::expectOnPages(DemoTill &till)
     expectOn(page(till, "DeskBoard {}"), {"figures"}, {"Today's sales: ₹958", "Bills: 4", "Running: 0", "Avg bill: ₹240"});     // of 31 December, in whole rupees
     expectOn(page(till, "ExpensesController {}"), {"total", "count"}, {"₹3230", "7 expenses"});     // gas 500 + 150, rent 350, tips 20, bought 630 + 1180 + 400
     expectOn(page(till, "AccountsController {}"), {"dues"}, {
-        "To collect: ₹1211 (Dues less advances)",                               // Ravi 430 − 300, Meera 375 + 1260 + 210 − 1100, Acme 336
+        "To collect: ₹741 (Dues less advances)",                                // Ravi 430 − 300 − 570 + 100, Meera 375 + 1260 + 210 − 1100, Acme 336
         "Card dues: ₹0",
         "Supplier dues: ₹400",                                                  // 630 − 230
     });
@@ -278,6 +287,7 @@ void TrueFigures::expectInDrawers()
         {20261221, {"Opening cash: ₹1000", "Bill refunds: −₹525"}, "₹475"},                                                   // B9 315, A11 210
         {20261223, {"Opening cash: ₹1000", "Transfers in: +₹660"}, "₹1660"},                                                  // from the rider
         {20261224, {"Opening cash: ₹1000", "Bill refunds: −₹315"}, "₹685"},                                                   // A13 210, A12 105
+        {20261228, {"Opening cash: ₹1000", "Wallet top-ups: +₹530", "Given back to customers: −₹100", "Transfers out: −₹2000", "Money in: +₹250", "Money out: −₹50"}, "-₹370"},
         {20261231, {"Opening cash: ₹1000", "Cash taken on bills: +₹555", "Transfers out: −₹400", "Cash expenses: −₹150"}, "₹1005"},     // A14 420 and 30, A15 105; vegetables; gas
     };
     for (const auto &close : closes) {
@@ -357,7 +367,7 @@ void TrueFigures::expectInFiles(DemoTill &till)
                         "SR-012|18/12/2026|21/12/2026 11:00|Asha Kulkarni|Payment|Google Pay → Google Pay ₹630 + Cash -₹210|420"}},
         {Discounts, 1, {"Cold food|1|159", "Regulars|1|80", "Points redeemed (50)|1|50", "Late dosa|1|12", "Total||301"}},
         {Staff, 1, {"Asha Kulkarni|12|28|6156|513", "Rohan Deshmukh|11|31|5331|484.64", "Total|23|59|11487"}},
-        {Customers, 1, {"Acme Traders||29AAACA1234A1Z5|1|2336|2336|23/12/2026|23/12/2026|336", "Meera|||4|2318|579.5|09/12/2026|18/12/2026|745", "Ravi|||1|630|630|09/12/2026|09/12/2026|130"}},
+        {Customers, 1, {"Acme Traders||29AAACA1234A1Z5|1|2336|2336|23/12/2026|23/12/2026|336", "Meera|||4|2318|579.5|09/12/2026|18/12/2026|745", "Ravi|||1|630|630|09/12/2026|09/12/2026|0"}},
         {Platforms, 1, {"Swiggy|1|630|600|120|0|12.6|23.87|6|30|437.53", "Zomato|1|315|300|30|0|0|5.4|0|0|279.6"}},
         {Expenses, 1, {"Groceries & raw material|3|2210|68.4", "Gas & fuel|2|650|20.1", "Rent|1|350|10.8", "Tips paid to staff|1|20|0.6", "Total|7|3230"}},
     };
@@ -393,9 +403,19 @@ void TrueFigures::expectInFiles(DemoTill &till)
     };
     for (const ReportKind kind : {TallyBills, TallyDays})
         EXPECT_EQ(text(ledgersIn(fileOf(till, kind, ReportFormat::Tally))), text(ledgers));
-    for (const ReportKindInfo &info : reportKinds())
-        if (allows(ReportFormat::Pdf, info.kind))
-            EXPECT_TRUE(fileOf(till, info.kind, ReportFormat::Pdf).startsWith("%PDF-"));
+
+    // What stands at the head of each PDF.
+    const char *const sales = "₹11,487 23 ₹499.43 ₹588.90 ₹301 4 · ₹1,155";
+    const std::pair<ReportKind, const char *> heads[] = {
+        {Sales, sales}, {Bills, sales}, {Days, sales}, {Hours, "₹11,487 23 ₹499.43 ₹588.90"}, {Staff, "₹11,487 23 ₹499.43 ₹588.90"}, {Items, "5 59 ₹11,230"},
+        {Payments, "₹11,487 ₹3,760 ₹2,611 ₹2,520"}, {Gst, "₹10,008 ₹279.45 ₹279.45 ₹558.90 ₹600"}, {Hsn, "₹10,248 ₹279.45 ₹279.45"}, {Gstr3b, "₹10,008 ₹279.45 ₹279.45 ₹240"},
+        {Cancelled, "4 ₹1,155 6 Asha Kulkarni (3)"}, {Discounts, "₹301 4 of 23 2.7%"}, {Customers, "3 1 46%"}, {Expenses, "₹3,230 7 Groceries & raw material"},
+        {Platforms, "Swiggy 1 630.00 120.00 23.87 6.00 30.00 437.53"},
+    };
+    for (const auto &[kind, head] : heads) {
+        const QString shown = textOfPdf(fileOf(till, kind, ReportFormat::Pdf)).simplified();
+        EXPECT_TRUE(shown.contains(head)) << head << " is not in " << infoOf(kind).title.toStdString() << ": " << shown.left(600).toStdString();
+    }
 }
 
 TEST_F(TrueFigures, StandOnEachPageAndInEachFile)

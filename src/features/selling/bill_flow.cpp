@@ -254,8 +254,9 @@ void BillFlow::setCart(Cart cart)
     if (edited() && wasDelivery != isDelivery)                     // whoever fetches it pays nobody for bringing it
         cart.adjusts = withDeliveryCharge(cart.adjusts, isDelivery ? std::optional(deliveryChargeOn(edited()->adjusts)) : std::nullopt);
     m_cart = std::move(cart);
+    const QDateTime printedAt = m_stored ? QDateTime::fromSecsSinceEpoch(m_stored->createdAt) : m_clock.now();      // guests who stay past midnight keep that day's offers
     if (is<CounterBill>() || is<TableBill>())
-        m_cart = m_offers.follow(m_cart, m_now.offers(), offerCustomer(), m_clock.now().date());
+        m_cart = m_offers.follow(m_cart, m_now.offers(), offerCustomer(), printedAt.date());
     if (edited())
         m_cart.adjusts = withEarnedDeals(m_cart.adjusts, m_now.offers(), *edited(), m_cart.lines);
     if (ownDelivery())

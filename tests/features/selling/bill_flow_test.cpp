@@ -536,6 +536,26 @@ TEST_F(BillFlows, ABillThatIsMadeAgainKeepsWhatWasAgreed)
     EXPECT_EQ(paper(printer, 1), "Bill No: INV-001 PAYMENT PENDING") << "the kitchen has heard of the tea";
 }
 
+TEST_F(BillFlows, APrintedBillKeepsTheOffersOfItsDay)
+{
+    till->now = QDateTime(QDate(2027, 1, 15), QTime(23, 50)).toMSecsSinceEpoch();
+    workWith(R"({"of": {"o1": {"n": "Friday", "t": "billDiscount", "v": 10, "d": [5]}}})");
+    sendKot({tea(2)});
+    const auto atTheCounter = openWith({teaDish, teaDish}), atTheTable = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}});
+    waitFor(atTheTable->secondary());
+    const Bill printed = printedBill();
+    waitFor(atTheCounter->secondary());
+    EXPECT_EQ(printed.total, 2700);
+
+    till->now += 20 * 60'000;                // they stay for a coffee
+    const auto again = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}, .printed = printed}});
+    for (const auto &flow : {atTheCounter, again}) {
+        add(flow, coffeeDish);
+        EXPECT_EQ(flow->totals().total, 4500);
+    }
+    EXPECT_EQ(openWith({teaDish, teaDish})->totals().total, 3000) << "of the next guests";
+}
+
 TEST_F(BillFlows, ACounterOrderFollowsTheGuestsOfItsTable)
 {
     sendKot({tea()});
