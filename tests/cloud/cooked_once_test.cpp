@@ -84,7 +84,7 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
         BillContent content = paid(held.cart.lines + QList{dish()});
         content.type = OrderType::Takeaway;
         const auto end = [&, clock = *counter.device.get<Clock>()](Tx &tx, const Bill &bill) {
-            carryKitchenStatus(tx, clock, cafeId, held.id, held.kitchen, held.at, bill);
+            carryKitchenStatus(tx, clock, cafeId, held.id, held.kitchen, held.kots, bill);
             removeHeldCart(tx, clock, here, held.id, held);
         };
         counter.save(content, {.takesKot = true, .alongside = end});

@@ -3,7 +3,9 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/data_operations.h"
 #include "cloud/two_tills.h"
+#include "core/async/async.h"
 #include "core/money/money.h"
+#include "features/auth/sync_controller.h"
 #include "features/inventory/production.h"
 #include "features/money/expense_commands.h"
 #include "features/purchases/supplier_money.h"
@@ -93,6 +95,23 @@ TEST_F(Purchasing, AnOrderThatTwoReceiveOfflineComesOnce)
     const QList<Purchase> all = purchases(counter);
     ASSERT_EQ(all.size(), 2) << "one rest of the order";
     EXPECT_EQ(purchase(counter, deliveryEntryId("P1", "rest")).lines[0].qty, 2);
+}
+
+// The bill comes first. What it brought is told once the server has taken it, which lasts on a bad line.
+TEST_F(Purchasing, WhatSomebodyElseReceivesIsInStockHereToo)
+{
+    const auto sync = counter.device.get<SyncController>();
+    counter.orders->startLive(cafeId);
+    act(tablet, receivePurchase, delivery(order("P1", 10), 8, "cash"));
+    tablet.data->close();
+    waitFor(tablet.orders->sync(cafeId));
+    const auto bills = [this] { return purchases(counter).size(); };
+    ASSERT_TRUE(spinUntil([&] { return bills() > 0; }));
+    waitFor(pause(3000));
+    EXPECT_EQ(record<InventoryItem>(counter, "tomato").qty, 20);
+    tablet.trySync();
+    EXPECT_TRUE(spinUntil([&] { return record<InventoryItem>(counter, "tomato").qty == 28; }));
+    EXPECT_EQ(counter.balance("cash"), -62000);
 }
 
 TEST_F(Purchasing, WhatHasComeOrWasCancelledStaysSo)

@@ -1,12 +1,14 @@
-// A random week of one kitchen on two tills that don't always hear of each other: what each stock count finds missing is only what was
-// really taken away.
+// A random week of one kitchen on three tills that don't always hear of each other, one of them for whole days, and of a branch with which it
+// shares tomatoes: what each stock count finds missing is only what was really taken away.
 //   WEEKS=100 build/dev/tests/cloud_tests --gtest_filter='Weeks*'     as many, in place of a few
 #include "cloud/store/history.h"
 #include "cloud/two_tills.h"
 #include "core/ids.h"
 #include "core/money/money.h"
 #include "features/inventory/production.h"
+#include "features/outlets/outlets_repository.h"
 #include "features/purchases/purchase_commands.h"
+#include "features/selling/held_carts.h"
 #include "features/selling/table_bills.h"
 #include <random>
 
@@ -16,8 +18,20 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
     std::mt19937 random{unsigned(GetParam())};
     int upTo(int most) { return int(random() % unsigned(most)); }
 
+    BillingTill phone{server.url(), signIn(owner), asha};
+    const std::array<BillingTill *, 3> tills{&counter, &tablet, &phone};
+    std::set<BillingTill *> offline;
+    const HeldPlace here{.restaurantId = cafeId};
     StockUse shelf{{"milk", 100}, {"tomato", 40}, {"gravy", 5}}, stolen;
     QMap<QString, QStringList> missing;              // by item: what its counts have to find
+    struct Typed { BillingTill *till; qint64 at; StockUse counted; };
+    std::vector<Typed> typed;                        // and not saved yet: the kitchen goes on meanwhile
+    const QString branchId = "26BRANCH00";
+    Device branch{server.url()};
+    double branchTomatoes = 30;
+    QStringList missingAtBranch;
+    struct Trip { QString id; bool isToBranch; double kilos; };
+    std::vector<Trip> trips;                         // of tomatoes that are on their way
     struct Mistake { BillingTill *till; Bill bill; double cups; };   // that were really served; none: it was billed twice
     std::vector<Mistake> mistakes;
 
@@ -26,7 +40,30 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
         TwoTills::SetUp();
         for (const char *id : {"tomato", "gravy"})
             waitFor(counter.data->change(cafeId, saveItem, InventoryItem{.id = id, .name = id, .unit = "kg", .cost = 3000}, shelf[id]));
-        expectSameEverywhere();
+        server.store.transaction([this](Tx &tx) { cloud::addRestaurant(tx, owner, {.id = branchId, .name = "Branch", .country = "IN"}); });
+        waitFor(branch.get<TokenStore>()->write(signIn(owner)));
+        waitFor(branch.get<RestaurantDataRepository>()->change(branchId, saveItem, InventoryItem{.id = "tomato", .name = "tomato", .unit = "kg"}, branchTomatoes));
+        waitFor(branch.get<RestaurantDataRepository>()->sync(branchId));
+        expectSameEverywhere({&phone});
+    }
+    void wait(qint64 milliseconds)           // nothing is on its way meanwhile: tills take their time from answers
+    {
+        for (BillingTill *till : tills) {
+            till->orders->close();
+            till->data->close();
+        }
+        branch.get<RestaurantDataRepository>()->close();
+        pass(milliseconds);
+        phone.device.now += milliseconds;
+        branch.now += milliseconds;
+    }
+    void connect(BillingTill &till, bool isOnline)
+    {
+        till.wire.set(isOnline ? Wire::Whole : Wire::Cut);
+        if (isOnline)
+            offline.erase(&till);
+        else
+            offline.insert(&till);
     }
     void take(const QString &item, double qty) { shelf[item] = round3(shelf[item] - qty); }
 
@@ -41,10 +78,14 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
     }
     void closeTables()
     {
-        for (BillingTill *till : {&counter, &tablet})
-            till->device.run([&](Tx &tx) { billGuests(tx, *till, false); });
+        for (BillingTill *till : tills)
+            till->device.run([&](Tx &tx) {
+                billGuests(tx, *till, false);
+                for (const HeldCart &held : heldCarts(tx, till->desk().clock, here))
+                    billCart(tx, till->desk(), held);
+            });
     }
-    QString tableOf(const BillingTill &till) const { return &till == &counter ? "T1" : "T2"; }
+    QString tableOf(const BillingTill &till) const { return &till == &counter ? "T1" : &till == &tablet ? "T2" : "T3"; }
     void billGuests(Tx &tx, BillingTill &till, bool payLater)
     {
         const auto state = runningTables(tx, till.desk().clock, cafeId).value(tableOf(till));
@@ -55,6 +96,69 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
         const QList<BillLine> lines = linesToBill(order, order.printed ? storedBill(tx, cafeId, order.printed->billId) : std::nullopt);
         if (!lines.isEmpty())
             billTable(tx, till.desk(), cafeMenu(), {tableOf(till), tableOf(till), order}, paid(lines), payLater);
+    }
+    void billCart(Tx &tx, const Desk &desk, const HeldCart &held)
+    {
+        saveBill(tx, desk, cafeMenu(), paid(held.cart.lines),
+                 {.alongside = [&](Tx &, const Bill &) { removeHeldCart(tx, desk.clock, here, held.id, held); }, .kots = held.kots});
+    }
+    // Guests order more while they wait, and somebody notes where they sit.
+    void serveSavedCart(Tx &tx, const Desk &desk, double cups)
+    {
+        HeldCart held = heldCarts(tx, desk.clock, here).value(0);
+        const int deed = held.kitchen.isEmpty() ? 0 : upTo(4);
+        if (deed == 1) {
+            held.cart.note = "Window " + QString::number(upTo(100));
+            putHeldCart(tx, desk.clock, here, held);
+        } else if (deed > 1) {
+            billCart(tx, desk, held);
+        } else {
+            take("milk", cups * 0.1);
+            held.cart.lines << tea(cups, "L" + QString::number(held.cart.nextLineNo++));
+            sendHeldCart(tx, desk.clock, here, held);
+        }
+    }
+    // Some of it falls off the van, or all of it comes back.
+    void carryTomatoes(BillingTill &till)
+    {
+        struct Outlet {
+            QString id;
+            std::shared_ptr<OutletsRepository> people;
+            double &tomatoes;
+        };
+        const Outlet cafe{cafeId, till.device.get<OutletsRepository>(), shelf["tomato"]}, other{branchId, branch.get<OutletsRepository>(), branchTomatoes};
+        if (trips.empty() || upTo(2)) {
+            const Trip trip{ShortIds::create(), upTo(2) == 0, 1.0 + upTo(3)};
+            const auto &[from, to] = trip.isToBranch ? std::pair(cafe, other) : std::pair(other, cafe);
+            const OutletsRepository::Quantities kilos{{"tomato", trip.kilos}};
+            if (upTo(2)) {
+                waitFor(from.people->send(from.id, {.id = trip.id, .outletId = to.id, .quantities = kilos}));
+            } else {
+                waitFor(to.people->request(to.id, {.id = trip.id, .outletId = from.id, .quantities = {{"tomato", 5}}}));
+                if (upTo(3) == 0)
+                    return (void)waitFor(from.people->cancel(from.id, trip.id, "We need them"));
+                waitFor(from.people->dispatch(from.id, trip.id, kilos, 0));
+            }
+            from.tomatoes -= trip.kilos;
+            trips.push_back(trip);
+            return;
+        }
+        const Trip trip = trips.back();
+        trips.pop_back();
+        const auto &[from, to] = trip.isToBranch ? std::pair(cafe, other) : std::pair(other, cafe);
+        if (upTo(3) == 0) {
+            waitFor(to.people->cancel(to.id, trip.id, "No room"));
+            from.tomatoes += trip.kilos;
+        } else {
+            const double came = trip.kilos - 0.5 * upTo(2);
+            waitFor(to.people->receive(to.id, trip.id, {{"tomato", came}}, {}));
+            to.tomatoes += came;
+        }
+    }
+    void countAtBranch()
+    {
+        waitFor(branch.get<RestaurantDataRepository>()->change(branchId, count, StockUse{{"tomato", branchTomatoes}}, QString()));
+        missingAtBranch << "0";
     }
     void buy(Tx &tx, const Desk &desk)
     {
@@ -72,7 +176,7 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
             sendStockBack(tx, desk.clock, cafeId, buyer, delivery.key, {{"tomato", 1}});
         }
     }
-    void countSome(Tx &tx, const Clock &clock)
+    void countSome(Tx &tx, BillingTill &till, const Clock &clock)
     {
         StockUse counted;
         for (const auto &[item, qty] : shelf.asKeyValueRange()) {
@@ -81,14 +185,23 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
             counted[item] = qty;
             missing[item] << QString::number(-stolen.take(item));
         }
-        count(tx, clock, cafeId, counted, {});
+        if (upTo(2))
+            count(tx, clock, cafeId, counted, {});
+        else
+            typed.push_back({&till, clock.milliseconds(), counted});
+    }
+    void saveCount()
+    {
+        const Typed last = typed.back();
+        typed.pop_back();
+        last.till->device.run([&](Tx &tx) { countInTurn(tx, last.till->desk().clock, cafeId, {{last.at, last.counted}}); });
     }
     void work(Tx &tx, BillingTill &till)
     {
         const Desk desk = till.desk();
         const double cups = 1 + upTo(4);
         const auto sell = [&](double billed) { return saveBill(tx, desk, cafeMenu(), paid({tea(billed)})); };
-        switch (upTo(11)) {
+        switch (upTo(14)) {
         case 0: sell(cups); return take("milk", cups * 0.1);
         case 1: case 2: sendKot(tx, desk, tableOf(till), {tea(cups)}); return take("milk", cups * 0.1);
         case 3: return billGuests(tx, till, upTo(2));
@@ -107,8 +220,21 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
             stolen[item] += 0.25;
             return;
         }
-        default: return countSome(tx, desk.clock);
+        case 10: case 11: case 12: return serveSavedCart(tx, desk, cups);
+        default: return countSome(tx, till, desk.clock);
         }
+    }
+    void expectFound(const QString &restaurantId, const QString &item, double qty, const QStringList &missing)
+    {
+        QStringList found;
+        server.store.transaction([&](Tx &tx) {
+            EXPECT_NEAR(recordWith<InventoryItem>(tx, restaurantId, item)->qty, qty, 0.0005) << item.toStdString();
+            for (const JsonObject &entry : cloud::entriesAfter(tx, restaurantId, "inv/" + item, 0))
+                for (const Json &line : entry.at("l").as_array())
+                    if (line.as_array().size() > 5 && textOf(line.as_array()[0]) == item)
+                        found << QString::number(*numberOf(line.as_array()[1]));
+        });
+        EXPECT_EQ(found.join(' ').toStdString(), missing.join(' ').toStdString()) << item.toStdString();
     }
 };
 
@@ -120,39 +246,44 @@ TEST_P(KitchenWeek, CountsFindOnlyWhatWasTakenAway)
 {
     const qint64 opening = now;
     for (int step = 0; step < 7 * 20; ++step) {
-        pass(1000 + upTo(25 * 60'000));
-        BillingTill &till = upTo(2) ? counter : tablet;
+        wait(1000 + upTo(25 * 60'000));
+        if (step % 20 == 0)
+            connect(phone, upTo(2));
+        BillingTill &till = *tills[size_t(upTo(3))];
         till.device.run([&](Tx &tx) { work(tx, till); });
+        wait(1000);
+        if (!offline.contains(&till) && upTo(4) == 0)
+            carryTomatoes(till);
+        wait(1000);
+        if (upTo(10) == 0)
+            countAtBranch();
         if (!mistakes.empty() && upTo(5) == 0) {
             const size_t which = size_t(upTo(int(mistakes.size())));
             correct(mistakes[which]);
             mistakes.erase(mistakes.begin() + int(which));
         }
-        if (upTo(6) == 0)
-            till.wire.set(upTo(2) ? Wire::Whole : Wire::Cut);
+        if (!typed.empty() && upTo(5) == 0)
+            saveCount();
+        if (&till != &phone && upTo(6) == 0)
+            connect(till, upTo(2));
         if (upTo(3) == 0)
             till.trySync();
         if (step % 20 == 19) {
             closeTables();
-            pass(opening + (1 + step / 20) * 24 * 3'600'000LL - now);
+            wait(opening + (1 + step / 20) * 24 * 3'600'000LL - now);
         }
     }
     for (const Mistake &mistake : mistakes)
         correct(mistake);
-    for (BillingTill *till : {&counter, &tablet}) {
+    while (!typed.empty())
+        saveCount();
+    for (BillingTill *till : tills) {
         till->wire.set(Wire::Whole);
         till->trySync();
     }
-    expectSameEverywhere();
-    for (const auto &[item, qty] : shelf.asKeyValueRange()) {
-        QStringList found;
-        server.store.transaction([&](Tx &tx) {
-            EXPECT_NEAR(recordWith<InventoryItem>(tx, cafeId, item)->qty, qty + stolen.value(item), 0.0005) << item.toStdString();
-            for (const JsonObject &entry : cloud::entriesAfter(tx, cafeId, "inv/" + item, 0))
-                for (const Json &line : entry.at("l").as_array())
-                    if (line.as_array().size() > 5 && textOf(line.as_array()[0]) == item)
-                        found << QString::number(*numberOf(line.as_array()[1]));
-        });
-        EXPECT_EQ(found.join(' ').toStdString(), missing.value(item).join(' ').toStdString()) << item.toStdString();
-    }
+    waitFor(branch.get<RestaurantDataRepository>()->sync(branchId));
+    expectSameEverywhere({&phone});
+    for (const auto &[item, qty] : shelf.asKeyValueRange())
+        expectFound(cafeId, item, qty + stolen.value(item), missing.value(item));
+    expectFound(branchId, "tomato", branchTomatoes, missingAtBranch);
 }

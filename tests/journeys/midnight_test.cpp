@@ -126,7 +126,7 @@ struct Night {
     const QString id = demo.demo.restaurantId;
 };
 
-// Of which moments there is something, named such as "Gas …".
+// Of which moments there is something. `what` has its name for …, the time for %, the rupees for # and the item for @.
 std::string foundIn(const QString &text, const char *what)
 {
     QStringList found;

@@ -51,7 +51,7 @@ std::shared_ptr<SyncController> SyncController::build(Providers &providers)
     });
     connect(orders.get(), &OrdersRepository::connected, controller.get(), &SyncController::catchUp);
     connect(orders.get(), &OrdersRepository::freedOthers, controller.get(), &SyncController::goAgain);
-    connect(orders.get(), &OrdersRepository::purchasesCame, data.get(), &RestaurantDataRepository::syncSoon);
+    connect(orders.get(), &OrdersRepository::purchasesCame, data.get(), &RestaurantDataRepository::syncAfterOthers);
     controller->addStep(data);
     controller->addStep(orders);
     return controller;

@@ -47,6 +47,13 @@ void RestaurantDataRepository::syncSoon(const QString &restaurantId)
     m_soon.start(restaurantId, quietPeriod, [this, restaurantId] { launch("Syncing the restaurant's data", sync(restaurantId)); });
 }
 
+void RestaurantDataRepository::syncAfterOthers(const QString &restaurantId)
+{
+    syncSoon(restaurantId);
+    for (const int seconds : {7, 40})
+        m_soon.start(restaurantId + ' ' + QString::number(seconds), seconds * 1000, [this, restaurantId] { syncSoon(restaurantId); });
+}
+
 Task<> RestaurantDataRepository::sync(QString restaurantId)
 {
     const auto self = shared_from_this();

@@ -30,6 +30,7 @@ public:
 
     Task<> sync(QString restaurantId) override;   // sends what was queued before the call
     void syncSoon(const QString &restaurantId);
+    void syncAfterOthers(const QString &restaurantId);   // they may still be sending what goes with what came
     Task<> applyLan(QString restaurantId, std::vector<LanItem> items);   // from other devices
     void close() { m_soon.clear(); }
 

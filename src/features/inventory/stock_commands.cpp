@@ -1,4 +1,5 @@
 #include "features/inventory/stock_commands.h"
+#include "core/db/server_clock.h"
 #include "core/errors/errors.h"
 #include "core/money/money.h"
 #include "features/data/operations.h"
@@ -142,16 +143,30 @@ void produce(Tx &tx, const Clock &clock, const QString &restaurantId, const QStr
     queueStock(tx, clock, restaurantId, {std::move(operation)});
 }
 
-void count(Tx &tx, const Clock &clock, const QString &restaurantId, const StockUse &counted, const QString &note)
+static JsonObject countOf(Tx &tx, const QString &restaurantId, const StockUse &counted)
 {
     JsonArray lines;
-    for (const auto &[itemId, qty] : counted.asKeyValueRange()) {
-        if (counted.size() == 1)
-            needItem(tx, restaurantId, itemId);
+    for (const auto &[itemId, qty] : counted.asKeyValueRange())
         if (!isDeletedItem(tx, restaurantId, itemId))
             lines.push_back(lineOf(itemId, qty));   // also those of which nothing is left
-    }
-    JsonObject operation{{"op", "count"}, {"lines", std::move(lines)}};
+    return {{"op", "count"}, {"lines", std::move(lines)}};
+}
+
+void count(Tx &tx, const Clock &clock, const QString &restaurantId, const StockUse &counted, const QString &note)
+{
+    if (counted.size() == 1)
+        needItem(tx, restaurantId, counted.firstKey());
+    JsonObject operation = countOf(tx, restaurantId, counted);
     putNote(operation, note);
     queueStock(tx, clock, restaurantId, {std::move(operation)});
+}
+
+void countInTurn(Tx &tx, const Clock &clock, const QString &restaurantId, const std::map<qint64, StockUse> &counted)
+{
+    std::vector<JsonObject> operations;
+    for (const auto &[at, some] : counted) {
+        JsonObject &operation = operations.emplace_back(countOf(tx, restaurantId, some));
+        operation["at"] = at + stampNow(tx, clock) - clock.milliseconds();
+    }
+    queueStock(tx, clock, restaurantId, operations);
 }

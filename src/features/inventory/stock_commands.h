@@ -5,6 +5,7 @@
 #include "core/db/tx.h"
 #include "features/data/stock_move.h"
 #include "features/inventory/stock_usage.h"
+#include <map>
 #include <optional>
 
 struct BillEntry;
@@ -41,3 +42,5 @@ void waste(Tx &tx, const Clock &clock, const QString &restaurantId, const QStrin
 // What the kitchen makes of other items: a gravy, a dough.
 void produce(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId, double qty, const StockUse &used, const QString &note);
 void count(Tx &tx, const Clock &clock, const QString &restaurantId, const StockUse &counted, const QString &note);
+// A way along all shelves lasts, and the kitchen goes on: by when each was counted, in milliseconds of this device.
+void countInTurn(Tx &tx, const Clock &clock, const QString &restaurantId, const std::map<qint64, StockUse> &counted);

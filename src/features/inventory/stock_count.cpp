@@ -2,15 +2,26 @@
 #include "features/data/restaurant_data_repository.h"
 #include "features/inventory/stock_commands.h"
 
-Task<bool> countStock(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, StockUse counted, QString note)
+static Task<bool> send(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId)
 {
-    co_await data->change(restaurantId, count, counted, note);
     try {
         co_await data->sync(restaurantId);
     } catch (...) {                          // it waits in the outbox
         co_return false;
     }
     co_return true;
+}
+
+Task<bool> countStock(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, StockUse counted, QString note)
+{
+    co_await data->change(restaurantId, count, counted, note);
+    co_return co_await send(data, restaurantId);
+}
+
+Task<bool> countStockInTurn(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, std::map<qint64, StockUse> counted)
+{
+    co_await data->change(restaurantId, countInTurn, counted);
+    co_return co_await send(data, restaurantId);
 }
 
 QString countSavedMessage(bool isSent)

@@ -1,4 +1,5 @@
 #include "features/kitchen/kitchen_status.h"
+#include "core/db/server_clock.h"
 #include "core/money/money.h"
 #include "features/orders/boards.h"
 #include <algorithm>
@@ -32,19 +33,24 @@ void keepForKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, con
         queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", dishes}}});
 }
 
-void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &heldCartId, const QList<BillLine> &kitchen, qint64 since,
-                        const Bill &bill)
+void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &heldCartId, const QList<BillLine> &kitchen,
+                        const KotTimes &kots, const Bill &bill)
 {
     constexpr qint64 cookedWithin = 3 * 3'600'000;
     if (kitchen.isEmpty() || bill.type == OrderType::DineIn)
         return;
-    const qint64 billed = bill.createdAt * 1000;
-    const bool isEaten = billed - since > cookedWithin;
+    const qint64 now = stampNow(tx, clock);
+    qint64 waitsSince = bill.createdAt * 1000;
     JsonObject stages = groupAt(storedStatus(tx, clock, restaurantId, heldCartId), "ks");
-    for (const BillLine &line : kitchen)
-        if (const std::string id = line.id.toStdString(); !stages.contains(id))
-            stages[id] = lineStatusCode(isEaten ? LineStatus::Served : LineStatus::Cooking);
-    keepForKitchen(tx, clock, restaurantId, bill, {{"at", isEaten ? billed : std::min(since, billed)}, {"ks", std::move(stages)}});
+    for (const BillLine &line : kitchen) {
+        const auto sent = kots.find(line.kotNo);
+        const qint64 since = sent == kots.end() ? now : sent->second;
+        const bool isEaten = now - since > cookedWithin;
+        if (!isEaten)
+            waitsSince = std::min(waitsSince, since);
+        stages.emplace(line.id.toStdString(), lineStatusCode(isEaten ? LineStatus::Served : LineStatus::Cooking));
+    }
+    keepForKitchen(tx, clock, restaurantId, bill, {{"at", waitsSince}, {"ks", std::move(stages)}});
 }
 
 JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill &bill)

@@ -4,10 +4,13 @@
 #include "features/billing/kitchen_changes.h"
 #include "features/orders/order_changes.h"
 #include "features/tables/run_order.h"
+#include <map>
 
-// A saved cart has become a bill: what the kitchen has of it since then (in milliseconds) is on the fire or done, never news.
-void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &heldCartId, const QList<BillLine> &kitchen, qint64 since,
-                        const Bill &bill);
+using KotTimes = std::map<qint64, qint64>;   // when the kitchen got each, in milliseconds of the clock that all devices share
+
+// A saved cart has become a bill: what the kitchen has of it is on the fire or done, never news.
+void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &heldCartId, const QList<BillLine> &kitchen,
+                        const KotTimes &kots, const Bill &bill);
 
 // The guests of a table have paid, and some of their dishes aren't ready. Gives the document that keeps these for the kitchen, with the
 // bill; empty: nothing is left to make. `before` and `after`: their order as the payment found and left it, if there is any more.

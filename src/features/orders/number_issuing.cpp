@@ -85,35 +85,37 @@ qint64 wholeIn(const Json &list, size_t place)
 }
 
 // The KOTs of earlier days were others, and so were those that a clock far ahead has put into the future.
-struct KotTimes {
-    explicit KotTimes(qint64 day) : from(dayDate(int(day)).startOfDay().toSecsSinceEpoch()) {}
-    bool hold(qint64 seconds) const { return seconds >= from && seconds < from + 2 * 86'400; }   // a business day lasts past midnight
+struct KotDay {
+    explicit KotDay(qint64 day) : from(dayDate(int(day)).startOfDay().toSecsSinceEpoch()) {}
+    bool holds(qint64 seconds) const { return seconds >= from && seconds < from + 2 * 86'400; }   // a business day lasts past midnight
 
     qint64 from;
 };
 
-qint64 highestKotOnTables(Tx &tx, const QString &restaurantId, const KotTimes &times)
+qint64 highestKotOnTables(Tx &tx, const QString &restaurantId, const KotDay &day)
 {
     qint64 highest = 0;
     for (const auto &table : storedBoard(tx, restaurantId, QStringLiteral("run"))) {
         for (const Json &kot : elementsOf(membersOf(&table.value()).if_contains("k"))) {
-            if (times.hold(wholeIn(kot, 1)))
+            if (day.holds(wholeIn(kot, 1)))
                 highest = std::max(highest, wholeIn(kot, 0));
         }
     }
     return highest;
 }
 
-qint64 highestKotOfHeldCarts(Tx &tx, const QString &restaurantId, const KotTimes &times)
+qint64 highestKotOfHeldCarts(Tx &tx, const QString &restaurantId, const KotDay &day)
 {
     qint64 highest = 0;
     for (const auto &held : storedBoard(tx, restaurantId, QStringLiteral("hold"))) {
         const JsonObject &cart = membersOf(&held.value());
-        if (!times.hold(wholeAt(cart, "at").value_or(0) / 1000))
-            continue;
+        const qint64 putAside = wholeAt(cart, "at").value_or(0);
         for (const char *lines : {"kh", "i"}) {
-            for (const Json &line : elementsOf(cart.if_contains(lines)))
-                highest = std::max(highest, wholeIn(line, 7));
+            for (const Json &line : elementsOf(cart.if_contains(lines))) {
+                const qint64 kotNo = wholeIn(line, 7);
+                if (day.holds(wholeAt(groupAt(cart, "kt"), std::to_string(kotNo)).value_or(putAside) / 1000))
+                    highest = std::max(highest, kotNo);
+            }
         }
     }
     return highest;
@@ -212,12 +214,12 @@ qint64 takeKot(Tx &tx, const QString &restaurantId, qint64 day)
 {
     PeriodCount count = storedKotCount(tx, restaurantId);
     const QString today = QString::number(day);
-    const KotTimes times(day);
+    const KotDay ofDay(day);
     count.give(1 + std::max({
         count.lastIn(today),
         lastKotOfServer(tx, restaurantId, day),
-        highestKotOnTables(tx, restaurantId, times),
-        highestKotOfHeldCarts(tx, restaurantId, times),
+        highestKotOnTables(tx, restaurantId, ofDay),
+        highestKotOfHeldCarts(tx, restaurantId, ofDay),
         highestKotOfPeers(tx, restaurantId, day),
     }), today);
     storeKotCount(tx, restaurantId, count);

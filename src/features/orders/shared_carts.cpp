@@ -42,6 +42,10 @@ JsonObject mergedMembers(const JsonObject &now, const JsonObject &was, const Jso
         else
             cart[key] = value;
     }
+    JsonObject kots = groupAt(now, "kt");
+    kots.insert(groupAt(next, "kt").begin(), groupAt(next, "kt").end());
+    if (!kots.empty())
+        cart["kt"] = std::move(kots);
     cart["ln"] = std::max(wholeAt(now, "ln").value_or(1), wholeAt(next, "ln").value_or(1));
     return cart;
 }

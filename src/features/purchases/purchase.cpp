@@ -107,6 +107,11 @@ QList<PurchaseLine> Purchase::returnable() const
     return here;
 }
 
+QString Purchase::latePayment() const
+{
+    return deliveryEntryId(unpaidAgain.value_or(key), "late");
+}
+
 QList<PurchaseLine> Purchase::missingLines() const
 {
     QList<PurchaseLine> missing;
@@ -159,6 +164,7 @@ Purchase Purchase::fromData(const QString &key, const JsonObject &data)
         .paidAgainst = wholeAt(data, "pa").value_or(0),
         .tax = wholeAt(data, "tax").value_or(0),
         .restOf = textAt(data, "bo"),
+        .unpaidAgain = textAt(data, "ua"),
     };
 }
 
@@ -182,6 +188,7 @@ JsonObject Purchase::toData() const
     putWhole(data, "pa", std::max(0LL, paidAgainst));
     putWhole(data, "tax", std::max(0LL, tax));
     putText(data, "bo", restOf);
+    putText(data, "ua", unpaidAgain);
     return data;
 }
 
@@ -234,7 +241,7 @@ Purchase withChanges(const Purchase &stored, const Purchase &before, const Purch
     Purchase changed = stored;
     takeChanges(changed, before, after, &Purchase::status, &Purchase::supplierId, &Purchase::supplierName, &Purchase::billNo, &Purchase::amount,
                 &Purchase::paidFrom, &Purchase::paidAt, &Purchase::note, &Purchase::expectedAt, &Purchase::sentAt, &Purchase::dueAt,
-                &Purchase::expenseId, &Purchase::tax);
+                &Purchase::expenseId, &Purchase::tax, &Purchase::unpaidAgain);
     changed.paidAgainst = std::clamp(changed.paidAgainst + after.paidAgainst - before.paidAgainst, 0LL, std::max(0LL, changed.total()));
     if (!stored.receivedAt || stored.lines.size() != after.lines.size() || before.lines.size() != after.lines.size()) {
         takeLines(changed.lines, before.lines, after.lines);

@@ -39,6 +39,7 @@ struct Purchase {
     std::optional<QString> expenseId = {};                    // what is owed for it, in the ledger
     qint64 paidAgainst = 0, tax = 0;
     std::optional<QString> restOf = {};                       // the order of which this one is what didn't come
+    std::optional<QString> unpaidAgain = {};                  // the payment of an older bill that was cancelled last
 
     qint64 linesTotal() const;
     qint64 total() const { return amount > 0 ? amount : linesTotal(); }
@@ -51,6 +52,7 @@ struct Purchase {
     bool isOverdue(qint64 now) const;                         // its day is over; whether anything is left to pay is another question
     QList<PurchaseLine> returnable() const;                   // of which something is still here
     bool isCost(const QString &expense) const;                // this expense is what it costs
+    QString latePayment() const;                              // of an older bill, as an expense: the same on every device
     QList<PurchaseLine> missingLines() const;                 // what didn't come, to be ordered again
     QString title() const;                                    // "Green Farms", "Bill 204"
     QString poLabel() const;                                  // "PO-7 rest"; empty without a number

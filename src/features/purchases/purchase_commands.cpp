@@ -72,7 +72,9 @@ void needBooked(Tx &tx, const Clock &clock, const QString &restaurantId, const E
 std::optional<Purchase> billOf(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &expense)
 {
     const QList<Purchase> purchases = purchasesNow(tx, clock, restaurantId);
-    const auto found = std::ranges::find_if(purchases, [&](const Purchase &purchase) { return purchase.isReceived() && purchase.isCost(expense.id); });
+    const auto found = std::ranges::find_if(purchases, [&](const Purchase &purchase) {
+        return purchase.isReceived() && (purchase.isCost(expense.id) || purchase.latePayment() == expense.id);
+    });
     if (found == purchases.end())
         return std::nullopt;
     needBooked(tx, clock, restaurantId, expense);
@@ -313,7 +315,12 @@ bool withdrawExpense(Tx &tx, const Clock &clock, const QString &restaurantId, co
         return false;
     const auto cancel = [&] { cancelExpense(tx, clock, restaurantId, shown, buyer.actor.name); };
     auto bill = billOf(tx, clock, restaurantId, shown);
-    if (bill) {
+    if (bill && bill->latePayment() == shown.id) {   // it is to be paid as before
+        bill->paidFrom = QString();
+        bill->paidAt.reset();
+        bill->unpaidAgain = shown.id;
+        queueWith(tx, putPurchase(tx, clock, restaurantId, *bill), cancel);
+    } else if (bill) {
         takeBack(*bill, back);
         bill->status = PurchaseStatus::Cancelled;
         queueWith(tx, putPurchase(tx, clock, restaurantId, *bill), [&] {
@@ -336,7 +343,7 @@ Purchase payOldBill(Tx &tx, const Clock &clock, const QString &restaurantId, con
     bill.paidFrom = accountId;
     bill.paidAt = now;
     queueWith(tx, putPurchase(tx, clock, restaurantId, bill), [&] {
-        addExpense(tx, clock, restaurantId, {.id = deliveryEntryId(key, "late"), .category = QStringLiteral("raw"), .amount = bill.total(), .accountId = accountId,
+        addExpense(tx, clock, restaurantId, {.id = bill.latePayment(), .category = QStringLiteral("raw"), .amount = bill.total(), .accountId = accountId,
                                              .paidAt = now, .day = dayOf(buyer, now), .note = "Supplier bill · " + bill.title() + after(" · ", bill.billNo),
                                              .addedBy = buyer.actor.name});
     });

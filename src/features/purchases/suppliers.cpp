@@ -59,7 +59,11 @@ QList<SupplierWithDues> suppliersWithDues(const ById<Supplier> &suppliers, const
         if (purchase.onSupplierDues())
             bills[purchase.supplierId.value_or(QString())] << purchase;
     QList<SupplierWithDues> all;
-    for (const Supplier &supplier : supplierList(suppliers, restaurant))
+    QList<Supplier> shown = supplierList(suppliers, restaurant);
+    std::ranges::copy_if(suppliers, std::back_inserter(shown), [](const Supplier &supplier) {
+        return supplier.archived && !supplier.deleted && supplier.balance != 0;      // what is owed doesn't go with them
+    });
+    for (const Supplier &supplier : shown)
         all.append({.supplier = supplier, .dues = billDues(supplier, bills.value(supplier.id))});
     return all;
 }

@@ -146,6 +146,20 @@ BillEntry entryOf(const Bill &bill, const char *what, const std::optional<QStrin
     return {.billId = bill.id, .note = QString::fromUtf8(what) + ' ' + bill.number, .customerId = customerId, .goesWith = goesWith};
 }
 
+// The food left the shelf when the kitchen got its KOT.
+Served servedWith(const KotTimes &kots, const QList<BillLine> &lines, const Menu &menu, qint64 now)
+{
+    std::map<qint64, QList<BillLine>> byTime;
+    for (const BillLine &line : lines) {
+        const auto kot = kots.find(line.kotNo);
+        byTime[kot == kots.end() ? now : kot->second] << line;
+    }
+    Served served;
+    for (const auto &[at, those] : byTime)
+        served[at] = stockUsage(those, menu);
+    return served;
+}
+
 qint64 firstSaved(Tx &tx, const Desk &desk, const Bill &bill)
 {
     return (bill.createdAt + 1) * 1000 - 1 + stampNow(tx, desk.clock) - desk.clock.milliseconds();   // bills know the second alone

@@ -6,7 +6,7 @@
 #include "features/billing/bill_content.h"
 #include "features/billing/bill_math.h"
 #include "features/inventory/stock_usage.h"
-#include <map>
+#include "features/kitchen/kitchen_status.h"
 
 struct BillEntry;
 
@@ -38,6 +38,7 @@ void identifyAs(Bill &bill, const Bill &stored, const Menu &menu);
 
 // What left the shelf when, by the clock that all devices share. What isn't in there goes with the oldest; empty: it all leaves now.
 using Served = std::map<qint64, StockUse>;
+Served servedWith(const KotTimes &kots, const QList<BillLine> &lines, const Menu &menu, qint64 now);   // else now
 qint64 firstSaved(Tx &tx, const Desk &desk, const Bill &bill);
 
 // Stores the bill, its payments and what it takes from the stock, beyond `stockBefore`. Gives it as stored. So many of its payments, the

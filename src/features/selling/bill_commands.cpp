@@ -205,7 +205,8 @@ Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, c
     addNew(bill.kotNos, kotNosOf(bill.lines));
     if (options.takesKot)
         sendToKitchen(tx, desk, bill, options.payLater || printed);
-    const Bill saved = bookBill(tx, desk, bill, printed ? printed->stockUse : StockUse());
+    const Served served = servedWith(options.kots, bill.lines, menu, stampNow(tx, desk.clock));
+    const Bill saved = bookBill(tx, desk, bill, printed ? printed->stockUse : StockUse(), 0, served);
     if (options.delivery)
         saveDelivery(tx, desk, options.delivery(saved));
     if (options.alongside)

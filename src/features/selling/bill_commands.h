@@ -11,6 +11,7 @@ struct SaveOptions {
     std::optional<Bill> reuse = {};          // the unpaid bill that this completes
     std::function<Delivery(const Bill &)> delivery = {};   // made of the saved bill; runs within the transaction
     std::function<void(Tx &, const Bill &)> alongside = {};   // what else is stored with it
+    KotTimes kots = {};                      // that the kitchen got before
 };
 Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, const SaveOptions &options = {});
 

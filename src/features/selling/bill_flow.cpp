@@ -79,6 +79,7 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
         m_held = start.held;
         m_savedCarts = heldCartsProvider(providers, m_now.restaurant());
         m_kitchen = start.held->kitchen;
+        m_kots = start.held->kots;
     }
     if (m_delivery.webOrderId)
         m_offers.keepAsQuoted(m_cart);
@@ -103,7 +104,8 @@ DeliveryDraft BillFlow::firstDelivery(const BillStart &start) const
 HeldCart BillFlow::heldCart() const
 {
     const bool wasNone = m_held && !m_held->delivery && m_delivery == firstDelivery(), isOurs = ownDelivery() && !wasNone;
-    return {.id = heldId(), .cart = m_cart, .kitchen = m_kitchen, .delivery = isOurs ? std::optional(m_delivery) : std::nullopt, .takenOff = m_offers.takenOff()};
+    return {.id = heldId(), .cart = m_cart, .kitchen = m_kitchen, .kots = m_kots, .delivery = isOurs ? std::optional(m_delivery) : std::nullopt,
+            .takenOff = m_offers.takenOff()};
 }
 
 void BillFlow::init()
@@ -290,6 +292,7 @@ QString BillFlow::takeUp(const HeldCart &changed)
     const QString news = linesChangedElsewhere(m_held->cart.lines, changed.cart.lines);
     m_held = changed;
     m_kitchen = changed.kitchen;
+    m_kots = changed.kots;
     setCart(std::move(cart));
     return news.isEmpty() ? QStringLiteral("This cart was changed on another device") : news;
 }

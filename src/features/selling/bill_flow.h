@@ -223,6 +223,7 @@ private:
     Task<bool> isStillOpen();
     void takeUp(const Bill &stored);
     std::function<void(Tx &, const Bill &)> heldCartEnds() const;
+    void forgetHeldCart();
     void takeStamps(const Bill &bill);
     void startNext(Cart cart);
 
@@ -284,6 +285,7 @@ private:
     std::shared_ptr<Live<QList<HeldCart>>> m_savedCarts;
     QString m_awayId;                        // under which it is kept while the person is elsewhere
     QList<BillLine> m_kitchen;
+    KotTimes m_kots;                         // of the same
     std::optional<QString> m_approval;       // a manager's, for what was taken off KOTs last
     QList<BillLine> m_waiting;               // added while the bill is being saved
     DisplayState m_shownToGuest;             // by this bill

@@ -155,8 +155,7 @@ Task<bool> BillFlow::cancelSentCart()
     {
         const Saving saving(*this);
         co_await m_heldCarts->cancel(restaurant(), m_held.value_or(heldCart()), host().printing());
-        m_held.reset();
-        m_kitchen.clear();
+        forgetHeldCart();
     }
     say(BillToast::Success, QStringLiteral("Order cancelled"));
     co_return true;

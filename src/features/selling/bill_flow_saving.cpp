@@ -381,11 +381,10 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
     const KitchenChanges news = kitchenNews();
     const bool kitchenHasIt = kitchenKnows();
     const SaveOptions options{.takesKot = takesKot(news), .payLater = !save.payment, .reuse = m_stored, .delivery = save.delivery,
-                              .alongside = heldCartEnds()};
+                              .alongside = heldCartEnds(), .kots = m_kots};
     const Bill bill = co_await m_billing->save(restaurant(), m_now.menu(), contentFor(save.payment), m_now.actor(), options);
 
-    m_held.reset();
-    m_kitchen.clear();
+    forgetHeldCart();
     print(papersOf(bill, save, news, kitchenHasIt));
     if (save.payment && save.payment->payments.size() == 1)
         m_lastAccount = save.payment->payments.first().account;
@@ -453,9 +452,16 @@ std::function<void(Tx &, const Bill &)> BillFlow::heldCartEnds() const
         return {};
     return [clock = m_clock, place = HeldPlace::of(restaurant()), held = *m_held](Tx &tx, const Bill &bill) {
         tellTakenOff(tx, clock, place, held.kitchen, bill.lines);
-        carryKitchenStatus(tx, clock, place.restaurantId, held.id, held.kitchen, held.at, bill);
+        carryKitchenStatus(tx, clock, place.restaurantId, held.id, held.kitchen, held.kots, bill);
         removeHeldCart(tx, clock, place, held.id, held);
     };
+}
+
+void BillFlow::forgetHeldCart()
+{
+    m_held.reset();
+    m_kitchen.clear();
+    m_kots.clear();
 }
 
 void BillFlow::startNext(Cart cart)
@@ -464,8 +470,7 @@ void BillFlow::startNext(Cart cart)
     m_deliveryCharge = {};
     m_delivery = firstDelivery();
     m_table.reset();
-    m_held.reset();
-    m_kitchen.clear();
+    forgetHeldCart();
     setCart(std::move(cart));
 }
 

@@ -26,6 +26,14 @@ QString keyOf(const QString &restaurantId)
     return "heldCarts/" + restaurantId;
 }
 
+KotTimes readKots(const JsonObject &json)
+{
+    KotTimes kots;
+    for (const qint64 number : kotNosOf(BillLine::readableIn(json.if_contains("kh"))))
+        kots[number] = wholeAt(groupAt(json, "kt"), std::to_string(number)).value_or(needWhole(json, "at"));   // earlier versions kept no times
+    return kots;
+}
+
 HeldCart readHeld(const JsonObject &json)
 {
     const auto adjustUnlessBroken = [](const Json &value) { return unlessMalformed([&] { return BillAdjust::fromJson(value); }); };
@@ -43,6 +51,7 @@ HeldCart readHeld(const JsonObject &json)
             .nextLineNo = maybeWhole(json, "ln").value_or(lines.size() + 1),
         },
         .kitchen = BillLine::readableIn(json.if_contains("kh")),
+        .kots = readKots(json),
         .delivery = objectAt(json, "dd") ? std::optional(DeliveryDraft::fromJson(*objectAt(json, "dd"))) : std::nullopt,
         .takenOff = readEach(maybeList(json, "ao"), [](const Json &value) { return value.is_string() ? std::optional(anyText(&value)) : std::nullopt; }),
     };
@@ -130,6 +139,11 @@ JsonObject HeldCart::toJson() const
     json["ln"] = cart.nextLineNo;
     if (!kitchen.isEmpty())
         json["kh"] = jsonList(kitchen);
+    if (!kots.empty()) {
+        JsonObject &times = json["kt"].emplace_object();
+        for (const auto &[number, at] : kots)
+            times[std::to_string(number)] = at;
+    }
     if (delivery)
         json["dd"] = delivery->toJson();
     if (!takenOff.isEmpty())
@@ -259,6 +273,7 @@ HeldCart sendHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, HeldCa
         const qint64 kotNo = takeKot(tx, place.restaurantId, dayOf(clock.milliseconds(), place));
         for (BillLine &line : lines)
             line.kotNo = isNew(line) ? kotNo : line.kotNo;
+        held.kots[kotNo] = stampNow(tx, clock);
     }
     held.kitchen = lines;
     return putHeldCart(tx, clock, place, std::move(held), seen);
@@ -288,7 +303,8 @@ Task<std::optional<HeldCart>> HeldCartsStore::keepOpen(HeldPlace place, HeldCart
     const auto self = shared_from_this();
     const auto keep = [=, clock = m_clock](Tx &tx) {
         if (!isHeld(tx, clock, place, held.id))
-            putHeldCart(tx, clock, place.onThisDevice(), {.id = newId, .cart = held.cart, .kitchen = held.kitchen, .delivery = held.delivery, .takenOff = held.takenOff});
+            putHeldCart(tx, clock, place.onThisDevice(), {.id = newId, .cart = held.cart, .kitchen = held.kitchen, .kots = held.kots, .delivery = held.delivery,
+                                                            .takenOff = held.takenOff});
         else if (!seen || !held.isAs(*seen))
             return std::optional(putHeldCart(tx, clock, place, held, seen));
         return seen;

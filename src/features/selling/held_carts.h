@@ -6,6 +6,9 @@
 #include "core/providers.h"
 #include "features/billing/cart.h"
 #include "features/delivery/delivery.h"
+#include "features/kitchen/kitchen_status.h"
+#include <algorithm>
+#include <ranges>
 
 class OrdersRepository;
 class PrintActions;
@@ -19,10 +22,12 @@ struct HeldCart {
     qint64 at = 0;                           // milliseconds
     Cart cart = {};                          // comes back without its delivery app and its tip
     QList<BillLine> kitchen = {};            // as last sent to the kitchen
+    KotTimes kots = {};                      // however often the cart is put aside later
     std::optional<DeliveryDraft> delivery = {};   // where our riders take it
     QStringList takenOff = {};               // offers and charges that the cashier doesn't want on it
 
     QList<qint64> kotNos() const { return kotNosOf(kitchen); }
+    qint64 sentAt() const { return kots.empty() ? at : std::ranges::min(kots | std::views::values); }
     static std::optional<HeldCart> fromJson(const Json &value);   // nothing for what can't be read
     JsonObject toJson() const;
     bool isAs(const HeldCart &other) const;  // whenever that was put aside

@@ -80,19 +80,12 @@ void placeAt(Bill &bill, const SeenTable &table)
     bill.kotNos = kotNosOf(bill.lines);
 }
 
-// The food left the shelf when the kitchen got its KOT.
 Served servedAt(Tx &tx, const Desk &desk, const Menu &menu, const RunOrder &order, const QList<BillLine> &lines)
 {
-    const qint64 now = stampNow(tx, desk.clock);
-    std::map<qint64, QList<BillLine>> byTime;
-    for (const BillLine &line : lines) {
-        const auto kot = std::ranges::find(order.kots, line.kotNo, &Kot::no);
-        byTime[kot == order.kots.end() ? now : kot->at * 1000] << line;
-    }
-    Served served;
-    for (const auto &[at, those] : byTime)
-        served[at] = stockUsage(those, menu);
-    return served;
+    KotTimes kots;
+    for (const Kot &kot : order.kots)
+        kots.emplace(kot.no, kot.at * 1000);
+    return servedWith(kots, lines, menu, stampNow(tx, desk.clock));
 }
 
 void command(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, JsonObject operation)

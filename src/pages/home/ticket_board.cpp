@@ -100,7 +100,7 @@ void TicketBoard::update()
                                 .bills = bills, .stages = *m_stages, .seconds = now, .deliveries = *m_deliveries});
     for (const HeldCart &held : *m_carts)
         if (!held.kitchen.isEmpty() && held.cart.type != OrderType::DineIn && types.contains(held.cart.type))
-            m_tickets << heldTicket(held.id, held.cart.type, held.at / 1000, held.kitchen, *m_stages);
+            m_tickets << heldTicket(held.id, held.cart.type, held.sentAt() / 1000, held.kitchen, *m_stages);
     std::ranges::sort(m_tickets, {}, [](const KitchenTicket &ticket) { return std::pair(ticket.at, ticket.id); });
 
     m_splits = settings.heroReadyRow;

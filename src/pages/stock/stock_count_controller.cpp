@@ -1,4 +1,5 @@
 #include "pages/stock/stock_count_controller.h"
+#include "core/clock.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
@@ -24,9 +25,18 @@ void StockCountController::update()
     sumUp();
 }
 
-CountedRow StockCountController::rowOf(const InventoryItem &item) const
+// As it was when it was counted: what is sold afterwards is no difference.
+InventoryItem StockCountController::whenCounted(InventoryItem item) const
 {
-    CountedRow row{.id = item.id, .name = item.name, .expected = qtyText(item.qty), .unit = item.unit, .counted = m_typed.value(item.id)};
+    if (const Typed typed = m_typed.value(item.id); typedQty(typed.text))
+        item.qty = typed.expected;
+    return item;
+}
+
+CountedRow StockCountController::rowOf(const InventoryItem &now) const
+{
+    const InventoryItem item = whenCounted(now);
+    CountedRow row{.id = item.id, .name = item.name, .expected = qtyText(item.qty), .unit = item.unit, .counted = m_typed.value(item.id).text};
     if (const auto counted = typedQty(row.counted)) {
         const double more = round3(*counted - item.qty);
         row.difference = countRowDiff(item, *counted, restaurant() ? currencySymbol(restaurant()->currencyCode()) : QString());
@@ -39,22 +49,22 @@ void StockCountController::sumUp()
 {
     m_counted.clear();
     m_difference = 0;
-    for (const auto &[id, text] : m_typed.asKeyValueRange()) {
+    for (const auto &[id, typed] : m_typed.asKeyValueRange()) {
         const InventoryItem *item = m_items->find(id);
-        const auto counted = typedQty(text);
+        const auto counted = typedQty(typed.text);
         if (!item || item->deleted || !counted)
             continue;
         m_counted[id] = *counted;
-        m_difference += countValueDiff(*item, *counted);
+        m_difference += countValueDiff(whenCounted(*item), *counted);
     }
     emit changed();
 }
 
 void StockCountController::type(int row, const QString &text)
 {
-    const QString id = m_rows.rows()[size_t(row)].id;
-    m_typed[id] = text;
-    m_rows.change(row, rowOf(*m_items->find(id)));
+    const InventoryItem &item = *m_items->find(m_rows.rows()[size_t(row)].id);
+    m_typed[item.id] = {text, providers().get<Clock>()->milliseconds(), item.qty};
+    m_rows.change(row, rowOf(item));
     sumUp();
 }
 
@@ -80,12 +90,25 @@ void StockCountController::save()
         launch(store(this));
 }
 
+// Those of a minute go together.
+std::map<qint64, StockUse> StockCountController::countedInTurn() const
+{
+    std::map<qint64, qint64> lastIn;
+    const auto minuteOf = [this](const QString &id) { return m_typed[id].at / 60'000; };
+    for (const QString &id : m_counted.keys())
+        lastIn[minuteOf(id)] = std::max(lastIn[minuteOf(id)], m_typed[id].at);
+    std::map<qint64, StockUse> counted;
+    for (const auto &[id, qty] : m_counted.asKeyValueRange())
+        counted[lastIn[minuteOf(id)]][id] = qty;
+    return counted;
+}
+
 Task<> StockCountController::store(QPointer<StockCountController> self)
 {
     const auto busy = during(self, &StockCountController::m_saving);
     const auto data = self->providers().get<RestaurantDataRepository>();
     const auto typed = self->m_typed;
-    const bool isSent = co_await countStock(data, self->m_restaurantId, self->m_counted);
+    const bool isSent = co_await countStockInTurn(data, self->m_restaurantId, self->countedInTurn());
     if (!self)
         co_return;
     showToast(self, countSavedMessage(isSent), isSent ? ToastKind::Success : ToastKind::Info);

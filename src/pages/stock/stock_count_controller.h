@@ -56,12 +56,20 @@ protected:
     void update() override;
 
 private:
-    CountedRow rowOf(const InventoryItem &item) const;
+    CountedRow rowOf(const InventoryItem &now) const;
     void sumUp();
     static Task<> store(QPointer<StockCountController> self);
 
     Shown<ById<InventoryItem>> m_items;
-    QHash<QString, QString> m_typed;         // by item
+    struct Typed {
+        QString text;
+        qint64 at = 0;                       // the kitchen goes on meanwhile
+        double expected = 0;                 // then
+        bool operator==(const Typed &) const = default;
+    };
+    QHash<QString, Typed> m_typed;           // by item
+    InventoryItem whenCounted(InventoryItem item) const;
+    std::map<qint64, StockUse> countedInTurn() const;
     StockUse m_counted;                      // of those that are still there
     qint64 m_difference = 0;
     bool m_saving = false;

@@ -61,7 +61,8 @@ BookingRow BookingsController::rowOf(const Booking &booking, const QDateTime &no
     static constexpr Tint::Kind tones[] = {Tint::Info, Tint::Warning, Tint::Success, Tint::Neutral, Tint::Danger};
     const qint64 moment = now.toMSecsSinceEpoch();
     QStringList details;
-    if (m_view == BookingView::Later)
+    const bool isLeft = m_view == BookingView::Today && booking.time().date() != now.date();      // of last evening; the desktop has each day below its time
+    if (m_view == BookingView::Later || (m_isTouch && isLeft))
         details << dayAndMonth(booking.time().date());
     details << booking.phone.value_or(QString()) << (booking.tableName ? "Table " + *booking.tableName : QString()) << booking.note.value_or(QString());
     details.removeAll(QString());

@@ -48,6 +48,8 @@ TEST_F(Numbers, KotsGoOnAboveTheHighestSeenAnywhere)
     EXPECT_EQ(kot(), 52);
     store("hold", cart.arg(midnight * 1000).arg(60));
     EXPECT_EQ(kot(), 61);
+    store("hold", QStringLiteral(R"({"at":%1,"kt":{"90":%2},"kh":[["L1","D1","Tea",1,0,0,0,90]]})").arg(midnight * 1000).arg(midnight * 1000 - 1));
+    EXPECT_EQ(kot(), 62) << "yesterday's KOT, whose cart was put aside again today";
     const JsonObject heard{{"k", "run"}, {"op", "kot"}, {"doc", "T1"}, {"dy", today}, {"no", 70}};
     ordersOverlay(clock).add(tx, "R1", {{.id = "1", .dev = "till 2", .data = heard}});
     EXPECT_EQ(kot(), 71);

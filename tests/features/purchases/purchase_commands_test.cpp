@@ -250,16 +250,30 @@ TEST_F(Purchases, OfAnExpenseOnlyWhatWasTypedChanges)
     EXPECT_EQ(account("cash").balance, -700);
 }
 
-TEST_F(Purchases, AnOlderBillIsPaidOnce)
+TEST_F(Purchases, AnOlderBillWhosePaymentIsCancelledIsToBePaidAgain)
 {
     Purchase old = order;
     old.key = "O1";
     old.status = PurchaseStatus::Received;
     old.paidFrom = "";
     putPurchase(tx, clock, rid, old);
-    payOldBill(tx, clock, rid, asha, "O1", "cash");
-    EXPECT_EQ(refusalOf([&] { payOldBill(tx, clock, rid, asha, "O1", "cash"); }), "This bill was paid already.");
-    EXPECT_EQ(account("cash").balance, -60000);
+    const auto bill = [&] { return *purchaseNow(tx, clock, rid, "O1"); };
+    QSet<QString> payments;
+    for (int times = 1; times <= 3; ++times) {
+        payOldBill(tx, clock, rid, asha, "O1", "cash");
+        EXPECT_EQ(refusalOf([&] { payOldBill(tx, clock, rid, asha, "O1", "cash"); }), "This bill was paid already.");
+        EXPECT_EQ(account("cash").balance, -60000);
+        const Expense paid = *expenseWith(tx, rid, bill().latePayment());
+        payments << paid.id;
+        Expense corrected = paid;
+        corrected.accountId = "upi";
+        changeExpense(tx, clock, rid, asha, paid, corrected);
+        EXPECT_EQ(bill().paidFrom, "upi");
+        EXPECT_TRUE(withdrawExpense(tx, clock, rid, asha, paid, {}));
+        EXPECT_TRUE(bill().legacyUnpaid());
+        EXPECT_EQ(std::pair(account("cash").balance, account("upi").balance), std::pair(0LL, 0LL));
+    }
+    EXPECT_EQ(payments.size(), 3) << "the server takes each once";
     EXPECT_EQ(owed(), 0);
 }
 

@@ -94,6 +94,11 @@ TEST(Suppliers, OfOlderSettingsStandBesideTheOthers)
     };
     EXPECT_EQ(names(supplierList(stored, restaurant)), "bakery Dairy");
     EXPECT_EQ(names(supplierList(stored, restaurant, true)), "Agro bakery Dairy");
+    stored.add({.id = "owed", .name = "Owed", .archived = true, .balance = 500});
+    QList<Supplier> shown;
+    for (const SupplierWithDues &one : suppliersWithDues(stored, restaurant, {}))
+        shown << one.supplier;
+    EXPECT_EQ(names(shown), "bakery Dairy Owed");
     EXPECT_EQ(supplierWith(stored, restaurant, "old")->name, "bakery");
     EXPECT_FALSE(supplierWith(stored, restaurant, "gone"));
 }

@@ -1066,6 +1066,35 @@ TEST_F(BillFlows, AnOpenSavedCartFollowsWhatOthersMakeOfIt)
     EXPECT_EQ(saved().size(), 0) << "it is billed, and stays so";
 }
 
+// A stock count meanwhile has found it gone already.
+TEST_F(BillFlows, WhatASavedCartTakesLeavesTheShelfWithItsKots)
+{
+    workWith(R"({"bl": {"shc": 1}})");
+    screen.customer = CustomerChoice{};
+    constexpr qint64 minute = 60'000;
+    const qint64 opened = till->now;
+    const auto later = [&](int minutes, const std::optional<Dish> &more) {
+        till->now += minutes * minute;
+        const auto flow = open({.held = saved()[0]});
+        if (more)
+            add(flow, *more);
+        return flow;
+    };
+    waitFor(openWith({teaDish})->sendToKitchen());
+    waitFor(later(60, coffeeDish)->sendToKitchen());
+    waitFor(later(125, teaDish)->saveForLater());
+    EXPECT_EQ(saved()[0].sentAt(), opened);
+    waitFor(later(5, {})->save());
+    EXPECT_EQ(onKitchenDisplay(), "1 Tea Served, 1 Tea New, 1 Coffee Cooking");
+
+    QMap<qint64, double> milk;               // by the minute
+    till->run([&](Tx &tx) {
+        for (const OutboxRow &row : pendingChangesOf(tx, "R1", {"stock"}, "Bill INV-001"))
+            milk[(needWhole(operationIn(row), "at") - opened) / minute] += *numberOf(operationIn(row).at("lines").as_array()[0].as_array()[1]);
+    });
+    EXPECT_EQ(milk, (QMap<qint64, double>{{0, 0.1}, {60, 0.15}, {190, 0.1}}));
+}
+
 TEST_F(BillFlows, ACartIsPutAsideForSomebody)
 {
     const auto flow = openWith({teaDish});

@@ -33,9 +33,12 @@ TEST_F(HeldCarts, ComeBackAsTheyWere)
     const Cart cart{.type = OrderType::Takeaway, .lines = {tea(2), coffee(1, "L2", 7)},
                     .adjusts = {{.source = AdjustSource::Discount, .percent = true, .value = 10, .name = "Staff"}}, .note = "window",
                     .customer = BillCustomer{.id = "asha", .name = "Asha"}, .linePrefix = "B", .nextLineNo = 9};
-    const HeldCart held = putHeldCart(tx, clock, here, {.cart = cart, .kitchen = {coffee(1, "L2", 7)}});
+    const HeldCart held = putHeldCart(tx, clock, here, {.cart = cart, .kitchen = {coffee(1, "L2", 7)}, .kots = {{7, now - 60'000}}});
     EXPECT_EQ(held.id.size(), 36);
     EXPECT_EQ(heldCarts(tx, clock, here), QList{held});
+    JsonObject old = held.toJson();
+    old.erase("kt");
+    EXPECT_EQ(HeldCart::fromJson(old)->kots, (KotTimes{{7, held.at}}));
 
     // What the kitchen has outlives its cart; a cart of nothing is none.
     put(here, held.id, {}, held.kitchen);
