@@ -103,6 +103,7 @@ bool isAboutItsMoney(const Restaurant &sender, const JsonObject &change)
     if (sender.canRecordExpenses()) {
         before.amount = after.amount;
         before.paidFrom = after.paidFrom;
+        before.unpaidAgain = after.unpaidAgain;
         if (after.status == PurchaseStatus::Cancelled)
             before.status = after.status;
     }

@@ -321,6 +321,24 @@ TEST_F(Purchasing, ABillFollowsItsExpenseOnAllDevices)
     EXPECT_EQ(record<MoneyAccount>(counter, "cash").balance, -60000);
     EXPECT_EQ(record<Supplier>(counter, "farm").balance, 0);
 
+    Purchase old = order("old", 10);
+    old.status = PurchaseStatus::Received;
+    old.paidFrom = "";
+    waitFor(counter.orders->change(cafeId, putPurchase, old));
+    expectBooks({&office});
+    for (int times = 1; times <= 2; ++times) {       // from the wrong account, at first
+        act(office, payOldBill, QString("old"), QString("cash"));
+        expectBooks({&office});
+        EXPECT_EQ(counter.balance("cash"), -130000);
+        const Purchase paidNow = purchase(counter, "old");
+        const Expense payment = office.device.run([&](Tx &tx) { return expenseWith(tx, cafeId, paidNow.latePayment()); }).value();
+        act(office, withdrawExpense, payment, QList<StockBack>());
+        expectBooks({&office});
+        EXPECT_TRUE(purchase(counter, "old").legacyUnpaid());
+        EXPECT_EQ(counter.balance("cash"), -60000);
+    }
+    EXPECT_EQ(office.refused, QStringList());
+
     const Supplier dairy{.id = "dairy", .name = "Shivaji Dairy", .phone = "9000000202"};
     server.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, cafeId, {{.id = "old", .at = now, .patch = {{"sup.dairy", writeJson(dairy.toData())}}}}); });
     act(office, recordSupplierMoney, SupplierMoney{.supplier = dairy, .amount = 5000});
@@ -400,7 +418,7 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
     const auto step = [&](BillingTill &till, int number) {
         const QList<Purchase> all = purchases(till);
         const QString name = QString::number(number);
-        const int what = pick(16);
+        const int what = pick(17);
         QList<Purchase> fitting = all;
         fitting.removeIf([what](const Purchase &purchase) { return what <= 6 ? !purchase.isOpen() : !purchase.isReceived(); });
         const Purchase known = fitting.isEmpty() ? order("none", 1) : fitting[pick(std::min(int(fitting.size()), 8))];
@@ -430,6 +448,14 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
             if (pick(2))
                 return waitFor(till.data->change(cafeId, recordBatch, Batch{.itemId = "gravy", .qty = 1.0 + pick(5), .inputs = {{"tomato", 0.3 * (1 + pick(9))}, {"milk", 0.125}}}));
             return (void)till.save(paid({tea(1 + pick(5))}));
+        case 16: {
+            const Purchase old = purchase(till, "old " + QString::number(pick(4)));
+            if (old.legacyUnpaid())
+                return (void)act(till, payOldBill, old.key, QString(pick(2) ? "cash" : "upi"));
+            if (const auto paid = till.device.run([&](Tx &tx) { return expenseWith(tx, cafeId, old.latePayment()); }))
+                act(till, withdrawExpense, *paid, QList<StockBack>());
+            return;
+        }
         case 15: {
             const auto shown = till.device.run([&](Tx &tx) { return expenseWith(tx, cafeId, deliveryEntryId(known.key, "bill")); });
             if (!shown)
@@ -444,6 +470,13 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
         }
         }
     };
+    for (int i = 0; i < 4; ++i) {
+        Purchase old = order("old " + QString::number(i), 10);
+        old.status = PurchaseStatus::Received;
+        old.paidFrom = "";
+        waitFor(counter.orders->change(cafeId, putPurchase, old));
+    }
+    expectBooks();
     for (int number = 0; number < 1000; ++number) {
         BillingTill &till = pick(2) ? counter : tablet;
         pass(1000);

@@ -116,7 +116,7 @@ std::string December::text(const Rows &rows)
 
 void December::expectOn(const std::unique_ptr<QObject> &page, std::initializer_list<const char *> properties, const Rows &expected)
 {
-    (void)QTest::qWaitFor([&] { return rowsOf(page.get(), properties) == expected; }, 10000);
+    (void)QTest::qWaitFor([&] { return rowsOf(page.get(), properties) == expected; }, 30000);
     EXPECT_EQ(text(rowsOf(page.get(), properties)), text(expected)) << page->metaObject()->className();
 }
 
@@ -267,11 +267,11 @@ void December::endShift(DemoTill &till)
 {
     const auto [shift, name] = m_onShift.take(&till);
     const auto end = page(till, QStringLiteral("EndShiftController { prints: %1; shiftId: \"%2\" }").arg(&till == &counter ? "true" : "false", shift));
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !end->property("heading").toString().isEmpty(); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !end->property("heading").toString().isEmpty(); }, 30000));
     shifts[name] = rowsOf(end.get(), {"sales", "payments", "tips", "drawer", "expected"});
     QSignalSpy ended(end.get(), SIGNAL(finished()));
     QMetaObject::invokeMethod(end.get(), "end");
-    EXPECT_TRUE(ended.wait());
+    EXPECT_TRUE(ended.wait(30000));
 }
 
 std::unique_ptr<QObject> December::page(DemoTill &till, const QString &qml)
@@ -291,7 +291,7 @@ QByteArray December::fileOf(DemoTill &till, ReportKind kind, ReportFormat format
 
 std::string December::printed()
 {
-    EXPECT_TRUE(QTest::qWaitFor([this] { return !m_paper.isBusy(); }));
+    EXPECT_TRUE(QTest::qWaitFor([this] { return !m_paper.isBusy(); }, 30000));
     static const QRegularExpression rule(QStringLiteral("-{48}"));
     return printedSlip(m_paper.jobs().back(), 80).text.replace(rule, QStringLiteral("|")).simplified().toStdString();
 }

@@ -1,7 +1,12 @@
 // A delivery from the website on a phone: it is accepted, billed, paid ahead and given to a rider.
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/restaurants.h"
+#include "core/minutes.h"
+#include "features/auth/session_controller.h"
+#include "features/auth/sync_controller.h"
+#include "features/delivery/delivery_settings.h"
 #include "journeys/person.h"
+#include <QQuickItem>
 #include "support/screens/demo_till.h"
 #include <gtest/gtest.h>
 
@@ -14,15 +19,22 @@ struct OwnDelivery : testing::Test {
     OwnDelivery()
     {
         const JsonObject settings{{"dl.on", 1}, {"dl.cb", {30, 3000, 100, 5000}}, {"rp.loc", {18.5362, 73.8939}}, {"qr.dl", 1}, {"upi.ac", "UPIGPA"}};
-        const JsonObject order{{"s", "w"}, {"at", demo.till().providers.get<Clock>()->seconds()}, {"n", "Ananya Rao"}, {"ph", "9845012345"}, {"ad", "41, 1st Cross"},
-                               {"loc", {18.55, 73.8939}}, {"py", "u"}, {"dc", 3000}, {"km", 2.0}, {"tt", 25050},
-                               {"i", {{"x", "DSH001", "Gobi 65", 1, 21000, 5, 0, 0}}}};
-        demo.cloud.store.transaction([&](Tx &tx) {
-            cloud::changeSettings(tx, demo.demo.restaurantId, {{.id = "delivery", .at = 1, .patch = settings}});
-            cloud::storeBoardDoc(tx, demo.demo.restaurantId, "qrd", "W1", order);
-        });
+        demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, demo.demo.restaurantId, {{.id = "delivery", .at = 1, .patch = settings}}); });
+        order({"Ananya Rao"});
         demo.signIn();
         demo.till().openTouch({390, 844});
+    }
+    void order(const QStringList &guests, int minutesAgo = 0)
+    {
+        demo.cloud.store.transaction([&](Tx &tx) {
+            qint64 at = demo.till().providers.get<Clock>()->seconds() - 60 * minutesAgo - guests.size();
+            for (const QString &guest : guests) {
+                const JsonObject order{{"s", "w"}, {"at", ++at}, {"n", jsonText(guest)}, {"ph", "9845012345"}, {"ad", "41, 1st Cross"},
+                                       {"loc", {18.55, 73.8939}}, {"py", "u"}, {"dc", 3000}, {"km", 2.0}, {"tt", 25050},
+                                       {"i", {{"x", "DSH001", "Gobi 65", 1, 21000, 5, 0, 0}}}};
+                cloud::storeBoardDoc(tx, demo.demo.restaurantId, "qrd", "W" + guest, order);
+            }
+        });
     }
 };
 
@@ -48,7 +60,6 @@ TEST_F(OwnDelivery, AWebsiteOrderReachesItsRider)
     cashier.tap("Me");
     cashier.sees("All clear. Every delivery has a rider.");
     cashier.tap("Kitchen, 1");               // who has no page for riders delivers from here
-    cashier.tap("More");
     cashier.tap("Deliver it yourself");
     cashier.tap("#1, Picked up");
     cashier.tap("#1, Delivered");
@@ -57,4 +68,84 @@ TEST_F(OwnDelivery, AWebsiteOrderReachesItsRider)
     cashier.seesNo("#1, Delivered");
     cashier.tap("Back");
     cashier.sees("Nothing in the kitchen");
+}
+
+TEST_F(OwnDelivery, ABoardFullOfOrdersHasOnlyTheCardsInSightAndStaysWhereItIs)
+{
+    QStringList guests;
+    for (int i = 0; i < 300; ++i)
+        guests << "Guest " + QString::number(i);
+    order(guests);
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    cashier.tap("301 website orders waiting");
+    cashier.sees("Guest 0 …");
+    QQuickItem *pane = cashier.find("Guest 0 …");
+    while (!pane->inherits("QQuickFlickable"))
+        pane = pane->parentItem();
+    pane->setProperty("contentY", 10'000);
+    QQuickItem *card = nullptr;
+    const auto isInSight = [&](const QString &guest) { return (card = cashier.find(guest + " …")) && QRectF(0, 200, 390, 500).contains(card->mapToScene({10, 0})); };
+    double place = 0;
+    const auto isStill = [&] { return std::ranges::any_of(guests, isInSight) && std::exchange(place, card->mapToScene({0, 0}).y()) == place; };
+    cashier.until(isStill, "the cards there are in sight");
+    EXPECT_FALSE(cashier.find("Guest 0 …")) << "else a phone is slow with them all";
+    const double height = pane->property("contentHeight").toDouble();
+    order({"Early bird"}, 10);               // above them all
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    cashier.until([&] { return pane->property("contentHeight").toDouble() > height; }, "it is there");
+    EXPECT_NEAR(card->mapToScene({0, 0}).y(), place, 1);
+}
+
+// Its reply is lost, and the person reads that it doesn't count.
+TEST_F(OwnDelivery, AnAnswerThatReachedTheServerAfterAllIsTold)
+{
+    cashier.tap("1 website order waiting");
+    cashier.sees("Ananya Rao …");
+    demo.cloud.services.faults.add("*", {.dropReply = true}, cloud::Faults::always);
+    cashier.tap("Accept");
+    cashier.sees("You are offline. Connect to accept or reject.");
+    demo.cloud.services.faults.clear();
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    cashier.sees("Ananya Rao’s order was accepted after all · bill it now");
+    cashier.press("Back");
+    cashier.sees("1 accepted, not billed");  // at once: nobody is billing it
+}
+
+TEST_F(OwnDelivery, APauseShowsOnAnotherDevice)
+{
+    DemoTill tablet(&demo);
+    tablet.signIn();
+    tablet.till().openTouch({820, 1180});
+    Person other(tablet.till(), "own-delivery-tablet");
+    other.tap("1 website order waiting");
+    other.sees("Website is taking delivery orders");
+    cashier.tap("1 website order waiting");
+    cashier.tap("Website is taking delivery orders");
+    cashier.tap("For 1 hour");
+    cashier.sees("Website deliveries paused till …");
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    emit tablet.till().providers.get<Minutes>()->passed();
+    other.sees("Website deliveries paused till …");
+}
+
+TEST_F(OwnDelivery, WhoeverWaitsIsStillSeenOnceDeliveriesAreOff)
+{
+    const auto change = [this](const JsonObject &patch) {
+        demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, demo.demo.restaurantId, {{.id = "off", .at = 2, .patch = patch}}); });
+        waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    };
+    cashier.sees("1 website order waiting");
+    change({{"dl.on", nullptr}, {"qr.dl", nullptr}});
+    const auto isOff = [this] {
+        const SignedIn *now = demo.till().providers.get<SessionController>()->whoIsSignedIn();
+        return !DeliverySettings::of(now->activeRestaurant()).on;
+    };
+    cashier.until(isOff, "deliveries are off");
+    cashier.tap("1 website order waiting");
+    cashier.tap("Reject");
+    cashier.tap("Closing soon");
+    cashier.tap("Reject");
+    cashier.tap("Dismiss");
+    cashier.press("Back");
+    cashier.seesNo("1 website order waiting");
 }

@@ -9,6 +9,7 @@
 #include "features/data/records.h"
 #include "features/delivery/rider_accounts.h"
 #include "features/delivery/deliveries.h"
+#include "features/delivery/rider_choice.h"
 #include "features/hardware/customer_display.h"
 #include "features/hardware/hardware_settings.h"
 #include "features/menu/menu_models.h"
@@ -16,6 +17,7 @@
 #include "features/orders/orders_repository.h"
 #include "features/selling/billing_service.h"
 #include "journeys/person.h"
+#include "pages/riders/riders_phone_form.h"
 #include "pages/shell/navigation.h"
 #include "pages/shell/new_riders.h"
 #include "support/screens/demo_till.h"
@@ -173,13 +175,16 @@ TEST_F(RidersEvening, MoneyThatCameTwiceIsToldThoughItIsRefusedLater)
     rider.seesNo("Not saved");
 }
 
-TEST_F(RidersEvening, ACancelledOrderIsToldToWhoHasItInTheBag)
+TEST_F(RidersEvening, AnOrderThatIsCancelledOrAnothersIsToldToWhoHadIt)
 {
-    const Bill first = order("Divya Shetty", 250), second = order("Imran Khan", 640);
+    const Bill first = order("Divya Shetty", 250), second = order("Imran Khan", 640), third = order("Lata Phadke", 110);
     sync();
     rider.tap("#1, Picked up");
     rider.sees("#1, Collect ₹250");
     sync();
+    (void)waitFor(counter.till().providers.get<OrdersRepository>()->change(restaurantId, giveDelivery, third.id, std::optional(Actor{"om", "Om Prakash"})));
+    sync();
+    rider.sees("#3 was given to Om Prakash.");
     const auto cancel = [&](const Bill &bill) { waitFor(counter.till().providers.get<OrdersRepository>()->change(restaurantId, cancelDelivery, bill.id)); };
     cancel(second);
     sync();
@@ -218,6 +223,15 @@ TEST_F(RidersEvening, SomebodyNewGetsACashAccountOnceTheyGoOnDuty)
         sync();
     }
     EXPECT_TRUE(hasAccount());
+}
+
+TEST(RidersPhone, BeginsWithTheNumberThatIsKnownAlsoAbroad)
+{
+    const std::tuple<const char *, const char *, const char *> cases[] = {
+        {"+91 98765 43210", "IN", "9876543210"}, {"+971 50 123 4567", "AE", "501234567"}, {"971501234567", "AE", "501234567"}, {"0501234567", "AE", "0501234567"},
+        {"+65 6512 3456", "SG", "65123456"}, {"6512 3456", "SG", "65123456"}, {"+919876543210", "AE", ""}, {"", "AE", ""}};
+    for (const auto &[known, country, digits] : cases)
+        EXPECT_EQ(RidersPhoneForm(known, country).property("digits").toString(), digits) << known << ' ' << country;
 }
 
 TEST(WhoSellsAndDelivers, ChoosesWhichOfTheTwoTheyDoNow)

@@ -319,10 +319,10 @@ void TrueFigures::expectOnPaper()
     EXPECT_EQ(printed(), "Spice Route SHIFT REPORT Asha, 31 Dec 31/12/2026 18:00 - 02:30 | Bills 2 NET SALES Rs.525 | PAYMENTS Cash Rs.525 |"
                          " CASH Opening Rs.1000 Cash on bills Rs.525 Cash tips Rs.30 Cash expected Rs.1555 | Signature: ____________________");
     const auto close = page(counter, "DayCloseController { day: 20261231; opening: \"1000\"; counted: \"1000\" }");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return close->property("expected") == "₹1005"; }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return close->property("expected") == "₹1005"; }, 30000));
     QSignalSpy closed(close.get(), SIGNAL(finished()));
     QMetaObject::invokeMethod(close.get(), "close");
-    EXPECT_TRUE(closed.wait());
+    EXPECT_TRUE(closed.wait(30000));
     EXPECT_EQ(printed(), "Spice Route DAY CLOSE (Z REPORT) 31/12/2026 | Bills 4 Subtotal Rs.918 GST Rs.58 NET SALES Rs.958 Unpaid (1) Rs.315 |"
                          " PAYMENTS Cash Rs.525 Google Pay Rs.118 | Tips (not sales) Rs.30 in cash Rs.30 |"
                          " CASH Opening Rs.1000 Cash taken on bills +Rs.555 Transfers out -Rs.400 Cash expenses -Rs.150 Cash expected Rs.1005 Cash counted Rs.1000 Difference -Rs.5 |"

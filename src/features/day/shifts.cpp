@@ -83,7 +83,7 @@ std::optional<Shift> Shift::fromJson(const QString &id, const JsonObject &json)
                  .series = textAt(json, "sr"), .day = int(*day), .startedAt = *at, .opening = wholeAt(json, "op").value_or(0), .endedAt = wholeAt(json, "end"),
                  .counted = wholeAt(json, "cnt"), .expected = wholeAt(json, "exp"), .bills = wholeAt(json, "n"), .net = wholeAt(json, "net"),
                  .note = text("nt"), .next = text("nx"), .payouts = readEach(elementsOf(memberOf(json, "po")), textOf),
-                 .forRiders = wholeAt(json, "rb").value_or(0)};
+                 .beside = wholeAt(json, "cb").value_or(0)};
 }
 
 JsonObject Shift::toJson() const
@@ -107,7 +107,7 @@ JsonObject Shift::toJson() const
     putFilled("nx", next);
     if (!payouts.isEmpty())
         json["po"] = jsonTexts(payouts);
-    putWhole(json, "rb", forRiders);
+    putWhole(json, "cb", beside);
     return json;
 }
 
@@ -263,7 +263,20 @@ QString payOutTips(Tx &tx, const Clock &clock, const QString &restaurantId, cons
 
 void giveBackForRider(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 paise)
 {
-    changeOpenShift(tx, clock, restaurantId, [paise](Shift &shift) { shift.forRiders += paise; });
+    changeOpenShift(tx, clock, restaurantId, [paise](Shift &shift) { shift.beside -= paise; });
+}
+
+// The figures of the shift in which it was paid have its tip as it is now.
+void moveTip(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &before, const Bill &after)
+{
+    const auto inCash = [](const Bill &bill) { return bill.isSettled() && bill.tip && bill.tip->account == u"cash" ? bill.tip->amount : 0; };
+    const qint64 moved = inCash(after) - inCash(before);
+    if (moved == 0)
+        return;
+    changeOpenShift(tx, clock, restaurantId, [&](Shift &shift) {
+        if (shift.series == before.seriesLetter && before.savedAt.value_or(before.createdAt) < shift.startedAt / 1000)
+            shift.beside += moved;
+    });
 }
 
 // Cash leaves one drawer. Where a device without a shift has written it down, it counts for the shift that began first.
@@ -319,7 +332,7 @@ ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantI
     const qint64 end = shift.endedAt.value_or(clock.milliseconds());
     const auto series = seriesOf(tx, restaurantId, shift);
     const QList<Bill> bills = billsPaidIn(tx, clock, restaurantId, shift);
-    ShiftFigures figures{.sales = summarize(bills), .changedBills = -shift.forRiders};
+    ShiftFigures figures{.sales = summarize(bills), .changedBills = shift.beside};
     figures.cash = figures.sales.byAccount.value(QStringLiteral("cash")) + figures.sales.cashTips;
     for (const Bill &bill : bills)
         figures.changedBills += cashBeside(bill);

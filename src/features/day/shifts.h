@@ -31,7 +31,7 @@ struct Shift {
     std::optional<qint64> counted = {}, expected = {}, bills = {}, net = {};
     QString note = {}, next = {};            // next: who took over
     QStringList payouts = {};                // the expenses by which its till paid out tips
-    qint64 forRiders = 0;                    // that its till gave back for them: see giveBackForRider
+    qint64 beside = 0;                       // what moved in its drawer for changed bills that don't tell of it; below 0: it left
 
     static std::optional<Shift> fromJson(const QString &id, const JsonObject &json);
     JsonObject toJson() const;
@@ -71,8 +71,10 @@ Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift 
 int moveStarts(Tx &tx, const Clock &clock, const QString &restaurantId, int dayStartMinutes, qint64 ahead);   // how many were wrong
 QString payOutTips(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &payout);   // from the drawer of this till, if it is cash
 
-// Of a bill that was paid to a rider, who has handed the cash over since. The bill doesn't tell that it came out of the drawer of this till.
+// Changed bills don't tell all that they move in the drawer of this till: cash that a rider had brought there may go back, and a tip may
+// turn out to have been given in another way.
 void giveBackForRider(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 paise);
+void moveTip(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &before, const Bill &after);
 
 // The bills that were paid or saved at this till in the shift, whatever their day.
 struct ShiftFigures {

@@ -123,6 +123,7 @@ void moveMoney(Tx &tx, const Desk &desk, const Bill &before, const Bill &after, 
     recordPayment(tx, desk.clock, desk.restaurantId(), negated(before.moneyIn()), entryOf(before, "Edited", change));
     recordPayment(tx, desk.clock, desk.restaurantId(), after.moneyIn(), entry);
     moveBeside(tx, desk, nonZero(moves), entry);
+    moveTip(tx, desk.clock, desk.restaurantId(), before, after);
 }
 
 // What the wallet covered when the bill was saved stays. Today's balance covers only credit that the edit adds.

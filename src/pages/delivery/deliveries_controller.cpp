@@ -129,8 +129,6 @@ QVariantMap DeliveriesController::cardOf(const Delivery &delivery, const QDateTi
     if (delivery.customerPaidAt && stillToCome(delivery) > 0)
         tags << QStringLiteral("Guest says paid");
     QVariantList menu;
-    if (isActive && delivery.isMine(providers().get<SessionController>()->actor().id))
-        menu << menuEntry("deliver", "Deliver it yourself", "delivery");
     if (hasPhone)
         menu << menuEntry("call", "Call customer", "phone");
     if (delivery.pin || delivery.mapUrl)
@@ -153,6 +151,7 @@ QVariantMap DeliveriesController::cardOf(const Delivery &delivery, const QDateTi
         {"money", deliveryMoneyText(delivery, currencySymbol(restaurant()->currencyCode()))},
         {"assigns", isActive || isFailed ? (delivery.rider ? "Reassign" : "Assign rider") : ""},
         {"isFirst", !delivery.rider},
+        {"isMine", isActive && delivery.isMine(providers().get<SessionController>()->actor().id)},
         {"asksMoney", asksForMoney(delivery) && delivery.pay == DeliveryPay::Prepaid},
         {"failed", isFailed},
         {"calls", isActive && hasPhone},

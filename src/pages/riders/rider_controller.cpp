@@ -284,7 +284,7 @@ Task<bool> RiderController::askForPhone(QPointer<RiderController> self, QString 
     const auto orders = self->providers().get<OrdersRepository>();
     const Clock clock = *self->providers().get<Clock>();
     const QString restaurantId = self->m_restaurantId, riderId = self->rider().id, country = self->restaurant() ? self->restaurant()->country : QString();
-    const auto phone = co_await askForm<QString>(self, "RidersPhoneSheet", new RidersPhoneForm(tenDigits(shown), country));
+    const auto phone = co_await askForm<QString>(self, "RidersPhoneSheet", new RidersPhoneForm(shown, country));
     if (!phone)
         co_return false;
     co_await database->transaction([=, phone = *phone](Tx &tx) { keepRidersPhone(tx, clock, restaurantId, riderId, phone); });

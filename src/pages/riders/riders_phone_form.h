@@ -13,7 +13,7 @@ class RidersPhoneForm : public DialogForm {
     Q_PROPERTY(QString prefix READ prefix CONSTANT FINAL)    // "+91"
     Q_PROPERTY(int mostDigits READ mostDigits CONSTANT FINAL)
 public:
-    RidersPhoneForm(QString digits, const QString &country) : m_digits(std::move(digits)), m_country(countryByCode(country)) {}
+    RidersPhoneForm(const QString &known, const QString &country);           // `known`: with the prefix or without
     bool canSave() const { return isIndian() ? m_digits.size() == 10 : m_digits.size() >= 7; }
     int mostDigits() const { return m_country ? SignInRules::maxDigits(*m_country) : 10; }
     QString prefix() const { return '+' + (m_country ? m_country->dial : QStringLiteral("91")); }

@@ -390,6 +390,21 @@ TEST_F(BillCommands, EditingAndCancellingNeedTheRight)
     EXPECT_EQ(account("cash").balance, 0);
 }
 
+TEST_F(BillCommands, ADeliveryGoesToTheDoorOfACorrectedCustomer)
+{
+    saveCustomer(tx, clock, rid, {.id = "dev", .name = "Dev", .phone = "9000000002", .address = "Flat 2, Baner"});
+    for (const auto &[webOrder, address] : {std::pair(std::optional<QString>(), "Flat 2, Baner"), {"W1", "Flat 104, Aundh"}}) {       // a guest has said where they are
+        const auto toAsha = [webOrder = webOrder](const Bill &bill) {
+            return Delivery::forBill(bill, {.customerId = "asha", .customerName = "Asha", .address = "Flat 104, Aundh", .landmark = "Temple", .pin = LatLng{18.5, 73.8}, .webOrderId = webOrder}, {}, 1);
+        };
+        const Bill bill = save({.lines = {tea(2)}, .type = OrderType::Delivery, .customer = BillCustomer{.id = "asha", .name = "Asha"}}, {.payLater = true, .delivery = toAsha});
+        edit(bill, {.lines = {tea(2)}, .type = OrderType::Delivery, .customer = BillCustomer{.id = "dev", .name = "Dev"}});
+        const Delivery now = *deliveriesNow(tx, clock, rid).find(bill.id);
+        EXPECT_EQ(std::pair(now.customerName, now.address), std::pair(std::optional<QString>("Dev"), std::optional<QString>(address)));
+        EXPECT_EQ(now.pin.has_value(), webOrder.has_value()) << "it is the pin of that address";
+    }
+}
+
 TEST_F(BillCommands, ADeliveryFollowsItsBill)
 {
     const auto delivery = [](const Bill &bill) { return Delivery{.id = bill.id, .total = bill.total, .due = bill.total}; };

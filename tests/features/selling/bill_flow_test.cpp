@@ -817,6 +817,23 @@ TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
     EXPECT_EQ(flow->delivery().rider, std::nullopt);
 }
 
+// Which has no fields for riders.
+TEST_F(BillFlows, ADeliverySavedOnAPhoneIsOneAtTheDesktopToo)
+{
+    workWith(R"({"dl": {"on": 1, "bands": [[5, 3000]], "pay": "u"}})");
+    const Cart cart{.type = OrderType::Delivery, .customer = BillCustomer{.id = "asha", .name = "Asha"}};
+    const auto phone = open({.cart = cart, .ownDeliveryUi = true});
+    add(phone, teaDish);
+    waitFor(phone->saveForLater());
+    ASSERT_EQ(saved().size(), 1);
+    const auto desktop = open({.held = saved().first()});
+    EXPECT_EQ(desktop->saveLabel(), "Save delivery");
+    waitFor(desktop->save());
+    const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
+    ASSERT_EQ(deliveries.size(), 1) << "somebody brings it";
+    EXPECT_EQ(deliveries.all()[0].pay, DeliveryPay::Prepaid);
+}
+
 // Else it would wait for its bill for ever.
 TEST_F(BillFlows, AWebsiteOrderIsDeliveredThoughNoOthersAre)
 {

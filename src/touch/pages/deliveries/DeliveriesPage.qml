@@ -18,8 +18,9 @@ Page {
         onBilling: start => Navigation.push("CounterPage", {restaurantId: page.restaurantId, start, showsCart: true})
     }
     readonly property bool wide: width >= Fit.expanded
-    property Item wantedCard: null
     property bool found: false               // what it was opened for
+    property Item held: null                 // at the top of what is in sight: it stays there, though something comes above it
+    property real heldAt: 0
     title: "Own delivery"
     tinted: true
     widest: wide ? 1200 : Fit.readable
@@ -34,14 +35,27 @@ Page {
         if (found)
             return
         found = true
-        wantedCard = card
+        held = card
+        heldAt = pane.height / 5
         settling.start()
     }
-    Timer {                                  // until everything has its place
-        id: settling
-        interval: 1
-        onTriggered: pane.contentY = Math.max(0, Math.min(page.wantedCard.mapToItem(pane.contentItem, 0, 0).y - pane.height / 5, pane.contentHeight - pane.height))
+    function hold(): void {
+        let part = first, y = pane.contentY - pane.above - all.y
+        while (part && !(part instanceof CardPlace)) {
+            const inside = part.childAt(1, y)
+            y -= inside?.y ?? 0
+            part = inside
+        }
+        held = pane.contentY > 0 ? part ?? held : null
+        heldAt = held ? placeOf(held) - pane.contentY : 0
     }
+    function placeOf(card: Item): real { return card.mapToItem(pane.contentItem, 0, 0).y }
+    function keep(): void {
+        const y = held ? Math.max(0, Math.min(placeOf(held) - heldAt, pane.contentHeight - pane.height)) : pane.contentY
+        if (Math.abs(y - pane.contentY) >= 1)                            // else a finger's swing would end there
+            pane.contentY = y
+    }
+    Timer { id: settling; interval: 1; onTriggered: page.keep() }       // once everything has its place
 
     component Stage: Column {
         id: part
@@ -51,13 +65,7 @@ Page {
         spacing: Space.small
         SectionRule { text: part.words.title; note: part.words.note }
         Caption { width: parent.width; visible: text !== ""; text: part.words.empty }
-        Repeater {
-            model: page.board[part.stage]
-            DeliveryTicket {
-                board: page.board
-                Component.onCompleted: if (card.focused) page.show(this)
-            }
-        }
+        CardColumn { model: page.board[part.stage]; board: page.board; around: pane; onWanted: place => page.show(place) }
     }
     ScrollPane {
         id: pane
@@ -65,6 +73,8 @@ Page {
         margin: Fit.margin(width, page.widest)
         above: Space.medium
         below: 28
+        onContentYChanged: page.hold()
+        onContentHeightChanged: page.keep()
         Notice {
             visible: page.board.off
             iconName: Icons.delivery
@@ -77,6 +87,7 @@ Page {
             message: "Make a Delivery bill on the Counter with own delivery, or turn on website delivery orders."
         }
         Row {
+            id: all
             width: parent.width
             visible: !page.board.isEmpty
             spacing: 20
@@ -92,13 +103,7 @@ Page {
                     visible: page.board.takesWeb || page.board.webCount > 0
                     spacing: Space.small
                     Caption { visible: page.board.webCount === 0; text: "No website orders waiting" }
-                    Repeater {
-                        model: page.board.web
-                        WebOrderCard {
-                            board: page.board
-                            Component.onCompleted: if (card.focused) page.show(this)
-                        }
-                    }
+                    CardColumn { web: true; model: page.board.web; board: page.board; around: pane; onWanted: place => page.show(place) }
                 }
                 StageStrip {
                     visible: !page.wide

@@ -124,6 +124,17 @@ Pressable {
                 }
             }
         }
+        Item { width: 1; height: Space.small; visible: own.visible }
+        ActionTile {
+            id: own
+            width: parent.width
+            height: Size.target
+            visible: ticket.card.isMine
+            chosen: true
+            icon.name: Icons.delivery
+            text: "Deliver it yourself"
+            onClicked: ticket.board.act(ticket.card.id, "deliver")
+        }
     }
     FocusRing { shown: ticket.visualFocus; around: 8 }
 }

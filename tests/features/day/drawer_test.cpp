@@ -1,0 +1,78 @@
+// Whatever a till does with its bills in a shift, its drawer is expected to hold what the ledger says.
+//   MONTHS=100 build/dev/tests/features_tests --gtest_filter='*Drawer*'     as many, in place of one
+#include "core/business_day.h"
+#include "features/billing/billing_test.h"
+#include "features/data/pending_txn.h"
+#include "features/day/shifts.h"
+#include "features/money/money_commands.h"
+#include <random>
+
+namespace {
+
+struct Drawer : BillingTest, ::testing::WithParamInterface<int> {
+    std::mt19937 numbers{unsigned(GetParam())};
+    QList<Bill> bills;
+
+    void SetUp() override
+    {
+        BillingTest::SetUp();
+        saveAccount(tx, clock, rid, {.id = "RIDER", .kind = AccountKind::Rider, .name = "Cash with Ravi", .user = "ravi"});
+    }
+    int below(int end) { return int(numbers() % unsigned(end)); }
+    Payments payments(qint64 total)
+    {
+        const qint64 first = total / (1 + below(3));
+        return nonZero({{std::array{"cash", "upi", "RIDER"}[size_t(below(3))], first}, {"dcard", total - first}});
+    }
+    void act()
+    {
+        const QList<BillLine> lines{tea(1 + below(5)), coffee(1 + below(4))};
+        const auto tip = below(3) ? std::nullopt : std::optional(BillTip{.amount = 500, .account = below(2) ? "cash" : "upi"});
+        const int choice = bills.isEmpty() ? 0 : below(7);
+        if (choice < 2)
+            return (void)(bills << save({.lines = lines, .payments = payments(totalOf(lines)), .tip = tip}));
+        if (choice == 2)
+            return (void)(bills << save({.lines = lines}, {.payLater = true}));
+        if (choice == 3) {                               // the rider hands over what he has
+            if (const qint64 held = recordWith<MoneyAccount>(tx, rid, "RIDER")->balance; held > 0)
+                transfer(tx, clock, rid, "RIDER", "cash", held, "Handover");
+            return;
+        }
+        const Bill bill = stored(bills[bills.size() - 1 - below(std::min(12, int(bills.size())))]);
+        if (choice == 4 && bill.status == BillStatus::Unpaid)
+            settleBill(tx, desk(), bill, {.payments = payments(bill.total), .tip = tip});
+        if (choice == 5 && bill.isSettled())
+            editBill(tx, desk(), menu, bill, paidAgain(tx, rid, bill, {.lines = lines, .type = bill.type}, std::array<std::optional<QString>, 3>{"cash", "upi", std::nullopt}[size_t(below(3))]));
+        if (choice == 6 && bill.status != BillStatus::Voided)
+            cancelBill(tx, desk(), bill, {}, "Wrong");
+    }
+    qint64 cashOnBills()
+    {
+        qint64 cash = 0;
+        for (const OutboxRow &row : pendingChangesOf(tx, rid, {"money"}))
+            if (const auto txn = pendingTxn(row.id, parseJsonObject(row.data)); txn && textAt(parseJsonObject(row.data), "ref"))
+                cash += txn->amountFor("cash");
+        return cash;
+    }
+};
+
+}
+
+INSTANTIATE_TEST_SUITE_P(Months, Drawer, ::testing::Range(1, 1 + std::max(1, qEnvironmentVariableIntValue("MONTHS"))));
+
+TEST_P(Drawer, HoldsWhatItsShiftExpects)
+{
+    for (int i = 0; i < 60 && !HasFailure(); ++i) {
+        now += 3'600'000;
+        const qint64 before = cashOnBills();
+        startShift(tx, clock, rid, int(businessDay(clock.now(), 240)), Biller{"b", "Om", {}, {}}, 100000);
+        for (int n = 0; n < 8; ++n) {
+            now += 60'000;
+            act();
+        }
+        now += 60'000;
+        const Shift shift = tillState(tx, clock, restaurant).shift.value();
+        EXPECT_EQ(shiftFigures(tx, clock, rid, shift).expectedAfter(shift.opening), 100000 + cashOnBills() - before) << "in shift " << i;
+        endShift(tx, clock, rid, shift);
+    }
+}
