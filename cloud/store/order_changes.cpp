@@ -47,7 +47,10 @@ JsonObject changedPurchase(const Colleague &sender, const JsonObject &before, co
     const Purchase stored = Purchase::fromData(key, before), sent = Purchase::fromData(key, needObject(change, "data"));
     needNoWayBack(stored, sent);
     const JsonObject *was = objectAt(change, "was");
-    const Purchase next = was && !before.empty() ? withChanges(stored, Purchase::fromData(key, *was), sent) : sent;
+    const auto seen = was && !before.empty() ? std::optional(Purchase::fromData(key, *was)) : std::nullopt;
+    if (seen && seen->unpaidAgain != stored.unpaidAgain && seen->paidFrom != sent.paidFrom)
+        throw ApiException(409, "unpaid-again", "The payment of this bill was cancelled on another device. Please look at it again.");
+    const Purchase next = seen ? withChanges(stored, *seen, sent) : sent;
     for (const PurchaseLine &line : next.lines)
         if (line.returned > line.qty + sameQuantity)
             throw ApiException(409, "returned", line.name + " of this bill was sent back on another device.");

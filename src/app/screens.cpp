@@ -1,8 +1,9 @@
 #include "app/screens.h"
 #include "core/widgets/dialog_wheel.h"
 #include "core/widgets/double_clicks.h"
-#include "core/widgets/tab_key.h"
+#include "core/widgets/pauses.h"
 #include "core/widgets/pictures.h"
+#include "core/widgets/tab_key.h"
 #include <QFileInfo>
 #include <QGuiApplication>
 #include <QQmlApplicationEngine>
@@ -51,6 +52,7 @@ QQuickWindow &openWindow(QQmlApplicationEngine &engine, const QUrl &screen)
     takeDoubleClicksAsOne(*window);
     leadTabKeyIntoPages(*window);
     leadWheelIntoDialogs(*window);
+    collectGarbageInPauses(*window, engine);
     return *window;
 }
 

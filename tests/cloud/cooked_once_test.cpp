@@ -1,10 +1,17 @@
 // Random evenings of one kitchen: tables, takeaways, deliveries and saved carts, bills that are paid before the food is ready, guests who move,
 // and a phone that is offline for long. Each dish is cooked once, and nothing stays to be cooked that nobody waits for.
-//   EVENINGS=200 build/dev/tests/cloud_tests --gtest_filter='*KitchenEvening*'     as many more
+//   EVENINGS=200 build/dev/tests/cloud_tests --gtest_filter='*KitchenEvening*:*KitchenPaper*'     as many more
 #include "cloud/two_tills.h"
+#include "core/minutes.h"
 #include "features/kitchen/kitchen_moves.h"
 #include "features/kitchen/kitchen_status.h"
+#include "features/printing/print_actions.h"
+#include "features/printing/print_station_worker.h"
 #include "features/selling/held_carts.h"
+#include "features/selling/kitchen_slips.h"
+#include "support/printer/printed_slip.h"
+#include "support/printer/virtual_printer.h"
+#include <QRegularExpression>
 #include <random>
 
 namespace {
@@ -112,6 +119,191 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
     }
 };
 
+// The same by paper. Whoever orders, the counter prints the tea and the tablet the coffee; each dish has a slip of its own at its station.
+struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
+    struct Waiter : PrintHost {
+        std::function<std::optional<PrintQuestion::Answer>()> decide;
+        void tell(const QString &) override {}
+        bool tellProblem(const QString &) override { return true; }
+        bool isShown() const override { return true; }
+        Task<std::optional<PrintQuestion::Answer>> ask(PrintQuestion) override { co_return decide(); }
+        Task<bool> addPrinter(PrinterRole) override { co_return false; }
+        Task<> showPrinters() override { co_return; }
+    };
+    std::mt19937 random{uint(GetParam())};
+    VirtualPrinter teas, coffees, master;    // the last at the counter
+    bool isOff[2] = {}, isPhoneOffline = false, isCancelling = false;
+    std::shared_ptr<Waiter> waiter = std::make_shared<Waiter>();
+    QMap<QString, double> wanted;            // by the note that each dish has of its own
+    QStringList deeds;
+
+    int anyOf(qsizetype count) { return int(random() % uint(count)); }
+    void SetUp() override
+    {
+        TwoTills::SetUp();
+        waitFor(counter.data->change(cafeId, changeMenu, parseJsonObject(R"({"st.KITCHEN":{"n":"Kitchen"},"st.BAR":{"n":"Bar"},"dst":"KITCHEN","d.TEA":{"n":"Tea","p":1500},"d.COFFEE":{"n":"Coffee","st":"BAR","p":2000}})")));
+        waiter->decide = [this]() -> std::optional<PrintQuestion::Answer> {
+            if (!isCancelling && anyOf(2))
+                return std::nullopt;         // "Save without printing"
+            for (const int printer : {0, 1})
+                turn(printer, true);
+            return PrintQuestion::Main;
+        };
+        const PrinterConfig all{.id = "M", .name = "Pass", .role = PrinterRole::Master, .address = master.address(), .masterKot = true, .masterAlways = true};
+        open(counter, "KITCHEN", {{.id = "K", .name = "Kitchen", .role = PrinterRole::Kot, .stationIds = {{"KITCHEN"}}, .address = teas.address()}, all});
+        open(tablet, "BAR", {{.id = "B", .name = "Bar", .role = PrinterRole::Kot, .stationIds = {{"BAR"}}, .address = coffees.address()}});
+        expectAgreement();
+    }
+    void open(BillingTill &till, const QString &station, const Printers &printers)
+    {
+        till.device.run([&](Tx &tx) { storePrinters(tx, cafeId, printers); });
+        waitFor(till.device.get<PrintStations>()->registerStation(cafeId, {.id = till.device.run(&installId), .name = station, .kitchen = {{station}}}));
+        till.device.get<PrintStationWorker>()->attach(till.restaurant);
+    }
+    void turn(int printer, bool on)
+    {
+        if (isOff[printer] == !on)
+            return;
+        isOff[printer] = !on;
+        VirtualPrinter &changed = printer ? coffees : teas;
+        EXPECT_TRUE(spinUntil([&] { return !changed.isBusy(); }));
+        on ? changed.switchOn() : changed.switchOff();
+    }
+    bool hasPrinted(BillingTill &till) { return till.device.run([&](Tx &tx) { return openJobs(tx, *till.device.get<Clock>(), cafeId).isEmpty(); }); }
+    void letPrint()
+    {
+        for (int round = 0; round < 2; ++round) {
+            (void)counter.trySync();
+            if (!isPhoneOffline)
+                (void)tablet.trySync();
+        }
+        for (BillingTill *till : {&counter, &tablet}) {
+            emit till->device.get<Minutes>()->passed();
+            spinUntil([&] { return isOff[till == &tablet] || hasPrinted(*till); }, 3000);
+        }
+    }
+
+    BillLine dish(BillLine line)
+    {
+        line.note = QStringLiteral("guest %1").arg(wanted.size());
+        line.id = QStringLiteral("N%1").arg(wanted.size());
+        line.dishId = line.dishId.toUpper();
+        wanted[*line.note] = line.qty = 1 + anyOf(3);
+        return line;
+    }
+    KotSlip head(const QString &table) { return {.at = now / 1000, .type = OrderType::DineIn, .by = "Asha", .table = table}; }
+    void print(BillingTill &till, KotSlip slip, const QString &table, PrintActions::Kind kind = PrintActions::FirstPrint)
+    {
+        isCancelling = slip.cancelled;
+        waitFor(till.device.get<PrintActions>()->printKot(till.restaurant, slip, waiter, table, kind));
+    }
+    void send(BillingTill &till, const QString &table, const QList<BillLine> &lines, const KitchenChanges::Tags &tags = {})
+    {
+        KotSlip slip = head(table);
+        slip.no = till.sendKot(table, lines);
+        slip.lines = lines;
+        if (!tags.isEmpty())
+            slip.update = KotUpdate{.tags = tags};
+        print(till, slip, table);
+    }
+    void edit(BillingTill &till, const SeenTable &table)
+    {
+        const QList<BillLine> lines = table.order.unbilledLines();
+        const BillLine &line = lines[anyOf(lines.size())];
+        const double qty = anyOf(int(line.qty) + 3);
+        const KitchenChanges changes = kotEdit(lines, {{line.id, qty}});
+        wanted[*line.note] += qty - line.qty;
+        if (!changes.cancelled.isEmpty()) {
+            JsonArray items;
+            items.push_back({jsonText(line.id), line.qty - qty});
+            waitFor(till.orders->change(cafeId, changeTable, Guests{table.id, table.order.no, asha.id}, JsonObject{{"op", "rm"}, {"items", items}}, asha));
+            for (const KotSlip &slip : leftOutSlips(head(table.id), table.order, changes))
+                print(till, slip, table.id);
+        }
+        if (!changes.added.isEmpty())
+            send(till, table.id, changes.added, changes.addedTags);
+    }
+    // At times with less of a dish than before.
+    void printBill(BillingTill &till, const SeenTable &table)
+    {
+        const std::optional<Bill> before = table.order.printed ? till.bill(table.order.printed->billId) : std::nullopt;
+        QList<BillLine> lines = linesToBill(table.order, before);
+        BillLine &less = lines[anyOf(lines.size())];
+        if (less.qty > 1 && before) {
+            --less.qty;
+            --wanted[*less.note];
+        }
+        const KitchenChanges left = leftOut(table.order, lines, before);
+        waitFor(till.billing->billTable(till.restaurant, till.menu, table, {.lines = lines}, asha, true, before));
+        for (const KotSlip &slip : leftOutSlips(head(table.id), table.order, left))
+            print(till, slip, table.id);
+    }
+    bool reprint(BillingTill &till, const QString &table)      // a KOT that hasn't printed, as far as this till knows
+    {
+        const auto seen = till.seen(table);
+        for (const Kot &kot : seen ? seen->order.kots : QList<Kot>())
+            if (!seen->order.printedKots.contains(kot.no)) {
+                KotSlip slip = head(table);
+                slip.no = kot.no;
+                slip.lines = kot.lines;
+                print(till, slip, table, PrintActions::Reprint);
+                return true;
+            }
+        return false;
+    }
+    void doAnything()
+    {
+        pass(1000 + anyOf(30'000));
+        const int deed = anyOf(14), place = anyOf(4);
+        BillingTill &till = place < 2 ? counter : tablet;
+        const QString table = "T" + QString::number(place);
+        const auto seen = till.seen(table);
+        deeds << table + ' ' + QString::number(deed);
+        if (deed == 0)
+            tablet.wire.set((isPhoneOffline = !isPhoneOffline) ? Wire::Cut : Wire::Whole);
+        else if (deed < 3)
+            turn(deed - 1, isOff[deed - 1]);
+        else if (!seen || deed < 6)
+            send(till, table, deed == 4 ? QList{dish(tea())} : QList{dish(tea()), dish(coffee())});
+        else if (deed < 8 && !seen->order.printed && !seen->order.unbilledLines().isEmpty())
+            edit(till, *seen);
+        else if (deed < 10)
+            reprint(till, table);
+        else if (deed < 12 && !seen->order.unbilledLines().isEmpty())
+            printBill(till, *seen);
+        else if (const QString other = "T" + QString::number(place ^ 1); deed == 12 && !till.seen(other))
+            waitFor(till.orders->change(cafeId, changeTable, Guests{table, seen->order.no, asha.id}, JsonObject{{"op", "move"}, {"to", jsonText(other)}}, asha));
+        letPrint();
+    }
+
+    static QStringList slipsOf(const VirtualPrinter &printer)
+    {
+        QStringList slips;
+        for (const QByteArray &job : printer.jobs())
+            slips << printedSlip(job, 80).text;
+        return slips;
+    }
+    // A cook makes what a slip says, but not what has "REPRINT" beside it, and can't stop what they have never heard of.
+    static QMap<QString, double> madeFrom(const QStringList &slips)
+    {
+        static const QRegularExpression quantity("Qty: (\\d+)"), guest(">> (guest \\d+)"), kot("KOT #(\\d+)");
+        QMap<std::pair<QString, QString>, double> ofKots;
+        for (const QString &slip : slips) {
+            double &dish = ofKots[{guest.match(slip).captured(1), kot.match(slip).captured(1)}];
+            const double qty = quantity.match(slip).captured(1).toDouble();
+            dish = slip.contains("CANCELLED") ? std::max(0.0, dish - qty) : slip.contains("REPRINT") ? dish : dish + qty;
+        }
+        QMap<QString, double> made;
+        for (const auto &[dish, qty] : ofKots.asKeyValueRange())
+            made[dish.first] += qty;
+        return made;
+    }
+    static qsizetype cancelled(const QStringList &slips, const QString &dish)
+    {
+        return std::ranges::count_if(slips, [&dish](const QString &slip) { return slip.contains("CANCELLED") && slip.contains(">> " + dish + '\n'); });
+    }
+};
+
 }
 
 INSTANTIATE_TEST_SUITE_P(Random, KitchenEvening, ::testing::Range(1, 1 + qEnvironmentVariableIntValue("EVENINGS", nullptr) + 4));
@@ -134,4 +326,39 @@ TEST_P(KitchenEvening, CooksEachDishOnce)
             EXPECT_EQ(cooked.value(note), 1) << note.toStdString();
     if (HasFailure())
         ADD_FAILURE() << deeds.join(", ").toStdString() << (counter.refused + tablet.refused).join(", ").toStdString();
+}
+
+INSTANTIATE_TEST_SUITE_P(Random, KitchenPaper, ::testing::Range(1, 1 + qEnvironmentVariableIntValue("EVENINGS", nullptr) + 4));
+
+TEST_P(KitchenPaper, BringsEachDishOnce)
+{
+    for (int i = 0; i < 40; ++i)
+        doAnything();
+    tablet.wire.set(Wire::Whole);
+    isPhoneOffline = false;
+    turn(0, true);
+    turn(1, true);
+    bool isSomeLeft = true;
+    for (int round = 0; round < 30 && isSomeLeft; ++round) {
+        letPrint();
+        isSomeLeft = false;
+        for (const char *table : {"T0", "T1", "T2", "T3"})
+            isSomeLeft |= reprint(counter, table);
+    }
+    EXPECT_FALSE(isSomeLeft) << "a table says \"Not printed\" for ever";
+    expectAgreement();
+    const QStringList ofTea = slipsOf(teas), slips = ofTea + slipsOf(coffees), pass = slipsOf(master);
+    const QMap<QString, double> made = madeFrom(slips);
+    QMap<QString, double> shown;
+    for (const KitchenTicket &ticket : counter.device.run([this](Tx &tx) { return ticketsNow(tx, counter.desk(), counter.menu); }))
+        for (const BillLine &line : ticket.linesAt(LineStatus::Queued))
+            shown[*line.note] += line.qty;
+    for (const auto &[note, qty] : wanted.asKeyValueRange()) {
+        EXPECT_EQ(made.value(note), qty) << note.toStdString() << ", by paper";
+        EXPECT_EQ(shown.value(note), qty) << note.toStdString() << ", on the display";
+        if (cancelled(ofTea, note))
+            EXPECT_EQ(cancelled(pass, note), cancelled(ofTea, note)) << note.toStdString() << ", on the pass";
+    }
+    if (HasFailure())
+        ADD_FAILURE() << deeds.join(", ").toStdString() << '\n' << slips.join("\n------\n").toStdString() << (counter.refused + tablet.refused).join(", ").toStdString();
 }

@@ -43,8 +43,10 @@ inline std::string mistakesInHistory(Tx &tx, const QString &restaurantId, StockU
 
     eachDocOfKind(tx, restaurantId, "po", [&](const DocView &doc) {
         const Purchase purchase = Purchase::fromData(doc.id(), parseJsonObject(doc.data));
-        if (purchase.paidFrom && purchase.paidFrom->isEmpty())
-            return;                              // of the time before suppliers had accounts
+        if (purchase.paidFrom && purchase.paidFrom->isEmpty()) {     // of the time before suppliers had accounts
+            const auto late = expenseWith(tx, restaurantId, purchase.latePayment());
+            return expect("what was paid for " + purchase.key, late && !late->cancelled ? late->amount : 0, 0);
+        }
         const JsonObject stockEntry = entries.value(deliveryEntryId(purchase.key, "stock"));
         double came = 0, booked = 0;
         for (const PurchaseLine &line : purchase.lines)

@@ -204,6 +204,30 @@ TEST_F(Purchasing, WhatHasComeIsNeverOnOrderAgain)
 }
 
 // The cook may receive by what the till knows, but no longer by what the account says.
+TEST_F(Purchasing, WhatIsOrderedWhileADeviceReceivesOfflineCanBeOrderedAgain)
+{
+    act(counter, saveOrder, std::optional<Purchase>(), order("P1", 10), true);
+    expectBooks();
+    const Purchase opened = purchase(tablet, "P1");
+    tablet.wire.set(Wire::Cut);
+    Receipt receipt = delivery(opened, 10);
+    receipt.purchase.lines[1].ordered = 5;
+    receipt.purchase.lines[1].qty = 3;
+    act(tablet, receivePurchase, receipt);
+    Purchase more = opened;
+    more.lines[0].qty = 25;
+    more.lines << PurchaseLine{.itemId = "gravy", .qty = 2, .name = "Gravy", .unit = "kg"};
+    act(counter, saveOrder, std::optional(opened), more, true);
+    counter.trySync();
+    meet();
+    EXPECT_EQ(counter.refused + tablet.refused, QStringList());
+    EXPECT_EQ(purchase(counter, deliveryEntryId("P1", "rest")).lines.size(), 1) << "the milk";
+    QStringList missing;
+    for (const PurchaseLine &line : shortOf(purchase(counter, "P1"), purchases(counter)))
+        missing << line.itemId + ' ' + QString::number(line.qty);
+    EXPECT_EQ(missing, (QStringList{"tomato 15", "gravy 2"}));
+}
+
 TEST_F(Purchasing, AReceiptThatIsRefusedLeavesNothingBehind)
 {
     const QString person = addStaff(cafeId, "captain", QStringList{"bill", "stock"});
@@ -377,7 +401,7 @@ TEST_F(Purchasing, ADebitNoteGoesWithItsBill)
     const auto notesOn = [this](const char *key) { return waitFor(debitNotesOn(counter.data, counter.restaurant, purchase(counter, key))); };
     const DebitNotes notes = notesOn("P1");
     EXPECT_EQ(notes.entries.size(), 1);
-    EXPECT_EQ(notes.told(), "");
+    EXPECT_EQ(notes.told(), ". The ₹10 paid for it is an advance with the supplier now.");
     act(counter, withdrawing(notes, cancelSupplierBill), QString("P1"), QList<StockBack>());
     expectBooks();
     EXPECT_EQ(record<Supplier>(counter, "farm").balance, owed - total + 500);
@@ -418,7 +442,7 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
     const auto step = [&](BillingTill &till, int number) {
         const QList<Purchase> all = purchases(till);
         const QString name = QString::number(number);
-        const int what = pick(16);
+        const int what = pick(17);
         QList<Purchase> fitting = all;
         fitting.removeIf([what](const Purchase &purchase) { return what <= 6 ? !purchase.isOpen() : !purchase.isReceived(); });
         const Purchase known = fitting.isEmpty() ? order("none", 1) : fitting[pick(std::min(int(fitting.size()), 8))];
@@ -448,6 +472,14 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
             if (pick(2))
                 return waitFor(till.data->change(cafeId, recordBatch, Batch{.itemId = "gravy", .qty = 1.0 + pick(5), .inputs = {{"tomato", 0.3 * (1 + pick(9))}, {"milk", 0.125}}}));
             return (void)till.save(paid({tea(1 + pick(5))}));
+        case 16: {
+            const Purchase old = purchase(till, "old " + QString::number(pick(4)));
+            if (old.legacyUnpaid())
+                return (void)act(till, payOldBill, old.key, QString(pick(2) ? "cash" : "upi"));
+            if (const auto paid = till.device.run([&](Tx &tx) { return expenseWith(tx, cafeId, old.latePayment()); }))
+                act(till, withdrawExpense, *paid, QList<StockBack>());
+            return;
+        }
         case 15: {
             const auto shown = till.device.run([&](Tx &tx) { return expenseWith(tx, cafeId, deliveryEntryId(known.key, "bill")); });
             if (!shown)
@@ -462,6 +494,13 @@ TEST_F(Purchasing, AThousandStepsEndWithWhatTheEntriesSay)
         }
         }
     };
+    for (int i = 0; i < 4; ++i) {
+        Purchase old = order("old " + QString::number(i), 10);
+        old.status = PurchaseStatus::Received;
+        old.paidFrom = "";
+        waitFor(counter.orders->change(cafeId, putPurchase, old));
+    }
+    expectBooks();
     for (int number = 0; number < 1000; ++number) {
         BillingTill &till = pick(2) ? counter : tablet;
         pass(1000);

@@ -166,10 +166,15 @@ TEST_F(Sites, AGuestFollowsADeliveryFromTheOrderToTheDoor)
             cloud::takeOrderChange(tx, owner, operation);
         });
     };
-    const Delivery delivery{.id = "B1", .billNo = "SR-1", .total = orders[0].total, .due = orders[0].total, .webOrderId = orders[0].id};
+    const Delivery delivery{.id = "B1", .billNo = "SR-1", .total = orders[0].total, .due = orders[0].total, .pay = DeliveryPay::Prepaid, .webOrderId = orders[0].id};
     change({{"op", "put"}, {"data", delivery.toPut()}});
     const auto follow = [&] { return page("/o/" + key); };
     EXPECT_TRUE(has(follow(), "Order SR-1") && has(follow(), "To pay"));           // by the same link
+    const auto hasSaidPaid = [&] { return server.store.transaction([&](Tx &tx) { return Delivery::fromJson("B1", storedBoard(tx, demo.restaurantId, "dlv").at("B1"))->customerPaidAt.has_value(); }); };
+    EXPECT_TRUE(has(follow(), "I have paid by UPI") && !hasSaidPaid());
+    EXPECT_FALSE(has(submit("/o/" + key, "do=paid"), "I have paid by UPI"));
+    change({{"id", "late"}, {"op", "put"}, {"data", delivery.toPut()}});     // of a till that hasn't heard of it
+    EXPECT_TRUE(hasSaidPaid());
     set({{"op.qr", 1}});
     EXPECT_FALSE(has(follow(), "Pay now")) << "nobody could take it";
     server.store.transaction([&](Tx &tx) { cloud::saveGateway(tx, demo.restaurantId, JsonObject{{"pv", "razorpay"}}); });

@@ -123,6 +123,18 @@ QStringList cookLess(Tx &tx, const Clock &clock, const QString &restaurantId, co
     return gone;
 }
 
+QList<BillLine> stillToMake(Tx &tx, const Clock &clock, const QString &restaurantId, const RunOrder &order, QList<BillLine> lines)
+{
+    const auto isServed = [&order](const BillLine &line) { return order.statusOf(line.id) == LineStatus::Served; };
+    if (!std::ranges::all_of(lines, isServed))
+        lines.removeIf(isServed);
+    const QString key = order.hasBill() ? lessKey(order.printed->billId) : QString();
+    const JsonObject left = key.isEmpty() ? JsonObject() : groupAt(storedStatus(tx, clock, restaurantId, key), "q");
+    for (BillLine &line : lines)
+        line.qty = std::min(line.qty, numberAt(left, line.id.toStdString()).value_or(line.qty));
+    return lines;
+}
+
 // Of a table whose guests have paid: what is left of their tickets, and a new one.
 static JsonArray changedKots(const JsonObject &status, const Bill &before, const Bill &after, const Kot &more)
 {

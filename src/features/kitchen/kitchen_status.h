@@ -22,5 +22,8 @@ void keepForKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, con
 QStringList cookLess(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &billId, const RunOrder &order, const QList<KotLines> &off);
 QHash<QString, double> leftToCook(const JsonObject &board, const QString &billId);
 
+// The dishes of a KOT that somebody still has to make, or all when it is served: on a running order they stay as they were when it was sent.
+QList<BillLine> stillToMake(Tx &tx, const Clock &clock, const QString &restaurantId, const RunOrder &order, QList<BillLine> lines);
+
 // Somebody has changed the dishes of a bill that the kitchen knows. `isTold`: it makes what is new; else that counts as served.
 void changeInKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &before, const Bill &after, bool isTold);

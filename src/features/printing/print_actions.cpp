@@ -3,6 +3,7 @@
 #include "core/db/key_values.h"
 #include "core/money/money.h"
 #include "features/menu/menu_models.h"
+#include "features/kitchen/kitchen_status.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/bill_extras.h"
@@ -147,6 +148,8 @@ KotSlip withTable(Tx &tx, const Clock &clock, const QString &restaurantId, const
     for (const Kot &sent : order && (kot.cancelled || kot.update) ? order->kots : QList<Kot>())
         if (sent.no == kot.no)
             kot.others += sent.lines;
+    if (kot.reprint && order)
+        kot.lines = stillToMake(tx, clock, restaurantId, *order, kot.lines);
     if (kot.reprint)
         markPrintedAgain(kot, linesOnPaper(tx, clock, restaurantId, tableId, kot.no));
     return kot;

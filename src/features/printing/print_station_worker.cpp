@@ -277,30 +277,43 @@ Task<> PrintStationWorker::printAll(Restaurant restaurant)
 {
     const auto self = shared_from_this();
     const auto isStillHere = [this, &restaurant] { return station() && m_restaurant->id == restaurant.id; };
-    const auto read = [clock = m_clock, id = restaurant.id](Tx &tx) { return openJobs(tx, clock, id); };
+    const auto read = [clock = m_clock, id = restaurant.id](Tx &tx) {
+        QList<StationJob> jobs = openJobs(tx, clock, id);
+        const TableStates tables = jobs.isEmpty() ? TableStates() : runningTables(tx, clock, id);
+        for (StationJob &job : jobs) {
+            const JsonObject &kot = groupAt(job.document, "p");
+            if (const auto table = textAt(kot, "tid"))
+                job.document["p"].get_object()["tid"] = jsonText(tableOfKot(tables, *table, wholeAt(kot, "no").value_or(0)));
+        }
+        return jobs;
+    };
     const QList<StationJob> jobs = co_await m_database->transaction(read);
     std::optional<QString> problem;
-    bool isSomeLeft = false;
+    QStringList left;                        // what is cancelled of a KOT comes after it, and so waits with it
     for (qsizetype i = 0; i < jobs.size(); ++i) {
         const StationJob job{jobs[i].id, withoutWaiting(jobs[i].document, std::span(jobs).first(size_t(i)))};
         if (!isStillHere()) {
             m_hasMore = true;   // for the restaurant that is worked in now
             co_return;
         }
+        const QString what = jobLabel(job.document) + textAt(groupAt(job.document, "p"), "tid").value_or(QString());
+        if (left.contains(what))
+            continue;
         const Outcome outcome = co_await print(restaurant, job.document);
         if (outcome.printed)
             co_await markDone(restaurant.id, job);
         else if (outcome.missing)
             co_await keepMissing(restaurant.id, job, *outcome.missing);
-        isSomeLeft |= !outcome.printed;
+        if (!outcome.printed)
+            left << what;
         if (outcome.problem)
             problem = outcome.problem;
     }
     if (!isStillHere())
         co_return;
-    if (problem || !isSomeLeft)
+    if (problem || left.isEmpty())
         m_error = problem;
-    if (isSomeLeft)
+    if (!left.isEmpty())
         m_retry.start();
 }
 

@@ -9,6 +9,18 @@
 #include <algorithm>
 #include <map>
 
+QString tableOfKot(const TableStates &tables, const QString &tableId, qint64 kotNo)
+{
+    const auto hasKot = [&](const QString &id) {
+        const TableState state = tables.value(id);
+        const auto *running = std::get_if<RunningTable>(&state);
+        return running && running->order.kotNos().contains(kotNo);
+    };
+    const QStringList all = tables.keys();
+    const auto now = hasKot(tableId) ? all.end() : std::ranges::find_if(all, hasKot);
+    return now == all.end() ? tableId : *now;
+}
+
 namespace {
 
 struct Printed {
@@ -16,8 +28,8 @@ struct Printed {
     bool isOwn = false;                      // some of it by this device
 };
 
-// By the table that it was sent for, and its number.
-std::map<std::pair<QString, qint64>, Printed> printedParts(Tx &tx, const Clock &clock, const QString &restaurantId)
+// By table and number.
+std::map<std::pair<QString, qint64>, Printed> printedParts(Tx &tx, const Clock &clock, const QString &restaurantId, const TableStates &tables)
 {
     constexpr qint64 lately = 3 * 3'600'000; // no job waits for longer
     const QString self = installId(tx);
@@ -27,7 +39,8 @@ std::map<std::pair<QString, qint64>, Printed> printedParts(Tx &tx, const Clock &
         const auto tableId = textAt(kot, "tid");
         if (textAt(job, "s") != u"d" || !tableId || flagAt(kot, "x"))
             continue;
-        Printed &part = parts[{*tableId, wholeAt(kot, "no").value_or(0)}];
+        const qint64 no = wholeAt(kot, "no").value_or(0);
+        Printed &part = parts[{tableOfKot(tables, *tableId, no), no}];
         part.lines += BillLine::readableIn(memberOf(kot, "l"));
         part.isOwn |= textAt(job, "to") == self;
     }
@@ -39,21 +52,6 @@ bool isIn(const QList<BillLine> &lines, const BillLine &line)
     return std::ranges::any_of(lines, [&line](const BillLine &other) { return other.sameItemAs(line); });
 }
 
-// Its guests may have moved since it was sent from that table. Empty: it is at none.
-QString tableWithKot(const TableStates &tables, const QString &tableId, qint64 kotNo)
-{
-    const auto hasKot = [&](const QString &id) {
-        const TableState state = tables.value(id);
-        const auto *running = std::get_if<RunningTable>(&state);
-        return running && running->order.kotNos().contains(kotNo);
-    };
-    const QStringList all = tables.keys();
-    if (hasKot(tableId))
-        return tableId;
-    const auto now = std::ranges::find_if(all, hasKot);
-    return now == all.end() ? QString() : *now;
-}
-
 QString tellTable(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo, const Actor &actor)
 {
     return queueTableCommand(tx, clock, restaurantId, tableId, {{"op", "kp"}, {"nos", {kotNo}}}, actor);
@@ -61,18 +59,17 @@ QString tellTable(Tx &tx, const Clock &clock, const QString &restaurantId, const
 
 QString tellItsOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo, const Actor &actor)
 {
-    const QString now = tableWithKot(runningTables(tx, clock, restaurantId), tableId, kotNo);
-    return tellTable(tx, clock, restaurantId, now.isEmpty() ? tableId : now, kotNo, actor);
+    return tellTable(tx, clock, restaurantId, tableOfKot(runningTables(tx, clock, restaurantId), tableId, kotNo), kotNo, actor);
 }
 
 }
 
 QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo)
 {
-    const auto parts = printedParts(tx, clock, restaurantId);
-    const auto part = parts.find({tableId, kotNo});
-    QList<BillLine> lines = part == parts.end() ? QList<BillLine>() : part->second.lines;
     const TableStates tables = runningTables(tx, clock, restaurantId);
+    const auto parts = printedParts(tx, clock, restaurantId, tables);
+    const auto part = parts.find({tableOfKot(tables, tableId, kotNo), kotNo});
+    QList<BillLine> lines = part == parts.end() ? QList<BillLine>() : part->second.lines;
     if (const RunOrder *order = orderAt(tableId, tables); order && order->printedKots.contains(kotNo))
         for (const Kot &kot : order->kots)
             lines += kot.no == kotNo ? kot.lines : QList<BillLine>();
@@ -91,18 +88,16 @@ void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper)
 
 QList<PrintedKot> printedKotsToTell(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
-    auto parts = printedParts(tx, clock, restaurantId);
-    std::erase_if(parts, [](const auto &part) { return !part.second.isOwn; });
-    const TableStates tables = parts.empty() ? TableStates() : runningTables(tx, clock, restaurantId);
+    const TableStates tables = runningTables(tx, clock, restaurantId);
     QList<PrintedKot> kots;
-    for (const auto &[sent, printed] : parts) {
-        const QString table = tableWithKot(tables, sent.first, sent.second);
-        const RunOrder *order = orderAt(table, tables);
-        const auto isWhole = [&](const Kot &kot) {
-            return kot.no == sent.second && std::ranges::all_of(kot.lines, [&](const BillLine &line) { return isIn(printed.lines, line); });
+    for (const auto &[sent, printed] : printedParts(tx, clock, restaurantId, tables)) {
+        const auto &[table, no] = sent;
+        const RunOrder *order = printed.isOwn ? orderAt(table, tables) : nullptr;
+        const auto isWhole = [no, &printed](const Kot &kot) {
+            return kot.no == no && std::ranges::all_of(kot.lines, [&printed](const BillLine &line) { return isIn(printed.lines, line); });
         };
-        if (order && !order->printedKots.contains(sent.second) && std::ranges::any_of(order->kots, isWhole))
-            kots << PrintedKot{table, order->no, sent.second};
+        if (order && !order->printedKots.contains(no) && std::ranges::any_of(order->kots, isWhole))
+            kots << PrintedKot{table, order->no, no};
     }
     return kots;
 }

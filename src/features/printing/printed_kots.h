@@ -5,10 +5,13 @@
 #include "core/clock.h"
 #include "core/db/tx.h"
 #include "features/staff/actor.h"
+#include "features/tables/run_order.h"
 
 class OrdersRepository;
-struct BillLine;
 struct KotSlip;
+
+// Where the guests of a KOT sit by now: they may have moved since it was sent from that table.
+QString tableOfKot(const TableStates &tables, const QString &tableId, qint64 kotNo);
 
 QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo);
 void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper);     // or they would be cooked twice

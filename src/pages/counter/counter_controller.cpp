@@ -13,7 +13,6 @@
 #include "pages/tables/kot_values.h"
 #include "core/money/money.h"
 #include <QGuiApplication>
-#include <QQmlEngine>
 #include <QStyleHints>
 #include <algorithm>
 
@@ -70,7 +69,6 @@ void CounterController::open(Restaurant restaurant, BillStart start)
 // While nobody waits for it, and not between a key and what it does. The till may have been on since yesterday.
 void CounterController::tidyUp()
 {
-    qmlEngine(this)->collectGarbage();
     ::launch("Saved carts", providers().get<HeldCartsStore>()->prune(HeldPlace::of(m_flow->restaurant())));
 }
 

@@ -19,7 +19,7 @@ WinRow {
             text.horizontalAlignment = Qt.binding(() => cells[column]?.right ? Text.AlignRight : Text.AlignLeft)
         }
         item.x = Qt.binding(() => cells[column]?.right ? cells[column].x + cells[column].width - item.width : cells[column]?.x ?? 0)
-        item.y = Qt.binding(() => Math.round((row.height - item.height) / 2))
+        item.anchors.verticalCenter = area.verticalCenter
     }
 
     Divider {

@@ -87,7 +87,7 @@ struct Actions : ::testing::Test {
         QStringList texts;
         for (const auto &document : till.run([](Tx &tx) { return boardNow(tx, {}, "R1", "pj"); })) {
             const JsonObject &job = document.value().as_object();
-            QString text = *textAt(job, "t") + " to " + *textAt(job, "to");
+            QString text = *textAt(job, "t") + " to " + textAt(job, "to")->replace(till.run(&installId), "here");
             for (const BillLine &line : BillLine::readableIn(memberOf(groupAt(job, "p"), "l")))
                 text += ' ' + line.name;
             texts << text;
@@ -302,7 +302,7 @@ TEST_F(Actions, ATableHearsOfAKotOnceAllPartsAreOnPaper)
     have({printer(1, PrinterRole::Kot, {{"K"}})});
     EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person, "T1", PrintActions::Reprint)));
     EXPECT_TRUE(spinUntil(isTold));
-    EXPECT_EQ(jobs(), "k to " + till.run(&installId).toStdString() + " Dosa, k to D2 Tea, k to D2 Tea");
+    EXPECT_EQ(jobs(), "k to D2 Tea, k to D2 Tea, k to here Dosa");
     EXPECT_FALSE(printedSlip(paper[1].jobs()[0], 80).text.contains("REPRINT")) << "the kitchen has never seen it";
     EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person, "T1", PrintActions::Reprint)));
     ASSERT_TRUE(spinUntil([&] { return paper[1].jobs().size() >= 2 && !paper[1].isBusy(); }));

@@ -184,6 +184,23 @@ TEST_F(Worker, ATableHearsOfAKotOnceEachOfItsStationsHasPrinted)
     EXPECT_TRUE(spinUntil([&] { return isTold("T3"); }));
 }
 
+// The pass waits for all that its Master KOT lists, whoever cancels some of it.
+TEST_F(Worker, TheMasterPrinterHearsWhatIsCancelled)
+{
+    till.run([&](Tx &tx) {
+        putDoc(tx, "R1", "menu", "menu", R"({"st":{"K":{"n":"Kitchen"},"T":{"n":"Tandoor"}},"ds":"K","c":{},"d":{"D1":{"n":"Dosa","p":1},"D2":{"n":"Naan","st":"T","p":1}}})");
+        storePrinters(tx, "R1", {{.id = "M", .name = "Pass", .role = PrinterRole::Bill, .address = paper.address(), .masterKot = true}});
+    });
+    becomeStation();
+    const BillLine dosa{.id = "1", .dishId = "D1", .name = "Dosa"}, naan{.id = "2", .dishId = "D2", .name = "Naan"};
+    const auto cancelled = [&](const QList<BillLine> &others) {
+        EXPECT_TRUE(isDone(receive(kotJobPayload({.no = 4, .lines = {naan}, .cancelled = true, .others = others}, "T1"))));
+        return paper.jobs().size();
+    };
+    EXPECT_EQ(cancelled({naan}), 1) << "such a KOT has no Master KOT";
+    EXPECT_EQ(cancelled({dosa, naan}), 3);
+}
+
 // Somebody taps "Reprint" as long as the table says "Not printed". All that waits comes once, and what is on paper already says so.
 TEST_F(Worker, WhatIsSentAgainIsCookedOnce)
 {
