@@ -1,21 +1,43 @@
 #pragma once
-// The device's clock. Tests give a till one that they set.
+// The time that a till goes by: its device's own, or the server's where the device's is set wrong. Tests give a till one that they set.
 #include <QDateTime>
+#include <atomic>
 #include <ctime>
 #include <functional>
+#include <memory>
 
 class Clock {
 public:
-    Clock() : m_now(&QDateTime::currentMSecsSinceEpoch), m_running(&sinceBoot) {}
+    Clock() : Clock(&QDateTime::currentMSecsSinceEpoch, &sinceBoot) {}
     explicit Clock(std::function<qint64()> milliseconds) : Clock(milliseconds, milliseconds) {}
-    Clock(std::function<qint64()> milliseconds, std::function<qint64()> running) : m_now(std::move(milliseconds)), m_running(std::move(running)) {}
+    Clock(std::function<qint64()> device, std::function<qint64()> running) : m_device(std::move(device)), m_running(std::move(running)) {}
 
-    qint64 milliseconds() const { return m_now(); }
+    qint64 milliseconds() const
+    {
+        const qint64 own = device(), boot = m_heard->boot, server = boot + running();
+        return boot && std::abs(server - own) > mostOff ? server : own;
+    }
+    qint64 seconds() const { return milliseconds() / 1000; }
+    QDateTime now() const { return QDateTime::fromMSecsSinceEpoch(milliseconds()); }
+
     qint64 running() const { return m_running(); }   // milliseconds from some moment; nobody sets this one
-    qint64 seconds() const { return m_now() / 1000; }
-    QDateTime now() const { return QDateTime::fromMSecsSinceEpoch(m_now()); }
+    qint64 device() const { return m_device(); }     // right or wrong
+
+    // The server's time when this one was `running`. All copies know it. An answer takes a while, so the latest time is the truest. One
+    // that says much less has waited while the computer slept, unless the next one says so, too.
+    void heard(qint64 server, qint64 running) const
+    {
+        const qint64 boot = server - running, least = m_heard->boot - longestAnswer;
+        if (const qint64 last = m_heard->last.exchange(boot); boot > m_heard->boot || (boot < least && last < least))
+            m_heard->boot = boot;
+    }
 
 private:
+    static constexpr qint64 mostOff = 3 * 60'000, longestAnswer = 60'000;
+    struct Heard {
+        std::atomic<qint64> boot = 0, last = 0;      // the server's time when `running` was 0; 0: not heard yet
+    };
+
     static qint64 sinceBoot()                        // also while the computer slept
     {
         timespec time{};
@@ -23,5 +45,6 @@ private:
         return qint64(time.tv_sec) * 1000 + time.tv_nsec / 1'000'000;
     }
 
-    std::function<qint64()> m_now, m_running;
+    std::function<qint64()> m_device, m_running;
+    std::shared_ptr<Heard> m_heard = std::make_shared<Heard>();
 };

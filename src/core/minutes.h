@@ -1,6 +1,6 @@
 #pragma once
 // Tells screens each minute, by the clock on the wall, so that "today", "late" and "5 min ago" stay true. After a sleep of the
-// computer or a clock that was set it tells within a minute.
+// computer or a clock that was set it tells within seconds.
 #include "core/clock.h"
 #include "core/providers.h"
 #include <QTimer>
@@ -13,10 +13,12 @@ public:
 
 signals:
     void passed();
+    void wasSet(qint64 ahead);   // the clock, by so many milliseconds; live values that go by it run again
 
 private:
-    void wait();
+    void look();
 
     const Clock m_clock;
+    qint64 m_minute, m_start;
     QTimer m_timer;
 };

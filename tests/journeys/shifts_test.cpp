@@ -2,10 +2,12 @@
 #include "cloud/store/restaurants.h"
 #include "core/business_day.h"
 #include "core/db/docs.h"
+#include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/day/shifts.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_bills.h"
+#include "features/selling/billing_service.h"
 #include "features/selling/held_carts.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
@@ -93,6 +95,49 @@ TEST_F(Shifts, WhatIsInTheDrawerReplacesWhatWasThereLastNight)
     const auto day = waitFor(demo.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) { return boardNow(tx, {}, id, "dop"); }));
     ASSERT_EQ(day.size(), 1);
     EXPECT_EQ(DayOpen::fromJson({}, day.begin()->value().as_object())->opening, 100050);
+}
+
+// The phone asks for the start of the day only after the first bills. What is in the drawer has their cash in it.
+TEST_F(Shifts, ADayThatIsStartedLateCountsItsCashOnce)
+{
+    demo.signIn();
+    const auto sell = [this](qint64 price) {
+        Providers &providers = demo.till().providers;
+        const Restaurant restaurant = providers.get<SessionController>()->whoIsSignedIn()->activeRestaurant();
+        const BillContent content{.lines = {{.id = "L1", .dishId = "d", .name = "Thali", .price = price}}, .payments = {{"cash", price}}};
+        waitFor(providers.get<BillingService>()->save(restaurant, {}, content, {demo.demo.ownerId, "Asha"}));
+        demo.later += 60'000;
+    };
+    sell(15000);
+    change({{"dy.op", 1}, {"dy.cl", 1}});
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    demo.till().openTouch({390, 844});
+    Person biller(demo.till(), "late-start");
+    biller.tap("New bill");
+    biller.fill("Opening cash (float)", "1150");
+    biller.press("Return");
+    biller.sees("Quick dish");
+    biller.press("Back");
+    demo.later += 60'000;
+    sell(7500);
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+
+    const char *offline = "Offline: expected cash is only this device's cash bills minus cash expenses. Dues, wallet top-ups, money in or out, transfers "
+                          "and bills settled on another day are left out. Tap to retry.";
+    biller.tap("Reports");
+    for (const bool isOnline : {true, false}) {
+        if (!isOnline)
+            demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+        biller.tap("Close day");
+        biller.fill("Counted cash", "1225");
+        biller.sees("Matches.");
+        isOnline ? biller.seesNo(offline) : biller.sees(offline);
+        biller.press("Back");
+        biller.tap("Discard");
+    }
+    const auto day = waitFor(demo.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) { return boardNow(tx, {}, id, "dop"); }));
+    ASSERT_EQ(day.size(), 1);
+    EXPECT_EQ(DayOpen::fromJson({}, day.begin()->value().as_object())->opening, 115000) << "as it was counted";
 }
 
 TEST_F(Shifts, ADayWithTwoBillers)

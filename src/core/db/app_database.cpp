@@ -144,9 +144,19 @@ void AppDatabase::fail()
 
 void AppDatabase::committed(const Topics &touched)
 {
+    refresh([&touched](const Topics &read) { return overlap(touched, read); });
+}
+
+void AppDatabase::refreshAll()
+{
+    refresh([](const Topics &) { return true; });
+}
+
+void AppDatabase::refresh(const std::function<bool(const Topics &)> &isConcerned)
+{
     std::erase_if(m_live, [](const auto &live) { return live.expired(); });
     const auto all = m_live;   // a refresh may add more
     for (const auto &weak : all)
-        if (const auto live = weak.lock(); live && overlap(touched, live->m_topics))
+        if (const auto live = weak.lock(); live && isConcerned(live->m_topics))
             live->refresh();
 }

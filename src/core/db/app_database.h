@@ -25,6 +25,8 @@ public:
     template <class F>
     std::shared_ptr<Live<std::invoke_result_t<F &, Tx &>>> watch(Topics topics, F query);
 
+    void refreshAll();   // as many go by the time, which was set
+
     // Accepted work is finished and everyone who waits is told; later calls end with SessionOver.
     void close();
 
@@ -38,6 +40,7 @@ private:
     template <class F>
     Task<std::invoke_result_t<F &, Tx &>> on(Lane &lane, F action, const char *how);
     void committed(const Topics &touched);
+    void refresh(const std::function<bool(const Topics &)> &isConcerned);
 
     Home m_home;                                         // lives on the UI thread
     Lane m_writer, m_reader, m_reports;

@@ -236,6 +236,12 @@ LanAnswers answersIn(const LanItem &notice)
     return {.taken = idsAt("ids"), .refused = idsAt("no"), .serverTime = wholeAt(notice.data, "at")};
 }
 
+void moveLanTimes(Tx &tx, qint64 from, qint64 to, qint64 ahead)
+{
+    tx.run("UPDATE lan_items SET seen = seen + ?3, until = iif(until > 0, until + ?3, until) WHERE seen BETWEEN ?1 AND ?2", from, to, ahead);
+    tx.run("UPDATE lan_done SET at = at + ?3 WHERE at BETWEEN ?1 AND ?2", from, to, ahead);
+}
+
 void createLanTables(Tx &tx)
 {
     for (const char *sql :

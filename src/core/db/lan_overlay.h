@@ -68,5 +68,8 @@ LanAnswers answersIn(const LanItem &notice);   // nothing in any other item
 #define LAN_KOT_DAY "json_extract(data, '$.dy')"
 #define LAN_KOT_NUMBER "CAST(json_extract(data, '$.no') AS INTEGER)"
 
+// What this device kept between two moments was by a clock that was wrong: else it would be forgotten as old, or never.
+void moveLanTimes(Tx &tx, qint64 from, qint64 to, qint64 ahead);
+
 // The tables that hold them, with what files of earlier versions kept as text.
 void createLanTables(Tx &tx);

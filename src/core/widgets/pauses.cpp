@@ -30,8 +30,7 @@ protected:
         switch (event->type()) {
         case QEvent::KeyPress:
         case QEvent::MouseButtonRelease:
-        case QEvent::TouchEnd:
-        case QEvent::Wheel:
+        case QEvent::TouchEnd:               // but no wheel: between its steps the page still scrolls
             m_isUsed = true;
             m_pause.stop();                  // until the frame that answers it
             break;

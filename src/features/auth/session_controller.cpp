@@ -1,6 +1,7 @@
 #include "features/auth/session_controller.h"
 #include "core/async/async.h"
 #include "core/db/key_values.h"
+#include "core/db/server_clock.h"
 #include "core/push/push_service.h"
 #include "features/account/stored_account.h"
 #include "features/auth/auth_repository.h"
@@ -63,7 +64,10 @@ Task<> SessionController::start()
         const auto accounts = providers().get<AccountRepository>();
         const auto store = providers().get<TokenStore>();
         const std::optional<AuthTokens> tokens = co_await store->read();
-        const auto check = [tokens](Tx &tx) { return !tokens || areOutdated(tx, *tokens); };
+        const auto check = [tokens, clock = *providers().get<Clock>()](Tx &tx) {
+            recallServerTime(tx, clock);         // no page opens on a wrong day
+            return !tokens || areOutdated(tx, *tokens);
+        };
         if (co_await providers().get<AppDatabase>()->read(check)) {
             if (tokens)
                 co_await store->clear();

@@ -2,6 +2,7 @@
 #include "core/async/async.h"
 #include "core/minutes.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/day/shifts.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/growth/install_source.h"
 #include "features/lan/lan_controller.h"
@@ -20,6 +21,9 @@ std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
     connect(providers.get<PrintStations>().get(), &PrintStations::stillWaits, made.get(), &HomeRuntime::wentWrong);
     connect(made->m_station.get(), &PrintStationWorker::changed, made.get(), &HomeRuntime::hearStation);
     connect(providers.get<Minutes>().get(), &Minutes::passed, made.get(), &HomeRuntime::readSite);
+    connect(providers.get<Minutes>().get(), &Minutes::wasSet, made.get(), [runtime = made.get()](qint64 ahead) {
+        launch("Moving the shift to the right time", followClock(runtime->shared_from_this(), ahead));
+    });
     made->serve();
     return made;
 }
@@ -58,6 +62,12 @@ void HomeRuntime::startOnce()
            m_providers.get<InstallSource>()->sendIfNeeded(userId, m_providers.get<ApiClient>()));
     m_siteDue = 0;
     readSite();
+}
+
+Task<> HomeRuntime::followClock(std::shared_ptr<HomeRuntime> self, qint64 ahead)
+{
+    if (const SignedIn *signedIn = self->m_session->whoIsSignedIn())
+        co_await self->m_orders->change(signedIn->restaurantId, moveStarts, signedIn->activeRestaurant().dayStartMinutes(), ahead);
 }
 
 // Bills print the address of the guests' website, whose name may have been changed elsewhere. It is asked for once a day.

@@ -26,6 +26,7 @@ private:
     void hearStation();
     void startOnce();
     void readSite();
+    static Task<> followClock(std::shared_ptr<HomeRuntime> self, qint64 ahead);
     static Task<> fetchSiteFor(std::shared_ptr<HomeRuntime> self, QString restaurantId);
 
     Providers &m_providers;

@@ -1,0 +1,85 @@
+// Somebody has set a till's date wrong, or its battery is empty. What it sells is of today for everybody all the same.
+#include "cloud/store/changed_docs.h"
+#include "cloud/two_tills.h"
+#include "core/business_day.h"
+#include "core/network/api_client.h"
+#include "features/auth/session_controller.h"
+#include "features/day/cash_day.h"
+#include "features/kitchen/kitchen_bills.h"
+#include "features/tables/guest_orders.h"
+
+constexpr qint64 minute = 60'000, day = 1440 * minute;
+
+struct WrongClock : TwoTills {
+    qint64 timeAt(Device &device) { return device.get<Clock>()->milliseconds(); }
+    template <class T>
+    void expectShown(const std::shared_ptr<Live<T>> &live, const std::function<bool(const T &)> &isRight)
+    {
+        EXPECT_TRUE(spinUntil([&] { return live->isReady() && isRight(live->value()); }));
+    }
+};
+
+TEST_F(WrongClock, SellsForTheSameDayAndKitchenAsAllOthers)
+{
+    qint64 cash = 0;
+    for (const qint64 wrong : {-day, day, -30 * day, 30 * day, -now}) {
+        SCOPED_TRACE(wrong / day);
+        BillingTill till(server.url(), signIn(owner), asha);
+        till.device.wrong = wrong;
+        const auto orders = qrOrdersProvider(till.device.providers, cafeId);     // a page that is open from the start
+        ASSERT_TRUE(till.trySync());
+        const Bill bill = till.save({.lines = {tea()}, .payments = {{"cash", 1500}}, .type = OrderType::Takeaway}, {.takesKot = true});
+        cash += bill.total;
+        ASSERT_TRUE(till.trySync() && tablet.trySync());
+        const int today = businessDay(QDateTime::fromMSecsSinceEpoch(now), 240);
+        for (BillingTill *each : {&till, &tablet}) {
+            EXPECT_TRUE(each->device.run([&](Tx &tx) { return std::ranges::count(billsOfDay(tx, cafeId, today), bill.id, &Bill::id); }));
+            expectShown<QList<Bill>>(kitchenBillsProvider(each->device.providers, cafeId), [&](const auto &bills) { return std::ranges::count(bills, bill.id, &Bill::id) == 1; });
+        }
+        const DayWindow window = dayWindow(bill.businessDay, 240);
+        const CashLedger ledger = waitFor(fetchCash(till.device.get<ApiClient>(), cafeId, window.start.toMSecsSinceEpoch(), window.end.toMSecsSinceEpoch()));
+        EXPECT_EQ(cashDay(ledger, {}, window).of(CashKind::Bills), cash);
+
+        server.store.transaction([&](Tx &tx) {
+            cloud::storeBoardDoc(tx, cafeId, "call", "T1", JsonObject{{"at", now / 1000}});
+            cloud::storeBoardDoc(tx, cafeId, "qr", "Priya", {{"t", "T2"}, {"at", now / 1000}, {"n", "Priya"}, {"i", *parseJson(R"([["L1","tea","Tea",1,1500,5,0,0]])")}});
+        });
+        ASSERT_TRUE(till.trySync());
+        expectShown<QList<QrOrder>>(orders, [](const auto &waiting) { return waiting.size() == 1; });
+        expectShown<WaiterCalls>(callsProvider(till.device.providers, cafeId), [](const auto &calls) { return calls.size() == 1; });
+    }
+}
+
+TEST_F(WrongClock, IsRightFromTheProgramsNextStartOnAndOnceItIsSetRight)
+{
+    const QTemporaryDir folder;
+    const auto startAgain = [&](qint64 wrong) {
+        auto device = std::make_unique<Device>(QUrl("http://127.0.0.1:9"), folder.filePath("till.sqlite"));      // no internet any more
+        device->now = now;
+        device->wrong = wrong;
+        waitFor(device->get<SessionController>()->start());
+        return device;
+    };
+    for (const qint64 wrong : {-day, day}) {
+        {
+            BillingTill till(server.url(), signIn(owner), asha, folder.filePath("till.sqlite"));
+            till.device.now = now;
+            till.device.wrong = wrong;
+            ASSERT_TRUE(till.trySync());
+            EXPECT_EQ(timeAt(till.device), now);
+        }
+        now += 5 * 60 * minute;
+        const auto device = startAgain(wrong);
+        EXPECT_EQ(timeAt(*device), now);
+        for (const qint64 left : {0LL, 2 * minute, -2 * minute}) {               // a little is nobody's business
+            device->wrong = left;
+            EXPECT_EQ(timeAt(*device), now + left);
+        }
+    }
+    // What was heard before the computer started says nothing: the date may have been set right since.
+    startAgain(0)->run([this](Tx &tx) {
+        setValue(tx, "clock.offsetMs", QString::number(-day));
+        setValue(tx, "clock.heard", QStringLiteral("[%1,5,\"an earlier boot\"]").arg(now));
+    });
+    EXPECT_EQ(timeAt(*startAgain(0)), now);
+}
