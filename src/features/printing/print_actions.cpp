@@ -143,7 +143,7 @@ KotSlip withTable(Tx &tx, const Clock &clock, const QString &restaurantId, const
 {
     const TableStates tables = runningTables(tx, clock, restaurantId);
     const RunOrder *order = orderAt(tableId, tables);
-    kot.order = order ? order->no : 0;
+    kot.order = order ? order->no : kot.order;
     if (order && !kot.cancelled)
         kot.orderNote = joinedNotes(kot.orderNote, order->note);
     for (const Kot &sent : order && (kot.cancelled || kot.update) ? order->kots : QList<Kot>())
@@ -251,7 +251,7 @@ private:
             return;
         const bool isAll = here.lines.size() == m_missing.kot.lines.size();
         launch("The table doesn't know that its KOT is printed",
-               isAll ? noteKotPrinted(m_services.orders, m_restaurant.id, *m_tableId, here.no, m_services.session->actor())
+               isAll ? noteKotPrinted(m_services.orders, m_restaurant.id, *m_tableId, here, m_services.session->actor())
                      : notePartPrinted(m_services, m_restaurant.id, kotJobPayload(here, m_tableId)));
     }
     QList<StationLines> groups() const { return splitByStation(m_missing.lines, m_place.menu); }
@@ -315,12 +315,16 @@ Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host,
     const auto self = shared_from_this();
     kot.reprint = kind == Reprint;
     const auto read = [clock = m_services.clock, id = restaurant.id, kot, tableId](Tx &tx) {
-        return std::pair(KotPlace::of(tx, clock, id), tableId ? withTable(tx, clock, id, *tableId, kot) : kot);
+        const KotPlace place = KotPlace::of(tx, clock, id);
+        const KotSlip slip = tableId ? withTable(tx, clock, id, *tableId, kot) : kot;
+        const bool isKnown = slip.cancelled || slip.update || slip.reprint;
+        return std::tuple(place, slip, isKnown ? takersOf(tx, clock, id, slip, place.menu) : KotTakers());
     };
     KotPlace place;
-    std::tie(place, kot) = co_await m_services.database->transaction(read);
+    KotTakers takers;
+    std::tie(place, kot, takers) = co_await m_services.database->transaction(read);
     const QList<StationLines> groups = splitByStation(kot.lines, place.menu);
-    const KotRoutes routes = kotRoutes(place.places, stationIdsOf(groups));
+    const KotRoutes routes = kotRoutes(place.places, stationIdsOf(groups), takers);
     const bool allSent = co_await sendKotParts(m_services, restaurant.id, kot, tableId, routes, groups, host);
 
     const KotPrint here{.kot = kot, .lines = linesFor(groups, routes.here)};
