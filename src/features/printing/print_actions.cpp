@@ -138,7 +138,7 @@ struct KotPlace {
     }
 };
 
-// What the guests of its table want of every dish, such as no nuts; and what else is on a KOT that changes.
+// What the guests of its table want of every dish, such as no nuts.
 KotSlip withTable(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, KotSlip kot)
 {
     const TableStates tables = runningTables(tx, clock, restaurantId);
@@ -146,9 +146,6 @@ KotSlip withTable(Tx &tx, const Clock &clock, const QString &restaurantId, const
     kot.order = order ? order->no : kot.order;
     if (order && !kot.cancelled)
         kot.orderNote = joinedNotes(kot.orderNote, order->note);
-    for (const Kot &sent : order && (kot.cancelled || kot.update) ? order->kots : QList<Kot>())
-        if (sent.no == kot.no)
-            kot.others += sent.lines;
     if (kot.reprint && order)
         kot.lines = stillToMake(tx, clock, restaurantId, *order, kot.lines);
     if (kot.reprint)
@@ -216,7 +213,7 @@ public:
     {
         const QStringList stations = stationIdsOf(groups());
         return std::ranges::any_of(stations, [&](const QString &id) { return kotPrinterFor(printers, id); })
-            || (m_missing.master && masterKotFor(printers, splitByStation(m_missing.kot.lines + m_missing.kot.others, m_place.menu).size()));
+            || (m_missing.master && masterKotFor(printers, splitByStation(m_missing.kot.lines, m_place.menu).size()));
     }
 
     Task<PrintReport> print() override
@@ -329,7 +326,7 @@ Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host,
 
     const KotPrint here{.kot = kot, .lines = linesFor(groups, routes.here)};
     if (here.lines.isEmpty()) {
-        if (masterKotFor(place.places.printers, splitByStation(kot.lines + kot.others, place.menu).size())) {
+        if (masterKotPrinter(place.places.printers)) {
             const KotReport report = co_await m_services.printing->kot(restaurant, place.menu, here);
             if (host && !report.problems.isEmpty())
                 host->tellProblem(report.problems.join('\n'));

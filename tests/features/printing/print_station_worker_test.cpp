@@ -194,12 +194,16 @@ TEST_F(Worker, TheMasterPrinterHearsWhatIsCancelled)
     });
     becomeStation();
     const BillLine dosa{.id = "1", .dishId = "D1", .name = "Dosa"}, naan{.id = "2", .dishId = "D2", .name = "Naan"};
-    const auto cancelled = [&](const QList<BillLine> &others) {
-        EXPECT_TRUE(isDone(receive(kotJobPayload({.no = 4, .lines = {naan}, .cancelled = true, .others = others}, "T1"))));
-        return paper.jobs().size();
+    const auto slipsFor = [&](KotSlip slip) {
+        const qsizetype before = paper.jobs().size();
+        EXPECT_TRUE(isDone(receive(kotJobPayload(slip, "T1"))));
+        return paper.jobs().size() - before;
     };
-    EXPECT_EQ(cancelled({naan}), 1) << "such a KOT has no Master KOT";
-    EXPECT_EQ(cancelled({dosa, naan}), 3);
+    EXPECT_EQ(slipsFor({.no = 4, .lines = {naan}}), 1) << "the dosa is made elsewhere: there is no Master KOT";
+    EXPECT_EQ(slipsFor({.no = 4, .lines = {naan}, .cancelled = true}), 1);
+    EXPECT_EQ(slipsFor({.no = 5, .lines = {dosa, naan}}), 3);
+    EXPECT_EQ(slipsFor({.no = 5, .lines = {naan}, .cancelled = true}), 2);
+    EXPECT_EQ(slipsFor({.no = 5, .lines = {dosa}, .cancelled = true}), 2) << "the last of it, too";
 }
 
 // Somebody taps "Reprint" as long as the table says "Not printed". All that waits comes once, and what is on paper already says so.
