@@ -117,11 +117,12 @@ void moveMoney(Tx &tx, const Desk &desk, const Bill &before, const Bill &after, 
     const bool debtorChanged = isOnCredit && customerIdOf(before) != customerIdOf(after);
     if (before.moneyIn() == after.moneyIn() && !debtorChanged)
         return;
-    const BillEntry entry = entryOf(after, "Edited", change);
+    BillEntry entry = entryOf(after, "Edited", change);
     for (const Payment &move : ridersCashGivenBack(tx, desk, negated(before.moneyIn()) + after.moneyIn() + moves))
         moves = paymentsWith(moves, move);
     recordPayment(tx, desk.clock, desk.restaurantId(), negated(before.moneyIn()), entryOf(before, "Edited", change));
     recordPayment(tx, desk.clock, desk.restaurantId(), after.moneyIn(), entry);
+    entry.id = idOfMoves(after.id, after.edits.last());
     moveBeside(tx, desk, nonZero(moves), entry);
     moveTip(tx, desk.clock, desk.restaurantId(), before, after);
 }
