@@ -3,7 +3,6 @@
 #include "cloud/store/bill_books.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/numbers.h"
-#include "cloud/store/online_payments.h"
 #include "cloud/store/order_changes.h"
 #include "cloud/store/points.h"
 #include "cloud/store/restaurants.h"
@@ -48,8 +47,10 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
         throw ApiException(409, "settled", "Bill " + before->number + " was paid on another device." + (isUnaware ? " Money that came twice is not in the books: give it back." : ""));
     if (bill->status == BillStatus::Voided)  // cancelling needs its right or an approval, and is noted
         throw ApiException(400, "invalid-input", "A bill is not cancelled by saving it.");
-    if (before)
+    if (before) {
         billIsReplaced(tx, sender.restaurant.id, *before, isEdited && bill->isSettled());
+        editsAreReplaced(tx, sender.restaurant.id, *before, *bill);
+    }
     JsonObject data = Bill::keepServerMembers(sent, stored);
     if (!before)
         data["by"] = sender.actor.toJson();
@@ -70,10 +71,8 @@ void cancel(Tx &tx, const Colleague &sender, const QString &id, const JsonObject
         throw ApiException(404, "not-found", "The server does not know the bill that was cancelled.");
     if (textAt(data, "s") == u"v")
         return;
-    if (const auto before = Bill::fromStored(id, data, 0)) {
+    if (const auto before = Bill::fromStored(id, data, 0))
         billIsReplaced(tx, sender.restaurant.id, *before, true);
-        refundOnlinePays(tx, sender.restaurant, *before);
-    }
     JsonArray mark{needWhole(change, "at") / 1000, jsonText(sender.actor.id), jsonText(sender.actor.name)};
     if (const auto reason = textAt(change, "rs"))
         mark.push_back(jsonText(*reason));

@@ -9,6 +9,7 @@
 #include "features/data/records.h"
 #include "features/delivery/rider_accounts.h"
 #include "features/delivery/deliveries.h"
+#include "features/delivery/delivery_money.h"
 #include "features/delivery/rider_choice.h"
 #include "features/hardware/customer_display.h"
 #include "features/hardware/hardware_settings.h"
@@ -21,6 +22,7 @@
 #include "pages/shell/navigation.h"
 #include "pages/shell/new_riders.h"
 #include "support/screens/demo_till.h"
+#include <QQuickItem>
 #include <gtest/gtest.h>
 
 namespace {
@@ -115,6 +117,15 @@ TEST_F(RidersEvening, CashGoesFromTheDoorsIntoTheTill)
     rider.tap("Go off duty");
     rider.sees("You are off duty");
     rider.sees("Earlier today");
+    const auto seesCollected = [this](const QString &sum) {
+        rider.until([&] { const QQuickItem *tile = rider.find("Delivered today, 3"); return tile && tile->property("detail") == sum + " collected"; }, sum + " was collected");
+    };
+    seesCollected("₹1000");
+    const auto session = counter.till().providers.get<SessionController>();
+    const Bill cold = *std::ranges::find(bills, 11000, &Bill::total);
+    waitFor(counter.till().providers.get<BillingService>()->cancel(session->whoIsSignedIn()->activeRestaurant(), cold, {}, session->actor(), "Cold"));
+    sync();
+    seesCollected("₹890");                   // what was given back is in no account either
 }
 
 TEST_F(RidersEvening, AClosedDoorAndACodeThatIsWrong)
@@ -192,6 +203,33 @@ TEST_F(RidersEvening, AnOrderThatIsCancelledOrAnothersIsToldToWhoHadIt)
     cancel(first);
     sync();
     rider.sees("#1 was cancelled. Bring it back.");
+
+    const Bill fourth = order("Kiran Rao", 90);          // Om's scooter breaks down
+    const auto give = [&](const Actor &to) { (void)waitFor(counter.till().providers.get<OrdersRepository>()->change(restaurantId, giveDelivery, fourth.id, std::optional(to))); };
+    give({"om", "Om Prakash"});
+    waitFor(counter.till().providers.get<OrdersRepository>()->change(restaurantId, deliveryStep, fourth.id, DeliveryStatus::PickedUp, StepDetails()));
+    sync();
+    give({riderId, "Sagar Kamble"});
+    sync();
+    rider.sees("New delivery #4");
+    rider.sees("#4, Collect ₹90");
+}
+
+TEST_F(RidersEvening, CashThatTheCounterGaveBackIsNoLongerWithTheRider)
+{
+    const Bill bill = order("Divya Shetty", 250);
+    sync();
+    const auto orders = phone.till().providers.get<OrdersRepository>();
+    waitFor(orders->change(restaurantId, deliveryStep, bill.id, DeliveryStatus::PickedUp, StepDetails()));
+    waitFor(orders->change(restaurantId, payDelivery, bill.id, DoorPayment{{{ridersCash(), bill.total}}}));
+    waitFor(orders->change(restaurantId, deliveryStep, bill.id, DeliveryStatus::Failed, StepDetails{.reason = "Wrong dish"}));
+    sync();
+    rider.sees("Cash to hand over, ₹250");
+    const auto session = counter.till().providers.get<SessionController>();
+    waitFor(counter.till().providers.get<BillingService>()->cancel(session->whoIsSignedIn()->activeRestaurant(), bill, {}, session->actor(), "Wrong dish"));
+    waitFor(counter.till().providers.get<SyncController>()->syncNow());
+    waitFor(orders->sync(restaurantId));     // nobody has asked for the accounts
+    rider.seesNo("Cash to hand over, ₹250");
 }
 
 // The till takes the money for an order that came back, while somebody else waits for their bill.

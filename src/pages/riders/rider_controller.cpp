@@ -1,4 +1,5 @@
 #include "pages/riders/rider_controller.h"
+#include "core/business_day.h"
 #include "core/clock.h"
 #include "core/db/app_database.h"
 #include "core/db/session_database.h"
@@ -10,6 +11,7 @@
 #include "features/delivery/rider_accounts.h"
 #include "features/delivery/rider_duties.h"
 #include "features/delivery/trip_order.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/orders_repository.h"
 #include "pages/delivery/fresh_settings.h"
 #include "pages/dialogs/dialogs.h"
@@ -46,11 +48,16 @@ void RiderController::start()
 
 void RiderController::update()
 {
-    m_mine = riderDeliveries(*m_deliveries, rider().id, providers().get<Clock>()->now(), *m_trip);
+    const int day = restaurant() ? businessDay(providers().get<Clock>()->now(), restaurant()->dayStartMinutes()) : 0;
+    if (std::exchange(m_day, day) != day)
+        follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, day));
+    m_mine = riderDeliveries(*m_deliveries, rider().id, providers().get<Clock>()->now(), *m_trip, restaurant() ? restaurant()->dayStartMinutes() : 0);
     if (m_deliveries.isReady())
         tellChanges();
     if (m_duties.isReady())
         hearOfCash();
+    if (const qint64 taken = takenToday(); std::exchange(m_taken, taken) > taken)
+        fetchCashSoon();                     // some was given back at the counter
     RiderWork::update();
 }
 
@@ -69,12 +76,12 @@ void RiderController::tellChanges()
     if (m_tab == ToPickUp && std::ranges::any_of(m_mine.onTheWay, [&](const Delivery &delivery) { return before->value(delivery.id).status != DeliveryStatus::PickedUp; }))
         m_tab = OnTheWay;
     tellOfLost(*before);
-    QList<Delivery> fresh = m_mine.toPickUp;
+    QList<Delivery> fresh = m_mine.toPickUp + m_mine.onTheWay;       // another rider may have picked it up
     fresh.removeIf([&before](const Delivery &delivery) { return before->contains(delivery.id); });
     if (fresh.isEmpty())
         return;
-    m_tab = ToPickUp;
     const Delivery &first = fresh.front();
+    m_tab = first.status == DeliveryStatus::PickedUp ? OnTheWay : ToPickUp;
     const QString far = first.km ? QStringLiteral(" · ") + QString::number(*first.km, 'f', 1) + " km" : QString();
     showToast(this, fresh.size() > 1 ? QStringLiteral("%1 new deliveries").arg(fresh.size()) : "New delivery " + first.label() + far);
     ringBell(this);
@@ -96,7 +103,7 @@ void RiderController::tellOfLost(const QHash<QString, Delivery> &before)
         return;
     showToast(this, news.join(' '), ToastKind::Warning);
     ringBell(this);
-    fetchCash();                             // what they took for it may be given back
+    fetchCashSoon();                         // what they took for it may be given back
 }
 
 void RiderController::fetchCash(int wait)
@@ -104,7 +111,6 @@ void RiderController::fetchCash(int wait)
     ::launch("Hearing of the rider's cash", syncMoney(providers().get<RestaurantDataRepository>(), m_restaurantId, wait));
 }
 
-// The entry of it reaches this phone some moments after the record of the duty.
 void RiderController::hearOfCash()
 {
     const auto duty = dutyNow();
@@ -115,8 +121,14 @@ void RiderController::hearOfCash()
         latest = std::max(latest, handover.handedAt);
     const auto before = std::exchange(m_handedOver, latest);
     if (before && before != latest)
-        for (const int wait : {0, 6000})
-            fetchCash(wait);
+        fetchCashSoon();
+}
+
+// The entry of it reaches this phone some moments after the record of the duty, or the change of the bill.
+void RiderController::fetchCashSoon()
+{
+    for (const int wait : {0, 6000})
+        fetchCash(wait);
 }
 
 std::optional<RiderDuty> RiderController::dutyNow() const
@@ -155,11 +167,23 @@ QString RiderController::cash() const
     return !ownCash() && !can("bill") ? QStringLiteral("—") : money(balance());
 }
 
-QString RiderController::collected() const
+Payments RiderController::takenFor(const Delivery &delivery) const
+{
+    const auto bill = std::ranges::find(*m_bills, delivery.id, &Bill::id);
+    return takenByRider(delivery, bill == m_bills->end() ? nullptr : &*bill, ownCash().has_value());
+}
+
+qint64 RiderController::takenToday() const
 {
     qint64 sum = 0;
     for (const Delivery &delivery : m_mine.done)
-        sum += sumOf(takenByRider(delivery, ownCash().has_value()));
+        sum += sumOf(takenFor(delivery));
+    return sum;
+}
+
+QString RiderController::collected() const
+{
+    const qint64 sum = takenToday();
     return sum > 0 ? money(sum) + " collected" : QString();
 }
 
@@ -233,7 +257,7 @@ QVariantList RiderController::collections() const
     QVariantList rows;
     for (const Delivery &delivery : m_mine.done) {
         QStringList legs;
-        for (const Payment &payment : takenByRider(delivery, own.has_value())) {
+        for (const Payment &payment : takenFor(delivery)) {
             const MoneyAccount *account = m_accounts->find(payment.account);
             legs << (own && own->id == payment.account ? QStringLiteral("Cash") : account ? account->name : QStringLiteral("UPI")) + ' ' + money(payment.amount);
         }
