@@ -11,6 +11,7 @@
 #include "features/orders/older_days.h"
 #include "features/orders/order_changes.h"
 #include "features/orders/peer_changes.h"
+#include "features/orders/retimed_bills.h"
 #include "features/orders/server_docs.h"
 #include "features/orders/shared_carts.h"
 #include <QHash>
@@ -365,6 +366,7 @@ QList<qint64> forgetPeerChanges(Tx &tx, const Clock &clock, const QString &resta
 OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion)
 {
     noticeRights(tx, restaurantId);
+    retimeBills(tx, clock, restaurantId);
     OrdersExchange exchange{.since = ordersSeq(tx, restaurantId)};
     JsonObject &request = exchange.request;
     request["since"] = exchange.since;
