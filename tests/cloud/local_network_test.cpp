@@ -216,6 +216,26 @@ TEST_F(Neighbours, NobodyLendsTheirRightsToAnotherDevice)
     EXPECT_EQ(known(again), "p6000");
 }
 
+TEST_F(Neighbours, AStockItemThatTheAccountRefusesGoesFromAllDevices)
+{
+    BillingTill cook(server.url(), signIn(addStaff(cafeId, "captain", QStringList{"bill", "stock"})), {"cook", "Om"});
+    cook.device.now = counter.device.now.load();
+    ASSERT_TRUE(cook.trySync());
+    cook.device.run([](Tx &tx) { setValue(tx, "lan.key." + cafeId, "secret"); });
+    cook.wire.set(Wire::Cut);
+    const auto add = [](Tx &tx, const Desk &desk) { saveItem(tx, desk.clock, cafeId, {.id = "saffron", .name = "Saffron", .unit = "g"}, 50); };
+    at(cook, add);
+    tell(cook, counter);
+    const auto has = [this](BillingTill &till) { return at(till, [](Tx &tx, const Desk &) { return recordWith<InventoryItem>(tx, cafeId, "saffron").has_value(); }); };
+    EXPECT_TRUE(has(counter));
+    goOnline(cook);
+    EXPECT_FALSE(has(cook));
+    tell(cook, counter);
+    goOnline(counter);
+    EXPECT_FALSE(has(counter));
+    EXPECT_TRUE(at(counter, [](Tx &tx, const Desk &) { return recordWith<InventoryItem>(tx, cafeId, "milk"); }));
+}
+
 TEST_F(Neighbours, WhatBothReceiveCountsOnce)
 {
     const auto buyer = [](const Desk &desk) { return Buyer{desk.restaurant, desk.actor}; };

@@ -204,6 +204,30 @@ TEST_F(Purchasing, WhatHasComeIsNeverOnOrderAgain)
 }
 
 // The cook may receive by what the till knows, but no longer by what the account says.
+TEST_F(Purchasing, WhatIsOrderedWhileADeviceReceivesOfflineCanBeOrderedAgain)
+{
+    act(counter, saveOrder, std::optional<Purchase>(), order("P1", 10), true);
+    expectBooks();
+    const Purchase opened = purchase(tablet, "P1");
+    tablet.wire.set(Wire::Cut);
+    Receipt receipt = delivery(opened, 10);
+    receipt.purchase.lines[1].ordered = 5;
+    receipt.purchase.lines[1].qty = 3;
+    act(tablet, receivePurchase, receipt);
+    Purchase more = opened;
+    more.lines[0].qty = 25;
+    more.lines << PurchaseLine{.itemId = "gravy", .qty = 2, .name = "Gravy", .unit = "kg"};
+    act(counter, saveOrder, std::optional(opened), more, true);
+    counter.trySync();
+    meet();
+    EXPECT_EQ(counter.refused + tablet.refused, QStringList());
+    EXPECT_EQ(purchase(counter, deliveryEntryId("P1", "rest")).lines.size(), 1) << "the milk";
+    QStringList missing;
+    for (const PurchaseLine &line : shortOf(purchase(counter, "P1"), purchases(counter)))
+        missing << line.itemId + ' ' + QString::number(line.qty);
+    EXPECT_EQ(missing, (QStringList{"tomato 15", "gravy 2"}));
+}
+
 TEST_F(Purchasing, AReceiptThatIsRefusedLeavesNothingBehind)
 {
     const QString person = addStaff(cafeId, "captain", QStringList{"bill", "stock"});
@@ -377,7 +401,7 @@ TEST_F(Purchasing, ADebitNoteGoesWithItsBill)
     const auto notesOn = [this](const char *key) { return waitFor(debitNotesOn(counter.data, counter.restaurant, purchase(counter, key))); };
     const DebitNotes notes = notesOn("P1");
     EXPECT_EQ(notes.entries.size(), 1);
-    EXPECT_EQ(notes.told(), "");
+    EXPECT_EQ(notes.told(), ". The ₹10 paid for it is an advance with the supplier now.");
     act(counter, withdrawing(notes, cancelSupplierBill), QString("P1"), QList<StockBack>());
     expectBooks();
     EXPECT_EQ(record<Supplier>(counter, "farm").balance, owed - total + 500);

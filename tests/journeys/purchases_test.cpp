@@ -268,7 +268,7 @@ TEST_F(Purchases, ByTouchABillIsCorrectedAndCancelled)
     buyer.tap("More");
     buyer.tap("Cancel bill");
     buyer.tap("Cancel bill, take stock out");
-    buyer.sees("Bill cancelled · 2 items taken out of stock");
+    buyer.sees("Bill cancelled · 2 items taken out of stock. The ₹2500.50 paid for it is an advance with the supplier now.");
     buyer.seesNo("Taaza Sabzi");
     EXPECT_EQ(stockOf("Saffron"), 0);
     EXPECT_EQ(owedTo(*purchases()[0].supplierId), -250050) << "what was paid is theirs to give back";

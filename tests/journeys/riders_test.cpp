@@ -21,6 +21,7 @@
 #include "pages/shell/navigation.h"
 #include "pages/shell/new_riders.h"
 #include "support/screens/demo_till.h"
+#include <QQuickItem>
 #include <gtest/gtest.h>
 
 namespace {
@@ -115,6 +116,15 @@ TEST_F(RidersEvening, CashGoesFromTheDoorsIntoTheTill)
     rider.tap("Go off duty");
     rider.sees("You are off duty");
     rider.sees("Earlier today");
+    const auto seesCollected = [this](const QString &sum) {
+        rider.until([&] { const QQuickItem *tile = rider.find("Delivered today, 3"); return tile && tile->property("detail") == sum + " collected"; }, sum + " was collected");
+    };
+    seesCollected("₹1000");
+    const auto session = counter.till().providers.get<SessionController>();
+    const Bill cold = *std::ranges::find(bills, 11000, &Bill::total);
+    waitFor(counter.till().providers.get<BillingService>()->cancel(session->whoIsSignedIn()->activeRestaurant(), cold, {}, session->actor(), "Cold"));
+    sync();
+    seesCollected("₹890");                   // what was given back is in no account either
 }
 
 TEST_F(RidersEvening, AClosedDoorAndACodeThatIsWrong)

@@ -1,4 +1,5 @@
 #include "features/data/peer_data.h"
+#include "core/db/docs.h"
 #include "core/network/paths.h"
 #include "features/data/data_seqs.h"
 #include "features/data/data_sync.h"
@@ -34,6 +35,18 @@ static void apply(Tx &tx, const QString &restaurantId, const LanItem &item)
         applyMoney(tx, restaurantId, operation);
 }
 
+// New stock items that the server didn't want: its list won't say so.
+static void forgetNewItems(Tx &tx, const QString &restaurantId, const QStringList &refused)
+{
+    QStringList fresh;
+    for (const QString &id : refused)
+        tx.each("SELECT doc_id FROM docs WHERE restaurant_id = ?1 AND kind = 'inv' AND seq = 0 AND doc_id ="
+                " (SELECT json_extract(data, '$.item') FROM lan_items WHERE restaurant_id = ?1 AND store = 'data' AND id = ?2 AND json_extract(data, '$.op') = 'item')",
+                [&fresh](SQLite::Statement &row) { fresh << textIn(row.getColumn(0)); }, restaurantId, id);
+    for (const QString &id : fresh)
+        deleteDoc(tx, restaurantId, "inv", id);
+}
+
 // The server has these. If it had them when this device last asked, they are in that copy, too.
 static bool confirm(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const LanAnswers &answers)
 {
@@ -42,6 +55,7 @@ static bool confirm(Tx &tx, const LanOverlay &overlay, const QString &restaurant
     QStringList unsure = fetched && (!answers.serverTime || *answers.serverTime <= *fetched) ? taken : QStringList();
     unsure.removeAll(QStringLiteral("menu"));                    // whose patches set values, as often as one likes
     unsure += overlay.markOk(tx, restaurantId, answers.refused); // and those were never true
+    forgetNewItems(tx, restaurantId, answers.refused);
     overlay.drop(tx, restaurantId, answers.refused);
     for (const QString &kind : unsure)
         reloadRecords(tx, restaurantId, kind);

@@ -14,11 +14,14 @@ qint64 leftAfterDoor(const Delivery &delivery)
     return taken.isEmpty() ? 0 : std::max(0LL, delivery.due - sumOf(taken));
 }
 
-Payments takenByRider(const Delivery &delivery, bool hasOwnCash)
+Payments takenByRider(const Delivery &delivery, const Bill *bill, bool hasOwnCash)
 {
     Payments taken = delivery.doorPay.value_or(Payments());
     taken.removeIf([hasOwnCash](const Payment &payment) { return hasOwnCash && payment.account == u"cash"; });
-    return taken;
+    if (bill && bill->status != BillStatus::Unpaid)
+        for (Payment &payment : taken)
+            payment.amount = bill->isSettled() ? amountOn(payment.account, bill->payments) : 0;
+    return nonZero(taken);
 }
 
 void checkStillToCome(const Delivery &delivery, qint64 paise)

@@ -7,7 +7,8 @@ qint64 stillToCome(const Delivery &delivery);                      // nothing on
 qint64 leftAfterDoor(const Delivery &delivery);                    // its bill got larger since: the counter takes the rest
 
 // At the door. Who has a cash account of their own takes nothing into the till: that was paid at the counter.
-Payments takenByRider(const Delivery &delivery, bool hasOwnCash);
+// Only what its bill still says, where that is known: it may have been cancelled since, or corrected to another account.
+Payments takenByRider(const Delivery &delivery, const Bill *bill, bool hasOwnCash);
 
 // Throws ValidationException with what happened meanwhile unless just this much is still to come.
 void checkStillToCome(const Delivery &delivery, qint64 paise);

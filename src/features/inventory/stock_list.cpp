@@ -6,7 +6,7 @@ bool inventoryFilterMatches(InventoryFilter filter, const InventoryItem &item, Q
     switch (filter) {
     case InventoryFilter::All:      return true;
     case InventoryFilter::Low:      return item.isLow();
-    case InventoryFilter::Expiring: return item.expiringSoon(today);
+    case InventoryFilter::Expiring: return item.qty > 0 && item.expiringSoon(today);
     }
     Q_UNREACHABLE();
 }

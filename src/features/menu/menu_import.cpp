@@ -26,12 +26,18 @@ void setSizes(Dish &dish, const QList<ImportSize> &sizes)
 {
     VariantGroup group = dish.sizedByFirstGroup() ? dish.groups.takeFirst() : VariantGroup{.id = ShortIds::create(), .name = QStringLiteral("Size")};
     QList<VariantOption> known = std::exchange(group.options, {});
+    QList<qsizetype> others;
     for (const ImportSize &size : sizes) {
         const auto same = std::ranges::find(known, nameKey(size.label), [](const VariantOption &option) { return nameKey(option.name); });
+        if (same == known.end())
+            others << group.options.size();
         VariantOption option = same == known.end() ? VariantOption{.id = ShortIds::create(), .name = size.label} : known.takeAt(same - known.begin());
         option.price = size.price;
         group.options.append(option);
     }
+    if (others.size() == known.size())       // these have another name now
+        for (qsizetype i = 0; i < known.size(); ++i)
+            group.options[others[i]].links = known[i].links;
     dish.groups.prepend(group);
     dish.price = 0;
     dish.priceAtBilling = false;

@@ -17,6 +17,7 @@ struct KotUpdate {
 
 struct KotSlip {
     qint64 no = 0;
+    qint64 order = 0;                         // the running order's: two devices without a line may give one number twice
     qint64 at = 0;                            // seconds
     OrderType type = OrderType::Billing;
     QList<BillLine> lines = {};

@@ -143,6 +143,7 @@ KotSlip withTable(Tx &tx, const Clock &clock, const QString &restaurantId, const
 {
     const TableStates tables = runningTables(tx, clock, restaurantId);
     const RunOrder *order = orderAt(tableId, tables);
+    kot.order = order ? order->no : 0;
     if (order && !kot.cancelled)
         kot.orderNote = joinedNotes(kot.orderNote, order->note);
     for (const Kot &sent : order && (kot.cancelled || kot.update) ? order->kots : QList<Kot>())
@@ -151,7 +152,7 @@ KotSlip withTable(Tx &tx, const Clock &clock, const QString &restaurantId, const
     if (kot.reprint && order)
         kot.lines = stillToMake(tx, clock, restaurantId, *order, kot.lines);
     if (kot.reprint)
-        markPrintedAgain(kot, linesOnPaper(tx, clock, restaurantId, tableId, kot.no));
+        markPrintedAgain(kot, linesOnPaper(tx, clock, restaurantId, tableId, kot));
     return kot;
 }
 

@@ -102,6 +102,8 @@ JsonObject kotJobPayload(const KotSlip &kot, const std::optional<QString> &table
     if (!kot.others.isEmpty())
         payload["ot"] = jsonList(kot.others);
     putFlag(payload, "re", kot.reprint);
+    if (kot.order)
+        payload["ro"] = kot.order;
     putText(payload, "tid", tableId);
     return payload;
 }
@@ -133,6 +135,7 @@ std::optional<KotSlip> kotFromPayload(const JsonObject &payload)
         return std::nullopt;
     return KotSlip{
         .no = *no,
+        .order = wholeAt(payload, "ro").value_or(0),
         .at = *at / 1000,
         .type = orderTypeFromCode(textAt(payload, "ty").value_or(QString())),
         .lines = BillLine::readableIn(memberOf(payload, "l")),

@@ -283,7 +283,7 @@ Task<> PrintStationWorker::printAll(Restaurant restaurant)
         for (StationJob &job : jobs) {
             const JsonObject &kot = groupAt(job.document, "p");
             if (const auto table = textAt(kot, "tid"))
-                job.document["p"].get_object()["tid"] = jsonText(tableOfKot(tables, *table, wholeAt(kot, "no").value_or(0)));
+                job.document["p"].get_object()["tid"] = jsonText(tableOfKot(tables, *table, wholeAt(kot, "no").value_or(0), wholeAt(kot, "ro").value_or(0)));
         }
         return jobs;
     };
@@ -337,7 +337,7 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
             co_return Outcome();
         const auto read = [clock = m_clock, id = restaurant.id, job, kot = *kot, tableId = textAt(payload, "tid")](Tx &tx) mutable {
             if (tableId && kot.reprint)
-                markPrintedAgain(kot, linesOnPaper(tx, clock, id, *tableId, kot.no));
+                markPrintedAgain(kot, linesOnPaper(tx, clock, id, *tableId, kot));
             const KotPrint wanted = stillWanted(job, kot);
             return std::pair(menuToSplitBy(tx, id), tableId ? withoutServed(wanted, runningTables(tx, clock, id)) : wanted);
         };

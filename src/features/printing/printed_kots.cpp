@@ -9,15 +9,17 @@
 #include <algorithm>
 #include <map>
 
-QString tableOfKot(const TableStates &tables, const QString &tableId, qint64 kotNo)
+QString tableOfKot(const TableStates &tables, const QString &tableId, qint64 kotNo, qint64 order)
 {
     const auto hasKot = [&](const QString &id) {
         const TableState state = tables.value(id);
         const auto *running = std::get_if<RunningTable>(&state);
-        return running && running->order.kotNos().contains(kotNo);
+        return running && (!order || running->order.no == order) && running->order.kotNos().contains(kotNo);
     };
     const QStringList all = tables.keys();
     const auto now = hasKot(tableId) ? all.end() : std::ranges::find_if(all, hasKot);
+    if (now == all.end() && order && !hasKot(tableId))       // its guests have joined others
+        return tableOfKot(tables, tableId, kotNo);
     return now == all.end() ? tableId : *now;
 }
 
@@ -40,7 +42,7 @@ std::map<std::pair<QString, qint64>, Printed> printedParts(Tx &tx, const Clock &
         if (textAt(job, "s") != u"d" || !tableId || flagAt(kot, "x"))
             continue;
         const qint64 no = wholeAt(kot, "no").value_or(0);
-        Printed &part = parts[{tableOfKot(tables, *tableId, no), no}];
+        Printed &part = parts[{tableOfKot(tables, *tableId, no, wholeAt(kot, "ro").value_or(0)), no}];
         part.lines += BillLine::readableIn(memberOf(kot, "l"));
         part.isOwn |= textAt(job, "to") == self;
     }
@@ -64,15 +66,15 @@ QString tellItsOrder(Tx &tx, const Clock &clock, const QString &restaurantId, co
 
 }
 
-QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo)
+QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, const KotSlip &slip)
 {
     const TableStates tables = runningTables(tx, clock, restaurantId);
     const auto parts = printedParts(tx, clock, restaurantId, tables);
-    const auto part = parts.find({tableOfKot(tables, tableId, kotNo), kotNo});
+    const auto part = parts.find({tableOfKot(tables, tableId, slip.no, slip.order), slip.no});
     QList<BillLine> lines = part == parts.end() ? QList<BillLine>() : part->second.lines;
-    if (const RunOrder *order = orderAt(tableId, tables); order && order->printedKots.contains(kotNo))
+    if (const RunOrder *order = orderAt(tableId, tables); order && order->printedKots.contains(slip.no))
         for (const Kot &kot : order->kots)
-            lines += kot.no == kotNo ? kot.lines : QList<BillLine>();
+            lines += kot.no == slip.no ? kot.lines : QList<BillLine>();
     return lines;
 }
 

@@ -11,9 +11,9 @@ class OrdersRepository;
 struct KotSlip;
 
 // Where the guests of a KOT sit by now: they may have moved since it was sent from that table.
-QString tableOfKot(const TableStates &tables, const QString &tableId, qint64 kotNo);
+QString tableOfKot(const TableStates &tables, const QString &tableId, qint64 kotNo, qint64 order = 0);       // its number; 0: unknown
 
-QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo);
+QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, const KotSlip &kot);
 void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper);     // or they would be cooked twice
 
 // KOTs of which this device has printed some, and that are all on paper, though their table doesn't know it.

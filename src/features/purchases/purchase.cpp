@@ -216,26 +216,45 @@ static void takeLines(QList<PurchaseLine> &lines, const QList<PurchaseLine> &bef
     }
 }
 
-QList<PurchaseLine> orderedSince(const Purchase &order, const Purchase &before)
+QList<PurchaseLine> takeOrderedSince(Purchase &received, const Purchase &order, const Purchase &before)
 {
+    for (PurchaseLine &line : received.lines)
+        if (lineOf(before.lines, line.itemId) && !lineOf(order.lines, line.itemId))
+            line.ordered.reset();
+    received.lines.removeIf([](const PurchaseLine &line) { return line.qty <= 0 && !line.ordered; });
     QList<PurchaseLine> since;
     for (PurchaseLine line : order.lines) {
-        if (lineOf(before.lines, line.itemId))
-            continue;
-        line.ordered = line.qty;
+        const PurchaseLine *was = lineOf(before.lines, line.itemId);
+        const double more = round3(line.qty - (was ? was->qty : 0));
+        const auto came = std::ranges::find(received.lines, line.itemId, &PurchaseLine::itemId);
+        if (came != received.lines.end() && more != 0)
+            came->ordered = line.qty;
+        line.ordered = came == received.lines.end() ? more : std::min(more, came->missing());
         line.qty = 0;
+        if (line.ordered <= 0)
+            continue;
         since << line;
+        if (came == received.lines.end())
+            received.lines << line;
     }
     return since;
+}
+
+QList<PurchaseLine> shortOf(const Purchase &bill, const QList<Purchase> &purchases)
+{
+    QList<PurchaseLine> missing = bill.missingLines();
+    for (const Purchase &other : purchases)
+        if (other.key == deliveryEntryId(bill.key, "rest") && other.status != PurchaseStatus::Cancelled)
+            missing.removeIf([&](const PurchaseLine &line) { return lineOf(other.lines, line.itemId); });
+    return missing;
 }
 
 Purchase withChanges(const Purchase &stored, const Purchase &before, const Purchase &after)
 {
     if (before.receivedAt != after.receivedAt) {     // what came isn't what anybody had ordered by then
         Purchase received = after;
-        for (const PurchaseLine &line : stored.isOpen() ? orderedSince(stored, before) : QList<PurchaseLine>())
-            if (!lineOf(after.lines, line.itemId))
-                received.lines << line;
+        if (stored.isOpen())
+            takeOrderedSince(received, stored, before);
         return received;
     }
     Purchase changed = stored;

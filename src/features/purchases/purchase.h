@@ -65,8 +65,12 @@ struct Purchase {
 // What one device changed of it, made on what another has made of it meanwhile. Payments and returns add up.
 Purchase withChanges(const Purchase &stored, const Purchase &before, const Purchase &after);
 
-// What others have put on the order since somebody who receives it looked at it as `before`: none of that came.
-QList<PurchaseLine> orderedSince(const Purchase &order, const Purchase &before);
+// Others may have changed the order since somebody who receives it looked at it as `before`. What they wanted more of is short on the
+// bill, too, and given back.
+QList<PurchaseLine> takeOrderedSince(Purchase &received, const Purchase &order, const Purchase &before);
+
+// What didn't come and isn't on the order of the rest either.
+QList<PurchaseLine> shortOf(const Purchase &bill, const QList<Purchase> &purchases);
 
 // Of what it brings ("stock") and costs ("bill", "paid"): the same on every device, so that it is booked once.
 QString deliveryEntryId(const QString &purchaseKey, const char *entry);

@@ -161,9 +161,8 @@ Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId
         bill.number = order->number;
         bill.sentAt = order->sentAt;
         bill.restOf = order->restOf;
-        addedSince = receipt.opened ? orderedSince(*order, *receipt.opened) : QList<PurchaseLine>();
-        addedSince.removeIf([&](const PurchaseLine &line) { return std::ranges::count(bill.lines, line.itemId, &PurchaseLine::itemId) > 0; });
-        bill.lines += addedSince;
+        if (receipt.opened)
+            addedSince = takeOrderedSince(bill, *order, *receipt.opened);
     }
     const auto supplier = receipt.supplier ? receipt.supplier
                                            : supplierWith(allRecords<Supplier>(tx, restaurantId), buyer.restaurant, bill.supplierId);
@@ -298,6 +297,8 @@ Expense changeExpense(Tx &tx, const Clock &clock, const QString &restaurantId, c
     if (next.amount != bill->total())
         bill->amount = next.amount;
     if (next.accountId != bill->paidFrom) {
+        if (bill->paidAgainst > 0)                   // it would be paid twice
+            throw ValidationException(QStringLiteral("Something was paid or taken off this bill already. Reverse that in the supplier’s statement first."));
         bill->paidFrom = next.accountId;
         bill->paidAt = next.paidAt;
     }

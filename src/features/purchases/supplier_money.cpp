@@ -73,7 +73,9 @@ bool reverseSupplierEntry(Tx &tx, const Clock &clock, const QString &restaurantI
 
 QString DebitNotes::told() const
 {
-    return mayStay ? QStringLiteral(". A debit note for this bill stays: reverse it in the supplier's statement.") : QString();
+    if (mayStay)
+        return QStringLiteral(". A debit note for this bill stays: reverse it in the supplier's statement.");
+    return advance.isEmpty() ? QString() : ". The " + advance + " paid for it is an advance with the supplier now.";
 }
 
 Task<DebitNotes> debitNotesOn(std::shared_ptr<RestaurantDataRepository> data, Restaurant restaurant, Purchase bill)
@@ -86,9 +88,13 @@ Task<DebitNotes> debitNotesOn(std::shared_ptr<RestaurantDataRepository> data, Re
     if (!notes)
         co_return {.mayStay = bill.paidAgainst > 0};
     notes->removeIf([&](const MoneyTxn &entry) { return entry.ref != bill.key || entry.type != TxnType::MoneyIn || !entry.canReverse(); });
+    qint64 paid = bill.paidAgainst;
+    for (const MoneyTxn &note : *notes)
+        paid += supplierTxnOwed(note);
+    const QString advance = paid > 0 ? formatPaise(paid, currencySymbol(restaurant.currencyCode())) : QString();
     if (!restaurant.canSeeAccounts())
-        co_return {.mayStay = !notes->isEmpty()};
-    co_return {.entries = *notes};
+        co_return {.mayStay = !notes->isEmpty(), .advance = advance};
+    co_return {.entries = *notes, .advance = advance};
 }
 
 qint64 supplierTxnOwed(const MoneyTxn &entry)

@@ -23,7 +23,8 @@ bool reverseSupplierEntry(Tx &tx, const Clock &clock, const QString &restaurantI
 struct DebitNotes {
     QList<MoneyTxn> entries = {};
     bool mayStay = false;                            // without the internet, or the right to undo them
-    QString told() const;                            // of those that stay; else empty
+    QString advance = {};                            // what was paid for the bill, "₹500"
+    QString told() const;                            // of what stays; else empty
 };
 Task<DebitNotes> debitNotesOn(std::shared_ptr<RestaurantDataRepository> data, Restaurant restaurant, Purchase bill);
 

@@ -2,7 +2,6 @@
 #include "core/business_day.h"
 #include "core/money/money.h"
 #include "features/account/account.h"
-#include "features/billing/bill_content.h"
 #include "features/billing/billing_settings.h"
 #include "features/data/records.h"
 #include "features/delivery/delivery_charge.h"
@@ -78,19 +77,17 @@ bool countsAsCash(const QString &accountId, const QString &riderId, const Delive
     return !account || (account->kind != AccountKind::Upi && account->kind != AccountKind::Bank && account->kind != AccountKind::Card);
 }
 
-// What was taken at the door, as far as the bill still says so: it may have been cancelled since, or corrected to another account.
-// The cash account tells who took it, whoever has the delivery now.
+// The cash account tells who took it at the door, whoever has the delivery now.
 void addCollected(Riders &riders, const Delivery &delivery, const Bill *bill, const DeliveryReportInput &input, const RiderAccounts &ofRiders)
 {
     const Actor last = delivery.rider.value_or(Actor());
-    const bool isDecided = bill && bill->status != BillStatus::Unpaid, hasOwnCash = ofRiders.contains(last.id) || input.duties.value(last.id).account;
-    for (const Payment &payment : takenByRider(delivery, hasOwnCash)) {
+    const bool hasOwnCash = ofRiders.contains(last.id) || input.duties.value(last.id).account;
+    for (const Payment &payment : takenByRider(delivery, bill, hasOwnCash)) {
         const MoneyAccount *account = input.accounts.find(payment.account);
         const QString owner = account && account->kind == AccountKind::Rider ? account->user.value_or(QString()) : QString();
         Sums &rider = owner.isEmpty() ? riders.of(last.id, last.name) : riders.of(owner, {});
-        const qint64 paise = !isDecided ? payment.amount : bill->isSettled() ? amountOn(payment.account, bill->payments) : 0;
-        rider.collected += paise;
-        rider.cash += countsAsCash(payment.account, rider.id, input, ofRiders) ? paise : 0;
+        rider.collected += payment.amount;
+        rider.cash += countsAsCash(payment.account, rider.id, input, ofRiders) ? payment.amount : 0;
     }
 }
 

@@ -149,8 +149,7 @@ QVariantList PurchaseController::actions() const
     const bool isOwed = shown.onSupplierDues() && can("expenses"), isBooked = isOwed && shown.expenseId;
     if (shown.isOpen())
         all << action("edit", "edit", QStringLiteral("Edit order")) << action("cancel", "close", QStringLiteral("Cancel order"), true);
-    const auto hasItsRest = [&](const Purchase &other) { return other.status != PurchaseStatus::Cancelled && other.key == deliveryEntryId(shown.key, "rest"); };
-    if (shown.hasShortfall() && std::ranges::none_of(*m_purchases, hasItsRest))         // it would come twice
+    if (!shortOf(shown, *m_purchases).isEmpty())
         all << action("short", "cart", QStringLiteral("Order what was short"));
     if (isOwed && supplier())
         all << action("debit", "undo", QStringLiteral("Debit note (return or discount)"));

@@ -41,7 +41,7 @@ PurchaseValues PurchaseForm::firstValues() const
 {
     PurchaseValues values = m_purchase ? PurchaseValues::of(*m_purchase, receives()) : PurchaseValues();
     if (const Purchase *before = purchaseWith(m_shortOf))
-        for (const PurchaseLine &line : before->missingLines())
+        for (const PurchaseLine &line : shortOf(*before, *m_purchases))
             values.lines << LineValues::of(line);
     if (!m_supplierId.isEmpty())
         values.supplierId = m_supplierId;

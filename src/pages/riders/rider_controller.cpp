@@ -1,4 +1,5 @@
 #include "pages/riders/rider_controller.h"
+#include "core/business_day.h"
 #include "core/clock.h"
 #include "core/db/app_database.h"
 #include "core/db/session_database.h"
@@ -10,6 +11,7 @@
 #include "features/delivery/rider_accounts.h"
 #include "features/delivery/rider_duties.h"
 #include "features/delivery/trip_order.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/orders_repository.h"
 #include "pages/delivery/fresh_settings.h"
 #include "pages/dialogs/dialogs.h"
@@ -46,6 +48,9 @@ void RiderController::start()
 
 void RiderController::update()
 {
+    const int day = restaurant() ? businessDay(providers().get<Clock>()->now(), restaurant()->dayStartMinutes()) : 0;
+    if (std::exchange(m_day, day) != day)
+        follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, day));
     m_mine = riderDeliveries(*m_deliveries, rider().id, providers().get<Clock>()->now(), *m_trip);
     if (m_deliveries.isReady())
         tellChanges();
@@ -155,11 +160,17 @@ QString RiderController::cash() const
     return !ownCash() && !can("bill") ? QStringLiteral("—") : money(balance());
 }
 
+Payments RiderController::takenFor(const Delivery &delivery) const
+{
+    const auto bill = std::ranges::find(*m_bills, delivery.id, &Bill::id);
+    return takenByRider(delivery, bill == m_bills->end() ? nullptr : &*bill, ownCash().has_value());
+}
+
 QString RiderController::collected() const
 {
     qint64 sum = 0;
     for (const Delivery &delivery : m_mine.done)
-        sum += sumOf(takenByRider(delivery, ownCash().has_value()));
+        sum += sumOf(takenFor(delivery));
     return sum > 0 ? money(sum) + " collected" : QString();
 }
 
@@ -233,7 +244,7 @@ QVariantList RiderController::collections() const
     QVariantList rows;
     for (const Delivery &delivery : m_mine.done) {
         QStringList legs;
-        for (const Payment &payment : takenByRider(delivery, own.has_value())) {
+        for (const Payment &payment : takenFor(delivery)) {
             const MoneyAccount *account = m_accounts->find(payment.account);
             legs << (own && own->id == payment.account ? QStringLiteral("Cash") : account ? account->name : QStringLiteral("UPI")) + ' ' + money(payment.amount);
         }

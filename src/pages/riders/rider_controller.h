@@ -71,6 +71,7 @@ private:
     std::optional<RiderDuty> dutyNow() const;
     std::optional<MoneyAccount> ownCash() const;
     qint64 balance() const;
+    Payments takenFor(const Delivery &delivery) const;
     void tellChanges();
     void tellOfLost(const QHash<QString, Delivery> &before);
     void hearOfCash();
@@ -78,6 +79,8 @@ private:
 
     Shown<RiderDuties> m_duties;
     Shown<QStringList> m_trip;
+    Shown<QList<Bill>> m_bills;                                  // of today
+    int m_day = 0;
     RiderDeliveries m_mine;
     std::optional<QHash<QString, Delivery>> m_before;            // all that are this rider's; nothing until they are known
     std::optional<qint64> m_handedOver;                          // when the counter last took cash

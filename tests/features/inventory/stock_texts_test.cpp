@@ -153,10 +153,11 @@ TEST(StockList, ShowsWhatIsWantedByName)
 {
     const QList<InventoryItem> items{{.id = "1", .name = "soy milk", .qty = 2.5, .cost = 4000}, {.id = "2", .name = "Kitchen roll", .qty = 0, .lowAt = 0},
                                      {.id = "3", .name = "Cheese", .qty = 5, .lowAt = 5}, {.id = "4", .name = "Milk powder", .qty = -3, .cost = 9900, .expiry = today.addDays(7)},
+                                     {.id = "6", .name = "Yeast", .qty = 1, .cost = 0, .expiry = today},
                                      {.id = "5", .name = "Old milk", .qty = 9, .cost = 9900, .lowAt = 99, .expiry = today, .deleted = true}};
     const struct { const char *search; InventoryFilter filter; QString found; } cases[] = {
-        {"", InventoryFilter::All, "3241"}, {"  CHE ", InventoryFilter::All, "32"}, {" MILK ", InventoryFilter::All, "41"},
-        {"", InventoryFilter::Low, "3"}, {"", InventoryFilter::Expiring, "4"}, {"soy", InventoryFilter::Expiring, ""}};
+        {"", InventoryFilter::All, "32416"}, {"  CHE ", InventoryFilter::All, "32"}, {" MILK ", InventoryFilter::All, "41"},
+        {"", InventoryFilter::Low, "3"}, {"", InventoryFilter::Expiring, "6"}, {"soy", InventoryFilter::Expiring, ""}};
     const StockPointers byName = stockByName(items);
     for (const auto &c : cases) {
         QString found;

@@ -68,6 +68,9 @@ TEST_F(MenuImport, SizesKeepWhatTheyWere)
     EXPECT_EQ(plate.options[1], (VariantOption{.id = "O1", .name = "Half", .price = 9500, .links = {{"I1", 1}}}));
     EXPECT_NE(plate.options[2].id, "O1");
 
+    import({.category = "Rice", .name = "Pulao", .sizes = {{"Family", 30000}, {"Small", 9500}, {"Large", 16000}}});
+    EXPECT_EQ(dish("Pulao").groups.first().options[1].links, (QList<StockLink>{{"I1", 1}})) << "it only has another name";
+
     import({.category = "Rice", .name = "Pulao", .price = 12000});
     EXPECT_EQ(dish("Pulao").price, 12000);
     ASSERT_EQ(dish("Pulao").groups.size(), 1);

@@ -164,6 +164,9 @@ TEST_F(Purchases, ABillFollowsItsExpense)
     EXPECT_EQ(expense().note, "By tempo");
     EXPECT_EQ(owed(), 57000);
 
+    recordSupplierMoney(tx, clock, rid, asha, {.supplier = farm, .amount = 7000, .billKey = "P1"});
+    EXPECT_NE(refusalOf([&] { change(&Expense::accountId, "cash"); }), "") << "it would be paid twice";
+    reverseSupplierEntry(tx, clock, rid, asha, {.id = "T1", .type = TxnType::Transfer, .lines = {{"cash", -7000}, {"pay", 7000}}, .ref = "P1", .supplierId = "farm"});
     change(&Expense::accountId, "cash");
     EXPECT_EQ(owed(), 0);
     EXPECT_EQ(account("cash").balance, -57000);
@@ -207,10 +210,37 @@ TEST_F(Purchases, WhatTwoWriteOnOneOrderBothStays)
     saveOrder(tx, clock, rid, asha, stored(), changed, true);
     EXPECT_EQ(stored().lines, changed.lines);
 
-    Receipt receipt{.purchase = opened, .keepsRest = false, .opened = opened};       // the rice came onto it meanwhile
+    Receipt receipt{.purchase = opened, .keepsRest = false, .opened = opened};       // the rice and more milk came onto it meanwhile
     const Received received = receive(receipt);
     EXPECT_EQ(receivedMessage(received), "Received · 2 items added to stock · the rest stays on order");
-    EXPECT_EQ(stored(deliveryEntryId("P1", "rest")).lines, QList{rice});
+    EXPECT_EQ(stored(deliveryEntryId("P1", "rest")).lines, (QList{order.lines[1], rice}));
+}
+
+TEST_F(Purchases, WhatOthersWantMoreOrLessOfWhileItIsReceivedIsOnOrderAsTheyWant)
+{
+    struct Case { QList<double> wanted, came; bool keepsRest; QString onOrder; };
+    int number = 0;
+    for (const Case &one : {Case{{15, 4}, {10, 4}, true, "tomato 5"}, {{15, 4}, {7, 3}, true, "tomato 8 milk 1"}, {{15, 4}, {7, 3}, false, "tomato 5"},
+                            {{15, 4}, {12, 4}, false, "tomato 3"}, {{7, 4}, {7, 4}, true, ""}, {{10, 0}, {9, 0}, true, "tomato 1"}, {{10, 0}, {10, 3}, true, ""}}) {
+        Purchase opened = order;
+        opened.key = "C" + QString::number(++number);
+        saveOrder(tx, clock, rid, asha, {}, opened, false);
+        Purchase wanted = opened;
+        Receipt receipt{.purchase = opened, .keepsRest = one.keepsRest, .opened = opened};
+        for (const qsizetype i : {0, 1}) {
+            wanted.lines[i].qty = one.wanted[i];
+            receipt.purchase.lines[i].ordered = opened.lines[i].qty;
+            receipt.purchase.lines[i].qty = one.came[i];
+        }
+        wanted.lines.removeIf([](const PurchaseLine &line) { return line.qty == 0; });
+        saveOrder(tx, clock, rid, asha, opened, wanted, false);
+        receive(receipt);
+        QStringList onOrder;
+        if (const auto rest = purchaseNow(tx, clock, rid, deliveryEntryId(opened.key, "rest")))
+            for (const PurchaseLine &line : rest->lines)
+                onOrder << line.itemId + ' ' + QString::number(line.qty);
+        EXPECT_EQ(onOrder.join(' '), one.onOrder) << number;
+    }
 }
 
 TEST_F(Purchases, NothingComesIntoADeletedItem)
