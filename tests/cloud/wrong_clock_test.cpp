@@ -96,13 +96,18 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
         const QTemporaryDir folder;
         const AuthTokens tokens = signIn(owner);
         const QString file = folder.filePath("till.sqlite");
-        ASSERT_TRUE(BillingTill(server.url(), tokens, asha, file).trySync());
+        {
+            BillingTill till(server.url(), tokens, asha, file);
+            till.device.now = now;
+            waitFor(till.device.get<AccountRepository>()->fetch());
+            ASSERT_TRUE(till.trySync());
+        }
         now += day + 10 * 60 * minute - (now - dayWindow(businessDay(QDateTime::fromMSecsSinceEpoch(now), 240), 240).start.toMSecsSinceEpoch());     // 2 pm
         BillingTill till(server.url(), tokens, asha, file);
         till.device.now = now;
         till.device.wrong = wrong;
         till.device.run([&](Tx &tx) {
-            tx.run("DELETE FROM key_values WHERE key GLOB 'clock.[hs]*'");       // the computer was off
+            tx.run("UPDATE key_values SET value = replace(value, '\"]', ' before\"]') WHERE key GLOB 'clock.[hs]*'");       // the computer was off
             recallServerTime(tx, *till.device.get<Clock>());
         });
         till.wire.set(Wire::Cut);
@@ -113,7 +118,8 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
         till.device.now = now;
         till.device.wrong = isSet ? 0 : wrong;
         till.wire.set(Wire::Whole);
-        waitFor(till.device.get<AccountRepository>()->fetch());
+        if (!isSet && wrong != -7000 * day)      // by such a clock nothing is sent before it has asked
+            waitFor(till.device.get<AccountRepository>()->fetch());
         ASSERT_TRUE(till.trySync() && tablet.trySync());
 
         const int today = businessDay(QDateTime::fromMSecsSinceEpoch(now), 240);

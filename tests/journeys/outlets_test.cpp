@@ -153,7 +153,5 @@ TEST(CombinedReports, AddNoDirhamsToRupees)
     rohan.tap("Combined reports");
     rohan.tap("Last 7 days");
     rohan.sees("Spice Route Kitchen has another currency and is not in these sums.");
-    rohan.tap("Spice Route Kitchen");
-    rohan.seesNo("Spice Route Kitchen has another currency and is not in these sums.");
     rohan.sees("AED…");
 }

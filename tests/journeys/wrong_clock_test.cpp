@@ -11,7 +11,7 @@ TEST_F(Sales, OfATillWithAWrongDateAreOfToday)
     const auto heading = [&](int days) { return QLocale::c().toString(today.addDays(days), u"dddd, d MMMM"); };
     allow({"bill", "day"});
     for (const int wrong : {1, -30}) {
-        waitFor(get<AppDatabase>()->transaction([](Tx &tx) { tx.run("DELETE FROM key_values WHERE key GLOB 'clock.[hs]*'"); }));     // the computer was off
+        waitFor(get<AppDatabase>()->transaction([](Tx &tx) { tx.run("UPDATE key_values SET value = replace(value, '\"]', ' before\"]') WHERE key GLOB 'clock.[hs]*'"); }));     // the computer was off
         demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
         demo.wrong = wrong * day;
         demo.restart();

@@ -55,8 +55,7 @@ qint64 stampNow(Tx &tx, const Clock &clock)
     return since >= heard->server ? since : std::max(clock.device(), heard->server + 1);
 }
 
-// What waits for the server, and what is kept of other devices, was timed by the old clock.
-static void followClock(Tx &tx, const Clock &clock)
+void followClock(Tx &tx, const Clock &clock)
 {
     const auto change = clockChange(tx, clock, QStringLiteral("queue"));
     if (!change)
@@ -86,6 +85,12 @@ void recallServerTime(Tx &tx, const Clock &clock)
         keepStart(tx, startKey, clock.milliseconds() - clock.running());
     if (const auto heard = lastHeard(tx); heard && heard->isOfThisBoot)
         clock.heard(heard->server, heard->running);
+}
+
+bool isClockBehind(Tx &tx, const Clock &clock)
+{
+    const auto heard = lastHeard(tx);
+    return heard && clock.milliseconds() < heard->server - 5 * 60'000;
 }
 
 bool ClockChange::moves(qint64 &milliseconds) const

@@ -10,6 +10,7 @@ qint64 stampNow(Tx &tx, const Clock &clock);   // milliseconds
 // `serverNow` is what a reply said; anything but a number is ignored.
 void recordServerTime(Tx &tx, const Clock &clock, const Json *serverNow);
 void recallServerTime(Tx &tx, const Clock &clock);   // at the program's start
+bool isClockBehind(Tx &tx, const Clock &clock);      // it shows a time before that: who has something to tell asks the server for its time first
 
 // The clock that a till goes by was set since the computer started: by somebody, by the network, or because the server was heard.
 struct ClockChange {
@@ -17,3 +18,4 @@ struct ClockChange {
     bool moves(qint64 &milliseconds) const;  // one that lies there
 };
 std::optional<ClockChange> clockChange(Tx &tx, const Clock &clock, const QString &who);      // each is told once to whoever asks
+void followClock(Tx &tx, const Clock &clock);        // what waits for the server, and is kept of other devices, was timed by the old one

@@ -366,6 +366,7 @@ QList<qint64> forgetPeerChanges(Tx &tx, const Clock &clock, const QString &resta
 OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion)
 {
     noticeRights(tx, restaurantId);
+    followClock(tx, clock);
     retimeBills(tx, clock, restaurantId);
     OrdersExchange exchange{.since = ordersSeq(tx, restaurantId)};
     JsonObject &request = exchange.request;
@@ -378,7 +379,7 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
     if (portion.asksFirst)
         for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {queued}, "\"was\":"))
             exchange.ownAskedFor << row.id;
-    exchange.isQuestion = !exchange.ownAskedFor.isEmpty();
+    exchange.isQuestion = !exchange.ownAskedFor.isEmpty() || (portion.asksFirst && isClockBehind(tx, clock));
     if (!exchange.isQuestion)
         addReadyChanges(tx, clock, restaurantId, portion, portion.onlyOldest ? 1 : mostChanges, exchange);
     tx.run("DELETE FROM lan_items WHERE restaurant_id = ? AND store = 'ovl' AND until = ? AND seen < ?",      // as with the money of it
