@@ -118,8 +118,6 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
         till.device.now = now;
         till.device.wrong = isSet ? 0 : wrong;
         till.wire.set(Wire::Whole);
-        if (!isSet && wrong != -7000 * day)      // by such a clock nothing is sent before it has asked
-            waitFor(till.device.get<AccountRepository>()->fetch());
         ASSERT_TRUE(till.trySync() && tablet.trySync());
 
         const int today = businessDay(QDateTime::fromMSecsSinceEpoch(now), 240);

@@ -87,10 +87,10 @@ void recallServerTime(Tx &tx, const Clock &clock)
         clock.heard(heard->server, heard->running);
 }
 
-bool isClockBehind(Tx &tx, const Clock &clock)
+bool isTimeUnsure(Tx &tx)
 {
     const auto heard = lastHeard(tx);
-    return heard && clock.milliseconds() < heard->server - 5 * 60'000;
+    return heard && !heard->isOfThisBoot;
 }
 
 bool ClockChange::moves(qint64 &milliseconds) const

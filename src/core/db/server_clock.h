@@ -10,7 +10,7 @@ qint64 stampNow(Tx &tx, const Clock &clock);   // milliseconds
 // `serverNow` is what a reply said; anything but a number is ignored.
 void recordServerTime(Tx &tx, const Clock &clock, const Json *serverNow);
 void recallServerTime(Tx &tx, const Clock &clock);   // at the program's start
-bool isClockBehind(Tx &tx, const Clock &clock);      // it shows a time before that: who has something to tell asks the server for its time first
+bool isTimeUnsure(Tx &tx);                           // not heard since the computer started: who has something to tell asks first
 
 // The clock that a till goes by was set since the computer started: by somebody, by the network, or because the server was heard.
 struct ClockChange {

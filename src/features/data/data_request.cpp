@@ -98,7 +98,7 @@ DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay,
     for (const OutboxRow &refused : refusedWithOthers(tx, restaurantId))
         giveUp(tx, clock, refused);
     Queue queue(tx, overlay, restaurantId);
-    const bool asksFirst = sending == Sending::AllButReplaced && isClockBehind(tx, clock);
+    const bool asksFirst = sending == Sending::AllButReplaced && isTimeUnsure(tx);
     DataExchange exchange;
     exchange.confirmedByPeers = overlay.okIds(tx, restaurantId);
     std::vector<OutboxRow> theirs;

@@ -379,7 +379,7 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
     if (portion.asksFirst)
         for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {queued}, "\"was\":"))
             exchange.ownAskedFor << row.id;
-    exchange.isQuestion = !exchange.ownAskedFor.isEmpty() || (portion.asksFirst && isClockBehind(tx, clock));
+    exchange.isQuestion = !exchange.ownAskedFor.isEmpty() || (portion.asksFirst && isTimeUnsure(tx));
     if (!exchange.isQuestion)
         addReadyChanges(tx, clock, restaurantId, portion, portion.onlyOldest ? 1 : mostChanges, exchange);
     tx.run("DELETE FROM lan_items WHERE restaurant_id = ? AND store = 'ovl' AND until = ? AND seen < ?",      // as with the money of it
