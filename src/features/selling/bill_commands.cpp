@@ -140,9 +140,11 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bi
 {
     const Deliveries deliveries = deliveriesNow(tx, desk.clock, desk.restaurantId());
     const Delivery *delivery = deliveries.find(bill.id);
-    if (!delivery || !(isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed))   // that one may still reach them, and be paid
+    const auto isOurs = [](const Bill &one) { return one.type == OrderType::Delivery && !one.platform; };
+    const bool isWantedAgain = delivery && delivery->status == DeliveryStatus::Cancelled && isOurs(bill) && !isOurs(before);
+    if (!delivery || !(isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed || isWantedAgain))   // a failed one may still reach them, and be paid
         return;
-    if (bill.type != OrderType::Delivery || bill.platform) {
+    if (!isOurs(bill)) {
         cancelDelivery(tx, desk.clock, desk.restaurantId(), bill.id);
         return;
     }
@@ -152,7 +154,7 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bi
         const auto record = recordWith<Customer>(tx, desk.restaurantId(), bill.customer->id);
         edited = deliveryTo(edited, *bill.customer, record, DeliverySettings::of(desk.restaurant).pin);
     }
-    editDelivery(tx, desk.clock, desk.restaurantId(), edited);
+    editDelivery(tx, desk.clock, desk.restaurantId(), edited, isWantedAgain);
 }
 
 // Of an order from the website there is one bill, however many people take it up.
