@@ -26,7 +26,7 @@ const Tables tables("CREATE TABLE IF NOT EXISTS bill_changes (restaurant_id TEXT
 struct Books {
     std::map<std::pair<QString, QString>, qint64> money;   // by account, and by customer on their credit
     std::map<QString, double> stock;                       // what was used of each item
-    std::map<QString, qint64> booked;                      // on each account so far, whatever the bill says
+    std::map<QString, qint64> kept;                        // on each account, once all is told
 };
 
 void add(Books &books, const Payments &payments, const QString &customer, qint64 times)
@@ -53,7 +53,10 @@ Books missing(Tx &tx, const QString &restaurantId, const Bill &bill)
 {
     Books books;
     if (bill.status != BillStatus::Voided) {
-        add(books, moneyFor(tx, restaurantId, bill), bill.customer ? bill.customer->id : QString(), 1);
+        const Payments money = moneyFor(tx, restaurantId, bill);
+        add(books, money, bill.customer ? bill.customer->id : QString(), 1);
+        for (const Payment &payment : money)
+            books.kept[payment.account] += payment.amount;
         for (const auto &[item, qty] : bill.stockUse.asKeyValueRange())
             books.stock[item] += qty;
     }
@@ -69,8 +72,9 @@ Books missing(Tx &tx, const QString &restaurantId, const Bill &bill)
                 continue;
             }
             const Payment payment = *Payment::fromJson(value);
-            books.booked[payment.account] += payment.amount;
-            if (!isBeside)
+            if (isBeside)
+                books.kept[payment.account] += payment.amount;
+            else
                 add(books, {payment}, textAt(entry, "cu").value_or(QString()), -1);
         }
     }
@@ -148,11 +152,9 @@ void editsAreReplaced(Tx &tx, const QString &restaurantId, const Bill &before, c
     }
 }
 
-std::optional<std::map<QString, qint64>> bookedFor(Tx &tx, const QString &restaurantId, const Bill &bill)
+std::map<QString, qint64> keptOf(Tx &tx, const QString &restaurantId, const Bill &bill)
 {
-    const Books books = missing(tx, restaurantId, bill);
-    const bool isAgreed = std::ranges::all_of(books.money, [](const auto &place) { return place.second == 0; });
-    return isAgreed ? std::optional(books.booked) : std::nullopt;
+    return missing(tx, restaurantId, bill).kept;
 }
 
 // A till tells first what went back of each payment, and then which other account has paid that.

@@ -227,6 +227,18 @@ TEST_F(TwoTills, WhatAnOvertakenEditGaveBackIsNotInTheBooks)
     expect(6000, -4500);
     waitFor(tablet.billing->cancel(tablet.restaurant, bill, {}, asha, "mistake"));
     expect(4500, -4500);
+
+    BillContent content = paid({tea(2)}, "upi");             // into her wallet, or in cash
+    content.customer = BillCustomer{"asha", "Asha"};
+    const Bill hers = counter.save(content);
+    expect(7500, -4500);
+    content.lines = {tea(1)};
+    content.payments = {{"upi", 3000}, {"credit", -1500}};
+    waitFor(counter.billing->edit(counter.restaurant, counter.menu, hers, content, asha));
+    content.payments[1].account = "cash";
+    waitFor(tablet.billing->edit(tablet.restaurant, tablet.menu, hers, content, asha));
+    expect(7500, -6000);
+    EXPECT_EQ(counter.device.run([](Tx &tx) { return recordWith<Customer>(tx, cafeId, "asha")->balance; }), 0);
 }
 
 // What a cancellation gives back has the same ids each time, and that of the first try may still be here.

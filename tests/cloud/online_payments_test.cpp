@@ -234,7 +234,11 @@ TEST_F(OnlinePayments, TheOwnerReadsWhatIsToBeRefunded)
     };
     for (const auto &each : cases) {
         pass(60'000);
-        const Bill bill = counter.save({.lines = {tea(4)}}, {.payLater = true});
+        const bool isDelivered = (&each - cases) % 2;            // which makes no difference
+        SaveOptions options{.payLater = true};
+        if (isDelivered)
+            options.delivery = [](const Bill &saved) { return Delivery{.id = saved.id, .total = saved.total, .due = saved.total}; };
+        const Bill bill = counter.save({.lines = {tea(4)}, .type = isDelivered ? OrderType::Delivery : OrderType::Takeaway}, options);
         expectAgreement();
         apply(pay(bill));
         expectAgreement();
@@ -245,7 +249,7 @@ TEST_F(OnlinePayments, TheOwnerReadsWhatIsToBeRefunded)
             if (step.teas == 0)
                 waitFor(till.billing->cancel(till.restaurant, shown, {}, asha, "mistake"));
             else
-                waitFor(till.billing->edit(till.restaurant, till.menu, shown, {.lines = {tea(step.teas)}, .payments = step.payments}, asha));
+                waitFor(till.billing->edit(till.restaurant, till.menu, shown, {.lines = {tea(step.teas)}, .type = bill.type, .payments = step.payments}, asha));
             if (!each.atOnce)
                 expectAgreement();
         }
