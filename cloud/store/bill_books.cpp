@@ -4,11 +4,13 @@
 #include "core/db/docs.h"
 #include "core/errors/errors.h"
 #include "core/money/money.h"
+#include "features/billing/bill_edits.h"
 #include "features/data/money_models.h"
 #include "features/data/stock_move.h"
 #include "features/delivery/delivery.h"
 #include "features/orders/bill_documents.h"
 #include <QUuid>
+#include <ranges>
 
 namespace cloud {
 
@@ -18,11 +20,13 @@ const Tables tables("CREATE TABLE IF NOT EXISTS bill_changes (restaurant_id TEXT
                     " told INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (restaurant_id, bill_id, session)) WITHOUT ROWID;"
                     "CREATE INDEX IF NOT EXISTS bill_changes_untold ON bill_changes (restaurant_id, session) WHERE NOT told;"
                     "CREATE TABLE IF NOT EXISTS bill_refunds (restaurant_id TEXT NOT NULL, bill_id TEXT NOT NULL, account TEXT NOT NULL, customer_id TEXT NOT NULL,"
-                    " most INTEGER NOT NULL, due INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (restaurant_id, bill_id, account, customer_id)) WITHOUT ROWID;");
+                    " most INTEGER NOT NULL, due INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (restaurant_id, bill_id, account, customer_id)) WITHOUT ROWID;"
+                    "CREATE TABLE IF NOT EXISTS replaced_moves (restaurant_id TEXT NOT NULL, id TEXT NOT NULL, PRIMARY KEY (restaurant_id, id)) WITHOUT ROWID;");
 
 struct Books {
     std::map<std::pair<QString, QString>, qint64> money;   // by account, and by customer on their credit
     std::map<QString, double> stock;                       // what was used of each item
+    std::map<QString, qint64> kept;                        // on each account, once all is told
 };
 
 void add(Books &books, const Payments &payments, const QString &customer, qint64 times)
@@ -39,26 +43,39 @@ Payments moneyFor(Tx &tx, const QString &restaurantId, const Bill &bill)
     return delivery ? delivery->paidSoFar() : bill.moneyIn();
 }
 
+bool isReplaced(Tx &tx, const QString &restaurantId, const QString &moveId)
+{
+    return firstRow(tx, "SELECT 1 FROM replaced_moves WHERE restaurant_id = ? AND id = ?", [](SQLite::Statement &) { return true; }, restaurantId, moveId).has_value();
+}
+
 // What is still missing in the books of a bill, or too much.
 Books missing(Tx &tx, const QString &restaurantId, const Bill &bill)
 {
     Books books;
     if (bill.status != BillStatus::Voided) {
-        add(books, moneyFor(tx, restaurantId, bill), bill.customer ? bill.customer->id : QString(), 1);
+        const Payments money = moneyFor(tx, restaurantId, bill);
+        add(books, money, bill.customer ? bill.customer->id : QString(), 1);
+        for (const Payment &payment : money)
+            books.kept[payment.account] += payment.amount;
         for (const auto &[item, qty] : bill.stockUse.asKeyValueRange())
             books.stock[item] += qty;
     }
 
     for (const Json &json : entriesOf(tx, restaurantId, "order/" + bill.id, {}, -1)) {
         const JsonObject &entry = json.as_object();
-        if (isBesideBill(entry))
-            continue;                        // given back in another way than it came in: the bill says what is left of that
+        // Given back in another way than it came in: the bill says what is left of that.
+        const bool isBeside = isBesideBill(entry) && !isReplaced(tx, restaurantId, needText(entry, "id"));
         for (const Json &value : elementsOf(entry.if_contains("l"))) {
             const JsonArray &line = value.as_array();
-            if (line.size() == 2)
-                add(books, {*Payment::fromJson(value)}, textAt(entry, "cu").value_or(QString()), -1);
-            else
+            if (line.size() != 2) {
                 books.stock[*textOf(line[0])] += *numberOf(line[1]);   // a sale has a quantity below 0
+                continue;
+            }
+            const Payment payment = *Payment::fromJson(value);
+            if (isBeside)
+                books.kept[payment.account] += payment.amount;
+            else
+                add(books, {payment}, textAt(entry, "cu").value_or(QString()), -1);
         }
     }
     return books;
@@ -120,6 +137,24 @@ void billIsReplaced(Tx &tx, const QString &restaurantId, const Bill &before, boo
                " ON CONFLICT DO UPDATE SET most = max(most, excluded.most)", restaurantId, before.id, place.first, place.second, paise);
     if (givesMoneyBack)
         tx.run("UPDATE bill_refunds SET due = due + most WHERE restaurant_id = ? AND bill_id = ?", restaurantId, before.id);
+}
+
+void editsAreReplaced(Tx &tx, const QString &restaurantId, const Bill &before, const Bill &after)
+{
+    QList<BillEdit> all = before.edits;
+    std::ranges::copy_if(after.edits, std::back_inserter(all), [&](const BillEdit &edit) { return !before.edits.contains(edit); });
+    if (keptEdits(all) == after.edits)
+        return;
+    for (const BillEdit &edit : before.edits | std::views::reverse) {
+        if (after.edits.contains(edit))
+            return;                          // older ones that are missing were one too many
+        tx.run("INSERT INTO replaced_moves (restaurant_id, id) VALUES (?, ?) ON CONFLICT DO NOTHING", restaurantId, idOfMoves(before.id, edit));
+    }
+}
+
+std::map<QString, qint64> keptOf(Tx &tx, const QString &restaurantId, const Bill &bill)
+{
+    return missing(tx, restaurantId, bill).kept;
 }
 
 // A till tells first what went back of each payment, and then which other account has paid that.

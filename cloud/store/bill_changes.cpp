@@ -48,8 +48,10 @@ void put(Tx &tx, const Colleague &sender, const QString &id, const JsonObject &c
         throw ApiException(409, "settled", "Bill " + before->number + " was paid on another device." + (isUnaware ? " Money that came twice is not in the books: give it back." : ""));
     if (bill->status == BillStatus::Voided)  // cancelling needs its right or an approval, and is noted
         throw ApiException(400, "invalid-input", "A bill is not cancelled by saving it.");
-    if (before)
+    if (before) {
         billIsReplaced(tx, sender.restaurant.id, *before, isEdited && bill->isSettled());
+        editsAreReplaced(tx, sender.restaurant.id, *before, *bill);
+    }
     JsonObject data = Bill::keepServerMembers(sent, stored);
     if (!before)
         data["by"] = sender.actor.toJson();
@@ -70,16 +72,15 @@ void cancel(Tx &tx, const Colleague &sender, const QString &id, const JsonObject
         throw ApiException(404, "not-found", "The server does not know the bill that was cancelled.");
     if (textAt(data, "s") == u"v")
         return;
-    if (const auto before = Bill::fromStored(id, data, 0)) {
+    if (const auto before = Bill::fromStored(id, data, 0))
         billIsReplaced(tx, sender.restaurant.id, *before, true);
-        refundOnlinePays(tx, sender.restaurant, *before);
-    }
     JsonArray mark{needWhole(change, "at") / 1000, jsonText(sender.actor.id), jsonText(sender.actor.name)};
     if (const auto reason = textAt(change, "rs"))
         mark.push_back(jsonText(*reason));
     data["s"] = "v";
     data["vd"] = std::move(mark);
     changeBill(tx, sender.restaurant.id, id, data);
+    refundOnlinePays(tx, sender.restaurant.id, id);
     const auto bill = Bill::fromStored(id, data, 0);
     JsonObject details{{"amt", bill ? bill->total : 0}};
     putText(details, "rs", textAt(change, "rs"));

@@ -2,6 +2,7 @@
 #include "cloud/store/bill_books.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/history.h"
+#include "cloud/store/online_payments.h"
 #include "cloud/store/rights.h"
 #include "core/errors/errors.h"
 #include "core/money/money.h"
@@ -263,6 +264,8 @@ QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &told)
             throw ApiException(400, "invalid-input", "This amount is larger than any restaurant’s money.");
     applyMoney(tx, sender.restaurantId, operation, sender.personName);
     addToLedger(tx, sender, operation, before);
+    if (const auto bill = textAt(operation, "ref"))
+        refundOnlinePays(tx, sender.restaurantId, *bill);
     if (!before)
         return docsOf(operation);
     // The till may have changed the expense from an older version, and with it the balances of other accounts than these.

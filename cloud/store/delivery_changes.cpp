@@ -156,7 +156,10 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     const auto code = textAt(stored, "otp");
     if (op == u"step" && textAt(change, "s") == deliveryStatusCode(DeliveryStatus::Delivered) && code && code != textAt(change, "otp"))
         throw ApiException(400, "wrong-code", "That code is not right. Ask the customer again.");
-    if (!sender.restaurant.canBill() && !wasGiven(stored, sender.actor.id))
+    const auto before = stored.empty() ? std::nullopt : Delivery::fromJson(id, stored);
+    const bool isByRider = op == u"step" && !sender.restaurant.canBill(), isTheirs = before && before->isMine(sender.actor.id);
+    const bool isHandedOver = isByRider && textAt(change, "s") == deliveryStatusCode(DeliveryStatus::Delivered);
+    if ((!sender.restaurant.canBill() && !wasGiven(stored, sender.actor.id)) || (isByRider && !isTheirs && !isHandedOver))
         throw ApiException(403, "not-allowed", "This delivery is with somebody else.");
     if (op == u"pay" && stored.contains("py2"))
         throw ApiException(409, "paid", "This delivery was paid on another device.");
@@ -164,14 +167,20 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
         checkUnpaid(tx, sender.restaurant, id, stored, change);
 
     Deliveries deliveries;
-    if (const auto delivery = stored.empty() ? std::nullopt : Delivery::fromJson(id, stored))
-        deliveries.add(*delivery);
+    if (before)
+        deliveries.add(*before);
     applyDeliveryChange(deliveries, change);
     const Delivery *delivery = deliveries.find(id);
     if (!delivery)
         throw ApiException(404, "not-found", "The server does not know this delivery.");
     if (const auto bill = op == u"put" ? storedBill(tx, restaurantId, id) : std::nullopt) {    // its sender may not know how it was edited
         deliveries.add(deliveryAfterEdit(*delivery, *bill));
+        delivery = deliveries.find(id);
+    }
+    if (isHandedOver && !isTheirs && before->status != DeliveryStatus::Delivered) {      // whoever was at the door has brought it
+        Delivery brought = *delivery;
+        brought.rider = sender.actor;
+        deliveries.add(std::move(brought));
         delivery = deliveries.find(id);
     }
     JsonObject data = delivery->toPut();

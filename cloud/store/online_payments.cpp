@@ -2,6 +2,8 @@
 #include "cloud/store/bill_books.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/order_changes.h"
+#include "cloud/store/outlets.h"
+#include "cloud/store/restaurants.h"
 #include "core/ids.h"
 #include "core/money/money.h"
 #include "features/billing/pay_links.h"
@@ -32,9 +34,9 @@ void store(Tx &tx, const QString &restaurantId, const JsonObject &payment)
            restaurantId, needText(payment, "id"), needWhole(payment, "at"), writeJson(payment));
 }
 
-JsonObject payment(Tx &tx, const QString &restaurantId, const QString &id)
+std::optional<JsonObject> paymentWith(Tx &tx, const QString &restaurantId, const QString &id)
 {
-    return firstRow(tx, "SELECT data FROM online_pays WHERE restaurant_id = ? AND id = ?", readData, restaurantId, id).value();
+    return firstRow(tx, "SELECT data FROM online_pays WHERE restaurant_id = ? AND id = ?", readData, restaurantId, id);
 }
 
 // Guests who had their bill at the table have paid it, and leave. What they ordered since stays there, and what was saved for later: nobody
@@ -112,7 +114,7 @@ QString beginOnlinePay(Tx &tx, const Clock &clock, const QString &restaurantId, 
 
 void confirmOnlinePay(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &paymentId, const QString &method)
 {
-    JsonObject paid = payment(tx, restaurantId, paymentId);
+    JsonObject paid = paymentWith(tx, restaurantId, paymentId).value();
     paid["st"] = "paid";
     paid["paidAt"] = clock.seconds();
     paid["gwPay"] = jsonText("pay_" + ShortIds::create(14));
@@ -122,7 +124,7 @@ void confirmOnlinePay(Tx &tx, const Clock &clock, const QString &restaurantId, c
 
 void failOnlinePay(Tx &tx, const QString &restaurantId, const QString &paymentId, const QString &why)
 {
-    JsonObject failed = payment(tx, restaurantId, paymentId);
+    JsonObject failed = paymentWith(tx, restaurantId, paymentId).value();
     failed["st"] = "failed";
     failed["note"] = jsonText(why);
     store(tx, restaurantId, failed);
@@ -130,7 +132,7 @@ void failOnlinePay(Tx &tx, const QString &restaurantId, const QString &paymentId
 
 void applyOnlinePay(Tx &tx, const Clock &clock, const Restaurant &restaurant, const QString &paymentId)
 {
-    JsonObject paid = payment(tx, restaurant.id, paymentId);
+    JsonObject paid = paymentWith(tx, restaurant.id, paymentId).value();
     const QString billId = needText(paid, "bill"), account = needText(paid, "acc"), provider = needText(paid, "pv");
     const qint64 amount = needWhole(paid, "amount");
     const auto bill = storedBill(tx, restaurant.id, billId);
@@ -156,18 +158,29 @@ void applyOnlinePay(Tx &tx, const Clock &clock, const Restaurant &restaurant, co
     store(tx, restaurant.id, paid);
 }
 
-void refundOnlinePays(Tx &tx, const Restaurant &restaurant, const Bill &cancelled)
+void refundOnlinePays(Tx &tx, const QString &restaurantId, const QString &billId)
 {
-    for (const OnlinePayment &online : cancelled.onlinePayments) {
-        const auto left = std::ranges::find(cancelled.payments, online.account, &Payment::account);     // an edit may have given some back
-        if (left == cancelled.payments.end())
+    const auto bill = storedBill(tx, restaurantId, billId);
+    if (!bill || bill->onlinePayments.isEmpty())
+        return;
+    std::map<QString, qint64> kept = keptOf(tx, restaurantId, *bill);
+    const QString symbol = currencySymbol(restaurantOf(tx, ownerOf(tx, restaurantId), restaurantId)->currencyCode());
+    for (const OnlinePayment &online : bill->onlinePayments) {
+        qint64 &left = kept[online.account];
+        const qint64 stays = std::clamp(left, 0LL, online.amount), due = online.amount - stays;
+        left -= stays;
+        auto paid = paymentWith(tx, restaurantId, online.id);
+        if (!paid)
             continue;
-        JsonObject paid = payment(tx, restaurant.id, online.id);
-        paid["st"] = "extra";
-        paid["note"] = "the bill was cancelled";
-        if (left->amount < online.amount)
-            paid["note"] = jsonText("the bill was cancelled, and " + formatPaise(left->amount, currencySymbol(restaurant.currencyCode())) + " of it is still due");
-        store(tx, restaurant.id, paid);
+        (*paid)["st"] = due > 0 ? "extra" : "applied";
+        paid->stable_erase("due");
+        paid->stable_erase("note");
+        if (due > 0) {                       // all that ever has to go back: nobody says here what the gateway has refunded already
+            const char *why = bill->status == BillStatus::Voided ? "the bill was cancelled" : "the bill was changed";
+            (*paid)["due"] = due;
+            (*paid)["note"] = jsonText(stays > 0 ? QLatin1String(why) + ", and " + formatPaise(due, symbol) + " of it is due back in all" : QString::fromLatin1(why));
+        }
+        store(tx, restaurantId, *paid);
     }
 }
 

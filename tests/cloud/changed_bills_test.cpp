@@ -203,6 +203,44 @@ TEST_F(TwoTills, WhoeverMayEditABillGivesBackInAnyWay)
     EXPECT_EQ(counter.balance("cash"), -1500);
 }
 
+// Two people correct one bill that was paid by UPI, and give cash back. The bill tells of one of them, and so do the books; what is given back
+// later comes on top.
+TEST_F(TwoTills, WhatAnOvertakenEditGaveBackIsNotInTheBooks)
+{
+    const Bill bill = counter.save(paid({tea(4)}, "upi"));
+    const auto edit = [&](BillingTill &till, double teas, qint64 back) {
+        const qint64 before = till.bill(bill.id)->total;
+        waitFor(till.billing->edit(till.restaurant, till.menu, till.bill(bill.id).value(), {.lines = {tea(teas)}, .payments = {{"upi", before}, {"cash", -back}}}, asha));
+    };
+    const auto expect = [&](qint64 upi, qint64 cash) {
+        expectAgreement();
+        EXPECT_EQ(std::pair(counter.balance("upi"), counter.balance("cash")), std::pair(upi, cash));
+    };
+    expect(6000, 0);
+    edit(counter, 2, 3000);
+    edit(tablet, 3, 1500);
+    expect(6000, -1500);                     // the tablet told of it last
+    edit(counter, 2, 1500);
+    expect(6000, -3000);
+    edit(counter, 1, 1500);
+    edit(tablet, 1, 1500);                   // the same on both
+    expect(6000, -4500);
+    waitFor(tablet.billing->cancel(tablet.restaurant, bill, {}, asha, "mistake"));
+    expect(4500, -4500);
+
+    BillContent content = paid({tea(2)}, "upi");             // into her wallet, or in cash
+    content.customer = BillCustomer{"asha", "Asha"};
+    const Bill hers = counter.save(content);
+    expect(7500, -4500);
+    content.lines = {tea(1)};
+    content.payments = {{"upi", 3000}, {"credit", -1500}};
+    waitFor(counter.billing->edit(counter.restaurant, counter.menu, hers, content, asha));
+    content.payments[1].account = "cash";
+    waitFor(tablet.billing->edit(tablet.restaurant, tablet.menu, hers, content, asha));
+    expect(7500, -6000);
+    EXPECT_EQ(counter.device.run([](Tx &tx) { return recordWith<Customer>(tx, cafeId, "asha")->balance; }), 0);
+}
+
 // What a cancellation gives back has the same ids each time, and that of the first try may still be here.
 TEST_F(TwoTills, ARefusedCancellationCanBeTriedAgainAtOnce)
 {

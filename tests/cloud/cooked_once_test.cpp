@@ -122,11 +122,11 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
 // The same by paper. Whoever orders, the counter prints the tea and the tablet the coffee; each dish has a slip of its own at its station.
 struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
     struct Waiter : PrintHost {
-        std::function<std::optional<PrintQuestion::Answer>()> decide;
+        std::function<std::optional<PrintQuestion::Answer>(const PrintQuestion &)> decide;
         void tell(const QString &) override {}
         bool tellProblem(const QString &) override { return true; }
         bool isShown() const override { return true; }
-        Task<std::optional<PrintQuestion::Answer>> ask(PrintQuestion) override { co_return decide(); }
+        Task<std::optional<PrintQuestion::Answer>> ask(PrintQuestion question) override { co_return decide(question); }
         Task<bool> addPrinter(PrinterRole) override { co_return false; }
         Task<> showPrinters() override { co_return; }
     };
@@ -142,7 +142,9 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
     {
         TwoTills::SetUp();
         waitFor(counter.data->change(cafeId, changeMenu, parseJsonObject(R"({"st.KITCHEN":{"n":"Kitchen"},"st.BAR":{"n":"Bar"},"dst":"KITCHEN","d.TEA":{"n":"Tea","p":1500},"d.COFFEE":{"n":"Coffee","st":"BAR","p":2000}})")));
-        waiter->decide = [this]() -> std::optional<PrintQuestion::Answer> {
+        waiter->decide = [this](const PrintQuestion &question) -> std::optional<PrintQuestion::Answer> {
+            if (question.handOver && anyOf(2))
+                return PrintQuestion::HandOver;
             if (!isCancelling && anyOf(2))
                 return std::nullopt;         // "Save without printing"
             for (const int printer : {0, 1})
@@ -151,7 +153,7 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
         };
         const PrinterConfig all{.id = "M", .name = "Pass", .role = PrinterRole::Master, .address = master.address(), .masterKot = true, .masterAlways = true};
         open(counter, "KITCHEN", {{.id = "K", .name = "Kitchen", .role = PrinterRole::Kot, .stationIds = {{"KITCHEN"}}, .address = teas.address()}, all});
-        open(tablet, "BAR", {{.id = "B", .name = "Bar", .role = PrinterRole::Kot, .stationIds = {{"BAR"}}, .address = coffees.address()}});
+        open(tablet, "*", {{.id = "B", .name = "Bar", .role = PrinterRole::Kot, .address = coffees.address()}});   // and tea where the kitchen's printer is off
         expectAgreement();
     }
     void open(BillingTill &till, const QString &station, const Printers &printers)

@@ -64,8 +64,10 @@ struct DeliveryEvening : TwoTills, ::testing::WithParamInterface<int> {
     void atTheCounter(BillingTill &till)
     {
         const auto isOpen = [](const Delivery &delivery) { return isUnderWay(delivery.status); };
-        const int choice = below(13);
-        if (choice > 10)
+        const int choice = below(15);
+        if (choice == 14)
+            return bringAfterAll(till);
+        if (choice == 11 || choice == 12)
             return correct(till);
         if (choice < 3) {
             const std::optional<Actor> rider = below(2) ? std::optional(anyRider().actor) : std::nullopt;
@@ -89,6 +91,8 @@ struct DeliveryEvening : TwoTills, ::testing::WithParamInterface<int> {
             tell(till, deliverAfterAll, delivery->id, stillToCome(*delivery) > 0 ? std::optional(DoorPayment{{{"cash", stillToCome(*delivery)}}}) : std::nullopt);
         else if (choice == 9)
             takeCash(till, anyRider().actor);
+        else if (choice == 13)
+            tell(till, cancelDelivery, delivery->id);
         else if (choice == 10 && !bill->isSettled()) {
             BillContent content = changed(*bill);
             if (below(2))
@@ -101,6 +105,14 @@ struct DeliveryEvening : TwoTills, ::testing::WithParamInterface<int> {
     {
         const bool isFetched = below(5) == 0;
         return {.lines = {tea(1 + below(5))}, .adjusts = isFetched ? withDeliveryCharge(bill.adjusts, {}) : bill.adjusts, .type = isFetched ? OrderType::Takeaway : bill.type, .customer = bill.customer};
+    }
+    // They were to fetch it.
+    void bringAfterAll(BillingTill &till)
+    {
+        const auto delivery = any(till, [&](const Delivery &each) { return till.bill(each.id).value_or(Bill()).type == OrderType::Takeaway; });
+        const auto bill = delivery ? till.bill(delivery->id) : std::nullopt;
+        if (bill && !bill->isSettled())
+            waitFor(till.billing->edit(till.restaurant, till.menu, *bill, {.lines = bill->lines, .adjusts = bill->adjusts, .type = OrderType::Delivery, .customer = bill->customer}, till.actor));
     }
     // A bill that was paid, perhaps long after its rider has handed the money over.
     void correct(BillingTill &till)

@@ -162,7 +162,8 @@ TEST_F(OnlinePayments, WhatTheGatewayHasStaysOnTheBill)
     EXPECT_EQ(counter.bill(settled.id)->total, totalOf({tea(1)}));
 }
 
-// Two teas were paid online. Then the bill changes, and at last it is cancelled: each account has what came in and went out there.
+// Two teas were paid online. Then the bill changes, and at last it is cancelled: each account has what came in and went out there, and what
+// the gateway still has of it is to be refunded.
 TEST_F(OnlinePayments, AnEditMovesOnlyTheDifference)
 {
     save(keys);
@@ -171,12 +172,12 @@ TEST_F(OnlinePayments, AnEditMovesOnlyTheDifference)
         double qty;
         Payments payments;                   // below 0: given back that way
         std::pair<qint64, qint64> online, cash;      // after the edit, and after cancelling
-        std::string refund;
+        std::pair<qint64, qint64> refund;
     } cases[] = {
-        {"dearer", 3, {{"ONLINE", 3000}, {"cash", 1500}}, {3000, 0}, {1500, 0}, "Refund due: the bill was cancelled"},
-        {"cheaper, by the gateway", 1, {{"ONLINE", 1500}}, {1500, 0}, {0, 0}, "Refund due: the bill was cancelled, and ₹15 of it is still due"},
-        {"cheaper, from the drawer", 1, {{"ONLINE", 3000}, {"cash", -1500}}, {3000, 1500}, {-1500, -1500}, "Refund due: the bill was cancelled, and ₹15 of it is still due"},
-        {"paid in cash after all", 2, {{"cash", 3000}}, {0, 0}, {3000, 0}, "Paid: "},
+        {"dearer", 3, {{"ONLINE", 3000}, {"cash", 1500}}, {3000, 0}, {1500, 0}, {0, 3000}},
+        {"cheaper, by the gateway", 1, {{"ONLINE", 1500}}, {1500, 0}, {0, 0}, {1500, 3000}},
+        {"cheaper, from the drawer", 1, {{"ONLINE", 3000}, {"cash", -1500}}, {3000, 1500}, {-1500, -1500}, {0, 1500}},
+        {"paid in cash after all", 2, {{"cash", 3000}}, {0, 0}, {3000, 0}, {3000, 3000}},
     };
     const auto balances = [this] {
         return counter.device.run([](Tx &tx) {
@@ -187,43 +188,75 @@ TEST_F(OnlinePayments, AnEditMovesOnlyTheDifference)
     for (const auto &each : cases) {
         pass(60'000);
         const auto before = balances();
-        const auto expect = [&](qint64 online, qint64 cash) {
+        const auto expect = [&](qint64 online, qint64 cash, qint64 refund) {
             expectAgreement();
             EXPECT_EQ(balances(), std::pair(before.first + online, before.second + cash)) << each.what;
+            const OnlinePay shown = waitFor(loadOnlinePays(counter.device.providers, cafeId, {})).first();
+            EXPECT_EQ(std::pair(shown.refund, shown.state), std::pair(refund, refund > 0 ? OnlinePayState::Extra : OnlinePayState::Applied)) << each.what;
         };
         const Bill bill = counter.save({.lines = {tea(2)}}, {.payLater = true});
         expectAgreement();
         apply(pay(bill));
-        expect(3000, 0);
+        expect(3000, 0, 0);
         waitFor(tablet.billing->edit(tablet.restaurant, tablet.menu, tablet.bill(bill.id).value(), {.lines = {tea(each.qty)}, .payments = each.payments}, asha));
-        expect(each.online.first, each.cash.first);
+        expect(each.online.first, each.cash.first, each.refund.first);
         waitFor(counter.billing->cancel(counter.restaurant, counter.bill(bill.id).value(), {}, asha, "mistake"));
-        expect(each.online.second, each.cash.second);
-        const OnlinePay shown = waitFor(loadOnlinePays(counter.device.providers, cafeId, {})).first();
-        EXPECT_EQ((onlinePayStateLabel(shown.state) + ": " + shown.note.value_or("")).toStdString(), each.refund) << each.what;
+        expect(each.online.second, each.cash.second, each.refund.second);
     }
 }
 
-TEST_F(OnlinePayments, WhatWasPaidForACancelledBillGoesBackThroughTheGateway)
+// Four teas were paid online: ₹60. Then the bill is edited, by one till after the other or by both at once, and perhaps cancelled.
+TEST_F(OnlinePayments, TheOwnerReadsWhatIsToBeRefunded)
 {
     save(keys);
-    const Bill bill = counter.save({.lines = {tea(2)}}, {.payLater = true}), dearer = counter.save({.lines = {tea(2)}}, {.payLater = true});
-    expectAgreement();
-    for (const Bill &each : {bill, dearer})
-        apply(pay(each));
-    expectAgreement();
-    BillContent less{.lines = {tea(1)}, .payments = {{"ONLINE", totalOf({tea(1)})}}};      // the rest was given back
-    waitFor(counter.billing->edit(counter.restaurant, counter.menu, counter.bill(dearer.id).value(), less, asha));
-    expectAgreement();
-    for (const Bill &each : {bill, dearer})
-        waitFor(counter.billing->cancel(counter.restaurant, counter.bill(each.id).value(), {}, asha, "mistake"));
-    expectAgreement();
-    QStringList states;
-    for (const OnlinePay &each : waitFor(loadOnlinePays(counter.device.providers, cafeId, {})))
-        states << *each.billNumber + ' ' + onlinePayStateLabel(each.state) + ": " + each.note.value_or("");
-    states.sort();
-    EXPECT_EQ(states, (QStringList{bill.number + " Refund due: the bill was cancelled",
-                                   dearer.number + " Refund due: the bill was cancelled, and " + formatPaise(less.payments[0].amount, "₹") + " of it is still due"}));
+    struct Step {
+        double teas;                         // none: cancelled
+        Payments payments = {};              // below 0: given back that way
+    };
+    const Payments less{{"ONLINE", 3000}}, cashBack{{"ONLINE", 6000}, {"cash", -3000}};
+    const struct {
+        std::vector<Step> steps;
+        const char *told;
+        bool atOnce = false;
+    } cases[] = {
+        {{{0}}, "Refund due: the bill was cancelled"},
+        {{{3, {{"ONLINE", 4500}}}, {2, less}}, "Refund due: the bill was changed, and ₹30 of it is due back in all"},
+        {{{2, less}, {4, {{"ONLINE", 6000}}}}, "Paid: "},
+        {{{2, less}, {4, {{"ONLINE", 3000}, {"cash", 3000}}}}, "Refund due: the bill was changed, and ₹30 of it is due back in all"},
+        {{{4, {{"upi", 6000}}}}, "Refund due: the bill was changed"},
+        {{{2, less}, {0}}, "Refund due: the bill was cancelled"},
+        {{{2, cashBack}}, "Paid: "},
+        {{{2, cashBack}, {0}}, "Refund due: the bill was cancelled, and ₹30 of it is due back in all"},
+        {{{2, less}, {2, less}}, "Refund due: the bill was changed, and ₹30 of it is due back in all", true},
+        {{{2, cashBack}, {2, less}}, "Refund due: the bill was changed, and ₹30 of it is due back in all", true},
+        {{{2, less}, {2, cashBack}}, "Paid: ", true},
+        {{{2, less}, {0}}, "Refund due: the bill was cancelled", true},
+    };
+    for (const auto &each : cases) {
+        pass(60'000);
+        const bool isDelivered = (&each - cases) % 2;            // which makes no difference
+        SaveOptions options{.payLater = true};
+        if (isDelivered)
+            options.delivery = [](const Bill &saved) { return Delivery{.id = saved.id, .total = saved.total, .due = saved.total}; };
+        const Bill bill = counter.save({.lines = {tea(4)}, .type = isDelivered ? OrderType::Delivery : OrderType::Takeaway}, options);
+        expectAgreement();
+        apply(pay(bill));
+        expectAgreement();
+        for (size_t i = 0; i < each.steps.size(); ++i) {
+            const Step &step = each.steps[i];
+            BillingTill &till = i % 2 ? tablet : counter;        // the server hears of the counter first
+            const Bill shown = till.bill(bill.id).value();
+            if (step.teas == 0)
+                waitFor(till.billing->cancel(till.restaurant, shown, {}, asha, "mistake"));
+            else
+                waitFor(till.billing->edit(till.restaurant, till.menu, shown, {.lines = {tea(step.teas)}, .type = bill.type, .payments = step.payments}, asha));
+            if (!each.atOnce)
+                expectAgreement();
+        }
+        expectAgreement();
+        const OnlinePay shown = waitFor(loadOnlinePays(counter.device.providers, cafeId, {})).first();
+        EXPECT_EQ((onlinePayStateLabel(shown.state) + ": " + shown.note.value_or("")).toStdString(), each.told) << &each - cases;
+    }
 }
 
 TEST_F(OnlinePayments, NoneIsLostWhereOnePageEndsWithinASecond)
@@ -299,11 +332,15 @@ TEST_F(OnlinePayments, AnEveningOfLinksEndsWithBooksThatAgree)
         for (BillingTill *till : {&counter, &tablet})
             till->wire.set(Wire::Whole);
         expectAgreement();
+        const Entries beside = server.store.transaction([](Tx &tx) { return entriesBesideBills(tx, cafeId); });
         for (const OnlinePay &each : waitFor(loadOnlinePays(counter.device.providers, cafeId, {}))) {
             const Bill bill = counter.bill(*each.billId).value();
-            const bool isOnBill = std::ranges::count(bill.onlinePayments, each.id, &OnlinePayment::id) > 0 && bill.status != BillStatus::Voided;
-            if (isOnBill)
-                EXPECT_EQ(each.state, OnlinePayState::Applied) << "evening " << evening << ", " << bill.number.toStdString();
+            if (std::ranges::count(bill.onlinePayments, each.id, &OnlinePayment::id) == 0)
+                continue;
+            qint64 stays = bill.status == BillStatus::Voided ? 0 : amountOn("ONLINE", bill.payments);
+            for (const auto &[id, entry] : beside)
+                stays += entry.ref == bill.id ? entry.amountFor("ONLINE") : 0;
+            EXPECT_EQ(each.refund, std::clamp(each.amount - stays, 0LL, each.amount)) << "evening " << evening << ", " << bill.number.toStdString();
         }
         ASSERT_FALSE(HasFailure()) << "evening " << evening;
     }

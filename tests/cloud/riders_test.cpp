@@ -177,6 +177,63 @@ TEST_F(RidersMoney, StaysWithWhoHasTheDeliveryThoughATillEditsItsBillUnaware)
     EXPECT_EQ(all.find(off.id)->status, DeliveryStatus::Cancelled);
 }
 
+// Their phone has no signal, and they go on with what it shows.
+TEST_F(RidersMoney, IsNotTakenForWhatWasCancelledOrGivenToAnother)
+{
+    const Bill off = order(ravi), given = order(ravi);
+    phone.device.run([&](Tx &tx) {
+        for (const Bill &bill : {off, given})
+            deliveryStep(tx, *phone.device.get<Clock>(), cafeId, bill.id, DeliveryStatus::PickedUp, {});
+    });
+    waitFor(counter.orders->change(cafeId, cancelDelivery, off.id));
+    waitFor(counter.orders->change(cafeId, giveDelivery, given.id, std::optional(suresh)));
+    ASSERT_TRUE(counter.trySync());
+    expectAgreement({&phone, &other});
+    const Deliveries all = counter.deliveries();
+    EXPECT_EQ(all.find(off.id)->status, DeliveryStatus::Cancelled);
+    EXPECT_EQ(all.find(given.id)->status, DeliveryStatus::Assigned) << "he picks it up himself";
+}
+
+TEST_F(RidersMoney, CanBeRecordedByWhoeverWasAtTheDoor)
+{
+    const Bill bill = order(ravi);
+    const DoorPayment taken = cash(phone, bill);
+    phone.device.run([&](Tx &tx) {
+        payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken);
+        deliveryStep(tx, *phone.device.get<Clock>(), cafeId, bill.id, DeliveryStatus::Delivered, {});
+    });
+    tablet.wire.set(Wire::Cut);
+    (void)waitFor(tablet.orders->change(cafeId, giveDelivery, bill.id, std::optional(suresh)));
+    const Bill edited = waitFor(counter.billing->edit(counter.restaurant, counter.menu, bill, {.lines = {tea()}, .type = OrderType::Delivery}, asha));
+    (void)waitFor(counter.orders->change(cafeId, giveDelivery, bill.id, std::optional(suresh)));
+    ASSERT_TRUE(counter.trySync());
+    ASSERT_TRUE(phone.trySync());
+    tablet.wire.set(Wire::Whole);
+    expectAgreement({&phone, &other});
+    ASSERT_EQ(phone.refused.size(), 1) << "he took more than it costs now";
+    EXPECT_EQ(phone.deliveries().find(bill.id)->rider, ravi);
+    waitFor(phone.orders->change(cafeId, payDelivery, bill.id, cash(phone, edited)));
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(cashWith(ravi), edited.total);
+    EXPECT_EQ(counter.bill(bill.id)->status, BillStatus::Paid);
+}
+
+TEST_F(RidersMoney, IsCollectedWhenTheGuestWantsItBroughtAfterAll)
+{
+    const Bill bill = order(ravi);
+    const auto edit = [this](const Bill &sold, OrderType type) { return waitFor(counter.billing->edit(counter.restaurant, counter.menu, sold, {.lines = sold.lines, .type = type}, asha)); };
+    const Bill fetched = edit(bill, OrderType::Takeaway);
+    expectAgreement({&phone, &other});
+    const Bill brought = edit(fetched, OrderType::Delivery);
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(counter.deliveries().find(bill.id)->status, DeliveryStatus::Waiting) << "else nobody brings it";
+    (void)waitFor(counter.orders->change(cafeId, giveDelivery, bill.id, std::optional(suresh)));
+    expectAgreement({&phone, &other});
+    waitFor(other.orders->change(cafeId, payDelivery, bill.id, cash(other, brought)));
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(counter.bill(bill.id)->status, BillStatus::Paid);
+}
+
 TEST_F(RidersMoney, CountsThoughTheGuestFetchesTheOrder)
 {
     const Bill bill = order(ravi);

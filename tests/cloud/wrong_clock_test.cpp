@@ -32,7 +32,7 @@ TEST_F(WrongClock, SellsForTheSameDayAndKitchenAsAllOthers)
         till.device.wrong = wrong;
         const auto orders = qrOrdersProvider(till.device.providers, cafeId);     // a page that is open from the start
         ASSERT_TRUE(till.trySync());
-        const Bill bill = till.save({.lines = {tea()}, .payments = {{"cash", 1500}}, .type = OrderType::Takeaway}, {.takesKot = true});
+        const Bill bill = till.save({.lines = {tea()}, .type = OrderType::Takeaway, .payments = {{"cash", 1500}}}, {.takesKot = true});
         cash += bill.total;
         ASSERT_TRUE(till.trySync() && tablet.trySync());
         const int today = businessDay(QDateTime::fromMSecsSinceEpoch(now), 240);

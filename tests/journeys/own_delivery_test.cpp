@@ -111,6 +111,19 @@ TEST_F(OwnDelivery, AnAnswerThatReachedTheServerAfterAllIsTold)
     cashier.sees("1 accepted, not billed");  // at once: nobody is billing it
 }
 
+// They tap again as soon as there is a line.
+TEST_F(OwnDelivery, WhoeverAcceptsAgainAfterALostReplyBillsIt)
+{
+    cashier.tap("1 website order waiting");
+    cashier.sees("Ananya Rao …");
+    demo.cloud.services.faults.add("*", {.dropReply = true}, cloud::Faults::always);
+    cashier.tap("Accept");
+    cashier.sees("You are offline. Connect to accept or reject.");
+    demo.cloud.services.faults.clear();
+    cashier.tap("Accept");
+    cashier.sees("Pin set · ≈ 2.0 km · ~26 min");
+}
+
 TEST_F(OwnDelivery, APauseShowsOnAnotherDevice)
 {
     DemoTill tablet(&demo);

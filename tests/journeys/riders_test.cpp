@@ -9,6 +9,7 @@
 #include "features/data/records.h"
 #include "features/delivery/rider_accounts.h"
 #include "features/delivery/deliveries.h"
+#include "features/delivery/delivery_money.h"
 #include "features/delivery/rider_choice.h"
 #include "features/hardware/customer_display.h"
 #include "features/hardware/hardware_settings.h"
@@ -202,6 +203,33 @@ TEST_F(RidersEvening, AnOrderThatIsCancelledOrAnothersIsToldToWhoHadIt)
     cancel(first);
     sync();
     rider.sees("#1 was cancelled. Bring it back.");
+
+    const Bill fourth = order("Kiran Rao", 90);          // Om's scooter breaks down
+    const auto give = [&](const Actor &to) { (void)waitFor(counter.till().providers.get<OrdersRepository>()->change(restaurantId, giveDelivery, fourth.id, std::optional(to))); };
+    give({"om", "Om Prakash"});
+    waitFor(counter.till().providers.get<OrdersRepository>()->change(restaurantId, deliveryStep, fourth.id, DeliveryStatus::PickedUp, StepDetails()));
+    sync();
+    give({riderId, "Sagar Kamble"});
+    sync();
+    rider.sees("New delivery #4");
+    rider.sees("#4, Collect ₹90");
+}
+
+TEST_F(RidersEvening, CashThatTheCounterGaveBackIsNoLongerWithTheRider)
+{
+    const Bill bill = order("Divya Shetty", 250);
+    sync();
+    const auto orders = phone.till().providers.get<OrdersRepository>();
+    waitFor(orders->change(restaurantId, deliveryStep, bill.id, DeliveryStatus::PickedUp, StepDetails()));
+    waitFor(orders->change(restaurantId, payDelivery, bill.id, DoorPayment{{{ridersCash(), bill.total}}}));
+    waitFor(orders->change(restaurantId, deliveryStep, bill.id, DeliveryStatus::Failed, StepDetails{.reason = "Wrong dish"}));
+    sync();
+    rider.sees("Cash to hand over, ₹250");
+    const auto session = counter.till().providers.get<SessionController>();
+    waitFor(counter.till().providers.get<BillingService>()->cancel(session->whoIsSignedIn()->activeRestaurant(), bill, {}, session->actor(), "Wrong dish"));
+    waitFor(counter.till().providers.get<SyncController>()->syncNow());
+    waitFor(orders->sync(restaurantId));     // nobody has asked for the accounts
+    rider.seesNo("Cash to hand over, ₹250");
 }
 
 // The till takes the money for an order that came back, while somebody else waits for their bill.

@@ -34,6 +34,21 @@ struct Stock : testing::Test {
     void sync() { waitFor(demo.till().providers.get<SyncController>()->syncNow()); }
     void goOffline() { demo.cloud.services.faults.add("/v1/restaurants/*/sync", {.cut = true}, cloud::Faults::always); }
 
+    // However people write a number: two and a half is never 25.
+    void typeNumbersInto(Person &owner, const QString &field)
+    {
+        const struct { const char *typed, *read; } cases[] = {{"2,5", "2.5"}, {"1,200", "1200"}, {"12,34,567.5", "1234567.5"}, {"0,500", "0.500"}, {"2.750", "2.750"},
+                                                              {"1 2a3", "123"}, {"7,", "7."}, {"9,5,", "95"}};
+        for (const auto &[typed, read] : cases) {
+            owner.fill(field, typed);
+            EXPECT_EQ(owner.find(field)->property("text").toString().toStdString(), read) << typed;
+        }
+        owner.fill(field, "1,5");
+        owner.press("Backspace");
+        owner.type("25");
+        EXPECT_EQ(owner.find(field)->property("text").toString().toStdString(), "1.25");
+    }
+
     DemoTill demo;
 };
 
@@ -84,6 +99,7 @@ TEST_F(Stock, ACountThatCannotBeSentIsSavedOnce)
     Person owner(demo.till(), "offline-count");
     owner.click("Inventory");
     owner.click("Count stock");
+    typeNumbersInto(owner, "Counted Butter");
     owner.fill("Counted Butter", "0");
     owner.sees("-4.8 kg · ₹2688");
     goOffline();
@@ -199,6 +215,7 @@ TEST_F(Stock, ComesGoesAndIsCountedWithAFinger)
     owner.seesNo("Save count");
     owner.press("Back");
     owner.tap("Count stock");
+    typeNumbersInto(owner, "Counted Atta");
     owner.fill("Counted Atta", "25");
     owner.press("Return");
     owner.type("40");

@@ -49,6 +49,8 @@ inline Entries entriesBesideBills(Tx &tx, const QString &restaurantId)
     if (has("history"))
         tx.each("SELECT entry FROM history h WHERE restaurant_id = ?1 AND EXISTS (SELECT 1 FROM history_docs WHERE restaurant_id = ?1 AND id = h.id AND doc LIKE 'acc/%')",
                 [&add](SQLite::Statement &row) { add(MoneyTxn::fromJson(parseJsonObject(utf8In(row.getColumn(0))))); }, restaurantId);
+    if (has("replaced_moves"))                   // the bill doesn't tell of that edit any more
+        tx.each("SELECT id FROM replaced_moves WHERE restaurant_id = ?", [&entries](SQLite::Statement &row) { entries.erase(textIn(row.getColumn(0))); }, restaurantId);
     return entries;
 }
 

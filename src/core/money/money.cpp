@@ -1,5 +1,7 @@
 #include "core/money/money.h"
+#include "core/money/plain_number.h"
 #include <QLocale>
+#include <QRegularExpression>
 #include <algorithm>
 #include <cmath>
 
@@ -72,10 +74,17 @@ QString inr(qint64 paise, const QString &symbol, bool indian)
     return (paise < 0 ? QStringLiteral("-") : QString()) + symbol + text;
 }
 
+QString plainNumber(QString typed)
+{
+    static const QRegularExpression thousands(QStringLiteral("[1-9]\\d*,\\d{3}\\s*\\z"));
+    const bool isPoint = typed.count(',') == 1 && !typed.contains('.') && !thousands.match(typed).hasMatch();
+    return isPoint ? typed.replace(',', '.') : typed.remove(',');
+}
+
 std::optional<qint64> parsePaise(QString text)
 {
     bool isNumber = false;
-    const double paise = std::round(text.remove(',').trimmed().toDouble(&isNumber) * 100);
+    const double paise = std::round(plainNumber(text).trimmed().toDouble(&isNumber) * 100);
     if (!isNumber || !(std::abs(paise) < 0x1p63))
         return std::nullopt;
     return qint64(paise);

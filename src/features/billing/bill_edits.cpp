@@ -1,4 +1,5 @@
 #include "features/billing/bill_edits.h"
+#include "core/ids.h"
 #include "core/money/money.h"
 #include <algorithm>
 
@@ -108,6 +109,11 @@ Rounding roundingOf(const Bill &bill, Rounding now)
     const auto givesTotal = [&bill](Rounding rounding) { return computeTotals(bill.lines, bill.adjusts, rounding).total == bill.total; };
     const auto found = std::ranges::find_if(candidates, givesTotal);
     return found == std::end(candidates) ? now : *found;
+}
+
+QString idOfMoves(const QString &billId, const BillEdit &edit)
+{
+    return idOf("edit:" + billId + ':' + QString::fromStdString(writeJson(edit.toJson(), WholeNumbers::AsIntegers)));
 }
 
 QList<BillEdit> keptEdits(QList<BillEdit> edits)

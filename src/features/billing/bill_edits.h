@@ -9,6 +9,9 @@ QList<JsonArray> billChanges(const Bill &before, const Bill &after);
 // The newest edits, as many as a bill can carry.
 QList<BillEdit> keptEdits(QList<BillEdit> edits);
 
+// Of the entry in the ledger that tells what an edit has given back in another way than it came in.
+QString idOfMoves(const QString &billId, const BillEdit &edit);
+
 // An edited bill is rounded as it was, whatever the settings say by now. No bill names its rounding: it is what gives its total.
 Rounding roundingOf(const Bill &bill, Rounding now);
 

@@ -21,11 +21,16 @@ void goesWhere(Delivery &delivery, const Delivery &other)
     delivery.km = other.km;
 }
 
+bool isOver(DeliveryStatus status)
+{
+    return status == DeliveryStatus::Delivered || status == DeliveryStatus::Cancelled;
+}
+
 // With another rider, from a device that may not have heard of the rest: what is over stays so, and what was paid is paid.
 Delivery replaced(const Delivery &shown, Delivery delivery)
 {
-    if (shown.status == DeliveryStatus::Delivered || shown.status == DeliveryStatus::Cancelled)
-        delivery.status = shown.status;
+    if (isOver(shown.status))
+        std::tie(delivery.status, delivery.rider) = std::tie(shown.status, shown.rider);
     goesWhere(delivery, shown);
     if (shown.doorPay)
         delivery.doorPay = shown.doorPay;
@@ -50,11 +55,13 @@ Delivery withBillOf(Delivery shown, const Delivery &edited)
     return shown;
 }
 
+// A rider may not have heard that it was cancelled. Once it is with its customer, it is delivered all the same.
 void step(Delivery &delivery, const JsonObject &change)
 {
-    if (delivery.status == DeliveryStatus::Delivered)
+    const DeliveryStatus next = deliveryStatusFromCode(textAt(change, "s").value_or(QString()));
+    if (delivery.status == DeliveryStatus::Delivered || (delivery.status == DeliveryStatus::Cancelled && next != DeliveryStatus::Delivered))
         return;
-    delivery.status = deliveryStatusFromCode(textAt(change, "s").value_or(QString()));
+    delivery.status = next;
     if (delivery.status == DeliveryStatus::PickedUp || delivery.status == DeliveryStatus::Delivered || delivery.status == DeliveryStatus::Failed)
         delivery.times[deliveryStatusCode(delivery.status)] = wholeAt(change, "at").value_or(0) / 1000;
     if (auto reason = textAt(change, "fr"))
@@ -135,7 +142,7 @@ Delivery openDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, c
     const Delivery *delivery = deliveries.find(id);
     if (!delivery)
         throw ValidationException(QStringLiteral("This delivery is no longer there."));
-    if (delivery->status == DeliveryStatus::Delivered || delivery->status == DeliveryStatus::Cancelled)
+    if (isOver(delivery->status))
         throw ValidationException(delivery->label() + " was " + deliveryStatusLabel(delivery->status).toLower() + " meanwhile.");
     return *delivery;
 }
@@ -150,6 +157,10 @@ void applyDeliveryChange(Deliveries &deliveries, const JsonObject &change)
         changed = data ? Delivery::fromJson(id, *data) : std::nullopt;
         if (changed && shown)
             changed = flagAt(change, "ed") ? withBillOf(*shown, *changed) : replaced(*shown, *std::move(changed));
+        if (changed && changed->status == DeliveryStatus::Cancelled && flagAt(change, "bk")) {
+            changed->status = DeliveryStatus::Waiting;
+            changed->rider.reset();
+        }
     } else if (shown) {
         changed = *shown;
         apply(*changed, change);
@@ -168,9 +179,11 @@ QString putDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, con
     return queue(tx, clock, restaurantId, delivery.id, "put", {{"data", delivery.toPut()}});
 }
 
-QString editDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery)
+QString editDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery, bool isWantedAgain)
 {
-    return queue(tx, clock, restaurantId, delivery.id, "put", {{"data", delivery.toPut()}, {"ed", 1}});
+    JsonObject edit{{"data", delivery.toPut()}, {"ed", 1}};
+    putFlag(edit, "bk", isWantedAgain);
+    return queue(tx, clock, restaurantId, delivery.id, "put", std::move(edit));
 }
 
 QString deliveryStep(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, DeliveryStatus status, const StepDetails &details)

@@ -18,7 +18,8 @@ void applyDeliveryChange(Deliveries &deliveries, const JsonObject &change);   //
 
 // Each joins the caller's transaction, and gives the id by which the server answers it.
 QString putDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery);
-QString editDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery);   // only what its bill says of it
+// Only what its bill says of it. `isWantedAgain`: its guest was to fetch it meanwhile, and it waits for a rider now.
+QString editDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const Delivery &delivery, bool isWantedAgain);
 struct StepDetails {
     std::optional<QString> code = {}, photo = {}, reason = {};   // the customer's handover code; why it was not delivered
 };

@@ -49,6 +49,11 @@ DeliveryBoard deliveryBoard(const Deliveries &deliveries, const QList<WebDeliver
     return board;
 }
 
+bool isDeliveredUnpaid(const Delivery &delivery)
+{
+    return delivery.status == DeliveryStatus::Delivered && stillToCome(delivery) + leftAfterDoor(delivery) > 0;
+}
+
 DeliveryLine deliveryStatusLine(const Delivery &delivery, const DeliverySettings &settings, const QDateTime &now)
 {
     const qint64 seconds = now.toSecsSinceEpoch();
@@ -100,18 +105,19 @@ QString deliveryItemsText(const QList<DeliveryItem> &items)
     return texts.join(QStringLiteral(", "));
 }
 
-DeliveriesToDo DeliveriesToDo::of(const Deliveries &deliveries, const QList<WebDeliveryOrder> &webOrders, qint64 milliseconds, const QSet<QString> &surprising)
+DeliveriesToDo DeliveriesToDo::of(const Deliveries &deliveries, const QList<WebDeliveryOrder> &webOrders, qint64 milliseconds, int today, const QSet<QString> &surprising)
 {
     const auto isStuck = [&](const WebDeliveryOrder &order) {
         return order.isStuck(milliseconds) || (order.state == WebOrderState::Accepted && surprising.contains(order.id));
     };
     const auto in = [&](DeliveryStatus status) { return int(std::ranges::count(deliveries.all(), status, &Delivery::status)); };
-    const QList<WebDeliveryOrder> open = deliveryBoard(deliveries, webOrders, 0).web;
+    const DeliveryBoard board = deliveryBoard(deliveries, webOrders, today);
     return {
-        .webWaiting = int(waitingWebOrders(open, milliseconds).size()),
-        .webStuck = int(std::ranges::count_if(open, isStuck)),
+        .webWaiting = int(waitingWebOrders(board.web, milliseconds).size()),
+        .webStuck = int(std::ranges::count_if(board.web, isStuck)),
         .needRider = in(DeliveryStatus::Waiting),
         .failed = in(DeliveryStatus::Failed),
+        .unpaid = int(std::ranges::count_if(board.done, isDeliveredUnpaid)),
     };
 }
 
@@ -126,6 +132,8 @@ QString DeliveriesToDo::text() const
         parts << QStringLiteral("%1 %2 a rider").arg(needRider).arg(needRider == 1 ? "needs" : "need");
     if (failed > 0)
         parts << QStringLiteral("%1 not delivered").arg(failed);
+    if (unpaid > 0)
+        parts << QStringLiteral("%1 delivered, not all paid").arg(unpaid);
     return parts.join(dot);
 }
 

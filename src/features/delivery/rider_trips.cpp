@@ -1,4 +1,5 @@
 #include "features/delivery/rider_trips.h"
+#include "core/business_day.h"
 #include "core/db/app_database.h"
 #include "core/db/key_values.h"
 #include "core/errors/errors.h"
@@ -39,8 +40,9 @@ int RiderDeliveries::deliveredToday() const
     return int(std::ranges::count_if(done, [](const Delivery &delivery) { return delivery.status == DeliveryStatus::Delivered && delivery.times.contains("d"); }));
 }
 
-RiderDeliveries riderDeliveries(const Deliveries &deliveries, const QString &riderId, const QDateTime &now, const QStringList &trip)
+RiderDeliveries riderDeliveries(const Deliveries &deliveries, const QString &riderId, const QDateTime &now, const QStringList &trip, int dayStartMinutes)
 {
+    const auto isToday = [today = businessDay(now, dayStartMinutes), dayStartMinutes](qint64 seconds) { return businessDay(QDateTime::fromSecsSinceEpoch(seconds), dayStartMinutes) == today; };
     RiderDeliveries mine;
     for (const Delivery &delivery : deliveries.all()) {
         if (!delivery.isMine(riderId))
@@ -50,8 +52,7 @@ RiderDeliveries riderDeliveries(const Deliveries &deliveries, const QString &rid
             mine.toPickUp << delivery;
         else if (delivery.status == DeliveryStatus::PickedUp)
             mine.onTheWay << delivery;
-        else if ((delivery.status == DeliveryStatus::Delivered || delivery.status == DeliveryStatus::Failed) && closed
-                 && QDateTime::fromSecsSinceEpoch(*closed).date() == now.date())
+        else if ((delivery.status == DeliveryStatus::Delivered || delivery.status == DeliveryStatus::Failed) && closed && isToday(*closed))
             mine.done << delivery;
     }
     const auto waits = [](const Delivery &delivery) { return std::tuple(!delivery.isReady(), delivery.times.value("a", delivery.times.value("c")), delivery.token, delivery.id); };

@@ -4,12 +4,12 @@
 #include "features/delivery/deliveries.h"
 
 struct RiderDeliveries {
-    QList<Delivery> toPickUp, onTheWay, done;        // done: today, by the calendar
+    QList<Delivery> toPickUp, onTheWay, done;        // done: on this day, which ends some hours after midnight
 
     int deliveredToday() const;                      // the others came back
     qsizetype open() const { return toPickUp.size() + onTheWay.size(); }
 };
-RiderDeliveries riderDeliveries(const Deliveries &deliveries, const QString &riderId, const QDateTime &now, const QStringList &trip = {});
+RiderDeliveries riderDeliveries(const Deliveries &deliveries, const QString &riderId, const QDateTime &now, const QStringList &trip = {}, int dayStartMinutes = 0);
 std::optional<qint64> closedAt(const Delivery &delivery);   // seconds
 QString stillOpenText(qsizetype count);             // why the rider can’t go home yet
 

@@ -28,6 +28,7 @@ struct WebDeliveryOrder {
 
     bool isExpired(qint64 milliseconds) const;   // nobody answered the guest in time
     bool isStuck(qint64 milliseconds) const;     // accepted, and still not billed
+    bool isTakenBy(const QString &personId) const { return acceptedBy && acceptedBy->id == personId; }
     QString phoneText() const;                   // "98765 43210"
 
     static std::optional<WebDeliveryOrder> fromJson(const QString &id, const Json &value);   // nothing for a broken document

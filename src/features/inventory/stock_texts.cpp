@@ -1,6 +1,7 @@
 #include "features/inventory/stock_texts.h"
 #include "core/business_day.h"
 #include "core/money/money.h"
+#include "core/money/plain_number.h"
 #include "features/menu/menu_models.h"
 #include <QRegularExpression>
 #include <QStringList>
@@ -159,7 +160,7 @@ QList<double> stockQuickQtys(const InventoryItem &item)
 std::optional<double> typedQty(const QString &text)
 {
     bool isNumber = false;
-    const double qty = text.trimmed().toDouble(&isNumber);
+    const double qty = plainNumber(text).trimmed().toDouble(&isNumber);
     return isNumber && std::isfinite(qty) ? std::optional(qty) : std::nullopt;
 }
 

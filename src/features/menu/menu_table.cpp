@@ -1,5 +1,6 @@
 #include "features/menu/menu_table.h"
 #include "core/money/money.h"
+#include "core/money/plain_number.h"
 #include <QRegularExpression>
 #include <algorithm>
 #include <array>
@@ -166,7 +167,7 @@ QString onlyNumber(const QString &cell)
     static const Pattern number(QStringLiteral(R"([0-9][0-9,]*(\.[0-9]+)?|(?<![\p{L}0-9])\.[0-9]+)"));
     auto found = number.globalMatch(cell);
     const QString first = found.hasNext() ? found.next().captured() : QString();
-    return found.hasNext() ? QString() : QString(first).remove(',');
+    return found.hasNext() ? QString() : plainNumber(first);
 }
 
 std::optional<FoodType> foodTypeOf(const QString &cell)

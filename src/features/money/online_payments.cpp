@@ -20,15 +20,18 @@ std::optional<OnlinePay> OnlinePay::fromJson(const Json &value)
     if (!id)
         return std::nullopt;
     const auto paidAt = wholeAt(json, "paidAt");
+    const qint64 amount = wholeAt(json, "amount").value_or(0);
+    const OnlinePayState state = onlinePayStateFromCode(textAt(json, "st").value_or(QString()));
     return OnlinePay{.id = *id,
                      .at = wholeAt(json, "at").value_or(0) * 1000,
                      .billId = textAt(json, "bill"),
                      .billNumber = textAt(json, "billNo"),
-                     .amount = wholeAt(json, "amount").value_or(0),
+                     .amount = amount,
+                     .refund = state == OnlinePayState::Extra ? wholeAt(json, "due").value_or(amount) : 0,
                      .accountId = textAt(json, "acc").value_or(QString()),
                      .provider = textAt(json, "pv").value_or(QString()),
                      .live = textAt(json, "mode") == u"live",
-                     .state = onlinePayStateFromCode(textAt(json, "st").value_or(QString())),
+                     .state = state,
                      .source = textAt(json, "src").value_or(QString()),
                      .paidAt = paidAt ? std::optional(*paidAt * 1000) : std::nullopt,
                      .gatewayId = textAt(json, "gwPay"),

@@ -12,7 +12,7 @@ struct OnlinePay {
     QString id;
     qint64 at = 0;                           // milliseconds
     std::optional<QString> billId = {}, billNumber = {};
-    qint64 amount = 0;
+    qint64 amount = 0, refund = 0;           // what of it is to go back in all, from the gateway
     QString accountId, provider;
     bool live = false;
     OnlinePayState state = OnlinePayState::Failed;

@@ -28,7 +28,6 @@ struct KotSlip {
     bool reprint = false;                     // somebody wants it again: what is on paper already says so
     bool ofSavedCart = false;                 // kitchens' screens show only tables and bills
     std::optional<KotUpdate> update = {};
-    QList<BillLine> others = {};              // of a KOT that changes: what this slip doesn't name. The Master printer hears of all that it has
     bool operator==(const KotSlip &) const = default;
 };
 

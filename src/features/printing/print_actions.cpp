@@ -138,17 +138,14 @@ struct KotPlace {
     }
 };
 
-// What the guests of its table want of every dish, such as no nuts; and what else is on a KOT that changes.
+// What the guests of its table want of every dish, such as no nuts.
 KotSlip withTable(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, KotSlip kot)
 {
     const TableStates tables = runningTables(tx, clock, restaurantId);
     const RunOrder *order = orderAt(tableId, tables);
-    kot.order = order ? order->no : 0;
+    kot.order = order ? order->no : kot.order;
     if (order && !kot.cancelled)
         kot.orderNote = joinedNotes(kot.orderNote, order->note);
-    for (const Kot &sent : order && (kot.cancelled || kot.update) ? order->kots : QList<Kot>())
-        if (sent.no == kot.no)
-            kot.others += sent.lines;
     if (kot.reprint && order)
         kot.lines = stillToMake(tx, clock, restaurantId, *order, kot.lines);
     if (kot.reprint)
@@ -216,7 +213,7 @@ public:
     {
         const QStringList stations = stationIdsOf(groups());
         return std::ranges::any_of(stations, [&](const QString &id) { return kotPrinterFor(printers, id); })
-            || (m_missing.master && masterKotFor(printers, splitByStation(m_missing.kot.lines + m_missing.kot.others, m_place.menu).size()));
+            || (m_missing.master && masterKotFor(printers, splitByStation(m_missing.kot.lines, m_place.menu).size()));
     }
 
     Task<PrintReport> print() override
@@ -251,7 +248,7 @@ private:
             return;
         const bool isAll = here.lines.size() == m_missing.kot.lines.size();
         launch("The table doesn't know that its KOT is printed",
-               isAll ? noteKotPrinted(m_services.orders, m_restaurant.id, *m_tableId, here.no, m_services.session->actor())
+               isAll ? noteKotPrinted(m_services.orders, m_restaurant.id, *m_tableId, here, m_services.session->actor())
                      : notePartPrinted(m_services, m_restaurant.id, kotJobPayload(here, m_tableId)));
     }
     QList<StationLines> groups() const { return splitByStation(m_missing.lines, m_place.menu); }
@@ -315,17 +312,21 @@ Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host,
     const auto self = shared_from_this();
     kot.reprint = kind == Reprint;
     const auto read = [clock = m_services.clock, id = restaurant.id, kot, tableId](Tx &tx) {
-        return std::pair(KotPlace::of(tx, clock, id), tableId ? withTable(tx, clock, id, *tableId, kot) : kot);
+        const KotPlace place = KotPlace::of(tx, clock, id);
+        const KotSlip slip = tableId ? withTable(tx, clock, id, *tableId, kot) : kot;
+        const bool isKnown = slip.cancelled || slip.update || slip.reprint;
+        return std::tuple(place, slip, isKnown ? takersOf(tx, clock, id, slip, place.menu) : KotTakers());
     };
     KotPlace place;
-    std::tie(place, kot) = co_await m_services.database->transaction(read);
+    KotTakers takers;
+    std::tie(place, kot, takers) = co_await m_services.database->transaction(read);
     const QList<StationLines> groups = splitByStation(kot.lines, place.menu);
-    const KotRoutes routes = kotRoutes(place.places, stationIdsOf(groups));
+    const KotRoutes routes = kotRoutes(place.places, stationIdsOf(groups), takers);
     const bool allSent = co_await sendKotParts(m_services, restaurant.id, kot, tableId, routes, groups, host);
 
     const KotPrint here{.kot = kot, .lines = linesFor(groups, routes.here)};
     if (here.lines.isEmpty()) {
-        if (masterKotFor(place.places.printers, splitByStation(kot.lines + kot.others, place.menu).size())) {
+        if (masterKotPrinter(place.places.printers)) {
             const KotReport report = co_await m_services.printing->kot(restaurant, place.menu, here);
             if (host && !report.problems.isEmpty())
                 host->tellProblem(report.problems.join('\n'));

@@ -99,8 +99,6 @@ JsonObject kotJobPayload(const KotSlip &kot, const std::optional<QString> &table
     putFlag(payload, "x", kot.cancelled);
     if (kot.update)
         payload["up"] = updateJson(*kot.update);
-    if (!kot.others.isEmpty())
-        payload["ot"] = jsonList(kot.others);
     putFlag(payload, "re", kot.reprint);
     if (kot.order)
         payload["ro"] = kot.order;
@@ -148,7 +146,6 @@ std::optional<KotSlip> kotFromPayload(const JsonObject &payload)
         .cancelled = flagAt(payload, "x"),
         .reprint = flagAt(payload, "re"),
         .update = updateIn(payload),
-        .others = BillLine::readableIn(memberOf(payload, "ot")),
     };
 }
 

@@ -163,7 +163,10 @@ Task<KotReport> PrintService::kot(Restaurant restaurant, Menu menu, KotPrint wan
         running.push_back(print(plan.jobs[i].printer, [=](EscPos &slip) { kotTicket(slip, restaurant, part, place); }));
     }
     const QList<StationLines> stations = splitByStation(kot.lines, menu);
-    const PrinterConfig *master = wanted.master ? masterKotFor(printers, splitByStation(kot.lines + kot.others, menu).size()) : nullptr;
+    const PrinterConfig *master = wanted.master ? masterKotPrinter(printers) : nullptr;
+    const bool isChange = kot.cancelled || kot.update;
+    if (master && (kot.cancelled || !masterKotFor(printers, stations.size())) && !(isChange && co_await m_store->hasMasterKot(restaurant.id, kot.no, m_clock.seconds())))
+        master = nullptr;
     if (master)
         running.push_back(print(*master, [=](EscPos &slip) { masterKotTicket(slip, restaurant, kot, stations); }));
 
@@ -174,6 +177,8 @@ Task<KotReport> PrintService::kot(Restaurant restaurant, Menu menu, KotPrint wan
         const std::optional<QString> problem = co_await running[i];
         if (!problem) {
             ++report.printed;
+            if (qsizetype(i) == plan.jobs.size())
+                co_await m_store->markMasterKot(restaurant.id, kot.no, m_clock.seconds());
             continue;
         }
         report.problems << *problem;

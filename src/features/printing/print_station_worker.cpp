@@ -20,7 +20,7 @@ using namespace std::chrono_literals;
 namespace {
 
 const QString jobBoard = QStringLiteral("pj");
-constexpr qint64 hour = 3'600'000, longestWait = 2 * hour, longestMemory = 26 * hour;   // milliseconds
+constexpr qint64 longestMemory = 26 * 3'600'000;   // milliseconds
 
 QString doneKey(const QString &restaurantId)
 {
@@ -51,6 +51,13 @@ KotPrint stillWanted(const JsonObject &job, const KotSlip &kot)
     return wanted;
 }
 
+// Of two KOTs with one number each has an order of its own, unless that has ended.
+bool areOfOneSlip(const StationJob &job, const StationJob &other)
+{
+    const auto order = wholeAt(groupAt(job.document, "p"), "ro"), otherOrder = wholeAt(groupAt(other.document, "p"), "ro");
+    return jobLabel(job.document) == jobLabel(other.document) && (!order || !otherOrder || order == otherOrder);
+}
+
 // Of a KOT that somebody wants again, while it still waits: what earlier jobs bring anyway. What they cancel or change is news each time.
 JsonObject withoutWaiting(JsonObject job, std::span<const StationJob> earlier)
 {
@@ -60,8 +67,8 @@ JsonObject withoutWaiting(JsonObject job, std::span<const StationJob> earlier)
     QList<BillLine> waiting;
     for (const StationJob &other : earlier) {
         const JsonObject &known = groupAt(other.document, "p");
-        if (!flagAt(known, "x") && textAt(known, "tid") == textAt(kot, "tid") && wholeAt(known, "no") == wholeAt(kot, "no"))
-            waiting += BillLine::readableIn(memberOf(known, "l"));
+        if (const auto slip = kotFromPayload(known); slip && !slip->cancelled && textAt(known, "tid") == textAt(kot, "tid") && wholeAt(known, "no") == wholeAt(kot, "no"))
+            waiting += stillWanted(other.document, *slip).lines;
     }
     QList<BillLine> lines = BillLine::readableIn(memberOf(kot, "l"));
     lines.removeIf([&waiting](const BillLine &line) { return std::ranges::any_of(waiting, [&line](const BillLine &other) { return other.sameItemAs(line); }); });
@@ -107,10 +114,10 @@ QList<StationJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurant
     const qint64 now = stampNow(tx, clock);
     const auto sentAt = [](const StationJob &job) { return wholeAt(job.document, "at").value_or(0); };
     QList<StationJob> jobs;
-    for (const auto &document : boardFrom(tx, clock, restaurantId, jobBoard, now - longestWait)) {
+    for (const auto &document : boardFrom(tx, clock, restaurantId, jobBoard, now - longestPrintWait)) {
         const StationJob job{fromJsonText(document.key()), membersOf(&document.value())};
         const bool isOpen = textAt(job.document, "to") == self && textAt(job.document, "s") != u"d" && !done.contains(document.key());
-        if (isOpen && now - sentAt(job) < longestWait)
+        if (isOpen && now - sentAt(job) < longestPrintWait)
             jobs.append(job);
     }
     std::ranges::sort(jobs, {}, sentAt);
@@ -289,15 +296,14 @@ Task<> PrintStationWorker::printAll(Restaurant restaurant)
     };
     const QList<StationJob> jobs = co_await m_database->transaction(read);
     std::optional<QString> problem;
-    QStringList left;                        // what is cancelled of a KOT comes after it, and so waits with it
+    QList<StationJob> left;                  // what is cancelled of a KOT comes after it, and so waits with it
     for (qsizetype i = 0; i < jobs.size(); ++i) {
         const StationJob job{jobs[i].id, withoutWaiting(jobs[i].document, std::span(jobs).first(size_t(i)))};
         if (!isStillHere()) {
             m_hasMore = true;   // for the restaurant that is worked in now
             co_return;
         }
-        const QString what = jobLabel(job.document) + textAt(groupAt(job.document, "p"), "tid").value_or(QString());
-        if (left.contains(what))
+        if (std::ranges::any_of(left, [&job](const StationJob &earlier) { return areOfOneSlip(earlier, job); }))
             continue;
         const Outcome outcome = co_await print(restaurant, job.document);
         if (outcome.printed)
@@ -305,7 +311,7 @@ Task<> PrintStationWorker::printAll(Restaurant restaurant)
         else if (outcome.missing)
             co_await keepMissing(restaurant.id, job, *outcome.missing);
         if (!outcome.printed)
-            left << what;
+            left << job;
         if (outcome.problem)
             problem = outcome.problem;
     }
@@ -365,17 +371,21 @@ Task<> PrintStationWorker::keepMissing(QString restaurantId, StationJob job, Kot
     co_await m_orders->putBoard(restaurantId, jobBoard, job.id, job.document);
 }
 
+// In one go: a KOT that is on paper, but not on the board as such, would be cooked again by who asks for it once more.
 Task<> PrintStationWorker::markDone(QString restaurantId, StationJob job)
 {
     const auto self = shared_from_this();
     const auto own = station();
-    co_await m_database->transaction([=, clock = m_clock](Tx &tx) { rememberJob(tx, clock, restaurantId, job.id); });
     job.document.stable_erase("by");
     job.document["s"] = "d";
     job.document["pd"] = m_clock.milliseconds();
     if (own)
         job.document["pn"] = jsonText(own->name);
-    launch("The board doesn't know that a job is printed", m_orders->putBoard(restaurantId, jobBoard, job.id, job.document));
+    const auto note = [](Tx &tx, const Clock &clock, const QString &restaurantId, const StationJob &job) {
+        rememberJob(tx, clock, restaurantId, job.id);
+        return queueOrderChange(tx, clock, restaurantId, {.kind = jobBoard, .op = QStringLiteral("put"), .docId = job.id, .details = {{"data", job.document}}});
+    };
+    co_await m_orders->change(restaurantId, note, job);
 }
 
 #include "moc_print_station_worker.cpp"

@@ -129,11 +129,15 @@ const PrintStation *PrintPlaces::billStation() const
     return choose(*this, [](const PrintStation &station) { return station.bills; });
 }
 
-KotRoutes kotRoutes(const PrintPlaces &places, const QStringList &kitchenStations)
+KotRoutes kotRoutes(const PrintPlaces &places, const QStringList &kitchenStations, const KotTakers &taken)
 {
     KotRoutes routes;
     const bool restIsHere = std::ranges::any_of(places.printers, &PrinterConfig::takesTheRest);
     for (const QString &id : kitchenStations) {
+        if (const auto taker = taken.find(id); taker != taken.end()) {
+            add(routes, &taker->second, id);
+            continue;
+        }
         const bool isHere = std::ranges::any_of(places.printers, [&](const PrinterConfig &printer) { return printer.takesStation(id); });
         const PrintStation *to = isHere ? nullptr : namingStation(places, id);
         if (!isHere && !to && !restIsHere)

@@ -6,10 +6,13 @@
 #include "core/providers.h"
 #include "features/printing/printer_config.h"
 #include <QObject>
+#include <map>
 #include <set>
 
 class OrdersRepository;
 class SessionDatabase;
+
+constexpr qint64 longestPrintWait = 2 * 3'600'000;     // milliseconds; then nobody waits for a job any more
 
 using StationIds = std::set<QString>;        // of the kitchen
 
@@ -58,7 +61,9 @@ struct KotRoutes {
     StationIds here = {};
     bool operator==(const KotRoutes &) const = default;
 };
-KotRoutes kotRoutes(const PrintPlaces &places, const QStringList &kitchenStations);
+// `taken`: who has got a KOT already that there is more to say of, by the kitchen's stations.
+using KotTakers = std::map<QString, PrintStation>;
+KotRoutes kotRoutes(const PrintPlaces &places, const QStringList &kitchenStations, const KotTakers &taken = {});
 
 // Who could take over when it fails here. What nobody could take stays in `here`.
 KotRoutes kotStationsFor(const PrintPlaces &places, const StationIds &kitchenStations);

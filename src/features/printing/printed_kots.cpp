@@ -4,6 +4,8 @@
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/kot_ticket.h"
+#include "features/printing/print_jobs.h"
+#include "features/printing/station_split.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
 #include <algorithm>
@@ -39,11 +41,15 @@ std::map<std::pair<QString, qint64>, Printed> printedParts(Tx &tx, const Clock &
     for (const auto &document : boardFrom(tx, clock, restaurantId, QStringLiteral("pj"), stampNow(tx, clock) - lately)) {
         const JsonObject &job = membersOf(&document.value()), &kot = groupAt(job, "p");
         const auto tableId = textAt(kot, "tid");
-        if (textAt(job, "s") != u"d" || !tableId || flagAt(kot, "x"))
+        const JsonArray *left = arrayAt(job, "left");          // some of it is on paper
+        const bool isDone = textAt(job, "s") == u"d";
+        if (!(isDone || left) || !tableId || flagAt(kot, "x"))
             continue;
         const qint64 no = wholeAt(kot, "no").value_or(0);
         Printed &part = parts[{tableOfKot(tables, *tableId, no, wholeAt(kot, "ro").value_or(0)), no}];
-        part.lines += BillLine::readableIn(memberOf(kot, "l"));
+        for (const BillLine &line : BillLine::readableIn(memberOf(kot, "l")))
+            if (isDone || std::ranges::find(*left, Json(jsonText(line.id))) == left->end())
+                part.lines << line;
         part.isOwn |= textAt(job, "to") == self;
     }
     return parts;
@@ -59,9 +65,9 @@ QString tellTable(Tx &tx, const Clock &clock, const QString &restaurantId, const
     return queueTableCommand(tx, clock, restaurantId, tableId, {{"op", "kp"}, {"nos", {kotNo}}}, actor);
 }
 
-QString tellItsOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 kotNo, const Actor &actor)
+QString tellItsOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, const KotSlip &kot, const Actor &actor)
 {
-    return tellTable(tx, clock, restaurantId, tableOfKot(runningTables(tx, clock, restaurantId), tableId, kotNo), kotNo, actor);
+    return tellTable(tx, clock, restaurantId, tableOfKot(runningTables(tx, clock, restaurantId), tableId, kot.no, kot.order), kot.no, actor);
 }
 
 }
@@ -76,6 +82,34 @@ QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaura
         for (const Kot &kot : order->kots)
             lines += kot.no == slip.no ? kot.lines : QList<BillLine>();
     return lines;
+}
+
+KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, const Menu &menu)
+{
+    const PrintStationList stations = printStationsNow(tx, clock, restaurantId);
+    const qint64 oldest = stampNow(tx, clock) - longestPrintWait;
+    const QString self = installId(tx);
+    std::multimap<qint64, JsonObject> jobs;  // by when they were sent
+    for (const auto &document : boardFrom(tx, clock, restaurantId, QStringLiteral("pj"), oldest))
+        jobs.emplace(wholeAt(membersOf(&document.value()), "at").value_or(0), membersOf(&document.value()));
+    KotTakers takers;
+    for (const auto &[at, job] : jobs) {
+        const auto sent = textAt(job, "t") == u"b" ? std::nullopt : kotFromPayload(groupAt(job, "p"));
+        if (!sent || sent->cancelled || sent->no != kot.no || (sent->order && kot.order && sent->order != kot.order))
+            continue;
+        const auto to = std::ranges::find(stations, textAt(job, "to"), &PrintStation::id);
+        const bool isPrinted = textAt(job, "s") == u"d";
+        const bool isOver = isPrinted ? kot.reprint || textAt(job, "to") == self : at <= oldest;
+        for (const StationLines &group : splitByStation(kot.lines, menu)) {
+            if (std::ranges::none_of(group.lines, [&sent](const BillLine &line) { return isIn(sent->lines, line); }))
+                continue;
+            if (isOver || to == stations.end())
+                takers.erase(group.station.id);
+            else
+                takers.insert_or_assign(group.station.id, *to);
+        }
+    }
+    return takers;
 }
 
 void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper)
@@ -112,7 +146,7 @@ QString tellPrintedKots(Tx &tx, const Clock &clock, const QString &restaurantId,
     return change;
 }
 
-Task<> noteKotPrinted(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString tableId, qint64 kotNo, Actor actor)
+Task<> noteKotPrinted(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString tableId, KotSlip kot, Actor actor)
 {
-    co_await orders->change(restaurantId, tellItsOrder, tableId, kotNo, actor);
+    co_await orders->change(restaurantId, tellItsOrder, tableId, kot, actor);
 }

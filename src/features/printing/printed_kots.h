@@ -4,17 +4,22 @@
 #include "core/async/task.h"
 #include "core/clock.h"
 #include "core/db/tx.h"
+#include "features/printing/print_stations.h"
 #include "features/staff/actor.h"
 #include "features/tables/run_order.h"
 
 class OrdersRepository;
 struct KotSlip;
+struct Menu;
 
 // Where the guests of a KOT sit by now: they may have moved since it was sent from that table.
 QString tableOfKot(const TableStates &tables, const QString &tableId, qint64 kotNo, qint64 order = 0);       // its number; 0: unknown
 
 QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, const KotSlip &kot);
 void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper);     // or they would be cooked twice
+
+// Who has got a KOT already, or will print it yet. What changes on it has to come after it, and what is sent again as well.
+KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, const Menu &menu);
 
 // KOTs of which this device has printed some, and that are all on paper, though their table doesn't know it.
 struct PrintedKot {
@@ -26,4 +31,4 @@ QList<PrintedKot> printedKotsToTell(Tx &tx, const Clock &clock, const QString &r
 QString tellPrintedKots(Tx &tx, const Clock &clock, const QString &restaurantId, const Actor &actor);
 
 // Of a KOT that was printed on one device alone.
-Task<> noteKotPrinted(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString tableId, qint64 kotNo, Actor actor);
+Task<> noteKotPrinted(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString tableId, KotSlip kot, Actor actor);

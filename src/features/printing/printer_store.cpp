@@ -58,6 +58,44 @@ void rememberPrinter(Tx &tx, const PrinterConfig &used)
     setValue(tx, recentKey, QString::fromStdString(writeJson(list)));
 }
 
+static QString masterKey(const QString &restaurantId)
+{
+    return "printers.master." + restaurantId;
+}
+
+// By number; tomorrow they begin again.
+static JsonObject masterKots(Tx &tx, const QString &restaurantId, qint64 now)
+{
+    constexpr qint64 lately = 8 * 3600;
+    JsonObject kots;
+    for (const auto &kot : parseJsonObject(getValue(tx, masterKey(restaurantId)).value_or(QString()).toStdString()))
+        if (now - wholeOf(kot.value()).value_or(0) < lately)
+            kots[kot.key()] = kot.value();
+    return kots;
+}
+
+bool isOnMasterKot(Tx &tx, const QString &restaurantId, qint64 kotNo, qint64 now)
+{
+    return masterKots(tx, restaurantId, now).contains(std::to_string(kotNo));
+}
+
+void rememberMasterKot(Tx &tx, const QString &restaurantId, qint64 kotNo, qint64 now)
+{
+    JsonObject kots = masterKots(tx, restaurantId, now);
+    kots[std::to_string(kotNo)] = now;
+    setValue(tx, masterKey(restaurantId), QString::fromStdString(writeJson(kots)));
+}
+
+Task<bool> PrinterStore::hasMasterKot(QString restaurantId, qint64 kotNo, qint64 now)
+{
+    co_return co_await m_database->transaction([=](Tx &tx) { return isOnMasterKot(tx, restaurantId, kotNo, now); });
+}
+
+Task<> PrinterStore::markMasterKot(QString restaurantId, qint64 kotNo, qint64 now)
+{
+    co_await m_database->transaction([=](Tx &tx) { rememberMasterKot(tx, restaurantId, kotNo, now); });
+}
+
 Task<Printers> PrinterStore::load(QString restaurantId)
 {
     const auto read = [restaurantId](Tx &tx) { return storedPrinters(tx, restaurantId); };

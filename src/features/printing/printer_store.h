@@ -11,6 +11,10 @@ std::shared_ptr<Live<Printers>> printersProvider(Providers &providers, const QSt
 QStringList recentPrinters(Tx &tx);                   // their device keys, the last used first
 void rememberPrinter(Tx &tx, const PrinterConfig &used);
 
+// Which KOTs the Master printer has listed lately: it hears of what changes on them, too.
+bool isOnMasterKot(Tx &tx, const QString &restaurantId, qint64 kotNo, qint64 now);   // seconds
+void rememberMasterKot(Tx &tx, const QString &restaurantId, qint64 kotNo, qint64 now);
+
 class PrinterStore {
 public:
     static constexpr bool endsWithSession = true;
@@ -21,6 +25,8 @@ public:
     Task<> save(QString restaurantId, Printers printers);
     Task<QStringList> recent();
     Task<> markUsed(PrinterConfig printer);
+    Task<bool> hasMasterKot(QString restaurantId, qint64 kotNo, qint64 now);
+    Task<> markMasterKot(QString restaurantId, qint64 kotNo, qint64 now);
 
 private:
     std::shared_ptr<SessionDatabase> m_database;

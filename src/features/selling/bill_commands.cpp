@@ -117,11 +117,12 @@ void moveMoney(Tx &tx, const Desk &desk, const Bill &before, const Bill &after, 
     const bool debtorChanged = isOnCredit && customerIdOf(before) != customerIdOf(after);
     if (before.moneyIn() == after.moneyIn() && !debtorChanged)
         return;
-    const BillEntry entry = entryOf(after, "Edited", change);
+    BillEntry entry = entryOf(after, "Edited", change);
     for (const Payment &move : ridersCashGivenBack(tx, desk, negated(before.moneyIn()) + after.moneyIn() + moves))
         moves = paymentsWith(moves, move);
     recordPayment(tx, desk.clock, desk.restaurantId(), negated(before.moneyIn()), entryOf(before, "Edited", change));
     recordPayment(tx, desk.clock, desk.restaurantId(), after.moneyIn(), entry);
+    entry.id = idOfMoves(after.id, after.edits.last());
     moveBeside(tx, desk, nonZero(moves), entry);
     moveTip(tx, desk.clock, desk.restaurantId(), before, after);
 }
@@ -139,9 +140,11 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bi
 {
     const Deliveries deliveries = deliveriesNow(tx, desk.clock, desk.restaurantId());
     const Delivery *delivery = deliveries.find(bill.id);
-    if (!delivery || !(isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed))   // that one may still reach them, and be paid
+    const auto isOurs = [](const Bill &one) { return one.type == OrderType::Delivery && !one.platform; };
+    const bool isWantedAgain = delivery && delivery->status == DeliveryStatus::Cancelled && isOurs(bill) && !isOurs(before);
+    if (!delivery || !(isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed || isWantedAgain))   // a failed one may still reach them, and be paid
         return;
-    if (bill.type != OrderType::Delivery || bill.platform) {
+    if (!isOurs(bill)) {
         cancelDelivery(tx, desk.clock, desk.restaurantId(), bill.id);
         return;
     }
@@ -151,7 +154,7 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bi
         const auto record = recordWith<Customer>(tx, desk.restaurantId(), bill.customer->id);
         edited = deliveryTo(edited, *bill.customer, record, DeliverySettings::of(desk.restaurant).pin);
     }
-    editDelivery(tx, desk.clock, desk.restaurantId(), edited);
+    editDelivery(tx, desk.clock, desk.restaurantId(), edited, isWantedAgain);
 }
 
 // Of an order from the website there is one bill, however many people take it up.

@@ -37,20 +37,13 @@ QList<KotSlip> updateSlips(const KotSlip &head, const KitchenChanges &changes, c
         slips.last().update = updateOf(what, QStringLiteral("ADD-ON"), earlier.isEmpty() ? QString() : "More for KOT " + kotNosText(earlier),
                                        changes.addedTags);
     }
-    const auto others = [&lines](qint64 kotNo) {
-        QList<BillLine> ofKot = lines;
-        ofKot.removeIf([kotNo](const BillLine &line) { return line.kotNo != kotNo; });
-        return ofKot;
-    };
     for (const KotLines &kot : changes.cancelled) {
         slips << slipFor(head, kot.kotNo, kot.lines);
-        slips.last().others = others(kot.kotNo);
         slips.last().cancelled = true;
         slips.last().update = updateOf(what, {}, {}, changes.cancelledTags);
     }
     for (const KotLines &kot : changes.changed) {
         slips << slipFor(head, kot.kotNo, kot.lines);
-        slips.last().others = others(kot.kotNo);
         slips.last().update = updateOf(what, QStringLiteral("CHANGED"), QStringLiteral("Make these as below"), changes.changedTags);
     }
     return slips;
@@ -101,7 +94,6 @@ QList<KotSlip> leftOutSlips(const KotSlip &head, const RunOrder &order, const Ki
         slips << slipFor(head, left.kotNo, left.lines);
         slips.last().cancelled = true;
         const auto kot = std::ranges::find(order.kots, left.kotNo, &Kot::no);
-        slips.last().others = kot == order.kots.end() ? QList<BillLine>() : kot->lines;
         slips.last().type = kot != order.kots.end() && kot->takeaway ? OrderType::Takeaway : OrderType::DineIn;
         if (!leftOut.cancelledTags.isEmpty())
             slips.last().update = KotUpdate{.tags = leftOut.cancelledTags};

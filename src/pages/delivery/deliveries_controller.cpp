@@ -108,8 +108,9 @@ void DeliveriesController::update()
 // "You are offline", they read, and yet the server had heard of it.
 void DeliveriesController::tellSurprises()
 {
+    const QString me = providers().get<SessionController>()->actor().id;
     for (const WebDeliveryOrder &order : m_board.web) {
-        const bool isDecided = order.state == WebOrderState::Accepted || order.state == WebOrderState::Rejected;
+        const bool isDecided = order.state == WebOrderState::Rejected || (order.state == WebOrderState::Accepted && order.isTakenBy(me));
         if (!isDecided || m_told.contains(order.id) || !providers().get<OrdersRepository>()->unsure().contains(order.id))
             continue;
         m_told << order.id;
@@ -165,7 +166,7 @@ QVariantMap DeliveriesController::cardOf(const WebDeliveryOrder &order, const QD
 {
     const qint64 moment = now.toMSecsSinceEpoch();
     const bool isExpired = order.isExpired(moment), isStuck = order.isStuck(moment), waits = order.state == WebOrderState::Waiting && !isExpired;
-    const bool isMine = order.acceptedBy && order.acceptedBy->id == providers().get<SessionController>()->actor().id;
+    const bool isMine = order.isTakenBy(providers().get<SessionController>()->actor().id);
     const QString acceptor = isMine ? QStringLiteral("you") : order.acceptedBy && !order.acceptedBy->name.isEmpty() ? order.acceptedBy->name : QStringLiteral("someone");
     QString state;
     switch (order.state) {
@@ -236,8 +237,8 @@ QVariantList DeliveriesController::stages() const
     QVariantList all;
     for (const StageText &each : stageTexts) {
         const QList<Delivery> &list = listOf(each.value);
-        const bool hasFailed = std::ranges::any_of(list, [](const Delivery &delivery) { return delivery.status == DeliveryStatus::Failed; });
-        all << QVariantMap{{"value", each.value}, {"text", each.text}, {"count", list.size()}, {"alert", &each == &stageTexts[0] || hasFailed}};
+        const bool needsHelp = std::ranges::any_of(list, [](const Delivery &delivery) { return delivery.status == DeliveryStatus::Failed || isDeliveredUnpaid(delivery); });
+        all << QVariantMap{{"value", each.value}, {"text", each.text}, {"count", list.size()}, {"alert", &each == &stageTexts[0] || needsHelp}};
     }
     return all;
 }
@@ -416,9 +417,23 @@ void DeliveriesController::accept(const QString &id)
     run(id, acceptNow);
 }
 
+Task<bool> DeliveriesController::hasTaken(QPointer<DeliveriesController> self, QString orderId)
+{
+    const QString me = self->providers().get<SessionController>()->actor().id;
+    const auto read = [clock = *self->providers().get<Clock>(), restaurantId = self->m_restaurantId](Tx &tx) { return webOrdersNow(tx, clock, restaurantId); };
+    const QList<WebDeliveryOrder> orders = co_await self->providers().get<SessionDatabase>()->transaction(read);
+    co_return std::ranges::any_of(orders, [&](const WebDeliveryOrder &order) { return order.id == orderId && order.state == WebOrderState::Accepted && order.isTakenBy(me); });
+}
+
 Task<> DeliveriesController::acceptNow(QPointer<DeliveriesController> self, WebDeliveryOrder order)
 {
-    const auto refusal = co_await whileBusy(self, QStringLiteral("Asking the server"), acceptWebOrder(self->providers().get<OrdersRepository>(), self->m_restaurantId, order.id));
+    const auto orders = self->providers().get<OrdersRepository>();
+    const bool wasUnsure = orders->unsure().contains(order.id);
+    auto refusal = co_await whileBusy(self, QStringLiteral("Asking the server"), acceptWebOrder(orders, self->m_restaurantId, order.id));
+    if (!self)
+        co_return;
+    if (refusal && wasUnsure && co_await hasTaken(self, order.id))
+        refusal.reset();                     // the first tap had reached the server
     if (!self)
         co_return;
     showToast(self, refusal ? refusal->message : QStringLiteral("Accepted · bill it now"), refusal ? ToastKind::Error : ToastKind::Success);

@@ -85,6 +85,7 @@ private:
     static Task<> deliverNow(QPointer<DeliveriesController> self, Delivery delivery);
     static Task<> requestNow(QPointer<DeliveriesController> self, Delivery delivery);
     static Task<> cancelNow(QPointer<DeliveriesController> self, Delivery delivery);
+    static Task<bool> hasTaken(QPointer<DeliveriesController> self, QString orderId);
     static Task<> acceptNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
     static Task<> rejectNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
     static Task<> billNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);

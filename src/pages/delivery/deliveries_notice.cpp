@@ -1,5 +1,7 @@
 #include "pages/delivery/deliveries_notice.h"
+#include "core/business_day.h"
 #include "core/widgets/qml_type.h"
+#include "features/auth/session_controller.h"
 #include "features/desktop/desktop_toasts.h"
 #include "pages/dialogs/dialogs.h"
 
@@ -23,7 +25,13 @@ bool DeliveriesNotice::shows() const
 
 void DeliveriesNotice::update()
 {
-    m_toDo = DeliveriesToDo::of(*m_deliveries, *m_web, providers().get<Clock>()->milliseconds(), providers().get<OrdersRepository>()->unsure());
+    const Clock &clock = *providers().get<Clock>();
+    const int today = restaurant() ? businessDay(clock.now(), restaurant()->dayStartMinutes()) : 0;
+    QSet<QString> surprising = providers().get<OrdersRepository>()->unsure();
+    for (const WebDeliveryOrder &order : *m_web)
+        if (!order.isTakenBy(providers().get<SessionController>()->actor().id))
+            surprising.remove(order.id);     // a colleague has it by now
+    m_toDo = DeliveriesToDo::of(*m_deliveries, *m_web, clock.milliseconds(), today, surprising);
     tellNew();
     RestaurantPage::update();
 }

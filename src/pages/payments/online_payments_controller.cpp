@@ -44,9 +44,10 @@ OnlinePayRow OnlinePaymentsController::rowOf(const OnlinePay &payment) const
         notes << QStringLiteral("Paid, but %1. Refund it from your %2 dashboard.").arg(payment.note.value_or("the bill could not take it"), gatewayName(payment.provider));
     else if (payment.note)
         notes << *payment.note;
+    const bool isPart = payment.refund > 0 && payment.refund < payment.amount;
     constexpr std::array tones{Tint::Success, Tint::Warning, Tint::Danger, Tint::Neutral, Tint::Neutral};
     return {.id = payment.id, .billId = payment.billId.value_or(QString()), .title = payment.billNumber ? "Bill " + *payment.billNumber : QStringLiteral("Bill"),
-            .amount = money(payment.amount), .state = onlinePayStateLabel(payment.state), .note = notes.join('\n'), .detail = detail.join(QStringLiteral(" · ")),
+            .amount = isPart ? money(payment.refund) + " of " + money(payment.amount) : money(payment.amount), .state = onlinePayStateLabel(payment.state), .note = notes.join('\n'), .detail = detail.join(QStringLiteral(" · ")),
             .tone = tones[size_t(payment.state)]};
 }
 

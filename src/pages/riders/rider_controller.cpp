@@ -51,11 +51,13 @@ void RiderController::update()
     const int day = restaurant() ? businessDay(providers().get<Clock>()->now(), restaurant()->dayStartMinutes()) : 0;
     if (std::exchange(m_day, day) != day)
         follow(m_bills, billsOfDayProvider(providers(), m_restaurantId, day));
-    m_mine = riderDeliveries(*m_deliveries, rider().id, providers().get<Clock>()->now(), *m_trip);
+    m_mine = riderDeliveries(*m_deliveries, rider().id, providers().get<Clock>()->now(), *m_trip, restaurant() ? restaurant()->dayStartMinutes() : 0);
     if (m_deliveries.isReady())
         tellChanges();
     if (m_duties.isReady())
         hearOfCash();
+    if (const qint64 taken = takenToday(); std::exchange(m_taken, taken) > taken)
+        fetchCashSoon();                     // some was given back at the counter
     RiderWork::update();
 }
 
@@ -74,12 +76,12 @@ void RiderController::tellChanges()
     if (m_tab == ToPickUp && std::ranges::any_of(m_mine.onTheWay, [&](const Delivery &delivery) { return before->value(delivery.id).status != DeliveryStatus::PickedUp; }))
         m_tab = OnTheWay;
     tellOfLost(*before);
-    QList<Delivery> fresh = m_mine.toPickUp;
+    QList<Delivery> fresh = m_mine.toPickUp + m_mine.onTheWay;       // another rider may have picked it up
     fresh.removeIf([&before](const Delivery &delivery) { return before->contains(delivery.id); });
     if (fresh.isEmpty())
         return;
-    m_tab = ToPickUp;
     const Delivery &first = fresh.front();
+    m_tab = first.status == DeliveryStatus::PickedUp ? OnTheWay : ToPickUp;
     const QString far = first.km ? QStringLiteral(" · ") + QString::number(*first.km, 'f', 1) + " km" : QString();
     showToast(this, fresh.size() > 1 ? QStringLiteral("%1 new deliveries").arg(fresh.size()) : "New delivery " + first.label() + far);
     ringBell(this);
@@ -101,7 +103,7 @@ void RiderController::tellOfLost(const QHash<QString, Delivery> &before)
         return;
     showToast(this, news.join(' '), ToastKind::Warning);
     ringBell(this);
-    fetchCash();                             // what they took for it may be given back
+    fetchCashSoon();                         // what they took for it may be given back
 }
 
 void RiderController::fetchCash(int wait)
@@ -109,7 +111,6 @@ void RiderController::fetchCash(int wait)
     ::launch("Hearing of the rider's cash", syncMoney(providers().get<RestaurantDataRepository>(), m_restaurantId, wait));
 }
 
-// The entry of it reaches this phone some moments after the record of the duty.
 void RiderController::hearOfCash()
 {
     const auto duty = dutyNow();
@@ -120,8 +121,14 @@ void RiderController::hearOfCash()
         latest = std::max(latest, handover.handedAt);
     const auto before = std::exchange(m_handedOver, latest);
     if (before && before != latest)
-        for (const int wait : {0, 6000})
-            fetchCash(wait);
+        fetchCashSoon();
+}
+
+// The entry of it reaches this phone some moments after the record of the duty, or the change of the bill.
+void RiderController::fetchCashSoon()
+{
+    for (const int wait : {0, 6000})
+        fetchCash(wait);
 }
 
 std::optional<RiderDuty> RiderController::dutyNow() const
@@ -166,11 +173,17 @@ Payments RiderController::takenFor(const Delivery &delivery) const
     return takenByRider(delivery, bill == m_bills->end() ? nullptr : &*bill, ownCash().has_value());
 }
 
-QString RiderController::collected() const
+qint64 RiderController::takenToday() const
 {
     qint64 sum = 0;
     for (const Delivery &delivery : m_mine.done)
         sum += sumOf(takenFor(delivery));
+    return sum;
+}
+
+QString RiderController::collected() const
+{
+    const qint64 sum = takenToday();
     return sum > 0 ? money(sum) + " collected" : QString();
 }
 

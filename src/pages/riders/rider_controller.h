@@ -76,6 +76,8 @@ private:
     void tellOfLost(const QHash<QString, Delivery> &before);
     void hearOfCash();
     void fetchCash(int wait = 0);
+    void fetchCashSoon();
+    qint64 takenToday() const;
 
     Shown<RiderDuties> m_duties;
     Shown<QStringList> m_trip;
@@ -83,6 +85,7 @@ private:
     int m_day = 0;
     RiderDeliveries m_mine;
     std::optional<QHash<QString, Delivery>> m_before;            // all that are this rider's; nothing until they are known
+    qint64 m_taken = 0;                                          // as the bills said last
     std::optional<qint64> m_handedOver;                          // when the counter last took cash
     int m_tab = ToPickUp;
     QStringList m_refused;

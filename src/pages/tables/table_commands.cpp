@@ -128,7 +128,7 @@ Task<> TableController::Visit::change(JsonObject operation, bool confirms) const
 KotSlip TableController::Visit::slip(qint64 kotNo, const QList<BillLine> &lines) const
 {
     const bool isTakeaway = takeawayKots(table.order).contains(kotNo);
-    return {.no = kotNo, .at = clock.seconds(), .type = isTakeaway ? OrderType::Takeaway : OrderType::DineIn, .lines = lines, .by = actor.name, .table = table.name};
+    return {.no = kotNo, .order = table.order.no, .at = clock.seconds(), .type = isTakeaway ? OrderType::Takeaway : OrderType::DineIn, .lines = lines, .by = actor.name, .table = table.name};
 }
 
 Task<> TableController::Visit::print(KotSlip slip, QString tableId, QString told) const

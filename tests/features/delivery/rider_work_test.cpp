@@ -59,6 +59,9 @@ TEST_F(RiderDay, HasWhatIsReadyFirstAndDropsInTheOrderOfTheTrip)
     EXPECT_EQ(idsOf(all.onTheWay), "A B lost");
     EXPECT_EQ(idsOf(all.done), "back done");
     EXPECT_EQ(all.deliveredToday(), 1) << "what came back isn't delivered, yesterday isn't today";
+    const QDateTime midnight = clock.now().date().addDays(1).startOfDay();
+    for (const auto &[hours, shown] : {std::pair(1, "back done"), {5, ""}})
+        EXPECT_EQ(idsOf(riderDeliveries(deliveriesNow(tx, clock, "R1"), "ravi", midnight.addSecs(hours * 3600), {}, 240).done), shown) << "who ends at one reads what they collected";
 }
 
 TEST_F(RiderDay, ATripGoesOnBehindTheStopsUnderWay)

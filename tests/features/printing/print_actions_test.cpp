@@ -308,3 +308,27 @@ TEST_F(Actions, ATableHearsOfAKotOnceAllPartsAreOnPaper)
     ASSERT_TRUE(spinUntil([&] { return paper[1].jobs().size() >= 2 && !paper[1].isBusy(); }));
     EXPECT_TRUE(printedSlip(paper[1].jobs()[1], 80).text.contains("** REPRINT **"));
 }
+
+// The kitchen's printer was off, and a colleague's device took the KOT. It works again: what is cancelled now would be on paper before the KOT.
+TEST_F(Actions, WhatChangesOnAKotFollowsIt)
+{
+    haveStation("D2", R"({"n":"Bar PC","b":0,"k":["*"]})");
+    have({printer(2, PrinterRole::Kot, {{"K"}})});
+    person->answers = {Question::HandOver};
+    KotSlip slip = kot;
+    slip.lines.removeLast();
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person, "T1")));
+    EXPECT_EQ(jobs(), "k to D2 Dosa");
+    have({printer(1, PrinterRole::Kot, {{"K"}})});
+    slip.cancelled = true;
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person)));
+    EXPECT_EQ(jobs(), "k to D2 Dosa, k to D2 Dosa");
+    slip.no = 15;                            // another KOT
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person)));
+    EXPECT_EQ(jobs(), "k to D2 Dosa, k to D2 Dosa");
+    EXPECT_EQ(dishesOn(1), "Dosa");
+    waitFor(till.get<PrintStations>()->removeStation("R1", "D2"));
+    slip.no = 14;
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person)));
+    EXPECT_EQ(dishesOn(1), "Dosa Dosa") << "nobody else prints any more";
+}

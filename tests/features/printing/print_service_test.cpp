@@ -78,8 +78,9 @@ TEST_F(Printing, EachStationGetsItsKot)
     EXPECT_EQ(linesOn(1, {"BAR", "TANDOOR"}), "BAR / TANDOOR");
     KotSlip cancelled = kot({"D2"});
     cancelled.cancelled = true;
-    cancelled.others = kot({"D1"}).lines;
     EXPECT_EQ(waitFor(service->kot(restaurant(), menu, KotPrint::all(cancelled))).printed, 2) << "the Master printer has the KOT that it was on";
+    ++cancelled.no;
+    EXPECT_EQ(waitFor(service->kot(restaurant(), menu, KotPrint::all(cancelled))).printed, 1) << "but not this one";
 }
 
 TEST_F(Printing, ProblemsAreToldAndCostNothingElse)

@@ -2,6 +2,7 @@
 #include "core/db/outbox.h"
 #include "core/minutes.h"
 #include "features/orders/boards.h"
+#include "features/printing/print_actions.h"
 #include "features/printing/print_jobs.h"
 #include "features/printing/print_station_worker.h"
 #include "features/tables/running_tables.h"
@@ -193,12 +194,16 @@ TEST_F(Worker, TheMasterPrinterHearsWhatIsCancelled)
     });
     becomeStation();
     const BillLine dosa{.id = "1", .dishId = "D1", .name = "Dosa"}, naan{.id = "2", .dishId = "D2", .name = "Naan"};
-    const auto cancelled = [&](const QList<BillLine> &others) {
-        EXPECT_TRUE(isDone(receive(kotJobPayload({.no = 4, .lines = {naan}, .cancelled = true, .others = others}, "T1"))));
-        return paper.jobs().size();
+    const auto slipsFor = [&](KotSlip slip) {
+        const qsizetype before = paper.jobs().size();
+        EXPECT_TRUE(isDone(receive(kotJobPayload(slip, "T1"))));
+        return paper.jobs().size() - before;
     };
-    EXPECT_EQ(cancelled({naan}), 1) << "such a KOT has no Master KOT";
-    EXPECT_EQ(cancelled({dosa, naan}), 3);
+    EXPECT_EQ(slipsFor({.no = 4, .lines = {naan}}), 1) << "the dosa is made elsewhere: there is no Master KOT";
+    EXPECT_EQ(slipsFor({.no = 4, .lines = {naan}, .cancelled = true}), 1);
+    EXPECT_EQ(slipsFor({.no = 5, .lines = {dosa, naan}}), 3);
+    EXPECT_EQ(slipsFor({.no = 5, .lines = {naan}, .cancelled = true}), 2);
+    EXPECT_EQ(slipsFor({.no = 5, .lines = {dosa}, .cancelled = true}), 2) << "the last of it, too";
 }
 
 // Somebody taps "Reprint" as long as the table says "Not printed". All that waits comes once, and what is on paper already says so.
@@ -208,7 +213,7 @@ TEST_F(Worker, WhatIsSentAgainIsCookedOnce)
         for (const QString &dish : dishes)
             slip.lines.append({.id = QString::number(++jobs), .dishId = dish, .name = dish, .price = 100, .note = dish});
         slip.no = 81;
-        waitFor(till.get<PrintStations>()->send("R1", {.id = self}, PrintJobType::Kot, kotJobPayload(slip, "T3"), {}));
+        waitFor(till.get<PrintStations>()->send("R1", {.id = self, .name = "Kitchen"}, PrintJobType::Kot, kotJobPayload(slip, "T3"), {}));
         ++till.now;
     };
     const KotSlip again{.reprint = true};
@@ -237,6 +242,42 @@ TEST_F(Worker, WhatIsSentAgainIsCookedOnce)
     send({"soup"}, again);                       // by a phone that has not heard of it, or as the slip was lost
     emit till.get<Minutes>()->passed();
     EXPECT_TRUE(spinUntil([&] { return slips() == once + QStringList{"soup REPRINT"}; })) << slips().join(", ").toStdString();
+}
+
+// Its printer was off, and somebody at this very device takes off what still waits here.
+TEST_F(Worker, WhatIsCancelledComesAfterItsKot)
+{
+    havePrinter("127.0.0.1:1");
+    becomeStation();
+    KotSlip slip{.no = 6, .at = till.now / 1000, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}};
+    receive(kotJobPayload(slip, "T1"), "k", minute);
+    ASSERT_TRUE(spinUntil([&] { return worker->status().error.has_value(); }));
+    havePrinter(paper.address());
+    slip.cancelled = true;
+    EXPECT_TRUE(waitFor(till.get<PrintActions>()->printKot(restaurant("R1"), slip, nullptr)));
+    ASSERT_TRUE(spinUntil([&] { return paper.jobs().size() == 2 && !paper.isBusy(); }));
+    EXPECT_FALSE(printedSlip(paper.jobs()[0], 80).text.contains("CANCELLED"));
+    EXPECT_TRUE(printedSlip(paper.jobs()[1], 80).text.contains("CANCELLED"));
+}
+
+// Asked for again shortly before its two hours are over.
+TEST_F(Worker, AReprintWaitsForTwoHoursOfItsOwn)
+{
+    havePrinter("127.0.0.1:1");
+    becomeStation();
+    KotSlip slip{.no = 6, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}};
+    receive(kotJobPayload(slip, "T1"), "k", 119 * minute);
+    ASSERT_TRUE(spinUntil([&] { return worker->status().waiting == 1 && worker->status().error; }));
+    slip.reprint = true;
+    const QString again = receive(kotJobPayload(slip, "T1"));
+    ASSERT_TRUE(spinUntil([&] { return worker->status().waiting == 2; }));
+    till.now += 5 * minute;
+    emit till.get<Minutes>()->passed();
+    ASSERT_TRUE(spinUntil([&] { return worker->status().waiting == 1; }));
+    havePrinter(paper.address());
+    EXPECT_TRUE(isDone(receive(kot(7))));        // brings another try at once
+    EXPECT_TRUE(isDone(again));
+    EXPECT_EQ(printedKots(), "6 7");
 }
 
 // The station was off, and the kitchen heard of it by word of mouth.
@@ -281,6 +322,22 @@ TEST_F(Worker, ARestaurantSwitchLosesAndDoublesNothing)
     becomeStation("R1");
     EXPECT_TRUE(isDone(second));
     EXPECT_EQ(printedKots(), "1 7 2");
+}
+
+// Else who asks for it again just then, or after a power cut, has it cooked twice.
+TEST_F(Worker, WhatIsPrintedIsKnownAsSuchAtOnce)
+{
+    havePrinter(paper.address());
+    becomeStation();
+    const auto unknown = till.get<AppDatabase>()->watch({keyValueTopic("pj.done.R1")}, [](Tx &tx) {
+        const JsonObject done = parseJsonObject(getValue(tx, "pj.done.R1").value_or(QString()).toStdString()), board = boardNow(tx, {}, "R1", "pj");
+        return std::ranges::count_if(done, [&board](const auto &job) { return textAt(groupAt(board, job.key()), "s") != u"d"; });
+    });
+    qint64 most = 0;
+    QObject::connect(unknown.get(), &LiveBase::changed, [&] { most = std::max(most, qint64(unknown->valueOr(0))); });
+    for (int no = 1; no <= 5; ++no)
+        EXPECT_TRUE(isDone(receive(kot(no))));
+    EXPECT_EQ(most, 0);
 }
 
 TEST_F(Worker, RemembersForADayWhatItPrinted)

@@ -106,7 +106,7 @@ TEST(PrintJobs, ArriveAsTheyWereSent)
     EXPECT_FALSE(billFromPayload(parseJsonObject(R"({"id":"B1","d":{"n":"an order that runs on"}})")));
 
     KotSlip kot{.no = 14, .at = 1'800'000'000, .type = OrderType::Takeaway, .lines = {line}, .by = "Ravi", .customer = "Asha", .table = "T4", .token = 7,
-                .note = "n", .orderNote = "o", .cancelled = true, .reprint = true, .update = KotUpdate{.heading = "CHANGED", .details = {"d"}, .tags = {{"L1", "was: cold"}}}, .others = {line}};
+                .note = "n", .orderNote = "o", .cancelled = true, .reprint = true, .update = KotUpdate{.heading = "CHANGED", .details = {"d"}, .tags = {{"L1", "was: cold"}}}};
     EXPECT_EQ(kotFromPayload(kotJobPayload(kot, "TABLE")), kot);
     EXPECT_EQ(textAt(kotJobPayload(kot, "TABLE"), "tid"), "TABLE");
     EXPECT_EQ(kotFromPayload(parseJsonObject(R"({"no":1,"at":5000.9,"l":["?"],"tb":4})")), (KotSlip{.no = 1, .at = 5}));

@@ -57,7 +57,6 @@ TEST(KitchenSlips, SayWhatTheBillOfATableLeavesOut)
     EXPECT_EQ(shown(slips), (QStringList{"CANCELLED #1: tea×1 (was 2, now 1)", "CANCELLED #3: dal×1"}));
     EXPECT_EQ(slips[0].type, OrderType::DineIn);
     EXPECT_EQ(slips[1].type, OrderType::Takeaway);
-    EXPECT_EQ(slips[0].others, order.kots[0].lines) << "the Master printer had them, too";
 }
 
 TEST(KitchenSlips, SayOnlyWhatChangedOnAKot)

@@ -24,7 +24,7 @@ Item {
             placeholderText: "km"
             suffix: "km"
             text: band.km
-            validator: RegularExpressionValidator { regularExpression: /^\d*(\.\d*)?$/ }
+            validator: NumberRule { decimals: 3 }
             inputMethodHints: Qt.ImhFormattedNumbersOnly
             onTextEdited: band.typed(text, costs.text)
         }

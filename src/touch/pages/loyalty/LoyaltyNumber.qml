@@ -1,4 +1,5 @@
 import QtQuick
+import Tillora.Kit
 import Tillora.Touch
 
 // A number of the loyalty settings.
@@ -6,5 +7,5 @@ FormText {
     id: number
     property bool whole: false
     hints: number.whole ? Qt.ImhDigitsOnly : Qt.ImhFormattedNumbersOnly
-    validator: RegularExpressionValidator { regularExpression: /\d{0,7}(\.\d{0,2})?/ }     // whole ones, too: 7.5 is refused, not made 75
+    validator: NumberRule { digits: 7 }     // whole ones, too: 7.5 is refused, not made 75
 }

@@ -101,7 +101,7 @@ SettingsForm {
             placeholderText: page.draft.priceAtBilling ? "Suggested price" : "0"
             prefix: record.symbol
             hints: Qt.ImhFormattedNumbersOnly
-            validator: RegularExpressionValidator { regularExpression: /\d*\.?\d{0,2}/ }
+            validator: NumberRule {}
         }
         FormField {
             id: prices
@@ -175,7 +175,7 @@ SettingsForm {
             placeholderText: "e.g. 3"
             suffix: "%"
             hints: Qt.ImhFormattedNumbersOnly
-            validator: RegularExpressionValidator { regularExpression: /\d*\.?\d{0,2}/ }
+            validator: NumberRule {}
         }
         FormText {
             visible: page.draft.taxed

@@ -35,7 +35,7 @@ Column {
             placeholderText: "0"
             prefix: line.adds ? `+${line.dish.symbol}` : line.dish.symbol
             inputMethodHints: Qt.ImhFormattedNumbersOnly
-            validator: RegularExpressionValidator { regularExpression: /\d*\.?\d{0,2}/ }
+            validator: NumberRule {}
             text: line.price
             invalid: line.invalid
             onTextEdited: line.dish.priceOption(line.optionId, text)

@@ -47,7 +47,7 @@ Column {
                 placeholderText: "0"
                 suffix: line.unit
                 inputMethodHints: Qt.ImhFormattedNumbersOnly
-                validator: RegularExpressionValidator { regularExpression: /\d*\.?\d{0,3}/ }
+                validator: NumberRule { decimals: 3 }
                 text: line.amount
                 invalid: line.missing
                 onTextEdited: editor.links.setAmount(line.itemId, text)

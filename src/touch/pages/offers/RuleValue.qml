@@ -1,8 +1,9 @@
 import QtQuick
+import Tillora.Kit
 import Tillora.Touch
 
 // A percentage or an amount of a rule.
 FormText {
     hints: Qt.ImhFormattedNumbersOnly
-    validator: RegularExpressionValidator { regularExpression: /\d{0,7}(\.\d{0,2})?/ }
+    validator: NumberRule { digits: 7 }
 }

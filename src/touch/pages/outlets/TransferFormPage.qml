@@ -72,7 +72,7 @@ SettingsForm {
             optional: true
             suffix: "%"
             hints: Qt.ImhFormattedNumbersOnly
-            validator: RegularExpressionValidator { regularExpression: /^\d{0,4}(\.\d{0,3})?$/ }
+            validator: NumberRule { digits: 4; decimals: 3 }
             help: "Transfer price = this outlet's cost + markup. It becomes the receiving outlet's cost."
         }
         FormText { field: "note"; enabled: !page.saving; label: "Note"; optional: true; maximumLength: 300 }

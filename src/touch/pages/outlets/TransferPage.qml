@@ -75,7 +75,7 @@ Page {
                 optional: true
                 suffix: "%"
                 hints: Qt.ImhFormattedNumbersOnly
-                validator: RegularExpressionValidator { regularExpression: /^\d{0,4}(\.\d{0,3})?$/ }
+                validator: NumberRule { digits: 4; decimals: 3 }
                 text: page.moving.markup
                 onChanged: text => page.moving.markup = text
             }

@@ -48,7 +48,6 @@ Sheet {
                             required property int index
                             line: sheet.form.lines[index]
                             removable: false
-                            comma: true
                             onChanged: text => sheet.form.setQuantity(index, text)
                         }
                     }

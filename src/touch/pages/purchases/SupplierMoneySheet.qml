@@ -35,7 +35,7 @@ Sheet {
             text: sheet.form.amount
             help: sheet.form.amountHelp
             error: sheet.form.error
-            validator: RegularExpressionValidator { regularExpression: /^\d*\.?\d{0,2}$/ }
+            validator: NumberRule {}
             onChanged: text => sheet.form.amount = text
         }
         Row {

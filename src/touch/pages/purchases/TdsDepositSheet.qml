@@ -14,7 +14,7 @@ FormSheet {
     Column {
         width: parent.width
         spacing: Space.large
-        SumField { field: "amount"; prefix: deposit.symbol; autofocus: true; validator: RegularExpressionValidator { regularExpression: /^\d*\.?\d{0,2}$/ } }
+        SumField { field: "amount"; prefix: deposit.symbol; autofocus: true; validator: NumberRule {} }
         Box { PickRow { field: "accountId"; text: "Paid from"; options: deposit.accounts } }
         FormText { field: "challan"; label: "Challan number"; optional: true; placeholderText: "CIN or BSR + serial" }
     }

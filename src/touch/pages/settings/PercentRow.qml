@@ -41,7 +41,7 @@ Item {
         prefix: row.prefix
         suffix: "%"
         inputMethodHints: Qt.ImhFormattedNumbersOnly
-        validator: RegularExpressionValidator { regularExpression: /^\d{0,3}(\.\d{0,2})?$/ }
+        validator: NumberRule { digits: 3 }
         onTextEdited: row.at.set(text)
     }
     IconButton {

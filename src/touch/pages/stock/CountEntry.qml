@@ -46,7 +46,7 @@ FocusScope {
         placeholderText: "—"
         suffix: row.unit
         inputMethodHints: Qt.ImhFormattedNumbersOnly
-        validator: RegularExpressionValidator { regularExpression: /^\d{0,9}(\.\d{0,3})?$/ }
+        validator: NumberRule { decimals: 3 }
         EnterKey.type: Qt.EnterKeyNext
         text: row.counted
         onTextEdited: row.changed(text)

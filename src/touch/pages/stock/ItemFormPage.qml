@@ -26,7 +26,7 @@ SettingsForm {
         id: amount
         property int decimals: 3
         hints: Qt.ImhFormattedNumbersOnly
-        validator: RegularExpressionValidator { regularExpression: amount.decimals === 2 ? /^\d{0,9}(\.\d{0,2})?$/ : /^\d{0,9}(\.\d{0,3})?$/ }
+        validator: NumberRule { decimals: amount.decimals }
     }
     SettingsCard {
         title: "Details"

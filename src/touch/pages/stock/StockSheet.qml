@@ -46,7 +46,7 @@ FormSheet {
                 placeholderText: "0"
                 suffix: stock.unit
                 hints: Qt.ImhFormattedNumbersOnly
-                validator: RegularExpressionValidator { regularExpression: /^\d{0,9}(\.\d{0,3})?$/ }
+                validator: NumberRule { decimals: 3 }
                 autofocus: true
             }
             FormText {
@@ -56,7 +56,7 @@ FormSheet {
                 label: `Cost per ${stock.unit}`
                 prefix: stock.symbol
                 hints: Qt.ImhFormattedNumbersOnly
-                validator: RegularExpressionValidator { regularExpression: /^\d{0,9}(\.\d{0,2})?$/ }
+                validator: NumberRule {}
             }
         }
         Chips {

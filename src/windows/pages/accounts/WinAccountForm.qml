@@ -50,7 +50,7 @@ CardForm {
         visible: page.has("opening")
         title: account.openingTitle
         subtitle: account.openingHelp
-        WinField { field: "opening"; label: "Amount"; optional: true; prefix: account.symbol; validator: TextRule { characters: "0-9.\\-"; most: 13 } }
+        WinField { field: "opening"; label: "Amount"; optional: true; prefix: account.symbol; validator: TextRule { characters: "0-9.,\\-"; most: 13 } }
     }
     FormCard {
         visible: page.has("archived")

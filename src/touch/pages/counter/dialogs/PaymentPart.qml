@@ -36,7 +36,7 @@ Item {
         prefix: part.form.symbol
         horizontalAlignment: TextInput.AlignRight
         inputMethodHints: Qt.ImhFormattedNumbersOnly
-        validator: RegularExpressionValidator { regularExpression: /^\d{0,9}(\.\d{0,2})?$/ }
+        validator: NumberRule {}
         text: part.form.parts[part.modelData.id] ?? ""
         onTextEdited: part.form.setPart(part.modelData.id, text)
     }

@@ -1,4 +1,5 @@
 import QtQuick
+import Tillora.Kit
 import Tillora.Touch
 
 // Takes money for a customer's wallet.
@@ -23,7 +24,7 @@ Sheet {
             label: "Amount"
             autofocus: true
             hints: Qt.ImhFormattedNumbersOnly
-            validator: RegularExpressionValidator { regularExpression: /\d{0,9}(\.\d{0,2})?/ }
+            validator: NumberRule {}
             prefix: dialog.form.symbol
             text: dialog.form.amount
             help: dialog.form.help

@@ -17,7 +17,7 @@ Sheet {
     component Amount: TextField {
         prefix: dialog.form.symbol.trim() + " "
         inputMethodHints: Qt.ImhFormattedNumbersOnly
-        validator: RegularExpressionValidator { regularExpression: /[0-9.]*/ }
+        validator: NumberRule {}
     }
     Column {
         width: parent.width
