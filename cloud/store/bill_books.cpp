@@ -141,6 +141,8 @@ void billIsReplaced(Tx &tx, const QString &restaurantId, const Bill &before, boo
 
 void editsAreReplaced(Tx &tx, const QString &restaurantId, const Bill &before, const Bill &after)
 {
+    for (const BillEdit &edit : after.edits)                     // it may tell of one again
+        tx.run("DELETE FROM replaced_moves WHERE restaurant_id = ? AND id = ?", restaurantId, idOfMoves(after.id, edit));
     QList<BillEdit> all = before.edits;
     std::ranges::copy_if(after.edits, std::back_inserter(all), [&](const BillEdit &edit) { return !before.edits.contains(edit); });
     if (keptEdits(all) == after.edits)

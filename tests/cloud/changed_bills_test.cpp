@@ -225,19 +225,27 @@ TEST_F(TwoTills, WhatAnOvertakenEditGaveBackIsNotInTheBooks)
     edit(counter, 1, 1500);
     edit(tablet, 1, 1500);                   // the same on both
     expect(6000, -4500);
+    edit(counter, 0.6, 600);
+    ASSERT_TRUE(counter.trySync() && counter.trySync());     // the money follows the bill
+    counter.wire.set(Wire::Cut);
+    edit(tablet, 0.8, 300);
+    ASSERT_TRUE(tablet.trySync() && tablet.trySync());
+    edit(counter, 0.4, 300);                 // goes on from its first one, which the bill tells of again
+    counter.wire.set(Wire::Whole);
+    expect(6000, -5400);
     waitFor(tablet.billing->cancel(tablet.restaurant, bill, {}, asha, "mistake"));
-    expect(4500, -4500);
+    expect(5400, -5400);
 
     BillContent content = paid({tea(2)}, "upi");             // into her wallet, or in cash
     content.customer = BillCustomer{"asha", "Asha"};
     const Bill hers = counter.save(content);
-    expect(7500, -4500);
+    expect(8400, -5400);
     content.lines = {tea(1)};
     content.payments = {{"upi", 3000}, {"credit", -1500}};
     waitFor(counter.billing->edit(counter.restaurant, counter.menu, hers, content, asha));
     content.payments[1].account = "cash";
     waitFor(tablet.billing->edit(tablet.restaurant, tablet.menu, hers, content, asha));
-    expect(7500, -6000);
+    expect(8400, -6900);
     EXPECT_EQ(counter.device.run([](Tx &tx) { return recordWith<Customer>(tx, cafeId, "asha")->balance; }), 0);
 }
 
