@@ -249,6 +249,26 @@ TEST_F(TwoTills, WhatAnOvertakenEditGaveBackIsNotInTheBooks)
     EXPECT_EQ(counter.device.run([](Tx &tx) { return recordWith<Customer>(tx, cafeId, "asha")->balance; }), 0);
 }
 
+// The rider has handed over what he was paid at the door. What goes back to the guest since comes from the till, whoever does what first.
+TEST_F(TwoTills, WhatARiderHasHandedOverIsNeverTakenFromHimAgain)
+{
+    waitFor(counter.data->change(cafeId, saveAccount, MoneyAccount{.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"}, 0));
+    const BillContent less{.lines = {tea(1)}, .payments = {{"ravi", 1500}}};
+    for (const bool isCancelled : {false, true}) {
+        const Bill bill = counter.save(paid({tea(2)}, "ravi"));
+        waitFor(counter.data->change(cafeId, transfer, "ravi", "cash", 3000, "Handed over"));
+        expectAgreement();
+        const qint64 before = counter.balance("cash") - 3000;
+        waitFor(counter.billing->edit(counter.restaurant, counter.menu, bill, less, asha));
+        if (isCancelled)
+            waitFor(tablet.billing->cancel(tablet.restaurant, bill, {}, asha, "mistake"));
+        else
+            waitFor(tablet.billing->edit(tablet.restaurant, tablet.menu, bill, less, asha));
+        expectAgreement();
+        EXPECT_EQ(std::pair(counter.balance("ravi"), counter.balance("cash") - before), std::pair(0LL, isCancelled ? 0LL : 1500LL)) << isCancelled;
+    }
+}
+
 // What a cancellation gives back has the same ids each time, and that of the first try may still be here.
 TEST_F(TwoTills, ARefusedCancellationCanBeTriedAgainAtOnce)
 {
