@@ -6,6 +6,7 @@
 #include "core/money/money.h"
 #include "features/billing/bill_edits.h"
 #include "features/data/money_models.h"
+#include "features/data/records.h"
 #include "features/data/stock_move.h"
 #include "features/delivery/delivery.h"
 #include "features/orders/bill_documents.h"
@@ -26,7 +27,7 @@ const Tables tables("CREATE TABLE IF NOT EXISTS bill_changes (restaurant_id TEXT
 struct Books {
     std::map<std::pair<QString, QString>, qint64> money;   // by account, and by customer on their credit
     std::map<QString, double> stock;                       // what was used of each item
-    std::map<QString, qint64> booked;                      // on each account so far, whatever the bill says
+    std::map<QString, qint64> kept;                        // on each account, once all is told
 };
 
 void add(Books &books, const Payments &payments, const QString &customer, qint64 times)
@@ -53,7 +54,10 @@ Books missing(Tx &tx, const QString &restaurantId, const Bill &bill)
 {
     Books books;
     if (bill.status != BillStatus::Voided) {
-        add(books, moneyFor(tx, restaurantId, bill), bill.customer ? bill.customer->id : QString(), 1);
+        const Payments money = moneyFor(tx, restaurantId, bill);
+        add(books, money, bill.customer ? bill.customer->id : QString(), 1);
+        for (const Payment &payment : money)
+            books.kept[payment.account] += payment.amount;
         for (const auto &[item, qty] : bill.stockUse.asKeyValueRange())
             books.stock[item] += qty;
     }
@@ -69,8 +73,9 @@ Books missing(Tx &tx, const QString &restaurantId, const Bill &bill)
                 continue;
             }
             const Payment payment = *Payment::fromJson(value);
-            books.booked[payment.account] += payment.amount;
-            if (!isBeside)
+            if (isBeside)
+                books.kept[payment.account] += payment.amount;
+            else
                 add(books, {payment}, textAt(entry, "cu").value_or(QString()), -1);
         }
     }
@@ -83,9 +88,26 @@ JsonObject correction(const Sender &sender, const Bill &bill, const char *op, co
             {"ref", jsonText(bill.id)}, {"nt", jsonText("Corrected to bill " + bill.number)}};
 }
 
+// A rider had handed over what he was paid, so it went back from the till, and the cancellation didn't know that some had gone back before.
+void returnToTill(Tx &tx, const Sender &sender, const Bill &bill, const Books &books)
+{
+    for (const auto &[account, moved] : books.kept) {
+        const auto record = recordWith<MoneyAccount>(tx, sender.restaurantId, account);
+        const auto tooMuch = books.money.find({account, QString()});
+        const qint64 paise = tooMuch == books.money.end() ? 0 : std::min(tooMuch->second, moved);
+        if (!record || record->kind != AccountKind::Rider || paise <= 0)
+            continue;
+        JsonObject operation = correction(sender, bill, "txn", txnTypeCode(TxnType::Transfer));
+        operation["l"] = jsonList(Payments{{account, -paise}, {QStringLiteral("cash"), paise}});
+        takeOperation(tx, sender, "money", operation);
+    }
+}
+
 void balance(Tx &tx, const Sender &sender, const Bill &bill)
 {
     const Books books = missing(tx, sender.restaurantId, bill);
+    if (bill.status == BillStatus::Voided)
+        returnToTill(tx, sender, bill, books);
     std::map<QString, JsonArray> byCustomer;
     for (const auto &[place, paise] : books.money)
         if (paise != 0)
@@ -137,6 +159,8 @@ void billIsReplaced(Tx &tx, const QString &restaurantId, const Bill &before, boo
 
 void editsAreReplaced(Tx &tx, const QString &restaurantId, const Bill &before, const Bill &after)
 {
+    for (const BillEdit &edit : after.edits)                     // it may tell of one again
+        tx.run("DELETE FROM replaced_moves WHERE restaurant_id = ? AND id = ?", restaurantId, idOfMoves(after.id, edit));
     QList<BillEdit> all = before.edits;
     std::ranges::copy_if(after.edits, std::back_inserter(all), [&](const BillEdit &edit) { return !before.edits.contains(edit); });
     if (keptEdits(all) == after.edits)
@@ -148,11 +172,9 @@ void editsAreReplaced(Tx &tx, const QString &restaurantId, const Bill &before, c
     }
 }
 
-std::optional<std::map<QString, qint64>> bookedFor(Tx &tx, const QString &restaurantId, const Bill &bill)
+std::map<QString, qint64> keptOf(Tx &tx, const QString &restaurantId, const Bill &bill)
 {
-    const Books books = missing(tx, restaurantId, bill);
-    const bool isAgreed = std::ranges::all_of(books.money, [](const auto &place) { return place.second == 0; });
-    return isAgreed ? std::optional(books.booked) : std::nullopt;
+    return missing(tx, restaurantId, bill).kept;
 }
 
 // A till tells first what went back of each payment, and then which other account has paid that.

@@ -20,8 +20,8 @@ void needReasonOnBill(Tx &tx, const QString &restaurantId, const JsonObject &ent
 // than it came in counts no more either.
 void editsAreReplaced(Tx &tx, const QString &restaurantId, const Bill &before, const Bill &after);
 
-// What was booked on each account for the bill, given back in whatever way. Nothing while that doesn't agree with it: a till has more to tell.
-std::optional<std::map<QString, qint64>> bookedFor(Tx &tx, const QString &restaurantId, const Bill &bill);
+// What each account has of the bill in the end: what the bill says, and what was given back for it in another way.
+std::map<QString, qint64> keptOf(Tx &tx, const QString &restaurantId, const Bill &bill);
 
 void tillHasToldAll(Tx &tx, Sender sender, const QString &session);
 

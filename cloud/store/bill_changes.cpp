@@ -3,6 +3,7 @@
 #include "cloud/store/bill_books.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/numbers.h"
+#include "cloud/store/online_payments.h"
 #include "cloud/store/order_changes.h"
 #include "cloud/store/points.h"
 #include "cloud/store/restaurants.h"
@@ -79,6 +80,7 @@ void cancel(Tx &tx, const Colleague &sender, const QString &id, const JsonObject
     data["s"] = "v";
     data["vd"] = std::move(mark);
     changeBill(tx, sender.restaurant.id, id, data);
+    refundOnlinePays(tx, sender.restaurant.id, id);
     const auto bill = Bill::fromStored(id, data, 0);
     JsonObject details{{"amt", bill ? bill->total : 0}};
     putText(details, "rs", textAt(change, "rs"));

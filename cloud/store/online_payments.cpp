@@ -161,12 +161,12 @@ void applyOnlinePay(Tx &tx, const Clock &clock, const Restaurant &restaurant, co
 void refundOnlinePays(Tx &tx, const QString &restaurantId, const QString &billId)
 {
     const auto bill = storedBill(tx, restaurantId, billId);
-    auto booked = bill && !bill->onlinePayments.isEmpty() ? bookedFor(tx, restaurantId, *bill) : std::nullopt;
-    if (!booked)
+    if (!bill || bill->onlinePayments.isEmpty())
         return;
+    std::map<QString, qint64> kept = keptOf(tx, restaurantId, *bill);
     const QString symbol = currencySymbol(restaurantOf(tx, ownerOf(tx, restaurantId), restaurantId)->currencyCode());
     for (const OnlinePayment &online : bill->onlinePayments) {
-        qint64 &left = (*booked)[online.account];
+        qint64 &left = kept[online.account];
         const qint64 stays = std::clamp(left, 0LL, online.amount), due = online.amount - stays;
         left -= stays;
         auto paid = paymentWith(tx, restaurantId, online.id);

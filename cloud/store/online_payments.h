@@ -29,7 +29,7 @@ void failOnlinePay(Tx &tx, const QString &restaurantId, const QString &paymentId
 // Settles the bill with it and books it as a sale; or the money is to go back, where the bill was paid or cancelled meanwhile.
 void applyOnlinePay(Tx &tx, const Clock &clock, const Restaurant &restaurant, const QString &paymentId);
 
-// The bill was edited or cancelled, and its money booked: what the gateway has of it beyond that is to go back to the guests from there.
+// The bill was cancelled, or money of it booked: what the gateway has beyond what stays there is to go back to the guests from there.
 void refundOnlinePays(Tx &tx, const QString &restaurantId, const QString &billId);
 
 }

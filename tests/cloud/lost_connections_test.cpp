@@ -88,10 +88,11 @@ struct Evening : TwoTills, ::testing::WithParamInterface<int> {
         for (BillingTill *till : onWifi) {
             const QString self = till->device.run(&installId);
             std::vector<LanItem> items;
-            for (size_t &i = guests[till].heard; i < log.size(); ++i)
-                if (log[i].second.dev != self && now - log[i].first < day)
-                    items.push_back(log[i].second);
-            std::ranges::stable_partition(items, [](const LanItem &item) { return textAt(item.data, "k") == u"ok"; });
+            for (const bool isAnswer : {true, false})        // these come first
+                for (size_t i = guests[till].heard; i < log.size(); ++i)
+                    if (const auto &[at, item] = log[i]; item.dev != self && now - at < day && (textAt(item.data, "k") == u"ok") == isAnswer)
+                        items.push_back(item);
+            guests[till].heard = log.size();
             if (!items.empty())
                 till->hear(items);
         }

@@ -10,6 +10,7 @@
 #include "features/purchases/purchase_commands.h"
 #include "features/selling/held_carts.h"
 #include "features/selling/table_bills.h"
+#include "features/tables/table_commands.h"
 #include <random>
 
 namespace {
@@ -85,17 +86,44 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
                     billCart(tx, till->desk(), held);
             });
     }
-    QString tableOf(const BillingTill &till) const { return &till == &counter ? "T1" : &till == &tablet ? "T2" : "T3"; }
+    QStringList tablesOf(const BillingTill &till) const
+    {
+        const QString first = &till == &counter ? "T1" : &till == &tablet ? "T2" : "T3";
+        return {first, first + "b"};
+    }
+    QString someTable(const BillingTill &till) { return tablesOf(till)[upTo(2)]; }
+    static std::optional<SeenTable> guestsAt(Tx &tx, const Desk &desk, const QString &id)
+    {
+        const auto state = runningTables(tx, desk.clock, cafeId).value(id);
+        const auto *table = std::get_if<RunningTable>(&state);
+        return table && table->order.no ? std::optional(SeenTable{id, id, table->order}) : std::nullopt;
+    }
     void billGuests(Tx &tx, BillingTill &till, bool payLater)
     {
-        const auto state = runningTables(tx, till.desk().clock, cafeId).value(tableOf(till));
-        const auto *table = std::get_if<RunningTable>(&state);
-        if (!table)
+        for (const QString &id : tablesOf(till))
+            if (const auto seen = guestsAt(tx, till.desk(), id)) {
+                const auto &printed = seen->order.printed;
+                const QList<BillLine> lines = linesToBill(seen->order, printed ? storedBill(tx, cafeId, printed->billId) : std::nullopt);
+                if (!lines.isEmpty())
+                    billTable(tx, till.desk(), cafeMenu(), *seen, paid(lines), payLater);
+            }
+    }
+    // They sit down elsewhere, perhaps with others, or one of them leaves.
+    void moveGuests(Tx &tx, BillingTill &till)
+    {
+        const QString id = someTable(till), other = tablesOf(till)[id.endsWith('b') ? 0 : 1];
+        const auto seen = guestsAt(tx, till.desk(), id);
+        if (!seen || seen->order.printed)
             return;
-        const RunOrder &order = table->order;
-        const QList<BillLine> lines = linesToBill(order, order.printed ? storedBill(tx, cafeId, order.printed->billId) : std::nullopt);
-        if (!lines.isEmpty())
-            billTable(tx, till.desk(), cafeMenu(), {tableOf(till), tableOf(till), order}, paid(lines), payLater);
+        const Guests guests{id, seen->order.no, seen->order.by.id};
+        const QList<BillLine> lines = seen->order.unbilledLines();
+        const auto others = guestsAt(tx, till.desk(), other);
+        if (!runningTables(tx, till.desk().clock, cafeId).contains(other) && upTo(2))
+            changeTable(tx, till.desk().clock, cafeId, guests, {{"op", "move"}, {"to", jsonText(other)}}, till.actor);
+        else if (others && !others->order.printed && others->order.parts.isEmpty() && seen->order.parts.isEmpty())
+            changeTable(tx, till.desk().clock, cafeId, guests, {{"op", "merge"}, {"with", {jsonText(other)}}}, till.actor);
+        else if (!lines.isEmpty())
+            partBill(tx, till.desk(), cafeMenu(), *seen, paid({lines.first()}));
     }
     void billCart(Tx &tx, const Desk &desk, const HeldCart &held)
     {
@@ -201,9 +229,9 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
         const Desk desk = till.desk();
         const double cups = 1 + upTo(4);
         const auto sell = [&](double billed) { return saveBill(tx, desk, cafeMenu(), paid({tea(billed)})); };
-        switch (upTo(14)) {
+        switch (upTo(20)) {
         case 0: sell(cups); return take("milk", cups * 0.1);
-        case 1: case 2: sendKot(tx, desk, tableOf(till), {tea(cups)}); return take("milk", cups * 0.1);
+        case 1: case 2: case 16: case 17: sendKot(tx, desk, someTable(till), {tea(cups)}); return take("milk", cups * 0.1);
         case 3: return billGuests(tx, till, upTo(2));
         case 4: return mistakes.push_back({&till, sell(cups), 0});
         case 5: mistakes.push_back({&till, sell(1 + upTo(5)), cups}); return take("milk", cups * 0.1);
@@ -221,6 +249,7 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
             return;
         }
         case 10: case 11: case 12: return serveSavedCart(tx, desk, cups);
+        case 13: case 14: case 15: return moveGuests(tx, till);
         default: return countSome(tx, till, desk.clock);
         }
     }

@@ -117,7 +117,7 @@ TEST_F(Shifts, ADayThatIsStartedLateCountsItsCashOnce)
     biller.fill("Opening cash (float)", "1150");
     biller.press("Return");
     biller.sees("Quick dish");
-    biller.press("Back");
+    biller.tap("Back");
     demo.later += 60'000;
     sell(7500);
     waitFor(demo.till().providers.get<SyncController>()->syncNow());

@@ -6,8 +6,8 @@ namespace cloud {
 
 void cook(Month &month, const Bill &bill)
 {
-    if (bill.createdAt < month.present - 12 * 3600)
-        return;                              // its kitchen display has forgotten it
+    if (!month.isOnKitchenDisplay())
+        return;
     const auto reach = [&month, bill](LineStatus status) {
         return [&month, bill, status] {
             JsonObject stages;

@@ -70,6 +70,7 @@ public:
     auto atAccount(Action action) { return action(m_account, m_clock); }
 
     qint64 now() const { return m_now; }
+    bool isOnKitchenDisplay() const { return m_now >= present - 12 * 3600; }   // it forgets older tickets
 
     const Menu menu;
     const QList<Dish> &dishesIn(const QString &categoryId);

@@ -36,8 +36,8 @@ void command(const Guests &guests, JsonObject operation)
 void cook(const Guests &guests, qint64 kotNo)
 {
     Month &month = guests->month;
-    if (month.now() < month.rush)
-        return;                              // nobody looks at it any more
+    if (!month.isOnKitchenDisplay())
+        return;
     const auto reach = [guests, kotNo](LineStatus status) {
         return [guests, kotNo, status] {
             JsonArray ids;

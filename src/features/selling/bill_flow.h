@@ -211,6 +211,7 @@ private:
     Task<> payTable(TableBill mode);
     Task<> saveTable(TableBill mode, std::optional<PaymentResult> payment);
     Task<> saveEdit();
+    QString refundDue(const Bill &before, const Payments &now) const;
     Task<> sell();
     Task<> sellByApp();
     Task<> printUnpaid();

@@ -2,6 +2,7 @@
 #include "core/async/async.h"
 #include "features/billing/bill_numbers.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/orders/bill_texts.h"
 #include "features/orders/orders_repository.h"
 #include "features/selling/bill_flow.h"
 #include "features/delivery/deliveries.h"
@@ -275,6 +276,16 @@ Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
         mode.onBilled(bill.id);
 }
 
+// Somebody has to refund it: the gateway doesn't know of the edit.
+QString BillFlow::refundDue(const Bill &before, const Payments &now) const
+{
+    Payments back;
+    for (const OnlinePayment &online : before.onlinePayments)
+        if (const qint64 less = amountOn(online.account, before.payments) - amountOn(online.account, now); less > 0 && amountOn(online.account, back) == 0)
+            back << Payment{online.account, less};
+    return givingBack(back, before, [this](const QString &id) { return accountNameIn(m_now.accounts(), id); }, [this](qint64 paise) { return m_now.money(paise); });
+}
+
 Task<> BillFlow::saveEdit()
 {
     const Bill bill = *edited();
@@ -307,7 +318,7 @@ Task<> BillFlow::saveEdit()
     if (m_cart.customer && m_cart.customer != bill.customer && co_await m_database->transaction(isLost))
         say(BillToast::Error, "Bill " + bill.number + " updated, but " + m_cart.customer->name + " has no address. Tell the rider where to go.");
     else
-        say(BillToast::Success, "Bill " + bill.number + " updated" + table.told("The dishes taken off"));
+        say(BillToast::Success, "Bill " + bill.number + " updated" + (payment ? refundDue(bill, payment->payments) : QString()) + table.told("The dishes taken off"));
     if (isTold) {
         KotSlip head = slipHead(now.token);
         head.table = now.tableLabel;

@@ -90,16 +90,16 @@ void StockCountController::save()
         launch(store(this));
 }
 
-// Those of a minute go together.
+// Those that were typed at about the same time go together.
 std::map<qint64, StockUse> StockCountController::countedInTurn() const
 {
     std::map<qint64, qint64> lastIn;
-    const auto minuteOf = [this](const QString &id) { return m_typed[id].at / 60'000; };
+    const auto partOf = [this](const QString &id) { return m_typed[id].at / 10'000; };
     for (const QString &id : m_counted.keys())
-        lastIn[minuteOf(id)] = std::max(lastIn[minuteOf(id)], m_typed[id].at);
+        lastIn[partOf(id)] = std::max(lastIn[partOf(id)], m_typed[id].at);
     std::map<qint64, StockUse> counted;
     for (const auto &[id, qty] : m_counted.asKeyValueRange())
-        counted[lastIn[minuteOf(id)]][id] = qty;
+        counted[lastIn[partOf(id)]][id] = qty;
     return counted;
 }
 

@@ -15,10 +15,10 @@ FeedbackSummary summaryOf(const QList<GuestFeedback> &ratings) { return summariz
 TEST(FeedbackSummary, CountsEachRatingInItsDaysAndWeeks)
 {
     EXPECT_EQ(summaryOf({}), FeedbackSummary());
-    const QList<GuestFeedback> ratings{{.rating = 5, .at = now + 3 * day, .tags = {"cold", "tasty"}},
-                                       {.rating = 4, .at = now - 30 * day + 1, .tags = {"tasty", "slow"}, .source = "table"},
-                                       {.rating = 2, .at = now - 30 * day, .tags = {"slow", "?"}, .status = FeedbackStatus::Done},
-                                       {.rating = 1, .at = now - 60 * day}};
+    const QList<GuestFeedback> ratings{{.key = "1", .rating = 5, .at = now + 3 * day, .tags = {"cold", "tasty"}},
+                                       {.key = "2", .rating = 4, .at = now - 30 * day + 1, .tags = {"tasty", "slow"}, .source = "table"},
+                                       {.key = "3", .rating = 2, .at = now - 30 * day, .tags = {"slow", "?"}, .status = FeedbackStatus::Done},
+                                       {.key = "4", .rating = 1, .at = now - 60 * day}};
     const FeedbackSummary summary = summaryOf(ratings);
     EXPECT_EQ(summary, (FeedbackSummary{.count = 4, .recentCount = 2, .unreadCount = 3, .average = 3, .recentAverage = 4.5, .previousAverage = 2,
                                         .weeklyAverages = {{{}, {}, {}, 3, {}, {}, {}, 5}}, .starCounts = {1, 1, 0, 1, 1}, .sourceCounts = {{"qr", 3}, {"table", 1}},

@@ -49,7 +49,8 @@ TEST(BillTexts, TellWhatABillComesToAndHowItWasPaid)
 
 TEST(BillTexts, TellWhatGoesBackOfACancelledBill)
 {
-    const Bill bill{.onlinePayments = {{.id = "pay1", .amount = 67200, .account = "link"}}};
+    Bill bill;
+    bill.onlinePayments = {{.id = "pay1", .amount = 67200, .provider = {}, .account = "link"}};
     const auto told = [&bill](const Payments &back) {
         return givingBack(back, bill, [](const QString &id) { return id.toUpper(); }, [](qint64 paise) { return formatPaise(paise, "₹"); }).toStdString();
     };

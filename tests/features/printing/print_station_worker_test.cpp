@@ -213,7 +213,7 @@ TEST_F(Worker, WhatIsSentAgainIsCookedOnce)
         for (const QString &dish : dishes)
             slip.lines.append({.id = QString::number(++jobs), .dishId = dish, .name = dish, .price = 100, .note = dish});
         slip.no = 81;
-        waitFor(till.get<PrintStations>()->send("R1", {.id = self}, PrintJobType::Kot, kotJobPayload(slip, "T3"), {}));
+        waitFor(till.get<PrintStations>()->send("R1", {.id = self, .name = "Kitchen"}, PrintJobType::Kot, kotJobPayload(slip, "T3"), {}));
         ++till.now;
     };
     const KotSlip again{.reprint = true};

@@ -672,6 +672,26 @@ TEST_F(BillFlows, AnEditLeavesMoneyWhereItCameIn)
     }
 }
 
+// The gateway refunds nothing by itself.
+TEST_F(BillFlows, WhoeverEditsABillPaidOnlineReadsWhatIsToBeRefunded)
+{
+    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "online", .name = "Razorpay"}); });
+    const auto accounts = moneyAccountsProvider(till->providers, "R1");
+    ASSERT_TRUE(spinUntil([&] { return accounts->isReady() && accounts->value().contains("online"); }));
+    const std::pair<Payments, const char *> cases[] = {{{{"online", 1500}}, "Bill INV-001 updated · Refund due ₹15 by Razorpay"},
+                                                       {{{"online", 3000}, {"cash", -1500}}, "Bill INV-002 updated"}};
+    for (const auto &[payments, told] : cases) {
+        Bill bill = waitFor(till->get<BillingService>()->save(cafe, menu, {.lines = {tea(2)}, .payments = {{"online", 3000}}}, {"U1", "Om"}));
+        bill.onlinePayments = {{"pay1", 3000, "razorpay", "online"}};
+        till->run([&bill](Tx &tx) { putBill(tx, {}, "R1", bill); });
+        const auto flow = open({.mode = EditBill{bill}});
+        flow->edit(&Cart::decrement, flow->cart().lines[0].id);
+        screen.pays = [&payments](const PaymentRequest &) { return PaymentResult{.payments = payments}; };
+        waitFor(flow->save());
+        EXPECT_EQ(screen.told(), told);
+    }
+}
+
 // A dish of ₹200 is given back in cash.
 TEST_F(BillFlows, AnEditTakesOneThingAfterTheOther)
 {

@@ -31,7 +31,7 @@ ScrollPane {
                 required tone
                 text: title
                 tag: state
-                noteLines: 5                 // when it has to go back, why
+                noteLines: 8                 // when it has to go back, why and how much
                 enabled: billId !== ""
                 onClicked: list.controller.openBill(payId)
             }
