@@ -6,6 +6,7 @@
 #include "core/money/money.h"
 #include "features/billing/bill_edits.h"
 #include "features/data/money_models.h"
+#include "features/data/records.h"
 #include "features/data/stock_move.h"
 #include "features/delivery/delivery.h"
 #include "features/orders/bill_documents.h"
@@ -87,9 +88,26 @@ JsonObject correction(const Sender &sender, const Bill &bill, const char *op, co
             {"ref", jsonText(bill.id)}, {"nt", jsonText("Corrected to bill " + bill.number)}};
 }
 
+// A rider had handed over what he was paid, so it went back from the till, and the cancellation didn't know that some had gone back before.
+void returnToTill(Tx &tx, const Sender &sender, const Bill &bill, const Books &books)
+{
+    for (const auto &[account, moved] : books.kept) {
+        const auto record = recordWith<MoneyAccount>(tx, sender.restaurantId, account);
+        const auto tooMuch = books.money.find({account, QString()});
+        const qint64 paise = tooMuch == books.money.end() ? 0 : std::min(tooMuch->second, moved);
+        if (!record || record->kind != AccountKind::Rider || paise <= 0)
+            continue;
+        JsonObject operation = correction(sender, bill, "txn", txnTypeCode(TxnType::Transfer));
+        operation["l"] = jsonList(Payments{{account, -paise}, {QStringLiteral("cash"), paise}});
+        takeOperation(tx, sender, "money", operation);
+    }
+}
+
 void balance(Tx &tx, const Sender &sender, const Bill &bill)
 {
     const Books books = missing(tx, sender.restaurantId, bill);
+    if (bill.status == BillStatus::Voided)
+        returnToTill(tx, sender, bill, books);
     std::map<QString, JsonArray> byCustomer;
     for (const auto &[place, paise] : books.money)
         if (paise != 0)
@@ -141,6 +159,8 @@ void billIsReplaced(Tx &tx, const QString &restaurantId, const Bill &before, boo
 
 void editsAreReplaced(Tx &tx, const QString &restaurantId, const Bill &before, const Bill &after)
 {
+    for (const BillEdit &edit : after.edits)                     // it may tell of one again
+        tx.run("DELETE FROM replaced_moves WHERE restaurant_id = ? AND id = ?", restaurantId, idOfMoves(after.id, edit));
     QList<BillEdit> all = before.edits;
     std::ranges::copy_if(after.edits, std::back_inserter(all), [&](const BillEdit &edit) { return !before.edits.contains(edit); });
     if (keptEdits(all) == after.edits)

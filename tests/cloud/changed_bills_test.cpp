@@ -225,20 +225,48 @@ TEST_F(TwoTills, WhatAnOvertakenEditGaveBackIsNotInTheBooks)
     edit(counter, 1, 1500);
     edit(tablet, 1, 1500);                   // the same on both
     expect(6000, -4500);
+    edit(counter, 0.6, 600);
+    ASSERT_TRUE(counter.trySync() && counter.trySync());     // the money follows the bill
+    counter.wire.set(Wire::Cut);
+    edit(tablet, 0.8, 300);
+    ASSERT_TRUE(tablet.trySync() && tablet.trySync());
+    edit(counter, 0.4, 300);                 // goes on from its first one, which the bill tells of again
+    counter.wire.set(Wire::Whole);
+    expect(6000, -5400);
     waitFor(tablet.billing->cancel(tablet.restaurant, bill, {}, asha, "mistake"));
-    expect(4500, -4500);
+    expect(5400, -5400);
 
     BillContent content = paid({tea(2)}, "upi");             // into her wallet, or in cash
     content.customer = BillCustomer{"asha", "Asha"};
     const Bill hers = counter.save(content);
-    expect(7500, -4500);
+    expect(8400, -5400);
     content.lines = {tea(1)};
     content.payments = {{"upi", 3000}, {"credit", -1500}};
     waitFor(counter.billing->edit(counter.restaurant, counter.menu, hers, content, asha));
     content.payments[1].account = "cash";
     waitFor(tablet.billing->edit(tablet.restaurant, tablet.menu, hers, content, asha));
-    expect(7500, -6000);
+    expect(8400, -6900);
     EXPECT_EQ(counter.device.run([](Tx &tx) { return recordWith<Customer>(tx, cafeId, "asha")->balance; }), 0);
+}
+
+// The rider has handed over what he was paid at the door. What goes back to the guest since comes from the till, whoever does what first.
+TEST_F(TwoTills, WhatARiderHasHandedOverIsNeverTakenFromHimAgain)
+{
+    waitFor(counter.data->change(cafeId, saveAccount, MoneyAccount{.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"}, 0));
+    const BillContent less{.lines = {tea(1)}, .payments = {{"ravi", 1500}}};
+    for (const bool isCancelled : {false, true}) {
+        const Bill bill = counter.save(paid({tea(2)}, "ravi"));
+        waitFor(counter.data->change(cafeId, transfer, "ravi", "cash", 3000, "Handed over"));
+        expectAgreement();
+        const qint64 before = counter.balance("cash") - 3000;
+        waitFor(counter.billing->edit(counter.restaurant, counter.menu, bill, less, asha));
+        if (isCancelled)
+            waitFor(tablet.billing->cancel(tablet.restaurant, bill, {}, asha, "mistake"));
+        else
+            waitFor(tablet.billing->edit(tablet.restaurant, tablet.menu, bill, less, asha));
+        expectAgreement();
+        EXPECT_EQ(std::pair(counter.balance("ravi"), counter.balance("cash") - before), std::pair(0LL, isCancelled ? 0LL : 1500LL)) << isCancelled;
+    }
 }
 
 // What a cancellation gives back has the same ids each time, and that of the first try may still be here.

@@ -137,8 +137,9 @@ TEST_F(Neighbours, WhatALostPhoneHasSoldStaysInTheBooks)
     BillContent onCredit = paid({coffee(5)}, "credit");
     onCredit.customer = BillCustomer{.id = "meena", .name = "Meena"};
     (void)tablet.save(onCredit);
-    (void)tablet.save(paid({tea(2)}));
+    const Bill sold = tablet.save(paid({tea(2)}));
     meet();
+    EXPECT_EQ(counter.bill(sold.id).value().billedBy, tablet.actor) << "reports name who sold it, also without the internet";
     const std::string books = counter.device.run([](Tx &tx) { return mistakesInBooks(tx, cafeId); });
     pass(10 * minute);
     goOnline(counter);

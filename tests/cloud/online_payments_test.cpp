@@ -8,6 +8,7 @@
 #include "features/money/payment_gateway.h"
 #include "features/selling/typed_kots.h"
 #include "features/tables/table_commands.h"
+#include <ranges>
 
 namespace {
 
@@ -332,14 +333,18 @@ TEST_F(OnlinePayments, AnEveningOfLinksEndsWithBooksThatAgree)
         for (BillingTill *till : {&counter, &tablet})
             till->wire.set(Wire::Whole);
         expectAgreement();
-        const Entries beside = server.store.transaction([](Tx &tx) { return entriesBesideBills(tx, cafeId); });
         for (const OnlinePay &each : waitFor(loadOnlinePays(counter.device.providers, cafeId, {}))) {
             const Bill bill = counter.bill(*each.billId).value();
             if (std::ranges::count(bill.onlinePayments, each.id, &OnlinePayment::id) == 0)
                 continue;
-            qint64 stays = bill.status == BillStatus::Voided ? 0 : amountOn("ONLINE", bill.payments);
-            for (const auto &[id, entry] : beside)
-                stays += entry.ref == bill.id ? entry.amountFor("ONLINE") : 0;
+            const auto online = [](const Json &payments) { return amountOn("ONLINE", readEach(payments.as_array(), Payment::fromJson)); };
+            qint64 left = amountOn("ONLINE", bill.payments), stays = bill.status == BillStatus::Voided ? 0 : left;
+            for (const BillEdit &edit : bill.edits | std::views::reverse)
+                for (const JsonArray &change : edit.changes)
+                    if (change[0] == "p") {      // what was given back for it in another way
+                        stays += online(change[2]) - left;
+                        left = online(change[1]);
+                    }
             EXPECT_EQ(each.refund, std::clamp(each.amount - stays, 0LL, each.amount)) << "evening " << evening << ", " << bill.number.toStdString();
         }
         ASSERT_FALSE(HasFailure()) << "evening " << evening;

@@ -2,10 +2,14 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/two_tills.h"
 #include "core/business_day.h"
+#include "core/db/key_values.h"
+#include "core/db/server_clock.h"
 #include "core/network/api_client.h"
+#include "features/account/account_repository.h"
 #include "features/auth/session_controller.h"
 #include "features/day/cash_day.h"
 #include "features/kitchen/kitchen_bills.h"
+#include "features/selling/held_carts.h"
 #include "features/tables/guest_orders.h"
 
 constexpr qint64 minute = 60'000, day = 1440 * minute;
@@ -82,4 +86,53 @@ TEST_F(WrongClock, IsRightFromTheProgramsNextStartOnAndOnceItIsSetRight)
         setValue(tx, "clock.heard", QStringLiteral("[%1,5,\"an earlier boot\"]").arg(now));
     });
     EXPECT_EQ(timeAt(*startAgain(0)), now);
+}
+
+// The computer has lost its date, and there is no internet yet. Then the network sets it, or the server is heard first.
+TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
+{
+    for (const auto &[wrong, isSet] : {std::pair(-day, false), {day, false}, {-7000 * day, false}, {-6 * 60 * minute, true}, {-7000 * day, true}}) {
+        SCOPED_TRACE(std::to_string(wrong / minute) + (isSet ? " set right" : ""));
+        const QTemporaryDir folder;
+        const AuthTokens tokens = signIn(owner);
+        const QString file = folder.filePath("till.sqlite");
+        {
+            BillingTill till(server.url(), tokens, asha, file);
+            till.device.now = now;
+            waitFor(till.device.get<AccountRepository>()->fetch());
+            ASSERT_TRUE(till.trySync());
+        }
+        now += day + 10 * 60 * minute - (now - dayWindow(businessDay(QDateTime::fromMSecsSinceEpoch(now), 240), 240).start.toMSecsSinceEpoch());     // 2 pm
+        BillingTill till(server.url(), tokens, asha, file);
+        till.device.now = now;
+        till.device.wrong = wrong;
+        till.device.run([&](Tx &tx) {
+            tx.run("UPDATE key_values SET value = replace(value, '\"]', ' before\"]') WHERE key GLOB 'clock.[hs]*'");       // the computer was off
+            recallServerTime(tx, *till.device.get<Clock>());
+        });
+        till.wire.set(Wire::Cut);
+        const Bill bill = till.save({.lines = {tea()}, .payments = {{"cash", 1500}}, .type = OrderType::Takeaway}, {.takesKot = true});
+        const HeldPlace place = HeldPlace::of(till.restaurant);
+        const HeldCart held = till.device.run([&](Tx &tx) { return putHeldCart(tx, *till.device.get<Clock>(), place, {.cart = {.lines = {tea()}}}); });
+        now += 10 * minute;
+        till.device.now = now;
+        till.device.wrong = isSet ? 0 : wrong;
+        till.wire.set(Wire::Whole);
+        ASSERT_TRUE(till.trySync() && tablet.trySync());
+
+        const int today = businessDay(QDateTime::fromMSecsSinceEpoch(now), 240);
+        for (BillingTill *each : {&till, &tablet}) {
+            const Bill seen = each->bill(bill.id).value();
+            EXPECT_EQ(seen.businessDay, today);
+            EXPECT_NEAR(seen.createdAt, (now - 10 * minute) / 1000, 1);
+        }
+        const DayWindow window = dayWindow(today, 240);
+        const CashLedger ledger = waitFor(fetchCash(till.device.get<ApiClient>(), cafeId, window.start.toMSecsSinceEpoch(), window.end.toMSecsSinceEpoch()));
+        EXPECT_EQ(cashDay(ledger, {}, window).of(CashKind::Bills), bill.total);
+        till.device.run([&](Tx &tx) {
+            pruneHeldCarts(tx, *till.device.get<Clock>(), place);
+            EXPECT_TRUE(isHeld(tx, *till.device.get<Clock>(), place, held.id));
+        });
+        EXPECT_EQ(till.save(paid({tea()})).seriesNo, bill.seriesNo + 1);
+    }
 }

@@ -15,6 +15,7 @@
 #include "features/money/expense_commands.h"
 #include "features/money/money_commands.h"
 #include "features/money/party_commands.h"
+#include "features/orders/day_closes.h"
 #include "features/purchases/purchase_commands.h"
 #include "features/selling/billing_service.h"
 #include "features/tables/bookings.h"
@@ -257,4 +258,23 @@ TEST(Midnight, WhoeverCountsTheDrawerAsTheDayBeginsStartsTheNewOne)
     cashier.sees("Day started");
     const auto till = [&](Tx &tx) { return tillState(tx, *night.get<Clock>(), night.restaurant()); };
     EXPECT_EQ(waitFor(night.get<AppDatabase>()->transaction(till)).opening.value().opening, 200000);
+}
+
+TEST(Midnight, WhatWasCountedLastNightIsOfferedOnceTheNewDayBegins)
+{
+    Night night({2027, 1, 31}, true);
+    night.demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, night.id, {{.id = "open", .at = 1, .patch = {{"dy.op", 1}}}}); });
+    night.sync();
+    for (const auto &[day, counted] : {std::pair(20270130, 123400), {20270131, 350000}})
+        waitFor(night.get<OrdersRepository>()->change(night.id, closeDay, qint64(day), JsonObject{{"cash", {{"cnt", counted}}}}));
+    night.pass(QDateTime({2027, 2, 1}, {3, 55}));
+    Person cashier(night.demo.till(), "midnight-count");
+    cashier.tap("New bill");
+    cashier.sees("Yesterday closed with ₹1234 counted.");
+    night.pass(moments[2]);
+    cashier.sees("Yesterday closed with ₹3500 counted.");
+    cashier.press("Return");
+    cashier.sees("Day started");
+    const auto till = [&](Tx &tx) { return tillState(tx, *night.get<Clock>(), night.restaurant()); };
+    EXPECT_EQ(waitFor(night.get<AppDatabase>()->transaction(till)).opening.value().opening, 350000);
 }

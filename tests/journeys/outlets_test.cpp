@@ -1,5 +1,6 @@
 // Crates between two outlets: a phone asks for them, the kitchen's tablet sends them, and the phone counts what came.
 #include "cloud/store/outlets.h"
+#include "cloud/store/restaurants.h"
 #include "cloud/store/transfers.h"
 #include "core/async/async.h"
 #include "features/auth/session_controller.h"
@@ -137,4 +138,20 @@ TEST_F(Crates, AndTheChoicesForTheSharedMenuAreNotLostInSilence)
     rohan.sees("Publishing would");
     rohan.press("Back");                     // a preview has stored it
     rohan.sees("Stock transfers");
+}
+
+TEST(CombinedReports, AddNoDirhamsToRupees)
+{
+    DemoTill phone;
+    phone.openOutlets();
+    phone.cloud.store.transaction([](Tx &tx) { cloud::changeSettings(tx, "26SPCRTE03", {{.id = "currency", .at = 1, .patch = {{"cur", "AED"}}}}); });
+    phone.signIn();
+    phone.till().openTouch({390, 844});
+    Person rohan(phone.till(), "outlets-abroad");
+    rohan.tap("More");
+    rohan.tap("Outlets");
+    rohan.tap("Combined reports");
+    rohan.tap("Last 7 days");
+    rohan.sees("Spice Route Kitchen has another currency and is not in these sums.");
+    rohan.sees("AED…");
 }

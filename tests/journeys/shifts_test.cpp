@@ -118,7 +118,7 @@ TEST_F(Shifts, ADayThatIsStartedLateCountsItsCashOnce)
     biller.press("Return");
     biller.seesNo("Opening cash (float)");
     biller.sees("Quick dish");
-    biller.press("Back");
+    biller.tap("Back");
     demo.later += 60'000;
     sell(7500);
     waitFor(demo.till().providers.get<SyncController>()->syncNow());

@@ -1,5 +1,5 @@
-// A till that starts without internet, by a date that somebody has set wrong. Its pages are of today as soon as it hears what day it is.
-#include "core/db/key_values.h"
+// A till that starts without internet, by a date that somebody has set wrong. Its pages are of today as soon as it hears what day it is,
+// and so is what it sold before.
 #include "features/auth/sync_controller.h"
 #include "features/orders/bill_documents.h"
 #include "journeys/sales.h"
@@ -11,13 +11,18 @@ TEST_F(Sales, OfATillWithAWrongDateAreOfToday)
     const auto heading = [&](int days) { return QLocale::c().toString(today.addDays(days), u"dddd, d MMMM"); };
     allow({"bill", "day"});
     for (const int wrong : {1, -30}) {
-        waitFor(get<AppDatabase>()->transaction([](Tx &tx) { setValue(tx, "clock.heard", std::nullopt); }));     // the computer was off
+        waitFor(get<AppDatabase>()->transaction([](Tx &tx) { tx.run("UPDATE key_values SET value = replace(value, '\"]', ' before\"]') WHERE key GLOB 'clock.[hs]*'"); }));     // the computer was off
         demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
         demo.wrong = wrong * day;
         demo.restart();
         open();
         cashier.click("Home");
         cashier.sees(heading(wrong));
+        cashier.click("Counter");
+        add("gobi");
+        payExactly();
+        seesNextBill();
+        cashier.click("Home");
         demo.cloud.services.faults.clear();
         waitFor(get<SyncController>()->syncNow());
         cashier.sees(heading(0));
@@ -28,10 +33,10 @@ TEST_F(Sales, OfATillWithAWrongDateAreOfToday)
         cashier.click("Home");
         cashier.seesNo("No bills yet today");
     }
-    EXPECT_EQ(read([&](Tx &tx) { return billsOfDay(tx, restaurantId, today.toString("yyyyMMdd").toInt()).size(); }), 2);
+    EXPECT_EQ(read([&](Tx &tx) { return billsOfDay(tx, restaurantId, today.toString("yyyyMMdd").toInt()).size(); }), 4);
     waitFor(get<SyncController>()->syncNow());
     cashier.click("Close day");
     cashier.sees("Close day · " + today.toString("dd/MM/yyyy"));
-    cashier.fill("Counted cash", "442");     // twice ₹221
+    cashier.fill("Counted cash", "884");     // four times ₹221
     cashier.sees("Matches.");
 }

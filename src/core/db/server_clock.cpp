@@ -8,6 +8,8 @@ namespace {
 const QString offsetKey = QStringLiteral("clock.offsetMs");   // server time minus device time
 const QString heardKey = QStringLiteral("clock.heard");       // the server's time, when that was by the clock that nobody sets, and of which boot
 
+const QString startKey = QStringLiteral("clock.start");       // when the computer did, by the till's clock, and of which boot that is
+
 const QString &thisBoot()
 {
     static const QString id = QString::fromLatin1(QSysInfo::bootUniqueId());
@@ -28,6 +30,18 @@ std::optional<Heard> lastHeard(Tx &tx)
     return Heard{wholeOf(heard[0]).value_or(0), wholeOf(heard[1]).value_or(0), textOf(heard[2]) == thisBoot()};
 }
 
+std::optional<qint64> knownStart(Tx &tx, const QString &key)
+{
+    const auto json = parseJson(getValue(tx, key).value_or(QString()).toStdString());
+    const JsonArray &start = elementsOf(json ? &*json : nullptr);
+    return start.size() == 2 && textOf(start[1]) == thisBoot() ? wholeOf(start[0]) : std::nullopt;
+}
+
+void keepStart(Tx &tx, const QString &key, qint64 start)
+{
+    setValue(tx, key, QString::fromStdString(writeJson(JsonArray{start, jsonText(thisBoot())})));
+}
+
 }
 
 // The device's clock may have been set since the server told its time.
@@ -41,21 +55,59 @@ qint64 stampNow(Tx &tx, const Clock &clock)
     return since >= heard->server ? since : std::max(clock.device(), heard->server + 1);
 }
 
+void followClock(Tx &tx, const Clock &clock)
+{
+    const auto change = clockChange(tx, clock, QStringLiteral("queue"));
+    if (!change)
+        return;
+    moveLanTimes(tx, change->from, change->to, change->ahead);
+    if (tx.run("UPDATE outbox SET data = json_replace(data, '$.at', created_at + ?3) WHERE created_at BETWEEN ?1 AND ?2 AND json_valid(data)",
+               change->from, change->to, change->ahead) > 0)
+        tx.touch("outbox");
+}
+
 void recordServerTime(Tx &tx, const Clock &clock, const Json *serverNow)
 {
     const auto now = serverNow ? wholeOf(*serverNow) : std::nullopt;
     if (!now)
         return;
-    const qint64 running = clock.running(), before = clock.milliseconds();
+    followClock(tx, clock);                  // somebody may have set it
+    const qint64 running = clock.running();
     setValue(tx, offsetKey, QString::number(*now - clock.device()));
     setValue(tx, heardKey, QString::fromStdString(writeJson(JsonArray{*now, running, jsonText(thisBoot())})));
     clock.heard(*now, running);
-    if (const qint64 ahead = clock.milliseconds() - before; std::abs(ahead) > 60'000)
-        moveLanTimes(tx, before - running, before, ahead);
+    followClock(tx, clock);
 }
 
 void recallServerTime(Tx &tx, const Clock &clock)
 {
+    if (!knownStart(tx, startKey))
+        keepStart(tx, startKey, clock.milliseconds() - clock.running());
     if (const auto heard = lastHeard(tx); heard && heard->isOfThisBoot)
         clock.heard(heard->server, heard->running);
+}
+
+bool isTimeUnsure(Tx &tx)
+{
+    const auto heard = lastHeard(tx);
+    return heard && !heard->isOfThisBoot;
+}
+
+bool ClockChange::moves(qint64 &milliseconds) const
+{
+    const bool isOfOldClock = milliseconds >= from && milliseconds <= to;
+    milliseconds += isOfOldClock ? ahead : 0;
+    return isOfOldClock;
+}
+
+std::optional<ClockChange> clockChange(Tx &tx, const Clock &clock, const QString &who)
+{
+    constexpr qint64 mostAdjusted = 60'000;  // by the network, all the time
+    const QString key = startKey + '.' + who;
+    const qint64 running = clock.running(), start = clock.milliseconds() - running;
+    const auto own = knownStart(tx, key), before = own ? own : knownStart(tx, startKey);
+    const bool isSet = before && std::abs(start - *before) > mostAdjusted;
+    if (!own || isSet)
+        keepStart(tx, key, start);
+    return isSet ? std::optional(ClockChange{*before, *before + running, start - *before}) : std::nullopt;
 }

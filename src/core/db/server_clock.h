@@ -10,3 +10,12 @@ qint64 stampNow(Tx &tx, const Clock &clock);   // milliseconds
 // `serverNow` is what a reply said; anything but a number is ignored.
 void recordServerTime(Tx &tx, const Clock &clock, const Json *serverNow);
 void recallServerTime(Tx &tx, const Clock &clock);   // at the program's start
+bool isTimeUnsure(Tx &tx);                           // not heard since the computer started: who has something to tell asks first
+
+// The clock that a till goes by was set since the computer started: by somebody, by the network, or because the server was heard.
+struct ClockChange {
+    qint64 from = 0, to = 0, ahead = 0;      // what was stored from…to by the old one happened that much later
+    bool moves(qint64 &milliseconds) const;  // one that lies there
+};
+std::optional<ClockChange> clockChange(Tx &tx, const Clock &clock, const QString &who);      // each is told once to whoever asks
+void followClock(Tx &tx, const Clock &clock);        // what waits for the server, and is kept of other devices, was timed by the old one

@@ -1,5 +1,6 @@
 #include "features/data/data_sync.h"
 #include "core/db/docs.h"
+#include "core/db/server_clock.h"
 #include "features/data/data_seqs.h"
 #include "features/data/operations.h"
 #include "features/data/peer_data.h"
@@ -93,15 +94,19 @@ JsonArray operationsOf(const std::vector<OutboxRow> &rows, const char *kind)
 
 DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, Sending sending)
 {
+    followClock(tx, clock);
     for (const OutboxRow &refused : refusedWithOthers(tx, restaurantId))
         giveUp(tx, clock, refused);
     Queue queue(tx, overlay, restaurantId);
-    DataExchange exchange{
-        .sent = sending == Sending::OnlyOldest ? queue.oldestOfAll() : oldestChanges(queue, sending == Sending::All),
-        .confirmedByPeers = overlay.okIds(tx, restaurantId),
-    };
-    const std::vector<OutboxRow> theirs = soldByOthers(tx, clock, restaurantId, sending == Sending::OnlyOldest ? 1 : mostMoneyChanges(0));
-    exchange.isLast = !queue.isMore() && theirs.empty();
+    const bool asksFirst = sending == Sending::AllButReplaced && isTimeUnsure(tx);
+    DataExchange exchange;
+    exchange.confirmedByPeers = overlay.okIds(tx, restaurantId);
+    std::vector<OutboxRow> theirs;
+    if (!asksFirst) {
+        exchange.sent = sending == Sending::OnlyOldest ? queue.oldestOfAll() : oldestChanges(queue, sending == Sending::All);
+        theirs = soldByOthers(tx, clock, restaurantId, sending == Sending::OnlyOldest ? 1 : mostMoneyChanges(0));
+    }
+    exchange.isLast = !asksFirst && !queue.isMore() && theirs.empty();
     if (exchange.sent.empty())
         std::ranges::transform(theirs, std::back_inserter(exchange.sentForPeers), &OutboxRow::id);
 

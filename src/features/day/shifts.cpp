@@ -184,8 +184,9 @@ TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant)
     TillState till{.today = businessDay(clock.now(), restaurant.dayStartMinutes()), .device = installId(tx)};
     till.opening = openingOf(recordsOf<DayOpen>(boardNow(tx, clock, restaurant.id, dayOpens)), till.today);
     till.shift = openShiftOn(shifts, till.device);
-    const auto last = lastEndedOn(shifts, till.device);
-    if (last && last->day == till.today)
+    const auto last = lastEndedOn(shifts, till.device);      // it may have begun last night, and ended after the day was started
+    const bool isOfToday = last && businessDay(QDateTime::fromMSecsSinceEpoch(*last->endedAt), restaurant.dayStartMinutes()) == till.today;
+    if (isOfToday && (!till.opening || till.opening->openedAt <= *last->endedAt))
         till.drawer = last->counted ? last->counted : last->expected;
     else if (till.opening)
         till.drawer = till.opening->opening;

@@ -20,6 +20,7 @@ void add(StockFlow &flow, const StockSum &row)
     } else if (type == Sale || type == Voided || type == TransferOut || type == Production) {
         flow.used -= row.qty;
         flow.usedValue -= row.value;
+        flow.isUsedWider |= type == TransferOut || type == Production;
     } else if (type == Waste) {
         flow.wasted -= row.qty;
         flow.wastedValue -= row.value;
@@ -149,7 +150,7 @@ QList<StockFigure> stockFigures(const StockReport &report, const QString &symbol
 
 QString wasteNote(const StockFlow &flow)
 {
-    return flow.used > 0 ? percentText(flow.wasted, flow.used, 0) + " of what bills used" : QString();
+    return flow.used > 0 ? percentText(flow.wasted, flow.used, 0) + (flow.isUsedWider ? " of what was used" : " of what bills used") : QString();
 }
 
 QString varianceQty(const StockFlow &flow)
@@ -159,6 +160,6 @@ QString varianceQty(const StockFlow &flow)
 
 QString varianceNote(const StockFlow &flow)
 {
-    const QString used = "bills used " + qtyText(flow.used);
+    const QString used = (flow.isUsedWider ? "used " : "bills used ") + qtyText(flow.used);
     return flow.used > 0 ? used + QStringLiteral(" · ") + percentText(flow.variance, flow.used, 1) + (flow.variance >= 0 ? " extra" : " missing") : used;
 }

@@ -24,6 +24,7 @@ struct StockFlow {                                   // one item
     QString name = {}, unit = {};
     double used = 0, wasted = 0, variance = 0;
     qint64 purchasedValue = 0, usedValue = 0, wastedValue = 0, varianceValue = 0;
+    bool isUsedWider = false;                        // not by bills alone: in production, or by another outlet
     bool operator==(const StockFlow &) const = default;
 };
 
@@ -53,6 +54,6 @@ struct StockFigure {
     bool operator==(const StockFigure &) const = default;
 };
 QList<StockFigure> stockFigures(const StockReport &report, const QString &symbol);
-QString wasteNote(const StockFlow &flow);            // "5% of what bills used"; empty when they used none
+QString wasteNote(const StockFlow &flow);            // "5% of what bills used"; empty when nothing was used
 QString varianceQty(const StockFlow &flow);          // "-2", "+0.5"
 QString varianceNote(const StockFlow &flow);         // "bills used 8 · 25.0% missing"

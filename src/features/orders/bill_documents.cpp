@@ -54,6 +54,8 @@ QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const B
     OrderChange put{.kind = kind, .op = QStringLiteral("put"), .docId = bill.id, .details = {{"data", data}}};
     if (const Json *edits = data.if_contains("eh"); edits && !stored.empty() && (!stored.contains("eh") || *edits != stored.at("eh")))
         put.details["was"] = stored.contains("ed") ? stored.at("ed") : Json(JsonArray());   // others may edit it meanwhile
+    if (bill.billedBy)
+        put.details["lby"] = bill.billedBy->toJson();        // for other devices: the server knows
     const QString change = queueOrderChange(tx, clock, restaurantId, std::move(put));
     data = Bill::keepServerMembers(std::move(data), stored);
     if (bill.billedBy && !data.contains("by"))

@@ -11,6 +11,7 @@
 #include "features/orders/older_days.h"
 #include "features/orders/order_changes.h"
 #include "features/orders/peer_changes.h"
+#include "features/orders/retimed_bills.h"
 #include "features/orders/server_docs.h"
 #include "features/orders/shared_carts.h"
 #include <QHash>
@@ -365,6 +366,8 @@ QList<qint64> forgetPeerChanges(Tx &tx, const Clock &clock, const QString &resta
 OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &restaurantId, const OrdersPortion &portion)
 {
     noticeRights(tx, restaurantId);
+    followClock(tx, clock);
+    retimeBills(tx, clock, restaurantId);
     OrdersExchange exchange{.since = ordersSeq(tx, restaurantId)};
     JsonObject &request = exchange.request;
     request["since"] = exchange.since;
@@ -376,7 +379,7 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
     if (portion.asksFirst)
         for (const OutboxRow &row : pendingChangesOf(tx, restaurantId, {queued}, "\"was\":"))
             exchange.ownAskedFor << row.id;
-    exchange.isQuestion = !exchange.ownAskedFor.isEmpty();
+    exchange.isQuestion = !exchange.ownAskedFor.isEmpty() || (portion.asksFirst && isTimeUnsure(tx));
     if (!exchange.isQuestion)
         addReadyChanges(tx, clock, restaurantId, portion, portion.onlyOldest ? 1 : mostChanges, exchange);
     tx.run("DELETE FROM lan_items WHERE restaurant_id = ? AND store = 'ovl' AND until = ? AND seen < ?",      // as with the money of it

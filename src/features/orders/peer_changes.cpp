@@ -24,8 +24,12 @@ int stageOf(const JsonObject &bill)
 
 JsonObject changedBill(JsonObject bill, const JsonObject &change)
 {
-    if (const JsonObject *data = objectAt(change, "data"); data && textAt(change, "op") == u"put" && (bill.empty() || stageOf(bill) <= stageOf(*data)))
-        return Bill::keepServerMembers(*data, bill);
+    if (const JsonObject *data = objectAt(change, "data"); data && textAt(change, "op") == u"put" && (bill.empty() || stageOf(bill) <= stageOf(*data))) {
+        JsonObject changed = Bill::keepServerMembers(*data, bill);
+        if (const Json *by = change.if_contains("lby"); by && !changed.contains("by"))
+            changed["by"] = *by;             // until the server has written it
+        return changed;
+    }
     if (textAt(change, "op") == u"void" && !bill.empty() && stageOf(bill) < 2) {
         const JsonArray &by = elementsOf(change.if_contains("lby"));
         JsonArray mark{wholeAt(change, "at").value_or(0) / 1000, jsonText(anyText(by.if_contains(0))), jsonText(anyText(by.if_contains(1)))};

@@ -241,9 +241,25 @@ void removeHeldCart(Tx &tx, const Clock &clock, const HeldPlace &place, const QS
         changeShared(tx, clock, place.restaurantId, id, sharedAs, nullptr);
 }
 
+// Those that were put aside before the till heard what day it is are not of an earlier one.
+static void retimeHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
+{
+    const auto change = clockChange(tx, clock, "carts." + place.restaurantId);
+    if (!change)
+        return;
+    QList<HeldCart> local = localCarts(tx, place.restaurantId);
+    for (HeldCart &held : local)
+        change->moves(held.at);
+    writeLocal(tx, place.restaurantId, local);
+    for (const HeldCart &held : sharedCarts(tx, clock, place.restaurantId))
+        if (HeldCart moved = held; change->moves(moved.at))
+            changeShared(tx, clock, place.restaurantId, held.id, held, &moved);
+}
+
 void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
 {
-    const auto isPast = isOver(stampNow(tx, clock), place);   // this till's date may be set wrong
+    retimeHeldCarts(tx, clock, place);
+    const auto isPast = isOver(std::min(stampNow(tx, clock), clock.milliseconds()), place);      // this till's date may be set wrong
     QList<HeldCart> local = localCarts(tx, place.restaurantId);
     if (local.removeIf(isPast))
         writeLocal(tx, place.restaurantId, local);

@@ -1,4 +1,5 @@
 #include "pages/counter/counter_controller.h"
+#include "core/minutes.h"
 #include "core/widgets/qml_type.h"
 #include "features/desktop/desktop_shell.h"
 #include "features/auth/session_controller.h"
@@ -40,6 +41,7 @@ void CounterController::start()
     if (!restaurant)
         return;   // the session ends, and the page with it
     connect(&m_menu, &CounterMenu::changed, this, &CounterController::tellLeftOut, Qt::QueuedConnection);
+    connect(providers().get<Minutes>().get(), &Minutes::wasSet, &m_pause, qOverload<>(&QTimer::start));
     m_menu.open(providers(), m_restaurantId);
     m_hardware = hardwareSettingsProvider(providers());
     m_printers = printersProvider(providers(), m_restaurantId);

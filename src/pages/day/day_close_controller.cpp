@@ -98,7 +98,7 @@ Task<> DayCloseController::offerStart(QPointer<DayCloseController> page, DayOpen
         co_return;
     DayWindow before = dayWindow(page->m_day, page->restaurant()->dayStartMinutes());
     before.end = std::max(before.start, QDateTime::fromMSecsSinceEpoch(start.openedAt));
-    bills.removeIf([&](const Bill &bill) { return bill.createdAt * 1000 >= start.openedAt; });
+    bills.removeIf([&](const Bill &bill) { return bill.savedAt.value_or(bill.createdAt) * 1000 >= start.openedAt; });      // paid since
     QList<Expense> expenses = *page->m_expenses;
     expenses.removeIf([&](const Expense &expense) { return expense.paidAt >= start.openedAt; });
     const qint64 moved = page->m_ledger ? cashDay(*page->m_ledger, page->m_sent + *page->m_pending, before).total() : estimatedCash(page->m_day, summarize(bills), expenses);

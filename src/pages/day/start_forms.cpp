@@ -41,6 +41,8 @@ void StartDayForm::followDay()
     if (std::exchange(m_day, today) == today)
         return;
     m_hint.clear();
+    if (m_cash == m_offered)                 // from the night before
+        m_cash.clear();
     emit changed();
     launch(readYesterday(this));
 }
@@ -66,7 +68,7 @@ Task<> StartDayForm::readYesterday(QPointer<StartDayForm> form)
         co_return;
     form->m_hint = "Yesterday closed with " + formatPaise(*counted, form->symbol()) + " counted.";
     if (form->m_cash.isEmpty())
-        form->m_cash = paiseText(*counted);
+        form->m_cash = form->m_offered = paiseText(*counted);
     emit form->changed();
 }
 

@@ -34,7 +34,7 @@ private:
 
     const QString m_restaurantId;
     int m_day = 0;
-    QString m_hint, m_cash, m_note;
+    QString m_hint, m_cash, m_offered, m_note;
     bool m_busy = false;
 };
 

@@ -87,11 +87,12 @@ Task<> OutletReportController::load(QPointer<OutletReportController> self, DayRa
     if (!self || self->m_load != load)
         co_return;
     const SignedIn *now = self->providers().get<SessionController>()->whoIsSignedIn();
-    for (OutletSales &outlet : sales ? *sales : QList<OutletSales>()) {
-        const Restaurant *of = now ? now->account.restaurantById(outlet.id) : nullptr;
-        if (of && self->restaurant() && of->currencyCode() != self->restaurant()->currencyCode())
-            outlet.symbol = currencySymbol(of->currencyCode());
-    }
+    if (sales)
+        for (OutletSales &outlet : *sales) {
+            const Restaurant *of = now ? now->account.restaurantById(outlet.id) : nullptr;
+            if (of && self->restaurant() && of->currencyCode() != self->restaurant()->currencyCode())
+                outlet.symbol = currencySymbol(of->currencyCode());
+        }
     self->m_sales = sales;
     self->m_error = error;
     self->m_loading = false;
@@ -136,7 +137,12 @@ QList<OutletSales> OutletReportController::shown() const
 QString OutletReportController::money(qint64 paise) const
 {
     const QList<OutletSales> outlets = shown();
-    return outlets.size() == 1 && !outlets.first().symbol.isEmpty() ? formatPaise(paise, outlets.first().symbol) : RestaurantPage::money(paise);
+    return outlets.size() == 1 ? moneyOf(outlets.first(), paise) : RestaurantPage::money(paise);
+}
+
+QString OutletReportController::moneyOf(const OutletSales &outlet, qint64 paise) const
+{
+    return outlet.symbol.isEmpty() ? RestaurantPage::money(paise) : formatPaise(paise, outlet.symbol);
 }
 
 QString OutletReportController::nameOf(const QString &outletId) const
@@ -190,10 +196,9 @@ QVariantMap OutletReportController::byOutlet(const OutletFigures &totals) const
     QVariantList rows;
     for (const OutletSales &outlet : outlets) {
         const OutletFigures &figures = outlet.figures;
-        const bool isAbroad = !outlet.symbol.isEmpty();
-        const auto money = [&](qint64 paise) { return isAbroad ? formatPaise(paise, outlet.symbol) : this->money(paise); };
+        const auto money = [&](qint64 paise) { return moneyOf(outlet, paise); };
         QStringList about{counted(figures.bills, "bill"), "avg " + money(figures.average())};
-        if (totals.net > 0 && !isAbroad)
+        if (totals.net > 0 && outlet.symbol.isEmpty())
             about << percentText(figures.net, totals.net);
         if (figures.expenses > 0)
             about << "spent " + money(figures.expenses);
@@ -250,12 +255,12 @@ QVariantMap OutletReportController::stock() const
     for (const OutletSales &outlet : shown()) {
         if (outlet.sent + outlet.received < 1)
             continue;
-        QStringList about{"sent " + money(outlet.sent)};
+        QStringList about{"sent " + moneyOf(outlet, outlet.sent)};
         if (outlet.inTransit > 0)
-            about << "in transit " + money(outlet.inTransit);
+            about << "in transit " + moneyOf(outlet, outlet.inTransit);
         if (outlet.missing != 0)
-            about << "short on arrival " + money(outlet.missing);
-        rows << QVariantMap{{"label", outlet.name}, {"value", "in " + money(outlet.received)}, {"caption", about.join(" · ")}, {"lost", outlet.missing > 0}};
+            about << "short on arrival " + moneyOf(outlet, outlet.missing);
+        rows << QVariantMap{{"label", outlet.name}, {"value", "in " + moneyOf(outlet, outlet.received)}, {"caption", about.join(" · ")}, {"lost", outlet.missing > 0}};
     }
     return {{"title", "Stock between outlets"}, {"rows", rows}, {"note", rows.isEmpty() ? "No transfers. Send stock from Inventory → Transfers." : ""}};
 }

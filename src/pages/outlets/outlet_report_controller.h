@@ -45,6 +45,7 @@ private:
     static Task<> load(QPointer<OutletReportController> self, DayRange range);
     QList<OutletSales> shown() const;
     QString money(qint64 paise) const;       // in the currency of what is shown
+    QString moneyOf(const OutletSales &outlet, qint64 paise) const;          // in its own
     QString nameOf(const QString &outletId) const;
     QVariantMap byOutlet(const OutletFigures &totals) const;
     QVariantMap byDay() const;

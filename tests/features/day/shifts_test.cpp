@@ -86,10 +86,11 @@ TEST_F(Till, AsksForTheStartOfTheDayBeforeTheShift)
     now += 24 * hour;
     EXPECT_EQ(std::tuple(till().block(settings), till().shift), std::tuple(BillingBlock::StartDay, std::optional(shift))) << "it goes on until somebody ends it";
     EXPECT_EQ(shiftsOfDay({shift}, 20260306), QList{shift});
+    startDay(tx, clock, "R1", 20260306, 400, {});
+    now += hour;
     shift.expected = 500;
-    shift.day = 20260306;
     const Shift ended = endShift(tx, clock, "R1", shift);
-    EXPECT_EQ(std::tuple(till().shift, till().drawer), std::tuple(std::optional<Shift>(), 500));
+    EXPECT_EQ(std::tuple(till().shift, till().drawer), std::tuple(std::optional<Shift>(), 500)) << "it took money since that";
     EXPECT_TRUE(shiftsOfDay({ended}, 20260307).isEmpty());
     nextBiller(tx, clock, "R1", ended, "Neha");
     EXPECT_EQ(Shift::fromJson(ended.id, groupAt(boardNow(tx, clock, "R1", "sft"), ended.id.toStdString()))->next, "Neha");

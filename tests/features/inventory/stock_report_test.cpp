@@ -39,8 +39,8 @@ TEST(StockReport, EachKindOfMoveHasItsPlaceAndSign)
     const struct { const char *type; double qty; qint64 value; StockFlow flow; } cases[] = {
         {"in", 2, 500, {.purchasedValue = 500}},     {"open", 2, 500, {.purchasedValue = 500}},          {"ret", -2, -500, {.purchasedValue = -500}},
         {"xin", 2, 500, {.purchasedValue = 500}},    {"sale", -2, -500, {.used = 2, .usedValue = 500}},  {"void", 2, 500, {.used = -2, .usedValue = -500}},
-        {"xout", -2, -500, {.used = 2, .usedValue = 500}}, {"waste", -2, -500, {.wasted = 2, .wastedValue = 500}}, {"adj", -2, -500, {.variance = -2, .varianceValue = -500}},
-        {"prod", 2, 500, {.purchasedValue = 500}},   {"prod", -2, -500, {.used = 2, .usedValue = 500}},  {"staff", -2, -500, {}}, {"melted", -2, -500, {}}};
+        {"xout", -2, -500, {.used = 2, .usedValue = 500, .isUsedWider = true}}, {"waste", -2, -500, {.wasted = 2, .wastedValue = 500}}, {"adj", -2, -500, {.variance = -2, .varianceValue = -500}},
+        {"prod", 2, 500, {.purchasedValue = 500}},   {"prod", -2, -500, {.used = 2, .usedValue = 500, .isUsedWider = true}},  {"staff", -2, -500, {}}, {"melted", -2, -500, {}}};
     for (const auto &c : cases) {
         StockFlow expected = c.flow;
         expected.name = "Milk";
@@ -63,6 +63,8 @@ TEST(StockReport, TheBiggestLossIsOnTop)
     EXPECT_EQ(wasteNote(wasted[0]), "");
     EXPECT_EQ(varianceQty(differences[0]) + ' ' + varianceNote(differences[0]), "-2 bills used 8 · 25.0% missing");
     EXPECT_EQ(varianceQty(differences[1]) + ' ' + varianceNote(differences[1]), "+0.1 bills used 0");
+    const StockFlow gravy{.used = 8, .wasted = 1, .variance = -2, .isUsedWider = true};
+    EXPECT_EQ(wasteNote(gravy) + ", " + varianceNote(gravy), "13% of what was used, used 8 · 25.0% missing") << "most of it went into the butter chicken's gravy";
     EXPECT_EQ(valuesOf(report), QStringList({"+₹6000 Bought, and opening stock", "−₹480", "−₹381! 6.4% of stock added", "−₹56! Missing at stock counts: not billed, not recorded as waste"}));
 }
 
