@@ -175,7 +175,7 @@ Reply takeGuestsWord(Call &call, const Site &site)
 
 Reply trackingPage(Call &call, const Site &site)
 {
-    const auto delivery = deliveryAt(call, site);
+    auto delivery = deliveryAt(call, site);
     if (!delivery) {
         const auto [id, data] = orderBehind(call, site);
         const auto order = WebDeliveryOrder::fromJson(id, data);
@@ -184,7 +184,11 @@ Reply trackingPage(Call &call, const Site &site)
     static const QHash<DeliveryStatus, QString> states{{DeliveryStatus::Waiting, "Our kitchen is on it"}, {DeliveryStatus::Assigned, "Our rider will pick it up"},
                                                        {DeliveryStatus::PickedUp, "On the way to you"}, {DeliveryStatus::Delivered, "Delivered. Enjoy your meal!"},
                                                        {DeliveryStatus::Failed, "We could not deliver it"}, {DeliveryStatus::Cancelled, "Cancelled"}};
-    QString html = "<section><b>" + states[delivery->status] + "</b>";
+    const auto bill = storedBill(call.tx, site.restaurant.id, delivery->id);
+    const bool isFetched = delivery->status == DeliveryStatus::Cancelled && bill && bill->status != BillStatus::Voided && bill->type != OrderType::Delivery;
+    if (isFetched)
+        delivery = deliveryAfterEdit(*delivery, *bill);
+    QString html = "<section><b>" + (isFetched ? QStringLiteral("You fetch it from us") : states[delivery->status]) + "</b>";
     if (delivery->rider && isUnderWay(delivery->status)) {
         html += "<p>" + delivery->rider->name.toHtmlEscaped() + " brings it.</p>";
         const JsonObject duty = groupAt(storedBoard(call.tx, site.restaurant.id, QStringLiteral("rdr")), delivery->rider->id.toStdString());
@@ -195,8 +199,7 @@ Reply trackingPage(Call &call, const Site &site)
         html += "<p>Tell our rider this code at the door: <b>" + delivery->handoverCode->toHtmlEscaped() + "</b></p>";
     for (const DeliveryItem &item : delivery->items)
         html += "<div class=\"dish\"><span>" + qtyText(item.qty) + " × " + item.name.toHtmlEscaped() + "</span></div>";
-    const auto bill = storedBill(call.tx, site.restaurant.id, delivery->id);
-    const bool isOff = delivery->status == DeliveryStatus::Cancelled || (delivery->status == DeliveryStatus::Failed && delivery->due > 0) || (bill && bill->status == BillStatus::Voided);
+    const bool isOff = (delivery->status == DeliveryStatus::Cancelled && !isFetched) || (delivery->status == DeliveryStatus::Failed && delivery->due > 0) || (bill && bill->status == BillStatus::Voided);
     const qint64 left = delivery->doorPay ? leftAfterDoor(*delivery) : delivery->due, later = bill ? putOnAccount(*bill) : 0;
     for (const auto &[what, paise] : {std::pair("To pay", left), {"Paid", delivery->total - later - left}, {"Put on your account", later}})
         if (paise > 0 && !isOff)             // else nobody is to pay

@@ -123,4 +123,7 @@ TEST_F(BillsInHand, SayTheSameEverywhere)
         if (each.bill.isSettled())
             EXPECT_EQ(paidThere(each.bill), each.display) << each.what;
     }
+    SharedBill inPart = shared(delivery);
+    inPart.paidAlready = 12000;              // at the door, before a tea was added
+    EXPECT_TRUE(has(inPart.text().toStdString(), "₹120 paid, ₹30 left")) << inPart.text().toStdString();
 }

@@ -39,6 +39,41 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
             ++cooked[*line.note];
         counter.device.run([&](Tx &tx) { markTicketReady(tx, *counter.device.get<Clock>(), cafeId, ticket, asha); });
     }
+    // Its guests have it, and pay, want less, or find a mistake in it.
+    void changeBill(BillingTill &till, const SeenTable &table, const Bill &bill)
+    {
+        const int deed = anyOf(4);
+        deeds << "bill " + QString::number(deed);
+        QList<BillLine> lines = linesToBill(table.order, bill);
+        if (deed == 0) {
+            waitFor(till.billing->cancel(till.restaurant, bill, {}, asha, "Wrong"));
+        } else if (deed == 1 && lines.size() > 1) {
+            takenOff << *lines.takeFirst().note;
+            waitFor(till.billing->billTable(till.restaurant, till.menu, table, {.lines = lines}, asha, true, bill));
+        } else {
+            waitFor(till.billing->settle(till.restaurant, bill, {.payments = {{"cash", bill.total}}}, asha));
+        }
+    }
+    // Of a dish that somebody wants: on bills that hold, and still due at tables.
+    QMap<QString, double> charged()
+    {
+        QMap<QString, double> all;
+        const auto add = [&all](const QList<BillLine> &lines) {
+            for (const BillLine &line : lines)
+                all[*line.note] += line.qty;
+        };
+        for (const Bill &bill : counter.device.run([this](Tx &tx) { return billsOfDay(tx, cafeId, counter.desk().today); }))
+            if (bill.status != BillStatus::Voided)
+                add(bill.lines);
+        for (int i = 1; i <= 6; ++i)
+            if (const auto table = counter.seen("T" + QString::number(i))) {
+                const auto bill = table->order.hasBill() ? counter.bill(table->order.printed->billId) : std::nullopt;
+                QList<BillLine> due = linesToBill(table->order, bill);
+                due.removeIf([&bill](const BillLine &line) { return bill && std::ranges::find(bill->lines, line.id, &BillLine::id) != bill->lines.end(); });
+                add(due);
+            }
+        return all;
+    }
     void serveTable(BillingTill &till, const QString &table)
     {
         const auto seen = till.seen(table);
@@ -48,8 +83,8 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
             till.sendKot(table, {dish(), dish()});
             return;
         }
-        if (seen->order.printed) {
-            waitFor(till.billing->settle(till.restaurant, till.bill(seen->order.printed->billId).value(), {.payments = {{"cash", seen->order.printed->total}}}, asha));
+        if (const auto printed = seen->order.hasBill() ? till.bill(seen->order.printed->billId) : std::nullopt) {
+            changeBill(till, *seen, *printed);
             return;
         }
         if (const QString next = table == u"T1" ? "T2" : table == u"T5" ? "T6" : QString(); deed == 5 && !next.isEmpty() && !till.seen(next)) {
@@ -321,6 +356,9 @@ TEST_P(KitchenEvening, CooksEachDishOnce)
     expectAgreement();
     for (const KitchenTicket &ticket : display())
         EXPECT_TRUE(ticket.isReady()) << ticket.label.toStdString();
+    const QMap<QString, double> charged = this->charged();
+    for (const QString &note : wanted)
+        EXPECT_EQ(charged.value(note), takenOff.contains(note) ? 0 : 1) << note.toStdString() << ", on bills and tables";
     for (const QString &note : wanted)
         if (takenOff.contains(note))
             EXPECT_LE(cooked.value(note), 1) << note.toStdString();

@@ -234,6 +234,31 @@ TEST_F(RidersMoney, IsCollectedWhenTheGuestWantsItBroughtAfterAll)
     EXPECT_EQ(counter.bill(bill.id)->status, BillStatus::Paid);
 }
 
+// He took ₹30 at the door while the counter added a tea, which then goes off the bill again.
+TEST_F(RidersMoney, IsAllOfABillThatGotLargerAndSmallerAgain)
+{
+    for (const OrderType type : {OrderType::Delivery, OrderType::Takeaway}) {
+        const Bill bill = order(ravi);
+        const DoorPayment taken = cash(phone, bill);
+        phone.device.run([&](Tx &tx) {
+            payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken);
+            deliveryStep(tx, *phone.device.get<Clock>(), cafeId, bill.id, DeliveryStatus::Delivered, {});
+        });
+        const auto edit = [&](const Bill &sold, int teas) { return waitFor(counter.billing->edit(counter.restaurant, counter.menu, sold, {.lines = {tea(teas)}, .type = type}, asha)); };
+        edit(bill, 3);
+        expectAgreement({&phone, &other});
+        const Bill larger = edit(*counter.bill(bill.id), 4);
+        expectAgreement({&phone, &other});
+        EXPECT_EQ(larger.status, BillStatus::Unpaid);
+        if (type == OrderType::Delivery)
+            EXPECT_EQ(leftAfterDoor(*counter.deliveries().find(bill.id)), larger.total - bill.total) << "as its bill says by now";
+        edit(larger, 2);
+        expectAgreement({&phone, &other});
+        EXPECT_EQ(counter.bill(bill.id)->status, BillStatus::Paid) << "there is nothing left to take";
+        EXPECT_EQ(counter.bill(bill.id)->payments, taken.payments);
+    }
+}
+
 TEST_F(RidersMoney, CountsThoughTheGuestFetchesTheOrder)
 {
     const Bill bill = order(ravi);

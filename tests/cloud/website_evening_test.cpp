@@ -112,10 +112,9 @@ struct WebsiteEvening : DeliveryEvening {
     void expectTruth(const std::vector<BillingTill *> &connected)
     {
         expectSameEverywhere(connected);
-        const Deliveries deliveries = counter.deliveries();
         for (const Guest &guest : guests)
             if (!guest.order.isEmpty())
-                expectTruth(visit("GET", "/o/" + guest.order), orderOf(guest), deliveries);
+                expectTruth(visit("GET", "/o/" + guest.order), orderOf(guest));
         const auto tickets = kitchen.device.run([&](Tx &tx) { return ticketsNow(tx, kitchen.desk(), kitchen.menu); });
         for (const KitchenTicket &ticket : tickets) {
             const auto bill = counter.bill(ticket.billId);
@@ -124,9 +123,10 @@ struct WebsiteEvening : DeliveryEvening {
             EXPECT_EQ(DeliveryItem::of(ticket.lines), DeliveryItem::of(bill->lines));
         }
     }
-    static void expectTruth(const QString &page, const std::optional<WebDeliveryOrder> &order, const Deliveries &deliveries)
+    void expectTruth(const QString &page, const std::optional<WebDeliveryOrder> &order)
     {
         ASSERT_TRUE(order);
+        const Deliveries deliveries = counter.deliveries();
         const auto delivery = std::ranges::find(deliveries.all(), std::optional(order->id), &Delivery::webOrderId);
         const auto reads = [&page](const QString &text) { EXPECT_TRUE(page.contains(text)) << text.toStdString() << " in " << page.section("<h1>", 1).toStdString(); };
         if (delivery == deliveries.all().end()) {
@@ -135,7 +135,11 @@ struct WebsiteEvening : DeliveryEvening {
         }
         static const QHash<DeliveryStatus, QString> states{{DeliveryStatus::Waiting, "Our kitchen"}, {DeliveryStatus::Assigned, "will pick it up"}, {DeliveryStatus::PickedUp, "On the way"},
                                                            {DeliveryStatus::Delivered, "Delivered"}, {DeliveryStatus::Failed, "could not deliver"}, {DeliveryStatus::Cancelled, "Cancelled"}};
-        reads(states[delivery->status]);
+        const Bill bill = counter.bill(delivery->id).value();
+        const bool isFetched = delivery->status == DeliveryStatus::Cancelled && bill.status != BillStatus::Voided && bill.type == OrderType::Takeaway;
+        reads(isFetched ? "You fetch it" : states[delivery->status]);
+        if (const qint64 left = bill.total - sumOf(delivery->paidSoFar()); isFetched && !bill.isSettled() && left > 0)
+            return reads("To pay</b>" + formatPaise(left, "₹"));
         if (const qint64 left = stillToCome(*delivery) + leftAfterDoor(*delivery); left > 0 && delivery->status != DeliveryStatus::Failed && delivery->status != DeliveryStatus::Cancelled)
             reads("To pay</b>" + formatPaise(left, "₹"));
         else

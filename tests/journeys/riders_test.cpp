@@ -215,6 +215,34 @@ TEST_F(RidersEvening, AnOrderThatIsCancelledOrAnothersIsToldToWhoHadIt)
     rider.sees("#4, Collect ₹90");
 }
 
+TEST_F(RidersEvening, WhatIsMissingAfterADeliveryIsSeenAtTheCounter)
+{
+    const Bill bill = order("Divya Shetty", 250);
+    sync();
+    const auto orders = phone.till().providers.get<OrdersRepository>();
+    const auto session = counter.till().providers.get<SessionController>();
+    const QString cash = ridersCash();
+    waitFor(phone.till().providers.get<AppDatabase>()->transaction([&, clock = *phone.till().providers.get<Clock>()](Tx &tx) {
+        deliveryStep(tx, clock, restaurantId, bill.id, DeliveryStatus::PickedUp, {});
+        payDelivery(tx, clock, restaurantId, bill.id, {{{cash, bill.total}}});
+        deliveryStep(tx, clock, restaurantId, bill.id, DeliveryStatus::Delivered, {});
+    }));
+    BillContent more{.lines = bill.lines, .type = OrderType::Delivery};
+    more.lines.front().price += 1500;
+    waitFor(counter.till().providers.get<BillingService>()->edit(session->whoIsSignedIn()->activeRestaurant(), {}, bill, more, session->actor()));
+    sync();
+    cashier.press("Back");
+    cashier.tap("1 delivered, not all paid");
+    cashier.tap("#1 · Divya Shetty");
+    cashier.sees("Left to pay");
+    cashier.tap("Take payment · ₹15");
+    cashier.tap("Exact");
+    cashier.tap("Settle …");
+    cashier.press("Back");
+    cashier.press("Back");
+    cashier.seesNo("1 delivered, not all paid");
+}
+
 TEST_F(RidersEvening, CashThatTheCounterGaveBackIsNoLongerWithTheRider)
 {
     const Bill bill = order("Divya Shetty", 250);

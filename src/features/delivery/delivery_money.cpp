@@ -14,6 +14,14 @@ qint64 leftAfterDoor(const Delivery &delivery)
     return taken.isEmpty() ? 0 : std::max(0LL, delivery.due - sumOf(taken));
 }
 
+Payments paidAlready(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill)
+{
+    const bool wasDelivery = bill.type == OrderType::Delivery || !bill.edits.isEmpty();
+    const Deliveries deliveries = wasDelivery && !bill.isSettled() ? deliveriesNow(tx, clock, restaurantId) : Deliveries();
+    const Delivery *delivery = deliveries.find(bill.id);
+    return delivery ? delivery->paidSoFar() : Payments();
+}
+
 Payments takenByRider(const Delivery &delivery, const Bill *bill, bool hasOwnCash)
 {
     Payments taken = delivery.doorPay.value_or(Payments());

@@ -6,6 +6,9 @@
 qint64 stillToCome(const Delivery &delivery);                      // nothing once it was paid at the door
 qint64 leftAfterDoor(const Delivery &delivery);                    // its bill got larger since: the counter takes the rest
 
+// What came in for a bill that isn't settled yet: ahead, or at the door. Also when its guest fetches it by now.
+Payments paidAlready(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
+
 // At the door. Who has a cash account of their own takes nothing into the till: that was paid at the counter.
 // Only what its bill still says, where that is known: it may have been cancelled since, or corrected to another account.
 Payments takenByRider(const Delivery &delivery, const Bill *bill, bool hasOwnCash);

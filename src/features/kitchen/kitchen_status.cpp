@@ -2,6 +2,7 @@
 #include "core/db/server_clock.h"
 #include "core/money/money.h"
 #include "features/orders/boards.h"
+#include "features/tables/running_tables.h"
 #include <algorithm>
 
 namespace {
@@ -87,17 +88,10 @@ JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill
     return dishes;
 }
 
-static QString lessKey(const QString &billId)        // beside the document that the bill gets when it is paid
+void stillCookLess(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &cancelledBillId, const QString &billId)
 {
-    return billId + "/less";
-}
-
-QHash<QString, double> leftToCook(const JsonObject &board, const QString &billId)
-{
-    QHash<QString, double> left;
-    for (const auto &line : groupAt(groupAt(board, lessKey(billId).toStdString()), "q"))
-        left[fromJsonText(line.key())] = numberOf(line.value()).value_or(0);
-    return left;
+    if (JsonObject less = storedStatus(tx, clock, restaurantId, lessKey(cancelledBillId)); !less.empty())
+        queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("put"), .docId = lessKey(billId), .details = {{"data", std::move(less)}}});
 }
 
 QStringList cookLess(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &billId, const RunOrder &order, const QList<KotLines> &off)
@@ -112,9 +106,8 @@ QStringList cookLess(Tx &tx, const Clock &clock, const QString &restaurantId, co
             for (const Kot &kot : order.kots)
                 if (const BillLine *sent = lineIn(kot.lines, line.id))
                     qty = round3(numberAt(left, id).value_or(sent->qty) - line.qty);
-            if (qty > sameQuantity)
-                left[id] = wholeOrReal(qty);
-            else
+            left[id] = wholeOrReal(std::max(qty, 0.0));
+            if (qty <= sameQuantity)
                 gone << line.id;
         }
     if (left != before)
@@ -132,6 +125,7 @@ QList<BillLine> stillToMake(Tx &tx, const Clock &clock, const QString &restauran
     const JsonObject left = key.isEmpty() ? JsonObject() : groupAt(storedStatus(tx, clock, restaurantId, key), "q");
     for (BillLine &line : lines)
         line.qty = std::min(line.qty, numberAt(left, line.id.toStdString()).value_or(line.qty));
+    lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
     return lines;
 }
 

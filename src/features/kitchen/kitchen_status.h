@@ -20,7 +20,9 @@ void keepForKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, con
 // The printed bill of a table has less of some dishes, and the kitchen was told. Gives the lines of which there is nothing left to make; how
 // much there is of the others stands on the kitchen's board, by line id.
 QStringList cookLess(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &billId, const RunOrder &order, const QList<KotLines> &off);
-QHash<QString, double> leftToCook(const JsonObject &board, const QString &billId);
+
+// The same for the next bill, where that one was cancelled.
+void stillCookLess(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &cancelledBillId, const QString &billId);
 
 // The dishes of a KOT that somebody still has to make, or all when it is served: on a running order they stay as they were when it was sent.
 QList<BillLine> stillToMake(Tx &tx, const Clock &clock, const QString &restaurantId, const RunOrder &order, QList<BillLine> lines);

@@ -4,6 +4,7 @@
 #include "features/billing/bill_numbers.h"
 #include "features/billing/billing_settings.h"
 #include "features/kitchen/kitchen_status.h"
+#include "features/tables/running_tables.h"
 
 namespace {
 
@@ -64,10 +65,12 @@ void addKots(QList<KitchenTicket> &tickets, const KitchenNow &now, const RunOrde
 
 void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString &tableId, RunOrder order)
 {
-    const QHash<QString, double> left = order.hasBill() ? leftToCook(now.stages, order.printed->billId) : QHash<QString, double>();
-    for (Kot &kot : order.kots)
+    const QHash<QString, double> left = order.hasBill() ? leftToCook(groupAt(now.stages, lessKey(order.printed->billId).toStdString())) : QHash<QString, double>();
+    for (Kot &kot : order.kots) {
         for (BillLine &line : kot.lines)
             line.qty = std::min(line.qty, left.value(line.id, line.qty));
+        kot.lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
+    }
     QStringList names{now.floor.nameOf(tableId)};
     for (const QString &joined : order.joined)
         names << now.floor.nameOf(joined);

@@ -2,7 +2,7 @@
 #include "core/web_links.h"
 #include "features/billing/payment.h"
 #include "features/data/records.h"
-#include "features/delivery/deliveries.h"
+#include "features/delivery/delivery_money.h"
 #include "features/loyalty/loyalty_board.h"
 #include "features/loyalty/loyalty_settings.h"
 #include "features/billing/pay_links.h"
@@ -32,6 +32,7 @@ BillSlip billSlipOf(Tx &tx, const Clock &clock, const Env &env, const Restaurant
     const auto accounts = allRecords<MoneyAccount>(tx, restaurant.id);
     BillSlip slip{
         .bill = bill,
+        .paidAlready = bill.status == BillStatus::Unpaid ? paidAlready(tx, clock, restaurant.id, bill) : Payments(),
         .upiId = mayAskForMoney(bill, moment) ? upiIdFor(restaurant, accounts) : std::nullopt,
         .payUrl = billPayLinkFor(env, restaurant, bill, site),
         .feedbackUrl = feedbackUrlFor(env, restaurant, bill, site),
@@ -39,9 +40,9 @@ BillSlip billSlipOf(Tx &tx, const Clock &clock, const Env &env, const Restaurant
         .delivery = receiptDelivery(tx, clock, restaurant, bill),
         .reprint = moment.reprint,
     };
-    if (!moment.online && slip.upiId)
+    if ((!moment.online && slip.upiId) || !slip.paidAlready.isEmpty())      // the page behind it takes the total alone
         slip.payUrl.reset();
-    const Payments payments = bill.moneyIn();
+    const Payments payments = bill.moneyIn() + slip.paidAlready;
     for (const MoneyAccount &account : accounts.all() + accountList(accounts)) {   // also those that are gone, and those that always are
         if (std::ranges::any_of(payments, [&](const Payment &payment) { return payment.account == account.id; }))
             slip.accountNames[account.id] = account.name;

@@ -1,5 +1,6 @@
 #include "features/printing/bill_ticket.h"
 #include "core/money/money.h"
+#include "features/billing/bill_content.h"
 #include "features/billing/billing_settings.h"
 #include "features/billing/upi.h"
 #include "features/orders/bill_texts.h"
@@ -268,9 +269,15 @@ void BillWriter::taxes()
 
 void BillWriter::payments()
 {
-    if (isUnpaid())
-        return m_slip.title(QStringLiteral("PAYMENT PENDING"));
-    const auto payments = paymentRows(m_bill, [this](const QString &id) { return m_content.accountNames.value(id, id); });
+    const auto nameOf = [this](const QString &id) { return m_content.accountNames.value(id, id); };
+    if (isUnpaid()) {
+        for (const Payment &payment : m_content.paidAlready)
+            m_slip.pair("Paid by " + nameOf(payment.account), amount(payment.amount));
+        if (!m_content.paidAlready.isEmpty())
+            m_slip.pair(QStringLiteral("LEFT TO PAY"), total(upiAmount()));
+        return upiAmount() > 0 || m_content.paidAlready.isEmpty() ? m_slip.title(QStringLiteral("PAYMENT PENDING")) : void();
+    }
+    const auto payments = paymentRows(m_bill, nameOf);
     if (payments.size() == 1)
         m_slip.pair(QStringLiteral("Paid by"), payments.first().first);
     if (payments.size() > 1) {
@@ -312,7 +319,7 @@ void BillWriter::payCode()
 qint64 BillWriter::upiAmount() const
 {
     if (isUnpaid())
-        return m_bill.total + tip();
+        return std::max(0LL, m_bill.total + tip() - sumOf(m_content.paidAlready));
     qint64 sum = 0;
     for (const Payment &payment : m_bill.moneyIn()) {
         if (payment.account == m_profile.upiAccount)

@@ -19,6 +19,7 @@ struct SlipDelivery {
 struct BillSlip {
     Bill bill;
     QMap<QString, QString> accountNames = {};                 // of the accounts that it was paid on, by their ids
+    Payments paidAlready = {};                                // of a bill that isn't settled yet
     std::optional<QString> upiId = {};                        // that guests pay to
     std::optional<QString> payUrl = {}, feedbackUrl = {};     // guests scan them
     std::optional<SlipLoyalty> loyalty = {};

@@ -75,6 +75,8 @@ JsonObject billJobPayload(const BillSlip &slip, JsonObject stored)
     putFlag(payload, "re", slip.reprint);
     if (!slip.accountNames.isEmpty())
         payload["an"] = textsOf(slip.accountNames);
+    if (!slip.paidAlready.isEmpty())
+        payload["pa"] = jsonList(slip.paidAlready);
     putText(payload, "upi", slip.upiId);
     if (const auto &loyalty = slip.loyalty)
         payload["ly"] = {loyalty->used, loyalty->earned, numberOrNull(loyalty->points), numberOrNull(loyalty->wallet)};
@@ -116,6 +118,7 @@ std::optional<BillSlip> billFromPayload(const JsonObject &payload)
     return BillSlip{
         .bill = *bill,
         .accountNames = textsIn<QMap<QString, QString>>(groupAt(payload, "an")),
+        .paidAlready = readEach(elementsOf(memberOf(payload, "pa")), Payment::fromJson),
         .upiId = textAt(payload, "upi"),
         .payUrl = textAt(payload, "pay"),
         .feedbackUrl = textAt(payload, "fb"),

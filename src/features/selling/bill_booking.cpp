@@ -6,7 +6,7 @@
 #include "features/billing/billing_settings.h"
 #include "features/data/records.h"
 #include "features/data/stock_move.h"
-#include "features/delivery/deliveries.h"
+#include "features/delivery/delivery_money.h"
 #include "features/inventory/stock_commands.h"
 #include "features/loyalty/bill_points.h"
 #include "features/menu/menu_models.h"
@@ -124,10 +124,7 @@ Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockB
 
 Payments paidBefore(Tx &tx, const Desk &desk, const Bill &bill)
 {
-    const bool wasDelivery = bill.type == OrderType::Delivery || !bill.edits.isEmpty();      // its guest may fetch it now
-    const Deliveries deliveries = wasDelivery && !bill.isSettled() ? deliveriesNow(tx, desk.clock, desk.restaurantId()) : Deliveries();
-    const Delivery *delivery = deliveries.find(bill.id);
-    return delivery ? delivery->paidSoFar() : Payments();
+    return paidAlready(tx, desk.clock, desk.restaurantId(), bill);
 }
 
 bool isPaidOn(const Bill &bill, const Payments &before, qint64 total)

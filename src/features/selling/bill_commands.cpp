@@ -142,7 +142,9 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bi
     const Delivery *delivery = deliveries.find(bill.id);
     const auto isOurs = [](const Bill &one) { return one.type == OrderType::Delivery && !one.platform; };
     const bool isWantedAgain = delivery && delivery->status == DeliveryStatus::Cancelled && isOurs(bill) && !isOurs(before);
-    if (!delivery || !(isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed || isWantedAgain))   // a failed one may still reach them, and be paid
+    const bool isOpen = delivery && (isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed);    // that one may still reach them, and be paid
+    const bool isUnpaid = delivery && delivery->status == DeliveryStatus::Delivered && isOurs(bill) && !before.isSettled();
+    if (!isOpen && !isWantedAgain && !isUnpaid)
         return;
     if (!isOurs(bill)) {
         cancelDelivery(tx, desk.clock, desk.restaurantId(), bill.id);
@@ -245,7 +247,11 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
         unpaidBill(tx, desk, shown);         // it was changed without a payment
     const Payments handedOver = nonZero(content.payments), moves = settleWithin(content.payments);
     Bill after = withContent(desk, menu, before, content, before.isSettled());
-    if (const Payments ahead = paidBefore(tx, desk, before); !before.isSettled() && isPaidOn(before, ahead, after.total)) {
+    const Payments ahead = paidBefore(tx, desk, before);
+    const bool isAsked = !before.isSettled() && isPaidOn(before, ahead, after.total), isCovered = !isAsked && !ahead.isEmpty() && sumOf(ahead) == after.total;
+    if (isCovered)
+        content.payments = ahead;            // nothing is left to pay, nor to give back
+    if (isAsked || isCovered) {
         after = withContent(desk, menu, before, content, true);   // its payments say what stays here
         before.payments = ahead;
     }

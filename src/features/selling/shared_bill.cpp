@@ -40,6 +40,13 @@ QList<std::pair<QString, QString>> loyaltyRows(const SlipLoyalty &loyalty, const
     return rows;
 }
 
+// "849 paid, 63 left"
+QString paidInPart(const SharedBill &shared, const BillMoney &money)
+{
+    const qint64 left = shared.bill.total - shared.paidAlready;
+    return money.line(shared.paidAlready) + " paid" + (left > 0 ? ", " + money.line(left) + " left" : QString());
+}
+
 constexpr QRgb dark = 0xff2b2b2b, soft = 0xff767676, green = 0xff0f7b3f, red = 0xffc42b1c, pale = 0xffc8c8c8;
 struct Style {
     int size = 14;
@@ -165,7 +172,7 @@ private:
         if (bill.status == BillStatus::Unpaid || !bill.payments.isEmpty())
             dashes();
         if (bill.status == BillStatus::Unpaid) {
-            row(QStringLiteral("Payment"), QStringLiteral("Pending"));
+            row(QStringLiteral("Payment"), m_shared.paidAlready > 0 ? paidInPart(m_shared, m_money) : QStringLiteral("Pending"));
         } else {
             for (const auto &[name, paise] : paymentsOf(m_shared))
                 row("Paid by " + name, m_money.line(paise));
@@ -208,7 +215,7 @@ QString SharedBill::text() const
         lines << (row.isTotal ? '*' + sum + '*' : sum);
     }
     if (bill.status == BillStatus::Unpaid) {
-        lines << QStringLiteral("Payment pending");
+        lines << (paidAlready > 0 ? paidInPart(*this, money) : QStringLiteral("Payment pending"));
     } else if (!isVoided && !bill.payments.isEmpty()) {
         const auto payments = paymentsOf(*this);
         QStringList paid;

@@ -9,6 +9,7 @@ struct SharedBill {
     Bill bill;
     ById<MoneyAccount> accounts = {};
     std::optional<SlipLoyalty> loyalty = {};
+    qint64 paidAlready = 0;                  // of a bill that isn't settled yet
 
     QString text() const;                    // *bold* as chat programs write it
     QString fileName() const;

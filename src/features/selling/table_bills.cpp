@@ -200,9 +200,9 @@ static void closeTable(Tx &tx, const Desk &desk, const QString &tableId, const R
     close["ro"] = order.no;
     close["doc"] = jsonText(tableId);
     JsonObject documents = runningDocuments(tx, desk.clock, desk.restaurantId());
-    const TableStates before = tablesIn(documents, tx, desk.restaurantId());
+    const TableStates before = tablesIn(documents, tx, desk.restaurantId(), &desk.clock);
     applyRunOpLocally(documents, close, desk.seconds, desk.actor);
-    const TableStates after = tablesIn(documents, tx, desk.restaurantId());
+    const TableStates after = tablesIn(documents, tx, desk.restaurantId(), &desk.clock);
     if (const RunOrder *open = orderAt(tableId, before); open && open->no == order.no)
         keepForKitchen(tx, desk.clock, desk.restaurantId(), bill, stillToCook(*open, orderAt(tableId, after), bill));
     close.stable_erase("doc");
@@ -276,6 +276,8 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
     placeAt(bill, table);
     bill = bookBill(tx, desk, bill, completes ? printed->stockUse : StockUse(), 0, servedAt(tx, desk, menu, order, bill.lines));
     if (payLater) {
+        if (printed && printed->status == BillStatus::Voided)
+            stillCookLess(tx, desk.clock, desk.restaurantId(), printed->id, bill.id);
         takeOff(tx, desk, table, bill, shown, approval);
         command(tx, desk, table.id, order, printOf(bill, kots));
         if (bill.customer != order.customer)                     // chosen on the bill, or taken off

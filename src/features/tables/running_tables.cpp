@@ -1,4 +1,5 @@
 #include "features/tables/running_tables.h"
+#include "core/money/money.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/tables/table_operations.h"
@@ -46,6 +47,30 @@ QList<PartBill> asBilledNow(Tx &tx, const QString &restaurantId, const QList<Par
     return now;
 }
 
+// Nobody wants any more what the kitchen was told to leave out, also when that bill is cancelled for another mistake. Its KOTs stay until the
+// table is free.
+void leaveOut(RunOrder &order, const QHash<QString, double> &left)
+{
+    for (Kot &kot : order.kots) {
+        for (BillLine &line : kot.lines)
+            line.qty = std::min(line.qty, left.value(line.id, line.qty));
+        kot.lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
+    }
+}
+
+}
+
+QString lessKey(const QString &billId)
+{
+    return billId + "/less";
+}
+
+QHash<QString, double> leftToCook(const JsonObject &less)
+{
+    QHash<QString, double> left;
+    for (const auto &line : groupAt(less, "q"))
+        left[fromJsonText(line.key())] = numberOf(line.value()).value_or(0);
+    return left;
 }
 
 JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restaurantId)
@@ -59,16 +84,26 @@ JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restauran
     return tables;
 }
 
-TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaurantId)
+TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaurantId, const Clock *clock)
 {
+    const auto lessOf = [&](const Bill &bill) {
+        const QString kind = QStringLiteral("kds"), id = lessKey(bill.id);
+        if (clock)
+            return boardDocNow(tx, *clock, restaurantId, kind, id);
+        const auto stored = getDoc(tx, restaurantId, kind, id);
+        return stored ? parseJsonObject(stored->data) : JsonObject();
+    };
     TableStates tables = tableStates(documents);
     for (TableState &state : tables) {
         auto *table = std::get_if<RunningTable>(&state);
         if (!table)
             continue;
-        table->order.parts = asBilledNow(tx, restaurantId, table->order.parts);
         auto &printed = table->order.printed;
-        if (const auto bill = printed ? storedBill(tx, restaurantId, printed->billId) : std::nullopt) {
+        const auto bill = printed ? storedBill(tx, restaurantId, printed->billId) : std::nullopt;
+        if (bill && bill->status == BillStatus::Voided)
+            leaveOut(table->order, leftToCook(lessOf(*bill)));
+        table->order.parts = asBilledNow(tx, restaurantId, table->order.parts);
+        if (bill) {
             printed->isPaidInPart = table->order.stillDue(bill->lines) != bill->lines;
             printed->status = bill->status;
             printed->customerId = bill->customer.value_or(BillCustomer()).id;
@@ -87,7 +122,7 @@ Floor withGuests(Floor floor, const TableStates &tables)
 
 TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
-    return tablesIn(runningDocuments(tx, clock, restaurantId), tx, restaurantId);
+    return tablesIn(runningDocuments(tx, clock, restaurantId), tx, restaurantId, &clock);
 }
 
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId)

@@ -6,7 +6,12 @@
 #include "features/tables/run_order.h"
 
 JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restaurantId);   // by table id, as operations on tables read them
-TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaurantId);   // what a cancelled bill had is due again
+// What a cancelled bill had is due again. `clock`: this device's, whose changes may still be pending; the account has none.
+TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaurantId, const Clock *clock = nullptr);
 TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId);
 Floor withGuests(Floor floor, const TableStates &tables);       // also at tables that were deleted under them, on another device
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId);
+
+// The kitchen was told to make less of what a table's printed bill had: how much is left of each line, in a document beside the bill's on its board.
+QString lessKey(const QString &billId);
+QHash<QString, double> leftToCook(const JsonObject &less);

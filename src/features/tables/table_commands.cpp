@@ -73,7 +73,7 @@ std::optional<QString> openBillOf(Tx &tx, const QString &restaurantId, const Jso
 QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const JsonObject &operation, const Actor &actor)
 {
     const JsonObject before = runningDocuments(tx, clock, restaurantId);
-    const TableStates tables = tablesIn(before, tx, restaurantId);
+    const TableStates tables = tablesIn(before, tx, restaurantId, &clock);
     const QString table = tableOf(guests, tables);
     if (table.isEmpty())
         throw ValidationException(guestsHaveLeft());

@@ -6,6 +6,7 @@
 #include "features/data/live_records.h"
 #include "features/loyalty/bill_loyalty.h"
 #include "features/orders/bill_documents.h"
+#include "features/selling/bill_booking.h"
 #include "features/website/site_slug.h"
 #include "pages/orders/bill_look.h"
 #include "pages/orders/delivery_cards.h"
@@ -138,9 +139,24 @@ QVariantList BillController::sums() const
     return sums;
 }
 
+Payments BillController::paidAlready() const
+{
+    const Delivery *delivery = isUnpaid() ? m_deliveries->find(m_billId) : nullptr;
+    return delivery ? delivery->paidSoFar() : Payments();
+}
+
+QString BillController::due() const
+{
+    return money(leftToPay(shown(), paidAlready()));
+}
+
 QVariantList BillController::payments() const
 {
     QVariantList rows;
+    for (const Payment &payment : paidAlready())
+        rows << pair(accountName(payment.account), money(payment.amount));
+    if (!rows.isEmpty())
+        rows << pair(QStringLiteral("Left to pay"), due());
     for (const auto &[label, paise] : paymentRows(shown(), [this](const QString &id) { return accountName(id); }))
         rows << pair(label, money(paise));
     if (const auto change = changeGiven(shown()))

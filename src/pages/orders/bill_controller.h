@@ -21,6 +21,7 @@ class BillController : public RestaurantPage {
 
     Q_PROPERTY(QString number READ number NOTIFY changed FINAL)
     Q_PROPERTY(QString total READ total NOTIFY changed FINAL)
+    Q_PROPERTY(QString due READ due NOTIFY changed FINAL)                      // what is left of it: some may have come in ahead, or at the door
     Q_PROPERTY(QString status READ status NOTIFY changed FINAL)
     Q_PROPERTY(int tone READ tone NOTIFY changed FINAL)
     Q_PROPERTY(bool unsent READ isUnsent NOTIFY changed FINAL)
@@ -59,6 +60,7 @@ public:
 
     QString number() const { return shown().number; }
     QString total() const { return money(shown().total); }
+    QString due() const;
     QString status() const;
     int tone() const;
     bool isUnsent() const { return shown().pending; }
@@ -123,6 +125,8 @@ private:
     void followBill();
 
     QString m_billId;
+    Payments paidAlready() const;            // though it isn't settled yet
+
     bool m_busy = false;
     Shown<std::optional<Bill>> m_bill;
     Shown<ById<MoneyAccount>> m_accounts;

@@ -4,8 +4,10 @@
 #include "core/downloads.h"
 #include "core/widgets/page_controller.h"
 #include "features/account/restaurant_profile.h"
+#include "features/billing/bill_content.h"
 #include "features/billing/billing_settings.h"
 #include "features/data/records.h"
+#include "features/delivery/delivery_money.h"
 #include "features/printing/bill_extras.h"
 #include "features/printing/logo_store.h"
 #include "features/printing/receipt_settings.h"
@@ -36,7 +38,8 @@ static Task<SharedBill> sharedBill(const QObject *page, Restaurant restaurant, B
     Providers &providers = providersOf(page);
     const auto read = [=, clock = *providers.get<Clock>()](Tx &tx) {
         return SharedBill{.restaurant = restaurant, .bill = bill, .accounts = allRecords<MoneyAccount>(tx, restaurant.id),
-                          .loyalty = receiptLoyalty(tx, clock, restaurant, bill)};
+                          .loyalty = receiptLoyalty(tx, clock, restaurant, bill),
+                          .paidAlready = bill.status == BillStatus::Unpaid ? sumOf(paidAlready(tx, clock, restaurant.id, bill)) : 0};
     };
     co_return co_await providers.get<SessionDatabase>()->transaction(read);
 }

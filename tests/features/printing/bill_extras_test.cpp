@@ -3,6 +3,7 @@
 #include "features/delivery/deliveries.h"
 #include "features/orders/bill_documents.h"
 #include "features/printing/bill_extras.h"
+#include "features/printing/print_jobs.h"
 #include "support/open_tx.h"
 #include <gtest/gtest.h>
 
@@ -59,6 +60,20 @@ TEST_F(Extras, AskForMoneyOnlyWhereItIsDue)
     }
     restaurant.settings = parseJsonObject(R"({"op":{"bq":1}})");
     EXPECT_TRUE(billSlipOf(tx, {}, Env(), restaurant, unpaid, {.online = false}).payUrl) << "there is no other way";
+}
+
+// The rider took it at the door, while the counter made the bill larger. The page behind the link takes the total alone.
+TEST_F(Extras, TellWhatCameInAlready)
+{
+    setValue(tx, "site.slug.R1", "annapurna");
+    putRecord(tx, "R1", MoneyAccount{.id = "R9", .kind = AccountKind::Rider, .name = "Cash with Sunil"});
+    bill.type = OrderType::Delivery, bill.status = BillStatus::Unpaid, bill.payments = {};
+    putDelivery(tx, {}, "R1", {.id = bill.id, .status = DeliveryStatus::Delivered, .total = 1000, .due = 1000, .doorPay = Payments{{"R9", 900}}});
+    const BillSlip slip = extras(R"({"op":{"bq":1}})");
+    EXPECT_EQ(slip.paidAlready, (Payments{{"R9", 900}}));
+    EXPECT_EQ(slip.accountNames.value("R9"), "Cash with Sunil");
+    EXPECT_EQ(slip.payUrl, std::nullopt);
+    EXPECT_EQ(billFromPayload(billJobPayload(slip, {}))->paidAlready, slip.paidAlready) << "also where another device prints it";
 }
 
 TEST_F(Extras, TellPointsAndWallet)

@@ -104,6 +104,10 @@ TEST(BillTicket, AsksForWhatIsStillToPay)
     BillSlip content = bill({line("Thali", 5, 21000)});
     content.upiId = "annapurna@okbank";
     EXPECT_EQ(linesWith({"PENDING", "Scan", "@"}, printed(content)), "PAYMENT PENDING / Scan to pay Rs.1,050 with UPI / annapurna@okbank");
+    BillSlip inPart = content;
+    inPart.paidAlready = {{"cash", 100000}};             // at the door, while a roti was added
+    inPart.accountNames = {{"cash", "Cash"}};
+    EXPECT_EQ(linesWith({"Paid", "LEFT", "PENDING", "Scan"}, printed(inPart)), "Paid by Cash 1,000 / LEFT TO PAY Rs.50 / PAYMENT PENDING / Scan to pay Rs.50 with UPI");
     content.bill.tip = BillTip{.amount = 5000};
     const PrintedSlip withTip = printed(content);
     EXPECT_EQ(linesWith({"Tip", "TO PAY", "Scan"}, withTip), "Tip 50 / TO PAY Rs.1,100 / Scan to pay Rs.1,100 with UPI");

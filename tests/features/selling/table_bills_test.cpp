@@ -295,7 +295,12 @@ TEST_F(TableBills, LessOnAPrintedBillIsLessToCook)
     const Bill corrected = editBill(tx, desk(), menu, third, fewer, false);
     EXPECT_EQ(toCook(), "3 Tea") << "the kitchen wasn't told";
     cancelBill(tx, desk(), corrected, {}, "wrong discount");
-    EXPECT_EQ(toCook(), "5 Tea") << "they are due again, all of them";
+    EXPECT_EQ(toCook(), "3 Tea") << "as the kitchen was told";
+    EXPECT_EQ(seen().order.currentTotal({}), 4500) << "and so they are due again";
+    const Bill again = print(seen());
+    EXPECT_EQ(toCook(), "3 Tea");
+    cancelBill(tx, desk(), again, {}, "wrong customer");
+    EXPECT_EQ(seen().order.currentTotal({}), 4500);
 }
 
 TEST_F(TableBills, WhatWasTakenOffMeanwhileIsNotPaid)

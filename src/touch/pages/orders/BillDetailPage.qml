@@ -140,7 +140,7 @@ Page {
             main: true
             enabled: !page.bill.busy
             icon.name: Icons.cash
-            text: `Take payment · ${page.bill.total}`
+            text: `Take payment · ${page.bill.due}`
             onClicked: page.bill.takePayment()
         }
     }

@@ -27,7 +27,7 @@ Column {
         main: true
         enabled: !body.bill.busy
         icon.name: Icons.cash
-        text: `Take payment · ${body.bill.total}`
+        text: `Take payment · ${body.bill.due}`
         onClicked: body.bill.takePayment()
     }
     BillNotices { bill: body.bill }
