@@ -116,6 +116,7 @@ TEST_F(Shifts, ADayThatIsStartedLateCountsItsCashOnce)
     biller.tap("New bill");
     biller.fill("Opening cash (float)", "1150");
     biller.press("Return");
+    biller.seesNo("Opening cash (float)");
     biller.sees("Quick dish");
     biller.tap("Back");
     demo.later += 60'000;
