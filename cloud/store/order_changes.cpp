@@ -50,6 +50,8 @@ JsonObject changedPurchase(const Colleague &sender, const JsonObject &before, co
     const auto seen = was && !before.empty() ? std::optional(Purchase::fromData(key, *was)) : std::nullopt;
     if (seen && seen->unpaidAgain != stored.unpaidAgain && seen->paidFrom != sent.paidFrom)
         throw ApiException(409, "unpaid-again", "The payment of this bill was cancelled on another device. Please look at it again.");
+    if (seen && seen->paidFrom != sent.paidFrom && stored.paidAgainst > seen->paidAgainst)       // or it would be paid twice
+        throw ApiException(409, "paid", "This bill was paid on another device. Please look at it again.");
     const Purchase next = seen ? withChanges(stored, *seen, sent) : sent;
     for (const PurchaseLine &line : next.lines)
         if (line.returned > line.qty + sameQuantity)

@@ -54,6 +54,43 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
             waitFor(till.billing->settle(till.restaurant, bill, {.payments = {{"cash", bill.total}}}, asha));
         }
     }
+    // Without a printed bill: something is taken off, others join, or one who has paid was billed wrongly.
+    bool changeOrder(BillingTill &till, const SeenTable &table)
+    {
+        const int deed = anyOf(3);
+        const Guests guests{table.id, table.order.no, table.order.by.id};
+        const QList<BillLine> lines = table.order.unbilledLines();
+        if (deed == 0 && lines.size() > 1 && !table.order.printed) {
+            takenOff << *lines[0].note;
+            JsonArray items;
+            items.push_back({jsonText(lines[0].id), lines[0].qty});
+            waitFor(till.orders->change(cafeId, changeTable, guests, JsonObject{{"op", "rm"}, {"items", items}}, asha));
+        } else if (const auto other = table.id == u"T1" ? till.seen("T3") : std::nullopt; deed == 1 && other && !other->order.printed && other->order.parts.isEmpty()) {
+            waitFor(till.orders->change(cafeId, changeTable, guests, JsonObject{{"op", "merge"}, {"with", JsonArray{"T3"}}}, asha));
+        } else if (deed == 2 && !table.order.parts.isEmpty()) {
+            waitFor(till.billing->cancel(till.restaurant, till.bill(table.order.parts[0].billId).value(), {}, asha, "Wrong"));
+        } else {
+            return false;
+        }
+        deeds << "order " + QString::number(deed);
+        return true;
+    }
+    // The guests have paid, and the food isn't ready: they want more, or less.
+    void changePaidBill()
+    {
+        const auto bill = counter.anyBill(random);
+        if (!bill || !bill->isSettled() || bill->status == BillStatus::Voided || bill->partBill || bill->lines.size() < 2)
+            return;
+        deeds << "edit " + bill->number;
+        BillContent content = paid(bill->lines);
+        content.type = bill->type;
+        if (anyOf(2))
+            takenOff << *content.lines.takeFirst().note;
+        else
+            content.lines << dish();
+        content.payments = {{"cash", totalOf(content.lines)}};
+        waitFor(counter.billing->edit(counter.restaurant, counter.menu, *bill, content, asha, true));
+    }
     // Of a dish that somebody wants: on bills that hold, and still due at tables.
     QMap<QString, double> charged()
     {
@@ -91,7 +128,11 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
             waitFor(till.orders->change(cafeId, changeTable, Guests{table, seen->order.no, asha.id}, JsonObject{{"op", "move"}, {"to", jsonText(next)}}, asha));
             return;
         }
+        if (anyOf(4) == 0 && changeOrder(till, *seen))
+            return;
         QList<BillLine> lines = seen->order.unbilledLines();
+        if (lines.isEmpty())
+            return;
         if (deed == 2 && lines.size() > 1) {
             waitFor(till.billing->partBill(till.restaurant, till.menu, *seen, paid({lines[0]}), asha));
             return;
@@ -134,8 +175,10 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
     void doAnything()
     {
         pass(1000 + anyOf(60'000));
-        const int deed = anyOf(10);
-        if (deed == 0)
+        const int deed = anyOf(11);
+        if (deed == 10)
+            changePaidBill();
+        else if (deed == 0)
             tablet.wire.set((isPhoneOffline = !isPhoneOffline) ? Wire::Cut : Wire::Whole);
         else if (deed < 4)
             serveTable(counter, "T" + QString::number(1 + anyOf(3)));

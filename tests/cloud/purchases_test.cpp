@@ -374,6 +374,23 @@ TEST_F(Purchasing, ABillFollowsItsExpenseOnAllDevices)
     EXPECT_EQ(office.refused.size(), 1);
 }
 
+TEST_F(Purchasing, ABillThatIsPaidIsNotPaidAgainByACorrectionThatCameLate)
+{
+    act(counter, receivePurchase, Receipt{.purchase = order("P1", 10)});
+    expectBooks();
+    const Expense shown = tablet.device.run([&](Tx &tx) { return expenseWith(tx, cafeId, deliveryEntryId("P1", "bill")); }).value();
+    Expense fromCash = shown;
+    fromCash.accountId = "cash";
+    tablet.wire.set(Wire::Cut);
+    act(tablet, changeExpense, shown, fromCash);
+    act(counter, recordSupplierMoney, SupplierMoney{.supplier = farm, .amount = 70000, .billKey = "P1"});
+    counter.trySync();
+    meet();
+    EXPECT_EQ(tablet.refused, QStringList("This bill was paid on another device. Please look at it again."));
+    EXPECT_EQ(counter.balance("cash"), -70000);
+    EXPECT_EQ(record<Supplier>(counter, "farm").balance, 0);
+}
+
 TEST_F(Purchasing, ABillIsCancelledOnceItsCostIsKnown)
 {
     act(tablet, receivePurchase, Receipt{.purchase = order("P1", 10)});

@@ -293,6 +293,10 @@ QString BillFlow::takeUp(const HeldCart &changed)
     m_held = changed;
     m_kitchen = changed.kitchen;
     m_kots = changed.kots;
+    if (m_table && !m_kitchen.isEmpty()) {   // which would cook it for the table again
+        m_table.reset();
+        cart = cart.withType(OrderType::Billing);
+    }
     setCart(std::move(cart));
     return news.isEmpty() ? QStringLiteral("This cart was changed on another device") : news;
 }

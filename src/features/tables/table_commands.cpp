@@ -43,11 +43,18 @@ QString tableOf(const Guests &guests, const TableStates &tables)
     return found == tables.constEnd() ? QString() : found.key();
 }
 
-static bool isCancelled(Tx &tx, const QString &restaurantId, const JsonObject &order)      // the bill that was printed for it
+static bool hasBills(Tx &tx, const QString &restaurantId, const JsonObject &order)         // that hold
 {
     const auto running = RunOrder::fromJson(order);
-    const auto bill = running && running->printed ? storedBill(tx, restaurantId, running->printed->billId) : std::nullopt;
-    return bill && bill->status == BillStatus::Voided;
+    QStringList ids;
+    if (running && running->printed)
+        ids << running->printed->billId;
+    for (const PartBill &part : running ? running->parts : QList<PartBill>())
+        ids << part.billId;
+    return std::ranges::any_of(ids, [&](const QString &id) {
+        const auto bill = storedBill(tx, restaurantId, id);
+        return !bill || bill->status != BillStatus::Voided;
+    });
 }
 
 std::optional<QString> notToMerge(Tx &tx, const QString &restaurantId, const JsonObject &tables, const JsonObject &merge)
@@ -57,7 +64,7 @@ std::optional<QString> notToMerge(Tx &tx, const QString &restaurantId, const Jso
         const QString id = anyText(&value);
         const JsonObject &order = groupAt(tables, id.toStdString());
         const auto main = textAt(order, "to");
-        if ((order.contains("pr") && !isCancelled(tx, restaurantId, order)) || !elementsOf(order.if_contains("bl")).empty() || (main && main->toStdString() != into))
+        if (hasBills(tx, restaurantId, order) || (main && main->toStdString() != into))
             return id;
     }
     return std::nullopt;

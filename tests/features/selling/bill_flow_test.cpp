@@ -1120,6 +1120,21 @@ TEST_F(BillFlows, AnOpenSavedCartFollowsWhatOthersMakeOfIt)
     EXPECT_EQ(saved().size(), 0) << "it is billed, and stays so";
 }
 
+TEST_F(BillFlows, ASavedCartThatTheKitchenGotMeanwhileIsNotCookedForATableAgain)
+{
+    workWith(R"({"bl": {"shc": 1}})");
+    till->run([this](Tx &tx) { putHeldCart(tx, {}, HeldPlace::of(cafe), {.cart = Cart().add(coffee())}); });
+    const auto flow = open({.held = saved()[0]});
+    screen.tableId = "T1";
+    waitFor(flow->pickType(OrderType::DineIn));
+    ASSERT_TRUE(flow->table());
+    till->run([this, held = saved()[0]](Tx &tx) { sendHeldCart(tx, {}, HeldPlace::of(cafe), held); });
+    EXPECT_TRUE(spinUntil([&] { return !flow->table(); }));
+    waitFor(flow->save());
+    EXPECT_EQ(bills().size(), 1);
+    EXPECT_TRUE(till->run([](Tx &tx) { return runningTables(tx, {}, "R1"); }).isEmpty());
+}
+
 // A stock count meanwhile has found it gone already.
 TEST_F(BillFlows, WhatASavedCartTakesLeavesTheShelfWithItsKots)
 {
