@@ -101,18 +101,25 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
             till.device.now = now;
             waitFor(till.device.get<AccountRepository>()->fetch());
             ASSERT_TRUE(till.trySync());
+            if (wrong < 0) {                     // something of last night still waits for the internet
+                now += 6 * 60 * minute;
+                till.device.now = now;
+                till.wire.set(Wire::Cut);
+                (void)till.save(paid({coffee(3)}));
+            }
         }
         now += day + 10 * 60 * minute - (now - dayWindow(businessDay(QDateTime::fromMSecsSinceEpoch(now), 240), 240).start.toMSecsSinceEpoch());     // 2 pm
         BillingTill till(server.url(), tokens, asha, file);
         till.device.now = now;
         till.device.wrong = wrong;
+        const HeldPlace place = HeldPlace::of(till.restaurant);
         till.device.run([&](Tx &tx) {
             tx.run("UPDATE key_values SET value = replace(value, '\"]', ' before\"]') WHERE key GLOB 'clock.[hs]*'");       // the computer was off
-            recallServerTime(tx, *till.device.get<Clock>());
+            pruneHeldCarts(tx, *till.device.get<Clock>(), place);
         });
         till.wire.set(Wire::Cut);
+        EXPECT_FALSE(till.trySync());
         const Bill bill = till.save({.lines = {tea()}, .payments = {{"cash", 1500}}, .type = OrderType::Takeaway}, {.takesKot = true});
-        const HeldPlace place = HeldPlace::of(till.restaurant);
         const HeldCart held = till.device.run([&](Tx &tx) { return putHeldCart(tx, *till.device.get<Clock>(), place, {.cart = {.lines = {tea()}}}); });
         now += 10 * minute;
         till.device.now = now;

@@ -278,3 +278,14 @@ TEST(Midnight, WhatWasCountedLastNightIsOfferedOnceTheNewDayBegins)
     const auto till = [&](Tx &tx) { return tillState(tx, *night.get<Clock>(), night.restaurant()); };
     EXPECT_EQ(waitFor(night.get<AppDatabase>()->transaction(till)).opening.value().opening, 350000);
 }
+
+TEST(Midnight, WhoeverClosesTheDayLateHearsWhichCashIsNotExpected)
+{
+    Night night({2027, 1, 31}, false);
+    const auto page = night.open("DayCloseController", {{"day", 20270131}});
+    const auto isSaid = [&] { return page->property("remark") == "This day ended at 4:00 am: cash that has moved since isn't part of what is expected."; };
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !page->property("reading").toBool(); }, 30000));
+    EXPECT_FALSE(isSaid());
+    night.pass(moments[2]);
+    EXPECT_TRUE(isSaid()) << page->property("remark").toString().toStdString();
+}

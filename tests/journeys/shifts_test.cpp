@@ -4,7 +4,9 @@
 #include "core/db/docs.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/day/shifts.h"
+#include "features/money/money_commands.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_bills.h"
 #include "features/selling/billing_service.h"
@@ -109,12 +111,13 @@ TEST_F(Shifts, ADayThatIsStartedLateCountsItsCashOnce)
         demo.later += 60'000;
     };
     sell(15000);
+    waitFor(demo.till().providers.get<RestaurantDataRepository>()->change(id, recordMoney, QString("cash"), qint64(100000), QString("Change")));
     change({{"dy.op", 1}, {"dy.cl", 1}});
     waitFor(demo.till().providers.get<SyncController>()->syncNow());
     demo.till().openTouch({390, 844});
     Person biller(demo.till(), "late-start");
     biller.tap("New bill");
-    biller.fill("Opening cash (float)", "1150");
+    biller.fill("Opening cash (float)", "2150");
     biller.press("Return");
     biller.seesNo("Opening cash (float)");
     biller.sees("Quick dish");
@@ -130,15 +133,21 @@ TEST_F(Shifts, ADayThatIsStartedLateCountsItsCashOnce)
         if (!isOnline)
             demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
         biller.tap("Close day");
-        biller.fill("Counted cash", "1225");
+        biller.fill("Counted cash", "2225");
         biller.sees("Matches.");
         isOnline ? biller.seesNo(offline) : biller.sees(offline);
+        if (!isOnline) {
+            demo.cloud.services.faults.clear();
+            biller.tap(offline);
+            biller.seesNo(offline);
+            biller.sees("Matches.");
+        }
         biller.press("Back");
         biller.tap("Discard");
     }
     const auto day = waitFor(demo.till().providers.get<AppDatabase>()->transaction([&](Tx &tx) { return boardNow(tx, {}, id, "dop"); }));
     ASSERT_EQ(day.size(), 1);
-    EXPECT_EQ(DayOpen::fromJson({}, day.begin()->value().as_object())->opening, 115000) << "as it was counted";
+    EXPECT_EQ(DayOpen::fromJson({}, day.begin()->value().as_object())->opening, 215000) << "as it was counted";
 }
 
 TEST_F(Shifts, ADayWithTwoBillers)

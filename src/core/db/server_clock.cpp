@@ -1,14 +1,13 @@
 #include "core/db/server_clock.h"
 #include "core/db/key_values.h"
 #include "core/db/lan_overlay.h"
+#include "core/db/outbox.h"
 #include <QSysInfo>
 
 namespace {
 
 const QString offsetKey = QStringLiteral("clock.offsetMs");   // server time minus device time
 const QString heardKey = QStringLiteral("clock.heard");       // the server's time, when that was by the clock that nobody sets, and of which boot
-
-const QString startKey = QStringLiteral("clock.start");       // when the computer did, by the till's clock, and of which boot that is
 
 const QString &thisBoot()
 {
@@ -30,18 +29,6 @@ std::optional<Heard> lastHeard(Tx &tx)
     return Heard{wholeOf(heard[0]).value_or(0), wholeOf(heard[1]).value_or(0), textOf(heard[2]) == thisBoot()};
 }
 
-std::optional<qint64> knownStart(Tx &tx, const QString &key)
-{
-    const auto json = parseJson(getValue(tx, key).value_or(QString()).toStdString());
-    const JsonArray &start = elementsOf(json ? &*json : nullptr);
-    return start.size() == 2 && textOf(start[1]) == thisBoot() ? wholeOf(start[0]) : std::nullopt;
-}
-
-void keepStart(Tx &tx, const QString &key, qint64 start)
-{
-    setValue(tx, key, QString::fromStdString(writeJson(JsonArray{start, jsonText(thisBoot())})));
-}
-
 }
 
 // The device's clock may have been set since the server told its time.
@@ -55,14 +42,16 @@ qint64 stampNow(Tx &tx, const Clock &clock)
     return since >= heard->server ? since : std::max(clock.device(), heard->server + 1);
 }
 
+// Behind others that waited before, a change may be queued by a later time than the clock showed.
 void followClock(Tx &tx, const Clock &clock)
 {
     const auto change = clockChange(tx, clock, QStringLiteral("queue"));
     if (!change)
         return;
     moveLanTimes(tx, change->from, change->to, change->ahead);
-    if (tx.run("UPDATE outbox SET data = json_replace(data, '$.at', created_at + ?3) WHERE created_at BETWEEN ?1 AND ?2 AND json_valid(data)",
-               change->from, change->to, change->ahead) > 0)
+    if (tx.run("UPDATE outbox SET data = json_replace(data, '$.at', iif(created_at BETWEEN ?1 AND ?2, created_at + ?3, ?4))"
+               " WHERE (created_at BETWEEN ?1 AND ?2 OR rowid > ?5) AND json_valid(data)",
+               change->from, change->to, change->ahead, clock.milliseconds(), change->lastRow) > 0)
         tx.touch("outbox");
 }
 
@@ -81,8 +70,6 @@ void recordServerTime(Tx &tx, const Clock &clock, const Json *serverNow)
 
 void recallServerTime(Tx &tx, const Clock &clock)
 {
-    if (!knownStart(tx, startKey))
-        keepStart(tx, startKey, clock.milliseconds() - clock.running());
     if (const auto heard = lastHeard(tx); heard && heard->isOfThisBoot)
         clock.heard(heard->server, heard->running);
 }
@@ -103,11 +90,13 @@ bool ClockChange::moves(qint64 &milliseconds) const
 std::optional<ClockChange> clockChange(Tx &tx, const Clock &clock, const QString &who)
 {
     constexpr qint64 mostAdjusted = 60'000;  // by the network, all the time
-    const QString key = startKey + '.' + who;
+    const QString key = "clock.start." + who;        // when the computer did, by the till's clock, what waited then, and which of its starts that was
     const qint64 running = clock.running(), start = clock.milliseconds() - running;
-    const auto own = knownStart(tx, key), before = own ? own : knownStart(tx, startKey);
-    const bool isSet = before && std::abs(start - *before) > mostAdjusted;
-    if (!own || isSet)
-        keepStart(tx, key, start);
-    return isSet ? std::optional(ClockChange{*before, *before + running, start - *before}) : std::nullopt;
+    const auto json = parseJson(getValue(tx, key).value_or(QString()).toStdString());
+    const JsonArray &known = elementsOf(json ? &*json : nullptr);
+    const auto before = known.size() == 3 && textOf(known[2]) == thisBoot() ? wholeOf(known[0]) : std::nullopt;
+    if (before && std::abs(start - *before) <= mostAdjusted)
+        return {};
+    setValue(tx, key, QString::fromStdString(writeJson(JsonArray{start, lastOutboxRow(tx), jsonText(thisBoot())})));
+    return before ? std::optional(ClockChange{*before, *before + running, start - *before, wholeOf(known[1]).value_or(0)}) : std::nullopt;
 }

@@ -15,7 +15,8 @@ bool isTimeUnsure(Tx &tx);                           // not heard since the comp
 // The clock that a till goes by was set since the computer started: by somebody, by the network, or because the server was heard.
 struct ClockChange {
     qint64 from = 0, to = 0, ahead = 0;      // what was stored from…to by the old one happened that much later
+    qint64 lastRow = 0;                      // of the outbox, before
     bool moves(qint64 &milliseconds) const;  // one that lies there
 };
-std::optional<ClockChange> clockChange(Tx &tx, const Clock &clock, const QString &who);      // each is told once to whoever asks
+std::optional<ClockChange> clockChange(Tx &tx, const Clock &clock, const QString &who);      // each is told once to whoever has asked before
 void followClock(Tx &tx, const Clock &clock);        // what waits for the server, and is kept of other devices, was timed by the old one

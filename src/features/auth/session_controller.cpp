@@ -68,7 +68,7 @@ Task<> SessionController::start()
             recallServerTime(tx, clock);         // no page opens on a wrong day
             return !tokens || areOutdated(tx, *tokens);
         };
-        if (co_await providers().get<AppDatabase>()->transaction(check)) {
+        if (co_await providers().get<AppDatabase>()->read(check)) {
             if (tokens)
                 co_await store->clear();
             show(SignedOut());

@@ -94,7 +94,7 @@ Task<> DayCloseController::offerStart(QPointer<DayCloseController> page, DayOpen
 {
     const auto read = [id = page->m_restaurantId, day = page->m_day](Tx &tx) { return billsOfDay(tx, id, day); };
     QList<Bill> bills = co_await page->providers().get<AppDatabase>()->transaction(read);
-    if (!page || !page->restaurant() || !page->m_opening.isEmpty())
+    if (!page || !page->restaurant() || page->m_opening != page->m_offered)
         co_return;
     DayWindow before = dayWindow(page->m_day, page->restaurant()->dayStartMinutes());
     before.end = std::max(before.start, QDateTime::fromMSecsSinceEpoch(start.openedAt));
@@ -127,6 +127,7 @@ Task<> DayCloseController::read(QPointer<DayCloseController> page)
             CashLedger ledger = co_await fetchCash(api, page->m_restaurantId, window.start.toMSecsSinceEpoch(), window.end.toMSecsSinceEpoch());
             if (!page)
                 co_return;
+            page->m_isOpeningOffered &= page->m_ledger.has_value();      // what was offered without it was an estimate
             page->m_ledger = std::move(ledger);
             page->m_sent.remove(0, sent);
         } catch (const AppException &) {     // an older ledger, with what this device knows besides, is better than none
@@ -298,6 +299,9 @@ QString DayCloseController::remark() const
         return QStringLiteral("Too many cash entries to read them all; the expected cash is short of some.");
     if (cash.of(CashKind::Bills) + cash.of(CashKind::BillRefunds) != m_sales->byAccount.value("cash") + m_sales->cashTips)
         return QStringLiteral("Cash taken today differs from the cash on today's bills: a bill was paid, cancelled or changed on another day than it was billed.");
+    const QDateTime end = dayWindow(m_day, restaurant()->dayStartMinutes()).end;
+    if (end <= providers().get<Clock>()->now())
+        return "This day ended at " + timeText(end.toMSecsSinceEpoch()) + ": cash that has moved since isn't part of what is expected.";
     return {};
 }
 
