@@ -279,16 +279,24 @@ TEST_F(RidersMoney, CountsThoughTheGuestFetchesTheOrder)
 
 TEST_F(RidersMoney, IsForOthersOnceARiderLeaves)
 {
-    const Bill bill = order(ravi);
+    const Bill bill = order(ravi), brought = order(ravi);
+    waitFor(phone.orders->change(cafeId, payDelivery, brought.id, cash(phone, brought)));
+    waitFor(phone.orders->change(cafeId, deliveryStep, brought.id, DeliveryStatus::Delivered, StepDetails()));
     waitFor(phone.orders->change(cafeId, changeDuty, ravi, true));
-    ASSERT_TRUE(phone.trySync());
-    server.store.transaction([this](Tx &tx) { cloud::riderLeaves(tx, cafeId, ravi.id); });
+    expectAgreement({&phone, &other});
+    server.store.transaction([this](Tx &tx) {
+        cloud::removeStaff(tx, cafeId, ravi.id);
+        cloud::riderLeaves(tx, cafeId, ravi.id);
+    });
     ASSERT_TRUE(counter.trySync());
     const auto [delivery, duty] = counter.device.run([&](Tx &tx) {
         const Clock &clock = *counter.device.get<Clock>();
         return std::pair(*deliveriesNow(tx, clock, cafeId).find(bill.id), dutiesNow(tx, clock, cafeId).value(ravi.id));
     });
     EXPECT_EQ(std::tuple(delivery.status, delivery.rider.has_value(), duty.onDuty), std::tuple(DeliveryStatus::Waiting, false, false));
+    waitFor(counter.data->change(cafeId, takeRidersCash, ravi, CashWithRider{brought.total}, brought.total, asha));
+    expectAgreement({&other});
+    EXPECT_EQ(cashWith(ravi), 0) << "it is still taken from him";
 }
 
 TEST_F(RidersMoney, PaidAheadIsAllOfABillThatGotSmaller)
