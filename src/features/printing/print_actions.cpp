@@ -218,6 +218,9 @@ public:
 
     Task<PrintReport> print() override
     {
+        co_await leaveOutCancelled();
+        if (m_missing.kot.lines.isEmpty())
+            co_return PrintReport();
         const KotReport report = co_await m_services.printing->kot(m_restaurant, m_place.menu, m_missing);
         m_missing = report.missing;
         if (!m_missing.master)
@@ -232,6 +235,7 @@ public:
     }
     Task<> handOver() override
     {
+        co_await leaveOutCancelled();
         const KotRoutes routes = others();
         for (const KotRoutes::Route &route : routes.routes)
             co_await sendKotPart(m_services, m_restaurant.id, m_missing.kot, m_tableId, route, groups());
@@ -239,11 +243,23 @@ public:
     }
 
 private:
+    // Somebody may have been asked for long what to do about the printer.
+    Task<> leaveOutCancelled()
+    {
+        if (m_missing.kot.cancelled)
+            co_return;
+        const auto leaveOut = [since = m_since, clock = m_services.clock, id = restaurantId(), kot = m_missing](Tx &tx) mutable {
+            kot.lines = withoutCancelled(tx, clock, id, kot.kot, since, kot.lines);
+            kot.kot.lines = withoutCancelled(tx, clock, id, kot.kot, since, kot.kot.lines);
+            return kot;
+        };
+        m_missing = co_await m_services.database->transaction(leaveOut);
+    }
     void notePrinted() const
     {
         KotSlip here = m_missing.kot;
         here.lines = m_lines;
-        here.lines.removeIf([this](const BillLine &line) { return m_missing.lines.contains(line); });
+        here.lines.removeIf([this](const BillLine &line) { return std::ranges::find(m_missing.lines, line.id, &BillLine::id) != m_missing.lines.end(); });
         if (!m_tableId || here.cancelled || here.lines.isEmpty())
             return;
         const bool isAll = here.lines.size() == m_missing.kot.lines.size();
@@ -264,6 +280,7 @@ private:
     const std::optional<QString> m_tableId;
     const PrintActions::Kind m_kind;
     const QList<BillLine> m_lines;
+    const qint64 m_since = m_services.clock.milliseconds();
     KotPrint m_missing;
 };
 

@@ -5,6 +5,7 @@
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_jobs.h"
+#include "features/printing/print_station_worker.h"
 #include "features/printing/printer_store.h"
 #include <QTimer>
 #include <QUuid>
@@ -185,7 +186,12 @@ Task<> PrintStations::unregisterStation(QString restaurantId)
 Task<> PrintStations::removeStation(QString restaurantId, QString stationId)
 {
     const auto self = shared_from_this();
-    co_await m_orders->deleteBoard(restaurantId, stationBoard, stationId);
+    const auto remove = [](Tx &tx, const Clock &clock, const QString &restaurantId, const QString &stationId) {
+        for (const StationJob &job : openJobs(tx, clock, restaurantId, stationId))
+            queueOrderChange(tx, clock, restaurantId, {.kind = jobBoard, .op = QStringLiteral("del"), .docId = job.id});
+        return queueOrderChange(tx, clock, restaurantId, {.kind = stationBoard, .op = QStringLiteral("del"), .docId = stationId});
+    };
+    co_await m_orders->change(restaurantId, remove, stationId);
 }
 
 Task<> PrintStations::send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by)

@@ -81,7 +81,8 @@ public:
     // This device, whatever id the station has.
     Task<> registerStation(QString restaurantId, PrintStation station);
     Task<> unregisterStation(QString restaurantId);
-    Task<> removeStation(QString restaurantId, QString stationId);   // any device
+    // Any device. What waits there is never printed, also when it prints again: by then the kitchen was told in another way.
+    Task<> removeStation(QString restaurantId, QString stationId);
 
     // See print_jobs.h.
     Task<> send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by);

@@ -1,6 +1,7 @@
 #include "features/printing/printed_kots.h"
 #include "core/db/key_values.h"
 #include "core/db/server_clock.h"
+#include "core/money/money.h"
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/kot_ticket.h"
@@ -110,6 +111,22 @@ KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, cons
         }
     }
     return takers;
+}
+
+QList<BillLine> withoutCancelled(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, qint64 milliseconds, QList<BillLine> lines)
+{
+    const QString self = installId(tx);
+    for (const auto &document : boardFrom(tx, clock, restaurantId, QStringLiteral("pj"), stampNow(tx, clock) - longestPrintWait)) {
+        const JsonObject &job = membersOf(&document.value());
+        const auto slip = kotFromPayload(groupAt(job, "p"));
+        if (!slip || !slip->cancelled || slip->no != kot.no || textAt(job, "to") != self || wholeAt(job, "pd").value_or(0) < milliseconds)
+            continue;
+        for (BillLine &line : lines)
+            for (const BillLine &off : slip->lines)
+                line.qty -= off.id == line.id ? off.qty : 0;
+    }
+    lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
+    return lines;
 }
 
 void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper)

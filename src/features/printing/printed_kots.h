@@ -21,6 +21,9 @@ void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper);     // or t
 // Who has got a KOT already, or will print it yet. What changes on it has to come after it, and what is sent again as well.
 KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, const Menu &menu);
 
+// Less what this device has printed as cancelled since `milliseconds`, for others: whoever prints the KOT after that would have it cooked for nobody.
+QList<BillLine> withoutCancelled(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, qint64 milliseconds, QList<BillLine> lines);
+
 // KOTs of which this device has printed some, and that are all on paper, though their table doesn't know it.
 struct PrintedKot {
     QString tableId;                         // where its guests sit by now

@@ -3,6 +3,7 @@
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_actions.h"
+#include "features/printing/print_jobs.h"
 #include "features/printing/printer_store.h"
 #include "features/tables/running_tables.h"
 #include "support/device.h"
@@ -156,6 +157,29 @@ TEST_F(Actions, TryAgainPrintsWhatIsMissing)
     EXPECT_EQ(person->questions[0].title, "Could not send KOT #14 to the kitchen");
     EXPECT_EQ(dishesOn(0), "Dosa");
     EXPECT_EQ(dishesOn(1), "Tea");
+}
+
+// The question stays open while a waiter's phone cancels the dosa and has less tea, and that prints first.
+TEST_F(Actions, TryAgainPrintsNothingThatWasCancelledMeanwhile)
+{
+    KotSlip two = kot, off = kot;
+    two.lines[1].qty = off.lines[1].qty = 3;
+    off.lines[1].qty = 2;
+    off.cancelled = true;
+    have({printer(2, PrinterRole::Kot)});
+    person->answers = {Question::Main};
+    person->asked = [&] {
+        have({printer(1, PrinterRole::Kot)});
+        till.run([&](Tx &tx) {
+            const JsonObject job{{"t", "k"}, {"to", jsonText(installId(tx))}, {"at", till.now}, {"s", "d"}, {"pd", till.now}, {"p", kotJobPayload(off)}};
+            putDoc(tx, "R1", "pj", "J1", writeJson(job), {.seq = 1});
+        });
+    };
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, two, person)));
+    ASSERT_TRUE(spinUntil([&] { return paper[1].jobs().size() == 1 && !paper[1].isBusy(); }));
+    const QString slip = printedSlip(paper[1].jobs()[0], 80).text;
+    EXPECT_FALSE(slip.contains("Dosa")) << qPrintable(slip);
+    EXPECT_TRUE(slip.contains("Qty: 1")) << qPrintable(slip);
 }
 
 TEST_F(Actions, AKotReachesPaperOrAPersonWhenItsPageHasGone)

@@ -294,6 +294,21 @@ TEST_F(Worker, WhatIsServedByNowIsNotCookedAgain)
     EXPECT_EQ(printedKots(), "5");
 }
 
+// Whoever removed the station has read that nobody will print it, and has told the kitchen.
+TEST_F(Worker, WhatWaitedAtARemovedStationIsNotCookedAgain)
+{
+    havePrinter("127.0.0.1:1");
+    becomeStation();
+    receive(kot(1));
+    ASSERT_TRUE(spinUntil([&] { return worker->status().waiting == 1; }));
+    waitFor(till.get<PrintStations>()->removeStation("R1", self));
+    ASSERT_TRUE(spinUntil([&] { return !worker->status().active; }));
+    havePrinter(paper.address());
+    becomeStation();
+    EXPECT_TRUE(isDone(receive(kot(2))));
+    EXPECT_EQ(printedKots(), "2");
+}
+
 TEST_F(Worker, NobodyWaitsForAnExpiredJob)
 {
     havePrinter("127.0.0.1:1");
