@@ -9,6 +9,7 @@
 #include "features/auth/session_controller.h"
 #include "features/day/cash_day.h"
 #include "features/kitchen/kitchen_bills.h"
+#include "features/money/expense_commands.h"
 #include "features/selling/held_carts.h"
 #include "features/tables/guest_orders.h"
 
@@ -120,6 +121,8 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
         till.wire.set(Wire::Cut);
         EXPECT_FALSE(till.trySync());
         const Bill bill = till.save({.lines = {tea()}, .payments = {{"cash", 1500}}, .type = OrderType::Takeaway}, {.takesKot = true});
+        const qint64 paidAt = till.device.get<Clock>()->milliseconds();
+        const QString gas = waitFor(till.data->change(cafeId, addExpense, Expense{.category = "gas", .amount = 500, .paidAt = paidAt, .day = businessDay(QDateTime::fromMSecsSinceEpoch(paidAt), 240)}));
         const HeldCart held = till.device.run([&](Tx &tx) { return putHeldCart(tx, *till.device.get<Clock>(), place, {.cart = {.lines = {tea()}}}); });
         now += 10 * minute;
         till.device.now = now;
@@ -131,11 +134,13 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
         for (BillingTill *each : {&till, &tablet}) {
             const Bill seen = each->bill(bill.id).value();
             EXPECT_EQ(seen.businessDay, today);
+            EXPECT_EQ(each->device.run([&](Tx &tx) { return expenseWith(tx, cafeId, gas).value().day; }), today);
             EXPECT_NEAR(seen.createdAt, (now - 10 * minute) / 1000, 1);
         }
         const DayWindow window = dayWindow(today, 240);
         const CashLedger ledger = waitFor(fetchCash(till.device.get<ApiClient>(), cafeId, window.start.toMSecsSinceEpoch(), window.end.toMSecsSinceEpoch()));
         EXPECT_EQ(cashDay(ledger, {}, window).of(CashKind::Bills), bill.total);
+        EXPECT_EQ(cashDay(ledger, {}, window).of(CashKind::Expenses), -500);
         till.device.run([&](Tx &tx) {
             pruneHeldCarts(tx, *till.device.get<Clock>(), place);
             EXPECT_TRUE(isHeld(tx, *till.device.get<Clock>(), place, held.id));

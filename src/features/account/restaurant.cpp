@@ -1,6 +1,7 @@
 #include "core/enum_names.h"
 #include "core/countries/countries.h"
 #include "features/account/account.h"
+#include "features/settings/day_start.h"
 #include "features/staff/perms.h"
 
 namespace {
@@ -96,9 +97,7 @@ QString Restaurant::currencyCode() const
 
 int Restaurant::dayStartMinutes() const
 {
-    constexpr int fourInTheMorning = 240;
-    const double minutes = numberAt(groupAt(settings, "bd"), "st").value_or(fourInTheMorning);
-    return minutes >= 0 && minutes < 24 * 60 ? int(minutes) : fourInTheMorning;
+    return dayStartIn(settings);
 }
 
 InvoiceReset Restaurant::invoiceReset() const

@@ -1,10 +1,13 @@
 #include "features/data/data_sync.h"
+#include "core/business_day.h"
 #include "core/db/docs.h"
+#include "core/db/restaurants.h"
 #include "core/db/server_clock.h"
 #include "features/data/data_seqs.h"
 #include "features/data/operations.h"
 #include "features/data/peer_data.h"
 #include "features/data/stock_effects.h"
+#include "features/settings/day_start.h"
 #include <algorithm>
 
 namespace {
@@ -90,11 +93,34 @@ JsonArray operationsOf(const std::vector<OutboxRow> &rows, const char *kind)
     return operations;
 }
 
+// What was spent while the till had lost its date is of the day on which that happened.
+void retimeExpenses(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    const auto restaurant = restaurantRow(tx, restaurantId);
+    const auto change = clockChange(tx, clock, "expenses." + restaurantId);
+    if (!change || !restaurant)
+        return;
+    const int dayStart = dayStartIn(parseJsonObject(restaurant->settings));
+    for (const OutboxRow &queued : pendingChangesOf(tx, restaurantId, {"money"}, R"("op":"exp",)")) {
+        JsonObject operation = parseJsonObject(queued.data);
+        qint64 paidAt = wholeAt(operation, "pd").value_or(0);
+        const auto stored = getDoc(tx, restaurantId, "exp", queued.id);
+        if (!change->moves(paidAt) || !stored)
+            continue;
+        JsonObject expense = parseJsonObject(stored->data);
+        expense["day"] = operation["day"] = businessDay(QDateTime::fromMSecsSinceEpoch(paidAt), dayStart);
+        expense["data"].as_object()["pd"] = operation["pd"] = paidAt;
+        setOutboxData(tx, queued.id, writeJson(operation));
+        putDoc(tx, restaurantId, "exp", queued.id, writeJson(expense));
+    }
+}
+
 }
 
 DataExchange nextExchange(Tx &tx, const Clock &clock, const LanOverlay &overlay, const QString &restaurantId, Sending sending)
 {
     followClock(tx, clock);
+    retimeExpenses(tx, clock, restaurantId);
     for (const OutboxRow &refused : refusedWithOthers(tx, restaurantId))
         giveUp(tx, clock, refused);
     Queue queue(tx, overlay, restaurantId);

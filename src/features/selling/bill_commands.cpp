@@ -136,11 +136,23 @@ qint64 walletPart(Tx &tx, const Desk &desk, const Bill &before, const Bill &afte
     return before.walletUsed + std::clamp(added, 0LL, advanceFor(tx, desk, after));
 }
 
-void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bill)
+// Of an order from the website there is one bill, however many people take it up.
+void saveDelivery(Tx &tx, const Desk &desk, const Delivery &delivery)
+{
+    const Deliveries known = deliveriesNow(tx, desk.clock, desk.restaurantId());
+    const auto isOfSameOrder = [&delivery](const Delivery &other) { return delivery.webOrderId && other.webOrderId == delivery.webOrderId; };
+    if (const auto other = std::ranges::find_if(known.all(), isOfSameOrder); other != known.all().end())
+        throw ValidationException("This website order is billed already: " + other->billNo.value_or(other->label()) + '.');
+    putDelivery(tx, desk.clock, desk.restaurantId(), delivery);
+}
+
+void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bill, const DeliveryOfBill &make)
 {
     const Deliveries deliveries = deliveriesNow(tx, desk.clock, desk.restaurantId());
     const Delivery *delivery = deliveries.find(bill.id);
     const auto isOurs = [](const Bill &one) { return one.type == OrderType::Delivery && !one.platform; };
+    if (!delivery && make && isOurs(bill) && !isOurs(before))
+        saveDelivery(tx, desk, make(bill));
     const bool isWantedAgain = delivery && delivery->status == DeliveryStatus::Cancelled && isOurs(bill) && !isOurs(before);
     const bool isOpen = delivery && (isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed);    // that one may still reach them, and be paid
     const bool isUnpaid = delivery && delivery->status == DeliveryStatus::Delivered && isOurs(bill) && !before.isSettled();
@@ -157,16 +169,6 @@ void changeDelivery(Tx &tx, const Desk &desk, const Bill &before, const Bill &bi
         edited = deliveryTo(edited, *bill.customer, record, DeliverySettings::of(desk.restaurant).pin);
     }
     editDelivery(tx, desk.clock, desk.restaurantId(), edited, isWantedAgain);
-}
-
-// Of an order from the website there is one bill, however many people take it up.
-void saveDelivery(Tx &tx, const Desk &desk, const Delivery &delivery)
-{
-    const Deliveries known = deliveriesNow(tx, desk.clock, desk.restaurantId());
-    const auto isOfSameOrder = [&delivery](const Delivery &other) { return delivery.webOrderId && other.webOrderId == delivery.webOrderId; };
-    if (const auto other = std::ranges::find_if(known.all(), isOfSameOrder); other != known.all().end())
-        throw ValidationException("This website order is billed already: " + other->billNo.value_or(other->label()) + '.');
-    putDelivery(tx, desk.clock, desk.restaurantId(), delivery);
 }
 
 // The same for the same bill on every device: the server takes each reversal once.
@@ -236,7 +238,7 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     return settled;
 }
 
-Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, BillContent content, bool tellsKitchen)
+Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, BillContent content, bool tellsKitchen, const DeliveryOfBill &delivery)
 {
     if (!desk.restaurant.canEditBills())
         throw ValidationException(QStringLiteral("You do not have permission to edit a saved bill."));
@@ -278,7 +280,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     after = withBillLoyalty(desk.restaurant, after, walletPart(tx, desk, before, after), before);
     const QString change = putBill(tx, desk.clock, desk.restaurantId(), after);
     queueWith(tx, change, [&] {
-        changeDelivery(tx, desk, before, after);
+        changeDelivery(tx, desk, before, after, delivery);
         updatePrintedTable(tx, desk, before, after);
         if (!table)
             changeInKitchen(tx, desk.clock, desk.restaurantId(), before, after, tellsKitchen);

@@ -5,11 +5,13 @@
 #include "features/delivery/delivery.h"
 #include "features/tables/run_order.h"
 
+using DeliveryOfBill = std::function<Delivery(const Bill &)>;   // made of the saved bill; runs within the transaction
+
 struct SaveOptions {
     bool takesKot = false;                   // the kitchen gets a ticket
     bool payLater = false;                   // printed now
     std::optional<Bill> reuse = {};          // the unpaid bill that this completes
-    std::function<Delivery(const Bill &)> delivery = {};   // made of the saved bill; runs within the transaction
+    DeliveryOfBill delivery = {};
     std::function<void(Tx &, const Bill &)> alongside = {};   // what else is stored with it
     KotTimes kots = {};                      // that the kitchen got before
 };
@@ -25,7 +27,8 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
 
 // The content replaces that of the bill; money and stock follow. A payment below 0 was given back in another way than it came in. Gives the
 // bill as it is when nothing changes. `tellsKitchen`: it makes what was added, which gets a KOT; else that counts as served.
-Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, BillContent content, bool tellsKitchen = false);
+Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, BillContent content, bool tellsKitchen = false,
+              const DeliveryOfBill &delivery = {});   // `delivery`: for one that our riders are to bring by now
 
 // `approval`: by a manager, for those who may not cancel bills. Gives what goes back, and from which account.
 Payments cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional<QString> &approval, const QString &reason);

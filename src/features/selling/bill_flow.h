@@ -5,7 +5,7 @@
 #include "features/selling/held_carts.h"
 #include "features/selling/table_bills.h"
 #include "features/selling/cart_delivery_charge.h"
-#include "features/delivery/delivery.h"
+#include "features/selling/bill_commands.h"
 #include "features/hardware/display_state.h"
 #include "features/selling/cart_offers.h"
 #include "features/printing/kot_ticket.h"
@@ -155,7 +155,7 @@ private:
     struct CounterSave {
         std::optional<PaymentResult> payment = {};
         bool printsBill = false;             // whatever the settings say
-        std::function<Delivery(const Bill &)> delivery = {};
+        DeliveryOfBill delivery = {};
     };
     struct Papers {
         std::optional<Bill> paid = {};       // now: its guest is thanked, and the drawer may open
@@ -216,6 +216,8 @@ private:
     Task<> sellByApp();
     Task<> printUnpaid();
     Task<> saveDelivery();
+    DeliveryOfBill deliveryDetails() const;
+    bool isBroughtNow() const;               // the bill that is edited was none for our riders
     Task<Bill> saveCounter(CounterSave save);
     Task<bool> ownsHeldCart();
     Task<std::optional<HeldCart>> heldCartNow();

@@ -156,7 +156,7 @@ Task<std::optional<Customer>> BillFlow::pickCustomer(QString title)
 // A delivery by our own riders needs somebody to go to. False: there still is nobody.
 Task<bool> BillFlow::deliveryCustomer(bool quiet)
 {
-    const bool isNeeded = is<CounterBill>() && m_cart.type == OrderType::Delivery && !m_cart.platform && !m_cart.customer;
+    const bool isNeeded = (is<CounterBill>() || isBroughtNow()) && m_cart.type == OrderType::Delivery && !m_cart.platform && !m_cart.customer;
     if (!isNeeded || !restaurant().canSeeCustomers() || co_await pickCustomer(QStringLiteral("Deliver to")))
         co_return true;
     if (!quiet)
@@ -169,6 +169,12 @@ bool BillFlow::ownDelivery() const
     const bool isBegun = m_held && m_held->delivery;               // perhaps at a device that has fields for it
     return (m_ownDeliveryUi || isBegun) && is<CounterBill>() && !m_table && !m_stored && m_cart.type == OrderType::Delivery && !m_cart.platform
            && (DeliverySettings::of(restaurant()).on || m_delivery.webOrderId);      // a guest was promised this one
+}
+
+bool BillFlow::isBroughtNow() const
+{
+    const auto isOurs = [](const auto &order) { return order.type == OrderType::Delivery && !order.platform; };
+    return edited() && m_ownDeliveryUi && isOurs(m_cart) && !isOurs(*edited()) && DeliverySettings::of(restaurant()).on;
 }
 
 void BillFlow::setDelivery(DeliveryDraft draft)

@@ -17,7 +17,7 @@
 
 namespace {
 
-Delivery deliveryDetails(const Cart &cart, const DeliveryDraft &draft, const std::optional<Customer> &record, const DeliverySettings &settings)
+Delivery detailsOf(const Cart &cart, const DeliveryDraft &draft, const std::optional<Customer> &record, const DeliverySettings &settings)
 {
     const BillCustomer customer = cart.customer.value_or(BillCustomer());
     const std::optional<QString> knownAddress = record ? record->address : std::nullopt, knownPhone = record ? record->phone : std::nullopt;
@@ -302,7 +302,7 @@ Task<> BillFlow::saveEdit()
     TableOfBill table;
     {
         const Saving saving(*this);
-        now = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor(), isTold);
+        now = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor(), isTold, isBroughtNow() ? deliveryDetails() : DeliveryOfBill());
         const auto isLess = [&now](const BillLine &line) {
             const auto left = std::ranges::find(now.lines, line.id, &BillLine::id);
             return left == now.lines.end() || left->qty < line.qty;
@@ -315,7 +315,7 @@ Task<> BillFlow::saveEdit()
         const Delivery *delivery = deliveries.find(bill);
         return delivery && isUnderWay(delivery->status) && !delivery->pin && !delivery->mapUrl && delivery->address.value_or(QString()).isEmpty();
     };
-    if (m_cart.customer && m_cart.customer != bill.customer && co_await m_database->transaction(isLost))
+    if (m_cart.customer && (m_cart.customer != bill.customer || isBroughtNow()) && co_await m_database->transaction(isLost))
         say(BillToast::Error, "Bill " + bill.number + " updated, but " + m_cart.customer->name + " has no address. Tell the rider where to go.");
     else
         say(BillToast::Success, "Bill " + bill.number + " updated" + (payment ? refundDue(bill, payment->payments) : QString()) + table.told("The dishes taken off"));
@@ -359,6 +359,14 @@ Task<> BillFlow::printUnpaid()
     say(BillToast::Success, pendingText(bill));
 }
 
+DeliveryOfBill BillFlow::deliveryDetails() const
+{
+    const DeliverySettings settings = DeliverySettings::of(restaurant());
+    return [details = detailsOf(m_cart, m_delivery, customerRecord(), settings), pin = settings.pin, clock = m_clock](const Bill &bill) {
+        return Delivery::forBill(bill, details, pin, clock.seconds());
+    };
+}
+
 Task<> BillFlow::saveDelivery()
 {
     if (!m_cart.customer) {
@@ -371,11 +379,7 @@ Task<> BillFlow::saveDelivery()
     if (!co_await mayTakeOffKots(kitchenNews()))
         co_return;
     const DeliveryDraft draft = m_delivery;
-    const Delivery details = deliveryDetails(m_cart, draft, customerRecord(), DeliverySettings::of(restaurant()));
-    const auto delivery = [details, pin = DeliverySettings::of(restaurant()).pin, clock = m_clock](const Bill &bill) {
-        return Delivery::forBill(bill, details, pin, clock.seconds());
-    };
-    const Bill bill = co_await saveCounter({.delivery = delivery});
+    const Bill bill = co_await saveCounter({.delivery = deliveryDetails()});
     QStringList said = savedTexts(bill);
     said << (draft.rider ? "to " + draft.rider->name : QStringLiteral("waiting for a rider"));
     saySaved(said.join(QStringLiteral(" · ")), bill);

@@ -49,11 +49,11 @@ Task<Bill> BillingService::settle(Restaurant restaurant, Bill bill, Settlement s
     co_return settled;
 }
 
-Task<Bill> BillingService::edit(Restaurant restaurant, Menu menu, Bill bill, BillContent content, Actor actor, bool tellsKitchen)
+Task<Bill> BillingService::edit(Restaurant restaurant, Menu menu, Bill bill, BillContent content, Actor actor, bool tellsKitchen, DeliveryOfBill delivery)
 {
     const auto self = shared_from_this();
     const auto desk = deskFor(std::move(restaurant), std::move(actor));
-    const auto store = [=](Tx &tx) { return editBill(tx, *desk, menu, bill, content, tellsKitchen); };
+    const auto store = [=](Tx &tx) { return editBill(tx, *desk, menu, bill, content, tellsKitchen, delivery); };
     const Bill edited = co_await m_database->transaction(store);
     syncSoon(desk->restaurantId());
     co_return edited;

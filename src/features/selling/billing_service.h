@@ -21,7 +21,7 @@ public:
 
     Task<Bill> save(Restaurant restaurant, Menu menu, BillContent content, Actor actor, SaveOptions options = {});
     Task<Bill> settle(Restaurant restaurant, Bill bill, Settlement settlement, Actor actor);
-    Task<Bill> edit(Restaurant restaurant, Menu menu, Bill bill, BillContent content, Actor actor, bool tellsKitchen = false);
+    Task<Bill> edit(Restaurant restaurant, Menu menu, Bill bill, BillContent content, Actor actor, bool tellsKitchen = false, DeliveryOfBill delivery = {});
     Task<Payments> cancel(Restaurant restaurant, Bill bill, std::optional<QString> approval, Actor actor, QString reason);
     Task<> deliveryPrepaid(Restaurant restaurant, Bill bill, Payment payment, Actor actor);
 

@@ -837,6 +837,23 @@ TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
     EXPECT_EQ(flow->delivery().rider, std::nullopt);
 }
 
+// "Please bring it", they call after all.
+TEST_F(BillFlows, ATakeawayThatOurRidersBringByNowWaitsForOne)
+{
+    workWith(R"({"dl": {"on": 1}})");
+    const auto counter = open({.cart = Cart{.type = OrderType::Takeaway}});
+    add(counter, teaDish);
+    waitFor(counter->save());
+    const auto flow = open({.mode = EditBill{bills()[0]}, .ownDeliveryUi = true});
+    screen.customer = CustomerChoice{Customer{.id = "asha", .name = "Asha", .phone = "9876543210", .address = "12 MG Road"}};
+    waitFor(flow->pickType(OrderType::Delivery));
+    waitFor(flow->save());
+    const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
+    ASSERT_EQ(deliveries.size(), 1) << screen.told();
+    const Delivery &delivery = deliveries.all()[0];
+    EXPECT_EQ(std::tuple(delivery.status, delivery.address, delivery.due), std::tuple(DeliveryStatus::Waiting, std::optional<QString>("12 MG Road"), 0LL));
+}
+
 // Which has no fields for riders.
 TEST_F(BillFlows, ADeliverySavedOnAPhoneIsOneAtTheDesktopToo)
 {
