@@ -244,6 +244,22 @@ TEST_F(Worker, WhatIsSentAgainIsCookedOnce)
     EXPECT_TRUE(spinUntil([&] { return slips() == once + QStringList{"soup REPRINT"}; })) << slips().join(", ").toStdString();
 }
 
+// From the kitchen's screen.
+TEST_F(Worker, ATakeawaySentAgainIsCookedOnce)
+{
+    KotSlip slip{.no = 6, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}};
+    receive(kotJobPayload(slip), "k", minute);
+    slip.reprint = true;
+    receive(kotJobPayload(slip));
+    havePrinter(paper.address());
+    becomeStation();
+    EXPECT_TRUE(isDone(receive(kot(7))));
+    EXPECT_EQ(printedKots(), "6 7");
+    EXPECT_TRUE(isDone(receive(kotJobPayload(slip))));
+    ASSERT_TRUE(spinUntil([&] { return paper.jobs().size() == 3 && !paper.isBusy(); }));
+    EXPECT_TRUE(printedSlip(paper.jobs()[2], 80).text.contains("** REPRINT **"));
+}
+
 // Its printer was off, and somebody at this very device takes off what still waits here.
 TEST_F(Worker, WhatIsCancelledComesAfterItsKot)
 {
