@@ -23,19 +23,25 @@ public:
     qint64 running() const { return m_running(); }   // milliseconds from some moment; nobody sets this one
     qint64 device() const { return m_device(); }     // right or wrong
 
-    // The server's time when this one was `running`. All copies know it. An answer takes a while, so the latest time is the truest. One
-    // that says much less has waited while the computer slept, unless the next one says so, too.
+    // The server's time when this one was `running`. All copies know it. An answer takes a while, so the latest time is the truest. Those
+    // that say much less have waited while the computer slept, unless that goes on.
     void heard(qint64 server, qint64 running) const
     {
-        const qint64 boot = server - running, least = m_heard->boot - longestAnswer;
-        if (const qint64 last = m_heard->last.exchange(boot); boot > m_heard->boot || (boot < least && last < least))
+        const qint64 boot = server - running;
+        const bool isLess = boot < m_heard->boot - longestAnswer;
+        if (isLess && !m_heard->lessSince)
+            m_heard->lessSince = running;
+        if (boot > m_heard->boot || (isLess && running - m_heard->lessSince > longestAnswer))
             m_heard->boot = boot;
+        if (boot >= m_heard->boot - longestAnswer)
+            m_heard->lessSince = 0;
     }
 
 private:
     static constexpr qint64 mostOff = 3 * 60'000, longestAnswer = 60'000;
     struct Heard {
-        std::atomic<qint64> boot = 0, last = 0;      // the server's time when `running` was 0; 0: not heard yet
+        std::atomic<qint64> boot = 0;                // the server's time when `running` was 0; 0: not heard yet
+        std::atomic<qint64> lessSince = 0;           // `running`, when answers began to say much less
     };
 
     static qint64 sinceBoot()                        // also while the computer slept

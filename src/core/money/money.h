@@ -17,7 +17,7 @@ QString paiseText(qint64 paise);                            // "12", "-0.50"
 QString formatPaise(qint64 paise, const QString &symbol);   // "-₹12.50"
 QString signedPaise(qint64 paise, const QString &symbol);   // what came or went: "+₹12.50", "−₹12.50", "₹0"
 QString inr(qint64 paise, const QString &symbol, bool indian = true);   // in groups: "-₹12,34,567.89", or "$1,234,567"
-std::optional<qint64> parsePaise(QString text);             // commas are passed over; nothing when it is no amount
+std::optional<qint64> parsePaise(QString text);             // see plainNumber; nothing when it is no amount
 
 QString currencySymbol(const QString &currency);            // "₹", or the code and a blank
 
