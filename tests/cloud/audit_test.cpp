@@ -61,6 +61,17 @@ TEST_F(AuditLog, DishesThatWereCookedAndAreOnNoBill)
         lines.first().qty = 2;
     });
     EXPECT_EQ(noted(), QStringList{"Table items cancelled T2 · Items worth ₹55 · 1 × Tea, 2 × Coffee"});
+
+    counter.sendKot("T3", {tea(3)});
+    std::optional<Bill> printed;
+    for (const double teas : {3, 1}) {
+        QList<BillLine> lines = counter.seen("T3")->order.unbilledLines();
+        lines[0].qty = teas;
+        printed = waitFor(counter.billing->billTable(counter.restaurant, counter.menu, *counter.seen("T3"), {.lines = lines}, asha, true, printed));
+    }
+    waitFor(counter.billing->cancel(counter.restaurant, *printed, {}, asha, "Wrong table"));
+    bill("T3", [](QList<BillLine> &lines) { EXPECT_EQ(lines[0].qty, 1); });
+    EXPECT_EQ(noted().last(), "Table items cancelled T3 · Items worth ₹30 · 2 × Tea") << "they were taken off a bill that is cancelled";
 }
 
 TEST_F(AuditLog, AnOrderAtTheCounterThatWasCookedAndNobodyPaid)

@@ -9,6 +9,7 @@
 #include "features/printing/print_station_worker.h"
 #include "features/selling/held_carts.h"
 #include "features/selling/kitchen_slips.h"
+#include "features/selling/typed_kots.h"
 #include "support/printer/printed_slip.h"
 #include "support/printer/virtual_printer.h"
 #include <QRegularExpression>
@@ -53,6 +54,20 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
         } else {
             waitFor(till.billing->settle(till.restaurant, bill, {.payments = {{"cash", bill.total}}}, asha));
         }
+    }
+    // Nobody cooks or pays what is saved for later, until it is sent.
+    void saveForLater(BillingTill &till, const SeenTable &table)
+    {
+        if (const QList<HeldItems> &held = table.order.held; !held.isEmpty()) {
+            for (const BillLine &line : held[0].lines)
+                takenOff.removeAll(*line.note);
+            waitFor(till.billing->sendKot(till.restaurant, table.id, held[0].lines, asha, {.fromHeld = held[0].hid}));
+        } else {
+            const BillLine line = dish();
+            takenOff << *line.note;
+            waitFor(till.billing->hold(till.restaurant, TypedKot{.tableId = table.id, .lines = {line}}, asha));
+        }
+        deeds << "later " + table.id;
     }
     // Without a printed bill: something is taken off, others join, or one who has paid was billed wrongly.
     bool changeOrder(BillingTill &till, const SeenTable &table)
@@ -120,6 +135,8 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
             till.sendKot(table, {dish(), dish()});
             return;
         }
+        if (anyOf(4) == 0)
+            return saveForLater(till, *seen);
         if (const auto printed = seen->order.hasBill() ? till.bill(seen->order.printed->billId) : std::nullopt) {
             changeBill(till, *seen, *printed);
             return;

@@ -1,5 +1,6 @@
 // Riders book what customers pay them, though they may book nothing else.
 #include "cloud/two_tills.h"
+#include "cloud/store/online_payments.h"
 #include "cloud/store/order_changes.h"
 #include "core/money/money.h"
 #include "features/data/records.h"
@@ -277,18 +278,50 @@ TEST_F(RidersMoney, CountsThoughTheGuestFetchesTheOrder)
     EXPECT_EQ(cashWith(ravi), 0);
 }
 
+TEST_F(RidersMoney, IsGivenBackWhenTheGuestHasPaidOnlineMeanwhile)
+{
+    waitFor(counter.data->change(cafeId, saveAccount, MoneyAccount{.id = "ONLINE", .name = "Razorpay"}, 0));
+    const Bill bill = order(ravi);
+    const DoorPayment taken = cash(phone, bill);
+    phone.device.run([&](Tx &tx) {
+        payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, taken);
+        deliveryStep(tx, *phone.device.get<Clock>(), cafeId, bill.id, DeliveryStatus::Delivered, {});
+    });
+    server.store.transaction([&](Tx &tx) {
+        const Clock &clock = server.services.clock;
+        const QString id = cloud::beginOnlinePay(tx, clock, cafeId, {{"acc", "ONLINE"}, {"pv", "razorpay"}, {"mode", "test"}}, bill, "b");
+        cloud::confirmOnlinePay(tx, clock, cafeId, id, "upi");
+        cloud::applyOnlinePay(tx, clock, cloud::restaurantOf(tx, owner, cafeId).value(), id);
+    });
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(phone.refused.join(' '), "#1: #1 was paid already. Money that came twice is not in the books: give it back.");
+    EXPECT_EQ(std::pair(counter.bill(bill.id)->payments, cashWith(ravi)), std::pair(Payments{{"ONLINE", bill.total}}, 0LL));
+    EXPECT_EQ(counter.deliveries().find(bill.id)->status, DeliveryStatus::Delivered);
+    waitFor(counter.billing->cancel(counter.restaurant, *counter.bill(bill.id), {}, asha, "cold"));
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(counter.balance("ONLINE"), 0);
+}
+
 TEST_F(RidersMoney, IsForOthersOnceARiderLeaves)
 {
-    const Bill bill = order(ravi);
+    const Bill bill = order(ravi), brought = order(ravi);
+    waitFor(phone.orders->change(cafeId, payDelivery, brought.id, cash(phone, brought)));
+    waitFor(phone.orders->change(cafeId, deliveryStep, brought.id, DeliveryStatus::Delivered, StepDetails()));
     waitFor(phone.orders->change(cafeId, changeDuty, ravi, true));
-    ASSERT_TRUE(phone.trySync());
-    server.store.transaction([this](Tx &tx) { cloud::riderLeaves(tx, cafeId, ravi.id); });
+    expectAgreement({&phone, &other});
+    server.store.transaction([this](Tx &tx) {
+        cloud::removeStaff(tx, cafeId, ravi.id);
+        cloud::riderLeaves(tx, cafeId, ravi.id);
+    });
     ASSERT_TRUE(counter.trySync());
     const auto [delivery, duty] = counter.device.run([&](Tx &tx) {
         const Clock &clock = *counter.device.get<Clock>();
         return std::pair(*deliveriesNow(tx, clock, cafeId).find(bill.id), dutiesNow(tx, clock, cafeId).value(ravi.id));
     });
     EXPECT_EQ(std::tuple(delivery.status, delivery.rider.has_value(), duty.onDuty), std::tuple(DeliveryStatus::Waiting, false, false));
+    waitFor(counter.data->change(cafeId, takeRidersCash, ravi, CashWithRider{brought.total}, brought.total, asha));
+    expectAgreement({&other});
+    EXPECT_EQ(cashWith(ravi), 0) << "it is still taken from him";
 }
 
 TEST_F(RidersMoney, PaidAheadIsAllOfABillThatGotSmaller)

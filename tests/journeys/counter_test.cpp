@@ -193,6 +193,13 @@ TEST_F(Counter, ACartIsSavedForLaterAndTakenUpAgain)
     cashier.sees("Items · 2");
     cashier.click("Back");               // it is kept as it is by then
     cashier.sees("Click dishes to add them to the bill");
+    cashier.fill("Search dishes", "samosa");
+    cashier.sees("Results for “samosa”");
+    cashier.click("Saved carts");
+    cashier.click("Gobi 65, Onion Pakoda");
+    cashier.click("Back");
+    cashier.sees("Click dishes to add them to the bill");
+    cashier.seesNo("Results for “samosa”");      // the next guest wants something else
     cashier.click("Saved carts");
     cashier.click("Gobi 65, Onion Pakoda");
     cashier.click("Chicken 65, ₹290");

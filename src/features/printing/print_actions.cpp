@@ -148,8 +148,6 @@ KotSlip withTable(Tx &tx, const Clock &clock, const QString &restaurantId, const
         kot.orderNote = joinedNotes(kot.orderNote, order->note);
     if (kot.reprint && order)
         kot.lines = stillToMake(tx, clock, restaurantId, *order, kot.lines);
-    if (kot.reprint)
-        markPrintedAgain(kot, linesOnPaper(tx, clock, restaurantId, tableId, kot));
     return kot;
 }
 
@@ -330,7 +328,9 @@ Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host,
     kot.reprint = kind == Reprint;
     const auto read = [clock = m_services.clock, id = restaurant.id, kot, tableId](Tx &tx) {
         const KotPlace place = KotPlace::of(tx, clock, id);
-        const KotSlip slip = tableId ? withTable(tx, clock, id, *tableId, kot) : kot;
+        KotSlip slip = tableId ? withTable(tx, clock, id, *tableId, kot) : kot;
+        if (slip.reprint)
+            markPrintedAgain(slip, linesOnPaper(tx, clock, id, tableId, slip));
         const bool isKnown = slip.cancelled || slip.update || slip.reprint;
         return std::tuple(place, slip, isKnown ? takersOf(tx, clock, id, slip, place.menu) : KotTakers());
     };

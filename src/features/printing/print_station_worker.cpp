@@ -62,7 +62,7 @@ bool areOfOneSlip(const StationJob &job, const StationJob &other)
 JsonObject withoutWaiting(JsonObject job, std::span<const StationJob> earlier)
 {
     const JsonObject kot = groupAt(job, "p");
-    if (textAt(job, "t") == u"b" || !flagAt(kot, "re") || !kot.contains("tid"))
+    if (textAt(job, "t") == u"b" || !flagAt(kot, "re"))
         return job;
     QList<BillLine> waiting;
     for (const StationJob &other : earlier) {
@@ -342,8 +342,8 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
         if (!kot || kot->lines.isEmpty())
             co_return Outcome();
         const auto read = [clock = m_clock, id = restaurant.id, job, kot = *kot, tableId = textAt(payload, "tid")](Tx &tx) mutable {
-            if (tableId && kot.reprint)
-                markPrintedAgain(kot, linesOnPaper(tx, clock, id, *tableId, kot));
+            if (kot.reprint)
+                markPrintedAgain(kot, linesOnPaper(tx, clock, id, tableId, kot));
             const KotPrint wanted = stillWanted(job, kot);
             return std::pair(menuToSplitBy(tx, id), tableId ? withoutServed(wanted, runningTables(tx, clock, id)) : wanted);
         };

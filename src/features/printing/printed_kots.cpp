@@ -33,7 +33,7 @@ struct Printed {
     bool isOwn = false;                      // some of it by this device
 };
 
-// By table and number.
+// By table and number; those of the counter have no table.
 std::map<std::pair<QString, qint64>, Printed> printedParts(Tx &tx, const Clock &clock, const QString &restaurantId, const TableStates &tables)
 {
     constexpr qint64 lately = 3 * 3'600'000; // no job waits for longer
@@ -44,10 +44,10 @@ std::map<std::pair<QString, qint64>, Printed> printedParts(Tx &tx, const Clock &
         const auto tableId = textAt(kot, "tid");
         const JsonArray *left = arrayAt(job, "left");          // some of it is on paper
         const bool isDone = textAt(job, "s") == u"d";
-        if (!(isDone || left) || !tableId || flagAt(kot, "x"))
+        if (!(isDone || left) || flagAt(kot, "x"))
             continue;
         const qint64 no = wholeAt(kot, "no").value_or(0);
-        Printed &part = parts[{tableOfKot(tables, *tableId, no, wholeAt(kot, "ro").value_or(0)), no}];
+        Printed &part = parts[{tableId ? tableOfKot(tables, *tableId, no, wholeAt(kot, "ro").value_or(0)) : QString(), no}];
         for (const BillLine &line : BillLine::readableIn(memberOf(kot, "l")))
             if (isDone || std::ranges::find(*left, Json(jsonText(line.id))) == left->end())
                 part.lines << line;
@@ -73,13 +73,13 @@ QString tellItsOrder(Tx &tx, const Clock &clock, const QString &restaurantId, co
 
 }
 
-QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, const KotSlip &slip)
+QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &tableId, const KotSlip &slip)
 {
     const TableStates tables = runningTables(tx, clock, restaurantId);
     const auto parts = printedParts(tx, clock, restaurantId, tables);
-    const auto part = parts.find({tableOfKot(tables, tableId, slip.no, slip.order), slip.no});
+    const auto part = parts.find({tableId ? tableOfKot(tables, *tableId, slip.no, slip.order) : QString(), slip.no});
     QList<BillLine> lines = part == parts.end() ? QList<BillLine>() : part->second.lines;
-    if (const RunOrder *order = orderAt(tableId, tables); order && order->printedKots.contains(slip.no))
+    if (const RunOrder *order = tableId ? orderAt(*tableId, tables) : nullptr; order && order->printedKots.contains(slip.no))
         for (const Kot &kot : order->kots)
             lines += kot.no == slip.no ? kot.lines : QList<BillLine>();
     return lines;

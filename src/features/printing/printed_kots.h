@@ -15,7 +15,7 @@ struct Menu;
 // Where the guests of a KOT sit by now: they may have moved since it was sent from that table.
 QString tableOfKot(const TableStates &tables, const QString &tableId, qint64 kotNo, qint64 order = 0);       // its number; 0: unknown
 
-QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, const KotSlip &kot);
+QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &tableId, const KotSlip &kot);
 void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper);     // or they would be cooked twice
 
 // Who has got a KOT already, or will print it yet. What changes on it has to come after it, and what is sent again as well.

@@ -4,6 +4,7 @@
 #include "features/data/restaurant_data_repository.h"
 #include "features/orders/bill_texts.h"
 #include "features/orders/orders_repository.h"
+#include "features/orders/rider.h"
 #include "features/selling/bill_flow.h"
 #include "features/delivery/deliveries.h"
 #include "features/selling/billing_service.h"
@@ -378,6 +379,12 @@ Task<> BillFlow::saveDelivery()
         co_return;
     if (!co_await mayTakeOffKots(kitchenNews()))
         co_return;
+    const auto hasGone = [rider = m_delivery.rider, me = m_now.actor().id, clock = m_clock, id = restaurant().id](Tx &tx) {
+        const RiderDuties duties = dutiesNow(tx, clock, id);
+        return rider && rider->id != me && duties.contains(rider->id) && !duties.value(rider->id).onDuty;
+    };
+    if (co_await m_database->transaction(hasGone))       // the cart was saved for later
+        m_delivery.rider.reset();
     const DeliveryDraft draft = m_delivery;
     const Bill bill = co_await saveCounter({.delivery = deliveryDetails()});
     QStringList said = savedTexts(bill);

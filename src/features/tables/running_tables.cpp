@@ -86,13 +86,6 @@ JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restauran
 
 TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaurantId, const Clock *clock)
 {
-    const auto lessOf = [&](const Bill &bill) {
-        const QString kind = QStringLiteral("kds"), id = lessKey(bill.id);
-        if (clock)
-            return boardDocNow(tx, *clock, restaurantId, kind, id);
-        const auto stored = getDoc(tx, restaurantId, kind, id);
-        return stored ? parseJsonObject(stored->data) : JsonObject();
-    };
     TableStates tables = tableStates(documents);
     for (TableState &state : tables) {
         auto *table = std::get_if<RunningTable>(&state);
@@ -100,8 +93,8 @@ TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaur
             continue;
         auto &printed = table->order.printed;
         const auto bill = printed ? storedBill(tx, restaurantId, printed->billId) : std::nullopt;
-        if (bill && bill->status == BillStatus::Voided)
-            leaveOut(table->order, leftToCook(lessOf(*bill)));
+        if (clock && bill && bill->status == BillStatus::Voided)
+            leaveOut(table->order, leftToCook(boardDocNow(tx, *clock, restaurantId, QStringLiteral("kds"), lessKey(bill->id))));
         table->order.parts = asBilledNow(tx, restaurantId, table->order.parts);
         if (bill) {
             printed->isPaidInPart = table->order.stillDue(bill->lines) != bill->lines;

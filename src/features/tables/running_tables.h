@@ -6,7 +6,8 @@
 #include "features/tables/run_order.h"
 
 JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restaurantId);   // by table id, as operations on tables read them
-// What a cancelled bill had is due again. `clock`: this device's, whose changes may still be pending; the account has none.
+// What a cancelled bill had is due again; less what was taken off it, for a device with its `clock`. The account goes by all that was ordered:
+// its log tells the owner what nobody paid.
 TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaurantId, const Clock *clock = nullptr);
 TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId);
 Floor withGuests(Floor floor, const TableStates &tables);       // also at tables that were deleted under them, on another device

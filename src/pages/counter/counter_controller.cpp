@@ -227,8 +227,10 @@ Task<> CounterController::resumeSavedCart()
         co_return;
     // A saved cart that is open here goes back first. It would be among the saved ones and here, and be billed twice.
     const bool instead = !m_flow->heldId().isEmpty();
-    if (!instead || (co_await m_flow->confirmLeave() && page))
-        emit resumed(QVariant::fromValue(BillStart{.held = held}), instead);
+    if (instead && !(co_await m_flow->confirmLeave() && page))
+        co_return;
+    m_menu.find({});                         // what was searched for is not what the guest after this one wants
+    emit resumed(QVariant::fromValue(BillStart{.held = held}), instead);
 }
 
 void CounterController::leave()

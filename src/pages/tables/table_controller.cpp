@@ -271,7 +271,8 @@ void TableController::showBatches()
         for (const HeldItems &items : now->held)
             rows.push_back({.id = idOf(items), .batch = valuesOf(items)});
         for (auto kot = now->kots.crbegin(); kot != now->kots.crend(); ++kot)
-            rows.push_back({.id = idOf(*kot), .batch = valuesOf(*kot)});
+            if (!kot->lines.isEmpty())       // else all of it was taken off a bill that is cancelled
+                rows.push_back({.id = idOf(*kot), .batch = valuesOf(*kot)});
     }
     m_batches.show(std::move(rows));
 }

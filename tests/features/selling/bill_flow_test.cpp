@@ -17,6 +17,7 @@
 #include "features/money/party_commands.h"
 #include "features/offers/offer_models.h"
 #include "features/auth/session_controller.h"
+#include "features/orders/rider.h"
 #include "features/orders/bill_documents.h"
 #include "features/tables/running_tables.h"
 #include "features/printing/print_actions.h"
@@ -835,6 +836,17 @@ TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
     EXPECT_EQ(bills()[0].status, BillStatus::Unpaid);
     EXPECT_TRUE(flow->cart().isEmpty());
     EXPECT_EQ(flow->delivery().rider, std::nullopt);
+}
+
+// The cart was saved for later, and they were on duty then.
+TEST_F(BillFlows, ARiderWhoHasGoneHomeGetsNoDelivery)
+{
+    workWith(R"({"dl": {"on": 1}})");
+    till->run([](Tx &tx) { return putDuty(tx, {}, "R1", {.uid = "U2", .onDuty = false, .name = "Ravi"}); });
+    const auto flow = open({.cart = Cart{.type = OrderType::Delivery, .customer = BillCustomer{.id = "asha", .name = "Asha"}}, .delivery = DeliveryDraft{.rider = Actor{"U2", "Ravi"}}, .ownDeliveryUi = true});
+    add(flow, teaDish);
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "Saved INV-001 · Token T001 · waiting for a rider");
 }
 
 // "Please bring it", they call after all.
