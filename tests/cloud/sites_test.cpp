@@ -1,6 +1,7 @@
 // The guests' website, as guests and the restaurant's people meet it.
 #include "cloud/cloud_test.h"
 #include "cloud/demo/demo.h"
+#include "cloud/store/changed_docs.h"
 #include "cloud/store/online_payments.h"
 #include "cloud/store/order_changes.h"
 #include "cloud/store/sites.h"
@@ -175,6 +176,14 @@ TEST_F(Sites, AGuestFollowsADeliveryFromTheOrderToTheDoor)
     EXPECT_FALSE(has(submit("/o/" + key, "do=paid"), "I have paid by UPI"));
     change({{"id", "late"}, {"op", "put"}, {"data", delivery.toPut()}});     // of a till that hasn't heard of it
     EXPECT_TRUE(hasSaidPaid());
+    server.store.transaction([&](Tx &tx) { cloud::storeBoardDoc(tx, demo.restaurantId, "rdr", "sagar", {{"on", 1}, {"n", "Sagar"}, {"ph", "+919845011111"}}); });
+    Delivery given = delivery;
+    given.status = DeliveryStatus::Assigned;
+    given.rider = Actor{"sagar", "Sagar"};
+    change({{"id", "given"}, {"op", "put"}, {"data", given.toPut()}});
+    EXPECT_TRUE(has(follow(), "Sagar brings it") && !has(follow(), "+919845011111"));
+    change({{"id", "out"}, {"op", "step"}, {"s", "p"}});
+    EXPECT_TRUE(has(follow(), "tel:+919845011111")) << "they may call while it is on the way";
     set({{"op.qr", 1}});
     EXPECT_FALSE(has(follow(), "Pay now")) << "nobody could take it";
     server.store.transaction([&](Tx &tx) { cloud::saveGateway(tx, demo.restaurantId, JsonObject{{"pv", "razorpay"}}); });

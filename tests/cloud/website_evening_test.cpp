@@ -38,7 +38,8 @@ struct WebsiteEvening : DeliveryEvening {
             cloud::markChanged(tx, cafeId, "menu", "menu");
             cloud::claimSite(tx, cafeId, "cafe");
             cloud::changeSettings(tx, cafeId, {{.id = "site", .at = 1, .patch = {{"dl.on", 1}, {"dl.cb", {50, 3000}}, {"rp.loc", {18.5362, 73.8939}}, {"qr.dl", 1}, {"qr.dlh", {0, 1440}},
-                                                                                 {"ch.pack", {{"n", "Packing"}, {"a", "f"}, {"v", 20}, {"au", 1}, {"ot", {"delivery"}}}}}}});
+                                                                                 {"ch.pack", {{"n", "Packing"}, {"a", "f"}, {"v", 20}, {"au", 1}, {"ot", {"delivery"}}}},
+                                                                                 {"of.all", {{"n", "For everybody"}, {"t", "billDiscount"}, {"v", 10}}}}}});
         });
         DeliveryEvening::SetUp();
         counter.restaurant = server.store.transaction([this](Tx &tx) { return *cloud::restaurantOf(tx, owner, cafeId); });

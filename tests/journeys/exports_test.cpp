@@ -2,6 +2,7 @@
 #include "cloud/http/faults.h"
 #include "core/money/money.h"
 #include "core/business_day.h"
+#include "core/sheets/read_xlsx.h"
 #include "features/orders/many_bills.h"
 #include "features/reports/sales_summary.h"
 #include "features/reports/report_period.h"
@@ -123,4 +124,34 @@ TEST_F(Exports, OnAPhoneOneTapIsEnough)
     QFile file(saved(owner, ".xml"));
     ASSERT_TRUE(file.open(QFile::ReadOnly));
     EXPECT_TRUE(file.readAll().contains("Tillora day total"));
+}
+
+TEST_F(Exports, TheReportOfOwnDeliveryIsWhole)
+{
+    const DayRange month = reportRange(ReportPeriod::LastMonth, businessDay(QDateTime::currentDateTime(), 240));
+    const auto bills = demo.cloud.store.transaction([&](Tx &tx) { return billsOfDays(tx, demo.demo.restaurantId, month.from, month.to); });
+    const auto isOwn = [](const Bill &bill) { return bill.type == OrderType::Delivery && !bill.platform && bill.status != BillStatus::Voided && bill.status != BillStatus::Open; };
+    const std::string sold = "Own-delivery bills|" + std::to_string(std::ranges::count_if(bills, isOwn));
+    demo.till().openTouch({820, 1180});
+    Person owner(demo.till(), "delivery-export");
+    const auto summary = [&] {
+        QFile file(saved(owner, ".xlsx"));
+        EXPECT_TRUE(file.open(QFile::ReadOnly));
+        std::string text;
+        for (const QStringList &row : readXlsxTable(file.readAll()))
+            text += row.join('|').toStdString() + '\n';
+        file.remove();
+        return text;
+    };
+    demo.cloud.services.faults.add("/v1/restaurants/*/orders", {.cut = true}, cloud::Faults::always);
+    owner.tap("Reports");
+    owner.tap("Own delivery");
+    owner.tap("Last month");
+    owner.tap("Export own delivery report (Excel)");
+    EXPECT_NE(summary().find("could not be fetched"), std::string::npos);
+    demo.cloud.services.faults.clear();
+    owner.tap("Export own delivery report (Excel)");
+    const std::string whole = summary();
+    EXPECT_NE(whole.find(sold), std::string::npos) << whole;
+    EXPECT_EQ(whole.find("could not be fetched"), std::string::npos);
 }

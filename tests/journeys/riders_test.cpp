@@ -18,6 +18,7 @@
 #include "features/orders/orders_repository.h"
 #include "features/selling/billing_service.h"
 #include "journeys/person.h"
+#include "pages/orders/delivery_cards.h"
 #include "pages/riders/riders_phone_form.h"
 #include "pages/shell/navigation.h"
 #include "pages/shell/new_riders.h"
@@ -117,6 +118,8 @@ TEST_F(RidersEvening, CashGoesFromTheDoorsIntoTheTill)
     rider.tap("Go off duty");
     rider.sees("You are off duty");
     rider.sees("Earlier today");
+    sync();
+    cashier.sees("Last handover …");         // who was short stays known
     const auto seesCollected = [this](const QString &sum) {
         rider.until([&] { const QQuickItem *tile = rider.find("Delivered today, 3"); return tile && tile->property("detail") == sum + " collected"; }, sum + " was collected");
     };
@@ -184,6 +187,56 @@ TEST_F(RidersEvening, MoneyThatCameTwiceIsToldThoughItIsRefusedLater)
     EXPECT_EQ(balance(ridersCash()), 0);
     rider.tap("OK");
     rider.seesNo("Not saved");
+}
+
+TEST_F(RidersEvening, MoneyForABillThatGotSmallerIsRecordedAgain)
+{
+    const Bill bill = order("Divya Shetty", 250);
+    sync();
+    rider.sees("#1, Picked up");
+    sync();
+    counter.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+    rider.tap("#1, Picked up");
+    rider.tap("#1, Collect ₹250");
+    rider.tap("Cash received");
+    rider.sees("Delivered today, 1");
+    counter.cloud.store.transaction([&](Tx &tx) {        // the counter has taken something off
+        JsonObject data = parseJsonObject(getDoc(tx, restaurantId, "dlv", bill.id)->data);
+        data["tt"] = data["due"] = 21000;
+        cloud::storeBoardDoc(tx, restaurantId, "dlv", bill.id, data);
+    });
+    counter.cloud.services.faults.clear();
+    sync();
+    rider.sees("#1 · Divya Shetty: The bill of #1 is ₹210 now. Give back ₹40, and record it again.");
+    rider.tap("OK");
+    rider.tap("#1 · Divya Shetty");
+    rider.tap("#1, Collect ₹210");
+    rider.tap("Cash received");
+    rider.sees("Collected ₹210");
+    sync();
+    EXPECT_EQ(balance(ridersCash()), 21000);
+}
+
+TEST_F(RidersEvening, WhatTheCounterTookIsNotWithTheRider)
+{
+    const Bill bill = order("Divya Shetty", 250);
+    const auto orders = counter.till().providers.get<OrdersRepository>();
+    waitFor(orders->change(restaurantId, deliveryStep, bill.id, DeliveryStatus::Failed, StepDetails{.reason = "Nobody there"}));
+    (void)waitFor(orders->change(restaurantId, deliverAfterAll, bill.id, std::optional(DoorPayment{{{"cash", bill.total}}})));
+    sync();
+    rider.tap("Go on duty");
+    rider.tap("Skip");
+    rider.until([&] { return rider.find("Delivered today, 1"); }, "it is delivered");
+    rider.tap(QString("On duty · …"));
+    rider.sees("Go off duty");
+    rider.seesNo("Collected today");
+    EXPECT_EQ(balance("cash"), 25000);
+
+    Delivery delivery = counter.cloud.store.transaction([&](Tx &tx) { return Delivery::fromJson(bill.id, parseJsonObject(getDoc(tx, restaurantId, "dlv", bill.id)->data)).value(); });
+    delivery.times = {{"a", 1000}, {"p", 3000}, {"f", 2000}, {"d", 4000}};
+    const auto text = [](qint64 paise) { return QString::number(paise); };
+    const QVariantList steps = deliveryCard(bill, &delivery, {}, text, [](const QString &account) { return account; })["steps"].toList();
+    EXPECT_EQ(steps.last().toMap()["label"], "Delivered") << "though not at the first try";
 }
 
 TEST_F(RidersEvening, AnOrderThatIsCancelledOrAnothersIsToldToWhoHadIt)

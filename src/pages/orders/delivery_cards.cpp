@@ -3,6 +3,7 @@
 #include "features/billing/platform_fees.h"
 #include "features/delivery/delivery_charge.h"
 #include <cmath>
+#include <map>
 
 namespace {
 
@@ -51,11 +52,14 @@ QString tookText(const Delivery &delivery, qint64 ordered)
 QVariantList stepsOf(const Delivery &delivery, qint64 ordered)
 {
     QVariantList steps{cardRow(QStringLiteral("Ordered"), billTime(ordered))};
-    static const std::pair<const char *, const char *> stages[] = {{"a", "Rider assigned"}, {"k", "Food ready"}, {"p", "Picked up"}, {"d", "Delivered"}, {"f", "Not delivered"}, {"x", "Cancelled"}};
+    static const std::pair<const char *, const char *> stages[] = {{"a", "Rider assigned"}, {"k", "Food ready"}, {"p", "Picked up"}, {"f", "Not delivered"}, {"d", "Delivered"}, {"x", "Cancelled"}};
+    std::multimap<qint64, QVariantMap> inOrder;              // it may go out again after it wasn't delivered
     for (const auto &[code, name] : stages) {
-        if (delivery.times.contains(code))
-            steps << cardRow(name, billTime(delivery.times[code]), {}, *code == 'f' || *code == 'x' ? Tint::Danger : Tint::Neutral);
+        if (const auto at = delivery.times.constFind(code); at != delivery.times.constEnd())
+            inOrder.emplace(*at, cardRow(name, billTime(*at), {}, *code == 'f' || *code == 'x' ? Tint::Danger : Tint::Neutral));
     }
+    for (const auto &[at, step] : inOrder)
+        steps << step;
     return steps;
 }
 

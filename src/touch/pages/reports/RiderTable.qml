@@ -7,7 +7,7 @@ Column {
     id: table
     required property var columns
     required property var rows               // {cells, short}
-    readonly property real part: width / (columns.length + 1.2)     // the names have more room
+    readonly property real part: width / (columns.length + 0.4)     // the names have more room
     width: parent?.width ?? 0
 
     component Line: Item {
@@ -28,9 +28,9 @@ Column {
                 Label {
                     required property string modelData
                     required property int index
-                    width: index === 0 ? 2.2 * table.part : table.part
-                    leftPadding: 6
-                    rightPadding: 6
+                    width: index === 0 ? 1.4 * table.part : table.part
+                    leftPadding: index === 0 ? 0 : 4
+                    rightPadding: 0
                     horizontalAlignment: index === 0 ? Text.AlignLeft : Text.AlignRight
                     wrapMode: Text.Wrap
                     text: modelData
