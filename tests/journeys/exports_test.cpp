@@ -10,6 +10,7 @@
 #include "support/pdf_text.h"
 #include "support/screens/demo_till.h"
 #include <QDir>
+#include <QQuickItem>
 #include <QTemporaryDir>
 
 namespace {
@@ -78,6 +79,34 @@ TEST_F(Exports, AMonthIsWholeOrItsFileSaysWhatItLacks)
     const QString text = textOf(saved(owner, ".pdf"));
     EXPECT_TRUE(text.contains(inr(sold.netSales, "₹")));
     EXPECT_FALSE(text.contains("could not be fetched"));
+}
+
+TEST_F(Exports, EnterExportsRightAfterThePeriodWasChosen)
+{
+    demo.till().open();
+    Person owner(demo.till(), "exports-enter");
+    owner.click("Reports");
+    for (const char *key : {"Return", "Enter"}) {    // that of the keypad, too
+        owner.click("Export (Excel or PDF)");
+        owner.seesNo("Saved to…");
+        owner.press("Space");                // the period comes first
+        owner.type("Last 7");
+        owner.press("Return");
+        owner.press(key);
+        const QString name = saved(owner, ".xlsx");
+        owner.sees("Saved to " + name);
+        QFile::remove(name);
+    }
+
+    // What was saved is told beside the buttons of the next export.
+    owner.click("Export (Excel or PDF)");
+    const auto placeOf = [&](const char *name) {
+        owner.sees(name);
+        const QQuickItem *item = owner.find(name);
+        return item->mapRectToScene(item->boundingRect());
+    };
+    const QRectF notice = placeOf("Saved to…");
+    EXPECT_FALSE(notice.intersects(placeOf("Cancel")) || notice.intersects(placeOf("Export Sales summary")));
 }
 
 TEST_F(Exports, OnAPhoneOneTapIsEnough)

@@ -1,5 +1,6 @@
 // December at two tills, with all that goes wrong and is put right there. What it comes to was worked out by hand from the bills below, and
 // every page and every file says just that.
+#include "cloud/http/faults.h"
 #include "journeys/december.h"
 #include "features/customers/wallet.h"
 #include "features/delivery/rider_duties.h"
@@ -7,6 +8,8 @@
 #include "features/money/money_commands.h"
 #include "features/money/party_commands.h"
 #include "features/purchases/purchase_commands.h"
+#include "features/selling/billing_service.h"
+#include "features/tables/running_tables.h"
 #include "support/pdf_text.h"
 #include <QSignalSpy>
 #include <QTest>
@@ -442,4 +445,28 @@ TEST_F(TrueFigures, StandOnEachPageAndInEachFile)
         expectOn(page(*till, "DeskBoard {}"), {"figures"}, {"Today's sales: ₹105", "Bills: 1", "Running: 0", "Avg bill: ₹105"});
     }
     expectInFiles(office);
+}
+
+// A waiter opened the table; the counter, without internet, makes its bill and gives something off.
+TEST_F(TrueFigures, NameThePeopleWhoDidIt)
+{
+    at(1, "13:00");
+    const QList<BillLine> thali{{.id = "1", .dishId = {}, .name = "Thali", .price = 200 * rupee}};
+    waitFor(get<BillingService>(tablet)->sendKot(restaurant(tablet), "TBT1", thali, buyer(tablet).actor));
+    sync();
+    counter.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+    const TableStates tables = read(counter, [&](Tx &tx) { return runningTables(tx, *get<Clock>(counter), id); });
+    const RunOrder order = std::get<RunningTable>(tables.value("TBT1")).order;
+    const BillContent content{.lines = order.unbilledLines(), .adjusts = {less(50, "Cold food")}, .payments = {{"cash", 100 * rupee}}};
+    waitFor(get<BillingService>(counter)->billTable(restaurant(counter), {}, {"TBT1", "T1", order}, content, buyer(counter).actor, false));
+    sell(counter, "A1", "thali", "cash 210");
+    expectOn(page(counter, "ReportsController { period: 0 }"), {"sections"}, {
+        "GST / No GST (nil rated): ₹0 (Value ₹100)", "GST / 5% GST: ₹10 (Taxable ₹200 · CGST ₹5 · SGST ₹5)", "GST / Total GST: ₹10 (On ₹200 taxable value)",
+        "Order types / Billing: ₹210", "Order types / Dine-in: ₹100",
+        "Sales by staff / Asha Kulkarni: ₹210 (1 bill · avg ₹210)", "Sales by staff / Rohan Deshmukh: ₹100 (1 bill · avg ₹100)",
+        "Sales by category / Meals: ₹200 (1 sold · 50%)", "Sales by category / Other: ₹200 (1 sold · 50%)",
+    });
+    expectOn(page(counter, "ReportDetailController { period: 0; from: 20261201; to: 20261201; metric: \"discount\" }"), {"cards"}, {
+        "By offer or discount / Cold food: ₹100 (Used 1 time)", "Given by / Asha Kulkarni: ₹100 (On 1 bill)",
+    });
 }
