@@ -4,6 +4,7 @@
 #include "journeys/december.h"
 #include "features/customers/wallet.h"
 #include "features/delivery/rider_duties.h"
+#include "features/inventory/stock_commands.h"
 #include "features/loyalty/bill_points.h"
 #include "features/money/money_commands.h"
 #include "features/money/party_commands.h"
@@ -477,5 +478,20 @@ TEST_F(TrueFigures, NameThePeopleWhoDidIt)
     });
     expectOn(page(counter, "ReportDetailController { period: 0; from: 20261201; to: 20261201; metric: \"discount\" }"), {"cards"}, {
         "By offer or discount / Cold food: ₹100 (Used 1 time)", "Given by / Asha Kulkarni: ₹100 (On 1 bill)",
+    });
+}
+
+TEST_F(TrueFigures, SayWhereStockCameFromAndWent)
+{
+    at(1, "10:00");
+    receive("SUPVEG", "", 60, 0, "cash");
+    sync();
+    const auto stock = [&] { return page(counter, "StockReportsController {}"); };
+    expectOn(stock(), {"figures"}, {"Stock added: +₹60 (Bought, and opening stock)", "Used by bills (from recipes): ₹0", "Wasted: ₹0 (0.0% of stock added)", "Count differences: ₹0"});
+    change(counter, produce, QString("MAIDA"), 1.0, StockUse{{"SUGAR", 1}}, QString());
+    sync();
+    expectOn(stock(), {"figures"}, {
+        "Stock added: +₹104 (Bought, made, from other outlets, and opening stock)", "Used by bills, in production and sent to outlets: −₹44",
+        "Wasted: ₹0 (0.0% of stock added)", "Count differences: ₹0",
     });
 }
