@@ -224,6 +224,15 @@ void TrueFigures::expectOnPages(DemoTill &till)
         "Payments / Cash: ₹3760", "Payments / Credit: ₹2611", "Payments / Debit card: ₹2520", "Payments / Google Pay: ₹991", "Payments / Swiggy: ₹630",
         "Payments / Cash with Sagar Kamble: ₹345", "Payments / Zomato: ₹315", "Payments / Not paid yet: ₹315 (1 printed bill)",
     });
+    const auto sales = detail("net");
+    const auto isRidersCash = [&sales] {
+        for (const QVariant &card : sales->property("cards").toList())
+            for (const QVariant &row : card.toMap()["rows"].toList())
+                if (row.toMap()["label"] == "Cash with Sagar Kamble")
+                    return row.toMap()["icon"] == "delivery";
+        return false;
+    };
+    EXPECT_TRUE(QTest::qWaitFor(isRidersCash, 30000)) << "the sign of it";
     expectOn(detail("bills"), {"cards"}, {
         "By status / Paid: 18 (₹6736)",                                         // with B4, which Meera's wallet has paid
         "By status / On credit: 4 (₹4436)",                                     // A4 630, A5 1260, A10 210, B10 2336
