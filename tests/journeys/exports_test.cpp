@@ -84,6 +84,7 @@ TEST_F(Exports, AMonthIsWholeOrItsFileSaysWhatItLacks)
 TEST_F(Exports, EnterExportsRightAfterThePeriodWasChosen)
 {
     demo.till().open();
+    demo.till().window().resize(1280, 800);
     Person owner(demo.till(), "exports-enter");
     owner.click("Reports");
     for (const char *key : {"Return", "Enter"}) {    // that of the keypad, too
@@ -105,8 +106,17 @@ TEST_F(Exports, EnterExportsRightAfterThePeriodWasChosen)
         const QQuickItem *item = owner.find(name);
         return item->mapRectToScene(item->boundingRect());
     };
-    const QRectF notice = placeOf("Saved to…");
-    EXPECT_FALSE(notice.intersects(placeOf("Cancel")) || notice.intersects(placeOf("Export Sales summary")));
+    const QRectF cancel = placeOf("Cancel"), confirm = placeOf("Export Sales summary"), notice = placeOf("Saved to…");
+    const auto around = [](const QQuickItem *item, const char *type) {
+        while (item && !item->inherits(type))
+            item = item->parentItem();
+        return item;
+    };
+    const QQuickItem *list = around(owner.find("GSTR-3B summary"), "QQuickFlickable"), *dialog = around(list, "QQuickPopupItem");
+    ASSERT_TRUE(list && dialog);
+    EXPECT_LE(list->property("contentHeight").toDouble(), list->height()) << "nothing is cut on a usual screen";
+    EXPECT_LT(notice.right(), dialog->x() + dialog->width() - 180) << "the period can be chosen at once";
+    EXPECT_FALSE(notice.intersects(cancel) || notice.intersects(confirm));
 }
 
 TEST_F(Exports, OnAPhoneOneTapIsEnough)
