@@ -10,6 +10,7 @@
 #include "support/pdf_text.h"
 #include "support/screens/demo_till.h"
 #include <QDir>
+#include <QQuickItem>
 #include <QTemporaryDir>
 
 namespace {
@@ -80,6 +81,44 @@ TEST_F(Exports, AMonthIsWholeOrItsFileSaysWhatItLacks)
     EXPECT_FALSE(text.contains("could not be fetched"));
 }
 
+TEST_F(Exports, EnterExportsRightAfterThePeriodWasChosen)
+{
+    demo.till().open();
+    demo.till().window().resize(1280, 800);
+    Person owner(demo.till(), "exports-enter");
+    owner.click("Reports");
+    for (const char *key : {"Return", "Enter"}) {    // that of the keypad, too
+        owner.click("Export (Excel or PDF)");
+        owner.seesNo("Saved to…");
+        owner.press("Space");                // the period comes first
+        owner.type("Last 7");
+        owner.press("Return");
+        owner.press(key);
+        const QString name = saved(owner, ".xlsx");
+        owner.sees("Saved to " + name);
+        QFile::remove(name);
+    }
+
+    // What was saved is told beside the buttons of the next export.
+    owner.click("Export (Excel or PDF)");
+    const auto placeOf = [&](const char *name) {
+        owner.sees(name);
+        const QQuickItem *item = owner.find(name);
+        return item->mapRectToScene(item->boundingRect());
+    };
+    const QRectF cancel = placeOf("Cancel"), confirm = placeOf("Export Sales summary"), notice = placeOf("Saved to…");
+    const auto around = [](const QQuickItem *item, const char *type) {
+        while (item && !item->inherits(type))
+            item = item->parentItem();
+        return item;
+    };
+    const QQuickItem *list = around(owner.find("GSTR-3B summary"), "QQuickFlickable"), *dialog = around(list, "QQuickPopupItem");
+    ASSERT_TRUE(list && dialog);
+    EXPECT_LE(list->property("contentHeight").toDouble(), list->height()) << "nothing is cut on a usual screen";
+    EXPECT_LT(notice.right(), dialog->x() + dialog->width() - 180) << "the period can be chosen at once";
+    EXPECT_FALSE(notice.intersects(cancel) || notice.intersects(confirm));
+}
+
 TEST_F(Exports, OnAPhoneOneTapIsEnough)
 {
     demo.till().openTouch({390, 844});
@@ -103,10 +142,15 @@ TEST_F(Exports, TheReportOfOwnDeliveryIsWhole)
     const auto bills = demo.cloud.store.transaction([&](Tx &tx) { return billsOfDays(tx, demo.demo.restaurantId, month.from, month.to); });
     const auto isOwn = [](const Bill &bill) { return bill.type == OrderType::Delivery && !bill.platform && bill.status != BillStatus::Voided && bill.status != BillStatus::Open; };
     const std::string sold = "Own-delivery bills|" + std::to_string(std::ranges::count_if(bills, isOwn));
+    const QString name = QStringLiteral("அன்னபூர்ணா உணவகம் ").repeated(5);       // three bytes a letter
+    demo.cloud.store.transaction([&](Tx &tx) { tx.run("UPDATE restaurants SET name = ? WHERE id = ?", name, demo.demo.restaurantId); });
+    demo.restart();
+    demo.signIn();
     demo.till().openTouch({820, 1180});
     Person owner(demo.till(), "delivery-export");
     const auto summary = [&] {
         QFile file(saved(owner, ".xlsx"));
+        EXPECT_TRUE(QFileInfo(file).fileName().startsWith(name.left(20)));
         EXPECT_TRUE(file.open(QFile::ReadOnly));
         std::string text;
         for (const QStringList &row : readXlsxTable(file.readAll()))
