@@ -25,13 +25,13 @@ bool isWithin(int minute, int from, int until)
     return from <= until ? minute >= from && minute < until : minute >= from || minute < until;
 }
 
-// After midnight, what is left of the hours of the day before counts.
+// After midnight, what is left of the hours of the day before counts. Who opens and closes at the same time is open around the clock.
 bool isOpenOn(const WeekHours &week, const QDateTime &now)
 {
     const int minute = now.time().hour() * 60 + now.time().minute(), today = now.date().dayOfWeek() - 1;
     const auto &hours = week[size_t(today)], &before = week[size_t((today + 6) % 7)];
-    const bool isLate = before && before->closes < before->opens && minute < before->closes;
-    return isLate || (hours && minute >= hours->opens && (hours->closes < hours->opens || minute < hours->closes));
+    const bool isLate = before && before->closes <= before->opens && minute < before->closes;
+    return isLate || (hours && minute >= hours->opens && (hours->closes <= hours->opens || minute < hours->closes));
 }
 
 void needDeliveries(const Call &call, const Site &site)

@@ -216,4 +216,9 @@ TEST_F(Sites, DeliveriesAreTakenWhileTheEveningLasts)
         now = QDateTime::fromString(time, Qt::ISODate).toMSecsSinceEpoch();
         EXPECT_EQ(has(page("/order"), "Where to?"), isOpen) << time;
     }
+    set({{"hr.wk", {"0000-0000", "", "", "", "", "", ""}}});                  // all Monday
+    for (const auto &[time, isOpen] : {std::pair("2027-01-04T00:00", true), {"2027-01-04T23:59", true}, {"2027-01-05T00:00", false}}) {
+        now = QDateTime::fromString(time, Qt::ISODate).toMSecsSinceEpoch();
+        EXPECT_EQ(has(page("/order"), "Where to?"), isOpen) << time;
+    }
 }

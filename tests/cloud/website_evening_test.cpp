@@ -95,6 +95,7 @@ struct WebsiteEvening : DeliveryEvening {
     {
         const auto customer = waitFor(counter.data->change(cafeId, customerOf, counter.restaurant, order));
         const WebOrderBill start = billOf(order, customer);
+        EXPECT_EQ(start.cart.adjusts.size(), 2) << "packing, and what is off for everybody, as on any bill";
         const auto flow = BillFlow::open(counter.device.providers, screen, counter.restaurant, {.cart = start.cart, .delivery = start.delivery, .ownDeliveryUi = true});
         waitFor(flow->save());
         const Deliveries all = counter.deliveries();

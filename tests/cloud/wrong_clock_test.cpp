@@ -120,7 +120,7 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
         });
         till.wire.set(Wire::Cut);
         EXPECT_FALSE(till.trySync());
-        const Bill bill = till.save({.lines = {tea()}, .payments = {{"cash", 1500}}, .type = OrderType::Takeaway}, {.takesKot = true});
+        const Bill bill = till.save({.lines = {tea()}, .type = OrderType::Takeaway, .payments = {{"cash", 1500}}}, {.takesKot = true});
         const qint64 paidAt = till.device.get<Clock>()->milliseconds();
         const QString gas = waitFor(till.data->change(cafeId, addExpense, Expense{.category = "gas", .amount = 500, .paidAt = paidAt, .day = businessDay(QDateTime::fromMSecsSinceEpoch(paidAt), 240)}));
         const HeldCart held = till.device.run([&](Tx &tx) { return putHeldCart(tx, *till.device.get<Clock>(), place, {.cart = {.lines = {tea()}}}); });

@@ -108,6 +108,14 @@ TEST_F(CounterDialogs, ABillIsPaidByMouseOrKeyboard)
             person.sees("Fully paid");
             person.press("Return");
         }, "cash 200, card 250"},
+        {"the rest by Enter", [&] {
+            person.click("Split payment");
+            person.type("200");
+            person.press("Tab");
+            person.press("Return");
+            person.sees("Fully paid");
+            person.press("Return");
+        }, "cash 200, card 250"},
         {"after a change of mind", [&] {
             person.type("70");
             person.click("Card");

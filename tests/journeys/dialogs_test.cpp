@@ -3,6 +3,7 @@
 #include "journeys/asking_page.h"
 #include "pages/dialogs/day_dialogs.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/offer.h"
 #include "pages/widgets/period_filter.h"
 #include <QDir>
 #include <QQmlContext>
@@ -128,6 +129,19 @@ TEST_F(Dialogs, UndoIsOfferedForAMoment)
     person.click("Undo");
     person.until([&] { return undone; }, "it is undone");
     person.seesNo("Cart cleared");
+}
+
+TEST_F(Dialogs, NewsOfOthersWaitUntilTheOwnNoticeIsRead)
+{
+    showToast(page, "Saved B/001", ToastKind::Success);
+    showToastLater(page, "QR order · T2", ToastKind::Info);
+    showToast(page, "Saved B/002 · Change ₹79", ToastKind::Success);     // the next bill is quicker than they are
+    person.seesNo("Saved B/001");
+    QCoreApplication::processEvents();
+    person.sees("Saved B/002 · Change ₹79");
+    EXPECT_FALSE(person.find("QR order · T2"));
+    person.click("Close");
+    person.sees("QR order · T2");
 }
 
 TEST_F(Dialogs, AFailureOfAControllerReachesThePerson)

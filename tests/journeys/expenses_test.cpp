@@ -1,6 +1,7 @@
 // What is spent is noted in a moment, corrected and cancelled, and older months are fetched when somebody looks at them.
 #include "cloud/http/faults.h"
 #include "core/db/session_database.h"
+#include "features/data/live_records.h"
 #include "features/data/records.h"
 #include "features/money/expense_commands.h"
 #include "features/purchases/purchase_commands.h"
@@ -71,6 +72,38 @@ TEST_F(Expenses, TheRentIsAmountCategoryEnter)
     owner.sees("Expense cancelled");
     owner.sees("· 0 expenses");
     EXPECT_EQ(balanceOf("cash"), before);
+}
+
+TEST_F(Expenses, WhatIsSeenOfANoteIsKept)
+{
+    const QString note = "Plumber for the sink in the kitchen, the tap at the bar and the drain in the yard", end = ", receipt 4471, paid to Mr Joshi";
+    const auto isKept = [&] {
+        owner.sees("Expense added");
+        const QList<Expense> expenses = change([&](Tx &tx) { return expensesNow(tx, restaurant); });
+        EXPECT_TRUE(std::ranges::all_of(expenses, [&](const Expense &expense) { return expense.note == note.first(80); }));
+        return expenses.size();
+    };
+    demo.till().open();
+    owner.click("Expenses");
+    owner.click("Add expense");
+    owner.fill("Amount", "500");
+    owner.press("Tab");
+    owner.type("Re");
+    owner.fill("Note", note + end);
+    owner.click("Amount");
+    owner.press("Return");
+    EXPECT_EQ(isKept(), 1);
+
+    demo.restart();
+    demo.till().openTouch({390, 844});
+    owner.tap("More");
+    owner.tap("Expenses");
+    owner.tap("Add expense");
+    owner.fill("Amount", "500");
+    owner.tap("Rent");
+    owner.fill("Note", note + end);
+    owner.tap("Add expense");
+    EXPECT_EQ(isKept(), 2);
 }
 
 TEST_F(Expenses, CategoriesAreAddedRenamedAndHidden)

@@ -10,6 +10,7 @@
 #include "support/pdf_text.h"
 #include "support/screens/demo_till.h"
 #include <QDir>
+#include <QQuickItem>
 #include <QTemporaryDir>
 
 namespace {
@@ -78,6 +79,44 @@ TEST_F(Exports, AMonthIsWholeOrItsFileSaysWhatItLacks)
     const QString text = textOf(saved(owner, ".pdf"));
     EXPECT_TRUE(text.contains(inr(sold.netSales, "₹")));
     EXPECT_FALSE(text.contains("could not be fetched"));
+}
+
+TEST_F(Exports, EnterExportsRightAfterThePeriodWasChosen)
+{
+    demo.till().open();
+    demo.till().window().resize(1280, 800);
+    Person owner(demo.till(), "exports-enter");
+    owner.click("Reports");
+    for (const char *key : {"Return", "Enter"}) {    // that of the keypad, too
+        owner.click("Export (Excel or PDF)");
+        owner.seesNo("Saved to…");
+        owner.press("Space");                // the period comes first
+        owner.type("Last 7");
+        owner.press("Return");
+        owner.press(key);
+        const QString name = saved(owner, ".xlsx");
+        owner.sees("Saved to " + name);
+        QFile::remove(name);
+    }
+
+    // What was saved is told beside the buttons of the next export.
+    owner.click("Export (Excel or PDF)");
+    const auto placeOf = [&](const char *name) {
+        owner.sees(name);
+        const QQuickItem *item = owner.find(name);
+        return item->mapRectToScene(item->boundingRect());
+    };
+    const QRectF cancel = placeOf("Cancel"), confirm = placeOf("Export Sales summary"), notice = placeOf("Saved to…");
+    const auto around = [](const QQuickItem *item, const char *type) {
+        while (item && !item->inherits(type))
+            item = item->parentItem();
+        return item;
+    };
+    const QQuickItem *list = around(owner.find("GSTR-3B summary"), "QQuickFlickable"), *dialog = around(list, "QQuickPopupItem");
+    ASSERT_TRUE(list && dialog);
+    EXPECT_LE(list->property("contentHeight").toDouble(), list->height()) << "nothing is cut on a usual screen";
+    EXPECT_LT(notice.right(), dialog->x() + dialog->width() - 180) << "the period can be chosen at once";
+    EXPECT_FALSE(notice.intersects(cancel) || notice.intersects(confirm));
 }
 
 TEST_F(Exports, OnAPhoneOneTapIsEnough)

@@ -9,6 +9,7 @@
 #include "support/screens/demo_till.h"
 #include <QClipboard>
 #include <QGuiApplication>
+#include <QQmlComponent>
 #include <gtest/gtest.h>
 
 namespace {
@@ -154,4 +155,14 @@ TEST(CombinedReports, AddNoDirhamsToRupees)
     rohan.tap("Last 7 days");
     rohan.sees("Spice Route Kitchen has another currency and is not in these sums.");
     rohan.sees("AED…");
+
+    QQmlComponent component(&phone.till().engine);
+    component.setData("import Tillora.Pages\nOutletReportController { period: 2 }", {});
+    const std::unique_ptr<QObject> report(component.createWithInitialProperties({{"restaurantId", phone.demo.restaurantId}}));
+    rohan.until([&] { return report->property("ready").toBool(); }, "the report is read");
+    const QVariantList rows = report->property("parts").toList().value(0).toMap().value("rows").toList();
+    ASSERT_EQ(rows.size(), 3);
+    EXPECT_EQ(rows[0].toMap().value("share"), 1.0);
+    EXPECT_EQ(rows[2].toMap().value("label"), "Spice Route Kitchen");
+    EXPECT_EQ(rows[2].toMap().value("share"), 0.0) << "it can't be drawn against rupees";
 }

@@ -117,6 +117,21 @@ TEST_F(OwnDelivery, ABoardFullOfOrdersHasOnlyTheCardsInSightAndStaysWhereItIs)
     EXPECT_NEAR(card->mapToScene({0, 0}).y(), place, 1);
 }
 
+TEST_F(OwnDelivery, EachWayToAKnownDoorIsInSight)
+{
+    cashier.tap("New bill");
+    cashier.tap("Gobi 65, ₹210");
+    cashier.tap("Cart, 1 item, ₹221");
+    cashier.tap("Delivery");
+    cashier.tap("Own delivery");
+    cashier.tap("Aarav Mehta");
+    for (const char *way : {"Move pin", "Send location request", "Open map"}) {
+        cashier.sees(way);
+        const QQuickItem *button = cashier.find(way);
+        EXPECT_LE(button->mapToScene({button->width(), 0}).x(), 390 - 16) << way;
+    }
+}
+
 // Its reply is lost, and the person reads that it doesn't count.
 TEST_F(OwnDelivery, AnAnswerThatReachedTheServerAfterAllIsTold)
 {

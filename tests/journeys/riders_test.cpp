@@ -206,7 +206,10 @@ TEST_F(RidersEvening, MoneyForABillThatGotSmallerIsRecordedAgain)
         cloud::storeBoardDoc(tx, restaurantId, "dlv", bill.id, data);
     });
     counter.cloud.services.faults.clear();
+    phone.restart();                         // the answer comes before there is a page to show it
+    phone.signIn(riderId);
     sync();
+    phone.till().openTouch({390, 844});
     rider.sees("#1 · Divya Shetty: The bill of #1 is ₹210 now. Give back ₹40, and record it again.");
     rider.tap("OK");
     rider.tap("#1 · Divya Shetty");

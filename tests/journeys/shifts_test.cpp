@@ -206,6 +206,33 @@ TEST_F(Shifts, ADayWithTwoBillers)
     EXPECT_EQ(wholeAt(groupAt(parseJsonObject(closed[0].data), "cash"), "op"), 200000);
 }
 
+TEST_F(Shifts, WhoeverIsOnShiftWhenTheyAreSwitchedOffCanEndIt)
+{
+    change({{"sf.on", 1}, {"sf.b." + om.key.toStdString(), jsonText(om.encode())}});
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person biller(demo.till(), "last-shift");
+    biller.tap("Start shift");
+    biller.sees("Who is billing on this till?");
+    biller.type("4821");
+    biller.press("Return");
+    biller.sees("Om’s shift started");
+    biller.seesNo("Who is billing on this till?");
+    change({{"sf.on", 0}, {"sf.b." + om.key.toStdString(), nullptr}});
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    biller.tap("Om");
+    biller.tap("End shift");
+    biller.tap("Print the shift report");
+    biller.fill("Counted cash", "0");
+    for (const char *key : {"Tab", "Tab", "Tab", "Space"})
+        biller.press(key);
+    biller.seesNo("Om");
+    ASSERT_EQ(shifts().size(), 1);
+    EXPECT_TRUE(shifts()[0].endedAt);
+    biller.tap("New bill");
+    biller.sees("Quick dish");
+}
+
 TEST_F(Shifts, ACashierWhoSeesNoReportsClosesTheDay)
 {
     change({{"dy.cl", 1}});

@@ -1,12 +1,16 @@
 // December at two tills, with all that goes wrong and is put right there. What it comes to was worked out by hand from the bills below, and
 // every page and every file says just that.
+#include "cloud/http/faults.h"
 #include "journeys/december.h"
 #include "features/customers/wallet.h"
 #include "features/delivery/rider_duties.h"
+#include "features/inventory/stock_commands.h"
 #include "features/loyalty/bill_points.h"
 #include "features/money/money_commands.h"
 #include "features/money/party_commands.h"
 #include "features/purchases/purchase_commands.h"
+#include "features/selling/billing_service.h"
+#include "features/tables/running_tables.h"
 #include "support/pdf_text.h"
 #include <QSignalSpy>
 #include <QTest>
@@ -220,6 +224,15 @@ void TrueFigures::expectOnPages(DemoTill &till)
         "Payments / Cash: ₹3760", "Payments / Credit: ₹2611", "Payments / Debit card: ₹2520", "Payments / Google Pay: ₹991", "Payments / Swiggy: ₹630",
         "Payments / Cash with Sagar Kamble: ₹345", "Payments / Zomato: ₹315", "Payments / Not paid yet: ₹315 (1 printed bill)",
     });
+    const auto sales = detail("net");
+    const auto isRidersCash = [&sales] {
+        for (const QVariant &card : sales->property("cards").toList())
+            for (const QVariant &row : card.toMap()["rows"].toList())
+                if (row.toMap()["label"] == "Cash with Sagar Kamble")
+                    return row.toMap()["icon"] == "delivery";
+        return false;
+    };
+    EXPECT_TRUE(QTest::qWaitFor(isRidersCash, 30000)) << "the sign of it";
     expectOn(detail("bills"), {"cards"}, {
         "By status / Paid: 18 (₹6736)",                                         // with B4, which Meera's wallet has paid
         "By status / On credit: 4 (₹4436)",                                     // A4 630, A5 1260, A10 210, B10 2336
@@ -442,4 +455,43 @@ TEST_F(TrueFigures, StandOnEachPageAndInEachFile)
         expectOn(page(*till, "DeskBoard {}"), {"figures"}, {"Today's sales: ₹105", "Bills: 1", "Running: 0", "Avg bill: ₹105"});
     }
     expectInFiles(office);
+}
+
+// A waiter opened the table; the counter, without internet, makes its bill and gives something off.
+TEST_F(TrueFigures, NameThePeopleWhoDidIt)
+{
+    at(1, "13:00");
+    const QList<BillLine> thali{{.id = "1", .dishId = {}, .name = "Thali", .price = 200 * rupee}};
+    waitFor(get<BillingService>(tablet)->sendKot(restaurant(tablet), "TBT1", thali, buyer(tablet).actor));
+    sync();
+    counter.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+    const TableStates tables = read(counter, [&](Tx &tx) { return runningTables(tx, *get<Clock>(counter), id); });
+    const RunOrder order = std::get<RunningTable>(tables.value("TBT1")).order;
+    const BillContent content{.lines = order.unbilledLines(), .adjusts = {less(50, "Cold food")}, .payments = {{"cash", 100 * rupee}}};
+    waitFor(get<BillingService>(counter)->billTable(restaurant(counter), {}, {"TBT1", "T1", order}, content, buyer(counter).actor, false));
+    sell(counter, "A1", "thali", "cash 210");
+    expectOn(page(counter, "ReportsController { period: 0 }"), {"sections"}, {
+        "GST / No GST (nil rated): ₹0 (Value ₹100)", "GST / 5% GST: ₹10 (Taxable ₹200 · CGST ₹5 · SGST ₹5)", "GST / Total GST: ₹10 (On ₹200 taxable value)",
+        "Order types / Billing: ₹210", "Order types / Dine-in: ₹100",
+        "Sales by staff / Asha Kulkarni: ₹210 (1 bill · avg ₹210)", "Sales by staff / Rohan Deshmukh: ₹100 (1 bill · avg ₹100)",
+        "Sales by category / Meals: ₹200 (1 sold · 50%)", "Sales by category / Other: ₹200 (1 sold · 50%)",
+    });
+    expectOn(page(counter, "ReportDetailController { period: 0; from: 20261201; to: 20261201; metric: \"discount\" }"), {"cards"}, {
+        "By offer or discount / Cold food: ₹100 (Used 1 time)", "Given by / Asha Kulkarni: ₹100 (On 1 bill)",
+    });
+}
+
+TEST_F(TrueFigures, SayWhereStockCameFromAndWent)
+{
+    at(1, "10:00");
+    receive("SUPVEG", "", 60, 0, "cash");
+    sync();
+    const auto stock = [&] { return page(counter, "StockReportsController {}"); };
+    expectOn(stock(), {"figures"}, {"Stock added: +₹60 (Bought, and opening stock)", "Used by bills (from recipes): ₹0", "Wasted: ₹0 (0.0% of stock added)", "Count differences: ₹0"});
+    change(counter, produce, QString("MAIDA"), 1.0, StockUse{{"SUGAR", 1}}, QString());
+    sync();
+    expectOn(stock(), {"figures"}, {
+        "Stock added: +₹104 (Bought, made, from other outlets, and opening stock)", "Used by bills, in production and sent to outlets: −₹44",
+        "Wasted: ₹0 (0.0% of stock added)", "Count differences: ₹0",
+    });
 }

@@ -9,11 +9,13 @@ QString padded(qint64 number, int digits)
     return QString::number(number).rightJustified(digits, '0');
 }
 
-// The year, the month and the day of a bill: numbers may be counted in each of them.
+// The year, the month and the day of a bill: numbers may be counted in each of them. Last comes the year that it would be in
+// if years began elsewhere: that may be changed at any time.
 QStringList allPeriods(const NumberFormat &format, const QDateTime &time)
 {
     const QString day = QString::number(businessDay(time, format.dayStartMinutes));
-    return {financialYear(time.date(), format.fyStartMonth), 'm' + day.left(6), 'd' + day};   // years begin at midnight
+    const auto yearFrom = [date = time.date()](int month) { return financialYear(date, month); };      // years begin at midnight
+    return {yearFrom(format.fyStartMonth), 'm' + day.left(6), 'd' + day, yearFrom(format.fyStartMonth == 1 ? 4 : 1)};
 }
 
 std::optional<QString> periodIn(const QStringList &periods, InvoiceReset reset)

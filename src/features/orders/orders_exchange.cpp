@@ -147,7 +147,8 @@ void OrdersRepository::tell(const std::vector<OrdersRefusal> &refusals)
             awaited->second = refusal.message;
             continue;
         }
-        emit refused(refusal.subject + refusal.message);
+        m_refusals << refusal.subject + refusal.message;
+        emit refused(m_refusals.back());
     }
 }
 

@@ -50,6 +50,9 @@ public:
     Task<std::optional<Refusal>> decide(QString restaurantId, OrderChange decision, QString what);
     const QSet<QString> &unsure() const { return m_unsure; }   // documents whose decision may still arrive, though the person was told it doesn't count
 
+    const QStringList &refusals() const { return m_refusals; }   // all that `refused` told, until somebody has read them
+    void forgetRefusals() { m_refusals.clear(); }
+
     Task<> sync(QString restaurantId) override;   // sends what was queued before the call
     void syncSoon(const QString &restaurantId, int milliseconds = 1000);   // a burst costs one sync, that long after its last change
     Task<> loadDay(QString restaurantId, qint64 day);   // bills of a day that may not be here
@@ -87,6 +90,7 @@ private:
     std::map<QString, SharedWork<>> m_syncs;    // by restaurant
     WhenQuiet m_soon;
     std::map<QString, std::optional<QString>> m_answers;   // refusals of changes that somebody waits for
+    QStringList m_refusals;
     QSet<QString> m_unsure;
     std::shared_ptr<LiveChannel> m_live;
     bool m_isBehind = true;                     // since the channel has opened, not all that others have changed came

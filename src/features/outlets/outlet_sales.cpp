@@ -114,11 +114,16 @@ std::optional<OutletSales> OutletSales::fromJson(const Json &value)
     }
 }
 
+static bool isInSums(const OutletSales &outlet, const QList<OutletSales> &outlets)
+{
+    return outlet.symbol.isEmpty() || outlets.size() == 1;
+}
+
 OutletFigures chainTotals(const QList<OutletSales> &outlets)
 {
     OutletFigures totals;
     for (const OutletSales &outlet : outlets)
-        if (outlet.symbol.isEmpty() || outlets.size() == 1)
+        if (isInSums(outlet, outlets))
             totals.add(outlet.figures);
     QHash<QString, ItemSales> byName;
     for (const ItemSales &dish : totals.dishes) {
@@ -136,7 +141,7 @@ QString outletsLeftOut(const QList<OutletSales> &outlets)
 {
     QStringList unread, abroad, sentences;
     for (const OutletSales &outlet : outlets)
-        if (outlet.error || (!outlet.symbol.isEmpty() && outlets.size() > 1))
+        if (outlet.error || !isInSums(outlet, outlets))
             (outlet.error ? unread : abroad) << outlet.name;
     if (!unread.isEmpty())
         sentences << unread.join(", ") + " could not be read and " + (unread.size() == 1 ? "is" : "are") + " missing here.";
@@ -170,8 +175,9 @@ QList<XlsxSheet> outletSheets(const QList<OutletSales> &outlets, DayRange range)
     };
     XlsxSheet days{.name = "Days", .columns = {"Day"}, .title = "Net sales by day", .subtitle = period, .footer = leftOut};
     for (const OutletSales &outlet : outlets) {
-        all.add(row(outlet.name, outlet.figures) << money(outlet.sent) << money(outlet.received));
-        days.columns << outlet.name;
+        const QString name = outlet.symbol.isEmpty() ? outlet.name : outlet.name + " (" + outlet.symbol.trimmed() + ')';
+        all.add(row(name, outlet.figures) << money(outlet.sent) << money(outlet.received));
+        days.columns << name;
     }
     all.totals = row("All outlets", totals) << XlsxCell() << XlsxCell();
     days.columns << "Total";
@@ -182,7 +188,7 @@ QList<XlsxSheet> outletSheets(const QList<OutletSales> &outlets, DayRange range)
         qint64 sum = 0;
         for (const OutletSales &outlet : outlets) {
             cells << money(outlet.days.value(day));
-            sum += outlet.symbol.isEmpty() ? outlet.days.value(day) : 0;
+            sum += isInSums(outlet, outlets) ? outlet.days.value(day) : 0;
         }
         days.add(cells << money(sum));
     }

@@ -65,6 +65,7 @@ QVariantMap cartDelivery(const BillFlow &flow)
     const DeliveryDrop drop = flow.drop();
     const DeliveryQuote quote = flow.deliveryQuote().value_or(DeliveryQuote());
     const DeliveryDraft &draft = flow.delivery();
+    const bool isEarly = flow.cart().lines.isEmpty() && quote.problem == belowMinimumOrder();     // to speak of a minimum
     QVariantList ways{choice("pin", drop.pin ? QStringLiteral("Move pin") : QStringLiteral("Pick on map"))};
     if (flow.cart().customer && !flow.cart().customer->id.isEmpty() && drop.source != DropSource::Picked)
         ways << choice("request", QStringLiteral("Send location request"));
@@ -79,7 +80,7 @@ QVariantMap cartDelivery(const BillFlow &flow)
         {"place", placeText(flow, drop.source, quote)},
         {"landmark", draft.landmark.value_or(QString()).isEmpty() ? QString() : "Landmark: " + *draft.landmark},
         {"charge", chargeText(flow)},
-        {"problem", quote.problem.value_or(QString())},
+        {"problem", isEarly ? QString() : quote.problem.value_or(QString())},
         {"ways", ways},
         {"rider", "Rider: " + (draft.rider ? draft.rider->name : QStringLiteral("assign later"))},
         {"pay", deliveryPayCode(draft.pay)},

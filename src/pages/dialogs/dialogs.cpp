@@ -140,6 +140,15 @@ static QObject *shownUndo(const QObject *page)
     return toast && toast->property("action") == undoLabel ? toast.get() : nullptr;
 }
 
+// What it waits for may give way to another notice, which is then waited for.
+void showToastLater(const QObject *page, const QString &message, ToastKind kind)
+{
+    if (const auto shown = shownToast(page))
+        QObject::connect(shown, &QObject::destroyed, page, [=] { showToastLater(page, message, kind); }, Qt::QueuedConnection);
+    else
+        showToast(page, message, kind);
+}
+
 void endNews(const QObject *page, const QString &of)
 {
     const QRegularExpression named(QRegularExpression::escape(of) + "\\b");      // "KOT #1" isn't "KOT #12"

@@ -191,8 +191,9 @@ QVariantList OutletReportController::parts() const
 
 QVariantMap OutletReportController::byOutlet(const OutletFigures &totals) const
 {
-    QList<OutletSales> outlets = *m_sales;
-    sortStably(outlets.begin(), outlets.end(), [](const OutletSales &a, const OutletSales &b) { return a.figures.net > b.figures.net; });
+    QList<OutletSales> outlets = *m_sales;                   // those with another currency come last, and have no bars
+    const auto place = [](const OutletSales &outlet) { return std::pair(outlet.symbol, -outlet.figures.net); };
+    sortStably(outlets.begin(), outlets.end(), [&](const OutletSales &a, const OutletSales &b) { return place(a) < place(b); });
     QVariantList rows;
     for (const OutletSales &outlet : outlets) {
         const OutletFigures &figures = outlet.figures;
@@ -204,7 +205,7 @@ QVariantMap OutletReportController::byOutlet(const OutletFigures &totals) const
             about << "spent " + money(figures.expenses);
         rows << QVariantMap{{"opens", outlet.id}, {"label", outlet.name}, {"value", outlet.error ? QStringLiteral("—") : money(figures.net)},
                             {"caption", outlet.error ? QStringLiteral("Could not be read. Pull to try again.") : about.join(" · ")},
-                            {"share", shareOfLargest(figures.net, outlets.first().figures.net)}, {"lost", outlet.error.has_value()}};
+                            {"share", outlet.symbol.isEmpty() ? shareOfLargest(figures.net, outlets.first().figures.net) : 0}, {"lost", outlet.error.has_value()}};
     }
     return {{"title", "By outlet"}, {"rows", rows}};
 }

@@ -181,7 +181,7 @@ QVariantMap ReportCards::payments() const
     const SalesSummary &sales = detail.sales;
     QVariantList rows;
     for (const Payment &payment : sales.payments())
-        rows << row(accountName(payment.account), money(payment.amount), {}, payment.account == u"cash" || payment.account == u"credit" ? payment.account : QStringLiteral("card"));
+        rows << row(accountName(payment.account), money(payment.amount), {}, accountSign(payment.account));
     if (rows.isEmpty())
         rows << row("No payments yet", money(0));
     if (sales.unpaidBills > 0)

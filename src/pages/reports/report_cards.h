@@ -8,7 +8,7 @@
 struct ReportCards {
     const ReportDetail &detail;
     std::function<QString(qint64)> money;
-    std::function<QString(const QString &)> accountName;
+    std::function<QString(const QString &)> accountName, accountSign;
     bool isOwner = false, mayExport = false;
 
     QString value(ReportMetric metric) const;      // the figure itself

@@ -69,6 +69,7 @@ ReportCards ReportDetailController::texts() const
     return {.detail = m_detail,
             .money = [this](qint64 paise) { return money(paise); },
             .accountName = [this](const QString &id) { return ::accountName(*m_accounts, id); },
+            .accountSign = [this](const QString &id) { return ::accountSign(*m_accounts, id); },
             .isOwner = restaurant() && restaurant()->isOwner(),
             .mayExport = can("accounts")};
 }

@@ -59,6 +59,12 @@ QString accountName(const ById<MoneyAccount> &accounts, const QString &id)
     return account != all.end() ? account->name : id == u"pay" ? accountKindLabel(AccountKind::Payables) : id;
 }
 
+QString accountSign(const ById<MoneyAccount> &accounts, const QString &id)
+{
+    const MoneyAccount *account = accounts.find(id);
+    return account ? accountIcon(account->kind) : id == u"cash" || id == u"credit" ? id : QStringLiteral("card");
+}
+
 QVariantList ReportRows::figures() const
 {
     const SalesSummary &sales = m_report.sales;
@@ -89,11 +95,8 @@ QVariantList ReportRows::payments(const ById<MoneyAccount> &accounts) const
     const QList<Payment> all = m_report.sales.payments();
     const qint64 sum = sumOf(all, &Payment::amount);
     QVariantList rows;
-    for (const auto &[id, amount] : all) {
-        const MoneyAccount *account = accounts.find(id);
-        rows << QVariantMap{{"label", accountName(accounts, id)}, {"value", m_money(amount)}, {"share", shareIn(amount, sum)},
-                            {"icon", account ? accountIcon(account->kind) : id == u"cash" || id == u"credit" ? id : QStringLiteral("card")}};
-    }
+    for (const auto &[id, amount] : all)
+        rows << QVariantMap{{"label", accountName(accounts, id)}, {"value", m_money(amount)}, {"share", shareIn(amount, sum)}, {"icon", accountSign(accounts, id)}};
     if (rows.isEmpty())
         rows << QVariantMap{{"label", "No payments yet"}, {"value", m_money(0)}};
     return rows;

@@ -29,3 +29,4 @@ private:
 
 QString countOf(qint64 count, const char *what);   // "1 bill", "2 bills"
 QString accountName(const ById<MoneyAccount> &accounts, const QString &id);
+QString accountSign(const ById<MoneyAccount> &accounts, const QString &id);        // its icon

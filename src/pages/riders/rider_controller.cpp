@@ -39,10 +39,7 @@ void RiderController::start()
             fetchCash();
     };
     connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, hear);
-    connect(providers().get<OrdersRepository>().get(), &OrdersRepository::refused, this, [this](const QString &message) {
-        m_refused << message;
-        emit changed();
-    });
+    connect(providers().get<OrdersRepository>().get(), &OrdersRepository::refused, this, &RiderController::changed);
     hear(Qt::ApplicationActive);
 }
 
@@ -240,9 +237,15 @@ QVariantList RiderController::earlier() const
     return rows;
 }
 
+// Also what came before this page was there.
+QString RiderController::refused() const
+{
+    return providers().get<OrdersRepository>()->refusals().join('\n');
+}
+
 void RiderController::clearRefused()
 {
-    m_refused.clear();
+    providers().get<OrdersRepository>()->forgetRefusals();
     emit changed();
 }
 

@@ -46,7 +46,7 @@ public:
     QVariantList earlier() const;
     QString stillOpen() const;
     QVariantList collections() const;
-    QString refused() const { return m_refused.join('\n'); }
+    QString refused() const;
 
     Q_INVOKABLE void changeDuty();                       // asks before it ends
     Q_INVOKABLE void endDuty();
@@ -88,5 +88,4 @@ private:
     qint64 m_taken = 0;                                          // as the bills said last
     std::optional<qint64> m_handedOver;                          // when the counter last took cash
     int m_tab = ToPickUp;
-    QStringList m_refused;
 };

@@ -42,7 +42,7 @@ void showNews(QObject *shell, Providers &providers)
     QObject::connect(providers.get<HomeRuntime>().get(), &HomeRuntime::wentWrong, shell, fail);
     const auto tell = [shell](RestaurantNews::Tone tone, const QString &message) {
         static constexpr ToastKind kinds[] = {ToastKind::Info, ToastKind::Success, ToastKind::Error};
-        showToast(shell, message, kinds[tone]);
+        showToastLater(shell, message, kinds[tone]);         // the change to give back is still being read
     };
     QObject::connect(providers.get<RestaurantNews>().get(), &RestaurantNews::told, shell, tell);
     offerNotices(shell, providers);

@@ -14,8 +14,10 @@ T.Popup {
     signal answered(var yes)
     readonly property Item area: ((parent as PageStack) ?? (Navigation.host as T.StackView)?.currentItem)?.notices ?? parent
     readonly property point foot: area.mapToItem(parent, area.width / 2, area.height)
-    x: Math.round(foot.x - width / 2)
-    y: OpenDialogs.count > 0 ? parent.mapFromItem(null, 0, 12).y : foot.y - height - 24       // clear of the dialog's buttons
+    readonly property point corner: parent.mapFromItem(null, 12, 12)
+    readonly property bool overDialog: OpenDialogs.count > 0         // clear of its buttons, and of what stands beside its title
+    x: overDialog ? corner.x : Math.round(foot.x - width / 2)
+    y: overDialog ? corner.y : foot.y - height - 24
     width: Math.min(area.width - 2 * Space.large, 640, Math.max(heading.advanceWidth, text.advanceWidth) + (action === "" ? 110 : 200))
     height: implicitContentHeight
     z: 1                                 // over dialogs

@@ -6,13 +6,14 @@
 #include "features/money/party_commands.h"
 #include "support/device.h"
 #include "support/scripted_server.h"
+#include "support/tally_books.h"
 #include <gtest/gtest.h>
 
 namespace {
 
 constexpr auto gstin = "27AAPFU0939F1ZV";
 
-JsonObject billOf(int day, qint64 seq)
+JsonObject billOf(int day, qint64 seq, const QString &account = "cash")
 {
     const Bill bill{.id = {},
                     .number = "INV-" + QString::number(seq),
@@ -21,7 +22,7 @@ JsonObject billOf(int day, qint64 seq)
                     .businessDay = day,
                     .createdAt = 1'772'600'000 + seq,
                     .lines = {{.id = "L", .dishId = "tea", .name = "Tea", .price = 10000, .taxRate = 5}},
-                    .payments = {{"cash", 10500}},
+                    .payments = {{account, 10500}},
                     .customer = BillCustomer{"firm", "Firm"},
                     .total = 10500};
     return bill.toData();
@@ -138,6 +139,25 @@ TEST_F(ReportExport, TakesSupplierPaymentsFromTheLedgerAndFromWhatIsStillToBeSen
     EXPECT_TRUE(note.startsWith("Supplier payments, debit notes and TDS are not in this file")) << qPrintable(note);
     wish.withPurchases = false;
     EXPECT_EQ(make()->notes, QStringList());
+}
+
+TEST_F(ReportExport, BooksEachAccountOnALedgerOfItsOwn)
+{
+    till.run([](Tx &tx) {
+        setValue(tx, "orders.days.R1", R"({"from":20260301})");
+        for (const MoneyAccount &account : QList<MoneyAccount>{{.id = "A", .kind = AccountKind::Cc, .name = "HDFC"}, {.id = "B", .kind = AccountKind::Bank, .name = "HDFC"},
+                                                               {.id = "C", .kind = AccountKind::Upi, .name = "hdfc"}, {.id = "R", .kind = AccountKind::Rider, .name = "Cash with Sagar"}}) {
+            putRecord<MoneyAccount>(tx, "R1", account);
+            putDoc(tx, "R1", "order", account.id, writeJson(billOf(20260306, 10, account.id)), {.seq = 10, .day = 20260306});
+        }
+    });
+    wish.kind = ReportKind::TallyDays;
+    wish.format = ReportFormat::Tally;
+    wish.withPurchases = false;
+    const TallyBooks books = readTally(make()->bytes);
+    const std::pair<const char *, const char *> ledgers[] = {{"HDFC", "Bank Accounts"}, {"HDFC (Credit card)", "Bank OD A/c"}, {"hdfc (UPI)", "Bank Accounts"}, {"Cash with Sagar", "Cash-in-Hand"}};
+    for (const auto &[name, parent] : ledgers)
+        EXPECT_EQ(books.parents.value(name).toStdString(), parent) << name << " is not among " << QStringList(books.parents.keys()).join(", ").toStdString();
 }
 
 TEST(ExportFileName, IsOneThatEveryDiskTakes)

@@ -74,6 +74,18 @@ TEST(ReportPdf, LongTablesGoOnUnderTheirHeadAndNoRowIsTooTall)
     EXPECT_TRUE(told("pdfinfo", {}, pdf).contains("841.89 x 595.28"));
 }
 
+TEST(ReportPdf, ATotalStandsBelowTheLastOfItsRows)
+{
+    for (int rows = 25; rows < 60; ++rows) {
+        XlsxSheet days{.name = "Days", .columns = {"Day", "Total"}};
+        for (int i = 1; i <= rows; ++i)
+            days.add({QString("A-%1").arg(i), double(i)});
+        days.addTotals({1}, "In all");
+        const QString last = textOf(buildReportPdf({.kind = ReportKind::Days, .sheets = {days, days}}, kitchen)).split('\f', Qt::SkipEmptyParts).last();
+        EXPECT_EQ(firstMissing(last, {QString("A-%1").arg(rows), "In all"}), "") << rows;
+    }
+}
+
 TEST(ReportPdf, NoHeadingOrFigureIsTornApart)
 {
     for (const ReportKindInfo &info : reportKinds())

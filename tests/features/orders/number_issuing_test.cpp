@@ -129,3 +129,17 @@ TEST_F(Numbers, InvoicesGoOnAboveTheBillsThatAreThere)
         EXPECT_EQ(takeNumber(tx, "R1", format, noon).number, next) << settings;
     }
 }
+
+// Of two tills abroad the owner finds out in January that the year was preset to start in April.
+TEST_F(Numbers, AYearThatStartsInAnotherMonthGivesNoNumberTwice)
+{
+    setValue(tx, "orders.series.R1", R"({"l":"B","n":0})");
+    const struct { const char *starts; QDate day; qint64 number; } bills[] = {
+        {"4", {2026, 12, 30}, 1}, {"4", {2027, 1, 2}, 2}, {"1", {2027, 1, 3}, 3}, {"1", {2027, 4, 1}, 4}, {"4", {2027, 4, 2}, 5},   // and back
+        {"4", {2028, 3, 31}, 6}, {"4", {2028, 4, 1}, 1}, {"1", {2028, 4, 2}, 7}, {"1", {2029, 1, 1}, 1}};
+    for (const auto &[starts, day, number] : bills) {
+        replaceRestaurants(tx, {{.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .v = 1, .settings = std::string(R"({"inv":{"rst":"fy","fym":)") + starts + "}}"}});
+        const NumberFormat format = BillingSettings::of(Restaurant::fromRow(*restaurantRow(tx, "R1"))).numberFormat;
+        EXPECT_EQ(takeNumber(tx, "R1", format, QDateTime(day, QTime(12, 0))).number, number) << day.toString().toStdString();
+    }
+}

@@ -50,6 +50,13 @@ TEST(Outlets, AddsUpWhatBelongsTogether)
     EXPECT_EQ(sheets[1].rows, (QList<XlsxRow>{{"28-02-2026", 0.0, 0.0, 0.0}, {"01-03-2026", 10.02, 0.0, 10.02}}));
     for (const XlsxSheet &sheet : sheets)
         EXPECT_EQ(sheet.footer, "Goa could not be read and is missing here.");
+
+    OutletSales dubai = one;
+    dubai.symbol = "AED ";
+    const QList<XlsxSheet> mixed = outletSheets({one, dubai}, {20260301, 20260301}), alone = outletSheets({dubai}, {20260301, 20260301});
+    EXPECT_EQ(mixed[1].columns, (QStringList{"Day", "Pune", "Pune (AED)", "Total"}));
+    EXPECT_EQ(mixed[1].rows, (QList<XlsxRow>{{"01-03-2026", 10.02, 10.02, 10.02}}));
+    EXPECT_EQ(alone[1].rows, (QList<XlsxRow>{{"01-03-2026", 10.02, 10.02}}));
 }
 
 TEST(Outlets, ATransferTellsWhatIsMissing)

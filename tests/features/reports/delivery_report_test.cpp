@@ -91,6 +91,8 @@ TEST_F(DeliveryReportTest, IsWrittenAsAWorkbook)
     input.settings = {};
     const DeliveryReport report = deliveryReport(input);
     EXPECT_TRUE(report.olderDays);
+    input.deliveries = {{.id = "1", .status = DeliveryStatus::Delivered, .rider = ravi, .day = 20240303}};
+    EXPECT_FALSE(deliveryReport(input).olderDays) << "its detail is still here";
     const QList<XlsxSheet> sheets = deliveryReportSheets(report, "Cafe", "Own delivery", "");
     EXPECT_EQ(std::get<QString>(sheets[0].rows.last()[0]), "Note");
     EXPECT_EQ(sheets[1].columns.size(), 10) << "without what nobody is paid";

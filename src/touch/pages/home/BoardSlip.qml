@@ -18,7 +18,7 @@ T.AbstractButton {
     readonly property font little: Qt.font({family: Type.family, pixelSize: Type.dock.pixelSize, weight: Font.Bold, letterSpacing: 0.5, capitalization: Font.AllUppercase})
     implicitWidth: Math.round(172 * Type.scale)
     // The same for all, whatever is on them.
-    implicitHeight: 85 + Type.lineHeight(large.pixelSize) + 3 * Type.lineHeight(Type.tag.pixelSize) + 2 * Type.lineHeight(Type.caption.pixelSize)
+    implicitHeight: 89 + Type.lineHeight(large.pixelSize) + 3 * Type.lineHeight(Type.tag.pixelSize) + 2 * Type.lineHeight(Type.caption.pixelSize)
     text: slip.name ?? ""
     scale: down ? 0.97 : 1
     Behavior on scale { PressMotion { down: paper.down } }
@@ -127,7 +127,8 @@ T.AbstractButton {
                 width: Math.min(implicitWidth, words.width - (paper.ready ? 17 : 0))
                 wrapMode: Text.Wrap
                 maximumLineCount: 2
-                text: Fit.parts([paper.ready ? "Ready" : "", paper.slip.detail ?? ""].filter(part => part).join(" · "))
+                readonly property string detail: paper.slip.detail ?? ""
+                text: !paper.ready ? Fit.parts(detail) : detail === "" ? "Ready" : `${Fit.parts("Ready · " + detail)}\u009c${Fit.parts(detail)}`   // its token is never cut
                 font: paper.ready ? Type.tag : Qt.font({family: Type.family, pixelSize: Type.tag.pixelSize})
                 color: paper.ready ? Colors.brandInk : Colors.muted
                 Accessible.ignored: true

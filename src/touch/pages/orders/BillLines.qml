@@ -20,7 +20,7 @@ Column {
                 width: parent.width - amount.width - Space.medium
                 Label { width: parent.width; wrapMode: Text.Wrap; text: line.modelData.name; font: Type.strong }
                 Caption { width: parent.width; wrapMode: Text.Wrap; text: line.modelData.detail }
-                Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: line.modelData.note; font.italic: true; color: Colors.brandInk }
+                Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: line.modelData.note; font { family: Type.family; pixelSize: Type.caption.pixelSize; italic: true } color: Colors.brandInk }
             }
             Label { id: amount; anchors.right: parent.right; text: line.modelData.amount; font: Type.strong }
         }

@@ -30,6 +30,6 @@ FormSheet {
                 onChanged: value => payout.set("forDates", value)
             }
         }
-        FormText { field: "note"; label: "Note"; placeholderText: "Week 1 tips" }
+        FormText { field: "note"; label: "Note"; maximumLength: 80; placeholderText: "Week 1 tips" }
     }
 }

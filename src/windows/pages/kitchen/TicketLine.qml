@@ -50,7 +50,7 @@ T.AbstractButton {
             visible: line.dish.note !== ""
             wrapMode: Text.Wrap
             text: `“${line.dish.note}”`
-            font.italic: true
+            font { family: Type.family; pixelSize: Type.caption.pixelSize; italic: true }
             color: WinPalette.dangerInk
         }
     }

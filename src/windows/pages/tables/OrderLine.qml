@@ -59,7 +59,7 @@ T.AbstractButton {
             visible: text !== ""
             wrapMode: Text.Wrap
             text: row.line.note ?? ""
-            font.italic: true
+            font { family: Type.family; pixelSize: Type.caption.pixelSize; italic: true }
             color: WinPalette.accentText
         }
     }

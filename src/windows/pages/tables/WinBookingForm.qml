@@ -21,7 +21,7 @@ WinFormFrame {
     saveLabel: booking.saveLabel
     onSubmitted: booking.save()
 
-    WinField { field: "name"; label: "Name"; autofocus: page.bookingId === "" }
+    WinField { field: "name"; label: "Name"; autofocus: page.bookingId === ""; maximumLength: 60 }
     WinField { field: "phone"; label: "Phone"; optional: true; help: booking.waitlist ? "To WhatsApp them when the table is ready." : "" }
     WinField { width: 160; field: "party"; label: "Guests"; maximumLength: 3; validator: Digits {} }
     FieldPair {

@@ -22,7 +22,7 @@ FormSheet {
     Column {
         width: parent.width
         spacing: Space.medium
-        FormText { field: "name"; label: "Name"; autofocus: sheet.bookingId === "" }
+        FormText { field: "name"; label: "Name"; autofocus: sheet.bookingId === ""; maximumLength: 60 }
         FormText { field: "phone"; label: "Phone"; optional: true; hints: Qt.ImhDialableCharactersOnly; help: booking.waitlist ? "To WhatsApp them when the table is ready." : "" }
         FormText { field: "party"; label: "Guests"; hints: Qt.ImhDigitsOnly; maximumLength: 3 }
         Box {

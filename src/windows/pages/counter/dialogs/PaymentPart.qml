@@ -32,8 +32,10 @@ Item {
         anchors { right: amount.left; rightMargin: Space.medium; verticalCenter: parent.verticalCenter }
         visible: part.canTakeRest
         text: "Rest here"
-        onClicked: part.restWanted()
-        function press(event: KeyEvent): void { event.accepted = false }      // Enter pays
+        onClicked: {
+            part.restWanted()
+            amount.forceActiveFocus(Qt.OtherFocusReason)      // the button goes, and the next Enter pays
+        }
     }
     PaidField {
         id: amount
