@@ -560,7 +560,9 @@ TEST(TouchTables, AKotThatAColleagueHasChangedIsLookedAtAgain)
     for (const char *step : {"Less Naan", "More Naan"}) {
         captain.tap("Edit KOT #1");
         captain.tap(step);
-        waitFor(providers.get<OrdersRepository>()->tableCommand(restaurant.id, "TBT3", {{"op", "rm"}, {"items", JsonArray{JsonArray{jsonText(naans().id), 1}}}}, {"U9", "Om"}));
+        JsonArray items;
+        items.push_back({jsonText(naans().id), 1});
+        waitFor(providers.get<OrdersRepository>()->tableCommand(restaurant.id, "TBT3", {{"op", "rm"}, {"items", items}}, {"U9", "Om"}));
         captain.press("Return");
         captain.sees("This KOT was changed meanwhile. Look at it again.");
         EXPECT_EQ(naans().qty, --left) << step;
