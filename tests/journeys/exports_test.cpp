@@ -142,10 +142,15 @@ TEST_F(Exports, TheReportOfOwnDeliveryIsWhole)
     const auto bills = demo.cloud.store.transaction([&](Tx &tx) { return billsOfDays(tx, demo.demo.restaurantId, month.from, month.to); });
     const auto isOwn = [](const Bill &bill) { return bill.type == OrderType::Delivery && !bill.platform && bill.status != BillStatus::Voided && bill.status != BillStatus::Open; };
     const std::string sold = "Own-delivery bills|" + std::to_string(std::ranges::count_if(bills, isOwn));
+    const QString name = QStringLiteral("அன்னபூர்ணா உணவகம் ").repeated(5);       // three bytes a letter
+    demo.cloud.store.transaction([&](Tx &tx) { tx.run("UPDATE restaurants SET name = ? WHERE id = ?", name, demo.demo.restaurantId); });
+    demo.restart();
+    demo.signIn();
     demo.till().openTouch({820, 1180});
     Person owner(demo.till(), "delivery-export");
     const auto summary = [&] {
         QFile file(saved(owner, ".xlsx"));
+        EXPECT_TRUE(QFileInfo(file).fileName().startsWith(name.left(20)));
         EXPECT_TRUE(file.open(QFile::ReadOnly));
         std::string text;
         for (const QStringList &row : readXlsxTable(file.readAll()))

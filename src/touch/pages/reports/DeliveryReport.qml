@@ -25,12 +25,12 @@ Column {
                 required property var modelData
                 width: (tiles.width - (tiles.count - 1) * tiles.spacing) / tiles.count
                 text: modelData.text
-                value: modelData.value
+                value: view.report.loading ? "–" : modelData.value      // those are of other days
             }
         }
     }
     Card {
-        visible: view.wide && view.report.table.length > 0
+        visible: !view.report.loading && view.wide && view.report.table.length > 0
         title: "Riders"
         RiderTable { columns: view.report.columns; rows: view.report.table }
     }
