@@ -2,6 +2,7 @@
 #include "cloud/cloud_test.h"
 #include "cloud/demo/demo.h"
 #include "cloud/store/changed_docs.h"
+#include "cloud/store/guests.h"
 #include "cloud/store/online_payments.h"
 #include "cloud/store/order_changes.h"
 #include "cloud/store/sites.h"
@@ -103,6 +104,19 @@ TEST_F(Sites, ATablesOldCodeIsDeadOnceItHasANewOne)
     const DiningTable after = server.store.transaction([&](Tx &tx) { return table(tx); });
     EXPECT_EQ(after, (DiningTable{.id = "TBT4", .name = "Window", .sectionId = "HALL", .qrKey = third}));
     EXPECT_THROW(newCode(helper, {{"n", "Mine now"}, {"s", "HALL"}}), ApiException);
+}
+
+TEST_F(Sites, AGuestReadsThatTheirOrderWasRejected)
+{
+    const QString path = "/t/" + newCode(demo.ownerId, {{"n", "T4"}, {"s", "HALL"}, {"nq", 1}});
+    for (const char *op : {"accept", "reject"}) {
+        server.store.transaction([&](Tx &tx) {
+            cloud::addGuestOrder(tx, demo.restaurantId, {.id = op, .tableId = "TBT4", .at = now / 1000, .lines = {{.id = "L1", .dishId = "D1", .name = "Masala Chai", .price = 4000}}});
+            const cloud::Colleague sender{.restaurant = cloud::restaurantOf(tx, demo.ownerId, demo.restaurantId).value(), .actor = {demo.ownerId, "Farah"}, .session = {}};
+            cloud::takeGuestOrder(tx, sender, {{"doc", op}, {"op", op}, {"at", now}, {"no", 1}, {"dy", 20270102}});
+        });
+        EXPECT_EQ(has(page(path), "Our staff could not take this order. Please ask them."), op == std::string("reject"));
+    }
 }
 
 TEST_F(Sites, GuestsOrderAtTheMenusPriceAndOnce)

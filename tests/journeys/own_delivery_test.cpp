@@ -5,8 +5,11 @@
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/delivery/delivery_settings.h"
+#include "features/printing/printer_store.h"
 #include "journeys/person.h"
 #include <QQuickItem>
+#include "support/printer/printed_slip.h"
+#include "support/printer/virtual_printer.h"
 #include "support/screens/demo_till.h"
 #include <gtest/gtest.h>
 
@@ -24,14 +27,14 @@ struct OwnDelivery : testing::Test {
         demo.signIn();
         demo.till().openTouch({390, 844});
     }
-    void order(const QStringList &guests, int minutesAgo = 0)
+    void order(const QStringList &guests, int minutesAgo = 0, const char *wish = "")
     {
         demo.cloud.store.transaction([&](Tx &tx) {
             qint64 at = demo.till().providers.get<Clock>()->seconds() - 60 * minutesAgo - guests.size();
             for (const QString &guest : guests) {
                 const JsonObject order{{"s", "w"}, {"at", ++at}, {"n", jsonText(guest)}, {"ph", "9845012345"}, {"ad", "41, 1st Cross"},
                                        {"loc", {18.55, 73.8939}}, {"py", "u"}, {"dc", 3000}, {"km", 2.0}, {"tt", 25050},
-                                       {"i", {{"x", "DSH001", "Gobi 65", 1, 21000, 5, 0, 0}}}};
+                                       {"i", {{"x", "DSH001", "Gobi 65", 1, 21000, 5, 0, 0}}}, {"nt", wish}};
                 cloud::storeBoardDoc(tx, demo.demo.restaurantId, "qrd", "W" + guest, order);
             }
         });
@@ -68,6 +71,24 @@ TEST_F(OwnDelivery, AWebsiteOrderReachesItsRider)
     cashier.seesNo("#1, Delivered");
     cashier.tap("Back");
     cashier.sees("Nothing in the kitchen");
+}
+
+// With an allergy the rider is too late.
+TEST_F(OwnDelivery, WhatAGuestAsksForReachesTheCook)
+{
+    const VirtualPrinter kitchen;
+    waitFor(demo.till().providers.get<PrinterStore>()->save(demo.demo.restaurantId, {{.id = "P1", .name = "Kitchen", .role = PrinterRole::Kot, .address = kitchen.address()}}));
+    demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, demo.demo.restaurantId, {{.id = "prints", .at = 2, .patch = {{"bl.sv", "k"}}}}); });
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    order({"Neha"}, 1, "No onion please");
+    cashier.tap("2 website orders waiting");
+    cashier.sees("Note: No onion please");
+    cashier.tap("Accept");
+    cashier.sees("Pin set · ≈ 2.0 km · ~26 min");
+    cashier.tap("Save delivery");
+    cashier.tap("Paid …");
+    cashier.until([&] { return kitchen.jobs().size() == 1 && !kitchen.isBusy(); }, "the kitchen has its KOT");
+    EXPECT_TRUE(printedSlip(kitchen.jobs().first(), 80).text.contains("No onion please"));
 }
 
 TEST_F(OwnDelivery, ABoardFullOfOrdersHasOnlyTheCardsInSightAndStaysWhereItIs)

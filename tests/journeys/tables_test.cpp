@@ -1,5 +1,6 @@
 // An evening at the tables, from the free floor to the last payment.
 #include "cloud/store/changed_docs.h"
+#include "cloud/store/guests.h"
 #include "cloud/store/people.h"
 #include "core/errors/errors.h"
 #include "features/auth/session_controller.h"
@@ -8,9 +9,12 @@
 #include "features/printing/print_actions.h"
 #include "features/selling/billing_service.h"
 #include "features/selling/guest_order_desk.h"
+#include "features/selling/typed_kots.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
 #include "journeys/sales.h"
+#include <QGuiApplication>
+#include <QUuid>
 
 namespace {
 
@@ -20,6 +24,34 @@ struct Tables : Sales {
         const TableStates tables = read([&](Tx &tx) { return runningTables(tx, Clock(), restaurantId); });
         const auto state = tables.value("TB" + table);
         return std::holds_alternative<RunningTable>(state) ? std::get<RunningTable>(state).order : RunOrder();
+    }
+    void order(const char *table, const char *dish, int qty = 1)         // these four: as a colleague does
+    {
+        const Actor om{"U9", "Om"};
+        waitFor(get<BillingService>()->sendKot(restaurant(), "TB" + QString(table), {{.id = QUuid::createUuid().toString(), .dishId = dish, .name = dish, .qty = double(qty), .price = 10000}}, om));
+    }
+    void change(const char *table, JsonObject operation)
+    {
+        operation["ro"] = at(table).no;
+        waitFor(get<OrdersRepository>()->tableCommand(restaurantId, "TB" + QString(table), operation, {"U9", "Om"}));
+    }
+    void keepForLater(const char *table, const char *dish)
+    {
+        waitFor(get<BillingService>()->hold(restaurant(), {.tableId = "TB" + QString(table), .lines = {{.id = QUuid::createUuid().toString(), .dishId = dish, .name = dish, .price = 10000}}}, {"U9", "Om"}));
+    }
+    void printBill(const char *table)
+    {
+        const SeenTable seen{"TB" + QString(table), table, at(table)};
+        waitFor(get<BillingService>()->billTable(restaurant(), {}, seen, {.lines = seen.order.unbilledLines()}, {"U9", "Om"}, true));
+    }
+    void guestOrders(const char *id, const char *table, const QString &dishId)
+    {
+        waitFor(get<OrdersRepository>()->sync(restaurantId));
+        const Guests guests{"TB" + QString(table), at(table).no, at(table).by.id};
+        const QrOrder order{.id = id, .tableId = guests.table, .at = QDateTime::currentSecsSinceEpoch(), .name = id,
+                            .lines = {{.id = "L1", .dishId = dishId, .name = "Papad", .price = 4000}}, .guests = guests.order ? std::optional(guests) : std::nullopt};
+        demo.cloud.store.transaction([&](Tx &tx) { cloud::addGuestOrder(tx, restaurantId, order); });
+        waitFor(get<OrdersRepository>()->sync(restaurantId));
     }
     void waits(const QString &table, qsizetype kots)
     {
@@ -316,6 +348,124 @@ TEST_F(Tables, ACallerIsWrittenDownWithoutTheMouse)
     cashier.seesNo("Sunita · 2");
 }
 
+TEST_F(Tables, WhatIsOrderedWhileGuestsPayIsStillDue)
+{
+    allow({"bill"});
+    for (const char *table : {"T1", "T2"})
+        order(table, "Tea");
+    printBill("T1");
+    cashier.click("Tables");
+    cashier.click("Table T1");
+    cashier.click("Settle");
+    cashier.sees("Exact");
+    order("T1", "Papad");
+    cashier.click("Exact");
+    cashier.press("Return");
+    cashier.sees("SR-001 settled · T1 still has KOT #3, ₹100");
+
+    cashier.click("Table T2");
+    cashier.click("Bill");
+    cashier.sees("Bill · T2");
+    cashier.click("Settle");
+    cashier.sees("Exact");
+    order("T2", "Papad");
+    cashier.click("Exact");
+    cashier.press("Return");
+    cashier.sees("Saved SR-002 · T2 still has KOT #4, ₹100");
+}
+
+TEST_F(Tables, WhatIsSavedForLaterIsNotSettledAwayInSilence)
+{
+    allow({"bill"});
+    order("T1", "Tea");
+    printBill("T1");
+    keepForLater("T1", "Gobi");
+    cashier.click("Tables");
+    cashier.click("Table T1");
+    cashier.click("Settle");
+    cashier.sees("Items saved for later");
+    cashier.click("Go back");
+    cashier.click("Orders");
+    cashier.click("Take payment · ₹100");
+    cashier.click("Settle anyway");
+    cashier.sees("Exact");
+    keepForLater("T1", "Papad");
+    cashier.click("Exact");
+    cashier.press("Return");
+    cashier.until([&] { return !at("T1").printed; }, "the bill is paid");
+    ASSERT_EQ(at("T1").held.size(), 1);
+    EXPECT_EQ(at("T1").held.first().lines.first().name, "Papad");
+}
+
+TEST_F(Tables, ADishThatHasRunOutIsNotOrderedOn)
+{
+    add("Gobi 65");
+    QString id;
+    changeDish("Gobi 65", [&](Dish &dish) { dish.active = false; id = dish.id; });
+    cashier.sees("Out of stock");
+    cashier.click("One more");
+    cashier.sees("Gobi 65 is out of stock");
+    guestOrders("Priya", "T2", id);
+    cashier.click("Tables");
+    cashier.click("Review");
+    cashier.sees("1 × Papad · Out of stock");
+}
+
+TEST_F(Tables, AGuestsOrderGoesWhereTheyAreNow)
+{
+    order("T1", "Tea");
+    guestOrders("Priya", "T1", "D1");
+    change("T1", {{"op", "move"}, {"to", "TBT4"}});
+    cashier.click("Tables");
+    cashier.click("Review");
+    cashier.sees("Table T4");
+    cashier.click("Accept");
+    waits("T4", 2);
+    EXPECT_EQ(at("T1").no, 0);
+    guestOrders("Neha", "T4", "D1");
+    change("T4", {{"op", "close"}});
+    cashier.click("Review");
+    cashier.sees("Table T4 · its guests have left");
+    cashier.click("Accept");
+    cashier.sees("The guests who ordered this have left. Reject it.");
+    EXPECT_EQ(at("T4").no, 0);
+}
+
+TEST_F(Tables, WhoeverMovesGuestsTooLateReadsWhereTheyAre)
+{
+    order("T1", "Tea");
+    cashier.click("Tables");
+    cashier.click("Table T1");
+    get<OrdersRepository>()->stopLive();
+    demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+    cashier.click("Move");
+    cashier.click("T2, 2 seats");
+    cashier.sees("Moved to T2");
+    demo.cloud.store.transaction([&](Tx &tx) {
+        const JsonObject others{{"o", 100}, {"by", {"U8", "Asha"}}, {"k", *parseJson(R"([[1,100,["U8","Asha"],[["L1","D1","Masala Chai",2,4000,5,0,1]],"",2]])")}};
+        cloud::storeBoardDoc(tx, restaurantId, "run", "TBT2", others);
+    });
+    demo.cloud.services.faults.clear();
+    waitFor(get<OrdersRepository>()->sync(restaurantId));
+    cashier.sees("T2 was taken meanwhile. The guests are still at T1.");
+    cashier.sees("Table T1");
+    EXPECT_FALSE(cashier.find("Moved to T1"));
+}
+
+TEST_F(Tables, AKotFollowsGuestsWhoAreMerged)
+{
+    for (const char *table : {"T1", "T2"})
+        order(table, "Tea");
+    cashier.click("Tables");
+    cashier.click("Table T1");
+    cashier.click("New KOT");
+    add("chai");
+    change("T2", {{"op", "merge"}, {"with", {"TBT1"}}});
+    sendKot();
+    cashier.sees("KOT #3 sent · T2…");
+    waits("T2", 3);
+}
+
 TEST(TouchTables, ACallerIsWrittenDown)
 {
     DemoTill demo;
@@ -367,4 +517,55 @@ TEST(TouchTables, AKotIsChangedAndTheKitchenHearsOnlyThat)
     captain.tap("Exact");
     captain.press("Return");
     captain.sees("Seat guests and run dine-in bills");
+}
+
+// A look into another app, in which the phone ends this one.
+TEST(TouchTables, WhatWasTypedForATableIsThereAgain)
+{
+    DemoTill demo;
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person captain(demo.till(), "touch-typed");
+    captain.tap("Tables");
+    captain.tap("Table T4");
+    captain.tap("Gobi 65, ₹210");
+    captain.sees("Cart, 1 item, ₹221");
+    emit qGuiApp->applicationStateChanged(Qt::ApplicationInactive);
+    waitFor(pause(200));
+    demo.restart();
+    demo.till().openTouch({390, 844});
+    captain.tap("Tables");
+    captain.tap("Table T4");
+    captain.sees("Saved for later");
+    captain.sees("Send to kitchen");
+}
+
+// Both have it open: one dish is taken off once, and "6 in all" is never said of 4.
+TEST(TouchTables, AKotThatAColleagueHasChangedIsLookedAtAgain)
+{
+    DemoTill demo;
+    demo.signIn();
+    Providers &providers = demo.till().providers;
+    const Restaurant restaurant = providers.get<SessionController>()->whoIsSignedIn()->activeRestaurant();
+    waitFor(providers.get<BillingService>()->sendKot(restaurant, "TBT3", {{.id = "L1", .dishId = "D1", .name = "Naan", .qty = 5, .price = 4000}}, {"U9", "Om"}));
+    const auto naans = [&] {
+        const TableStates tables = waitFor(providers.get<AppDatabase>()->read([&](Tx &tx) { return runningTables(tx, Clock(), restaurant.id); }));
+        return std::get<RunningTable>(tables["TBT3"]).order.unbilledLines().first();
+    };
+    demo.till().openTouch({390, 844});
+    Person captain(demo.till(), "touch-naans");
+    captain.tap("Tables");
+    captain.tap("Table T3");
+    int left = 5;
+    for (const char *step : {"Less Naan", "More Naan"}) {
+        captain.tap("Edit KOT #1");
+        captain.tap(step);
+        JsonArray items;
+        items.push_back({jsonText(naans().id), 1});
+        waitFor(providers.get<OrdersRepository>()->tableCommand(restaurant.id, "TBT3", {{"op", "rm"}, {"items", items}}, {"U9", "Om"}));
+        captain.press("Return");
+        captain.sees("This KOT was changed meanwhile. Look at it again.");
+        EXPECT_EQ(naans().qty, --left) << step;
+        captain.seesNo("This KOT was changed meanwhile. Look at it again.");
+    }
 }

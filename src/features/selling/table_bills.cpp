@@ -249,7 +249,8 @@ static void takeOff(Tx &tx, const Desk &desk, const SeenTable &table, const Bill
             items.push_back({jsonText(line.id), wholeOrReal(line.qty)});
     if (items.empty())
         return;
-    JsonObject remove{{"op", "rm"}, {"items", std::move(items)}};
+    const JsonObject tables = runningDocuments(tx, desk.clock, desk.restaurantId());
+    JsonObject remove{{"op", "rm"}, {"items", removalFrom(groupAt(tables, table.id.toStdString()), table.order, items)}};
     putText(remove, "apv", approval);
     command(tx, desk, table.id, table.order, std::move(remove));
 }

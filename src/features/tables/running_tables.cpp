@@ -93,8 +93,13 @@ TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaur
             continue;
         auto &printed = table->order.printed;
         const auto bill = printed ? storedBill(tx, restaurantId, printed->billId) : std::nullopt;
+        const auto leaveOutOf = [&](const QString &id) {
+            leaveOut(table->order, leftToCook(boardDocNow(tx, *clock, restaurantId, QStringLiteral("kds"), lessKey(id))));
+        };
         if (clock && bill && bill->status == BillStatus::Voided)
-            leaveOut(table->order, leftToCook(boardDocNow(tx, *clock, restaurantId, QStringLiteral("kds"), lessKey(bill->id))));
+            leaveOutOf(bill->id);
+        if (clock)
+            leaveOutOf(QString::number(table->order.no));        // of guests who have joined these
         table->order.parts = asBilledNow(tx, restaurantId, table->order.parts);
         if (bill) {
             printed->isPaidInPart = table->order.stillDue(bill->lines) != bill->lines;
@@ -103,6 +108,25 @@ TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaur
         }
     }
     return tables;
+}
+
+JsonArray removalFrom(const JsonObject &document, const RunOrder &shown, const JsonArray &items)
+{
+    const auto qtyIn = [](const RunOrder &order, const QString &lineId) {
+        for (const Kot &kot : order.kots)
+            for (const BillLine &line : kot.lines)
+                if (line.id == lineId)
+                    return line.qty;
+        return 0.0;
+    };
+    const RunOrder ordered = RunOrder::fromJson(document).value_or(RunOrder());
+    JsonArray removal;
+    for (const Json &item : items) {
+        const QString id = anyText(elementsOf(&item).if_contains(0));
+        const double qty = numberOf(elementsOf(&item).at(1)).value_or(0);
+        removal.push_back({jsonText(id), wholeOrReal(round3(qty + qtyIn(ordered, id) - qtyIn(shown, id)))});
+    }
+    return removal;
 }
 
 Floor withGuests(Floor floor, const TableStates &tables)

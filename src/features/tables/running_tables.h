@@ -12,6 +12,8 @@ TableStates tablesIn(const JsonObject &documents, Tx &tx, const QString &restaur
 TableStates runningTables(Tx &tx, const Clock &clock, const QString &restaurantId);
 Floor withGuests(Floor floor, const TableStates &tables);       // also at tables that were deleted under them, on another device
 std::shared_ptr<Live<TableStates>> tablesProvider(Providers &providers, const QString &restaurantId);
+// What is taken off of all that shows, as [line id, quantity] each: the document has to lose what a cancelled bill left out, too.
+JsonArray removalFrom(const JsonObject &document, const RunOrder &shown, const JsonArray &items);
 
 // The kitchen was told to make less of what a table's printed bill had: how much is left of each line, in a document beside the bill's on its board.
 QString lessKey(const QString &billId);

@@ -1,9 +1,11 @@
 #include "features/tables/table_commands.h"
 #include "core/errors/errors.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/boards.h"
 #include "features/tables/floor.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_operations.h"
+#include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
 #include <algorithm>
 
@@ -77,6 +79,29 @@ std::optional<QString> openBillOf(Tx &tx, const QString &restaurantId, const Jso
     return bill && bill->status != BillStatus::Voided ? std::optional(bill->number) : std::nullopt;
 }
 
+// What was taken off a bill that is cancelled isn't due once its guests have joined others, either.
+static void keepLeftOut(Tx &tx, const Clock &clock, const QString &restaurantId, const RunOrder &into, const TableStates &tables, const JsonArray &joining)
+{
+    const QString kitchen = QStringLiteral("kds"), key = lessKey(QString::number(into.no));
+    JsonObject left = groupAt(boardDocNow(tx, clock, restaurantId, kitchen, key), "q");
+    const JsonObject before = left;
+    const auto takeFrom = [&](const QString &id) {
+        const JsonObject less = boardDocNow(tx, clock, restaurantId, kitchen, lessKey(id));
+        for (const auto &line : groupAt(less, "q"))
+            left[line.key()] = line.value();
+    };
+    for (const Json &id : joining) {
+        const RunOrder *other = orderAt(anyText(&id), tables);
+        if (!other)
+            continue;
+        takeFrom(QString::number(other->no));
+        if (other->printed)
+            takeFrom(other->printed->billId);
+    }
+    if (left != before)
+        queueOrderChange(tx, clock, restaurantId, {.kind = kitchen, .op = QStringLiteral("put"), .docId = key, .details = {{"data", {{"at", clock.milliseconds()}, {"q", std::move(left)}}}}});
+}
+
 QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const Guests &guests, const JsonObject &operation, const Actor &actor)
 {
     const JsonObject before = runningDocuments(tx, clock, restaurantId);
@@ -99,10 +124,15 @@ QString changeTable(Tx &tx, const Clock &clock, const QString &restaurantId, con
         throw ValidationException("Bill " + *bill + " was printed for this table. Cancel it in Orders first, then cancel the order.");
     if (op == u"rm" && !std::get<RunningTable>(tables[table]).order.hasUnbilled(takenOff(command)))
         throw ValidationException(itemsHaveGone());
+    if (op == u"rm")
+        applied["items"] = command["items"] = removalFrom(groupAt(before, table.toStdString()), order, elementsOf(command.if_contains("items")));
     JsonObject after = before;
     applyRunOpLocally(after, applied, clock.seconds(), actor);
-    if (after != before)
+    if (after != before) {
+        if (op == u"merge")
+            keepLeftOut(tx, clock, restaurantId, order, tables, elementsOf(command.if_contains("with")));
         return queueTableCommand(tx, clock, restaurantId, table, std::move(command), actor);
+    }
     if (op == u"move")
         throw ValidationException(nameOf(textAt(command, "to").value_or(QString())) + " is no longer free.");
     if (mustHold.contains(op))

@@ -1,6 +1,8 @@
 #include "pages/counter/cart_questions.h"
 #include "features/billing/billing_settings.h"
+#include "features/data/live_records.h"
 #include "features/selling/cart_edits.h"
+#include "features/selling/cart_notes.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/security/pin_questions.h"
@@ -71,8 +73,14 @@ Task<> askPoints(Page page, Flow flow, CartPoints points)
 
 Task<> askLineQuantity(Page page, Flow flow, BillLine line)
 {
-    if (const auto quantity = co_await askQuantity(page, line.name, line.unit.value_or("qty"), line.qty))
+    const auto menu = menuProvider(providersOf(page), flow->restaurant().id);
+    const auto quantity = co_await askQuantity(page, line.name, line.unit.value_or("qty"), line.qty);
+    if (quantity && *quantity > line.qty && isOutOfStock(line, menu->valueOr(Menu::empty()))) {
+        if (page)
+            showToast(page, line.name + " is out of stock");
+    } else if (quantity) {
         flow->edit(&Cart::orderQty, line.id, *quantity);
+    }
 }
 
 Task<> askLineNote(Page page, Flow flow, BillLine line)

@@ -376,6 +376,18 @@ Task<> TableController::cancelNow(Visit visit)
     co_await visit.cancelSlips(kitchenChanges(kitchenLines(visit.table.order), {}).cancelled, {});
 }
 
+// A colleague may have changed the same: it isn't taken off or added twice.
+static void checkUnchanged(const QList<BillLine> &changed, const RunOrder &shown, const RunOrder &now)
+{
+    const auto qtyIn = [](const QList<BillLine> &lines, const QString &id) {
+        const auto same = std::ranges::find(lines, id, &BillLine::id);
+        return same == lines.end() ? 0.0 : same->qty;
+    };
+    for (const BillLine &line : changed)
+        if (qtyIn(shown.unbilledLines(), line.id) != qtyIn(now.unbilledLines(), line.id))
+            throw ValidationException("This KOT was changed meanwhile. Look at it again.");
+}
+
 // Takes items off that the kitchen has, and tells it so. False: nobody allowed it. `told` is for the person.
 Task<bool> TableController::takeOff(Visit visit, KitchenChanges changes, QString told)
 {
@@ -383,17 +395,9 @@ Task<bool> TableController::takeOff(Visit visit, KitchenChanges changes, QString
     if (visit.restaurant.canEditKot() ? !co_await requirePin(visit.page, PinAction::KotEdit)
                                       : !(approval = co_await askManagerApproval(visit.page, ApprovalAct::ChangeKot, visit.restaurant.id)))
         co_return false;
-    // A colleague may have taken the same off: it isn't taken off twice.
-    const QList<BillLine> shown = visit.table.order.unbilledLines(), now = (co_await visit.now()).order.unbilledLines();
+    const SeenTable now = co_await visit.now();
     for (const KotLines &kot : changes.cancelled)
-        for (const BillLine &line : kot.lines) {
-            const auto qtyIn = [&line](const QList<BillLine> &lines) {
-                const auto same = std::ranges::find(lines, line.id, &BillLine::id);
-                return same == lines.end() ? 0.0 : same->qty;
-            };
-            if (qtyIn(shown) != qtyIn(now))
-                throw ValidationException("This KOT was changed meanwhile. Look at it again.");
-        }
+        checkUnchanged(kot.lines, visit.table.order, now.order);
     co_await visit.change(removal(changes.cancelled, approval), true);
     co_await visit.cancelSlips(changes.cancelled, changes.cancelledTags, told);
     co_return true;
@@ -425,9 +429,12 @@ Task<> TableController::editNow(Visit visit, Kot kot)
     QList<BillLine> lines = visit.table.order.unbilledLines();
     lines.removeIf([&kot](const BillLine &line) { return std::ranges::find(kot.lines, line.id, &BillLine::id) == kot.lines.end(); });
     const QString name = QStringLiteral("KOT #%1").arg(kot.no);
-    const auto changes = lines.isEmpty() ? std::nullopt : co_await askForKotEdit(visit.page, "Edit " + name + (kot.takeaway ? " · Takeaway" : ""), lines, visit.symbol());
+    const auto changes = lines.isEmpty() ? std::nullopt : co_await askForKotEdit(visit.page, "Edit " + name + (kot.takeaway ? " · Takeaway" : ""), lines, visit.symbol(), *visit.page->m_menu);
     if (!changes)
         co_return;
+    QList<BillLine> more = lines;
+    more.removeIf([&changes](const BillLine &line) { return !changes->addedTags.contains(line.id + '+'); });
+    checkUnchanged(more, visit.table.order, (co_await visit.now()).order);
     const bool takesOff = !changes->cancelled.isEmpty();
     if (takesOff && !co_await takeOff(visit, *changes, changes->added.isEmpty() ? name + " updated" : QString()))
         co_return;

@@ -1,6 +1,7 @@
 #include "pages/tables/table_questions.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
+#include "features/selling/cart_notes.h"
 #include "features/selling/kitchen_slips.h"
 #include "pages/dialogs/dialogs.h"
 #include <algorithm>
@@ -39,9 +40,9 @@ Task<std::optional<QList<BillLine>>> askForLines(const QObject *page, PickLines 
     co_return co_await askForm<QList<BillLine>>(page, "PickLinesDialog", new PickLinesForm(std::move(question)));
 }
 
-Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol)
+Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol, Menu menu)
 {
-    co_return co_await askForm<KitchenChanges>(page, "KotEditDialog", new KotEditForm(std::move(title), std::move(lines), std::move(symbol)));
+    co_return co_await askForm<KitchenChanges>(page, "KotEditDialog", new KotEditForm(std::move(title), std::move(lines), std::move(symbol), menu));
 }
 
 QString PickLinesForm::message() const
@@ -109,10 +110,13 @@ void PickLinesForm::confirm()
         emit answered(QVariant::fromValue(chosen()));
 }
 
-KotEditForm::KotEditForm(QString title, QList<BillLine> lines, QString symbol) : m_title(std::move(title)), m_lines(std::move(lines)), m_symbol(std::move(symbol))
+KotEditForm::KotEditForm(QString title, QList<BillLine> lines, QString symbol, const Menu &menu) : m_title(std::move(title)), m_lines(std::move(lines)), m_symbol(std::move(symbol))
 {
-    for (const BillLine &line : m_lines)
+    for (const BillLine &line : m_lines) {
         m_quantities[line.id] = line.qty;
+        if (isOutOfStock(line, menu))
+            m_outOfStock << line.id;
+    }
 }
 
 QString KotEditForm::message() const
@@ -153,9 +157,11 @@ QVariantMap KotEditForm::edited() const
             change = '+' + withUnit(now - line.qty, line) + " extra · was " + withUnit(line.qty, line);
         else if (isMore(line.qty, now))
             change = withUnit(line.qty - now, line) + " cancelled · was " + withUnit(line.qty, line);
+        else if (m_outOfStock.contains(line.id))
+            change = QStringLiteral("Out of stock");
         edited[line.id] = QVariantMap{{"text", withUnit(now, line)}, {"change", change}, {"off", isOff}, {"warns", isMore(line.qty, now)},
                                       {"less", now > 1 && !line.unit ? "Less" : "Cancel item"}, {"isLast", now <= 1 || line.unit}, {"canLess", !isOff},
-                                      {"canMore", !line.unit || isOff}};
+                                      {"canMore", isMore(mostOf(line), now)}};
     }
     return edited;
 }
@@ -168,11 +174,16 @@ QString KotEditForm::confirmLabel() const
     return canConfirm() ? "Save · " + formatPaise(amount, m_symbol) : QStringLiteral("No changes");
 }
 
+double KotEditForm::mostOf(const BillLine &line) const
+{
+    return line.unit || m_outOfStock.contains(line.id) ? line.qty : 999;
+}
+
 void KotEditForm::step(const QString &lineId, int by)
 {
     for (const BillLine &line : m_lines)
         if (line.id == lineId)
-            m_quantities[lineId] = line.unit ? (by > 0 ? line.qty : 0) : std::clamp(m_quantities[lineId] + by, 0.0, 999.0);
+            m_quantities[lineId] = line.unit ? (by > 0 ? line.qty : 0) : std::clamp(m_quantities[lineId] + by, 0.0, mostOf(line));
     emit changed();
 }
 

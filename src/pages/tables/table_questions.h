@@ -1,6 +1,7 @@
 #pragma once
 // What is asked about the dishes of a table: which go on a bill of their own or are taken off, and how many a KOT shall have.
 #include "features/billing/kitchen_changes.h"
+#include "features/menu/menu_models.h"
 #include "features/tables/run_order.h"
 #include "pages/dialogs/dialog_form.h"
 #include <QtQml/qqmlregistration.h>
@@ -13,7 +14,7 @@ struct PickLines {
     QList<qint64> takeaway = {};             // numbers of KOTs to take away
 };
 Task<std::optional<QList<BillLine>>> askForLines(const QObject *page, PickLines question);               // with how many of each
-Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol);
+Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol, Menu menu);
 
 // Whoever frees a table drops what is saved for later there. `freeing`: "Billing frees the table and", `action`: "Bill anyway".
 Task<bool> mayDropSaved(const QObject *page, QList<HeldItems> saved, QString freeing, QString action, QString otherwise);
@@ -62,7 +63,7 @@ class KotEditForm : public DialogForm {
     Q_PROPERTY(QString confirmLabel READ confirmLabel NOTIFY changed FINAL)
     Q_PROPERTY(bool canConfirm READ canConfirm NOTIFY changed FINAL)
 public:
-    KotEditForm(QString title, QList<BillLine> lines, QString symbol);
+    KotEditForm(QString title, QList<BillLine> lines, QString symbol, const Menu &menu);
     QString message() const;
     QVariantList lines() const;
     QVariantMap edited() const;
@@ -75,8 +76,11 @@ signals:
     void changed();
 
 private:
+    double mostOf(const BillLine &line) const;
+
     const QString m_title;
     const QList<BillLine> m_lines;
     const QString m_symbol;
     QHash<QString, double> m_quantities;
+    QStringList m_outOfStock;                // ids of lines of which no more are to be had
 };

@@ -303,6 +303,34 @@ TEST_F(TableBills, LessOnAPrintedBillIsLessToCook)
     EXPECT_EQ(seen().order.currentTotal({}), 4500);
 }
 
+TEST_F(TableBills, WhatWasTakenOffACancelledBillStaysOff)
+{
+    const auto change = [&](const char *table, const QByteArray &operation) {
+        const RunOrder now = seen(table).order;
+        changeTable(tx, clock, rid, {table, now.no, now.by.id}, parseJsonObject(operation.toStdString()), om);
+    };
+    const auto takeOneOff = [&](const char *table) { change(table, R"({"op":"rm","items":[[")" + seen(table).order.unbilledLines()[0].id.toUtf8() + R"(",1]]})"); };
+    order({tea(5), coffee()});
+    const Bill first = print(seen());
+    QList<BillLine> lines = first.lines;
+    lines[0].qty = 3;
+    cancelBill(tx, desk(), billTable(tx, desk(), menu, seen(), {.lines = {lines[0]}}, true, first), {}, "wrong discount");
+    EXPECT_EQ(totalOf(seen().order.unbilledLines()), 4500);
+    now += 1000;
+    sendKot(tx, desk(), "T2", {coffee()});
+    change("T2", R"({"op":"merge","with":["T1"]})");
+    EXPECT_EQ(totalOf(seen("T2").order.unbilledLines()), 6500) << "three teas and the others' coffee";
+    now += 1000;
+    sendKot(tx, desk(), "T3", {coffee()});
+    change("T3", R"({"op":"merge","with":["T2"]})");
+    EXPECT_EQ(totalOf(seen("T3").order.unbilledLines()), 8500);
+    takeOneOff("T3");
+    EXPECT_EQ(totalOf(seen("T3").order.unbilledLines()), 7000) << "two teas";
+    const QList<BillLine> left = seen("T3").order.unbilledLines();
+    cancelBill(tx, desk(), billTable(tx, desk(), menu, seen("T3"), {.lines = {left[1]}}, true), {}, "wrong discount");
+    EXPECT_EQ(totalOf(seen("T3").order.unbilledLines()), 2000);
+}
+
 TEST_F(TableBills, WhatWasTakenOffMeanwhileIsNotPaid)
 {
     order({tea(2), coffee()});
