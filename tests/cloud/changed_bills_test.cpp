@@ -1,6 +1,7 @@
 // Bills of every kind that two devices change, of which one shows them as they were before: in a dialog that is open, or offline.
 #include "cloud/two_tills.h"
 #include "features/delivery/deliveries.h"
+#include "features/delivery/delivery_money.h"
 #include "features/kitchen/kitchen_tickets.h"
 #include "features/loyalty/loyalty_board.h"
 #include "features/money/money_commands.h"
@@ -60,7 +61,7 @@ struct ChangedBills : TwoTills {
     {
         try {
             if (act == Settle) {
-                const qint64 left = till.device.run([&](Tx &tx) { return leftToPay(shown, paidBefore(tx, till.desk(), shown)); });
+                const qint64 left = till.device.run([&](Tx &tx) { return leftToPay(shown, paidAlready(tx, till.desk().clock, cafeId, shown)); });
                 waitFor(till.billing->settle(till.restaurant, shown, {.payments = {{"cash", left}}}, asha));
             } else if (act == Cancel) {
                 waitFor(till.billing->cancel(till.restaurant, shown, {}, asha, "mistake"));

@@ -3,7 +3,7 @@
 #include "journeys/asking_page.h"
 #include "pages/dialogs/day_dialogs.h"
 #include "pages/dialogs/dialogs.h"
-#include "pages/dialogs/offer.h"
+#include "pages/dialogs/notices.h"
 #include "pages/widgets/period_filter.h"
 #include <QDir>
 #include <QQmlContext>

@@ -77,6 +77,16 @@ struct Night {
     template <class... Arguments>
     auto change(Arguments... arguments) { return waitFor(get<RestaurantDataRepository>()->change(id, arguments...)); }
     const Restaurant &restaurant() { return get<SessionController>()->whoIsSignedIn()->activeRestaurant(); }
+    void askForTheDrawer()                   // before the first bill of a day
+    {
+        demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, id, {{.id = "open", .at = 1, .patch = {{"dy.op", 1}}}}); });
+        sync();
+    }
+    qint64 countedDrawer()
+    {
+        const auto till = [&](Tx &tx) { return tillState(tx, *get<Clock>(), restaurant()); };
+        return waitFor(get<AppDatabase>()->transaction(till)).opening.value().opening;
+    }
     Actor actor() { return get<SessionController>()->actor(); }
     void sync() { waitFor(get<SyncController>()->syncNow()); }
 
@@ -245,8 +255,7 @@ TEST(Midnight, WhatWasSpentInTheOldMonthIsSeenThere)
 TEST(Midnight, WhoeverCountsTheDrawerAsTheDayBeginsStartsTheNewOne)
 {
     Night night({2027, 1, 31}, true);
-    night.demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, night.id, {{.id = "open", .at = 1, .patch = {{"dy.op", 1}}}}); });
-    night.sync();
+    night.askForTheDrawer();
     night.pass(QDateTime({2027, 2, 1}, {3, 55}));
     Person cashier(night.demo.till(), "midnight-start");
     cashier.tap("New bill");
@@ -256,15 +265,13 @@ TEST(Midnight, WhoeverCountsTheDrawerAsTheDayBeginsStartsTheNewOne)
     cashier.type("2000");
     cashier.press("Return");
     cashier.sees("Day started");
-    const auto till = [&](Tx &tx) { return tillState(tx, *night.get<Clock>(), night.restaurant()); };
-    EXPECT_EQ(waitFor(night.get<AppDatabase>()->transaction(till)).opening.value().opening, 200000);
+    EXPECT_EQ(night.countedDrawer(), 200000);
 }
 
 TEST(Midnight, WhatWasCountedLastNightIsOfferedOnceTheNewDayBegins)
 {
     Night night({2027, 1, 31}, true);
-    night.demo.cloud.store.transaction([&](Tx &tx) { cloud::changeSettings(tx, night.id, {{.id = "open", .at = 1, .patch = {{"dy.op", 1}}}}); });
-    night.sync();
+    night.askForTheDrawer();
     for (const auto &[day, counted] : {std::pair(20270130, 123400), {20270131, 350000}})
         waitFor(night.get<OrdersRepository>()->change(night.id, closeDay, qint64(day), JsonObject{{"cash", {{"cnt", counted}}}}));
     night.pass(QDateTime({2027, 2, 1}, {3, 55}));
@@ -275,8 +282,7 @@ TEST(Midnight, WhatWasCountedLastNightIsOfferedOnceTheNewDayBegins)
     cashier.sees("Yesterday closed with ₹3500 counted.");
     cashier.press("Return");
     cashier.sees("Day started");
-    const auto till = [&](Tx &tx) { return tillState(tx, *night.get<Clock>(), night.restaurant()); };
-    EXPECT_EQ(waitFor(night.get<AppDatabase>()->transaction(till)).opening.value().opening, 350000);
+    EXPECT_EQ(night.countedDrawer(), 350000);
 }
 
 TEST(Midnight, WhoeverClosesTheDayLateHearsWhichCashIsNotExpected)

@@ -27,6 +27,15 @@ struct OwnDelivery : testing::Test {
         demo.signIn();
         demo.till().openTouch({390, 844});
     }
+    void acceptWithoutReply()
+    {
+        cashier.tap("1 website order waiting");
+        cashier.sees("Ananya Rao …");
+        demo.cloud.services.faults.add("*", {.dropReply = true}, cloud::Faults::always);
+        cashier.tap("Accept");
+        cashier.sees("You are offline. Connect to accept or reject.");
+        demo.cloud.services.faults.clear();
+    }
     void order(const QStringList &guests, int minutesAgo = 0, const char *wish = "")
     {
         demo.cloud.store.transaction([&](Tx &tx) {
@@ -135,12 +144,7 @@ TEST_F(OwnDelivery, EachWayToAKnownDoorIsInSight)
 // Its reply is lost, and the person reads that it doesn't count.
 TEST_F(OwnDelivery, AnAnswerThatReachedTheServerAfterAllIsTold)
 {
-    cashier.tap("1 website order waiting");
-    cashier.sees("Ananya Rao …");
-    demo.cloud.services.faults.add("*", {.dropReply = true}, cloud::Faults::always);
-    cashier.tap("Accept");
-    cashier.sees("You are offline. Connect to accept or reject.");
-    demo.cloud.services.faults.clear();
+    acceptWithoutReply();
     waitFor(demo.till().providers.get<SyncController>()->syncNow());
     cashier.sees("Ananya Rao’s order was accepted after all · bill it now");
     cashier.press("Back");
@@ -150,12 +154,7 @@ TEST_F(OwnDelivery, AnAnswerThatReachedTheServerAfterAllIsTold)
 // They tap again as soon as there is a line.
 TEST_F(OwnDelivery, WhoeverAcceptsAgainAfterALostReplyBillsIt)
 {
-    cashier.tap("1 website order waiting");
-    cashier.sees("Ananya Rao …");
-    demo.cloud.services.faults.add("*", {.dropReply = true}, cloud::Faults::always);
-    cashier.tap("Accept");
-    cashier.sees("You are offline. Connect to accept or reject.");
-    demo.cloud.services.faults.clear();
+    acceptWithoutReply();
     cashier.tap("Accept");
     cashier.sees("Pin set · ≈ 2.0 km · ~26 min");
 }

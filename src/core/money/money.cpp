@@ -1,7 +1,6 @@
 #include "core/money/money.h"
 #include "core/money/plain_number.h"
 #include <QLocale>
-#include <QRegularExpression>
 #include <algorithm>
 #include <cmath>
 
@@ -72,13 +71,6 @@ QString inr(qint64 paise, const QString &symbol, bool indian)
     if (size % 100)
         text += QStringLiteral(".%1").arg(size % 100, 2, 10, QLatin1Char('0'));
     return (paise < 0 ? QStringLiteral("-") : QString()) + symbol + text;
-}
-
-QString plainNumber(QString typed)
-{
-    static const QRegularExpression thousands(QStringLiteral("[1-9]\\d*,\\d{3}\\s*\\z"));
-    const bool isPoint = typed.count(',') == 1 && !typed.contains('.') && !thousands.match(typed).hasMatch();
-    return isPoint ? typed.replace(',', '.') : typed.remove(',');
 }
 
 std::optional<qint64> parsePaise(QString text)

@@ -6,7 +6,6 @@
 #include "features/billing/billing_settings.h"
 #include "features/data/records.h"
 #include "features/data/stock_move.h"
-#include "features/delivery/delivery_money.h"
 #include "features/inventory/stock_commands.h"
 #include "features/loyalty/bill_points.h"
 #include "features/menu/menu_models.h"
@@ -120,11 +119,6 @@ Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockB
     recordPayment(tx, desk.clock, desk.restaurantId(), stored.moneyIn().mid(bookedPayments), entry);
     bookStock(tx, desk, stockDiff(stockBefore, stored.stockUse), entry, served);
     return stored;
-}
-
-Payments paidBefore(Tx &tx, const Desk &desk, const Bill &bill)
-{
-    return paidAlready(tx, desk.clock, desk.restaurantId(), bill);
 }
 
 bool isPaidOn(const Bill &bill, const Payments &before, qint64 total)

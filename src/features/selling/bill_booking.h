@@ -45,8 +45,6 @@ qint64 firstSaved(Tx &tx, const Desk &desk, const Bill &bill);
 // first ones, are in the books already.
 Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore = {}, qsizetype bookedPayments = 0, const Served &served = {});
 
-// What came in for a delivery whose bill isn't settled: paid ahead, or at the door.
-Payments paidBefore(Tx &tx, const Desk &desk, const Bill &bill);
 // Whether an edit that brings the bill to `total` asks how it is paid: when it is, or all of it came before, or more than it comes to now.
 bool isPaidOn(const Bill &bill, const Payments &before, qint64 total);
 qint64 leftToPay(const Bill &bill, const Payments &before);

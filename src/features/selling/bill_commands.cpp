@@ -227,7 +227,7 @@ Bill settleBill(Tx &tx, const Desk &desk, const Bill &shown, const Settlement &s
     const Bill printed = unpaidBill(tx, desk, shown);
     if (printed.total != shown.total)
         throw ValidationException(QStringLiteral("This bill was changed meanwhile, and has another total. Take the payment again."));
-    const Payments before = paidBefore(tx, desk, printed);
+    const Payments before = paidAlready(tx, desk.clock, desk.restaurantId(), printed);
     if (const qint64 tooMuch = sumOf(before) - printed.total; tooMuch > 0)       // somebody who didn't know of it has made the bill smaller
         throw ValidationException(formatPaise(tooMuch, currencySymbol(desk.restaurant.currencyCode())) + " too much was paid ahead. Edit the bill and save it to give that back.");
     checkPaid(settlement.payments, leftToPay(printed, before));
@@ -249,7 +249,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
         unpaidBill(tx, desk, shown);         // it was changed without a payment
     const Payments handedOver = nonZero(content.payments), moves = settleWithin(content.payments);
     Bill after = withContent(desk, menu, before, content, before.isSettled());
-    const Payments ahead = paidBefore(tx, desk, before);
+    const Payments ahead = paidAlready(tx, desk.clock, desk.restaurantId(), before);
     const bool isAsked = !before.isSettled() && isPaidOn(before, ahead, after.total), isCovered = !isAsked && !ahead.isEmpty() && sumOf(ahead) == after.total;
     if (isCovered)
         content.payments = ahead;            // nothing is left to pay, nor to give back
@@ -299,7 +299,7 @@ Payments cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::opti
     const Bill bill = currentBill(tx, desk, shown);
     if (bill.status == BillStatus::Voided)
         return {};
-    const Payments paid = paidBefore(tx, desk, bill) + bill.moneyIn();
+    const Payments paid = paidAlready(tx, desk.clock, desk.restaurantId(), bill) + bill.moneyIn();
     const QString change = voidBill(tx, desk.clock, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
     const Payments moves = ridersCashGivenBack(tx, desk, negated(paid));
     recordPayment(tx, desk.clock, desk.restaurantId(), negated(paid), reversalOf(bill, "money", change));

@@ -2,6 +2,7 @@
 #include "core/async/async.h"
 #include "features/billing/bill_numbers.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/delivery/delivery_money.h"
 #include "features/orders/bill_texts.h"
 #include "features/orders/orders_repository.h"
 #include "features/orders/rider.h"
@@ -290,7 +291,7 @@ QString BillFlow::refundDue(const Bill &before, const Payments &now) const
 Task<> BillFlow::saveEdit()
 {
     const Bill bill = *edited();
-    const auto read = [desk = Desk(restaurant(), m_now.actor(), m_clock), bill](Tx &tx) { return paidBefore(tx, desk, bill); };
+    const auto read = [desk = Desk(restaurant(), m_now.actor(), m_clock), bill](Tx &tx) { return paidAlready(tx, desk.clock, desk.restaurantId(), bill); };
     const Payments ahead = co_await m_database->transaction(read);
     std::optional<PaymentResult> payment;
     if (isPaidOn(bill, ahead, m_totals.total) && !(payment = co_await pay(ahead)))

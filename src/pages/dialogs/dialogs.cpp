@@ -5,7 +5,7 @@
 #include "platform/opening.h"
 #include "pages/dialogs/dialog_form.h"
 #include "pages/dialogs/folder.h"
-#include "pages/dialogs/offer.h"
+#include "pages/dialogs/notices.h"
 #include "pages/shell/user_interface.h"
 #include "pages/widgets/tint.h"
 #include <QDateTime>

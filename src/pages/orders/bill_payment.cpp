@@ -4,6 +4,7 @@
 #include "features/billing/bill_edits.h"
 #include "features/billing/billing_settings.h"
 #include "features/data/records.h"
+#include "features/delivery/delivery_money.h"
 #include "features/hardware/cash_drawer.h"
 #include "features/orders/bill_texts.h"
 #include "features/selling/billing_service.h"
@@ -36,7 +37,7 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
         const Bill bill = unpaidBill(tx, desk, shown);   // before anybody is asked to pay
         const QString customerId = bill.customer ? bill.customer->id : QString();
         const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id);
-        return std::tuple(bill, table.value_or(WaitingTable()), leftToPay(bill, paidBefore(tx, desk, bill)), allRecords<MoneyAccount>(tx, desk.restaurantId()),
+        return std::tuple(bill, table.value_or(WaitingTable()), leftToPay(bill, paidAlready(tx, desk.clock, desk.restaurantId(), bill)), allRecords<MoneyAccount>(tx, desk.restaurantId()),
                           recordWith<Customer>(tx, desk.restaurantId(), customerId));
     };
     const auto [bill, table, due, accounts, customer] = co_await providers.get<SessionDatabase>()->transaction(read);

@@ -14,7 +14,7 @@
 #include "features/selling/shared_bill.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/message_customer.h"
-#include "pages/dialogs/offer.h"
+#include "pages/dialogs/notices.h"
 #include "pages/shell/navigation.h"
 #include <QBuffer>
 #include <QClipboard>

@@ -5,7 +5,7 @@
 #include "features/home/home_runtime.h"
 #include "features/home/restaurant_news.h"
 #include "pages/dialogs/dialogs.h"
-#include "pages/dialogs/offer.h"
+#include "pages/dialogs/notices.h"
 #include "pages/menu_import/scan_news.h"
 #include "pages/shell/navigation.h"
 #include "pages/shell/notice_question.h"
