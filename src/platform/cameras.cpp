@@ -32,8 +32,8 @@ public:
                 std::exchange(m_waiting, nullptr)->answer(frame.toImage());
         });
         m_camera.setCameraFormat(bestFormat(device));
+        m_session.setVideoSink(&m_sink);           // before the camera: exchanged in a running picture, GStreamer's sink can wait for ever
         m_session.setCamera(&m_camera);
-        m_session.setVideoSink(&m_sink);
         m_camera.start();
     }
     Task<QImage> next(int milliseconds) override
