@@ -421,6 +421,7 @@ TEST_F(Tables, AGuestsOrderGoesWhereTheyAreNow)
     cashier.sees("Table T4");
     cashier.click("Accept");
     waits("T4", 2);
+    cashier.seesNo("No QR orders waiting");     // the dialog stands until the kitchen has the order
     EXPECT_EQ(at("T1").no, 0);
     guestOrders("Neha", "T4", "D1");
     change("T4", {{"op", "close"}});
