@@ -358,3 +358,16 @@ std::optional<qint64> drawerNow(Tx &tx, const Clock &clock, const Restaurant &re
     const Shift since{.id = {}, .billerKey = {}, .billerName = {}, .device = till.device, .deviceName = {}, .day = till.today, .startedAt = till.countedAt};
     return till.drawer ? std::optional(shiftFigures(tx, clock, restaurant.id, since).expectedAfter(*till.drawer)) : std::nullopt;
 }
+
+qint64 cashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 at)
+{
+    const qint64 now = clock.milliseconds();
+    const SalesSummary sales = summarize(billsPaidBetween(tx, restaurantId, at / 1000 + 1, now / 1000));
+    qint64 paise = sales.byAccount.value(QStringLiteral("cash")) + sales.cashTips;
+    eachDocOfKind(tx, restaurantId, QStringLiteral("exp"), [&](const DocView &doc) {
+        const Expense expense = Expense::fromRow(doc.id(), parseJsonObject(doc.data), true);
+        if (!expense.cancelled && expense.accountId == u"cash" && expense.paidAt > at && expense.paidAt <= now)
+            paise -= expense.amount;
+    });
+    return paise;
+}
