@@ -139,7 +139,8 @@ std::optional<Shift> lastEndedOn(const QList<Shift> &shifts, const QString &devi
 QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day)
 {
     QList<Shift> ofDay;
-    std::ranges::copy_if(shifts, std::back_inserter(ofDay), [day](const Shift &shift) { return shift.day == day || (!shift.endedAt && shift.day < day); });
+    const auto goesOn = [day, weekAgo = shiftedDay(day, -7)](const Shift &shift) { return !shift.endedAt && shift.day < day && shift.day > weekAgo; };
+    std::ranges::copy_if(shifts, std::back_inserter(ofDay), [=](const Shift &shift) { return shift.day == day || goesOn(shift); });
     std::ranges::sort(ofDay, {}, &Shift::startedAt);
     return ofDay;
 }

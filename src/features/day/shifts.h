@@ -44,7 +44,7 @@ std::shared_ptr<Live<QList<Shift>>> shiftsProvider(Providers &providers, const Q
 std::optional<DayOpen> openingOf(const QList<DayOpen> &opens, int day);             // two tills may have started it: the first
 std::optional<Shift> openShiftOn(const QList<Shift> &shifts, const QString &device);   // begun today or days ago
 std::optional<Shift> lastEndedOn(const QList<Shift> &shifts, const QString &device);
-QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day);                      // with older ones that still go on
+QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day);                      // with older ones that still go on; after a week their till is lost
 
 // Those with the sales so far of the ones that go on.
 QList<Shift> shiftsWithSales(Tx &tx, const Clock &clock, const QString &restaurantId, int day);
