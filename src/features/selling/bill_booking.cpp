@@ -49,11 +49,12 @@ QString changedMeanwhile(const Bill &stored, const Bill &shown)
     return billChanges(shown, stored).isEmpty() ? QString() : QStringLiteral("This bill was changed meanwhile.");
 }
 
-Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow, std::optional<Rounding> rounding)
+Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow, const std::optional<Bill> &stored)
 {
     checkLines(content.lines);
+    const Rounding rounding = BillingSettings::of(desk.restaurant).rounding;
     const QList<BillAdjust> adjusts = withPointsThatFit(content.lines, content.adjusts);
-    const BillTotals totals = computeTotals(content.lines, adjusts, rounding.value_or(BillingSettings::of(desk.restaurant).rounding));
+    const BillTotals totals = computeTotals(content.lines, adjusts, stored ? roundingOf(*stored, rounding) : rounding);
     if (isPaidNow)
         checkPaid(content.payments, totals.total);
     return {

@@ -29,8 +29,8 @@ Bill standingBill(Tx &tx, const Desk &desk, const Bill &shown);   // throws Vali
 Bill unpaidBill(Tx &tx, const Desk &desk, const Bill &shown);     // or also when it is settled
 QString changedMeanwhile(const Bill &stored, const Bill &shown);  // in words; empty: it is as the screen shows it
 
-// All that the content decides. Throws ValidationException when it can't become a bill.
-Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow, std::optional<Rounding> rounding = {});
+// All that the content decides. Throws ValidationException when it can't become a bill. `stored`: the bill that it changes, whose rounding it keeps.
+Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow, const std::optional<Bill> &stored = {});
 
 // Gives it a number of its own, or makes it the one that was stored earlier, which has taken its food from the stock.
 void identify(Tx &tx, const Desk &desk, Bill &bill);

@@ -169,6 +169,7 @@ private:
     void close();                            // the screen has let go of it
     void finish(bool home = false);
     void followRestaurant();
+    BillPlatform withTermsNow(const BillPlatform &app) const;
     void showCart();
     void showGuest();
     void setBusy(bool busy);
