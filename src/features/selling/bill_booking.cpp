@@ -92,6 +92,7 @@ void identifyAs(Bill &bill, const Bill &stored, const Menu &menu)
     bill.servedBy = stored.servedBy;
     bill.kotNos = stored.kotNos;
     bill.partBill = stored.partBill;
+    bill.takenAt = stored.takenAt;
     bill.billedBy = stored.billedBy;
     bill.edits = stored.edits;
     bill.heldCartId = stored.heldCartId;
@@ -112,9 +113,16 @@ void identify(Tx &tx, const Desk &desk, Bill &bill)
     bill.billedBy = desk.actor;
 }
 
+Bill paidHere(Tx &tx, const Desk &desk, Bill bill)
+{
+    const auto letter = seriesLetter(tx, desk.restaurantId());
+    bill.takenAt = bill.isSettled() && letter != bill.seriesLetter ? letter : std::nullopt;
+    return bill;
+}
+
 Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore, qsizetype bookedPayments, const Served &served)
 {
-    const Bill stored = withBillLoyalty(desk.restaurant, bill, advanceFor(tx, desk, bill));
+    const Bill stored = withBillLoyalty(desk.restaurant, paidHere(tx, desk, bill), advanceFor(tx, desk, bill));
     const BillEntry entry = entryOf(stored, "Bill");
     putBill(tx, desk.clock, desk.restaurantId(), stored);
     recordPayment(tx, desk.clock, desk.restaurantId(), stored.moneyIn().mid(bookedPayments), entry);

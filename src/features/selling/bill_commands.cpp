@@ -253,7 +253,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     if (isCovered)
         content.payments = ahead;            // nothing is left to pay, nor to give back
     if (isAsked || isCovered) {
-        after = withContent(desk, menu, before, content, true);   // its payments say what stays here
+        after = paidHere(tx, desk, withContent(desk, menu, before, content, true));   // its payments say what stays here
         before.payments = ahead;
     }
     if (!isChanged(before, after) || !isChanged(shown, after))   // the person has changed nothing, though others may have
