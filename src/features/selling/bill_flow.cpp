@@ -238,10 +238,10 @@ Task<Result> BillFlow::once(Task<Result> (BillFlow::*action)(Parameters...), std
     return once(&BillFlow::confirmLeaveNow);
 }
 
-// Changed offers hold from the next change of the cart, but where our riders go may be known only now.
+// Changed offers hold from the next change of the cart, but where our riders go may be known only now, and what the customer is called.
 void BillFlow::followRestaurant()
 {
-    if (ownDelivery())
+    if (ownDelivery() || customerNow() != m_cart.customer)
         setCart(m_cart);
     else
         showCart();
@@ -256,6 +256,7 @@ void BillFlow::setCart(Cart cart)
     if (edited() && wasDelivery != isDelivery)                     // whoever fetches it pays nobody for bringing it
         cart.adjusts = withDeliveryCharge(cart.adjusts, isDelivery ? std::optional(deliveryChargeOn(edited()->adjusts)) : std::nullopt);
     m_cart = std::move(cart);
+    m_cart.customer = customerNow();
     const QDateTime printedAt = m_stored ? QDateTime::fromSecsSinceEpoch(m_stored->createdAt) : m_clock.now();      // guests who stay past midnight keep that day's offers
     if (is<CounterBill>() || is<TableBill>())
         m_cart = m_offers.follow(m_cart, m_now.offers(), offerCustomer(), printedAt.date());
