@@ -48,6 +48,12 @@ QList<std::pair<QString, BillLine>> choicesOf(const Dish &dish, const Restaurant
     return sizes;
 }
 
+// Of the field with the price that the guest has read.
+QString priceKey(const QString &key)
+{
+    return 'p' + key.mid(1);
+}
+
 QList<Dish> dishesOn(const Menu &menu, const QString &categoryId)
 {
     QList<Dish> dishes = menu.dishesIn(categoryId);
@@ -66,7 +72,8 @@ QString dishRow(const Dish &dish, const Site &site, bool orders)
     QString rows;
     for (const auto &[key, line] : choices) {
         const QString what = line.name + (line.variant ? " " + *line.variant : QString());
-        const QString count = QStringLiteral("<input type=\"number\" min=\"0\" max=\"20\" name=\"%1\" aria-label=\"How many %2\">").arg(escaped(key), escaped(what));
+        const QString count = QStringLiteral("<input type=\"hidden\" name=\"%1\" value=\"%2\"><input type=\"number\" min=\"0\" max=\"20\" name=\"%3\" aria-label=\"How many %4\">")
+                                  .arg(escaped(priceKey(key)), QString::number(line.price), escaped(key), escaped(what));
         rows += "<div class=\"dish\">" + (line.variant ? "<span>" + escaped(what) + "</span>" : name) + site.money(line.price) + (orders ? count : QString()) + "</div>";
     }
     return rows;
@@ -133,6 +140,11 @@ QString GuestForm::text(const QString &name, int most) const
     return m_form.queryItemValue(name, QUrl::FullyDecoded).trimmed().left(most);
 }
 
+qsizetype GuestForm::countsIn(const QString &start) const
+{
+    return std::ranges::count_if(m_form.queryItems(), [&start](const auto &field) { return field.first.startsWith(start) && field.second.trimmed().toInt() > 0; });
+}
+
 QStringList GuestForm::texts(const QString &name) const
 {
     return m_form.allQueryItemValues(name, QUrl::FullyDecoded);
@@ -177,25 +189,32 @@ QString menuList(const Call &call, const Site &site, bool orders)
     return html.isEmpty() ? QStringLiteral("Our dishes come here soon.") : html;
 }
 
-// At the menu's prices, whatever came with the form.
+// At the menu's prices, whatever came with the form. The page may have been open for long: nobody waits for a dish that isn't there any more,
+// or pays more than they have read.
 QList<BillLine> orderedLines(const Call &call, const Site &site)
 {
     const GuestForm form(call);
     const Menu menu = menuOf(call, site);
     QList<BillLine> lines;
+    QStringList changed;
     for (const Dish &dish : menu.dishes.all()) {
         const MenuCategory *category = menu.categories.find(dish.categoryId);
-        if (!dish.active || dish.qrHidden || (category && category->qrHidden))
-            continue;
+        const bool isOffered = dish.active && !dish.qrHidden && !(category && category->qrHidden);
         for (auto &[key, line] : choicesOf(dish, site.restaurant)) {
+            const QString price = form.text(priceKey(key));
             line.qty = std::clamp(form.text(key).toInt(), 0, 20);
             line.id = ShortIds::create();
-            if (line.qty > 0)
+            if (line.qty > 0 && isOffered && (price.isEmpty() || price.toLongLong() == line.price))
                 lines << line;
+            else if (line.qty > 0)
+                changed << line.name;
         }
     }
-    if (lines.isEmpty())
+    const qsizetype wanted = form.countsIn(QStringLiteral("q."));
+    if (wanted == 0)
         sorry("Choose something from the menu first.");
+    if (lines.size() < wanted)
+        throw ApiException(400, "invalid-input", "Our menu has changed since you opened it" + (changed.isEmpty() ? QString() : ": " + changed.join(", ")) + ". Please open it again.");
     return lines;
 }
 

@@ -27,6 +27,7 @@ struct GuestForm {
     explicit GuestForm(const Call &call);
     QString text(const QString &name, int most = 100) const;
     QStringList texts(const QString &name) const;
+    qsizetype countsIn(const QString &start) const;                  // fields whose names begin so, with a number above 0
     std::optional<QString> filled(const QString &name, int most = 100) const;
     QString id() const;                                              // that the page has given it
 

@@ -9,6 +9,7 @@
 #include "features/delivery/web_orders.h"
 #include "features/feedback/guest_feedback.h"
 #include "features/menu/menu_models.h"
+#include "features/menu/menu_patch.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/tables/floor.h"
@@ -142,6 +143,44 @@ TEST_F(Sites, GuestsOrderAtTheMenusPriceAndOnce)
     EXPECT_TRUE(has(submit(path, form), "takes no orders yet"));
     set({{"qr.on", nullptr}});
     EXPECT_TRUE(has(page(path), "not open yet"));
+}
+
+// The page lies open on the table while the restaurant changes its menu.
+TEST_F(Sites, GuestsHearThatTheMenuHasChangedSinceTheyOpenedIt)
+{
+    const QString path = "/t/" + newCode(demo.ownerId, {{"n", "T4"}, {"s", "HALL"}, {"nq", 1}});
+    const auto isSimple = [](const Dish &dish) { return dish.active && dish.groups.isEmpty() && !dish.unit && !dish.priceAtBilling; };
+    const auto menu = [&](Tx &tx) { return parseJsonObject(getDoc(tx, demo.restaurantId, "menu", "menu")->data); };
+    QList<Dish> simple = Menu::fromJson(server.store.transaction(menu)).dishes.all();
+    simple.removeIf(std::not_fn(isSimple));
+    const auto change = [&](const Dish &dish, const Json &to) {
+        server.store.transaction([&](Tx &tx) { putDoc(tx, demo.restaurantId, "menu", "menu", writeJson(applyMenuPatch(menu(tx), {{"d." + dish.id.toStdString(), to}}))); });
+    };
+    const std::string shown = page(path);
+    QByteArray form;                         // what the page sends: one of each of the first four dishes
+    for (const Dish &dish : simple.first(4)) {
+        const std::string price = "name=\"p." + dish.id.toStdString() + "\" value=\"" + std::to_string(dish.price) + '"';
+        ASSERT_TRUE(has(shown, price.c_str()));
+        form += "&q." + dish.id.toUtf8() + "=1&p." + dish.id.toUtf8() + '=' + QByteArray::number(dish.price);
+    }
+    const auto told = [&] {
+        const std::string answer = submit(path, form);
+        const size_t at = answer.find("Our menu has changed");
+        return at == answer.npos ? std::string() : answer.substr(at, answer.find('<', at) - at);
+    };
+    Dish gone = simple[0], dearer = simple[1];
+    gone.active = false;
+    dearer.price += 2000;
+    change(gone, gone.toJson());
+    change(dearer, dearer.toJson());
+    EXPECT_EQ(told(), ("Our menu has changed since you opened it: " + gone.name + ", " + dearer.name + ". Please open it again.").toHtmlEscaped().toStdString());
+    change(gone, nullptr);
+    change(dearer, simple[1].toJson());
+    EXPECT_EQ(told(), "Our menu has changed since you opened it. Please open it again.");
+    EXPECT_TRUE(left<QrOrder>("qr").isEmpty());
+    change(gone, simple[0].toJson());
+    EXPECT_EQ(told(), "");
+    EXPECT_EQ(left<QrOrder>("qr").value(0).lines.size(), 4);
 }
 
 TEST_F(Sites, ARatingSaysWhereItComesFrom)

@@ -2,6 +2,7 @@
 #include "core/db/docs.h"
 #include "core/money/money.h"
 #include "features/billing/scripted_host.h"
+#include "features/data/menu_commands.h"
 #include "features/data/operations.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/menu/menu_patch.h"
@@ -338,6 +339,16 @@ TEST_F(Counter, ASearchGoesOverAllCategoriesUntilEscape)
     cashier.press("Ctrl+F");
     cashier.type("chai");                // in place of the last one
     cashier.sees("1 dish");
+}
+
+TEST_F(Counter, ShowsAllDishesOnceTheChosenCategoryIsDeleted)
+{
+    cashier.click("Drinks · 8");
+    cashier.sees("8 dishes");
+    const auto menu = menuProvider(demo.till().providers, demo.demo.restaurantId);
+    const auto drinks = std::ranges::find(menu->value().categories, QStringLiteral("Drinks"), &MenuCategory::name);
+    waitFor(demo.till().providers.get<RestaurantDataRepository>()->change(demo.demo.restaurantId, deleteCategory, drinks->id));
+    cashier.sees("60 dishes");
 }
 
 TEST_F(Counter, TheKeyboardTakesTheDishThatIsMeant)

@@ -285,6 +285,23 @@ TEST(Midnight, WhatWasCountedLastNightIsOfferedOnceTheNewDayBegins)
     EXPECT_EQ(night.countedDrawer(), 350000);
 }
 
+TEST(Midnight, WhatTheLastGuestsPaidAfterTheCloseIsInTheDrawerInTheMorning)
+{
+    Night night({2027, 1, 31}, true);
+    night.askForTheDrawer();
+    const DayClose close{.sales = {}, .counted = 350000, .at = night.at(moments[0]).toMSecsSinceEpoch()};
+    waitFor(night.get<OrdersRepository>()->change(night.id, closeDay, qint64(20270131), close.toJson()));
+    night.pass(moments[1]);
+    waitFor(night.get<BillingService>()->save(night.restaurant(), {}, {.lines = {{.id = "1", .dishId = {}, .name = "Thali", .price = 50000}}, .payments = {{"cash", 50000}}}, night.actor()));
+    night.pass(moments[2]);
+    Person cashier(night.demo.till(), "midnight-late-guests");
+    cashier.tap("New bill");
+    cashier.sees("Yesterday closed with ₹3500 counted. ₹500 came in after that.");
+    cashier.press("Return");
+    cashier.sees("Day started");
+    EXPECT_EQ(night.countedDrawer(), 400000);
+}
+
 TEST(Midnight, WhoeverClosesTheDayLateHearsWhichCashIsNotExpected)
 {
     Night night({2027, 1, 31}, false);

@@ -177,6 +177,7 @@ std::optional<Bill> Bill::fromData(const QString &id, const JsonObject &data, qi
         .adjusts = BillAdjust::listFrom(maybeList(data, "a")),
         .payments = readEach(maybeList(data, "p"), Payment::fromJson),
         .cashReceived = maybeWhole(data, "cr"),
+        .takenAt = maybeText(data, "tl"),
         .customer = BillCustomer::fromJson(data.if_contains("cu")),
         .total = maybeWhole(data, "tt").value_or(0),
         .roundOff = maybeWhole(data, "ro").value_or(0),
@@ -230,6 +231,7 @@ JsonObject Bill::toData() const
     putList(data, "a", adjusts);
     putList(data, "p", payments);
     putOptional(data, "cr", cashReceived);
+    putText(data, "tl", takenAt);
     putRecord(data, "cu", customer);
     data["tt"] = total;
     putWhole(data, "ro", roundOff);

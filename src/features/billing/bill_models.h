@@ -88,6 +88,7 @@ struct Bill {
     QList<BillAdjust> adjusts = {};
     Payments payments = {};
     std::optional<qint64> cashReceived = {}; // what the guest handed over
+    std::optional<QString> takenAt = {};     // the letter of the till that was paid, if another one had made the bill
     std::optional<BillCustomer> customer = {};
     qint64 total = 0, roundOff = 0;
     QMap<QString, double> stockUse = {};     // stock item to quantity
@@ -126,6 +127,7 @@ struct Bill {
     static JsonObject keepServerMembers(JsonObject data, const JsonObject &stored);
 
     bool isSettled() const { return status == BillStatus::Paid || status == BillStatus::Credit; }
+    const QString &till() const { return takenAt ? *takenAt : seriesLetter; }       // whose drawer has its cash
     qsizetype itemCount() const { return lines.size(); }
     double qtyCount() const;
     Payments moneyIn() const;                // what came in on each account, the tip included

@@ -40,8 +40,10 @@ QMap<QString, qint64> splitPool(qint64 amount, const QList<TeamMember> &team, co
 TipsSummary summarizeTips(const QList<Bill> &bills, const QHash<QString, int> &points, const QList<TeamMember> &team)
 {
     TipsSummary tips;
-    for (const TeamMember &member : team)
+    for (const TeamMember &member : team) {
         tips.names[member.id] = member.name;
+        tips.team << member.id;
+    }
     QMap<QString, qint64> direct, pool;
     QMap<qint64, qint64> pooledOn;           // by business day
     for (const Bill &bill : bills) {
@@ -86,6 +88,26 @@ static void sortByDue(QList<TipBalance> &balances)
     std::ranges::sort(balances, [](const TipBalance &a, const TipBalance &b) { return a.due() != b.due() ? a.due() > b.due() : a.name < b.name; });
 }
 
+static void leavePartsPaid(QList<TipBalance> &balances, const QSet<QString> &team)
+{
+    qint64 pool = 0, gone = 0;
+    for (const TipBalance &balance : balances)
+        pool += team.contains(balance.id) ? balance.pool : 0;
+    for (TipBalance &balance : balances) {
+        const qint64 part = team.contains(balance.id) ? 0 : std::clamp(-balance.due(), 0LL, pool - gone);
+        balance.pool += part;
+        gone += part;
+    }
+    for (TipBalance &balance : balances) {
+        if (!team.contains(balance.id) || balance.pool == 0)
+            continue;
+        const qint64 part = gone * balance.pool / pool;
+        pool -= balance.pool;
+        gone -= part;
+        balance.pool -= part;
+    }
+}
+
 QList<TipBalance> tipBalances(const TipsSummary &tips, const QList<Expense> &expenses, int firstDay, int lastDay)
 {
     QList<TipBalance> balances;
@@ -103,6 +125,7 @@ QList<TipBalance> tipBalances(const TipsSummary &tips, const QList<Expense> &exp
             balance->name = staff.name;
         balance->paid += payout.amount;
     }
+    leavePartsPaid(balances, tips.team);
     sortByDue(balances);
     return balances;
 }

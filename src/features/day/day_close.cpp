@@ -64,6 +64,7 @@ JsonObject DayClose::toJson() const
     if (counted)
         drawer["cnt"] = *counted;
     putWhole(drawer, "op", opening);
+    putWhole(drawer, "at", at);
     if (cash) {
         JsonObject &moves = drawer["mv"].emplace_object();
         for (const auto &[kind, paise] : cash->byKind.asKeyValueRange())

@@ -10,6 +10,7 @@ struct DayClose {
     std::optional<CashDay> cash = {};        // nothing: the cloud account could not be asked
     qint64 opening = 0, expected = 0;
     std::optional<qint64> counted = {};
+    qint64 at = 0;                           // milliseconds; what comes in later isn't in it
     QString note = {};
 
     std::optional<qint64> difference() const { return counted ? std::optional(*counted - expected) : std::nullopt; }

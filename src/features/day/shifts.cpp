@@ -144,7 +144,7 @@ QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day)
     return ofDay;
 }
 
-// Of the bills that its till makes.
+// By which its till numbers bills, and marks those of other tills that were paid there.
 static std::optional<QString> seriesOf(Tx &tx, const QString &restaurantId, const Shift &shift)
 {
     return shift.series ? shift.series : seriesLetter(tx, restaurantId);
@@ -154,7 +154,7 @@ static QList<Bill> billsPaidIn(Tx &tx, const Clock &clock, const QString &restau
 {
     const qint64 end = shift.endedAt.value_or(clock.milliseconds());
     QList<Bill> bills = billsPaidBetween(tx, restaurantId, (shift.startedAt - 1) / 1000, end / 1000);   // bills know whole seconds
-    bills.removeIf([series = seriesOf(tx, restaurantId, shift)](const Bill &bill) { return bill.seriesLetter != series; });
+    bills.removeIf([series = seriesOf(tx, restaurantId, shift)](const Bill &bill) { return bill.till() != series; });
     return bills;
 }
 
@@ -187,9 +187,9 @@ TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant)
     const auto last = lastEndedOn(shifts, till.device);      // it may have begun last night, and ended after the day was started
     const bool isOfToday = last && businessDay(QDateTime::fromMSecsSinceEpoch(*last->endedAt), restaurant.dayStartMinutes()) == till.today;
     if (isOfToday && (!till.opening || till.opening->openedAt <= *last->endedAt))
-        till.drawer = last->counted ? last->counted : last->expected;
+        std::tie(till.drawer, till.countedAt) = std::tuple(last->counted ? last->counted : last->expected, *last->endedAt);
     else if (till.opening)
-        till.drawer = till.opening->opening;
+        std::tie(till.drawer, till.countedAt) = std::tuple(till.opening->opening, till.opening->openedAt);
     return till;
 }
 
@@ -275,7 +275,7 @@ void moveTip(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill
     if (moved == 0)
         return;
     changeOpenShift(tx, clock, restaurantId, [&](Shift &shift) {
-        if (shift.series == before.seriesLetter && before.savedAt.value_or(before.createdAt) < shift.startedAt / 1000)
+        if (shift.series == before.till() && before.savedAt.value_or(before.createdAt) < shift.startedAt / 1000)
             shift.beside += moved;
     });
 }
@@ -340,7 +340,7 @@ ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantI
     constexpr int days = 31;                 // older bills are left to the day's close
     const qint64 start = shift.startedAt / 1000;
     for (const Bill &bill : billsChangedLater(tx, restaurantId, shiftedDay(shift.day, -days), shiftedDay(shift.day, days)))
-        if (bill.seriesLetter == series && bill.savedAt.value_or(bill.createdAt) < start)
+        if (bill.till() == series && bill.savedAt.value_or(bill.createdAt) < start)
             figures.changedBills += cashMovedLater(bill, start, end / 1000);
     const QList<Shift> all = recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard));
     eachDocOfKind(tx, restaurantId, QStringLiteral("exp"), [&](const DocView &doc) {
@@ -350,4 +350,11 @@ ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantI
             figures.tipsPaidOut += expense.amount;
     });
     return figures;
+}
+
+std::optional<qint64> drawerNow(Tx &tx, const Clock &clock, const Restaurant &restaurant)
+{
+    const TillState till = tillState(tx, clock, restaurant);
+    const Shift since{.id = {}, .billerKey = {}, .billerName = {}, .device = till.device, .deviceName = {}, .day = till.today, .startedAt = till.countedAt};
+    return till.drawer ? std::optional(shiftFigures(tx, clock, restaurant.id, since).expectedAfter(*till.drawer)) : std::nullopt;
 }

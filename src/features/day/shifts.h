@@ -56,6 +56,7 @@ struct TillState {
     std::optional<DayOpen> opening = {};
     std::optional<Shift> shift = {};         // that goes on here
     std::optional<qint64> drawer = {};       // what the last shift left here today, or else the day began with
+    qint64 countedAt = 0;                    // when
     QString device = {};
 
     BillingBlock block(const DaySettings &settings) const;
@@ -88,5 +89,8 @@ struct ShiftFigures {
     bool operator==(const ShiftFigures &) const = default;
 };
 ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantId, const Shift &shift);
+
+// With what has come in since the drawer was counted: guests pay printed bills while nobody is on shift, too.
+std::optional<qint64> drawerNow(Tx &tx, const Clock &clock, const Restaurant &restaurant);
 
 void shiftReport(EscPos &slip, const QString &restaurantName, const Shift &shift, const ShiftFigures &figures, const AccountNames &nameOf);

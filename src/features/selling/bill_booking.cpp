@@ -49,11 +49,12 @@ QString changedMeanwhile(const Bill &stored, const Bill &shown)
     return billChanges(shown, stored).isEmpty() ? QString() : QStringLiteral("This bill was changed meanwhile.");
 }
 
-Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow, std::optional<Rounding> rounding)
+Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow, const std::optional<Bill> &stored)
 {
     checkLines(content.lines);
+    const Rounding rounding = BillingSettings::of(desk.restaurant).rounding;
     const QList<BillAdjust> adjusts = withPointsThatFit(content.lines, content.adjusts);
-    const BillTotals totals = computeTotals(content.lines, adjusts, rounding.value_or(BillingSettings::of(desk.restaurant).rounding));
+    const BillTotals totals = computeTotals(content.lines, adjusts, stored ? roundingOf(*stored, rounding) : rounding);
     if (isPaidNow)
         checkPaid(content.payments, totals.total);
     return {
@@ -91,6 +92,7 @@ void identifyAs(Bill &bill, const Bill &stored, const Menu &menu)
     bill.servedBy = stored.servedBy;
     bill.kotNos = stored.kotNos;
     bill.partBill = stored.partBill;
+    bill.takenAt = stored.takenAt;
     bill.billedBy = stored.billedBy;
     bill.edits = stored.edits;
     bill.heldCartId = stored.heldCartId;
@@ -111,9 +113,16 @@ void identify(Tx &tx, const Desk &desk, Bill &bill)
     bill.billedBy = desk.actor;
 }
 
+Bill paidHere(Tx &tx, const Desk &desk, Bill bill)
+{
+    const auto letter = seriesLetter(tx, desk.restaurantId());
+    bill.takenAt = bill.isSettled() && letter != bill.seriesLetter ? letter : std::nullopt;
+    return bill;
+}
+
 Bill bookBill(Tx &tx, const Desk &desk, const Bill &bill, const StockUse &stockBefore, qsizetype bookedPayments, const Served &served)
 {
-    const Bill stored = withBillLoyalty(desk.restaurant, bill, advanceFor(tx, desk, bill));
+    const Bill stored = withBillLoyalty(desk.restaurant, paidHere(tx, desk, bill), advanceFor(tx, desk, bill));
     const BillEntry entry = entryOf(stored, "Bill");
     putBill(tx, desk.clock, desk.restaurantId(), stored);
     recordPayment(tx, desk.clock, desk.restaurantId(), stored.moneyIn().mid(bookedPayments), entry);

@@ -29,8 +29,8 @@ Bill standingBill(Tx &tx, const Desk &desk, const Bill &shown);   // throws Vali
 Bill unpaidBill(Tx &tx, const Desk &desk, const Bill &shown);     // or also when it is settled
 QString changedMeanwhile(const Bill &stored, const Bill &shown);  // in words; empty: it is as the screen shows it
 
-// All that the content decides. Throws ValidationException when it can't become a bill.
-Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow, std::optional<Rounding> rounding = {});
+// All that the content decides. Throws ValidationException when it can't become a bill. `stored`: the bill that it changes, whose rounding it keeps.
+Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, bool isPaidNow, const std::optional<Bill> &stored = {});
 
 // Gives it a number of its own, or makes it the one that was stored earlier, which has taken its food from the stock.
 void identify(Tx &tx, const Desk &desk, Bill &bill);
@@ -40,6 +40,8 @@ void identifyAs(Bill &bill, const Bill &stored, const Menu &menu);
 using Served = std::map<qint64, StockUse>;
 Served servedWith(const KotTimes &kots, const QList<BillLine> &lines, const Menu &menu, qint64 now);   // else now
 qint64 firstSaved(Tx &tx, const Desk &desk, const Bill &bill);
+
+Bill paidHere(Tx &tx, const Desk &desk, Bill bill);              // this till's drawer has what it was paid with, if it is paid
 
 // Stores the bill, its payments and what it takes from the stock, beyond `stockBefore`. Gives it as stored. So many of its payments, the
 // first ones, are in the books already.

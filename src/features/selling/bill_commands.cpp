@@ -4,7 +4,6 @@
 #include "core/ids.h"
 #include "core/money/money.h"
 #include "features/billing/bill_edits.h"
-#include "features/billing/billing_settings.h"
 #include "features/billing/payment.h"
 #include "features/money/money_commands.h"
 #include "features/inventory/stock_commands.h"
@@ -48,7 +47,7 @@ QString customerIdOf(const Bill &bill)
 
 Bill withContent(const Desk &desk, const Menu &menu, const Bill &before, const BillContent &content, bool isPaid)
 {
-    Bill after = draftBill(desk, menu, content, isPaid, roundingOf(before, BillingSettings::of(desk.restaurant).rounding));
+    Bill after = draftBill(desk, menu, content, isPaid, before);
     identifyAs(after, before, menu);
     if (before.isSettled() == isPaid)
         after.savedAt = before.savedAt;
@@ -204,9 +203,9 @@ Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, c
             throw ValidationException(change);
         content.type = printed->type;
     }
-    Bill bill = draftBill(desk, menu, content, !options.payLater);
+    Bill bill = draftBill(desk, menu, content, !options.payLater, printed);
     if (options.delivery && bill.total == 0)     // with points, say: nobody is asked for money at the door
-        bill = draftBill(desk, menu, content, true);
+        bill = draftBill(desk, menu, content, true, printed);
     if (printed)
         identifyAs(bill, *printed, menu);
     else
@@ -256,7 +255,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     if (isCovered)
         content.payments = ahead;            // nothing is left to pay, nor to give back
     if (isAsked || isCovered) {
-        after = withContent(desk, menu, before, content, true);   // its payments say what stays here
+        after = paidHere(tx, desk, withContent(desk, menu, before, content, true));   // its payments say what stays here
         before.payments = ahead;
     }
     if (!isChanged(before, after) || !isChanged(shown, after))   // the person has changed nothing, though others may have

@@ -72,7 +72,7 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
       m_display(providers.get<CustomerDisplay>()), m_cart(firstCart(start)), m_delivery(firstDelivery(start)), m_stored(storedAs(m_mode))
 {
     if (m_stored)
-        m_offers = CartOffers(Cart::fromBill(*m_stored));
+        m_offers = CartOffers(*m_stored);
     if (start.held) {
         m_offers = CartOffers(start.held->takenOff);
         m_deliveryCharge = CartDeliveryCharge(CartDeliveryCharge::GoesOn());
@@ -238,9 +238,25 @@ Task<Result> BillFlow::once(Task<Result> (BillFlow::*action)(Parameters...), std
     return once(&BillFlow::confirmLeaveNow);
 }
 
+// As the restaurant has set it up by now.
+BillPlatform BillFlow::withTermsNow(const BillPlatform &app) const
+{
+    const auto platforms = platformsOf(restaurant());
+    const auto now = std::ranges::find(platforms, app.id, &DeliveryPlatform::id);
+    return now == platforms.end() ? app : now->onBill().withOrderNo(app.orderNo);
+}
+
 // Changed offers hold from the next change of the cart, but where our riders go may be known only now, and what the customer is called.
+// What is typed of an app's order keeps the prices that its guest saw there.
 void BillFlow::followRestaurant()
 {
+    if (auto &app = m_cart.platform; app && is<CounterBill>() && !m_stored) {
+        const BillPlatform now = withTermsNow(*app);
+        if (m_cart.isEmpty())
+            app = now;
+        else if (app->accountId.isEmpty())
+            app->accountId = now.accountId;
+    }
     if (ownDelivery() || customerNow() != m_cart.customer)
         setCart(m_cart);
     else
@@ -315,13 +331,13 @@ void BillFlow::takeUp(const Bill &stored)
             cart = cart.addPriced(line);
     }
     m_stored = changed;
-    m_offers = CartOffers(Cart::fromBill(changed));
+    m_offers = CartOffers(changed);
     setCart(std::move(cart));
 }
 
 void BillFlow::showCart()
 {
-    const Rounding rounding = edited() ? roundingOf(*edited(), m_now.billing().rounding) : m_now.billing().rounding;
+    const Rounding rounding = m_stored ? roundingOf(*m_stored, m_now.billing().rounding) : m_now.billing().rounding;
     m_totals = computeTotals(m_cart.lines, m_table ? QList<BillAdjust>() : m_cart.adjusts, rounding);   // a table gets the lines alone
     showGuest();
     emit changed();

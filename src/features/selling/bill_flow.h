@@ -170,6 +170,7 @@ private:
     void finish(bool home = false);
     void followRestaurant();
     std::optional<BillCustomer> customerNow() const;
+    BillPlatform withTermsNow(const BillPlatform &app) const;
     void showCart();
     void showGuest();
     void setBusy(bool busy);

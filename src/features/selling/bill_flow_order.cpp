@@ -198,7 +198,8 @@ void BillFlow::setDelivery(DeliveryDraft draft)
 
 bool BillFlow::tipsAllowed() const
 {
-    return tipsOn(restaurant()) && m_cart.type != OrderType::Delivery && !is<TableKot>() && !m_table;
+    const bool isAgreed = m_stored && m_stored->tip;               // the printed bill asks for it
+    return (tipsOn(restaurant()) || isAgreed) && m_cart.type != OrderType::Delivery && !is<TableKot>() && !m_table;
 }
 
 std::vector<Actor> BillFlow::defaultTipStaff() const

@@ -413,12 +413,13 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
         m_lastAccount = save.payment->payments.first().account;
     if (!save.payment && !save.delivery) {
         m_stored = bill;
+        m_offers = CartOffers(bill);
         takeStamps(bill);
         co_return bill;
     }
     m_stored.reset();
     startNext({.type = sold.type, .linePrefix = bill.seriesLetter,
-               .platform = sold.platform ? std::optional(sold.platform->withOrderNo({})) : std::nullopt});
+               .platform = sold.platform ? std::optional(withTermsNow(sold.platform->withOrderNo({}))) : std::nullopt});
     co_return bill;
 }
 

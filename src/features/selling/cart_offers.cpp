@@ -5,7 +5,7 @@
 
 namespace {
 
-RuleIds idsOn(const Cart &cart)
+RuleIds idsOn(const auto &cart)
 {
     RuleIds ids;
     for (const BillAdjust &adjust : cart.adjusts)
@@ -19,9 +19,15 @@ bool sellsTheSame(const Cart &before, const Cart &after)
     return before.type == after.type && before.customer == after.customer && before.lines == after.lines;
 }
 
-QString customerOf(const Cart &cart)
+QString customerOf(const auto &cart)
 {
     return cart.customer ? cart.customer->id : QString();
+}
+
+bool isForEveryone(const QString &ruleId, const OfferBook &book)
+{
+    const auto offer = std::ranges::find(book.offers, ruleId, &Offer::id);
+    return offer == book.offers.end() || offer->audience == Audience::Everyone;
 }
 
 }
@@ -44,11 +50,19 @@ Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<Of
         earned = m_quoted->adjusts + earned;
         automatic.merge(known);
     }
-    if (m_stored && customerOf(*m_stored) == customerOf(cart)) {       // what would fit it and isn't on it was taken off by hand
-        const RuleIds kept = idsOn(*m_stored);
-        for (const BillAdjust &adjust : autoAdjusts(book, customer, m_stored->lines, today, m_stored->type))
-            if (adjust.id && !kept.contains(*adjust.id))
+    RuleIds agreed;                          // on the printed bill, by rules that were changed since
+    if (m_printed) {
+        const bool isSameCustomer = customerOf(*m_printed) == customerOf(cart);
+        const RuleIds kept = idsOn(*m_printed);
+        const QList<BillAdjust> fitting = autoAdjusts(book, customer, m_printed->lines, today, m_printed->type);
+        for (const BillAdjust &adjust : fitting)
+            if (isSameCustomer && adjust.id && !kept.contains(*adjust.id))     // it was taken off by hand
                 m_dismissed.insert(*adjust.id);
+        for (const BillAdjust &adjust : m_printed->adjusts)
+            if (adjust.id && automatic.contains(*adjust.id) && !fitting.contains(adjust) && (isSameCustomer || isForEveryone(*adjust.id, book)))
+                agreed.insert(*adjust.id);
+        earned.removeIf([&agreed](const BillAdjust &adjust) { return adjust.id && agreed.contains(*adjust.id); });
+        std::erase_if(automatic, [&agreed](const QString &id) { return agreed.contains(id); });
     }
     if (m_last && sellsTheSame(*m_last, cart)) {
         const RuleIds now = idsOn(cart);
@@ -58,6 +72,9 @@ Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<Of
         }
     }
     cart.adjusts = withAuto(cart.adjusts, earned, automatic, m_dismissed);
+    for (BillAdjust &adjust : cart.adjusts)
+        if (adjust.id && agreed.contains(*adjust.id))
+            adjust = withEarnedDeals({adjust}, book, *m_printed, cart.lines).first();
     m_last = cart;
     return cart;
 }

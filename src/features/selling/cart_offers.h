@@ -11,7 +11,7 @@ struct OfferCustomer;
 class CartOffers {
 public:
     CartOffers() = default;
-    explicit CartOffers(Cart stored) : m_stored(std::move(stored)) {}   // this bill was printed, and goes on as agreed
+    explicit CartOffers(Bill printed) : m_printed(std::move(printed)) {}   // it goes on as agreed, whatever has become of the rules since
     explicit CartOffers(const QStringList &takenOff) : m_dismissed(takenOff.begin(), takenOff.end()) {}      // of a cart that was put aside
     // A guest was told what this comes to. As long as it is the same order, only offers for this very customer are added.
     void keepAsQuoted(Cart quoted);
@@ -21,6 +21,7 @@ public:
     QStringList takenOff() const { return {m_dismissed.begin(), m_dismissed.end()}; }
 
 private:
-    std::optional<Cart> m_stored, m_quoted, m_last;
+    std::optional<Bill> m_printed;
+    std::optional<Cart> m_quoted, m_last;
     std::set<QString> m_dismissed;           // rules
 };

@@ -260,9 +260,9 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
 {
     const RunOrder &order = table.order;
     content.type = OrderType::DineIn;
-    Bill bill = draftBill(desk, menu, content, !payLater);
     const auto [now, printed] = openTable(tx, desk, table, content.lines);
     const bool completes = printed && printed->status == BillStatus::Unpaid;
+    Bill bill = draftBill(desk, menu, content, !payLater, completes ? printed : std::nullopt);
     if (const QString change = completes && shown ? changedMeanwhile(*printed, *shown) : QString(); !change.isEmpty())
         throw ValidationException(change);
     checkDiscounts(tx, desk, bill, printed ? printed->adjusts : QList<BillAdjust>());

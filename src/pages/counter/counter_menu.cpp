@@ -42,8 +42,12 @@ void CounterMenu::showMenu()
     for (const Dish &dish : menu().dishes)
         m_byName.emplace_back(dish.name.toLower(), dish);
     std::ranges::sort(m_byName, {}, &NamedDish::first);
+    const bool isThere = std::ranges::find(rows, m_category, &CategoryRow::id) != rows.end();
     m_categories.show(std::move(rows));
-    showDishes();
+    if (isThere)
+        showDishes();
+    else
+        pick(all);                           // somebody has deleted it
 }
 
 QList<Dish> CounterMenu::wanted() const

@@ -162,6 +162,7 @@ Task<> DayCloseController::store(QPointer<DayCloseController> page)
     close.expected += opening - close.opening;
     close.opening = opening;
     close.counted = typedCash(page->m_counted, needCount);
+    close.at = page->providers().get<Clock>()->milliseconds();
     const auto saving = during(page, &DayCloseController::m_saving);
     const auto orders = page->providers().get<OrdersRepository>();
     co_await orders->change(page->m_restaurantId, closeDay, qint64(page->m_day), close.toJson());

@@ -7,6 +7,7 @@
 #include "core/minutes.h"
 #include "features/orders/day_bills.h"
 #include "features/orders/day_closes.h"
+#include "features/orders/many_bills.h"
 #include "features/orders/orders_repository.h"
 #include "features/reports/report_period.h"
 #include "pages/day/day_close_controller.h"
@@ -57,18 +58,28 @@ QString StartDayForm::symbol() const
     return currencySymbol(restaurantWith(providers(), m_restaurantId).currencyCode());
 }
 
-// What was counted last night is most likely still there.
+// What was counted last night is most likely still there, with what the last guests have paid after that.
 Task<> StartDayForm::readYesterday(QPointer<StartDayForm> form)
 {
-    const auto read = [clock = *form->providers().get<Clock>(), id = form->m_restaurantId, day = shiftedDay(form->m_day, -1)](Tx &tx) { return dayCloseNow(tx, clock, id, day); };
+    struct LastNight {
+        std::optional<qint64> counted = {};
+        qint64 later = 0;
+    };
+    const auto read = [clock = *form->providers().get<Clock>(), id = form->m_restaurantId, day = shiftedDay(form->m_day, -1)](Tx &tx) {
+        const JsonObject close = dayCloseNow(tx, clock, id, day).value_or(JsonObject()), &cash = groupAt(close, "cash");
+        const auto at = wholeAt(cash, "at");
+        const SalesSummary since = at ? summarize(billsPaidBetween(tx, id, *at / 1000 + 1, clock.seconds())) : SalesSummary();
+        return LastNight{wholeAt(cash, "cnt"), since.byAccount.value(QStringLiteral("cash")) + since.cashTips};
+    };
     const auto database = form->providers().get<AppDatabase>();
-    const auto close = co_await database->read(read);
-    const auto counted = close ? wholeAt(groupAt(*close, "cash"), "cnt") : std::nullopt;
-    if (!form || !counted)
+    const LastNight night = co_await database->read(read);
+    if (!form || !night.counted)
         co_return;
-    form->m_hint = "Yesterday closed with " + formatPaise(*counted, form->symbol()) + " counted.";
+    form->m_hint = "Yesterday closed with " + formatPaise(*night.counted, form->symbol()) + " counted.";
+    if (night.later > 0)
+        form->m_hint += ' ' + formatPaise(night.later, form->symbol()) + " came in after that.";
     if (form->m_cash.isEmpty())
-        form->m_cash = form->m_offered = paiseText(*counted);
+        form->m_cash = form->m_offered = paiseText(*night.counted + night.later);
     emit form->changed();
 }
 
@@ -105,7 +116,7 @@ void StartShiftForm::start()
 
 Task<> StartShiftForm::readDrawer(QPointer<StartShiftForm> form)
 {
-    const auto read = [clock = *form->providers().get<Clock>(), restaurant = restaurantWith(form->providers(), form->m_restaurantId)](Tx &tx) { return tillState(tx, clock, restaurant).drawer; };
+    const auto read = [clock = *form->providers().get<Clock>(), restaurant = restaurantWith(form->providers(), form->m_restaurantId)](Tx &tx) { return drawerNow(tx, clock, restaurant); };
     const auto database = form->providers().get<AppDatabase>();
     const std::optional<qint64> drawer = co_await database->transaction(read);
     if (!form || !drawer || !form->m_cash.isEmpty())

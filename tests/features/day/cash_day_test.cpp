@@ -71,9 +71,10 @@ TEST(DayClose, IsStoredAndPrintedAsItWasCounted)
     close.opening = 100000;
     close.expected = 111200;
     close.counted = 110000;
+    close.at = 9;
     close.note = " Rush ";
     EXPECT_EQ(writeJson(close.toJson()), R"({"n":2,"net":21000,"tax":1000,"disc":500,"tip":700,"pay":{"UPI1":6000,"cash":15000},)"
-                                         R"("cash":{"exp":111200,"cnt":110000,"op":100000,"mv":{"bill":15200,"exp":-4000}},"nt":"Rush"})");
+                                         R"("cash":{"exp":111200,"cnt":110000,"op":100000,"at":9,"mv":{"bill":15200,"exp":-4000}},"nt":"Rush"})");
     EXPECT_EQ(writeJson(DayClose().toJson()), R"({"n":0,"net":0,"tax":0,"disc":0,"pay":{},"cash":{"exp":0}})");
     EXPECT_EQ(closedByName({{"by", {"U1", "Om"}}}), "Om");
     EXPECT_EQ(closedByName({}), "someone");

@@ -5,6 +5,7 @@
 #include "features/data/pending_txn.h"
 #include "features/day/shifts.h"
 #include "features/money/money_commands.h"
+#include "features/orders/number_issuing.h"
 #include <random>
 
 namespace {
@@ -75,4 +76,25 @@ TEST_P(Drawer, HoldsWhatItsShiftExpects)
         EXPECT_EQ(shiftFigures(tx, clock, rid, shift).expectedAfter(shift.opening), 100000 + cashOnBills() - before) << "in shift " << i;
         endShift(tx, clock, rid, shift);
     }
+}
+
+// A waiter's phone has printed the bill, and its guests pay at the counter.
+TEST_F(BillingTest, CashIsInTheDrawerOfTheTillThatTookIt)
+{
+    const auto shiftAt = [this](const char *letter, qint64 start) {
+        return shiftFigures(tx, clock, rid, {.id = letter, .billerKey = {}, .billerName = {}, .device = letter, .deviceName = {}, .series = letter, .day = int(desk().today), .startedAt = start});
+    };
+    const qint64 noon = now, hour = 3'600'000;
+    now += 60'000;
+    const Bill printed = save({.lines = {tea(2)}}, {.payLater = true});
+    takeSeries(tx, rid, "B", 0);
+    now += 60'000;
+    const Bill bill = settleBill(tx, desk(), printed, {.payments = {{"cash", printed.total}}});
+    EXPECT_EQ(std::pair(shiftAt("A", noon).cash, shiftAt("B", noon).cash), std::pair(0LL, bill.total));
+    EXPECT_EQ(std::pair(shiftAt("A", noon).sales.bills, shiftAt("B", noon).sales.bills), std::pair(0LL, 1LL));
+    now += hour;
+    const qint64 evening = now;
+    now += hour;
+    cancelBill(tx, desk(), bill, {}, "Wrong");
+    EXPECT_EQ(std::pair(shiftAt("A", evening).changedBills, shiftAt("B", evening).changedBills), std::pair(0LL, -bill.total));
 }

@@ -155,6 +155,21 @@ TEST_F(Till, WhatGoesBackOnEarlierBillsIsMissingInTheDrawer)
     EXPECT_EQ(std::tuple(figures.cash, figures.changedBills, figures.expectedAfter(5000)), std::tuple(600, -1050 - 400, 5000 + 600 - 1450));
 }
 
+// Om has counted and gone. Two tables pay before Neha takes over.
+TEST_F(Till, CashThatComesBetweenTwoShiftsIsInTheDrawerOfTheNextOne)
+{
+    takeSeries(tx, "R1", "A", 0);
+    Shift shift = startShift(tx, clock, "R1", 20260305, Biller::create("R1", "Om", "4821"), 0);
+    now += hour;
+    shift.counted = 50000;
+    endShift(tx, clock, "R1", shift);
+    now += 60'000;
+    saveBill("printed in his shift", now, 1800);
+    saveBill("at another till", now, 10000, "B");
+    now += 60'000;
+    EXPECT_EQ(drawerNow(tx, clock, cafe("{}")), 51800);
+}
+
 TEST_F(Till, TipsThatArePaidOutLeaveOneDrawer)
 {
     const Biller neha = Biller::create("R1", "Neha", "7193");

@@ -432,6 +432,33 @@ TEST_F(BillFlows, AnAppsOrderIsPaidToItsAccount)
     EXPECT_EQ(flow->cart().platform->orderNo, "");
 }
 
+// The counter goes from one of its orders to the next, all day.
+TEST_F(BillFlows, AnAppsNextOrderGoesByItsNewTerms)
+{
+    const auto setUp = [this](double markup, const QString &account) {
+        const DeliveryPlatform app{.id = "z", .name = "Zomato", .terms = {.markup = markup}, .accountId = account};
+        cafe.settings = {{"pf", {{"z", jsonText(app.toJsonString())}}}};
+        work(cafe);
+        return app.onBill();
+    };
+    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "zomato", .kind = AccountKind::Other, .name = "Zomato"}); });
+    const auto flow = open();
+    flow->edit(&Cart::withPlatform, setUp(0, {}));
+    add(flow, coffeeDish);
+    waitFor(flow->save());
+    EXPECT_EQ(screen.told(), "! Zomato has no money account. Open More → Online orders and save it again.");
+    setUp(10, "zomato");
+    waitFor(flow->save());
+    EXPECT_EQ(bills()[0].payments, (Payments{{"zomato", 2000}})) << "its guest saw that price";
+    add(flow, coffeeDish);
+    EXPECT_EQ(flow->totals().total, 2200);
+    flow->edit(&Cart::cleared);
+    flow->edit(&Cart::withPlatform, setUp(10, "zomato"));
+    setUp(20, "zomato");
+    add(flow, coffeeDish);
+    EXPECT_EQ(flow->totals().total, 2400);
+}
+
 TEST_F(BillFlows, AnAppsPricesGoWithTheApp)
 {
     VirtualPrinter printer;
@@ -555,6 +582,35 @@ TEST_F(BillFlows, APrintedBillKeepsTheOffersOfItsDay)
         EXPECT_EQ(flow->totals().total, 4500);
     }
     EXPECT_EQ(openWith({teaDish, teaDish})->totals().total, 3000) << "of the next guests";
+}
+
+// Happy hour ends, the service charge goes up, totals aren't rounded any more and tips aren't asked for while two bills wait for their money.
+TEST_F(BillFlows, APrintedBillKeepsWhatWasAgreedWhenTheRulesChange)
+{
+    const char *const before = R"({"bl": {"ro": "n"}, "of": {"happy": {"n": "Happy hour", "t": "billDiscount", "v": 10}},
+                                   "ch": {"s": {"n": "Service", "v": 5.25, "au": 1, "ot": ["billing", "dineIn"]}}})";
+    workWith(before);
+    sendKot({tea(2)});
+    const auto atTheCounter = openWith({teaDish, teaDish}), atTheTable = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}});
+    for (const auto &flow : {atTheTable, atTheCounter})
+        flow->edit(&Cart::withTip, CartTip{.value = 500});
+    waitFor(atTheTable->secondary());
+    const Bill printed = printedBill();
+    waitFor(atTheCounter->secondary());
+    EXPECT_EQ(printed.total, 2800) << "₹28.42";
+
+    workWith(R"({"bl": {"ro": "off"}, "tp": {"off": 1}, "of": {"happy": {"n": "Happy hour", "t": "billDiscount", "v": 10, "off": 1}},
+                 "ch": {"s": {"n": "Service", "v": 10, "au": 1, "ot": ["billing", "dineIn"]}}})");
+    const auto again = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}, .printed = printed}});
+    EXPECT_EQ(openWith({teaDish, teaDish})->totals().total, 3300) << "of the next guests";
+    for (const auto &flow : {atTheCounter, again}) {
+        flow->edit(&Cart::withCustomer, BillCustomer{"asha", "Asha"});
+        EXPECT_EQ(flow->totals().total, 2800);
+        add(flow, teaDish);
+        waitFor(flow->save());
+    }
+    for (const Bill &bill : bills())
+        EXPECT_EQ(bill.moneyIn(), (Payments{{"cash", 4300 + 500}})) << "₹42.63 and the tip";
 }
 
 TEST_F(BillFlows, ACounterOrderFollowsTheGuestsOfItsTable)
