@@ -270,7 +270,7 @@ void BillFlow::setCart(Cart cart)
         m_delivery.pin.reset();              // it was where that one lives
     const bool wasDelivery = m_cart.type == OrderType::Delivery, isDelivery = cart.type == OrderType::Delivery;
     if (edited() && wasDelivery != isDelivery)                     // whoever fetches it pays nobody for bringing it
-        cart.adjusts = withDeliveryCharge(cart.adjusts, isDelivery ? std::optional(deliveryChargeOn(edited()->adjusts)) : std::nullopt);
+        cart.adjusts = withDeliveryCharge(cart.adjusts, isDelivery ? std::optional(deliveryChargeAgreed(*edited())) : std::nullopt);
     m_cart = std::move(cart);
     m_cart.customer = customerNow();
     const QDateTime printedAt = m_stored ? QDateTime::fromSecsSinceEpoch(m_stored->createdAt) : m_clock.now();      // guests who stay past midnight keep that day's offers

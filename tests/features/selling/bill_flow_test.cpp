@@ -863,6 +863,18 @@ TEST_F(BillFlows, WhoeverEditsADeliveryHearsWhatGoesBackOfThePaymentAhead)
     EXPECT_EQ(bills()[0].payments, (Payments{{"upi", 3000}}));
 }
 
+TEST_F(BillFlows, ADeliveryThatIsFetchedAndThenBroughtAfterAllCostsWhatItDid)
+{
+    const BillContent content{.lines = {tea(2)}, .adjusts = {deliveryChargeAdjust(3000)}, .type = OrderType::Delivery, .payments = {{"cash", 6000}}};
+    waitFor(till->get<BillingService>()->save(cafe, menu, content, {"U1", "Om"}));
+    for (const auto &[type, total] : {std::pair(OrderType::Takeaway, 3000LL), std::pair(OrderType::DineIn, 3000LL), std::pair(OrderType::Delivery, 6000LL)}) {
+        const auto flow = open({.mode = EditBill{bills()[0]}});
+        waitFor(flow->pickType(type));
+        waitFor(flow->save());
+        EXPECT_EQ(std::pair(bills()[0].type, bills()[0].total), std::pair(type, total));
+    }
+}
+
 TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
 {
     workWith(R"({"dl": {"on": 1, "min": 10000, "otp": 1, "pay": "u"}})");
