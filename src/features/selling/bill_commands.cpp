@@ -204,6 +204,8 @@ Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, c
         content.type = printed->type;
     }
     Bill bill = draftBill(desk, menu, content, !options.payLater, printed);
+    if (options.delivery && bill.total == 0)     // with points, say: nobody is asked for money at the door
+        bill = draftBill(desk, menu, content, true, printed);
     if (printed)
         identifyAs(bill, *printed, menu);
     else
@@ -249,7 +251,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     const Payments handedOver = nonZero(content.payments), moves = settleWithin(content.payments);
     Bill after = withContent(desk, menu, before, content, before.isSettled());
     const Payments ahead = paidAlready(tx, desk.clock, desk.restaurantId(), before);
-    const bool isAsked = !before.isSettled() && isPaidOn(before, ahead, after.total), isCovered = !isAsked && !ahead.isEmpty() && sumOf(ahead) == after.total;
+    const bool isAsked = !before.isSettled() && isPaidOn(before, ahead, after.total), isCovered = !isAsked && sumOf(ahead) == after.total && (!ahead.isEmpty() || after.type == OrderType::Delivery);
     if (isCovered)
         content.payments = ahead;            // nothing is left to pay, nor to give back
     if (isAsked || isCovered) {
