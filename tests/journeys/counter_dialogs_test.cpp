@@ -85,6 +85,7 @@ TEST_F(CounterDialogs, ABillIsPaidByMouseOrKeyboard)
         }, "cash 450"},
         {"a note", [&] { person.click("₹500"); person.sees("₹50"); person.click("Save bill"); }, "cash 450; received 500"},
         {"exact", [&] { person.click("Exact"); person.press("Return"); }, "cash 450"},
+        {"exact by keyboard", [&] { person.press("Tab"); person.press("Return"); person.sees("Change to return"); person.press("Return"); }, "cash 450"},
         {"the keypad", [&] { person.click("9"); person.click("Clear"); person.click("5"); person.click("00"); person.press("Return"); }, "cash 450; received 500"},
         {"another method by keyboard", [&] { person.sees("Card"); person.press("Down"); person.press("Down"); person.sees("Scan to pay ₹450"); person.press("Up"); person.press("Return"); }, "card 450"},
         {"a code to scan", [&] {
@@ -114,6 +115,14 @@ TEST_F(CounterDialogs, ABillIsPaidByMouseOrKeyboard)
             person.press("Tab");
             person.press("Return");
             person.sees("Fully paid");
+            person.press("Return");
+        }, "cash 200, card 250"},
+        {"split with the arrows", [&] {
+            person.click("Split payment");
+            person.press("Down");
+            person.type("250");
+            person.press("Up");
+            person.type("200");
             person.press("Return");
         }, "cash 200, card 250"},
         {"after a change of mind", [&] {

@@ -13,6 +13,8 @@
 #include "features/selling/held_carts.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
+#include <QSemaphore>
+#include <QTest>
 #include <QUuid>
 #include <gtest/gtest.h>
 
@@ -265,4 +267,25 @@ TEST_F(Shifts, ASavedCartIsBilledOnAShift)
     biller.type("7193");
     biller.press("Return");
     biller.sees("Items · 1");
+}
+
+// The till is busy for a moment, and the biller taps again.
+TEST_F(Shifts, WhoeverTapsTwiceStartsOneShift)
+{
+    change({{"sf.on", 1}, {"sf.b." + neha.key.toStdString(), jsonText(neha.encode())}});
+    demo.signIn();
+    demo.till().openTouch({390, 844});
+    Person biller(demo.till(), "shift-twice");
+    biller.sees("Start shift");
+    QSemaphore isTapped;
+    const auto busy = demo.till().providers.get<AppDatabase>()->transaction([&isTapped](Tx &) { isTapped.acquire(); });
+    biller.doubleTap("New bill", 400);
+    isTapped.release();
+    biller.sees("Who is billing on this till?");
+    biller.type("7193");
+    biller.press("Return");
+    biller.sees("Quick dish");
+    QTest::qWait(500);
+    EXPECT_FALSE(biller.find("Who is billing on this till?"));
+    EXPECT_EQ(shifts().size(), 1);
 }

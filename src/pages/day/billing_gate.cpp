@@ -92,7 +92,7 @@ bool BillingGate::waits() const
 
 void BillingGate::pass(const QVariantMap &bill)
 {
-    if (may("bill", "make bills"))
+    if (!m_isAsking && may("bill", "make bills"))
         launch(check(this, bill));
 }
 
@@ -100,12 +100,13 @@ void BillingGate::open()
 {
     if (!waits() && isOnShift())
         launch(showShift(this, *(*m_till)->shift));
-    else
+    else if (!m_isAsking)
         launch(check(this, {}));
 }
 
 Task<> BillingGate::check(QPointer<BillingGate> gate, std::optional<QVariantMap> bill)
 {
+    const auto asking = during(gate, &BillingGate::m_isAsking);
     const bool isReady = co_await ensureReadyToBill(gate, gate->m_restaurantId);
     co_await pause(0);                       // a question that closes gives the focus back, and not to the next page
     if (isReady && gate && bill)

@@ -1,17 +1,12 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Windows
 
 // One tab of a strip; the chosen one has a bar below its name.
-T.AbstractButton {
+ChoiceButton {
     id: tab
-    property bool chosen: false
     property int bar: 16                 // its width
     implicitWidth: Math.ceil(widest.advanceWidth) + 24
     implicitHeight: 40
-    checkable: true
-    checked: chosen
-    onToggled: checked = Qt.binding(() => chosen)      // what the page says, until it says otherwise
     Accessible.role: Accessible.PageTab
     Accessible.selected: chosen
     contentItem: Label {

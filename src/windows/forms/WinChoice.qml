@@ -1,17 +1,12 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
 // One of several choices that need a line of help each. The page says which is chosen and listens to clicked.
-T.AbstractButton {
+ChoiceButton {
     id: choice
     property string help
-    property bool chosen: false
     implicitHeight: texts.height + 2 * 10
-    checkable: true
-    checked: chosen
-    onToggled: checked = Qt.binding(() => chosen)      // what the page says, until it says otherwise
     background: Rectangle {
         radius: 6
         color: choice.chosen ? WinPalette.successFill : WinPalette.card

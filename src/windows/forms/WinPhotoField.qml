@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
@@ -13,7 +12,7 @@ Column {
         target: field.target
     }
     spacing: Space.tiny
-    T.Button {
+    PushButton {
         id: tile
         width: 84
         height: 84

@@ -20,10 +20,8 @@ Column {
         clickable: true
         checkable: true
         checked: expander.open
-        onToggled: {
-            expander.open = checked
-            checked = Qt.binding(() => expander.open)
-        }
+        onToggled: checked = Qt.binding(() => expander.open)
+        onClicked: expander.open = !expander.open
         trailing: [
             Row { id: extra },
             Icon {

@@ -1,10 +1,9 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
 // One setting of a group: what it is at the left, its control at the right or, in a narrow pane, below.
-T.AbstractButton {
+PushButton {
     id: tile
     required property string title
     property string subtitle

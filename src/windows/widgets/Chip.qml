@@ -1,12 +1,10 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
 // A choice that is on or off. The page says which and listens to clicked.
-T.AbstractButton {
+ChoiceButton {
     id: chip
-    property bool chosen: false
     property bool filter: false          // above a list: small and round
     property int count: -1               // how many a filter lets through
     readonly property color ink: filter ? (chosen ? WinPalette.onAccent : WinPalette.text) : chosen ? WinPalette.successInk : WinPalette.text
@@ -17,9 +15,6 @@ T.AbstractButton {
     horizontalPadding: filter ? 10 : Space.medium
     font: filter ? Type.caption : Type.body
     opacity: enabled ? 1 : 0.4
-    checkable: true
-    checked: chosen
-    onToggled: checked = Qt.binding(() => chosen)      // what the page says, until it says otherwise
     Accessible.name: count < 0 ? text : `${text}, ${count}`
     contentItem: ButtonContent {
         icon: chip.icon.name

@@ -1,10 +1,9 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
 // Lies over a row whose value a click copies.
-T.Button {
+PushButton {
     id: button
     required property string label
     required property string value

@@ -1,6 +1,5 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
@@ -28,17 +27,14 @@ Rectangle {
         OneStop { id: stop; of: row }
         Repeater {
             model: control.segments
-            T.AbstractButton {
+            ChoiceButton {
                 id: segment
                 required property var modelData
-                readonly property bool chosen: modelData.value === control.selected
+                chosen: modelData.value === control.selected
                 width: control.expand ? (control.width - 6) / control.segments.length : implicitWidth
                 height: control.height - 6
                 implicitWidth: control.iconsOnly ? 30 : Math.ceil(widest.advanceWidth) + (control.compact ? 20 : 28) + (modelData.count === undefined ? 0 : 36)     // the same when chosen
                 text: modelData.text
-                checkable: true
-                checked: chosen
-                onToggled: checked = Qt.binding(() => chosen)      // what the page says, until it says otherwise
                 onClicked: control.changed(modelData.value)
                 contentItem: ButtonContent {
                     icon: control.iconsOnly || segment.width >= 96 ? segment.modelData.icon ?? "" : ""

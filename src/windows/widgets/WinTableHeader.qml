@@ -1,6 +1,5 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
@@ -25,7 +24,7 @@ Item {
     implicitHeight: 33
     Repeater {
         model: header.columns
-        T.AbstractButton {
+        PushButton {
             id: name
             required property var modelData
             required property int index

@@ -1,6 +1,5 @@
 import QtQuick
 import QtQuick.Layouts
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
@@ -17,7 +16,7 @@ CardSurface {
         width: parent.width - (card.isKnown ? Space.small : 0)       // before its button
         height: Math.max(54, who.height + 14)
         spacing: Space.tiny
-        T.AbstractButton {
+        PushButton {
             id: picker
             Layout.fillWidth: true
             Layout.fillHeight: true

@@ -1,9 +1,8 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Windows
 
 // What the kitchen should mind with an item; a click changes it.
-T.AbstractButton {
+PushButton {
     id: button
     required property string note
     readonly property bool isSet: note !== ""

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
@@ -28,7 +27,7 @@ Rectangle {
             text: stepper.isLast ? "Remove" : "One less"
             onClicked: stepper.less()
         }
-        T.AbstractButton {
+        PushButton {
             id: figure
             width: 34                    // whatever the number: the buttons stay where they are
             height: parent.height

@@ -1,7 +1,6 @@
 pragma ComponentBehavior: Bound
 import QtQuick
 import QtQuick.Layouts
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
@@ -10,7 +9,7 @@ Column {
     id: sent
     required property var lines
     property bool open: false
-    T.AbstractButton {
+    PushButton {
         id: head
         width: parent.width
         height: Space.entry

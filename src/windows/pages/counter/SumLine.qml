@@ -1,6 +1,5 @@
 import QtQuick
 import QtQuick.Layouts
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
@@ -18,7 +17,7 @@ Item {
     required property bool isOpen
     required property bool isPart
     implicitHeight: isPart ? 20 : 26
-    T.AbstractButton {
+    PushButton {
         id: opener
         anchors.fill: parent
         visible: line.opens

@@ -1,10 +1,9 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
 // One dish of a ticket. Its button moves it on; a click beside that chooses any stage.
-T.AbstractButton {
+PushButton {
     id: line
     required property var dish
     required property int stage

@@ -1,10 +1,9 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
 // Something that was ordered, and how far the kitchen is with it. A click changes that.
-T.AbstractButton {
+PushButton {
     id: row
     required property var line           // {lineId, quantity, name, variant, note, stage, amount; isBilled, billed}
     readonly property bool hasStage: line.stage !== undefined

@@ -3,7 +3,7 @@ import QtQuick
 import Tillora.Kit
 import Tillora.Windows
 
-// Asks how a bill is paid. Digits go to the cash received, the arrow keys choose another method, Enter saves.
+// Asks how a bill is paid. Digits go to the cash received, the arrow keys to another method, Enter saves.
 Dialog {
     id: dialog
     required property PaymentForm form
@@ -33,6 +33,10 @@ Dialog {
         if (!credit.activeFocus)
             form.chooseNext(-1)
         goToEntry(Qt.TabFocusReason)
+    }
+    function goToPart(step: int): void {
+        const fields = Array.from({length: parts.count}, (_, i) => parts.itemAt(i).field)
+        fields[fields.findIndex(field => field.activeFocus) + step]?.forceActiveFocus(Qt.TabFocusReason)
     }
     function goToEntry(reason: int): void {
         const entry = form.split ? parts.itemAt(0)?.field : form.asksForCash ? cash.field : methods.itemAt(form.methods.findIndex(m => m.id === form.account))
@@ -149,6 +153,8 @@ Dialog {
             width: parent.width
             visible: dialog.form.split
             spacing: Space.small
+            Keys.onUpPressed: dialog.goToPart(-1)
+            Keys.onDownPressed: dialog.goToPart(1)
             Repeater {
                 id: parts
                 model: dialog.form.split ? dialog.form.methods : []

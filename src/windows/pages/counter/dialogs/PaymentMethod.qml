@@ -1,27 +1,12 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Windows
 
 // One way to pay.
-T.AbstractButton {
+ChoiceButton {
     id: method
     required property string hint
-    property bool chosen: false
     implicitHeight: 52
-    checkable: true
-    checked: chosen
-    onToggled: checked = Qt.binding(() => chosen)      // what the page says, until it says otherwise
-    // Enter pays by the chosen method. For whoever has gone to another one with Tab, it chooses that first.
-    Keys.onReturnPressed: event => choose(event)
-    Keys.onEnterPressed: event => choose(event)
-
-    function choose(event: KeyEvent): void {
-        event.accepted = visualFocus && !chosen
-        if (event.accepted && !event.isAutoRepeat)
-            clicked()
-    }
-
     background: Rectangle {
         radius: 6
         color: method.chosen ? WinPalette.successFill : WinPalette.card
