@@ -29,11 +29,11 @@ void addNew(QList<qint64> &numbers, const QList<qint64> &more)
     std::ranges::copy_if(more, std::back_inserter(numbers), [&numbers](qint64 number) { return !numbers.contains(number); });
 }
 
-// The lines of a new bill that is paid at once stay unmarked: nothing is ever added to them or taken off.
-void sendToKitchen(Tx &tx, const Desk &desk, Bill &bill, bool mayChange)
+// The lines of a new bill that is paid at once stay unmarked: nothing is ever added to them or taken off. Others tell the kitchen what is new.
+void sendToKitchen(Tx &tx, const Desk &desk, Bill &bill, bool isMarked)
 {
     const qint64 kotNo = takeKot(tx, desk.restaurantId(), desk.today);
-    if (mayChange || !kotNosOf(bill.lines).isEmpty()) {
+    if (isMarked) {
         for (BillLine &line : bill.lines)
             line.kotNo = line.kotNo == 0 ? kotNo : line.kotNo;
     }
@@ -213,7 +213,7 @@ Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, c
     checkDiscounts(tx, desk, bill, printed ? printed->adjusts : QList<BillAdjust>());
     addNew(bill.kotNos, kotNosOf(bill.lines));
     if (options.takesKot)
-        sendToKitchen(tx, desk, bill, options.payLater || printed);
+        sendToKitchen(tx, desk, bill, options.payLater || printed || !options.kots.empty() || !kotNosOf(bill.lines).isEmpty());
     const Served served = servedWith(options.kots, bill.lines, menu, stampNow(tx, desk.clock));
     const Bill saved = bookBill(tx, desk, bill, printed ? printed->stockUse : StockUse(), 0, served);
     if (options.delivery)

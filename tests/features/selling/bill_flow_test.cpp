@@ -1031,6 +1031,19 @@ TEST_F(BillFlows, TheKitchenGetsOnlyWhatIsNewOfASavedCart)
     EXPECT_EQ(saved().size(), 0);
 }
 
+// The guest has another wish altogether by the time they pay.
+TEST_F(BillFlows, TheKitchenMakesWhatReplacesAllOfASavedCart)
+{
+    VirtualPrinter printer;
+    connect(printer);
+    waitFor(openWith({teaDish})->sendToKitchen());
+    const auto flow = open({.held = saved()[0]});
+    flow->edit(&Cart::remove, flow->cart().lines[0].id);
+    add(flow, coffeeDish);
+    waitFor(flow->save());
+    EXPECT_EQ(paper(printer, 3), "KOT #1, ADD-ON KOT #2, CANCELLED KOT #1");
+}
+
 TEST_F(BillFlows, TheKitchenCooksASavedCartOnce)
 {
     waitFor(openWith({teaDish})->sendToKitchen());
