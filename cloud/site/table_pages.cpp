@@ -104,17 +104,21 @@ QString dishes(const QList<BillLine> &lines)
     return items.join(", ");
 }
 
+// Those of the guests who sit there now, also when they ordered at another table. The next ones read nothing of them.
 QString waitingOrder(const Call &call, const Site &site, const DiningTable &table)
 {
+    const auto guests = guestsAt(call, site, table);
+    const auto isTheirs = [&](const QrOrder &order) { return order.guests ? guests && order.guests->have(*guests) : order.tableId == table.id; };
     QString html;
     for (const auto &document : storedBoard(call.tx, site.restaurant.id, QStringLiteral("qr"))) {
         const auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value());
-        if (!order || order->tableId != table.id || haveGuestsLeft(order->at, call.services.clock.seconds()))      // tills don't show it any more, either
+        if (!order || !isTheirs(*order) || haveGuestsLeft(order->at, call.services.clock.seconds()))      // tills don't show it any more, either
             continue;
         html += "<section><b>Waiting for our staff to accept</b><br>" + dishes(order->lines) + "</section>";
     }
-    for (const QList<BillLine> &lines : rejectedOrders(call.tx, site.restaurant.id, table.id, call.services.clock.seconds() - 1800))
-        html += "<section><b>Our staff could not take this order. Please ask them.</b><br>" + dishes(lines) + "</section>";
+    for (const QrOrder &order : rejectedOrders(call.tx, site.restaurant.id, call.services.clock.seconds() - 1800))
+        if (isTheirs(order) && (order.guests || !guests || guests->no <= order.at))
+            html += "<section><b>Our staff could not take this order. Please ask them.</b><br>" + dishes(order.lines) + "</section>";
     return html;
 }
 

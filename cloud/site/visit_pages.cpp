@@ -113,7 +113,8 @@ Reply billPage(Call &call, const Site &site)
     else if (!gatewayOf(call.tx, site.restaurant.id))
         html += "<section>Please pay " + QString(bill.type == OrderType::Delivery ? "our rider" : "at the counter") + ".</section>";
     else
-        html += "<form method=\"post\" action=\"" + site.link("/b/" + call.parts[0]) + "\"><button>Pay " + site.money(billDue(bill)) + "</button></form>";
+        html += "<form method=\"post\" action=\"" + site.link("/b/" + call.parts[0]) + "\"><input type=\"hidden\" name=\"due\" value=\"" + QString::number(billDue(bill)) + "\"><button>Pay "
+              + site.money(billDue(bill)) + "</button></form>";
     return site.page("Bill " + bill.number, html);
 }
 
@@ -123,6 +124,8 @@ Reply payBill(Call &call, const Site &site)
     const Bill bill = billAt(call, site);
     const auto gateway = gatewayOf(call.tx, site.restaurant.id);
     if (gateway && waitsForAll(call.tx, site.restaurant.id, bill)) {
+        if (const auto read = GuestForm(call).filled("due"); read && read->toLongLong() != billDue(bill))
+            sorry("This bill has changed since you opened it. Please open it again.");
         const QString payment = beginOnlinePay(call.tx, call.services.clock, site.restaurant.id, *gateway, bill, QStringLiteral("b"));
         confirmOnlinePay(call.tx, call.services.clock, site.restaurant.id, payment, QStringLiteral("UPI"));
         applyOnlinePay(call.tx, call.services.clock, site.restaurant, payment);

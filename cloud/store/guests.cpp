@@ -5,8 +5,8 @@
 
 namespace cloud {
 
-static const Tables tables("CREATE TABLE IF NOT EXISTS rejected_orders (restaurant_id TEXT NOT NULL, table_id TEXT NOT NULL, at INTEGER NOT NULL, lines TEXT NOT NULL);"
-                           "CREATE INDEX IF NOT EXISTS rejected_orders_at ON rejected_orders (restaurant_id, table_id, at);");
+static const Tables tables("CREATE TABLE IF NOT EXISTS rejected_orders (restaurant_id TEXT NOT NULL, table_id TEXT NOT NULL, at INTEGER NOT NULL, lines TEXT NOT NULL, running INTEGER, opened_by TEXT);"
+                           "CREATE INDEX IF NOT EXISTS rejected_orders_since ON rejected_orders (restaurant_id, at);");
 
 // Also one that staff have answered by now is known.
 static void addOnce(Tx &tx, const QString &restaurantId, const QString &kind, const QString &id, const JsonObject &data)
@@ -28,17 +28,21 @@ void addGuestOrder(Tx &tx, const QString &restaurantId, const QrOrder &order)
 
 void guestOrderWasRejected(Tx &tx, const QString &restaurantId, const QrOrder &order, qint64 at)
 {
-    tx.run("INSERT INTO rejected_orders (restaurant_id, table_id, at, lines) VALUES (?, ?, ?, ?)", restaurantId, order.tableId, at, writeJson(jsonList(order.lines)));
+    const std::optional<Guests> &guests = order.guests;
+    tx.run("INSERT INTO rejected_orders (restaurant_id, table_id, at, lines, running, opened_by) VALUES (?, ?, ?, ?, ?, ?)", restaurantId, order.tableId, at,
+           writeJson(jsonList(order.lines)), guests ? std::optional(guests->order) : std::nullopt, guests ? std::optional(guests->openedBy) : std::nullopt);
 }
 
-QList<QList<BillLine>> rejectedOrders(Tx &tx, const QString &restaurantId, const QString &tableId, qint64 since)
+QList<QrOrder> rejectedOrders(Tx &tx, const QString &restaurantId, qint64 since)
 {
-    QList<QList<BillLine>> rejected;
+    QList<QrOrder> rejected;
     const auto add = [&rejected](SQLite::Statement &row) {
-        const auto lines = parseJson(utf8In(row.getColumn(0)));
-        rejected << BillLine::readableIn(lines ? &*lines : nullptr);
+        const auto lines = parseJson(utf8In(row.getColumn(1)));
+        const QString table = textIn(row.getColumn(0));
+        rejected << QrOrder{.id = {}, .tableId = table, .at = row.getColumn(4).getInt64(), .lines = BillLine::readableIn(lines ? &*lines : nullptr),
+                            .guests = row.getColumn(2).isNull() ? std::nullopt : std::optional(Guests{table, row.getColumn(2).getInt64(), textIn(row.getColumn(3))})};
     };
-    tx.each("SELECT lines FROM rejected_orders WHERE restaurant_id = ? AND table_id = ? AND at >= ? ORDER BY at", add, restaurantId, tableId, since);
+    tx.each("SELECT table_id, lines, running, opened_by, at FROM rejected_orders WHERE restaurant_id = ? AND at >= ? ORDER BY at", add, restaurantId, since);
     return rejected;
 }
 

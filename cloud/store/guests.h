@@ -11,7 +11,7 @@ namespace cloud {
 
 void addGuestOrder(Tx &tx, const QString &restaurantId, const QrOrder &order);
 void guestOrderWasRejected(Tx &tx, const QString &restaurantId, const QrOrder &order, qint64 at);        // its guest reads it at the table, for a while
-QList<QList<BillLine>> rejectedOrders(Tx &tx, const QString &restaurantId, const QString &tableId, qint64 since);   // both in seconds
+QList<QrOrder> rejectedOrders(Tx &tx, const QString &restaurantId, qint64 since);      // `at`: when that was; both in seconds
 void callWaiterTo(Tx &tx, const QString &restaurantId, const QString &tableId, const Clock &clock);
 void addRating(Tx &tx, const QString &restaurantId, const GuestFeedback &rating);
 // As a bill counts it. Without a fee it can't be delivered there.

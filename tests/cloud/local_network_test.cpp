@@ -4,6 +4,8 @@
 #include "features/data/menu_commands.h"
 #include "features/inventory/stock_commands.h"
 #include "features/lan/shared_changes.h"
+#include "features/loyalty/bill_points.h"
+#include "features/loyalty/loyalty_board.h"
 #include "features/money/expense_commands.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_closes.h"
@@ -128,6 +130,26 @@ TEST_P(GoingOn, HoldsWhoeverIsOnlineFirst)
     expectAllAgree();
     EXPECT_EQ(at(counter, one.result), one.expected);
     EXPECT_EQ(complaints(), "");
+}
+
+// The account has counted them, and hears of the correction last.
+TEST_F(Neighbours, ThePointsOfACorrectedBillAreGoneOnceOnEachDevice)
+{
+    for (BillingTill *till : {&counter, &tablet})
+        till->restaurant.settings = {{"ly", {{"on", 1}, {"mr", 1}}}};
+    waitFor(counter.orders->change(cafeId, adjustPoints, counter.restaurant, "asha", 100, "gift"));
+    BillContent content{.lines = {tea(10)}, .adjusts = {pointsAdjust(LoyaltySettings::of(counter.restaurant), 40)}, .customer = BillCustomer{"asha", "Asha"}};
+    content.payments = {{"cash", computeTotals(content.lines, content.adjusts).total}};
+    const Bill bill = counter.save(content);
+    expectAllAgree();
+    for (BillingTill *till : {&counter, &tablet})
+        till->wire.set(Wire::Cut);
+    content.lines[0].qty = 12;
+    content.payments = {{"cash", computeTotals(content.lines, content.adjusts).total}};
+    at(counter, [&](Tx &tx, const Desk &desk) { editBill(tx, desk, cafeMenu(), bill, content); });
+    meet();
+    for (BillingTill *till : {&counter, &tablet})
+        EXPECT_EQ(at(*till, [](Tx &tx, const Desk &desk) { return loyaltyNow(tx, desk.clock, cafeId).value("asha").points; }), 60 + bill.loyalty->earned);
 }
 
 // Its battery dies before it has been online.

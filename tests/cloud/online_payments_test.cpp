@@ -1,6 +1,7 @@
 // An owner connects a payment gateway, and guests pay their bills through it.
 #include "cloud/store/audit.h"
 #include "cloud/store/online_payments.h"
+#include "cloud/store/sites.h"
 #include "cloud/two_tills.h"
 #include "core/money/money.h"
 #include "features/money/money_commands.h"
@@ -8,6 +9,7 @@
 #include "features/money/payment_gateway.h"
 #include "features/selling/typed_kots.h"
 #include "features/tables/table_commands.h"
+#include <QRegularExpression>
 #include <ranges>
 
 namespace {
@@ -103,6 +105,27 @@ TEST_F(OnlinePayments, AGuestPaysTheirBillOnce)
         states << *each.billNumber + ' ' + onlinePayStateLabel(each.state) + ' ' + each.note.value_or("");
     states.sort();
     EXPECT_EQ(states, (QStringList{atTable.number + " Paid ", taken.number + " Refund due the bill was paid already", cancelled.number + " Refund due the bill was cancelled"}));
+}
+
+// The page of their bill lies open while somebody adds a tea to it.
+TEST_F(OnlinePayments, GuestsPayWhatTheyHaveRead)
+{
+    save(keys);
+    server.store.transaction([](Tx &tx) { cloud::claimSite(tx, cafeId, "cafe"); });
+    const Bill printed = counter.save({.lines = {tea()}}, {.payLater = true});
+    expectAgreement();
+    const QString path = "/b/" + QString(printed.id).toLower().remove('-') + "?s=cafe";
+    const auto payAs = [&](const QByteArray &page) {          // presses its button
+        static const QRegularExpression field("name=\"due\" value=\"(\\d+)\"");
+        return send("POST", path, "due=" + field.match(page).captured(1).toUtf8(), {}, "application/x-www-form-urlencoded").body;
+    };
+    const QByteArray before = get(path).body;
+    waitFor(counter.billing->edit(counter.restaurant, counter.menu, printed, {.lines = {tea(2)}}, asha));
+    expectAgreement();
+    EXPECT_TRUE(payAs(before).contains("This bill has changed since you opened it. Please open it again."));
+    EXPECT_TRUE(payAs(get(path).body).contains("This bill is paid. Thank you!"));
+    expectAgreement();
+    EXPECT_EQ(counter.bill(printed.id)->payments, (Payments{{"ONLINE", 3000}}));
 }
 
 // They have moved since their bill was printed, ordered another tea, and asked for one more later.

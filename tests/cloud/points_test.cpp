@@ -1,5 +1,6 @@
 // Each point of a customer can be explained.
 #include "cloud/two_tills.h"
+#include "features/delivery/delivery_money.h"
 #include "features/loyalty/loyalty_board.h"
 #include "features/loyalty/points_history.h"
 #include "features/loyalty/bill_points.h"
@@ -44,4 +45,23 @@ TEST_F(Points, AreExplainedByBillsAndByHand)
     EXPECT_EQ(told, (QStringList{"Points redeemed · " + second.number + " −5", "Points earned · " + second.number + " +" + QString::number(second.loyalty->earned),
                                  "Points earned · " + first.number + " +" + QString::number(first.loyalty->earned)}));
     EXPECT_EQ(page.totals.points, first.loyalty->earned + second.loyalty->earned - 5 + 29);
+}
+
+// Nothing is left to pay at the door.
+TEST_F(Points, ThatPayForAWholeDeliveryAreGone)
+{
+    waitFor(counter.orders->change(cafeId, adjustPoints, counter.restaurant, "asha", 100, "gift"));
+    BillContent content{.lines = {tea(2)}, .type = OrderType::Delivery, .customer = BillCustomer{"asha", "Asha"}};
+    const auto delivery = [](const Bill &bill) { return Delivery::forBill(bill, {.handoverCode = std::nullopt}, {}, bill.createdAt); };
+    const Bill toBePaid = counter.save(content, {.payLater = true, .delivery = delivery});
+    content.adjusts = {pointsAdjust(LoyaltySettings::of(counter.restaurant), 30)};
+    pass(60'000);
+    waitFor(counter.billing->edit(counter.restaurant, counter.menu, toBePaid, content, asha));
+    for (const Bill &bill : {toBePaid, counter.save(content, {.payLater = true, .delivery = delivery})}) {
+        waitFor(counter.orders->change(cafeId, deliverAfterAll, bill.id, std::optional<DoorPayment>()));
+        expectAgreement();
+        EXPECT_EQ(tablet.bill(bill.id)->total, 0);
+        EXPECT_EQ(tablet.bill(bill.id)->status, BillStatus::Paid);
+    }
+    EXPECT_EQ(load().totals.points, 40);
 }

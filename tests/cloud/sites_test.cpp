@@ -120,6 +120,32 @@ TEST_F(Sites, AGuestReadsThatTheirOrderWasRejected)
     }
 }
 
+TEST_F(Sites, TheNextGuestsReadNothingOfAnOrderBeforeThem)
+{
+    const QString path = "/t/" + newCode(demo.ownerId, {{"n", "T4"}, {"s", "HALL"}, {"nq", 1}});
+    const auto reads = [&] { return std::pair(has(page(path), "Waiting for our staff"), has(page(path), "could not take this order")); };
+    const auto sit = [&](const char *table, const Json &order) { server.store.transaction([&](Tx &tx) { cloud::storeBoardDoc(tx, demo.restaurantId, "run", table, order); }); };
+    const auto party = [](qint64 no) { return JsonObject{{"o", no}, {"by", {"om", "Om"}}, {"at", no}}; };
+    const std::optional<Guests> parties[] = {std::nullopt, Guests{"TBT4", 7, "om"}};
+    for (const auto &guests : parties) {
+        const QString waits = guests ? "W2" : "W1", rejected = guests ? "R2" : "R1";
+        sit("TBT4", guests ? Json(party(7)) : nullptr);
+        server.store.transaction([&](Tx &tx) {
+            for (const QString &id : {waits, rejected})
+                cloud::addGuestOrder(tx, demo.restaurantId, {.id = id, .tableId = "TBT4", .at = now / 1000, .lines = {{.id = "L1", .dishId = "D1", .name = "Masala Chai"}}, .guests = guests});
+            const cloud::Colleague sender{.restaurant = cloud::restaurantOf(tx, demo.ownerId, demo.restaurantId).value(), .actor = {demo.ownerId, "Farah"}, .session = {}};
+            cloud::takeGuestOrder(tx, sender, {{"doc", jsonText(rejected)}, {"op", "reject"}, {"at", now}});
+        });
+        EXPECT_EQ(reads(), std::pair(true, true));
+        sit("TBT4", party(now / 1000 + 60));
+        EXPECT_EQ(reads(), std::pair(!guests, false));
+        server.store.transaction([&](Tx &tx) { cloud::storeBoardDoc(tx, demo.restaurantId, "qr", waits, nullptr); });
+    }
+    sit("TBT9", party(7));                   // they were moved, and another table joined them there
+    sit("TBT4", JsonObject{{"to", "TBT9"}});
+    EXPECT_EQ(reads(), std::pair(false, true));
+}
+
 TEST_F(Sites, GuestsOrderAtTheMenusPriceAndOnce)
 {
     const QString path = "/t/" + newCode(demo.ownerId, {{"n", "T4"}, {"s", "HALL"}, {"nq", 1}});

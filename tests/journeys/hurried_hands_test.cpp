@@ -8,7 +8,9 @@
 #include "core/json/json.h"
 #include "features/billing/bill_models.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/boards.h"
 #include "features/printing/printer_store.h"
+#include "features/purchases/purchase.h"
 #include "features/settings/settings_repository.h"
 #include "journeys/person.h"
 #include "pages/shell/navigation.h"
@@ -49,6 +51,11 @@ struct HurriedThumb : HurriedHands {
     HurriedThumb() : HurriedHands([](DemoTill &demo) {
         demo.stopClock(QDateTime(QDate(2026, 12, 31), QTime(21, 12)));
         demo.liveMonth();
+        demo.cloud.store.transaction([id = demo.demo.restaurantId](Tx &tx) {       // nobody has ordered flour yet
+            for (const auto &stored : storedBoard(tx, id, "po"))
+                if (const auto order = Purchase::fromData(fromJsonText(stored.key()), membersOf(&stored.value())); order.isOpen() && order.supplierId == u"SUPGRO")
+                    cloud::storeBoardDoc(tx, id, "po", order.key, nullptr);
+        });
     })
     {
         demo.till().openTouch({390, 844});

@@ -285,7 +285,7 @@ TEST(Midnight, WhatWasCountedLastNightIsOfferedOnceTheNewDayBegins)
     EXPECT_EQ(night.countedDrawer(), 350000);
 }
 
-TEST(Midnight, WhatTheLastGuestsPaidAfterTheCloseIsInTheDrawerInTheMorning)
+TEST(Midnight, WhatMovedAfterTheCloseIsKnownInTheMorning)
 {
     Night night({2027, 1, 31}, true);
     night.askForTheDrawer();
@@ -294,12 +294,13 @@ TEST(Midnight, WhatTheLastGuestsPaidAfterTheCloseIsInTheDrawerInTheMorning)
     night.pass(moments[1]);
     waitFor(night.get<BillingService>()->save(night.restaurant(), {}, {.lines = {{.id = "1", .dishId = {}, .name = "Thali", .price = 50000}}, .payments = {{"cash", 50000}}}, night.actor()));
     night.pass(moments[2]);
+    night.change(addExpense, Expense{.category = "gas", .amount = 80000, .paidAt = night.at(moments[2]).toMSecsSinceEpoch(), .day = 20270201});
     Person cashier(night.demo.till(), "midnight-late-guests");
     cashier.tap("New bill");
-    cashier.sees("Yesterday closed with ₹3500 counted. ₹500 came in after that.");
+    cashier.sees("Yesterday closed with ₹3500 counted. ₹300 went out after that.");
     cashier.press("Return");
     cashier.sees("Day started");
-    EXPECT_EQ(night.countedDrawer(), 400000);
+    EXPECT_EQ(night.countedDrawer(), 320000);
 }
 
 TEST(Midnight, WhoeverClosesTheDayLateHearsWhichCashIsNotExpected)

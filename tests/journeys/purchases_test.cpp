@@ -37,12 +37,12 @@ struct Purchases : testing::Test {
     QList<Purchase> purchases() { return change([this](Tx &tx) { return purchasesNow(tx, Clock(), restaurant); }); }
     void put(const Purchase &purchase) { change([&](Tx &tx) { putPurchase(tx, Clock(), restaurant, purchase); }); }
     void sync() { waitFor(demo.till().providers.get<SyncController>()->syncNow()); }
-    void openPurchases()
+    void openPurchases(const char *low = "2 items are low")
     {
         demo.till().open();
         buyer.click("Inventory");
         buyer.click("Purchases");
-        buyer.sees("2 items are low");
+        buyer.sees(low);
     }
     void openPurchasesByTouch(QSize size)
     {
@@ -76,6 +76,7 @@ TEST_F(Purchases, LowStockIsOrderedAndComesShortByKeyboard)
     buyer.sees("₹600");
     buyer.click("Save order");
     buyer.sees("Purchase order saved");
+    EXPECT_FALSE(buyer.find("Order them")) << "they are on their way";
     buyer.click("Mandai Vegetables, Ordered, 31 Dec, ₹600");
     buyer.sees("Ordered · 31 Dec · not sent yet…");
     buyer.click("Send to supplier");
@@ -278,7 +279,7 @@ TEST_F(Purchases, AnOrderIsCancelledAndAnOldBillPaid)
 {
     put({.key = "order", .supplierName = "Anand Farm", .lines = lines});
     put({.key = "old", .status = PurchaseStatus::Received, .lines = lines, .billNo = "118", .paidFrom = ""});
-    openPurchases();
+    openPurchases("1 more item is low");     // saffron comes with the order
     buyer.click("Anand Farm…");
     buyer.click("Cancel order");
     buyer.sees("The order to Anand Farm is cancelled. Nothing is added to stock.");

@@ -225,7 +225,7 @@ TEST_F(RidersEvening, WhatTheCounterTookIsNotWithTheRider)
     const Bill bill = order("Divya Shetty", 250);
     const auto orders = counter.till().providers.get<OrdersRepository>();
     waitFor(orders->change(restaurantId, deliveryStep, bill.id, DeliveryStatus::Failed, StepDetails{.reason = "Nobody there"}));
-    (void)waitFor(orders->change(restaurantId, deliverAfterAll, bill.id, std::optional(DoorPayment{{{"cash", bill.total}}})));
+    (void)waitFor(orders->change(restaurantId, deliverAfterAll, bill.id, std::optional(DoorPayment{{{"cash", 10000}, {"UPIGPA", 15000}}})));
     sync();
     rider.tap("Go on duty");
     rider.tap("Skip");
@@ -233,7 +233,7 @@ TEST_F(RidersEvening, WhatTheCounterTookIsNotWithTheRider)
     rider.tap(QString("On duty · …"));
     rider.sees("Go off duty");
     rider.seesNo("Collected today");
-    EXPECT_EQ(balance("cash"), 25000);
+    EXPECT_EQ(balance("cash"), 10000);
 
     Delivery delivery = counter.cloud.store.transaction([&](Tx &tx) { return Delivery::fromJson(bill.id, parseJsonObject(getDoc(tx, restaurantId, "dlv", bill.id)->data)).value(); });
     delivery.times = {{"a", 1000}, {"p", 3000}, {"f", 2000}, {"d", 4000}};

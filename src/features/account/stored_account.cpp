@@ -3,6 +3,8 @@
 #include "core/db/outbox.h"
 #include "core/db/unsent.h"
 #include "features/settings/settings_changes.h"
+#include <algorithm>
+#include <map>
 
 namespace {
 
@@ -29,6 +31,23 @@ bool hasSavedCarts(Tx &tx, const QStringList &except = {})   // of guests who ma
     return found;
 }
 
+// Of bills, tables and what else all devices show alike.
+bool maySend(const Restaurant &next, const JsonObject &change)
+{
+    static const std::map<QString, QStringList> rights{{"day", {"day"}}, {"floor", {"floor"}}, {"gfb", {"feedback"}}, {"loy", {"loyalty"}}, {"po", {"stock", "stock.admin"}}};
+    const QString kind = textAt(change, "k").value_or(QString()), op = textAt(change, "op").value_or(QString());
+    if (change.contains("apv"))              // a manager has allowed it
+        return true;
+    if (kind == u"order" && op == u"put")
+        return !change.contains("was") || next.canEditBills();
+    if (op == u"void" || (kind == u"run" && op == u"cancel"))
+        return next.canCancel();
+    if (kind == u"run" && op == u"rm")
+        return next.canEditKot();
+    const auto right = rights.find(kind);
+    return right == rights.end() || std::ranges::any_of(right->second, [&next](const QString &one) { return next.can(one); });
+}
+
 // Sales are sent by anybody who bills. The account takes other changes only from those who may make them.
 qint64 refusedFrom(Tx &tx, const Restaurant &next)
 {
@@ -46,6 +65,8 @@ qint64 refusedFrom(Tx &tx, const Restaurant &next)
         const JsonObject change = parseJsonObject(row.data);
         count += !change.contains("ref") && textAt(change, "op") != u"cus";      // of a bill, or its new customer
     }
+    for (const OutboxRow &row : next.isOwner() ? std::vector<OutboxRow>() : pendingChangesOf(tx, next.id, {"order"}))
+        count += !maySend(next, parseJsonObject(row.data));
     return count;
 }
 

@@ -2,6 +2,7 @@
 #include "core/ids.h"
 #include "core/money/money.h"
 #include <algorithm>
+#include <string_view>
 
 namespace {
 
@@ -46,6 +47,8 @@ void adjustsOnlyIn(const QList<BillAdjust> &adjusts, const QList<BillAdjust> &ot
             continue;
         const QString label = adjust->percent ? adjust->name + " (" + numberText(adjust->value) + "%)" : adjust->name;
         changes << JsonArray{code, jsonText(label)};
+        if (code == std::string_view("a-") && adjust->source == AdjustSource::Charge && adjust->id)    // a delivery may want it back
+            changes.last().push_back(adjust->toJson());
     }
 }
 

@@ -37,13 +37,21 @@ QMap<QString, qint64> splitPool(qint64 amount, const QList<TeamMember> &team, co
     return shares;
 }
 
-TipsSummary summarizeTips(const QList<Bill> &bills, const QHash<QString, int> &points, const QList<TeamMember> &team)
+static QList<TeamMember> teamOn(int day, QList<TeamMember> team, const QList<Expense> &expenses)
+{
+    for (const Expense &payout : expenses) {
+        const bool isForDay = payout.isTipPayout() && !payout.cancelled && payout.tipDays && payout.tipDays->first <= day && payout.tipDays->second >= day;
+        if (isForDay && std::ranges::find(team, payout.tipStaff->id, &TeamMember::id) == team.end())
+            team.append({.id = payout.tipStaff->id, .name = payout.tipStaff->name, .role = {}});
+    }
+    return team;
+}
+
+TipsSummary summarizeTips(const QList<Bill> &bills, const QHash<QString, int> &points, const QList<TeamMember> &team, const QList<Expense> &expenses)
 {
     TipsSummary tips;
-    for (const TeamMember &member : team) {
+    for (const TeamMember &member : team)
         tips.names[member.id] = member.name;
-        tips.team << member.id;
-    }
     QMap<QString, qint64> direct, pool;
     QMap<qint64, qint64> pooledOn;           // by business day
     for (const Bill &bill : bills) {
@@ -60,10 +68,10 @@ TipsSummary summarizeTips(const QList<Bill> &bills, const QHash<QString, int> &p
                 tips.names[share.id] = share.name;
         }
     }
-    for (const qint64 amount : pooledOn) {
+    for (const auto &[day, amount] : pooledOn.asKeyValueRange()) {
         tips.pooled += amount;
         tips.unsplit += amount;
-        for (const auto &[id, share] : splitPool(amount, team, points).asKeyValueRange()) {
+        for (const auto &[id, share] : splitPool(amount, team.isEmpty() ? team : teamOn(int(day), team, expenses), points).asKeyValueRange()) {
             pool[id] += share;
             tips.unsplit -= share;
         }
@@ -88,26 +96,6 @@ static void sortByDue(QList<TipBalance> &balances)
     std::ranges::sort(balances, [](const TipBalance &a, const TipBalance &b) { return a.due() != b.due() ? a.due() > b.due() : a.name < b.name; });
 }
 
-static void leavePartsPaid(QList<TipBalance> &balances, const QSet<QString> &team)
-{
-    qint64 pool = 0, gone = 0;
-    for (const TipBalance &balance : balances)
-        pool += team.contains(balance.id) ? balance.pool : 0;
-    for (TipBalance &balance : balances) {
-        const qint64 part = team.contains(balance.id) ? 0 : std::clamp(-balance.due(), 0LL, pool - gone);
-        balance.pool += part;
-        gone += part;
-    }
-    for (TipBalance &balance : balances) {
-        if (!team.contains(balance.id) || balance.pool == 0)
-            continue;
-        const qint64 part = gone * balance.pool / pool;
-        pool -= balance.pool;
-        gone -= part;
-        balance.pool -= part;
-    }
-}
-
 QList<TipBalance> tipBalances(const TipsSummary &tips, const QList<Expense> &expenses, int firstDay, int lastDay)
 {
     QList<TipBalance> balances;
@@ -125,7 +113,6 @@ QList<TipBalance> tipBalances(const TipsSummary &tips, const QList<Expense> &exp
             balance->name = staff.name;
         balance->paid += payout.amount;
     }
-    leavePartsPaid(balances, tips.team);
     sortByDue(balances);
     return balances;
 }

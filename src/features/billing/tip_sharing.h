@@ -4,7 +4,6 @@
 #include "features/data/expense.h"
 #include "features/staff/team.h"
 #include <QMap>
-#include <QSet>
 #include <functional>
 
 // By staff id. `points` are the parts of those who have not the usual one; owners usually have none. Nobody gets anything where
@@ -23,10 +22,10 @@ struct TipsSummary {
     QMap<QString, qint64> byAccount = {};    // "": on none
     QList<Person> people = {};               // who earned most comes first
     QHash<QString, QString> names = {};      // of all staff by their ids
-    QSet<QString> team = {};                 // who works here now, and shares the pool
     bool operator==(const TipsSummary &) const = default;
 };
-TipsSummary summarizeTips(const QList<Bill> &bills, const QHash<QString, int> &points, const QList<TeamMember> &team);
+// Who has left shared the pool on the days for which they were paid tips: `expenses` tell.
+TipsSummary summarizeTips(const QList<Bill> &bills, const QHash<QString, int> &points, const QList<TeamMember> &team, const QList<Expense> &expenses = {});
 
 struct TipBalance {
     QString id, name;
@@ -36,8 +35,7 @@ struct TipBalance {
     qint64 due() const { return earned() - paid; }   // below 0: they have more than they earned
     bool operator==(const TipBalance &) const = default;
 };
-// Who is owed most comes first. Only payouts for days that all lie within these count. Who has left keeps the part of the pool that they
-// were paid, and the others share the rest.
+// Who is owed most comes first. Only payouts for days that all lie within these count.
 QList<TipBalance> tipBalances(const TipsSummary &tips, const QList<Expense> &expenses, int firstDay, int lastDay);
 
 // These days and those of the payouts that reach out of them, or out of the days of another one: no payout lies across the edge of what this

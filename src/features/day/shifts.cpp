@@ -139,7 +139,8 @@ std::optional<Shift> lastEndedOn(const QList<Shift> &shifts, const QString &devi
 QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day)
 {
     QList<Shift> ofDay;
-    std::ranges::copy_if(shifts, std::back_inserter(ofDay), [day](const Shift &shift) { return shift.day == day || (!shift.endedAt && shift.day < day); });
+    const auto goesOn = [day, weekAgo = shiftedDay(day, -7)](const Shift &shift) { return !shift.endedAt && shift.day < day && shift.day > weekAgo; };
+    std::ranges::copy_if(shifts, std::back_inserter(ofDay), [=](const Shift &shift) { return shift.day == day || goesOn(shift); });
     std::ranges::sort(ofDay, {}, &Shift::startedAt);
     return ofDay;
 }
@@ -357,4 +358,17 @@ std::optional<qint64> drawerNow(Tx &tx, const Clock &clock, const Restaurant &re
     const TillState till = tillState(tx, clock, restaurant);
     const Shift since{.id = {}, .billerKey = {}, .billerName = {}, .device = till.device, .deviceName = {}, .day = till.today, .startedAt = till.countedAt};
     return till.drawer ? std::optional(shiftFigures(tx, clock, restaurant.id, since).expectedAfter(*till.drawer)) : std::nullopt;
+}
+
+qint64 cashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 at)
+{
+    const qint64 now = clock.milliseconds();
+    const SalesSummary sales = summarize(billsPaidBetween(tx, restaurantId, at / 1000 + 1, now / 1000));
+    qint64 paise = sales.byAccount.value(QStringLiteral("cash")) + sales.cashTips;
+    eachDocOfKind(tx, restaurantId, QStringLiteral("exp"), [&](const DocView &doc) {
+        const Expense expense = Expense::fromRow(doc.id(), parseJsonObject(doc.data), true);
+        if (!expense.cancelled && expense.accountId == u"cash" && expense.paidAt > at && expense.paidAt <= now)
+            paise -= expense.amount;
+    });
+    return paise;
 }

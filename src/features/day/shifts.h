@@ -44,7 +44,7 @@ std::shared_ptr<Live<QList<Shift>>> shiftsProvider(Providers &providers, const Q
 std::optional<DayOpen> openingOf(const QList<DayOpen> &opens, int day);             // two tills may have started it: the first
 std::optional<Shift> openShiftOn(const QList<Shift> &shifts, const QString &device);   // begun today or days ago
 std::optional<Shift> lastEndedOn(const QList<Shift> &shifts, const QString &device);
-QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day);                      // with older ones that still go on
+QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day);                      // with older ones that still go on; after a week their till is lost
 
 // Those with the sales so far of the ones that go on.
 QList<Shift> shiftsWithSales(Tx &tx, const Clock &clock, const QString &restaurantId, int day);
@@ -92,5 +92,7 @@ ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantI
 
 // With what has come in since the drawer was counted: guests pay printed bills while nobody is on shift, too.
 std::optional<qint64> drawerNow(Tx &tx, const Clock &clock, const Restaurant &restaurant);
+// At all tills: what bills have brought, less what was spent. Below 0: it went out.
+qint64 cashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 at);
 
 void shiftReport(EscPos &slip, const QString &restaurantName, const Shift &shift, const ShiftFigures &figures, const AccountNames &nameOf);

@@ -33,7 +33,7 @@ Delivery replaced(const Delivery &shown, Delivery delivery)
         std::tie(delivery.status, delivery.rider) = std::tie(shown.status, shown.rider);
     goesWhere(delivery, shown);
     if (shown.doorPay)
-        delivery.doorPay = shown.doorPay;
+        std::tie(delivery.doorPay, delivery.paidAtCounter) = std::tie(shown.doorPay, shown.paidAtCounter);
     if (const auto ready = shown.times.constFind("k"); ready != shown.times.constEnd())
         delivery.times["k"] = *ready;
     if (shown.customerPaidAt)
@@ -77,6 +77,7 @@ void apply(Delivery &delivery, const JsonObject &change)
         step(delivery, change);
     } else if (op == u"pay") {
         delivery.doorPay = readEach(elementsOf(change.if_contains("p")), Payment::fromJson);
+        delivery.paidAtCounter = flagAt(change, "pc");
         if (const auto cash = wholeAt(change, "cr"))
             delivery.cashReceived = cash;
     } else if (op == u"prepaid") {
@@ -195,9 +196,10 @@ QString deliveryStep(Tx &tx, const Clock &clock, const QString &restaurantId, co
     return queue(tx, clock, restaurantId, deliveryId, "step", std::move(step));
 }
 
-QString queueDeliveryPay(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const Payments &atTheDoor, std::optional<qint64> cashReceived)
+QString queueDeliveryPay(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const Payments &payments, std::optional<qint64> cashReceived, bool atCounter)
 {
-    JsonObject pay{{"p", jsonList(atTheDoor)}};
+    JsonObject pay{{"p", jsonList(payments)}};
+    putFlag(pay, "pc", atCounter);
     if (cashReceived)
         pay["cr"] = *cashReceived;
     return queue(tx, clock, restaurantId, deliveryId, "pay", std::move(pay));

@@ -24,6 +24,6 @@ struct StepDetails {
     std::optional<QString> code = {}, photo = {}, reason = {};   // the customer's handover code; why it was not delivered
 };
 QString deliveryStep(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, DeliveryStatus status, const StepDetails &details);
-QString queueDeliveryPay(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const Payments &atTheDoor, std::optional<qint64> cashReceived);
+QString queueDeliveryPay(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const Payments &payments, std::optional<qint64> cashReceived, bool atCounter = false);
 QString queueDeliveryPrepaid(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId, const Payment &payment);
 QString cancelDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &deliveryId);

@@ -73,6 +73,7 @@ struct Delivery {
     bool photoNeeded = false;
     QMap<QString, qint64> times = {};               // seconds, by stage: "c" ordered, "a" assigned, "k" ready, then as the status
     std::optional<Payments> doorPay = {};           // what the rider took, and where it went
+    bool paidAtCounter = false;                     // not the rider took it: it was brought back first
     std::optional<qint64> cashReceived = {};
     std::optional<QString> failReason = {}, photo = {};
     std::optional<qint64> customerPaidAt = {};      // as the customer reported it

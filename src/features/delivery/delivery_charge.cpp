@@ -1,6 +1,7 @@
 #include "features/delivery/delivery_charge.h"
 #include "features/delivery/delivery_distance.h"
 #include <algorithm>
+#include <ranges>
 
 namespace {
 
@@ -30,6 +31,21 @@ qint64 deliveryChargeOn(const QList<BillAdjust> &adjusts)
 {
     const auto charge = std::ranges::find_if(adjusts, isDeliveryCharge);
     return charge == adjusts.end() ? 0 : qint64(charge->value);
+}
+
+qint64 deliveryChargeAgreed(const Bill &bill)
+{
+    const Json delivery = jsonText(orderTypeCode(OrderType::Delivery));
+    const auto isFetchedNow = [&delivery](const JsonArray &change) { return change.size() == 3 && change[0] == "t" && change[1] == delivery; };
+    const auto edits = bill.edits | std::views::reverse;
+    const auto edit = std::ranges::find_if(edits, [&](const BillEdit &one) { return std::ranges::any_of(one.changes, isFetchedNow); });
+    if (bill.type == OrderType::Delivery || edit == edits.end())
+        return deliveryChargeOn(bill.adjusts);
+    QList<BillAdjust> takenOff;
+    for (const JsonArray &change : edit->changes)
+        if (change.size() == 3 && change[0] == "a-")
+            takenOff << BillAdjust::listFrom({change[2]});
+    return deliveryChargeOn(takenOff);
 }
 
 QList<BillAdjust> withDeliveryCharge(QList<BillAdjust> adjusts, std::optional<qint64> amount)

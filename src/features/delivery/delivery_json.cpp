@@ -126,6 +126,7 @@ try {
         .photoNeeded = flagAt(json, "pr"),
         .times = timesFrom(groupAt(json, "t")),
         .doorPay = paymentsFrom(memberOf(json, "py2")),
+        .paidAtCounter = flagAt(json, "pc"),
         .cashReceived = maybeWhole(json, "cr"),
         .failReason = maybeText(json, "fr"),
         .photo = maybeText(json, "ph"),
@@ -182,6 +183,7 @@ JsonObject Delivery::toPut() const
         for (const Payment &payment : *doorPay)
             payments.push_back(JsonArray{jsonText(payment.account), payment.amount});
     }
+    putFlag(json, "pc", paidAtCounter);
     put(json, "cr", cashReceived);
     putText(json, "fr", failReason);
     putText(json, "ph", photo);

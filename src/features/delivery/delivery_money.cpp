@@ -2,6 +2,7 @@
 #include "core/errors/errors.h"
 #include "features/billing/bill_content.h"
 #include "features/money/money_commands.h"
+#include <algorithm>
 
 qint64 stillToCome(const Delivery &delivery)
 {
@@ -24,11 +25,12 @@ Payments paidAlready(Tx &tx, const Clock &clock, const QString &restaurantId, co
 
 Payments takenByRider(const Delivery &delivery, const Bill *bill, bool hasOwnCash)
 {
-    Payments taken = delivery.doorPay.value_or(Payments());
+    Payments taken = delivery.paidAtCounter ? Payments() : delivery.doorPay.value_or(Payments());
     taken.removeIf([hasOwnCash](const Payment &payment) { return hasOwnCash && payment.account == u"cash"; });
+    qint64 most = sumOf(taken);              // the same account may have more of the bill: paid ahead, or at the counter since
     if (bill && bill->status != BillStatus::Unpaid)
         for (Payment &payment : taken)
-            payment.amount = bill->isSettled() ? amountOn(payment.account, bill->payments) : 0;
+            most -= payment.amount = bill->isSettled() ? std::min(most, amountOn(payment.account, bill->payments)) : 0;
     return nonZero(taken);
 }
 
@@ -54,7 +56,7 @@ QString payDelivery(Tx &tx, const Clock &clock, const QString &restaurantId, con
 {
     const Delivery delivery = deliveryNow(tx, clock, restaurantId, deliveryId);
     checkStillToCome(delivery, sumOf(payment.payments));
-    const QString change = queueDeliveryPay(tx, clock, restaurantId, deliveryId, payment.payments, payment.cashReceived);
+    const QString change = queueDeliveryPay(tx, clock, restaurantId, deliveryId, payment.payments, payment.cashReceived, payment.atCounter);
     recordPayment(tx, clock, restaurantId, payment.payments,
                   {.billId = deliveryId, .note = "Bill " + delivery.billNo.value_or(delivery.label()), .customerId = delivery.customerId, .goesWith = change});
     return change;
@@ -64,7 +66,7 @@ QString deliverAfterAll(Tx &tx, const Clock &clock, const QString &restaurantId,
 {
     const Delivery delivery = openDelivery(tx, clock, restaurantId, deliveryId);
     if (payment)
-        payDelivery(tx, clock, restaurantId, deliveryId, *payment);
+        payDelivery(tx, clock, restaurantId, deliveryId, {payment->payments, payment->cashReceived, true});
     else if (stillToCome(delivery) > 0)
         checkStillToCome(delivery, 0);
     if (delivery.status == DeliveryStatus::Failed)

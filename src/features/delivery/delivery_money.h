@@ -9,7 +9,7 @@ qint64 leftAfterDoor(const Delivery &delivery);                    // its bill g
 // What came in for a bill that isn't settled yet: ahead, or at the door. Also when its guest fetches it by now.
 Payments paidAlready(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill);
 
-// At the door. Who has a cash account of their own takes nothing into the till: that was paid at the counter.
+// At the door. Who has a cash account of their own takes nothing into the till: that was paid at the counter, too.
 // Only what its bill still says, where that is known: it may have been cancelled since, or corrected to another account.
 Payments takenByRider(const Delivery &delivery, const Bill *bill, bool hasOwnCash);
 
@@ -19,6 +19,7 @@ void checkStillToCome(const Delivery &delivery, qint64 paise);
 struct DoorPayment {
     Payments payments;
     std::optional<qint64> cashReceived = {};
+    bool atCounter = false;
 };
 // All that is still to come, as the rider takes it at the door, or the counter for a delivery that went wrong. Joins the caller's
 // transaction, and stores nothing when it was paid meanwhile. Gives the id by which the server answers: its refusal takes the money

@@ -25,6 +25,8 @@ struct ExportContext {
     ById<Customer> customers = {};
     QMap<QString, QString> accountNames = {};
     QMap<QString, AccountKind> accountKinds = {};
+    QMap<QString, QString> accountMarks = {};            // the last digits or the UPI id, of those that have them
+    QSet<QString> deletedAccounts = {};
     int dayStartMinutes = 0;
     QList<Expense> expenses = {};
     QList<ExpenseCategory> categories = {};

@@ -83,6 +83,10 @@ ExportData exportData(Tx &tx, const Clock &clock, const ExportWish &wish)
     for (const MoneyAccount &account : accounts.all() + accountList(accounts) + QList{supplierDuesAccount()}) {   // bills may name one that was deleted since
         context.accountNames[account.id] = account.name;
         context.accountKinds[account.id] = account.kind;
+        if (const auto &mark = account.lastFour ? account.lastFour : account.handle)
+            context.accountMarks[account.id] = *mark;
+        if (account.deleted)
+            context.deletedAccounts << account.id;
     }
     if (wish.hasBills()) {
         data.bills = billsOfDays(tx, restaurant.id, wish.range.from, wish.range.to);

@@ -92,22 +92,27 @@ private:
     TallyFile m_file;
 };
 
-// Two accounts of one name would share a ledger: one keeps it, a bank account first, and the others add what they are.
+// Two accounts of one name would share a ledger: one keeps it, a bank account first, and the others add what they are. Of two that are of one
+// kind none keeps it: nothing tells which is the older one, and its ledger would go on with the money of the other. One that was deleted and
+// added again is the same.
 QString Books::ledgerName(const QString &id) const
 {
-    const QString name = m_context.account(id);
-    const auto rank = [this](const QString &account) { return std::pair(m_context.accountKinds.value(account, AccountKind::Other) != AccountKind::Bank, account); };
-    QStringList alike;
+    const QString name = m_context.account(id), mark = m_context.accountMarks.value(id);
+    const auto kindOf = [this](const QString &account) { return m_context.accountKinds.value(account, AccountKind::Other); };
+    const auto rank = [&](const QString &account) { return std::tuple(!MoneyAccount::isSystemId(account), kindOf(account) != AccountKind::Bank, kindOf(account)); };
+    const auto isAddedAgain = [&](const QString &other) {
+        return kindOf(other) == kindOf(id) && m_context.accountMarks.value(other) == mark && m_context.deletedAccounts.contains(other) != m_context.deletedAccounts.contains(id);
+    };
+    QStringList others, ofKind;
     for (const auto &[other, called] : m_context.accountNames.asKeyValueRange())
-        if (called.compare(name, Qt::CaseInsensitive) == 0)
-            alike << other;
-    const auto first = std::ranges::min_element(alike, {}, rank);
-    if (alike.size() < 2 || *first == id)
+        if (other != id && called.compare(name, Qt::CaseInsensitive) == 0 && !isAddedAgain(other))
+            (rank(other) == rank(id) ? ofKind : others) << other;
+    if (ofKind.isEmpty() && std::ranges::none_of(others, [&](const QString &other) { return rank(other) < rank(id); }))
         return name;
-    const AccountKind kind = m_context.accountKinds.value(id, AccountKind::Other);
-    const auto isSameKind = [&](const QString &other) { return rank(other) < rank(id) && m_context.accountKinds.value(other, AccountKind::Other) == kind; };
-    const auto before = std::ranges::count_if(alike, isSameKind);
-    return name + " (" + accountKindLabel(kind) + (before > 0 ? ' ' + QString::number(before + 1) : QString()) + ')';
+    if (!ofKind.isEmpty() && !mark.isEmpty() && std::ranges::none_of(ofKind, [&](const QString &other) { return m_context.accountMarks.value(other) == mark; }))
+        return name + " (" + mark + ')';
+    const auto before = std::ranges::count_if(ofKind, [&id](const QString &other) { return other < id; });
+    return name + " (" + accountKindLabel(kindOf(id)) + (before > 0 ? ' ' + QString::number(before + 1) : QString()) + ')';
 }
 
 QString Books::account(const QString &id)

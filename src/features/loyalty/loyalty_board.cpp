@@ -8,13 +8,19 @@ namespace {
 
 const QString kind = QStringLiteral("loy");
 
-// What the bill uses beyond what the server has taken off for it.
-qint64 stillToTake(const Bill &bill)
+// What bills have earned and use beyond what the server has counted of them.
+void eachUncounted(Tx &tx, const QString &restaurantId, const std::function<void(const QString &customerId, const BillPoints &points)> &use)
 {
-    if (bill.status == BillStatus::Voided || !bill.loyalty || !bill.customer)
-        return 0;
-    const bool isCounted = bill.counted && bill.counted->customerId == bill.customer->id;
-    return std::max(0LL, bill.loyalty->used - (isCounted ? bill.counted->points.used : 0));
+    for (const DocRow &row : unpostedBills(tx, restaurantId)) {
+        if (row.data.find("\"ly\":") == std::string::npos)   // most bills are without points, and needn't be read
+            continue;
+        const auto bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq);
+        if (!bill || bill->status == BillStatus::Voided || !bill->loyalty || !bill->customer)
+            continue;
+        const bool isCounted = bill->counted && bill->counted->customerId == bill->customer->id;
+        const BillPoints counted = isCounted ? bill->counted->points : BillPoints();
+        use(bill->customer->id, {.earned = bill->isSettled() ? bill->loyalty->earned - counted.earned : 0, .used = std::max(0LL, bill->loyalty->used - counted.used)});
+    }
 }
 
 }
@@ -30,14 +36,15 @@ LoyaltyBoard loyaltyNow(Tx &tx, const Clock &clock, const QString &restaurantId)
     };
     for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
         add(textAt(pending.change, "cu").value_or(QString()), wholeAt(pending.change, "pts").value_or(0));
-    for (const DocRow &row : unpostedBills(tx, restaurantId)) {
-        if (row.data.find("\"ly\":") == std::string::npos)   // most bills are without points, and needn't be read
-            continue;
-        const auto bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq);
-        if (const qint64 points = bill ? stillToTake(*bill) : 0)
-            add(bill->customer->id, -points);
-    }
+    eachUncounted(tx, restaurantId, [&add](const QString &customerId, const BillPoints &points) { add(customerId, -points.used); });
     return board;
+}
+
+qint64 pointsToCome(Tx &tx, const QString &restaurantId, const QString &customerId)
+{
+    qint64 earned = 0;
+    eachUncounted(tx, restaurantId, [&](const QString &id, const BillPoints &points) { earned += id == customerId ? points.earned : 0; });
+    return earned;
 }
 
 std::shared_ptr<Live<LoyaltyBoard>> loyaltyProvider(Providers &providers, const QString &restaurantId)

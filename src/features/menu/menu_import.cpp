@@ -21,7 +21,7 @@ void setPrice(Dish &dish, qint64 price)
     dish.price = price;
 }
 
-// Sizes that the dish has already keep their ids and what they take from the stock.
+// Sizes that the dish has already keep their ids, which open orders know, and what they take from the stock.
 void setSizes(Dish &dish, const QList<ImportSize> &sizes)
 {
     VariantGroup group = dish.sizedByFirstGroup() ? dish.groups.takeFirst() : VariantGroup{.id = ShortIds::create(), .name = QStringLiteral("Size")};
@@ -36,8 +36,10 @@ void setSizes(Dish &dish, const QList<ImportSize> &sizes)
         group.options.append(option);
     }
     if (others.size() == known.size())       // these have another name now
-        for (qsizetype i = 0; i < known.size(); ++i)
+        for (qsizetype i = 0; i < known.size(); ++i) {
+            group.options[others[i]].id = known[i].id;
             group.options[others[i]].links = known[i].links;
+        }
     dish.groups.prepend(group);
     dish.price = 0;
     dish.priceAtBilling = false;

@@ -60,8 +60,6 @@ QString putBill(Tx &tx, const Clock &clock, const QString &restaurantId, const B
     data = Bill::keepServerMembers(std::move(data), stored);
     if (bill.billedBy && !data.contains("by"))
         data["by"] = bill.billedBy->toJson();        // until the server has written it
-    if (const auto before = storedBill(tx, restaurantId, bill.id); before && before->counted)
-        data["lk"] = before->counted->toJson();    // until the server has heard of this
     storeBill(tx, restaurantId, bill.id, data, 0);
     return change;
 }
@@ -89,8 +87,10 @@ QString voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const 
     return change;
 }
 
-void storeBill(Tx &tx, const QString &restaurantId, const QString &billId, const JsonObject &data, qint64 seq, std::optional<qint64> v)
+void storeBill(Tx &tx, const QString &restaurantId, const QString &billId, JsonObject data, qint64 seq, std::optional<qint64> v)
 {
+    if (const auto before = seq == 0 ? storedBill(tx, restaurantId, billId) : std::nullopt; before && before->counted)
+        data["lk"] = before->counted->toJson();  // until the server has heard of this
     const qint64 day = wholeAt(data, "dy").value_or(0);
     putDoc(tx, restaurantId, kind, billId, writeJson(data, WholeNumbers::AsIntegers), {.v = v, .seq = seq, .day = day});
     if (const auto token = wholeAt(data, "tk"))

@@ -24,4 +24,4 @@ struct Cancellation {
 QString voidBill(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const Cancellation &cancellation);
 
 // Every bill document is written here, whoever made the bill: so no token is given out twice.
-void storeBill(Tx &tx, const QString &restaurantId, const QString &billId, const JsonObject &data, qint64 seq, std::optional<qint64> v = {});
+void storeBill(Tx &tx, const QString &restaurantId, const QString &billId, JsonObject data, qint64 seq, std::optional<qint64> v = {});

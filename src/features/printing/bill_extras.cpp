@@ -57,10 +57,8 @@ std::optional<SlipLoyalty> receiptLoyalty(Tx &tx, const Clock &clock, const Rest
         return std::nullopt;
     const BillPoints points = bill.loyalty.value_or(BillPoints());
     SlipLoyalty loyalty{.earned = bill.isSettled() ? points.earned : 0, .used = points.used};
-    if ((settings.on && settings.pointsOn) || loyalty.earned > 0 || loyalty.used > 0) {
-        const bool earnedIsToCome = bill.seq == 0 && bill.edits.isEmpty();   // what was used is gone already
-        loyalty.points = loyaltyNow(tx, clock, restaurant.id).value(bill.customer->id).points + (earnedIsToCome ? loyalty.earned : 0);
-    }
+    if ((settings.on && settings.pointsOn) || loyalty.earned > 0 || loyalty.used > 0)
+        loyalty.points = loyaltyNow(tx, clock, restaurant.id).value(bill.customer->id).points + pointsToCome(tx, restaurant.id, bill.customer->id);
     if (settings.on && settings.walletOn) {
         if (const auto customer = recordWith<Customer>(tx, restaurant.id, bill.customer->id))
             loyalty.wallet = customer->advance();

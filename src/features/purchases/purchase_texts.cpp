@@ -2,6 +2,7 @@
 #include "core/business_day.h"
 #include "core/money/money.h"
 #include "features/data/inventory_item.h"
+#include <QSet>
 #include <QStringList>
 #include <algorithm>
 
@@ -69,6 +70,18 @@ QList<InventoryItem> lowStockItems(const ById<InventoryItem> &items)
     std::ranges::copy_if(items, std::back_inserter(low), [](const InventoryItem &item) { return !item.deleted && item.isLow(); });
     std::ranges::sort(low, {}, [](const InventoryItem &item) { return std::pair(item.name.toLower(), item.id); });
     return low;
+}
+
+QList<InventoryItem> itemsToOrder(const ById<InventoryItem> &items, const QList<Purchase> &purchases, const QString &exceptKey)
+{
+    QSet<QString> onOrder;
+    for (const Purchase &purchase : purchases)
+        if (purchase.isOpen() && purchase.key != exceptKey)
+            for (const PurchaseLine &line : purchase.lines)
+                onOrder << line.itemId;
+    QList<InventoryItem> wanted = lowStockItems(items);
+    wanted.removeIf([&onOrder](const InventoryItem &item) { return onOrder.contains(item.id); });
+    return wanted;
 }
 
 QString firstNames(const QList<InventoryItem> &items)

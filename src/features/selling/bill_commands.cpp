@@ -29,11 +29,11 @@ void addNew(QList<qint64> &numbers, const QList<qint64> &more)
     std::ranges::copy_if(more, std::back_inserter(numbers), [&numbers](qint64 number) { return !numbers.contains(number); });
 }
 
-// The lines of a new bill that is paid at once stay unmarked: nothing is ever added to them or taken off.
-void sendToKitchen(Tx &tx, const Desk &desk, Bill &bill, bool mayChange)
+// The lines of a new bill that is paid at once stay unmarked: nothing is ever added to them or taken off. Others tell the kitchen what is new.
+void sendToKitchen(Tx &tx, const Desk &desk, Bill &bill, bool isMarked)
 {
     const qint64 kotNo = takeKot(tx, desk.restaurantId(), desk.today);
-    if (mayChange || !kotNosOf(bill.lines).isEmpty()) {
+    if (isMarked) {
         for (BillLine &line : bill.lines)
             line.kotNo = line.kotNo == 0 ? kotNo : line.kotNo;
     }
@@ -204,6 +204,8 @@ Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, c
         content.type = printed->type;
     }
     Bill bill = draftBill(desk, menu, content, !options.payLater, printed);
+    if (options.delivery && bill.total == 0)     // with points, say: nobody is asked for money at the door
+        bill = draftBill(desk, menu, content, true, printed);
     if (printed)
         identifyAs(bill, *printed, menu);
     else
@@ -211,7 +213,7 @@ Bill saveBill(Tx &tx, const Desk &desk, const Menu &menu, BillContent content, c
     checkDiscounts(tx, desk, bill, printed ? printed->adjusts : QList<BillAdjust>());
     addNew(bill.kotNos, kotNosOf(bill.lines));
     if (options.takesKot)
-        sendToKitchen(tx, desk, bill, options.payLater || printed);
+        sendToKitchen(tx, desk, bill, options.payLater || printed || !options.kots.empty() || !kotNosOf(bill.lines).isEmpty());
     const Served served = servedWith(options.kots, bill.lines, menu, stampNow(tx, desk.clock));
     const Bill saved = bookBill(tx, desk, bill, printed ? printed->stockUse : StockUse(), 0, served);
     if (options.delivery)
@@ -249,7 +251,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     const Payments handedOver = nonZero(content.payments), moves = settleWithin(content.payments);
     Bill after = withContent(desk, menu, before, content, before.isSettled());
     const Payments ahead = paidAlready(tx, desk.clock, desk.restaurantId(), before);
-    const bool isAsked = !before.isSettled() && isPaidOn(before, ahead, after.total), isCovered = !isAsked && !ahead.isEmpty() && sumOf(ahead) == after.total;
+    const bool isAsked = !before.isSettled() && isPaidOn(before, ahead, after.total), isCovered = !isAsked && sumOf(ahead) == after.total && (!ahead.isEmpty() || after.type == OrderType::Delivery);
     if (isCovered)
         content.payments = ahead;            // nothing is left to pay, nor to give back
     if (isAsked || isCovered) {

@@ -246,8 +246,8 @@ BillPlatform BillFlow::withTermsNow(const BillPlatform &app) const
     return now == platforms.end() ? app : now->onBill().withOrderNo(app.orderNo);
 }
 
-// Changed offers hold from the next change of the cart, but where our riders go may be known only now. What is typed of an app's order keeps
-// the prices that its guest saw there.
+// Changed offers hold from the next change of the cart, but where our riders go may be known only now, and what the customer is called.
+// What is typed of an app's order keeps the prices that its guest saw there.
 void BillFlow::followRestaurant()
 {
     if (auto &app = m_cart.platform; app && is<CounterBill>() && !m_stored) {
@@ -257,7 +257,7 @@ void BillFlow::followRestaurant()
         else if (app->accountId.isEmpty())
             app->accountId = now.accountId;
     }
-    if (ownDelivery())
+    if (ownDelivery() || customerNow() != m_cart.customer)
         setCart(m_cart);
     else
         showCart();
@@ -270,8 +270,9 @@ void BillFlow::setCart(Cart cart)
         m_delivery.pin.reset();              // it was where that one lives
     const bool wasDelivery = m_cart.type == OrderType::Delivery, isDelivery = cart.type == OrderType::Delivery;
     if (edited() && wasDelivery != isDelivery)                     // whoever fetches it pays nobody for bringing it
-        cart.adjusts = withDeliveryCharge(cart.adjusts, isDelivery ? std::optional(deliveryChargeOn(edited()->adjusts)) : std::nullopt);
+        cart.adjusts = withDeliveryCharge(cart.adjusts, isDelivery ? std::optional(deliveryChargeAgreed(*edited())) : std::nullopt);
     m_cart = std::move(cart);
+    m_cart.customer = customerNow();
     const QDateTime printedAt = m_stored ? QDateTime::fromSecsSinceEpoch(m_stored->createdAt) : m_clock.now();      // guests who stay past midnight keep that day's offers
     if (is<CounterBill>() || is<TableBill>())
         m_cart = m_offers.follow(m_cart, m_now.offers(), offerCustomer(), printedAt.date());

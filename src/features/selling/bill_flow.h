@@ -169,6 +169,7 @@ private:
     void close();                            // the screen has let go of it
     void finish(bool home = false);
     void followRestaurant();
+    std::optional<BillCustomer> customerNow() const;
     BillPlatform withTermsNow(const BillPlatform &app) const;
     void showCart();
     void showGuest();

@@ -391,7 +391,7 @@ Task<> BillFlow::saveDelivery()
     QStringList said = savedTexts(bill);
     said << (draft.rider ? "to " + draft.rider->name : QStringLiteral("waiting for a rider"));
     saySaved(said.join(QStringLiteral(" · ")), bill);
-    if (draft.pay == DeliveryPay::Prepaid && m_ownDeliveryUi)
+    if (draft.pay == DeliveryPay::Prepaid && m_ownDeliveryUi && !bill.isSettled())
         co_await host().showPrepaidSheet(bill);
     finish();
 }

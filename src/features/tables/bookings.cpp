@@ -14,14 +14,6 @@ const QString kind = QStringLiteral("bk");
 constexpr EnumNames<BookingStatus, 5> codes{{"b", "a", "s", "x", "n"}}, labels{{"Booked", "Waiting", "Seated", "Cancelled", "No-show"}};
 constexpr qint64 minute = 60'000;
 
-QList<Booking> bookingsOf(Tx &tx, const Clock &clock, const QString &restaurantId)
-{
-    QList<Booking> bookings;
-    for (const auto &entry : boardNow(tx, clock, restaurantId, kind))
-        bookings << Booking::fromJson(fromJsonText(entry.key()), membersOf(&entry.value()));
-    return bookings;
-}
-
 Booking stored(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
 {
     const Board board = boardNow(tx, clock, restaurantId, kind);
@@ -114,9 +106,23 @@ qint64 Booking::waitedMinutes(qint64 now) const
     return std::max(0LL, (seatedAt.value_or(now) - at) / 1000 / 60);
 }
 
+QList<Booking> bookingsNow(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    const Floor floor = floorNow(tx, clock, restaurantId);
+    QList<Booking> bookings;
+    for (const auto &entry : boardNow(tx, clock, restaurantId, kind)) {
+        Booking booking = Booking::fromJson(fromJsonText(entry.key()), membersOf(&entry.value()));
+        const DiningTable *table = floor.tables.find(booking.tableId.value_or(QString()));
+        if (table && booking.isActive())     // it may have got another name since
+            booking.tableName = table->name;
+        bookings << booking;
+    }
+    return bookings;
+}
+
 std::shared_ptr<Live<QList<Booking>>> bookingsProvider(Providers &providers, const QString &restaurantId)
 {
-    return liveBoard(providers, restaurantId, kind, bookingsOf);
+    return liveBoard(providers, restaurantId, kind, bookingsNow, {docsTopic(restaurantId, QStringLiteral("floor")), outboxTopic(restaurantId, "floor")});
 }
 
 ShownBookings bookingsIn(const QList<Booking> &bookings, BookingView view, const QDateTime &now, int dayStartMinutes)

@@ -30,6 +30,7 @@ struct Booking {
     bool operator==(const Booking &) const = default;
 };
 
+QList<Booking> bookingsNow(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<QList<Booking>>> bookingsProvider(Providers &providers, const QString &restaurantId);
 
 enum class BookingView { Today, Tomorrow, Later, Waitlist };

@@ -37,6 +37,7 @@ class AccountsController : public RestaurantPage {
     Q_PROPERTY(bool hasRiders READ hasRiders NOTIFY changed FINAL)
     Q_PROPERTY(int archived READ archived NOTIFY changed FINAL)
     Q_PROPERTY(bool canAdd READ canAdd NOTIFY changed FINAL)
+    Q_PROPERTY(bool seesOnline READ seesOnline NOTIFY changed FINAL)             // what guests paid online
     Q_PROPERTY(QVariantList kinds READ kinds CONSTANT FINAL)                     // that can be added: {value, text, icon}
 public:
     using RestaurantPage::RestaurantPage;
@@ -48,6 +49,7 @@ public:
     bool hasRiders() const;
     int archived() const;
     bool canAdd() const { return can("accounts.admin"); }
+    bool seesOnline() const { return restaurant() && (restaurant()->isOwner() || restaurant()->role == u"manager"); }
     QVariantList kinds() const;
 
 protected:

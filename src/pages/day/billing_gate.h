@@ -40,4 +40,5 @@ private:
 
     Shown<std::optional<TillState>> m_till;
     int m_today = 0;                         // of what it follows
+    bool m_isAsking = false;
 };

@@ -7,7 +7,6 @@
 #include "core/minutes.h"
 #include "features/orders/day_bills.h"
 #include "features/orders/day_closes.h"
-#include "features/orders/many_bills.h"
 #include "features/orders/orders_repository.h"
 #include "features/reports/report_period.h"
 #include "pages/day/day_close_controller.h"
@@ -58,7 +57,7 @@ QString StartDayForm::symbol() const
     return currencySymbol(restaurantWith(providers(), m_restaurantId).currencyCode());
 }
 
-// What was counted last night is most likely still there, with what the last guests have paid after that.
+// What was counted last night is most likely still there, but for what the last guests have paid after that and suppliers got since.
 Task<> StartDayForm::readYesterday(QPointer<StartDayForm> form)
 {
     struct LastNight {
@@ -68,18 +67,17 @@ Task<> StartDayForm::readYesterday(QPointer<StartDayForm> form)
     const auto read = [clock = *form->providers().get<Clock>(), id = form->m_restaurantId, day = shiftedDay(form->m_day, -1)](Tx &tx) {
         const JsonObject close = dayCloseNow(tx, clock, id, day).value_or(JsonObject()), &cash = groupAt(close, "cash");
         const auto at = wholeAt(cash, "at");
-        const SalesSummary since = at ? summarize(billsPaidBetween(tx, id, *at / 1000 + 1, clock.seconds())) : SalesSummary();
-        return LastNight{wholeAt(cash, "cnt"), since.byAccount.value(QStringLiteral("cash")) + since.cashTips};
+        return LastNight{wholeAt(cash, "cnt"), at ? cashSince(tx, clock, id, *at) : 0};
     };
     const auto database = form->providers().get<AppDatabase>();
     const LastNight night = co_await database->read(read);
     if (!form || !night.counted)
         co_return;
     form->m_hint = "Yesterday closed with " + formatPaise(*night.counted, form->symbol()) + " counted.";
-    if (night.later > 0)
-        form->m_hint += ' ' + formatPaise(night.later, form->symbol()) + " came in after that.";
+    if (night.later != 0)
+        form->m_hint += ' ' + formatPaise(std::abs(night.later), form->symbol()) + (night.later > 0 ? " came in after that." : " went out after that.");
     if (form->m_cash.isEmpty())
-        form->m_cash = form->m_offered = paiseText(*night.counted + night.later);
+        form->m_cash = form->m_offered = paiseText(std::max(0LL, *night.counted + night.later));
     emit form->changed();
 }
 

@@ -46,7 +46,7 @@ PurchaseValues PurchaseForm::firstValues() const
     if (!m_supplierId.isEmpty())
         values.supplierId = m_supplierId;
     if (m_fillsLow)
-        for (const InventoryItem &item : lowStockItems(*m_items))
+        for (const InventoryItem &item : itemsToOrder(*m_items, *m_purchases))
             values.lines << LineValues::of(item, item.suggestedBuy());
     return values;
 }
@@ -240,7 +240,7 @@ void PurchaseForm::removeLine(const QString &itemId)
 
 QList<InventoryItem> PurchaseForm::missingLow() const
 {
-    QList<InventoryItem> low = lowStockItems(*m_items);
+    QList<InventoryItem> low = itemsToOrder(*m_items, *m_purchases, m_purchaseKey);
     low.removeIf([this](const InventoryItem &item) { return hasLine(item.id); });
     return low;
 }

@@ -106,7 +106,8 @@ void PurchasesController::update()
         return RestaurantPage::update();
     const qint64 now = providers().get<Clock>()->milliseconds();
     m_suppliers = suppliersWithDues(*m_storedSuppliers, *restaurant(), *m_purchases);
-    m_low = lowStockItems(*m_items);
+    m_low = itemsToOrder(*m_items, *m_purchases);
+    m_isLowOrdered = lowStockItems(*m_items).size() > m_low.size();
 
     QHash<QString, qint64> left;             // to pay, by bill
     m_owed = m_overdue = m_owedCount = 0;
@@ -172,7 +173,7 @@ QString PurchasesController::tdsDue() const
 
 QString PurchasesController::lowTitle() const
 {
-    return m_low.size() == 1 ? QStringLiteral("1 item is low") : QString::number(m_low.size()) + " items are low";
+    return QString::number(m_low.size()) + (m_isLowOrdered ? " more" : "") + (m_low.size() == 1 ? " item is low" : " items are low");
 }
 
 QString PurchasesController::lowNames() const

@@ -73,7 +73,7 @@ class PurchasesController : public RestaurantPage {
     Q_PROPERTY(bool canDeposit READ canDeposit NOTIFY changed FINAL)
     Q_PROPERTY(bool canSetTds READ canSetTds NOTIFY changed FINAL)
     Q_PROPERTY(int lowCount READ lowCount NOTIFY changed FINAL)
-    Q_PROPERTY(QString lowTitle READ lowTitle NOTIFY changed FINAL)                  // "4 items are low"
+    Q_PROPERTY(QString lowTitle READ lowTitle NOTIFY changed FINAL)                  // "4 items are low"; those on order are left out
     Q_PROPERTY(QString lowNames READ lowNames NOTIFY changed FINAL)
     Q_PROPERTY(QString orderLow READ orderLow NOTIFY changed FINAL)                  // "Order them"
 public:
@@ -116,6 +116,7 @@ private:
     Shown<ById<MoneyAccount>> m_accounts;
     QList<SupplierWithDues> m_suppliers;
     QList<InventoryItem> m_low;
+    bool m_isLowOrdered = false;             // something else is low, and on order already
     int m_orderCount = 0, m_oldBillCount = 0, m_owedCount = 0;
     qint64 m_oldBills = 0, m_owed = 0, m_overdue = 0;
     size_t m_most = atOnce;

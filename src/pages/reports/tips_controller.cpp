@@ -37,7 +37,7 @@ void TipsController::update()
     if (!restaurant() || m_report->from() == 0)
         return;
     const SalesReport &report = m_report->report();
-    m_tips = summarizeTips(report.tipped, tipPoints(*restaurant()), *m_team);
+    m_tips = summarizeTips(report.tipped, tipPoints(*restaurant()), *m_team, *m_expenses);
     m_balances = tipBalances(m_tips, *m_expenses, report.range.from, report.range.to);
     countWiderPayouts(m_balances, *m_expenses, report.range.from, report.range.to, [this](int first, int last) { return tipsOf({first, last}); });
     const auto [first, last] = daysPaidWith(*m_expenses, report.range.from, report.range.to);
@@ -52,7 +52,7 @@ std::optional<TipsSummary> TipsController::tipsOf(DayRange days) const
         return std::nullopt;
     QList<Bill> tipped = *m_otherTips + m_report->report().tipped;
     tipped.removeIf([days](const Bill &bill) { return !days.contains(bill.businessDay); });
-    return summarizeTips(tipped, tipPoints(*restaurant()), *m_team);
+    return summarizeTips(tipped, tipPoints(*restaurant()), *m_team, *m_expenses);
 }
 
 void TipsController::loadOthers()

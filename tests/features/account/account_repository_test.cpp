@@ -130,6 +130,9 @@ TEST_F(Accounts, WhoeverBillsIsAskedBeforeWhatTheyMayNotSendIsLost)
         addToOutbox(tx, {.id = "sale", .restaurantId = "R1", .kind = "order", .docId = "bill", .op = "put", .data = "{}", .createdAt = 1});
         addToOutbox(tx, {.id = "paid", .restaurantId = "R1", .kind = "money", .docId = "money", .op = "patch", .data = R"({"op":"txn","t":"sale","ref":"bill"})", .createdAt = 2});
         addToOutbox(tx, {.id = "gas", .restaurantId = "R1", .kind = "money", .docId = "money", .op = "patch", .data = R"({"op":"exp","a":90000})", .createdAt = 3});
+        for (const char *change : {R"({"k":"order","op":"put","was":[]})", R"({"k":"order","op":"void"})", R"({"k":"order","op":"void","apv":"A1"})", R"({"k":"run","op":"cancel"})", R"({"k":"run","op":"kot","was":["L1"]})",
+                                   R"({"k":"run","op":"rm"})", R"({"k":"day","op":"close"})"})
+            addToOutbox(tx, {.id = change, .restaurantId = "R1", .kind = "order", .docId = change, .op = "put", .data = change, .createdAt = 4});
     });
     const auto refusedTo = [&](const char *role) {
         JsonObject next = restaurant("R1");
@@ -141,10 +144,10 @@ TEST_F(Accounts, WhoeverBillsIsAskedBeforeWhatTheyMayNotSendIsLost)
             return (long long)e.count;
         }
     };
-    EXPECT_EQ(refusedTo("captain"), 2) << "the expense and the setting";
-    EXPECT_EQ(refusedTo("cashier"), 1);
+    EXPECT_EQ(refusedTo("captain"), 7) << "the expense, the setting, an edited and a cancelled bill, a cancelled table, dishes taken off a KOT, and the day's close";
+    EXPECT_EQ(refusedTo("cashier"), 4) << "the setting, both bills and the table";
     EXPECT_EQ(refusedTo("owner"), 0);
-    EXPECT_EQ(till.run(&pendingChangeCount), 4);
+    EXPECT_EQ(till.run(&pendingChangeCount), 11);
 }
 
 TEST_F(Accounts, AnUnreadableReplyChangesNothing)

@@ -39,22 +39,22 @@ TEST(TipSharing, IsByDayAndLessWhatWasPaidOut)
     cancelled.cancelled = true;
     const QList<Expense> paid{payout({"b", "Om"}, 350, {20260301, 20260302}), payout({"a", "Neha"}, 2, {20260228, 20260302}), payout({"y", "Ravi"}, 10, {20260302, 20260302}), cancelled};
     EXPECT_EQ(tipBalances(tips, paid, 20260301, 20260302),
-              (QList<TipBalance>{{"x", "Left", 200, 0, 0}, {"a", "Neha", 0, 0, 0}, {"y", "Ravi", 0, 2, 10}, {"b", "Om", 300, 0, 350}}));
+              (QList<TipBalance>{{"x", "Left", 200, 0, 0}, {"a", "Neha", 0, 2, 0}, {"y", "Ravi", 0, 0, 10}, {"b", "Om", 300, 0, 350}}));
 }
 
 // Three shared the first days, and were paid. Then Ravi was removed from the staff.
 TEST(TipSharing, NobodyIsOwedWhatSomebodyWhoLeftWasPaid)
 {
     const std::pair days(20260301, 20260315);
-    const QList<Expense> paid{payout({"a", "Neha"}, 300, days), payout({"b", "Om"}, 300, days), payout({"y", "Ravi"}, 300, days)};
+    const QList<Expense> paid{payout({"a", "Neha"}, 300, days), payout({"b", "Om"}, 300, days), payout({"y", "Ravi"}, 350, days)};
     const auto dueUntil = [&](const QList<Bill> &bills, int lastDay) {
         QMap<QString, qint64> due;
-        for (const TipBalance &balance : tipBalances(summarizeTips(bills, {}, team), paid, 20260301, lastDay))
+        for (const TipBalance &balance : tipBalances(summarizeTips(bills, {}, team, paid), paid, 20260301, lastDay))
             due[balance.name] = balance.due();
         return due;
     };
-    EXPECT_EQ(dueUntil({tipped(900, 20260310)}, 20260315), (Shares{{"Neha", 0}, {"Om", 0}, {"Ravi", 0}}));
-    EXPECT_EQ(dueUntil({tipped(900, 20260310), tipped(401, 20260320)}, 20260331), (Shares{{"Neha", 201}, {"Om", 200}, {"Ravi", 0}}));
+    EXPECT_EQ(dueUntil({tipped(900, 20260310)}, 20260315), (Shares{{"Neha", 0}, {"Om", 0}, {"Ravi", -50}}));
+    EXPECT_EQ(dueUntil({tipped(900, 20260310), tipped(401, 20260320)}, 20260331), (Shares{{"Neha", 201}, {"Om", 200}, {"Ravi", -50}}));
 }
 
 // The week's tips were paid out; somebody looks at today, and is to pay nothing twice.

@@ -86,6 +86,7 @@ TEST_F(Till, AsksForTheStartOfTheDayBeforeTheShift)
     now += 24 * hour;
     EXPECT_EQ(std::tuple(till().block(settings), till().shift), std::tuple(BillingBlock::StartDay, std::optional(shift))) << "it goes on until somebody ends it";
     EXPECT_EQ(shiftsOfDay({shift}, 20260306), QList{shift});
+    EXPECT_TRUE(shiftsOfDay({shift}, 20260312).isEmpty()) << "that phone is lost: nobody can end it";
     startDay(tx, clock, "R1", 20260306, 400, {});
     now += hour;
     shift.expected = 500;

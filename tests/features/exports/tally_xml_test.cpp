@@ -86,6 +86,26 @@ TEST(Tally, NoNameBreaksTheFileOrSharesALedger)
     EXPECT_TRUE(books.comments[1].contains("04/01/2025 are missing - - they"));
 }
 
+TEST(Tally, AnAccountsLedgerNeverGoesOnWithTheMoneyOfAnother)
+{
+    ExportContext context = restaurant();
+    const auto ledgers = [&] {
+        const TallyBooks books = readTally(buildTallyXml({bill("1", {thali}, {{"bank", 10000}, {"new", 500}})}, context, TallyMode::Bills, false));
+        return QStringList(books.parents.keys()).filter("HDFC", Qt::CaseInsensitive).join(", ").toStdString();
+    };
+    context.accountNames["new"] = "hdfc";
+    context.accountKinds["new"] = AccountKind::Cc;
+    EXPECT_EQ(ledgers(), "HDFC, hdfc (Credit card)");
+    context.accountKinds["new"] = AccountKind::Bank;
+    EXPECT_EQ(ledgers(), "HDFC (Bank account), hdfc (Bank account 2)");
+    context.accountMarks = {{"bank", "4321"}, {"new", "8765"}};
+    EXPECT_EQ(ledgers(), "HDFC (4321), hdfc (8765)");
+    context.accountNames["new"] = "HDFC";
+    context.accountMarks["new"] = "4321";
+    context.deletedAccounts = {"bank"};
+    EXPECT_EQ(ledgers(), "HDFC") << "it was added again";
+}
+
 TEST(Tally, PurchasesAndWhatSuppliersGot)
 {
     ExportContext context = restaurant();

@@ -69,7 +69,8 @@ TEST_F(MenuImport, SizesKeepWhatTheyWere)
     EXPECT_NE(plate.options[2].id, "O1");
 
     import({.category = "Rice", .name = "Pulao", .sizes = {{"Family", 30000}, {"Small", 9500}, {"Large", 16000}}});
-    EXPECT_EQ(dish("Pulao").groups.first().options[1].links, (QList<StockLink>{{"I1", 1}})) << "it only has another name";
+    EXPECT_EQ(dish("Pulao").groups.first().options[1], (VariantOption{.id = "O1", .name = "Small", .price = 9500, .links = {{"I1", 1}}}))
+        << "it only has another name, and tables may have ordered it";
 
     import({.category = "Rice", .name = "Pulao", .price = 12000});
     EXPECT_EQ(dish("Pulao").price, 12000);

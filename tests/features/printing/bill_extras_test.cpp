@@ -83,6 +83,14 @@ TEST_F(Extras, TellPointsAndWallet)
     storeBill(tx, "R1", bill.id, bill.toData(), 0);
     EXPECT_EQ(extras(R"({"ly":{"on":1,"wo":1}})").loyalty, (SlipLoyalty{.earned = 5, .used = 20, .points = 85, .wallet = 5000}));
     EXPECT_EQ(extras("{}").loyalty, (SlipLoyalty{.earned = 5, .used = 20, .points = 85}));
+    Bill next = bill;                        // of the same day without internet, corrected before it was paid
+    next.id = "B2";
+    next.loyalty = BillPoints{.earned = 7};
+    next.edits = {{.at = 5}};
+    storeBill(tx, "R1", next.id, next.toData(), 0);
+    std::swap(bill, next);
+    EXPECT_EQ(extras("{}").loyalty, (SlipLoyalty{.earned = 7, .points = 92})) << "more than on the slip before";
+    std::swap(bill, next);
     bill.loyalty.reset();
     EXPECT_EQ(extras("{}").loyalty, std::nullopt);
     EXPECT_EQ(extras(R"({"ly":{"on":1,"np":1,"wo":1}})").loyalty, (SlipLoyalty{.wallet = 5000}));

@@ -62,6 +62,15 @@ TEST_F(DeliveryReportTest, LeavesOutWhatTheCounterTook)
         delivery.doorPay = Payments{{"cash", 10000}};
     const DeliveryReport report = deliveryReport(input);
     EXPECT_EQ(std::tuple(report.total.collected, report.total.cash), std::tuple(10000, 10000)) << "only who has no cash account takes it into the till";
+
+    input.deliveries.clear();
+    for (int i = 0; i < 2; ++i) {
+        input.deliveries << delivered(ravi, 1);
+        input.deliveries[i].doorPay = Payments{{"gpay", 10000}};
+    }
+    input.deliveries[0].paidAtCounter = true;
+    input.bills = {{.id = "1", .number = "A1", .seriesLetter = "A", .businessDay = 20240305, .status = BillStatus::Paid, .payments = {{"gpay", 25000}}, .total = 25000}};
+    EXPECT_EQ(deliveryReport(input).total.collected, 10000) << "the rest was paid ahead";
 }
 
 TEST_F(DeliveryReportTest, CountsBillsAndOrdersOfTheWebsiteOnce)

@@ -863,6 +863,18 @@ TEST_F(BillFlows, WhoeverEditsADeliveryHearsWhatGoesBackOfThePaymentAhead)
     EXPECT_EQ(bills()[0].payments, (Payments{{"upi", 3000}}));
 }
 
+TEST_F(BillFlows, ADeliveryThatIsFetchedAndThenBroughtAfterAllCostsWhatItDid)
+{
+    const BillContent content{.lines = {tea(2)}, .adjusts = {deliveryChargeAdjust(3000)}, .type = OrderType::Delivery, .payments = {{"cash", 6000}}};
+    waitFor(till->get<BillingService>()->save(cafe, menu, content, {"U1", "Om"}));
+    for (const auto &[type, total] : {std::pair(OrderType::Takeaway, 3000LL), std::pair(OrderType::DineIn, 3000LL), std::pair(OrderType::Delivery, 6000LL)}) {
+        const auto flow = open({.mode = EditBill{bills()[0]}});
+        waitFor(flow->pickType(type));
+        waitFor(flow->save());
+        EXPECT_EQ(std::pair(bills()[0].type, bills()[0].total), std::pair(type, total));
+    }
+}
+
 TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
 {
     workWith(R"({"dl": {"on": 1, "min": 10000, "otp": 1, "pay": "u"}})");
@@ -951,6 +963,28 @@ TEST_F(BillFlows, AWebsiteOrderIsDeliveredThoughNoOthersAre)
     EXPECT_EQ(deliveries.all()[0].webOrderId, "W1");
 }
 
+// A waiter has typed it wrong.
+TEST_F(BillFlows, ACorrectedNumberIsOnTheBillOfWhoeverIsServed)
+{
+    const Customer typed{.id = "meena", .name = "Mina", .phone = "9876500000"}, right{.id = "meena", .name = "Meena", .phone = "9876543210"};
+    till->run([&](Tx &tx) { saveCustomer(tx, {}, "R1", typed); });
+    const auto customers = customersProvider(till->providers, "R1");
+    const auto correct = [&](const Customer &now) {
+        till->run([&](Tx &tx) { saveCustomer(tx, {}, "R1", now); });
+        ASSERT_TRUE(spinUntil([&] { const Customer *known = customers->value().find("meena"); return known && known->name == now.name; }));
+    };
+    const auto open = openWith({teaDish});
+    open->edit(&Cart::withCustomer, billCustomerOf(typed));
+    const Cart aside = open->cart();
+    correct(right);
+    for (const auto &flow : {open, this->open({.held = HeldCart{.id = "h", .cart = aside}})}) {
+        ASSERT_TRUE(spinUntil([&] { return flow->cart().customer == billCustomerOf(right); }));
+        waitFor(flow->secondary());
+        EXPECT_EQ(printedBill().customer, billCustomerOf(right));
+        waitFor(till->get<BillingService>()->cancel(cafe, printedBill(), {}, {"U1", "Om"}, "mistake"));
+    }
+}
+
 TEST_F(BillFlows, APickedPlaceIsOneCustomers)
 {
     workWith(R"({"dl": {"on": 1}})");
@@ -995,6 +1029,19 @@ TEST_F(BillFlows, TheKitchenGetsOnlyWhatIsNewOfASavedCart)
     EXPECT_EQ(screen.told(), "Saved INV-001 · Token T001");
     EXPECT_EQ(bills()[0].kotNos, (QList<qint64>{1, 2}));
     EXPECT_EQ(saved().size(), 0);
+}
+
+// The guest has another wish altogether by the time they pay.
+TEST_F(BillFlows, TheKitchenMakesWhatReplacesAllOfASavedCart)
+{
+    VirtualPrinter printer;
+    connect(printer);
+    waitFor(openWith({teaDish})->sendToKitchen());
+    const auto flow = open({.held = saved()[0]});
+    flow->edit(&Cart::remove, flow->cart().lines[0].id);
+    add(flow, coffeeDish);
+    waitFor(flow->save());
+    EXPECT_EQ(paper(printer, 3), "KOT #1, ADD-ON KOT #2, CANCELLED KOT #1");
 }
 
 TEST_F(BillFlows, TheKitchenCooksASavedCartOnce)

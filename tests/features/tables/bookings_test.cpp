@@ -1,5 +1,7 @@
 #include "features/tables/bookings.h"
 #include "features/data/data_test.h"
+#include "features/tables/floor.h"
+#include "features/tables/floor_commands.h"
 
 namespace {
 
@@ -63,6 +65,23 @@ TEST_F(Bookings, EditingDoesNotUndoWhatHappenedMeanwhile)
     EXPECT_EQ(refusalOf([&] { saveBooking(tx, clock, rid, {.name = " ", .party = 0}); }), "Enter the guest's name");
     EXPECT_EQ(refusalOf([&] { saveBooking(tx, clock, rid, {.name = "x", .party = 501}); }), "Party size is 1 to 500.");
     EXPECT_EQ(tableReadyLink(booking, "Cafe").path(), "/6591234567");
+}
+
+TEST_F(Bookings, NameTheirTableAsItIsCalledByNow)
+{
+    addSection(tx, clock, rid, "Hall");
+    const QString hall = floorNow(tx, clock, rid).sections.all().first().id;
+    addTables(tx, clock, rid, {.names = {"T1"}, .sectionId = hall});
+    const QString table = floorNow(tx, clock, rid).tables.all().first().id;
+    const auto hold = [&](const char *name) { return saveBooking(tx, clock, rid, {.name = name, .party = 2, .at = now, .table = {{table, "T1"}}}); };
+    seatBooking(tx, clock, rid, hold("Priya"), table);
+    hold("Ravi");
+    editTable(tx, clock, rid, {.id = table, .name = "Window", .sectionId = hall});
+    QStringList tables;
+    for (const Booking &booking : bookingsNow(tx, clock, rid))
+        tables << booking.name + ' ' + *booking.tableName;
+    tables.sort();
+    EXPECT_EQ(tables, (QStringList{"Priya T1", "Ravi Window"}));
 }
 
 TEST_F(Bookings, AreLateAfterAQuarterOfAnHour)

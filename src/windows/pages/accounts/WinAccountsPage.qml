@@ -105,6 +105,14 @@ FocusScope {
                         lead: WinThumb { size: 34; tone: Tint.Neutral; icon: Icons.expenses }
                         onClicked: page.open("WinExpensesPage", {})
                     }
+                    RecordRow {
+                        visible: page.accounts.seesOnline
+                        title: "Online payments"
+                        detail: "What guests paid online, and refunds that are due"
+                        opens: true
+                        lead: WinThumb { size: 34; tone: Tint.Neutral; icon: Icons.card }
+                        onClicked: page.open("WinOnlinePaymentsPage", {})
+                    }
                     WinFoldButton {
                         visible: page.accounts.archived > 0
                         text: `Archived (${page.accounts.archived})`
