@@ -1,6 +1,7 @@
 // A link with which a customer tells the restaurant where to deliver.
 #include "cloud/routes.h"
 #include "cloud/store/data_operations.h"
+#include "cloud/store/order_changes.h"
 #include "cloud/store/secrets.h"
 #include "features/data/records.h"
 
@@ -41,6 +42,7 @@ Reply takeLocation(Call &call)
     const qint64 now = call.services.clock.milliseconds();
     takeOperation(call.tx, {restaurantId, customer->name, now}, "money",
                   {{"id", jsonText(call.parts[0])}, {"op", "cus"}, {"cus", jsonText(customerId)}, {"data", customer->toData()}, {"at", now}});
+    customerIsAt(call.tx, restaurantId, customerId, *place);
     return {};
 }
 

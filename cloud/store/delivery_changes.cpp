@@ -89,6 +89,21 @@ std::vector<Delivery> deliveriesOnTheWay(Tx &tx, const QString &restaurantId)
     return found;
 }
 
+void customerIsAt(Tx &tx, const QString &restaurantId, const QString &customerId, const LatLng &place)
+{
+    std::map<QString, JsonObject> theirs;
+    eachDocOfKind(tx, restaurantId, kind, [&](const DocView &doc) {
+        const JsonObject data = parseJsonObject(doc.data);
+        const auto delivery = Delivery::fromJson(doc.id(), data);
+        if (delivery && delivery->customerId == customerId && isUnderWay(delivery->status))
+            theirs[doc.id()] = data;
+    });
+    for (auto &[id, delivery] : theirs) {
+        delivery["loc"] = latLngJson(place);
+        storeBoardDoc(tx, restaurantId, kind, id, delivery);
+    }
+}
+
 void customerPaid(Tx &tx, const QString &restaurantId, const QString &deliveryId, qint64 at)
 {
     JsonObject data = storedDoc(tx, restaurantId, kind, deliveryId);

@@ -6,6 +6,7 @@
 #include "features/staff/actor.h"
 
 struct Delivery;
+struct LatLng;
 
 namespace cloud {
 
@@ -30,6 +31,7 @@ void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change);   
 // Who has it, or had it: they may be at the door before they hear that it is another's.
 bool wasGiven(const JsonObject &delivery, const QString &personId);
 
+void customerIsAt(Tx &tx, const QString &restaurantId, const QString &customerId, const LatLng &place);      // for whoever is on the way to them
 void customerPaid(Tx &tx, const QString &restaurantId, const QString &deliveryId, qint64 at);   // as they say, in seconds
 
 // Off duty for good: what they had to bring is for others.

@@ -163,6 +163,9 @@ TEST_F(Boards, RidersAndCustomersTellWhereTheyAre)
     ASSERT_EQ(riders.size(), 1);
     EXPECT_EQ(RiderPosition::fromJson(riders[0])->pin, seen->pin);
 
+    const auto delivery = [](const Bill &bill) { return Delivery::forBill(bill, {.customerId = "asha", .handoverCode = std::nullopt}, {}, bill.createdAt); };
+    const Bill bill = counter.save({.lines = {tea()}, .type = OrderType::Delivery, .customer = BillCustomer{"asha", "Asha"}}, {.payLater = true, .delivery = delivery});
+    expectAgreement();
     const QString link = waitFor(counter.orders->locationRequestUrl(cafeId, "asha"));
     const QString path = QUrl(link).path();
     EXPECT_EQ(get(path).status, 200);
@@ -170,6 +173,7 @@ TEST_F(Boards, RidersAndCustomersTellWhereTheyAre)
     EXPECT_EQ(post(path, {{"loc", {1, 1}}}).status, 404);
     expectAgreement();
     EXPECT_EQ(tablet.device.run([](Tx &tx) { return recordWith<Customer>(tx, cafeId, "asha"); })->location, (LatLng{18.52, 73.85}));
+    EXPECT_EQ(tablet.deliveries().find(bill.id)->pin, (LatLng{18.52, 73.85})) << "the rider knows only this";
 }
 
 TEST_F(Boards, PrintJobsAreKeptForSomeDays)

@@ -6,6 +6,8 @@
 #include "features/loyalty/loyalty_board.h"
 #include "features/money/party_commands.h"
 #include "features/orders/bill_documents.h"
+#include "features/selling/held_carts.h"
+#include "features/tables/running_tables.h"
 #include <algorithm>
 
 static QString whatIsOpen(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId)
@@ -17,6 +19,12 @@ static QString whatIsOpen(Tx &tx, const Clock &clock, const QString &restaurantI
         if (bill && bill->status == BillStatus::Unpaid && bill->customer && bill->customer->id == customerId)
             return "an unpaid bill, " + bill->number;
     }
+    const auto isFor = [&customerId](const std::optional<BillCustomer> &served) { return served && served->id == customerId; };
+    for (const TableState &state : runningTables(tx, clock, restaurantId))
+        if (const auto *table = std::get_if<RunningTable>(&state); table && isFor(table->order.customer))
+            return QStringLiteral("an order at a table");
+    if (std::ranges::any_of(heldCarts(tx, clock, {.restaurantId = restaurantId}), isFor, [](const HeldCart &held) { return held.cart.customer; }))
+        return QStringLiteral("a saved cart");
     const Deliveries deliveries = deliveriesNow(tx, clock, restaurantId);
     const auto isTheirs = [&](const Delivery &delivery) { return delivery.customerId == customerId && isUnderWay(delivery.status); };
     return std::ranges::any_of(deliveries.all(), isTheirs) ? QStringLiteral("a delivery under way") : QString();
