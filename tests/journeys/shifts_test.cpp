@@ -2,6 +2,7 @@
 #include "cloud/store/restaurants.h"
 #include "core/business_day.h"
 #include "core/db/docs.h"
+#include "core/db/outbox.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/data/restaurant_data_repository.h"
@@ -9,6 +10,7 @@
 #include "features/money/money_commands.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_bills.h"
+#include "features/orders/orders_repository.h"
 #include "features/selling/billing_service.h"
 #include "features/selling/held_carts.h"
 #include "journeys/person.h"
@@ -287,5 +289,29 @@ TEST_F(Shifts, WhoeverTapsTwiceStartsOneShift)
     biller.sees("Quick dish");
     QTest::qWait(500);
     EXPECT_FALSE(biller.find("Who is billing on this till?"));
+    EXPECT_EQ(shifts().size(), 1);
+}
+
+// The till forgets all of its restaurant with whoever signs out, and hears of it again after a while.
+TEST_F(Shifts, GoOnWhenSomebodyElseSignsIn)
+{
+    change({{"dy.op", 1}, {"sf.on", 1}, {"sf.b." + neha.key.toStdString(), jsonText(neha.encode())}});
+    demo.signIn();
+    const int today = businessDay(QDateTime::currentDateTime(), 240);
+    const auto orders = demo.till().providers.get<OrdersRepository>();
+    waitFor(orders->change(id, startDay, today, qint64(200000), QString()));
+    waitFor(orders->change(id, startShift, today, neha, qint64(200000)));
+    while (waitFor(demo.till().providers.get<AppDatabase>()->transaction(&pendingChangeCount)) > 0)
+        waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    waitFor(demo.till().providers.get<SessionController>()->signOut());
+    demo.cloud.services.faults.add("/v1/restaurants/*/orders/sync", {.delay = std::chrono::seconds(3)}, cloud::Faults::always);
+    demo.cloud.services.faults.add("/v1/restaurants/*/live", {.cut = true}, cloud::Faults::always);
+    demo.enter(demo.demo.cashierId);
+    demo.till().openTouch({390, 844});
+    Person biller(demo.till(), "shift-goes-on");
+    biller.tap("New bill");
+    biller.sees("Quick dish");
+    demo.cloud.services.faults.clear();
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
     EXPECT_EQ(shifts().size(), 1);
 }

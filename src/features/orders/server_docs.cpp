@@ -39,6 +39,11 @@ qint64 ordersSeq(Tx &tx, const QString &restaurantId)
     return getValue(tx, seqKey(restaurantId)).value_or(QString()).toLongLong();
 }
 
+bool isOrdersKnown(Tx &tx, const QString &restaurantId)
+{
+    return getValue(tx, seqKey(restaurantId)).has_value();
+}
+
 std::string ordersSeqTopic(const QString &restaurantId)
 {
     return keyValueTopic(seqKey(restaurantId));

@@ -6,6 +6,7 @@
 
 // All changes up to this number of the server's are here. 0: none is, and the next exchange brings everything anew.
 qint64 ordersSeq(Tx &tx, const QString &restaurantId);
+bool isOrdersKnown(Tx &tx, const QString &restaurantId);           // since somebody has signed in here, the server has told of bills and boards
 std::string ordersSeqTopic(const QString &restaurantId);
 void setOrdersSeq(Tx &tx, const QString &restaurantId, qint64 seq);
 

@@ -1,8 +1,11 @@
 #include "pages/day/billing_gate.h"
+#include "core/async/async.h"
 #include "core/business_day.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "features/orders/boards.h"
+#include "features/orders/orders_repository.h"
+#include "features/orders/server_docs.h"
 #include "features/reports/report_period.h"
 #include "pages/day/start_forms.h"
 #include "pages/dialogs/dialogs.h"
@@ -17,12 +20,26 @@ std::optional<Restaurant> restaurantWith(Providers &providers, const QString &id
     return restaurant ? std::optional(*restaurant) : std::nullopt;
 }
 
-// On the writer: a shift that somebody has just started counts.
-Task<TillState> readTill(Providers &providers, Restaurant restaurant)
+// Nothing: right after a sign-in nobody has heard yet whether the day has begun, and who is on shift.
+std::optional<TillState> knownTill(Tx &tx, const Clock &clock, const Restaurant &restaurant)
 {
-    const auto read = [restaurant, clock = *providers.get<Clock>()](Tx &tx) { return tillState(tx, clock, restaurant); };
+    return isOrdersKnown(tx, restaurant.id) ? std::optional(tillState(tx, clock, restaurant)) : std::nullopt;
+}
+
+// On the writer: a shift that somebody has just started counts.
+Task<std::optional<TillState>> readTill(Providers &providers, Restaurant restaurant)
+{
+    const auto read = [restaurant, clock = *providers.get<Clock>()](Tx &tx) { return knownTill(tx, clock, restaurant); };
     const auto database = providers.get<AppDatabase>();
     co_return co_await database->transaction(read);
+}
+
+Task<> hearOfShifts(std::shared_ptr<OrdersRepository> orders, QString restaurantId)
+{
+    try {
+        co_await endsWithin(8000, orders->sync(restaurantId));
+    } catch (const AppException &) {         // nobody waits for the internet to sell
+    }
 }
 
 }
@@ -40,14 +57,20 @@ Task<bool> ensureReadyToBill(const QObject *page, QString restaurantId)
     const DaySettings settings = restaurant ? DaySettings::of(*restaurant) : DaySettings();
     if (!providers.get<UserInterface>()->isTouch() || (!settings.openDay && !settings.hasShifts()))
         co_return true;
-    BillingBlock block = (co_await readTill(providers, *restaurant)).block(settings);
+    std::optional<TillState> till = co_await readTill(providers, *restaurant);
+    if (!till && here) {
+        co_await runBusy(here, QStringLiteral("One moment"), hearOfShifts(providers.get<OrdersRepository>(), restaurantId));
+        till = co_await readTill(providers, *restaurant);
+    }
+    BillingBlock block = till ? till->block(settings) : BillingBlock::None;
     if (block == BillingBlock::StartDay) {
         if (here && !restaurant->can("day"))
             showToast(here, "The day has not been started. Ask the owner, a manager or the cashier to start it.");
         if (!here || !restaurant->can("day") || !(co_await askForm<bool>(here, "StartDayDialog", new StartDayForm(restaurantId))).value_or(false) || !here)
             co_return false;
         co_await pause(0);                   // until that question has given the focus back
-        block = (co_await readTill(providers, *restaurant)).block(settings);
+        till = co_await readTill(providers, *restaurant);
+        block = till ? till->block(settings) : BillingBlock::None;
     }
     if (block != BillingBlock::StartShift)
         co_return here != nullptr;
@@ -67,8 +90,8 @@ void BillingGate::update()
     const Restaurant *now = restaurant();
     const int today = now ? businessDay(providers().get<Clock>()->now(), now->dayStartMinutes()) : m_today;
     if (std::exchange(m_today, today) != today) {
-        const auto till = [clock = *providers().get<Clock>(), restaurant = *now](Tx &tx) { return std::optional(tillState(tx, clock, restaurant)); };
-        const Topics topics{docsTopic(m_restaurantId, "sft"), docsTopic(m_restaurantId, "dop"), outboxTopic(m_restaurantId), ordersOverlay({}).topic(m_restaurantId)};
+        const auto till = [clock = *providers().get<Clock>(), restaurant = *now](Tx &tx) { return knownTill(tx, clock, restaurant); };
+        const Topics topics{docsTopic(m_restaurantId, "sft"), docsTopic(m_restaurantId, "dop"), outboxTopic(m_restaurantId), ordersOverlay({}).topic(m_restaurantId), ordersSeqTopic(m_restaurantId)};
         follow(m_till, providers().get<AppDatabase>()->watch(topics, till));
     }
     RestaurantPage::update();
