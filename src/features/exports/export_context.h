@@ -26,6 +26,7 @@ struct ExportContext {
     QMap<QString, QString> accountNames = {};
     QMap<QString, AccountKind> accountKinds = {};
     QMap<QString, QString> accountMarks = {};            // the last digits or the UPI id, of those that have them
+    QSet<QString> deletedAccounts = {};
     int dayStartMinutes = 0;
     QList<Expense> expenses = {};
     QList<ExpenseCategory> categories = {};

@@ -85,6 +85,8 @@ ExportData exportData(Tx &tx, const Clock &clock, const ExportWish &wish)
         context.accountKinds[account.id] = account.kind;
         if (const auto &mark = account.lastFour ? account.lastFour : account.handle)
             context.accountMarks[account.id] = *mark;
+        if (account.deleted)
+            context.deletedAccounts << account.id;
     }
     if (wish.hasBills()) {
         data.bills = billsOfDays(tx, restaurant.id, wish.range.from, wish.range.to);

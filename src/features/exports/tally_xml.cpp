@@ -93,15 +93,19 @@ private:
 };
 
 // Two accounts of one name would share a ledger: one keeps it, a bank account first, and the others add what they are. Of two that are of one
-// kind none keeps it: nothing tells which is the older one, and its ledger would go on with the money of the other.
+// kind none keeps it: nothing tells which is the older one, and its ledger would go on with the money of the other. One that was deleted and
+// added again is the same.
 QString Books::ledgerName(const QString &id) const
 {
     const QString name = m_context.account(id), mark = m_context.accountMarks.value(id);
     const auto kindOf = [this](const QString &account) { return m_context.accountKinds.value(account, AccountKind::Other); };
     const auto rank = [&](const QString &account) { return std::tuple(!MoneyAccount::isSystemId(account), kindOf(account) != AccountKind::Bank, kindOf(account)); };
+    const auto isAddedAgain = [&](const QString &other) {
+        return kindOf(other) == kindOf(id) && m_context.accountMarks.value(other) == mark && m_context.deletedAccounts.contains(other) != m_context.deletedAccounts.contains(id);
+    };
     QStringList others, ofKind;
     for (const auto &[other, called] : m_context.accountNames.asKeyValueRange())
-        if (other != id && called.compare(name, Qt::CaseInsensitive) == 0)
+        if (other != id && called.compare(name, Qt::CaseInsensitive) == 0 && !isAddedAgain(other))
             (rank(other) == rank(id) ? ofKind : others) << other;
     if (ofKind.isEmpty() && std::ranges::none_of(others, [&](const QString &other) { return rank(other) < rank(id); }))
         return name;

@@ -3,6 +3,8 @@
 
 Cart CartDeliveryCharge::follow(Cart cart, const DeliverySettings &settings, const std::optional<LatLng> &dropPin, std::optional<qint64> agreed)
 {
+    if (const qint64 aside = std::exchange(m_aside, 0); aside > 0 && !cart.isEmpty())
+        cart.adjusts = withDeliveryCharge(cart.adjusts, aside);
     const qint64 onCart = deliveryChargeOn(cart.adjusts);
     if (m_last.value_or(0) > 0 && onCart == 0 && !cart.isEmpty())   // clearing the whole cart says nothing of the next order
         m_takenOff = true;
@@ -29,7 +31,11 @@ Cart CartDeliveryCharge::follow(Cart cart, const DeliverySettings &settings, con
 Cart CartDeliveryCharge::withdraw(Cart cart)
 {
     m_quote.reset();
-    if (std::exchange(m_last, std::nullopt) == deliveryChargeOn(cart.adjusts))
+    const qint64 onCart = deliveryChargeOn(cart.adjusts);
+    const bool isFetched = cart.type != OrderType::Delivery || cart.platform;
+    if (m_goesOn && isFetched && onCart > 0)
+        m_aside = onCart;
+    if (std::exchange(m_last, std::nullopt) == onCart || m_aside > 0)
         cart.adjusts = withDeliveryCharge(cart.adjusts, {});
     return cart;
 }

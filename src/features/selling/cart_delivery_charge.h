@@ -19,5 +19,6 @@ private:
     std::optional<qint64> m_last;   // what the charge should have been
     bool m_takenOff = false;        // or changed, by the cashier
     bool m_goesOn = false;          // until it is known what the charge should be
+    qint64 m_aside = 0;             // the charge it goes on with, while it is no delivery of ours
     std::optional<DeliveryQuote> m_quote;
 };

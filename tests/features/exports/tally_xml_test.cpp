@@ -100,6 +100,10 @@ TEST(Tally, AnAccountsLedgerNeverGoesOnWithTheMoneyOfAnother)
     EXPECT_EQ(ledgers(), "HDFC (Bank account), hdfc (Bank account 2)");
     context.accountMarks = {{"bank", "4321"}, {"new", "8765"}};
     EXPECT_EQ(ledgers(), "HDFC (4321), hdfc (8765)");
+    context.accountNames["new"] = "HDFC";
+    context.accountMarks["new"] = "4321";
+    context.deletedAccounts = {"bank"};
+    EXPECT_EQ(ledgers(), "HDFC") << "it was added again";
 }
 
 TEST(Tally, PurchasesAndWhatSuppliersGot)

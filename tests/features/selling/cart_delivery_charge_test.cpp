@@ -54,6 +54,23 @@ TEST_F(ChargeOnACart, StaysOffUntilItWouldBeAnother)
     EXPECT_EQ(withDishesOf(20000), 6000);
 }
 
+// Taken up again by somebody who may not see where the customer lives.
+TEST_F(ChargeOnACart, OfASavedCartGoesAndComesWithTheDelivery)
+{
+    keeper = CartDeliveryCharge(CartDeliveryCharge::GoesOn());
+    drop.reset();
+    cart.adjusts = {deliveryChargeAdjust(3000)};
+    EXPECT_EQ(withDishesOf(20000), 3000);
+    for (int i = 0; i < 2; ++i) {
+        cart = keeper.withdraw(cart.withType(OrderType::Takeaway));
+        EXPECT_TRUE(cart.adjusts.isEmpty());
+        cart = cart.withType(OrderType::Delivery);
+        EXPECT_EQ(charge(), 3000);
+    }
+    cart = keeper.withdraw(cart.withType(OrderType::Takeaway)).cleared();
+    EXPECT_EQ(charge(), 0) << "the next order";
+}
+
 TEST_F(ChargeOnACart, GoesWhenTheOrderIsNoDelivery)
 {
     withDishesOf(20000);

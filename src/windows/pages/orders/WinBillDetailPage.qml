@@ -41,9 +41,11 @@ Item {
             bill: page.bill
         }
         WinCard {
+            id: card
             width: parent.width
             padding: Space.page
             contentItem: BillBody {
+                width: card.availableWidth
                 bill: page.bill
                 onCustomerWanted: (page.T.StackView.view as PageStack).open("WinCustomerPage", {customerId: page.bill.customerId})
             }
