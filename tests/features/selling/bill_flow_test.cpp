@@ -966,7 +966,7 @@ TEST_F(BillFlows, AWebsiteOrderIsDeliveredThoughNoOthersAre)
 // A waiter has typed it wrong.
 TEST_F(BillFlows, ACorrectedNumberIsOnTheBillOfWhoeverIsServed)
 {
-    const Customer typed{.id = "meena", .name = "Mina", .phone = "9876500000"}, right{.id = "meena", .name = "Meena", .phone = "9876543210"};
+    const Customer typed{.id = "meena", .name = "Mina", .phone = "9876500000", .address = "12 MG Road"}, right{.id = "meena", .name = "Meena", .phone = "9876543210", .address = "21 MG Road"};
     till->run([&](Tx &tx) { saveCustomer(tx, {}, "R1", typed); });
     const auto customers = customersProvider(till->providers, "R1");
     const auto correct = [&](const Customer &now) {
