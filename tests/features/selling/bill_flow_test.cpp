@@ -993,6 +993,10 @@ TEST_F(BillFlows, ASavedTakeawayThatIsBroughtAfterAllPaysForThat)
     waitFor(flow->pickType(OrderType::Delivery));
     flow->setDelivery({.pin = LatLng{18.5, 73.8}});
     EXPECT_EQ(deliveryChargeOn(flow->cart().adjusts), 3000);
+
+    const auto again = open({.held = HeldCart{.id = "h", .cart = flow->cart()}});          // at a device that has no fields for it
+    waitFor(again->pickType(OrderType::Takeaway));
+    EXPECT_EQ(deliveryChargeOn(again->cart().adjusts), 0);
 }
 
 TEST_F(BillFlows, APickedPlaceIsOneCustomers)
