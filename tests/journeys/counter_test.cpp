@@ -383,6 +383,22 @@ TEST_F(Counter, TheKeyboardTakesTheDishThatIsMeant)
     cashier.sees("Payment");
 }
 
+TEST_F(Counter, AWrongDishIsTakenOffByKeyboard)
+{
+    cashier.click("Veg Manchurian, ₹220");
+    cashier.click("Gobi 65, ₹210");
+    cashier.sees("Items · 2");
+    cashier.press("F2");
+    for (int i = 0; i < 20 && !cashier.find("Add customer")->hasActiveFocus(); ++i)
+        cashier.press("Tab");
+    cashier.press("Tab");                // the first dish's note comes next, and then its bin
+    cashier.press("Tab");
+    cashier.press("Return");
+    cashier.sees("Remove Veg Manchurian?");
+    cashier.press("Return");
+    cashier.sees("Items · 1");
+}
+
 TEST_F(Counter, ATileIsClickedInTheMomentInWhichItGoes)
 {
     const QPoint place = cashier.find("Masala Papad, ₹60")->mapToScene({20, 20}).toPoint();

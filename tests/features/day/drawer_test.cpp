@@ -13,11 +13,18 @@ namespace {
 struct Drawer : BillingTest, ::testing::WithParamInterface<int> {
     std::mt19937 numbers{unsigned(GetParam())};
     QList<Bill> bills;
+    std::optional<QString> otherSeries = R"({"l":"B","n":0})";
 
     void SetUp() override
     {
         BillingTest::SetUp();
         saveAccount(tx, clock, rid, {.id = "RIDER", .kind = AccountKind::Rider, .name = "Cash with Ravi", .user = "ravi"});
+    }
+    void takePhone()                             // a waiter's, or put it down again
+    {
+        const QString series = "orders.series." + rid;
+        const auto other = std::exchange(otherSeries, getValue(tx, series));
+        setValue(tx, series, other);
     }
     int below(int end) { return int(numbers() % unsigned(end)); }
     Payments payments(qint64 total)
@@ -32,8 +39,13 @@ struct Drawer : BillingTest, ::testing::WithParamInterface<int> {
         const int choice = bills.isEmpty() ? 0 : below(7);
         if (choice < 2)
             return (void)(bills << save({.lines = lines, .payments = payments(totalOf(lines)), .tip = tip}));
-        if (choice == 2)
-            return (void)(bills << save({.lines = lines}, {.payLater = true}));
+        if (choice == 2) {
+            const bool isByPhone = below(2);
+            if (isByPhone)
+                takePhone();
+            bills << save({.lines = lines}, {.payLater = true});
+            return isByPhone ? takePhone() : void();
+        }
         if (choice == 3) {                               // the rider hands over what he has
             if (const qint64 held = recordWith<MoneyAccount>(tx, rid, "RIDER")->balance; held > 0)
                 transfer(tx, clock, rid, "RIDER", "cash", held, "Handover");

@@ -33,6 +33,7 @@ ListView {
         width: parent.width
         cart: (parent.parent as CartLines).cart
     }
+    TabOrder { of: list.contentItem }
     Connections {
         target: list.cart
         function onGrew(row: int): void {

@@ -16,7 +16,8 @@ T.AbstractButton {
     readonly property color ink: free ? WinPalette.text : Qt.tint(WinPalette.toneInk[table.tone], Theme.dark ? "#66ffffff" : "transparent")     // bright type glares at this size
     readonly property color quiet: free ? WinPalette.textSecondary : ink
     readonly property WinTileGrid grid: parent as WinTileGrid
-    readonly property var lines: [table.status, table.detail, table.joined].filter(line => line !== undefined && line !== "")
+    readonly property bool parted: whole.advanceWidth > width - 24 && (table.short ?? "") !== "" && table.joined === ""     // the time has a line of its own
+    readonly property var lines: [table.status, ...(parted ? [table.short, table.elapsed] : [table.detail]), table.joined].filter(line => line !== undefined && line !== "")
     implicitWidth: grid?.share ?? 132
     implicitHeight: grid?.tileHeight ?? 124
     text: `Table ${table.name}`
@@ -90,6 +91,11 @@ T.AbstractButton {
                 }
             }
         }
+    }
+    TextMetrics {
+        id: whole
+        text: tile.table.detail ?? ""
+        font: Type.caption
     }
     FocusRing { shown: tile.visualFocus; around: 8 }
 }
