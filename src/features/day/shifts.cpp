@@ -194,12 +194,6 @@ TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant)
     return till;
 }
 
-bool hasDrawer(Tx &tx, const Clock &clock, const QString &restaurantId)
-{
-    const QList<Shift> shifts = recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard));
-    return std::ranges::find(shifts, installId(tx), &Shift::device) != shifts.end();
-}
-
 QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note)
 {
     const DayOpen open{.id = newId(), .day = day, .openedAt = clock.milliseconds(), .opening = opening, .note = note, .device = installId(tx)};
