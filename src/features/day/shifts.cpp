@@ -194,6 +194,12 @@ TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant)
     return till;
 }
 
+bool hasDrawer(Tx &tx, const Clock &clock, const QString &restaurantId)
+{
+    const QList<Shift> shifts = recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard));
+    return std::ranges::find(shifts, installId(tx), &Shift::device) != shifts.end();
+}
+
 QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note)
 {
     const DayOpen open{.id = newId(), .day = day, .openedAt = clock.milliseconds(), .opening = opening, .note = note, .device = installId(tx)};
@@ -224,26 +230,6 @@ Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift 
     ended.next = next;
     put(tx, clock, restaurantId, shiftBoard, ended.id, ended.toJson());
     return ended;
-}
-
-int moveStarts(Tx &tx, const Clock &clock, const QString &restaurantId, int dayStartMinutes, qint64 ahead)
-{
-    const QString device = installId(tx);
-    const qint64 before = clock.milliseconds() - ahead, boot = before - clock.running();
-    int moved = 0;
-    const auto move = [&](qint64 &at, int &day) {
-        if (at < boot || at > before)
-            return false;
-        at += ahead;
-        day = businessDay(QDateTime::fromMSecsSinceEpoch(at), dayStartMinutes);
-        return ++moved > 0;
-    };
-    for (DayOpen &open : recordsOf<DayOpen>(boardNow(tx, clock, restaurantId, dayOpens)))
-        if (open.device == device && move(open.openedAt, open.day))
-            put(tx, clock, restaurantId, dayOpens, open.id, open.toJson());
-    if (auto shift = openShiftOn(recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard)), device); shift && move(shift->startedAt, shift->day))
-        put(tx, clock, restaurantId, shiftBoard, shift->id, shift->toJson());
-    return moved;
 }
 
 // The one that goes on at this till, if any.

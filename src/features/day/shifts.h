@@ -63,13 +63,14 @@ struct TillState {
 };
 TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant);
 
+// Whether somebody has been on shift here. What is paid at another device, such as the owner's phone, goes into the drawer of a till.
+bool hasDrawer(Tx &tx, const Clock &clock, const QString &restaurantId);
+
 // Each joins the caller's transaction. Run them by OrdersRepository::change.
 QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note);
 Shift startShift(Tx &tx, const Clock &clock, const QString &restaurantId, int day, const Biller &biller, qint64 opening);
 Shift endShift(Tx &tx, const Clock &clock, const QString &restaurantId, Shift shift);
 Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next);
-// This till's clock was set. What has begun here since the computer started began when it did, not on another day.
-int moveStarts(Tx &tx, const Clock &clock, const QString &restaurantId, int dayStartMinutes, qint64 ahead);   // how many were wrong
 QString payOutTips(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &payout);   // from the drawer of this till, if it is cash
 
 // Changed bills don't tell all that they move in the drawer of this till: cash that a rider had brought there may go back, and a tip may
