@@ -63,9 +63,6 @@ struct TillState {
 };
 TillState tillState(Tx &tx, const Clock &clock, const Restaurant &restaurant);
 
-// Whether somebody has been on shift here. What is paid at another device, such as the owner's phone, goes into the drawer of a till.
-bool hasDrawer(Tx &tx, const Clock &clock, const QString &restaurantId);
-
 // Each joins the caller's transaction. Run them by OrdersRepository::change.
 QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int day, qint64 opening, const QString &note);
 Shift startShift(Tx &tx, const Clock &clock, const QString &restaurantId, int day, const Biller &biller, qint64 opening);

@@ -6,7 +6,6 @@
 #include "features/billing/billing_settings.h"
 #include "features/data/records.h"
 #include "features/data/stock_move.h"
-#include "features/day/shifts.h"
 #include "features/inventory/stock_commands.h"
 #include "features/loyalty/bill_points.h"
 #include "features/menu/menu_models.h"
@@ -117,8 +116,7 @@ void identify(Tx &tx, const Desk &desk, Bill &bill)
 Bill paidHere(Tx &tx, const Desk &desk, Bill bill)
 {
     const auto letter = seriesLetter(tx, desk.restaurantId());
-    const bool isOfOther = bill.isSettled() && letter != bill.seriesLetter;
-    bill.takenAt = isOfOther && hasDrawer(tx, desk.clock, desk.restaurantId()) ? letter : std::nullopt;
+    bill.takenAt = bill.isSettled() && letter != bill.seriesLetter ? letter : std::nullopt;
     return bill;
 }
 

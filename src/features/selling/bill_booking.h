@@ -41,7 +41,7 @@ using Served = std::map<qint64, StockUse>;
 Served servedWith(const KotTimes &kots, const QList<BillLine> &lines, const Menu &menu, qint64 now);   // else now
 qint64 firstSaved(Tx &tx, const Desk &desk, const Bill &bill);
 
-Bill paidHere(Tx &tx, const Desk &desk, Bill bill);              // the drawer of this till, if it has one, has what it was paid with
+Bill paidHere(Tx &tx, const Desk &desk, Bill bill);              // this till's drawer has what it was paid with, if it is paid
 
 // Stores the bill, its payments and what it takes from the stock, beyond `stockBefore`. Gives it as stored. So many of its payments, the
 // first ones, are in the books already.

@@ -90,7 +90,7 @@ TEST_P(Drawer, HoldsWhatItsShiftExpects)
     }
 }
 
-// Another till has printed the bill, and its guests pay at the counter. The owner's phone has no drawer: what is paid there is brought to the till.
+// A waiter's phone has printed the bill, and its guests pay at the counter: perhaps a PC, where nobody is ever on shift.
 TEST_F(BillingTest, CashIsInTheDrawerOfTheTillThatTookIt)
 {
     const auto shiftAt = [this](const char *letter, qint64 start) {
@@ -98,12 +98,8 @@ TEST_F(BillingTest, CashIsInTheDrawerOfTheTillThatTookIt)
     };
     const qint64 noon = now, hour = 3'600'000;
     now += 60'000;
-    const Bill printed = save({.lines = {tea(2)}}, {.payLater = true}), paidToTheOwner = save({.lines = {tea()}}, {.payLater = true});
+    const Bill printed = save({.lines = {tea(2)}}, {.payLater = true});
     takeSeries(tx, rid, "B", 0);
-    settleBill(tx, desk(), paidToTheOwner, {.payments = {{"cash", paidToTheOwner.total}}});
-    EXPECT_EQ(std::pair(shiftAt("A", noon).cash, shiftAt("B", noon).cash), std::pair(paidToTheOwner.total, 0LL));
-    cancelBill(tx, desk(), paidToTheOwner, {}, "Wrong");
-    startShift(tx, clock, rid, int(desk().today), Biller{"b", "Om", {}, {}}, 0);
     now += 60'000;
     const Bill bill = settleBill(tx, desk(), printed, {.payments = {{"cash", printed.total}}});
     EXPECT_EQ(std::pair(shiftAt("A", noon).cash, shiftAt("B", noon).cash), std::pair(0LL, bill.total));
