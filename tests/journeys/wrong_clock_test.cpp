@@ -14,10 +14,11 @@ TEST_F(Sales, OfATillWithAWrongDateAreOfToday)
         waitFor(get<AppDatabase>()->transaction([](Tx &tx) { tx.run("UPDATE key_values SET value = replace(value, '\"]', ' before\"]') WHERE key GLOB 'clock.[hs]*'"); }));     // the computer was off
         demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
         demo.wrong = wrong * day;
+        DemoTill::computerStarted = demo.cloud.services.clock.milliseconds();
         demo.restart();
         open();
         cashier.click("Home");
-        cashier.sees(heading(wrong));
+        cashier.sees(heading(std::max(wrong, 0)));           // it can't be earlier than when the server was last heard
         cashier.click("Counter");
         add("gobi");
         payExactly();

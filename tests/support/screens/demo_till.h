@@ -19,7 +19,7 @@ class DemoTill {
     std::shared_ptr<Account> m_account;
 
 public:
-    static constexpr qint64 computerStarted = 1'700'000'000'000;     // for all programs on it
+    inline static std::atomic<qint64> computerStarted = 1'700'000'000'000;     // for all programs on it
 
     DemoTill();
     explicit DemoTill(const DemoTill *first);   // a second device beside it, with the same account
