@@ -374,6 +374,22 @@ TEST_F(Tables, WhatIsOrderedWhileGuestsPayIsStillDue)
     cashier.sees("Saved SR-002 · T2 still has KOT #4, ₹100");
 }
 
+// The manager comes over to approve it, and a waiter brings another order meanwhile.
+TEST_F(Tables, AnOrderIsCancelledOnlyAsItWasSeen)
+{
+    allow({"bill", "bill.cancel"});
+    order("T4", "Naan");
+    cashier.click("Tables");
+    cashier.click("Table T4");
+    cashier.click("More");
+    cashier.click("Cancel order");
+    cashier.sees("Keep order");
+    order("T4", "Paneer");
+    cashier.click("Cancel order");
+    cashier.sees("More was ordered at T4 meanwhile. Look at the order again before you cancel it.");
+    EXPECT_EQ(at("T4").kots.size(), 2);
+}
+
 TEST_F(Tables, WhatIsSavedForLaterIsNotSettledAwayInSilence)
 {
     allow({"bill"});
