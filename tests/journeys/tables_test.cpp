@@ -126,6 +126,22 @@ TEST_F(Tables, AWrongBillIsCancelledWhileItsGuestsEatOn)
     cashier.sees("Bill SR-001 was cancelled. Bill again to make it anew.");
 }
 
+// Its guests go to another till with it, while somebody here is asked why.
+TEST_F(Tables, ABillThatWasPaidMeanwhileIsNotCancelled)
+{
+    allow({"bill", "bill.cancel"});
+    order("T1", "Naan");
+    printBill("T1");
+    cashier.click("Orders");
+    cashier.click("Cancel bill");
+    cashier.click("Wrong order");
+    const Bill printed = bills().front();
+    waitFor(get<BillingService>()->settle(restaurant(), printed, {.payments = {{"cash", printed.total}}}, {"U9", "Om"}));
+    cashier.press("Return");
+    cashier.sees("This bill was changed meanwhile. Look at it again before you cancel it.");
+    EXPECT_EQ(bills().front().status, BillStatus::Paid);
+}
+
 // The KOT is in the kitchen when a guest mentions it, and then others join them.
 TEST_F(Tables, ANutAllergyReachesTheCookInTime)
 {
