@@ -14,8 +14,10 @@ public:
 
     qint64 milliseconds() const
     {
-        const qint64 own = device(), boot = m_heard->boot, server = boot + running();
-        return boot && std::abs(server - own) > mostOff ? server : own;
+        const qint64 own = device(), since = running(), boot = m_heard->boot;
+        if (boot)
+            return std::abs(boot + since - own) > mostOff ? boot + since : own;
+        return hasLostDate(own, since) ? m_heard->guess + since : own;
     }
     qint64 seconds() const { return milliseconds() / 1000; }
     QDateTime now() const { return QDateTime::fromMSecsSinceEpoch(milliseconds()); }
@@ -37,11 +39,23 @@ public:
             m_heard->lessSince = 0;
     }
 
+    // Nobody has told it since the computer started, which was after `least`. A device that says less has an empty battery: until somebody
+    // sets it, the computer started at about `guess`. Others on the network may know better.
+    void startedAfter(qint64 least, qint64 guess) const
+    {
+        m_heard->least = least;
+        m_heard->guess = guess;
+    }
+    void othersSay(qint64 time) const { m_heard->guess = std::max<qint64>(m_heard->guess, time - running()); }
+
 private:
+    bool hasLostDate(qint64 own, qint64 since) const { return own - since < m_heard->least - mostOff; }
+
     static constexpr qint64 mostOff = 3 * 60'000, longestAnswer = 60'000;
     struct Heard {
         std::atomic<qint64> boot = 0;                // the server's time when `running` was 0; 0: not heard yet
         std::atomic<qint64> lessSince = 0;           // `running`, when answers began to say much less
+        std::atomic<qint64> least = 0, guess = 0;    // for as long as nothing is heard
     };
 
     static qint64 sinceBoot()                        // also while the computer slept

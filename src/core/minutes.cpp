@@ -23,7 +23,7 @@ void Minutes::look()
 {
     const qint64 now = m_clock.milliseconds(), start = now - m_clock.running(), ahead = start - std::exchange(m_start, start);
     if (std::abs(ahead) > minute)
-        emit wasSet(ahead);
+        emit wasSet();
     if (std::exchange(m_minute, now / minute) != now / minute)
         emit passed();
     m_timer.start(int(std::min(5000LL, minute - m_clock.milliseconds() % minute)));

@@ -13,7 +13,7 @@ public:
 
 signals:
     void passed();
-    void wasSet(qint64 ahead);   // the clock, by so many milliseconds; live values that go by it run again
+    void wasSet();       // the clock; live values that go by it run again
 
 private:
     void look();

@@ -216,7 +216,7 @@ struct KitchenWeek : TwoTills, ::testing::WithParamInterface<int> {
         if (upTo(2))
             count(tx, clock, cafeId, counted, {});
         else
-            typed.push_back({&till, clock.milliseconds(), counted});
+            typed.push_back({&till, clock.running(), counted});
     }
     void saveCount()
     {

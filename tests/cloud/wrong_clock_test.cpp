@@ -8,14 +8,27 @@
 #include "features/account/account_repository.h"
 #include "features/auth/session_controller.h"
 #include "features/day/cash_day.h"
+#include "features/day/shifts.h"
 #include "features/kitchen/kitchen_bills.h"
 #include "features/money/expense_commands.h"
+#include "features/purchases/purchase_commands.h"
 #include "features/selling/held_carts.h"
 #include "features/tables/guest_orders.h"
 
 constexpr qint64 minute = 60'000, day = 1440 * minute;
 
 struct WrongClock : TwoTills {
+    // The computer was off, and its clock is wrong since.
+    void startComputer(BillingTill &till, qint64 wrong)
+    {
+        till.device.now = now;
+        till.device.wrong = wrong;
+        till.device.started = now - 2 * minute;
+        till.device.run([&clock = *till.device.get<Clock>()](Tx &tx) {
+            tx.run("UPDATE key_values SET value = replace(value, '\"]', ' before\"]') WHERE key GLOB 'clock.[hs]*'");
+            recallServerTime(tx, clock);
+        });
+    }
     qint64 timeAt(Device &device) { return device.get<Clock>()->milliseconds(); }
     template <class T>
     void expectShown(const std::shared_ptr<Live<T>> &live, const std::function<bool(const T &)> &isRight)
@@ -111,13 +124,9 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
         }
         now += day + 10 * 60 * minute - (now - dayWindow(businessDay(QDateTime::fromMSecsSinceEpoch(now), 240), 240).start.toMSecsSinceEpoch());     // 2 pm
         BillingTill till(server.url(), tokens, asha, file);
-        till.device.now = now;
-        till.device.wrong = wrong;
+        startComputer(till, wrong);
         const HeldPlace place = HeldPlace::of(till.restaurant);
-        till.device.run([&](Tx &tx) {
-            tx.run("UPDATE key_values SET value = replace(value, '\"]', ' before\"]') WHERE key GLOB 'clock.[hs]*'");       // the computer was off
-            pruneHeldCarts(tx, *till.device.get<Clock>(), place);
-        });
+        till.device.run([&](Tx &tx) { pruneHeldCarts(tx, *till.device.get<Clock>(), place); });
         till.wire.set(Wire::Cut);
         EXPECT_FALSE(till.trySync());
         const Bill bill = till.save({.lines = {tea()}, .type = OrderType::Takeaway, .payments = {{"cash", 1500}}}, {.takesKot = true});
@@ -146,5 +155,72 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
             EXPECT_TRUE(isHeld(tx, *till.device.get<Clock>(), place, held.id));
         });
         EXPECT_EQ(till.save(paid({tea()})).seriesNo, bill.seriesNo + 1);
+    }
+}
+
+TEST_F(WrongClock, AMorningByALostDateIsOfTodayInAllThatItTouched)
+{
+    for (const auto &[wrong, isSet] : {std::pair(-7000 * day, false), {-day, true}, {30 * day, false}}) {
+        SCOPED_TRACE(std::to_string(wrong / day) + (isSet ? " set right" : ""));
+        const QTemporaryDir folder;
+        const AuthTokens tokens = signIn(owner);
+        const QString file = folder.filePath("till.sqlite"), purchase = QString::number(wrong);
+        Bill due;
+        {
+            BillingTill till(server.url(), tokens, asha, file);
+            till.device.now = now;
+            waitFor(till.device.get<AccountRepository>()->fetch());
+            ASSERT_TRUE(till.trySync());
+            due = till.save({.lines = {coffee()}, .type = OrderType::Takeaway}, {.payLater = true});
+            ASSERT_TRUE(till.trySync());
+        }
+        now += 10 * minute;                      // there is a power cut, and the computer's battery is empty
+        BillingTill till(server.url(), tokens, asha, file);
+        startComputer(till, wrong);
+        const Clock &clock = *till.device.get<Clock>();
+        EXPECT_NEAR(clock.milliseconds(), wrong < 0 ? now : now + wrong, 10 * minute) << "it can't be earlier than what the server had said";
+        till.wire.set(Wire::Cut);
+        EXPECT_FALSE(till.trySync());
+
+        const qint64 morning = now;
+        till.sendKot("T1", {tea(2), coffee()});
+        const SeenTable seen = till.seen("T1").value();
+        const JsonArray items{{jsonText(seen.order.kots[0].lines[0].id), 1}};
+        waitFor(till.orders->change(cafeId, changeTable, Guests{"T1", seen.order.no, asha.id}, JsonObject{{"op", "rm"}, {"items", items}}, asha));
+        waitFor(till.billing->settle(till.restaurant, due, {.payments = {{"cash", due.total}}}, asha));
+        till.device.run([&](Tx &tx) {
+            const Desk desk = till.desk();
+            startDay(tx, clock, cafeId, desk.today, 300000, {});
+            startShift(tx, clock, cafeId, desk.today, Biller::create(cafeId, "Om", "4821"), 300000);
+            saveSupplier(tx, clock, cafeId, {.id = "farm", .name = "Green Farm"});
+            receivePurchase(tx, clock, cafeId, {desk.restaurant, desk.actor}, {.purchase = {.key = purchase, .createdAt = desk.seconds * 1000, .supplierId = "farm",
+                .supplierName = "Green Farm", .lines = {{.itemId = "milk", .qty = 5, .unitCost = 6000, .name = "Milk", .unit = "l"}}}, .paidFrom = "pay"});
+        });
+        now += 10 * minute;
+        till.device.now = now;
+        till.device.wrong = isSet ? 0 : wrong;
+        till.wire.set(Wire::Whole);
+        ASSERT_TRUE(till.trySync() && till.trySync() && tablet.trySync());
+        EXPECT_EQ(till.refused.join(' ').toStdString(), "");
+        for (BillingTill *each : {&till, &tablet}) {
+            const RunOrder order = each->seen("T1").value().order;
+            EXPECT_EQ(order.kots[0].lines[0].qty, 1);
+            EXPECT_NEAR(order.no, morning / 1000, 1);
+            EXPECT_NEAR(each->bill(due.id)->savedAt.value(), morning / 1000, 1);
+            each->device.run([&](Tx &tx) {
+                const Clock right([this] { return now; });
+                const Purchase bought = purchaseNow(tx, right, cafeId, purchase).value();
+                EXPECT_NEAR(bought.createdAt, morning, 1000);
+                EXPECT_NEAR(bought.receivedAt.value(), morning, 1000);
+                EXPECT_EQ(bought.dueAt, dueDate(morning, 0));
+                EXPECT_TRUE(tillState(tx, right, each->restaurant).opening);
+            });
+        }
+        const Shift shift = till.device.run([&](Tx &tx) { return tillState(tx, clock, till.restaurant).shift.value(); });
+        EXPECT_NEAR(shift.startedAt, morning, 1000);
+        EXPECT_EQ(shift.day, businessDay(QDateTime::fromMSecsSinceEpoch(morning), 240));
+        waitFor(till.orders->change(cafeId, changeTable, Guests{"T1", till.seen("T1")->order.no, asha.id}, JsonObject{{"op", "cancel"}}, asha));
+        ASSERT_TRUE(till.trySync() && tablet.trySync());
+        now += 2 * day;
     }
 }

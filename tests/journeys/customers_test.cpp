@@ -1,9 +1,11 @@
 // Regulars are added, owe, pay and are found again.
 #include "cloud/http/faults.h"
 #include "core/db/app_database.h"
+#include "core/db/session_database.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/data/live_records.h"
+#include "features/data/peer_data.h"
 #include "features/data/records.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/menu/menu_models.h"
@@ -116,6 +118,29 @@ TEST_F(Customers, WhatAnotherTillCollectsIsOnTheStatementThatIsLookedAt)
     waitFor(other.till().providers.get<RestaurantDataRepository>()->change(demo.demo.restaurantId, collectFromCustomer, QString("CUS002"), QString("cash"), qint64(12300), QString("at the door")));
     waitFor(other.till().providers.get<SyncController>()->syncNow());
     sync();
+    owner.sees("Paid · Cash, 9:12 pm · at the door, −₹123");
+}
+
+// While the internet is gone. The balance has it at once.
+TEST_F(Customers, WhatAnotherTillCollectsIsOnTheStatementAlsoWhenItIsOnlyToldOnTheWiFi)
+{
+    DemoTill other(&demo);
+    other.signIn(demo.demo.managerId);
+    const QString restaurant = demo.demo.restaurantId;
+    const auto data = demo.till().providers.get<RestaurantDataRepository>();
+    waitFor(data->change(restaurant, adjustCustomer, QString("CUS002"), qint64(45000), QString("Cake")));
+    sync();
+    owner.fill("Search name or phone", "aditi");
+    owner.click("Aditi Rao, 9000000102, ₹450, due");
+    owner.sees("Added to dues, 9:12 pm · Cake, +₹450");
+    waitFor(other.till().providers.get<RestaurantDataRepository>()->change(restaurant, collectFromCustomer, QString("CUS002"), QString("cash"), qint64(12300), QString("at the door")));
+    const auto told = [restaurant](Tx &tx) { return dataItem(pendingChangesOf(tx, restaurant, {"money"}).back(), "the till"); };
+    waitFor(data->applyLan(restaurant, {waitFor(other.till().providers.get<SessionDatabase>()->transaction(told))}));
+    owner.sees("Paid · Cash, 9:12 pm · at the door, −₹123");
+    owner.sees("Not sent yet");
+    waitFor(other.till().providers.get<SyncController>()->syncNow());
+    sync();
+    owner.seesNo("Not sent yet");
     owner.sees("Paid · Cash, 9:12 pm · at the door, −₹123");
 }
 

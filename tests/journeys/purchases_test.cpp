@@ -76,7 +76,7 @@ TEST_F(Purchases, LowStockIsOrderedAndComesShortByKeyboard)
     buyer.sees("₹600");
     buyer.click("Save order");
     buyer.sees("Purchase order saved");
-    EXPECT_FALSE(buyer.find("Order them")) << "they are on their way";
+    buyer.seesNo("Order them");                                  // they are on their way
     buyer.click("Mandai Vegetables, Ordered, 31 Dec, ₹600");
     buyer.sees("Ordered · 31 Dec · not sent yet…");
     buyer.click("Send to supplier");

@@ -25,6 +25,6 @@ private:
 public:
     std::atomic<qint64> now = 1'800'000'000'000;   // milliseconds; tests turn it on, or back
     std::atomic<qint64> wrong = 0;                 // by which somebody has set it ahead
-    static constexpr qint64 started = 1'700'000'000'000;                           // when the computer did
+    std::atomic<qint64> started = 1'700'000'000'000;                               // when the computer did
     Providers providers;
 };

@@ -8,6 +8,7 @@ namespace {
 
 const QString offsetKey = QStringLiteral("clock.offsetMs");   // server time minus device time
 const QString heardKey = QStringLiteral("clock.heard");       // the server's time, when that was by the clock that nobody sets, and of which boot
+const QString queue = QStringLiteral("queue");
 
 const QString &thisBoot()
 {
@@ -29,29 +30,46 @@ std::optional<Heard> lastHeard(Tx &tx)
     return Heard{wholeOf(heard[0]).value_or(0), wholeOf(heard[1]).value_or(0), textOf(heard[2]) == thisBoot()};
 }
 
+qint64 offset(Tx &tx)
+{
+    return getValue(tx, offsetKey).value_or(QString()).toLongLong();
+}
+
+// When the computer did, by the till's clock, as far as this one has asked since.
+QString startKey(const QString &who)
+{
+    return "clock.start." + who;
+}
+
+std::optional<qint64> knownStart(Tx &tx, const QString &who)
+{
+    const auto json = parseJson(getValue(tx, startKey(who)).value_or(QString()).toStdString());
+    const JsonArray &known = elementsOf(json ? &*json : nullptr);
+    return known.size() == 2 && textOf(known[1]) == thisBoot() ? wholeOf(known[0]) : std::nullopt;
+}
+
 }
 
 // The device's clock may have been set since the server told its time.
 qint64 stampNow(Tx &tx, const Clock &clock)
 {
-    const qint64 now = clock.device() + getValue(tx, offsetKey).value_or(QString()).toLongLong();
+    const qint64 now = clock.device() + offset(tx);
     const auto heard = lastHeard(tx);
     if (!heard)
         return now;
     const qint64 since = heard->isOfThisBoot ? heard->server + clock.running() - heard->running : now;
-    return since >= heard->server ? since : std::max(clock.device(), heard->server + 1);
+    return since >= heard->server ? since : std::max(clock.milliseconds(), heard->server + 1);
 }
 
-// Behind others that waited before, a change may be queued by a later time than the clock showed.
 void followClock(Tx &tx, const Clock &clock)
 {
-    const auto change = clockChange(tx, clock, QStringLiteral("queue"));
+    const auto change = clockChange(tx, clock, queue);
     if (!change)
         return;
     moveLanTimes(tx, change->from, change->to, change->ahead);
-    if (tx.run("UPDATE outbox SET data = json_replace(data, '$.at', iif(created_at BETWEEN ?1 AND ?2, created_at + ?3, ?4))"
-               " WHERE (created_at BETWEEN ?1 AND ?2 OR rowid > ?5) AND json_valid(data)",
-               change->from, change->to, change->ahead, clock.milliseconds(), change->lastRow) > 0)
+    if (tx.run("UPDATE outbox SET data = json_replace(data, '$.at', json_extract(data, '$.at') + ?3)"
+               " WHERE kind <> 'order' AND iif(json_valid(data), json_extract(data, '$.at'), 0) BETWEEN ?1 AND ?2",
+               change->from, change->to, change->ahead) > 0)
         tx.touch("outbox");
 }
 
@@ -70,8 +88,14 @@ void recordServerTime(Tx &tx, const Clock &clock, const Json *serverNow)
 
 void recallServerTime(Tx &tx, const Clock &clock)
 {
-    if (const auto heard = lastHeard(tx); heard && heard->isOfThisBoot)
-        clock.heard(heard->server, heard->running);
+    const auto heard = lastHeard(tx);
+    if (heard && heard->isOfThisBoot)
+        return clock.heard(heard->server, heard->running);
+    if (!heard)
+        return;
+    qint64 guess = std::max(heard->server, clock.device() + offset(tx) - clock.running());
+    tx.each("SELECT max(created_at) FROM outbox", [&guess](SQLite::Statement &row) { guess = std::max<qint64>(guess, row.getColumn(0).getInt64()); });
+    clock.startedAfter(heard->server, knownStart(tx, queue).value_or(guess));
 }
 
 bool isTimeUnsure(Tx &tx)
@@ -87,16 +111,31 @@ bool ClockChange::moves(qint64 &milliseconds) const
     return isOfOldClock;
 }
 
+void ClockChange::moveAll(Json &json) const
+{
+    if (JsonObject *object = json.if_object()) {
+        for (auto &member : *object)
+            moveAll(member.value());
+    } else if (JsonArray *list = json.if_array()) {
+        for (Json &element : *list)
+            moveAll(element);
+    } else if (json.is_int64()) {
+        qint64 time = json.get_int64();
+        if (time >= from / 1000 && time <= to / 1000)
+            json = time + ahead / 1000;
+        else if (moves(time))
+            json = time;
+    }
+}
+
 std::optional<ClockChange> clockChange(Tx &tx, const Clock &clock, const QString &who)
 {
     constexpr qint64 mostAdjusted = 60'000;  // by the network, all the time
-    const QString key = "clock.start." + who;        // when the computer did, by the till's clock, what waited then, and which of its starts that was
+    constexpr qint64 aLittle = 3 * 60'000;   // by which stamps may be ahead of it
     const qint64 running = clock.running(), start = clock.milliseconds() - running;
-    const auto json = parseJson(getValue(tx, key).value_or(QString()).toStdString());
-    const JsonArray &known = elementsOf(json ? &*json : nullptr);
-    const auto before = known.size() == 3 && textOf(known[2]) == thisBoot() ? wholeOf(known[0]) : std::nullopt;
+    const auto before = knownStart(tx, who);
     if (before && std::abs(start - *before) <= mostAdjusted)
         return {};
-    setValue(tx, key, QString::fromStdString(writeJson(JsonArray{start, lastOutboxRow(tx), jsonText(thisBoot())})));
-    return before ? std::optional(ClockChange{*before, *before + running, start - *before, wholeOf(known[1]).value_or(0)}) : std::nullopt;
+    setValue(tx, startKey(who), QString::fromStdString(writeJson(JsonArray{start, jsonText(thisBoot())})));
+    return before ? std::optional(ClockChange{*before, *before + running + aLittle, (start - *before) / 1000 * 1000}) : std::nullopt;
 }

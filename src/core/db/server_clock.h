@@ -14,9 +14,9 @@ bool isTimeUnsure(Tx &tx);                           // not heard since the comp
 
 // The clock that a till goes by was set since the computer started: by somebody, by the network, or because the server was heard.
 struct ClockChange {
-    qint64 from = 0, to = 0, ahead = 0;      // what was stored from…to by the old one happened that much later
-    qint64 lastRow = 0;                      // of the outbox, before
+    qint64 from = 0, to = 0, ahead = 0;      // what was stored from…to by the old one happened that much later: by whole seconds
     bool moves(qint64 &milliseconds) const;  // one that lies there
+    void moveAll(Json &json) const;          // all that do, in milliseconds or seconds: no restaurant's amounts are as high
 };
 std::optional<ClockChange> clockChange(Tx &tx, const Clock &clock, const QString &who);      // each is told once to whoever has asked before
-void followClock(Tx &tx, const Clock &clock);        // what waits for the server, and is kept of other devices, was timed by the old one
+void followClock(Tx &tx, const Clock &clock);        // moves what is kept of other devices, and what waits for the server but for bills and boards

@@ -4,6 +4,7 @@
 #include "features/data/customer.h"
 #include "features/data/inventory_item.h"
 #include "features/data/operations.h"
+#include "features/data/peer_data.h"
 #include "features/data/pending_txn.h"
 #include "features/data/records.h"
 #include "features/data/supplier.h"
@@ -92,4 +93,13 @@ std::shared_ptr<Live<qint64>> lastToldProvider(Providers &providers, const QStri
 std::shared_ptr<Live<QList<MoneyTxn>>> pendingTxnsProvider(Providers &providers, const QString &restaurantId)
 {
     return live(providers, "pendingTxns", restaurantId, outboxTopic(restaurantId), &pendingTxnsNow);
+}
+
+std::shared_ptr<Live<QList<MoneyTxn>>> peerTxnsProvider(Providers &providers, const QString &restaurantId)
+{
+    const Clock clock = *providers.get<Clock>();
+    const auto watch = [&] {
+        return providers.get<AppDatabase>()->watch({dataOverlay(clock).topic(restaurantId)}, [=](Tx &tx) { return peerTxnsNow(tx, clock, restaurantId); });
+    };
+    return providers.live<QList<MoneyTxn>>("peerTxns/" + restaurantId, watch);
 }

@@ -23,6 +23,7 @@ std::shared_ptr<Live<qint64>> lastToldProvider(Providers &providers, const QStri
 
 // What the server's ledger doesn't show yet, the newest first.
 std::shared_ptr<Live<QList<MoneyTxn>>> pendingTxnsProvider(Providers &providers, const QString &restaurantId);
+std::shared_ptr<Live<QList<MoneyTxn>>> peerTxnsProvider(Providers &providers, const QString &restaurantId);   // others', told over the local network
 
 // The same within a transaction.
 QList<Expense> expensesNow(Tx &tx, const QString &restaurantId);

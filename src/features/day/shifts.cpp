@@ -226,26 +226,6 @@ Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift 
     return ended;
 }
 
-int moveStarts(Tx &tx, const Clock &clock, const QString &restaurantId, int dayStartMinutes, qint64 ahead)
-{
-    const QString device = installId(tx);
-    const qint64 before = clock.milliseconds() - ahead, boot = before - clock.running();
-    int moved = 0;
-    const auto move = [&](qint64 &at, int &day) {
-        if (at < boot || at > before)
-            return false;
-        at += ahead;
-        day = businessDay(QDateTime::fromMSecsSinceEpoch(at), dayStartMinutes);
-        return ++moved > 0;
-    };
-    for (DayOpen &open : recordsOf<DayOpen>(boardNow(tx, clock, restaurantId, dayOpens)))
-        if (open.device == device && move(open.openedAt, open.day))
-            put(tx, clock, restaurantId, dayOpens, open.id, open.toJson());
-    if (auto shift = openShiftOn(recordsOf<Shift>(boardNow(tx, clock, restaurantId, shiftBoard)), device); shift && move(shift->startedAt, shift->day))
-        put(tx, clock, restaurantId, shiftBoard, shift->id, shift->toJson());
-    return moved;
-}
-
 // The one that goes on at this till, if any.
 template <class Edit>
 static void changeOpenShift(Tx &tx, const Clock &clock, const QString &restaurantId, Edit edit)

@@ -68,8 +68,6 @@ QString startDay(Tx &tx, const Clock &clock, const QString &restaurantId, int da
 Shift startShift(Tx &tx, const Clock &clock, const QString &restaurantId, int day, const Biller &biller, qint64 opening);
 Shift endShift(Tx &tx, const Clock &clock, const QString &restaurantId, Shift shift);
 Shift nextBiller(Tx &tx, const Clock &clock, const QString &restaurantId, Shift ended, const QString &next);
-// This till's clock was set. What has begun here since the computer started began when it did, not on another day.
-int moveStarts(Tx &tx, const Clock &clock, const QString &restaurantId, int dayStartMinutes, qint64 ahead);   // how many were wrong
 QString payOutTips(Tx &tx, const Clock &clock, const QString &restaurantId, const Expense &payout);   // from the drawer of this till, if it is cash
 
 // Changed bills don't tell all that they move in the drawer of this till: cash that a rider had brought there may go back, and a tip may

@@ -3,6 +3,7 @@
 #include "features/billing/bill_content.h"
 #include "features/money/money_commands.h"
 #include <algorithm>
+#include <utility>
 
 qint64 stillToCome(const Delivery &delivery)
 {
@@ -27,10 +28,19 @@ Payments takenByRider(const Delivery &delivery, const Bill *bill, bool hasOwnCas
 {
     Payments taken = delivery.paidAtCounter ? Payments() : delivery.doorPay.value_or(Payments());
     taken.removeIf([hasOwnCash](const Payment &payment) { return hasOwnCash && payment.account == u"cash"; });
-    qint64 most = sumOf(taken);              // the same account may have more of the bill: paid ahead, or at the counter since
-    if (bill && bill->status != BillStatus::Unpaid)
-        for (Payment &payment : taken)
-            most -= payment.amount = bill->isSettled() ? std::min(most, amountOn(payment.account, bill->payments)) : 0;
+    if (!bill || bill->status == BillStatus::Unpaid)
+        return nonZero(taken);
+    const auto onBill = [bill](const Payment &payment) { return bill->isSettled() ? amountOn(payment.account, bill->payments) : 0; };
+    qint64 moved = 0;                        // to another account, as somebody has corrected it since
+    for (Payment &payment : taken) {
+        const qint64 left = std::min(payment.amount, onBill(payment));   // it may have more of the bill: paid ahead, or at the counter since
+        moved += std::exchange(payment.amount, left) - left;
+    }
+    for (Payment &payment : taken) {
+        const qint64 more = std::min(moved, onBill(payment) - payment.amount);
+        payment.amount += more;
+        moved -= more;
+    }
     return nonZero(taken);
 }
 

@@ -1,14 +1,14 @@
 #include "features/home/home_runtime.h"
 #include "core/async/async.h"
+#include "core/db/server_clock.h"
 #include "core/db/session_database.h"
 #include "core/minutes.h"
 #include "features/data/restaurant_data_repository.h"
-#include "features/day/shifts.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/growth/install_source.h"
 #include "features/lan/lan_controller.h"
 #include "features/orders/orders_repository.h"
-#include "features/orders/retimed_bills.h"
+#include "features/orders/retimed_orders.h"
 #include "features/printing/print_station_worker.h"
 #include "features/auth/session_controller.h"
 #include "features/staff/team.h"
@@ -23,9 +23,7 @@ std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
     connect(providers.get<PrintStations>().get(), &PrintStations::stillWaits, made.get(), &HomeRuntime::wentWrong);
     connect(made->m_station.get(), &PrintStationWorker::changed, made.get(), &HomeRuntime::hearStation);
     connect(providers.get<Minutes>().get(), &Minutes::passed, made.get(), &HomeRuntime::readSite);
-    connect(providers.get<Minutes>().get(), &Minutes::wasSet, made.get(), [runtime = made.get()](qint64 ahead) {
-        launch("Moving shift and bills to the right time", followClock(runtime->shared_from_this(), ahead));
-    });
+    connect(providers.get<Minutes>().get(), &Minutes::wasSet, made.get(), &HomeRuntime::followClock);
     made->serve();
     return made;
 }
@@ -56,7 +54,7 @@ void HomeRuntime::serve()
 void HomeRuntime::startOnce()
 {
     const QString userId = m_session->whoIsSignedIn()->account.user.id;      // the first of these may find that the session has ended
-    launch("Moving bills to the right time", followClock(shared_from_this(), 0));       // it may have been set while the program was closed
+    followClock();                                       // it may have been set while the program was closed
     launch("Fetching the restaurant's data", m_providers.get<RestaurantDataRepository>()->sync(m_restaurantId));
     teamProvider(m_providers, m_restaurantId);           // loads it: printing asks whether the kitchen has a screen
     const auto reconnect = [](std::shared_ptr<PrintService> printing, QString restaurantId) -> Task<> { co_await printing->reconnect(restaurantId); };
@@ -67,16 +65,15 @@ void HomeRuntime::startOnce()
     readSite();
 }
 
-Task<> HomeRuntime::followClock(std::shared_ptr<HomeRuntime> self, qint64 ahead)
+void HomeRuntime::followClock()
 {
-    const SignedIn *signedIn = self->m_session->whoIsSignedIn();
-    if (!signedIn)
-        co_return;
-    const QString restaurantId = signedIn->restaurantId;
-    const auto retime = [clock = self->m_clock, restaurantId](Tx &tx) { return retimeBills(tx, clock, restaurantId); };
-    if (ahead != 0)
-        co_await self->m_orders->change(restaurantId, moveStarts, signedIn->activeRestaurant().dayStartMinutes(), ahead);
-    co_await self->m_providers.get<SessionDatabase>()->transaction(retime);
+    if (m_restaurantId.isEmpty())
+        return;
+    const auto follow = [clock = m_clock, restaurantId = m_restaurantId](Tx &tx) {
+        ::followClock(tx, clock);
+        retimeOrders(tx, clock, restaurantId);
+    };
+    launch("Moving what was done to the right time", m_providers.get<SessionDatabase>()->transaction(follow));
 }
 
 // Bills print the address of the guests' website, whose name may have been changed elsewhere. It is asked for once a day.

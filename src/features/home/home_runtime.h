@@ -26,7 +26,7 @@ private:
     void hearStation();
     void startOnce();
     void readSite();
-    static Task<> followClock(std::shared_ptr<HomeRuntime> self, qint64 ahead);
+    void followClock();    // that was set
     static Task<> fetchSiteFor(std::shared_ptr<HomeRuntime> self, QString restaurantId);
 
     Providers &m_providers;

@@ -166,7 +166,7 @@ void countInTurn(Tx &tx, const Clock &clock, const QString &restaurantId, const 
     std::vector<JsonObject> operations;
     for (const auto &[at, some] : counted) {
         JsonObject &operation = operations.emplace_back(countOf(tx, restaurantId, some));
-        operation["at"] = at + stampNow(tx, clock) - clock.milliseconds();
+        operation["at"] = at + stampNow(tx, clock) - clock.running();
     }
     queueStock(tx, clock, restaurantId, operations);
 }

@@ -42,5 +42,5 @@ void waste(Tx &tx, const Clock &clock, const QString &restaurantId, const QStrin
 // What the kitchen makes of other items: a gravy, a dough.
 void produce(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &itemId, double qty, const StockUse &used, const QString &note);
 void count(Tx &tx, const Clock &clock, const QString &restaurantId, const StockUse &counted, const QString &note);
-// A way along all shelves lasts, and the kitchen goes on: by when each was counted, in milliseconds of this device.
+// A way along all shelves lasts, and the kitchen goes on: by when each was counted, by the clock that nobody sets.
 void countInTurn(Tx &tx, const Clock &clock, const QString &restaurantId, const std::map<qint64, StockUse> &counted);

@@ -281,6 +281,8 @@ Task<> LanController::offer(std::shared_ptr<LanController> self)
 // Each store on its own: what one can't take doesn't keep the others from it.
 void LanController::take(const std::vector<LanItem> &items)
 {
+    for (const LanItem &item : items)
+        m_clock.othersSay(wholeAt(item.data, "at").value_or(0));
     const char *what = "Taking changes of other devices";
     const auto notices = [clock = m_clock, id = m_restaurantId, items](Tx &tx) { keepNotices(tx, clock, id, items); };
     const auto orders = [clock = m_clock, id = m_restaurantId, items](Tx &tx) { takeOrderItems(tx, clock, id, items); };

@@ -82,10 +82,11 @@ DaySoFar daySoFar(const QList<MoneyTxn> &entries, const QString &accountId, cons
 {
     struct Move : MoneyTxn {
         qint64 delta = 0;
+        std::optional<QString> peer = {};
     };
     QList<Move> moves;
     for (const MoneyTxn &entry : entries)
-        moves << Move{entry, entry.amountFor(accountId)};
+        moves << Move{entry, entry.amountFor(accountId), entry.peerOf(accountId)};
     DaySoFar day;
     int bills = 0;
     for (const Move &entry : withBillChangesAsOne(moves)) {

@@ -3,6 +3,7 @@
 #include "features/data/money_models.h"
 #include "features/money/expense_categories.h"
 #include <QHash>
+#include <QSet>
 
 QList<MoneyAccount> entryAccounts(const ById<MoneyAccount> &accounts);       // for money that a person notes by hand
 
@@ -14,7 +15,8 @@ QString ledgerFilterLabel(LedgerFilter filter);
 bool keeps(LedgerFilter filter, const MoneyTxn &entry);
 
 // What one edit of a bill has moved, "Edited INV-007", or its end is written down in one go and counts as its sum: as sold, or as given back.
-// `Move` has a type, at, note and delta.
+// What a person moves between a customer's account and the till is none, whatever they note: "Cancelled party". `Move` has a type, at, peer,
+// note and delta.
 bool isOfBillChange(TxnType type, const std::optional<QString> &note);
 template <class Move>
 QList<Move> withBillChangesAsOne(const QList<Move> &moves)
@@ -22,20 +24,25 @@ QList<Move> withBillChangesAsOne(const QList<Move> &moves)
     constexpr qint64 inOneGo = 1000;         // milliseconds
     QList<Move> all;
     QHash<QString, qsizetype> changes;       // where the last one of this note is
+    QSet<qsizetype> sums;
     for (const Move &move : moves) {
         const bool isOfChange = isOfBillChange(move.type, move.note);
         const auto known = isOfChange ? changes.constFind(*move.note) : changes.constEnd();
         if (known != changes.constEnd() && std::abs(all[*known].at - move.at) <= inOneGo) {
             all[*known].delta += move.delta;
+            sums << *known;
             continue;
         }
         if (isOfChange)
             changes[*move.note] = all.size();
         all << move;
     }
-    for (Move &move : all)
-        if (isOfBillChange(move.type, move.note))
+    for (qsizetype i = 0; i < all.size(); ++i) {
+        Move &move = all[i];
+        const bool isCustomers = move.type == TxnType::Transfer && move.peer == creditAccount().id && !sums.contains(i);
+        if (isOfBillChange(move.type, move.note) && !isCustomers)
             move.type = move.delta < 0 ? TxnType::Refund : TxnType::Sale;
+    }
     return all;
 }
 

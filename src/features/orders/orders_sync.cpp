@@ -11,7 +11,7 @@
 #include "features/orders/older_days.h"
 #include "features/orders/order_changes.h"
 #include "features/orders/peer_changes.h"
-#include "features/orders/retimed_bills.h"
+#include "features/orders/retimed_orders.h"
 #include "features/orders/server_docs.h"
 #include "features/orders/shared_carts.h"
 #include <QHash>
@@ -367,7 +367,7 @@ OrdersExchange nextOrdersExchange(Tx &tx, const Clock &clock, const QString &res
 {
     noticeRights(tx, restaurantId);
     followClock(tx, clock);
-    retimeBills(tx, clock, restaurantId);
+    retimeOrders(tx, clock, restaurantId);
     OrdersExchange exchange{.since = ordersSeq(tx, restaurantId)};
     JsonObject &request = exchange.request;
     request["since"] = exchange.since;

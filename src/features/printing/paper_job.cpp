@@ -71,6 +71,7 @@ Task<Answer> askAboutFailure(std::shared_ptr<PrintService> service, std::shared_
         .handOver = takers.isEmpty() ? std::nullopt : std::optional("Send to " + takers),
         .settings = QStringLiteral("Printer settings"),
         .dismiss = job->dismiss(),
+        .about = job->label(),
     };
     const bool isKept = !job->label().isEmpty();            // the power may fail while this is open
     if (isKept)

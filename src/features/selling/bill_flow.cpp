@@ -75,7 +75,8 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
         m_offers = CartOffers(*m_stored);
     if (start.held) {
         m_offers = CartOffers(start.held->takenOff);
-        m_deliveryCharge = CartDeliveryCharge(CartDeliveryCharge::GoesOn());
+        if (start.held->delivery)            // else nobody has asked yet what that costs
+            m_deliveryCharge = CartDeliveryCharge(CartDeliveryCharge::GoesOn());
         m_held = start.held;
         m_savedCarts = heldCartsProvider(providers, m_now.restaurant());
         m_kitchen = start.held->kitchen;
@@ -147,6 +148,12 @@ void BillFlow::saySaved(const QString &text, const Bill &bill) const
 {
     if (m_host)
         m_host->saved(text, bill);
+}
+
+void BillFlow::saySent(qint64 kotNo, const QString &text) const
+{
+    if (m_host)
+        m_host->kotSent(kotNo, text);
 }
 
 void BillFlow::show(const std::exception_ptr &failure)

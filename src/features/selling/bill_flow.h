@@ -191,6 +191,7 @@ private:
     BillFlowHost &host() const;              // throws ScreenGone: an action ends where it needs a screen that isn't there
     void say(BillToast kind, const QString &text) const;
     void saySaved(const QString &text, const Bill &bill) const;
+    void saySent(qint64 kotNo, const QString &text) const;
     std::optional<OfferCustomer> offerCustomer() const;
 
     Task<bool> addDishNow(Dish dish);

@@ -73,7 +73,7 @@ Task<> BillFlow::sendToKitchenNow(bool confirm)
     const SentSlip slip = co_await sendHeld();
     const QString sent = slip.kotNo ? QStringLiteral("KOT #%1 sent").arg(slip.kotNo) : QStringLiteral("Kitchen updated");
     if (slip.isHeard)
-        say(BillToast::Success, sent + QStringLiteral(" · bill it from Saved carts") + again);
+        saySent(slip.kotNo, sent + QStringLiteral(" · bill it from Saved carts") + again);
     finish();
 }
 

@@ -192,7 +192,7 @@ Task<> BillFlow::sendTableKot(TableKot kot)
         co_return;
     const SentSlip slip = co_await sendKot(*place, {.takeaway = kot.takeaway, .note = m_cart.note.value_or(QString())});
     if (slip.isHeard)
-        say(BillToast::Success, QStringLiteral("%1 #%2 sent · %3").arg(kot.takeaway ? "Takeaway KOT" : "KOT").arg(slip.kotNo).arg(place->name));
+        saySent(slip.kotNo, QStringLiteral("%1 #%2 sent · %3").arg(kot.takeaway ? "Takeaway KOT" : "KOT").arg(slip.kotNo).arg(place->name));
     finish();
 }
 
@@ -208,8 +208,8 @@ Task<> BillFlow::sendToTable(Table table)
         left << QStringLiteral("discounts");
     const SentSlip slip = co_await sendKot(*place, {});
     if (slip.isHeard)
-        say(BillToast::Success, QStringLiteral("KOT #%1 sent to %2. Bill it from the table%3.").arg(slip.kotNo).arg(place->name)
-                                    .arg(left.isEmpty() ? QString() : "; add " + left.join(QStringLiteral(" and ")) + " there"));
+        saySent(slip.kotNo, QStringLiteral("KOT #%1 sent to %2. Bill it from the table%3.").arg(slip.kotNo).arg(place->name)
+                                .arg(left.isEmpty() ? QString() : "; add " + left.join(QStringLiteral(" and ")) + " there"));
     finish();
 }
 

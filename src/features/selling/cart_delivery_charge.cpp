@@ -3,7 +3,8 @@
 
 Cart CartDeliveryCharge::follow(Cart cart, const DeliverySettings &settings, const std::optional<LatLng> &dropPin, std::optional<qint64> agreed)
 {
-    if (const qint64 aside = std::exchange(m_aside, 0); aside > 0 && !cart.isEmpty())
+    m_goesOn = m_goesOn && !cart.isEmpty();
+    if (const qint64 aside = std::exchange(m_aside, 0); aside > 0 && m_goesOn)
         cart.adjusts = withDeliveryCharge(cart.adjusts, aside);
     const qint64 onCart = deliveryChargeOn(cart.adjusts);
     if (m_last.value_or(0) > 0 && onCart == 0 && !cart.isEmpty())   // clearing the whole cart says nothing of the next order
@@ -31,9 +32,12 @@ Cart CartDeliveryCharge::follow(Cart cart, const DeliverySettings &settings, con
 Cart CartDeliveryCharge::withdraw(Cart cart)
 {
     m_quote.reset();
+    m_goesOn = m_goesOn && !cart.isEmpty();
     const qint64 onCart = deliveryChargeOn(cart.adjusts);
     const bool isFetched = cart.type != OrderType::Delivery || cart.platform;
-    if (m_goesOn && isFetched && onCart > 0)
+    if (!m_goesOn)
+        m_aside = 0;
+    else if (isFetched && onCart > 0)
         m_aside = onCart;
     if (std::exchange(m_last, std::nullopt) == onCart || m_aside > 0)
         cart.adjusts = withDeliveryCharge(cart.adjusts, {});

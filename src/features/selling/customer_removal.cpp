@@ -12,7 +12,7 @@
 
 static QString whatIsOpen(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &customerId)
 {
-    if (const qint64 points = loyaltyNow(tx, clock, restaurantId).value(customerId).points; points > 0)
+    if (const qint64 points = loyaltyNow(tx, clock, restaurantId).value(customerId).points + pointsToCome(tx, restaurantId, customerId); points > 0)
         return QString::number(points) + (points == 1 ? " point" : " points");
     for (const DocRow &doc : unpostedBills(tx, restaurantId)) {
         const auto bill = storedBill(tx, restaurantId, doc.docId);

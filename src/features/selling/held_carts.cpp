@@ -248,12 +248,12 @@ static void retimeHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
     if (!change)
         return;
     QList<HeldCart> local = localCarts(tx, place.restaurantId);
-    for (HeldCart &held : local)
+    for (HeldCart &held : local) {
         change->moves(held.at);
+        for (auto &[number, at] : held.kots)
+            change->moves(at);
+    }
     writeLocal(tx, place.restaurantId, local);
-    for (const HeldCart &held : sharedCarts(tx, clock, place.restaurantId))
-        if (HeldCart moved = held; change->moves(moved.at))
-            changeShared(tx, clock, place.restaurantId, held.id, held, &moved);
 }
 
 void pruneHeldCarts(Tx &tx, const Clock &clock, const HeldPlace &place)
@@ -371,8 +371,9 @@ Task<> HeldCartsStore::printAndTell(Restaurant restaurant, QList<KotSlip> slips,
 Task<> HeldCartsStore::prune(HeldPlace place)
 {
     const auto self = shared_from_this();
-    const qint64 today = dayOf(m_clock.milliseconds(), place);
-    if (std::exchange(m_pruned[place.restaurantId], today) == today)
+    const qint64 now = m_clock.milliseconds();
+    const std::pair<qint64, qint64> dayAndStart(dayOf(now, place), (now - m_clock.running()) / 3'600'000);     // the clock may have been set
+    if (std::exchange(m_pruned[place.restaurantId], dayAndStart) == dayAndStart)
         co_return;
     co_await m_database->transaction([=, clock = m_clock](Tx &tx) { pruneHeldCarts(tx, clock, place); });
     co_await tellOthers(place);

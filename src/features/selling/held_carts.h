@@ -87,7 +87,7 @@ private:
     std::shared_ptr<PrintActions> m_prints;
     std::shared_ptr<SessionController> m_session;
     Clock m_clock;
-    QHash<QString, qint64> m_pruned;         // by restaurant id the last business day
+    QHash<QString, std::pair<qint64, qint64>> m_pruned;      // by restaurant id the last business day, and when by that clock the computer started
 };
 
 // "Added on another device: 1 × Tea". Empty: only something else than the lines was changed.

@@ -59,7 +59,7 @@ Task<> QrSignInController::fetch(Self self)
     self->m_isAsking = false;
     self->m_request = request;
     self->m_error = error;
-    self->m_retryAt = self->providers().get<Clock>()->milliseconds() + retryAfter;
+    self->m_retryAt = self->providers().get<Clock>()->running() + retryAfter;
     self->m_issued += request ? 1 : 0;
     emit self->changed();
 }
@@ -73,7 +73,7 @@ void QrSignInController::tick()
         renew();
     else if (m_request)
         launch(poll(this));
-    else if (clock.milliseconds() >= m_retryAt)
+    else if (clock.running() >= m_retryAt)
         launch(fetch(this));
 }
 

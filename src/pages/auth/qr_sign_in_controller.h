@@ -31,7 +31,7 @@ private:
 
     std::optional<PcLoginRequest> m_request;
     QString m_error;
-    qint64 m_retryAt = 0;   // milliseconds
+    qint64 m_retryAt = 0;   // by the clock that nobody sets
     int m_issued = 0;       // codes since the person last asked for one
     bool m_active = false, m_stopped = false, m_isAsking = false;
     QTimer m_ticks;

@@ -22,6 +22,7 @@ void CustomerLedger::start()
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_customers, customersProvider(providers(), m_restaurantId));
     follow(m_pending, pendingTxnsProvider(providers(), m_restaurantId));
+    follow(m_others, peerTxnsProvider(providers(), m_restaurantId));
     follow(m_lastTold, lastToldProvider(providers(), m_restaurantId, "cus", m_customerId));
     m_isStarted = true;
     reload(true);
@@ -67,7 +68,7 @@ QList<MoneyTxn> CustomerLedger::shown(QList<MoneyTxn> entries) const
 
 void CustomerLedger::update()
 {
-    if (m_history.notice(*m_pending, m_lastTold.isReady() ? std::optional(*m_lastTold) : std::nullopt))
+    if (m_history.notice(*m_pending, m_lastTold.isReady() ? std::optional(*m_lastTold) : std::nullopt, *m_others))
         reload(false);                       // they now are among the server's
     const auto describe = [this, accounts = accountList(*m_accounts)](const MoneyTxn &entry) {
         const QString title = statementTitle(entry, accounts);

@@ -68,7 +68,7 @@ private:
     QString m_customerId;
     bool m_isStarted = false;
     Shown<ById<MoneyAccount>> m_accounts;
-    Shown<QList<MoneyTxn>> m_pending;
+    Shown<QList<MoneyTxn>> m_pending, m_others;
     Shown<qint64> m_lastTold;
     History m_history{this};
     RowList<StatementRow> m_rows;

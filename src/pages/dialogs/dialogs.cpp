@@ -16,7 +16,6 @@
 #include <QQmlEngine>
 #include <QQuickItem>
 #include <QQuickWindow>
-#include <QRegularExpression>
 
 namespace {
 
@@ -149,10 +148,16 @@ void showToastLater(const QObject *page, const QString &message, ToastKind kind)
         showToast(page, message, kind);
 }
 
-void endNews(const QObject *page, const QString &of)
+void showNewsOf(const QObject *page, const QString &about, const QString &message)
 {
-    const QRegularExpression named(QRegularExpression::escape(of) + "\\b");      // "KOT #1" isn't "KOT #12"
-    if (const auto toast = shownToast(page); toast && !of.isEmpty() && toast->property("message").toString().contains(named))
+    showToast(page, message, ToastKind::Success);
+    if (const auto toast = shownToast(page))
+        toast->setProperty("about", about);
+}
+
+void endNewsOf(const QObject *page, const QString &about)
+{
+    if (const auto toast = shownToast(page); toast && !about.isEmpty() && toast->property("about") == about)
         toast->deleteLater();
 }
 

@@ -9,7 +9,6 @@
 #include <QQmlEngine>
 #include <QQuickItem>
 #include <QQuickWindow>
-#include <QRegularExpression>
 
 namespace {
 
@@ -76,8 +75,7 @@ public:
         };
         while (!mayAsk())
             co_await until(m_page->window(), &QQuickWindow::activeFocusItemChanged, mayAsk);
-        static const QRegularExpression kot(QStringLiteral("KOT #[0-9]+"));
-        endNews(inSight(), kot.match(question.title).captured());
+        endNewsOf(inSight(), question.about);
         const QVariantMap texts{{"title", question.title}, {"cancelLabel", question.dismiss.value_or(QStringLiteral("Not now"))}};
         const auto answer = co_await askForm<int>(inSight(), QStringLiteral("PrintDialog"), new PrintForm(std::move(question)), texts);
         co_return answer ? std::optional(PrintQuestion::Answer(*answer)) : std::nullopt;

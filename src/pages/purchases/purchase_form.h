@@ -32,7 +32,7 @@ class PurchaseForm : public FormOf<PurchaseValues> {
     QML_ELEMENT
     Q_PROPERTY(bool isBill MEMBER m_isBill FINAL)
     Q_PROPERTY(QString purchaseKey MEMBER m_purchaseKey FINAL)       // that is edited, or has come; empty: a new one …
-    Q_PROPERTY(bool fillsLow MEMBER m_fillsLow FINAL)                // … of all that is low
+    Q_PROPERTY(bool fillsLow MEMBER m_fillsLow FINAL)                // … of all that is low and not on order
     Q_PROPERTY(QString shortOf MEMBER m_shortOf FINAL)               // … of what didn't come with this purchase
     Q_PROPERTY(QString supplierId MEMBER m_supplierId FINAL)         // … for this supplier
     Q_PROPERTY(bool isBrief MEMBER m_isBrief FINAL)                  // without numbers of orders, delivery dates, GST and part payments

@@ -51,6 +51,7 @@ void SupplierController::start()
     follow(m_purchases, purchasesProvider(providers(), m_restaurantId));
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_pending, pendingTxnsProvider(providers(), m_restaurantId));
+    follow(m_others, peerTxnsProvider(providers(), m_restaurantId));
     follow(m_lastTold, lastToldProvider(providers(), m_restaurantId, "sup", m_supplierId));
 }
 
@@ -204,7 +205,7 @@ QString SupplierController::whyEmpty() const
 void SupplierController::update()
 {
     const bool isFirst = seesMoney() && !std::exchange(m_hasRead, true);
-    if (m_history.notice(*m_pending, m_lastTold.isReady() ? std::optional(*m_lastTold) : std::nullopt) || isFirst)
+    if (m_history.notice(*m_pending, m_lastTold.isReady() ? std::optional(*m_lastTold) : std::nullopt, *m_others) || isFirst)
         reload(isFirst);
     const QString ofThem = "Purchase · " + name() + " · ";           // what is said of all their bills
     const auto describe = [this, ofThem](const MoneyTxn &entry) {

@@ -83,7 +83,7 @@ private:
     Shown<ById<Supplier>> m_suppliers;
     Shown<QList<Purchase>> m_purchases;
     Shown<ById<MoneyAccount>> m_accounts;
-    Shown<QList<MoneyTxn>> m_pending;
+    Shown<QList<MoneyTxn>> m_pending, m_others;
     Shown<qint64> m_lastTold;
     History m_history{this};
     RowList<StatementRow> m_rows;

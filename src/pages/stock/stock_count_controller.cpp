@@ -63,7 +63,7 @@ void StockCountController::sumUp()
 void StockCountController::type(int row, const QString &text)
 {
     const InventoryItem &item = *m_items->find(m_rows.rows()[size_t(row)].id);
-    m_typed[item.id] = {text, providers().get<Clock>()->milliseconds(), item.qty};
+    m_typed[item.id] = {text, providers().get<Clock>()->running(), item.qty};
     m_rows.change(row, rowOf(item));
     sumUp();
 }

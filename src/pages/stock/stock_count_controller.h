@@ -63,7 +63,7 @@ private:
     Shown<ById<InventoryItem>> m_items;
     struct Typed {
         QString text;
-        qint64 at = 0;                       // the kitchen goes on meanwhile
+        qint64 at = 0;                       // by the clock that nobody sets: the kitchen goes on meanwhile
         double expected = 0;                 // then
         bool operator==(const Typed &) const = default;
     };

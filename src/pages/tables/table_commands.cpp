@@ -133,8 +133,8 @@ KotSlip TableController::Visit::slip(qint64 kotNo, const QList<BillLine> &lines)
 
 Task<> TableController::Visit::print(KotSlip slip, QString tableId, QString told) const
 {
-    if (co_await prints->reachesKitchen(restaurant, {slip}))
-        tell(page, told);
+    if (co_await prints->reachesKitchen(restaurant, {slip}) && page)
+        showNewsOf(page, "KOT #" + QString::number(slip.no), told);
     co_await prints->printKot(restaurant, slip, host, tableId);
 }
 
@@ -142,8 +142,8 @@ Task<> TableController::Visit::print(KotSlip slip, QString tableId, QString told
 Task<> TableController::Visit::cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags, QString told) const
 {
     const QList<KotSlip> slips = leftOutSlips(slip(0, {}), table.order, {.cancelled = cancelled, .cancelledTags = tags});
-    if (!told.isEmpty() && co_await prints->reachesKitchen(restaurant, slips))
-        tell(page, told);
+    if (!told.isEmpty() && co_await prints->reachesKitchen(restaurant, slips) && page)
+        showNewsOf(page, slips.isEmpty() ? QString() : "KOT #" + QString::number(slips.first().no), told);
     co_await prints->printKots(restaurant, slips, host);
 }
 

@@ -60,8 +60,9 @@ Task<QList<MoneyTxn>> LedgerHistory::page(std::shared_ptr<RestaurantDataReposito
     co_return co_await ((*data).*pages)(restaurantId, ofWhom, last ? std::optional(PageEnd{last->at, last->id}) : std::nullopt);
 }
 
-bool LedgerHistory::notice(const QList<MoneyTxn> &pending, std::optional<qint64> lastTold)
+bool LedgerHistory::notice(QList<MoneyTxn> pending, std::optional<qint64> lastTold, const QList<MoneyTxn> &others)
 {
+    std::ranges::copy_if(others, std::back_inserter(pending), [this](const MoneyTxn &other) { return std::ranges::find(entries(), other.id, &MoneyTxn::id) == entries().end(); });
     if (!isLoading() && error().isEmpty())
         m_justSent.clear();
     QList<MoneyTxn> gone = std::exchange(m_pending, pending);

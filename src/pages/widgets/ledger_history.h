@@ -40,8 +40,8 @@ public:
     void startAnew();                                        // it now is of somebody else
 
     // Those of everybody, as they are now, and when the server last told of the record (lastToldProvider). Gives whether some have gone to
-    // the server, or others' may have: its entries are then to be read again.
-    bool notice(const QList<MoneyTxn> &pending, std::optional<qint64> lastTold = {});
+    // the server, or others' may have: its entries are then to be read again. `others`: what they have told over the local network.
+    bool notice(QList<MoneyTxn> pending, std::optional<qint64> lastTold = {}, const QList<MoneyTxn> &others = {});
 
     bool canReverse(const MoneyTxn &entry) const { return entry.canReverse() && !reversed().contains(entry.id); }
     // Once the person agrees, `command` adds the opposite of the entry. Whoever reads stays where they are.

@@ -59,8 +59,9 @@ TEST(CashDay, CountsAnEditOfABillAsWhatItMoved)
         return CashMove{.id = id, .type = type, .at = noon + 1000 * seconds, .delta = delta, .note = "Edited INV-007"};
     };
     const CashLedger ledger{.moves = {{.id = "sold", .type = TxnType::Sale, .at = noon, .delta = 18000, .note = "Bill INV-007"},
-                                      edit("back", 60, TxnType::Refund, -18000), edit("anew", 60, TxnType::Sale, 6000), edit("beside", 500, TxnType::Transfer, -4000)}};
-    EXPECT_EQ(cashDay(ledger, {}, window).byKind, (QMap<CashKind, qint64>{{CashKind::Bills, 18000}, {CashKind::BillRefunds, -16000}}));
+                                      edit("back", 60, TxnType::Refund, -18000), edit("anew", 60, TxnType::Sale, 6000), edit("beside", 500, TxnType::Transfer, -4000),
+                                      {.id = "advance", .type = TxnType::Transfer, .at = noon, .delta = -50000, .peer = "credit", .note = "Cancelled birthday party"}}};
+    EXPECT_EQ(cashDay(ledger, {}, window).byKind, (QMap<CashKind, qint64>{{CashKind::Bills, 18000}, {CashKind::BillRefunds, -16000}, {CashKind::GivenBack, -50000}}));
 }
 
 TEST(DayClose, IsStoredAndPrintedAsItWasCounted)

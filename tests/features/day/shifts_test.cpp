@@ -117,22 +117,6 @@ TEST_F(Till, CountsTheBillsOfAShiftWhateverTheirDay)
     EXPECT_EQ(std::tuple(figures.sales.bills, figures.cash, figures.tipsPaidOut, figures.expectedAfter(50)), std::tuple(3, 1101, 7, 50 + 1101 - 7));
 }
 
-// The computer had lost its date, and heard the right one only once somebody was on shift.
-TEST_F(Till, AShiftIsOfTodayThoughTheClockWasSetAfterItsStart)
-{
-    const qint64 ahead = 9000 * 24 * hour;
-    now -= ahead;
-    startDay(tx, clock, "R1", 20010716, 300000, {});
-    startShift(tx, clock, "R1", 20010716, Biller::create("R1", "Om", "4821"), 300000);
-    now += ahead + 1000;
-    const auto setAfter = [this](qint64 running) { return moveStarts(tx, Clock([this] { return now; }, [=] { return running; }), "R1", 240, ahead); };
-    EXPECT_EQ(setAfter(999), 0) << "it began before the computer started";
-    EXPECT_EQ(setAfter(hour), 2);
-    const TillState till = tillState(tx, clock, cafe("{}"));
-    ASSERT_TRUE(till.opening && till.shift);
-    EXPECT_EQ(std::tuple(till.opening->openedAt, till.shift->startedAt, till.shift->day), std::tuple(morning, morning, 20260305));
-}
-
 // Its guests had paid in the morning, and get their money from whoever is there in the evening.
 TEST_F(Till, WhatGoesBackOnEarlierBillsIsMissingInTheDrawer)
 {

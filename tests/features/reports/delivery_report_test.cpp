@@ -71,6 +71,11 @@ TEST_F(DeliveryReportTest, LeavesOutWhatTheCounterTook)
     input.deliveries[0].paidAtCounter = true;
     input.bills = {{.id = "1", .number = "A1", .seriesLetter = "A", .businessDay = 20240305, .status = BillStatus::Paid, .payments = {{"gpay", 25000}}, .total = 25000}};
     EXPECT_EQ(deliveryReport(input).total.collected, 10000) << "the rest was paid ahead";
+
+    input.deliveries = {input.deliveries[1]};
+    input.deliveries[0].doorPay = Payments{{"gpay", 5000}, {"RID", 10000}};
+    input.bills[0].payments = {{"gpay", 15000}, {"RID", 10000}};
+    EXPECT_EQ(deliveryReport(input).total.cash, 10000) << "however much was paid ahead";
 }
 
 TEST_F(DeliveryReportTest, CountsBillsAndOrdersOfTheWebsiteOnce)

@@ -442,6 +442,15 @@ TEST_F(BillCommands, WhatWasPaidAheadAndIsTooMuchForAnEditedBillGoesBack)
     EXPECT_EQ(account("upi").balance, 0);
 }
 
+TEST_F(BillCommands, WhatWasPaidForADeliveryGoesBackWhenItCostsNothingAnyMore)
+{
+    const Bill bill = save({.lines = {tea(2)}, .type = OrderType::Delivery, .payments = {{"cash", 3000}}});
+    BillContent free = contentOf(bill);
+    free.adjusts = {{.source = AdjustSource::Discount, .percent = true, .value = 100, .name = "On the house"}};
+    const Bill edited = edit(bill, paidAgain(tx, rid, bill, free, {}));
+    EXPECT_EQ(std::tuple(edited.status, edited.total, account("cash").balance), std::tuple(BillStatus::Paid, 0LL, 0LL));
+}
+
 // Another till has made the bill smaller before it knew that ₹40 were paid.
 TEST_F(BillCommands, WhatIsTooMuchAheadIsNotSettledAway)
 {

@@ -985,6 +985,16 @@ TEST_F(BillFlows, ACorrectedNumberIsOnTheBillOfWhoeverIsServed)
     }
 }
 
+TEST_F(BillFlows, ASavedTakeawayThatIsBroughtAfterAllPaysForThat)
+{
+    workWith(R"({"rp": {"loc": [18.5, 73.8]}, "dl": {"on": 1, "cb": [100, 3000]}})");
+    const Cart aside = Cart{.type = OrderType::Takeaway}.addPriced(tea());
+    const auto flow = open({.held = HeldCart{.id = "h", .cart = aside}, .ownDeliveryUi = true});
+    waitFor(flow->pickType(OrderType::Delivery));
+    flow->setDelivery({.pin = LatLng{18.5, 73.8}});
+    EXPECT_EQ(deliveryChargeOn(flow->cart().adjusts), 3000);
+}
+
 TEST_F(BillFlows, APickedPlaceIsOneCustomers)
 {
     workWith(R"({"dl": {"on": 1}})");

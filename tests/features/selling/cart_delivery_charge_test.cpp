@@ -67,8 +67,10 @@ TEST_F(ChargeOnACart, OfASavedCartGoesAndComesWithTheDelivery)
         cart = cart.withType(OrderType::Delivery);
         EXPECT_EQ(charge(), 3000);
     }
-    cart = keeper.withdraw(cart.withType(OrderType::Takeaway)).cleared();
-    EXPECT_EQ(charge(), 0) << "the next order";
+    cart = keeper.withdraw(keeper.withdraw(cart.withType(OrderType::Takeaway)).cleared()).withType(OrderType::Delivery);
+    EXPECT_EQ(withDishesOf(20000), 0) << "the next order";
+    drop = far;
+    EXPECT_EQ(charge(), 6000);
 }
 
 TEST_F(ChargeOnACart, GoesWhenTheOrderIsNoDelivery)

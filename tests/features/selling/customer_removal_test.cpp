@@ -20,6 +20,11 @@ TEST_F(BillingTest, ACustomerWhoIsBeingServedStays)
     const HeldCart aside = putHeldCart(tx, clock, HeldPlace::of(restaurant), {.id = {}, .cart = {.lines = {tea()}, .customer = asha}});
     EXPECT_EQ(refusal(), "Asha has a saved cart, so they can only be archived.");
     removeHeldCart(tx, clock, HeldPlace::of(restaurant), aside.id);
+
+    restaurant.settings = {{"ly", {{"on", 1}, {"mr", 1}}}};
+    const Bill paid = save({.lines = {tea(2)}, .customer = asha, .payments = {{"cash", 3000}}});
+    EXPECT_EQ(refusal(), "Asha has 1 point, so they can only be archived.") << "the account has yet to count them";
+    cancelBill(tx, desk(), paid, {}, "");
     EXPECT_EQ(refusal(), "");
     EXPECT_TRUE(recordWith<Customer>(tx, rid, "asha")->deleted);
 }
