@@ -75,7 +75,7 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
         m_offers = CartOffers(*m_stored);
     if (start.held) {
         m_offers = CartOffers(start.held->takenOff);
-        if (start.held->delivery)            // else nobody has asked yet what that costs
+        if (start.held->delivery || deliveryChargeOn(start.held->cart.adjusts) > 0)      // else nobody has asked yet what that costs
             m_deliveryCharge = CartDeliveryCharge(CartDeliveryCharge::GoesOn());
         m_held = start.held;
         m_savedCarts = heldCartsProvider(providers, m_now.restaurant());

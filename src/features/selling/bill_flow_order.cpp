@@ -120,16 +120,15 @@ std::optional<Customer> BillFlow::customerRecord() const
     return m_cart.customer ? m_now.customer(m_cart.customer->id) : std::nullopt;
 }
 
-// Somebody may have corrected their name or number since they were chosen. A printed bill stays as it is.
+// Somebody may have corrected who they are since they were chosen. A printed bill stays as it is.
 std::optional<BillCustomer> BillFlow::customerNow() const
 {
-    std::optional<BillCustomer> customer = m_cart.customer;
     const std::optional<Customer> record = m_stored ? std::nullopt : customerRecord();
-    if (record && !record->deleted && record->name != record->id) {      // else another device has yet to tell who it is
-        const BillCustomer now = billCustomerOf(*record);
-        customer->name = now.name;
-        customer->phone = now.phone;
-    }
+    if (!record || record->deleted || record->name == record->id)        // the last: another device has yet to tell who it is
+        return m_cart.customer;
+    BillCustomer customer = billCustomerOf(*record);
+    if (m_delivery.webOrderId || !customer.address)
+        customer.address = m_cart.customer->address;                     // where they are this time
     return customer;
 }
 

@@ -53,13 +53,14 @@ Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<Of
     RuleIds agreed;                          // on the printed bill, by rules that were changed since
     if (m_printed) {
         const bool isSameCustomer = customerOf(*m_printed) == customerOf(cart);
+        const auto staysAsPrinted = [&](const BillAdjust &adjust) { return adjust.id && (isSameCustomer || isForEveryone(*adjust.id, book)); };
         const RuleIds kept = idsOn(*m_printed);
         const QList<BillAdjust> fitting = autoAdjusts(book, customer, m_printed->lines, today, m_printed->type);
         for (const BillAdjust &adjust : fitting)
-            if (isSameCustomer && adjust.id && !kept.contains(*adjust.id))     // it was taken off by hand
+            if (staysAsPrinted(adjust) && !kept.contains(*adjust.id))     // it was taken off by hand, or has begun since
                 m_dismissed.insert(*adjust.id);
         for (const BillAdjust &adjust : m_printed->adjusts)
-            if (adjust.id && automatic.contains(*adjust.id) && !fitting.contains(adjust) && (isSameCustomer || isForEveryone(*adjust.id, book)))
+            if (staysAsPrinted(adjust) && automatic.contains(*adjust.id) && !fitting.contains(adjust))
                 agreed.insert(*adjust.id);
         earned.removeIf([&agreed](const BillAdjust &adjust) { return adjust.id && agreed.contains(*adjust.id); });
         std::erase_if(automatic, [&agreed](const QString &id) { return agreed.contains(id); });

@@ -111,8 +111,11 @@ void compareTips(Changes &changes, const Restaurant &restaurant, const BillingDr
             shares << tipShare(share.staffId, share.points);
     }
     const QHash<QString, int> points = tipPoints(restaurant);
-    for (auto share = points.begin(); share != points.end(); ++share)
+    for (auto share = points.begin(); share != points.end(); ++share) {
         stored << tipShare(share.key(), share.value());
+        if (std::ranges::find(draft.tipShares, share.key(), &BillingDraft::TipShare::staffId) == draft.tipShares.end())
+            shares << stored.last();         // they have left, and were paid by these
+    }
     changes.compare("tp.sh", tipSharesForm(shares), tipSharesForm(stored));
 }
 

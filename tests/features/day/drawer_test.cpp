@@ -90,7 +90,7 @@ TEST_P(Drawer, HoldsWhatItsShiftExpects)
     }
 }
 
-// A waiter's phone has printed the bill, and its guests pay at the counter.
+// A waiter's phone has printed the bill, and its guests pay at the counter: perhaps a PC, where nobody is ever on shift.
 TEST_F(BillingTest, CashIsInTheDrawerOfTheTillThatTookIt)
 {
     const auto shiftAt = [this](const char *letter, qint64 start) {

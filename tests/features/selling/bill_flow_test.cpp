@@ -966,7 +966,7 @@ TEST_F(BillFlows, AWebsiteOrderIsDeliveredThoughNoOthersAre)
 // A waiter has typed it wrong.
 TEST_F(BillFlows, ACorrectedNumberIsOnTheBillOfWhoeverIsServed)
 {
-    const Customer typed{.id = "meena", .name = "Mina", .phone = "9876500000"}, right{.id = "meena", .name = "Meena", .phone = "9876543210"};
+    const Customer typed{.id = "meena", .name = "Mina", .phone = "9876500000", .address = "12 MG Road"}, right{.id = "meena", .name = "Meena", .phone = "9876543210", .address = "21 MG Road"};
     till->run([&](Tx &tx) { saveCustomer(tx, {}, "R1", typed); });
     const auto customers = customersProvider(till->providers, "R1");
     const auto correct = [&](const Customer &now) {
@@ -993,6 +993,10 @@ TEST_F(BillFlows, ASavedTakeawayThatIsBroughtAfterAllPaysForThat)
     waitFor(flow->pickType(OrderType::Delivery));
     flow->setDelivery({.pin = LatLng{18.5, 73.8}});
     EXPECT_EQ(deliveryChargeOn(flow->cart().adjusts), 3000);
+
+    const auto again = open({.held = HeldCart{.id = "h", .cart = flow->cart()}});          // at a device that has no fields for it
+    waitFor(again->pickType(OrderType::Takeaway));
+    EXPECT_EQ(deliveryChargeOn(again->cart().adjusts), 0);
 }
 
 TEST_F(BillFlows, APickedPlaceIsOneCustomers)

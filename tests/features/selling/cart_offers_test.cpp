@@ -72,3 +72,12 @@ TEST_F(OffersOnACart, KeepWhatTheGuestWasTold)
     EXPECT_EQ(after([](Cart &now) { takeOff(now, "was"); }), "cake") << "by the cashier";
     EXPECT_EQ(after([&](Cart &now) { now.lines.append(dal); }), "ten cake pack") << "another order";
 }
+
+// The guests wanted no service charge, and give their number only when they pay.
+TEST_F(OffersOnACart, StayOffAPrintedBillWhoeverPaysIt)
+{
+    cart = {.lines = {thali}, .adjusts = {staff}};
+    offers = CartOffers(Bill{.id = {}, .number = {}, .seriesLetter = {}, .lines = cart.lines, .adjusts = cart.adjusts});
+    customer = OfferCustomer{.birthday = DayOfYear{.month = 6, .day = 3}};
+    EXPECT_EQ(after([](Cart &now) { now.customer = BillCustomer{.id = "c1", .name = "Asha"}; }), "Staff cake");
+}

@@ -67,6 +67,7 @@ const Edit edits[] = {
      R"({"tp.off":null,"tp.to":null,"tp.pr":null})"},
     {R"({"tp":{"sh":["U2:3"]}})", [](BillingDraft &d) { d.tipShares = {{"U2", "cashier", 2}, {"U1", "owner", 1}, {"U3", "captain", 1}}; }, R"({"tp.sh":["U1:1","U2:2"]})"},
     {R"({"tp":{"sh":["U2:3"]}})", [](BillingDraft &d) { d.tipShares = {{"U1", "owner", 0}, {"U2", "cashier", 1}}; }, R"({"tp.sh":null})"},
+    {R"({"tp":{"sh":["GONE:3"]}})", [](BillingDraft &d) { d.tipShares = {{"U2", "cashier", 2}}; }, R"({"tp.sh":["GONE:3","U2:2"]})"},
 };
 
 TEST(BillingDraft, ChangesOnlyWhatWasEditedAndTakesUsualValuesOut)
