@@ -39,6 +39,7 @@ public:
     Till &till() { return *m_till; }
 
     std::atomic<qint64> &later;   // milliseconds by which a test sets all clocks ahead
+    std::atomic<qint64> started = computerStarted;   // this one's computer; a test may start it anew
     std::atomic<qint64> wrong = 0;  // by which this one's is set ahead of the others
     void stopClock(const QDateTime &moment) { m_account->stopped = moment.toMSecsSinceEpoch(); }
     cloud::Server &cloud;
