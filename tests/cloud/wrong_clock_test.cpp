@@ -11,6 +11,7 @@
 #include "features/day/shifts.h"
 #include "features/kitchen/kitchen_bills.h"
 #include "features/money/expense_commands.h"
+#include "features/orders/day_closes.h"
 #include "features/purchases/purchase_commands.h"
 #include "features/selling/held_carts.h"
 #include "features/tables/guest_orders.h"
@@ -191,6 +192,7 @@ TEST_F(WrongClock, AMorningByALostDateIsOfTodayInAllThatItTouched)
         till.device.run([&](Tx &tx) {
             const Desk desk = till.desk();
             startDay(tx, clock, cafeId, desk.today, 300000, {});
+            closeDay(tx, clock, cafeId, desk.today, {{"n", 1}});
             startShift(tx, clock, cafeId, desk.today, Biller::create(cafeId, "Om", "4821"), 300000);
             saveSupplier(tx, clock, cafeId, {.id = "farm", .name = "Green Farm"});
             receivePurchase(tx, clock, cafeId, {desk.restaurant, desk.actor}, {.purchase = {.key = purchase, .createdAt = desk.seconds * 1000, .supplierId = "farm",
@@ -213,7 +215,9 @@ TEST_F(WrongClock, AMorningByALostDateIsOfTodayInAllThatItTouched)
                 EXPECT_NEAR(bought.createdAt, morning, 1000);
                 EXPECT_NEAR(bought.receivedAt.value(), morning, 1000);
                 EXPECT_EQ(bought.dueAt, dueDate(morning, 0));
-                EXPECT_TRUE(tillState(tx, right, each->restaurant).opening);
+                const TillState state = tillState(tx, right, each->restaurant);
+                EXPECT_TRUE(state.opening);
+                EXPECT_TRUE(dayCloseNow(tx, right, cafeId, state.today));
             });
         }
         const Shift shift = till.device.run([&](Tx &tx) { return tillState(tx, clock, till.restaurant).shift.value(); });

@@ -8,19 +8,28 @@ namespace {
 
 const QString kind = QStringLiteral("loy");
 
-// What bills have earned and use beyond what the server has counted of them.
-void eachUncounted(Tx &tx, const QString &restaurantId, const std::function<void(const QString &customerId, const BillPoints &points)> &use)
+// Bills with points that the server doesn't have as they are now.
+void eachUncounted(Tx &tx, const QString &restaurantId, const std::function<void(const Bill &)> &use)
 {
     for (const DocRow &row : unpostedBills(tx, restaurantId)) {
         if (row.data.find("\"ly\":") == std::string::npos)   // most bills are without points, and needn't be read
             continue;
-        const auto bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq);
-        if (!bill || bill->status == BillStatus::Voided || !bill->loyalty || !bill->customer)
-            continue;
-        const bool isCounted = bill->counted && bill->counted->customerId == bill->customer->id;
-        const BillPoints counted = isCounted ? bill->counted->points : BillPoints();
-        use(bill->customer->id, {.earned = bill->isSettled() ? bill->loyalty->earned - counted.earned : 0, .used = std::max(0LL, bill->loyalty->used - counted.used)});
+        if (const auto bill = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq); bill && bill->loyalty && bill->customer)
+            use(*bill);
     }
+}
+
+bool isCountedFor(const Bill &bill, const QString &customerId)
+{
+    return bill.counted && bill.counted->customerId == customerId;
+}
+
+// What the bill uses beyond what the server has taken off for it.
+qint64 stillToTake(const Bill &bill)
+{
+    if (bill.status == BillStatus::Voided)
+        return 0;
+    return std::max(0LL, bill.loyalty->used - (isCountedFor(bill, bill.customer->id) ? bill.counted->points.used : 0));
 }
 
 }
@@ -36,15 +45,20 @@ LoyaltyBoard loyaltyNow(Tx &tx, const Clock &clock, const QString &restaurantId)
     };
     for (const PendingOrderChange &pending : pendingOrderChanges(tx, clock, restaurantId, kind))
         add(textAt(pending.change, "cu").value_or(QString()), wholeAt(pending.change, "pts").value_or(0));
-    eachUncounted(tx, restaurantId, [&add](const QString &customerId, const BillPoints &points) { add(customerId, -points.used); });
+    eachUncounted(tx, restaurantId, [&add](const Bill &bill) { add(bill.customer->id, -stillToTake(bill)); });
     return board;
 }
 
 qint64 pointsToCome(Tx &tx, const QString &restaurantId, const QString &customerId)
 {
-    qint64 earned = 0;
-    eachUncounted(tx, restaurantId, [&](const QString &id, const BillPoints &points) { earned += id == customerId ? points.earned : 0; });
-    return earned;
+    qint64 points = 0;
+    eachUncounted(tx, restaurantId, [&](const Bill &bill) {
+        if (bill.customer->id == customerId && bill.status != BillStatus::Voided)
+            points += (bill.isSettled() ? bill.loyalty->earned : 0) - bill.loyalty->used + stillToTake(bill);
+        if (isCountedFor(bill, customerId))
+            points -= bill.counted->points.earned - bill.counted->points.used;
+    });
+    return points;
 }
 
 std::shared_ptr<Live<LoyaltyBoard>> loyaltyProvider(Providers &providers, const QString &restaurantId)

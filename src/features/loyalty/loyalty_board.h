@@ -9,7 +9,7 @@ struct Restaurant;
 
 using LoyaltyBoard = QHash<QString, CustomerLoyalty>;   // by customer id
 
-// Points used are gone as soon as their bill is stored here. Those earned come with the server's answer.
+// Points used are gone as soon as their bill is stored here. Those earned or given back come with the server's answer.
 LoyaltyBoard loyaltyNow(Tx &tx, const Clock &clock, const QString &restaurantId);
 qint64 pointsToCome(Tx &tx, const QString &restaurantId, const QString &customerId);   // those: guests read them on their slip already
 std::shared_ptr<Live<LoyaltyBoard>> loyaltyProvider(Providers &providers, const QString &restaurantId);

@@ -6,6 +6,7 @@
 #include "core/db/server_clock.h"
 #include "features/billing/billing_settings.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/day_bills.h"
 #include "features/orders/number_issuing.h"
 #include <QSet>
 
@@ -77,6 +78,7 @@ void retimeOrders(Tx &tx, const Clock &clock, const QString &restaurantId)
         if (const auto number = wholeAt(before, order))
             after[order] = begun.value(*number, *number);
     };
+    const auto dayOf = [&format](const JsonObject &act) { return dayDate(businessDay(timeOf(wholeAt(act, "at").value_or(0)), format.dayStartMinutes)); };
     for (const OutboxRow &queued : pendingChangesOf(tx, restaurantId, {QStringLiteral("order")})) {
         const JsonObject before = parseJsonObject(queued.data);
         const QString kind = textAt(before, "k").value_or(QString());
@@ -88,6 +90,8 @@ void retimeOrders(Tx &tx, const Clock &clock, const QString &restaurantId)
         if (kind == u"run")
             begun[wholeAt(before, "at").value_or(0) / second] = wholeAt(after, "at").value_or(0) / second;
         follow(after, before, "ro");
+        if (kind == u"day")                      // its close is known by the day itself
+            after["doc"] = jsonText(QString::number(shiftedDay(queued.docId.toInt(), int(dayOf(before).daysTo(dayOf(after))))));
         if (const JsonObject *data = objectAt(before, "data")) {
             JsonObject document = movedDocument(kind, *data, *change, format.dayStartMinutes);
             if (kind == u"kds")

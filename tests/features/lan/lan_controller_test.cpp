@@ -156,6 +156,22 @@ TEST(LanController, WhoHasNotTheKeyIsNeitherToldNorHeard)
     EXPECT_TRUE(phone.run([](Tx &tx) { return ordersOverlay(Clock()).items(tx, restaurantId).empty(); }));
 }
 
+// The power was away, and the battery of its clock is empty.
+TEST(LanController, OneThatHasLostItsDateHearsItFromTheOthers)
+{
+    constexpr qint64 minute = 60'000, night = 9 * 60 * minute;
+    LanDevice counter, phone;
+    phone.wrong = -7000 * 24 * 60 * minute;
+    phone.get<Clock>()->startedAfter(phone.started - night, phone.started - night);
+    const auto behind = [&] { return counter.get<Clock>()->milliseconds() - phone.get<Clock>()->milliseconds(); };
+    EXPECT_GT(behind(), night - minute);
+    waitFor(counter.lan()->setHosting(true));
+    (void)counter.sell();
+    const LanPairing host = *counter.lan()->state().pairing;
+    waitFor(phone.lan()->pair({.host = "127.0.0.1", .port = host.port, .restaurantId = restaurantId, .key = host.key}));
+    EXPECT_TRUE(spinUntil([&] { return std::abs(behind()) < minute; }, 5000));
+}
+
 // The phone has an earlier version, and then the host.
 TEST(LanController, OneThatCannotEncryptStillWorksWithOneThatCan)
 {

@@ -88,4 +88,6 @@ TEST_F(BillingTest, PointsStayOffUntilTheServerHasCountedThem)
     more.payments[0].amount = 500;
     editBill(tx, desk(), menu, stored(known), more);
     EXPECT_EQ(points(), 10) << "and 20 more since";
+    cancelBill(tx, desk(), stored(known), {}, "");
+    EXPECT_EQ(pointsToCome(tx, rid, "asha"), 50 - known.loyalty->earned) << "as slips tell them";
 }
