@@ -1,8 +1,11 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/order_changes.h"
+#include "cloud/store/outlets.h"
+#include "cloud/store/restaurants.h"
 #include "core/ids.h"
 #include "core/money/money.h"
 #include "features/billing/bill_content.h"
+#include "features/delivery/delivery_distance.h"
 #include "features/delivery/delivery_money.h"
 #include "features/orders/bill_documents.h"
 #include "features/tables/run_order.h"
@@ -98,8 +101,11 @@ void customerIsAt(Tx &tx, const QString &restaurantId, const QString &customerId
         if (delivery && delivery->customerId == customerId && isUnderWay(delivery->status))
             theirs[doc.id()] = data;
     });
+    const auto kitchen = theirs.empty() ? std::nullopt : DeliverySettings::of(*restaurantOf(tx, ownerOf(tx, restaurantId), restaurantId)).pin;
     for (auto &[id, delivery] : theirs) {
         delivery["loc"] = latLngJson(place);
+        if (kitchen)
+            delivery["km"] = roadKm(*kitchen, place);    // riders are paid by it
         storeBoardDoc(tx, restaurantId, kind, id, delivery);
     }
 }

@@ -1,7 +1,9 @@
 // What a restaurant's people and guests do on its boards, with the real answers of the cloud account.
 #include "cloud/store/changed_docs.h"
+#include "cloud/store/restaurants.h"
 #include "cloud/two_tills.h"
 #include "features/delivery/deliveries.h"
+#include "features/delivery/delivery_distance.h"
 #include "features/delivery/web_orders.h"
 #include "features/feedback/feedback_marks.h"
 #include "features/loyalty/loyalty_board.h"
@@ -166,6 +168,7 @@ TEST_F(Boards, RidersAndCustomersTellWhereTheyAre)
     const auto delivery = [](const Bill &bill) { return Delivery::forBill(bill, {.customerId = "asha", .handoverCode = std::nullopt}, {}, bill.createdAt); };
     const Bill bill = counter.save({.lines = {tea()}, .type = OrderType::Delivery, .customer = BillCustomer{"asha", "Asha"}}, {.payLater = true, .delivery = delivery});
     expectAgreement();
+    server.store.transaction([](Tx &tx) { cloud::changeSettings(tx, cafeId, {{.id = "place", .at = 1, .patch = {{"rp.loc", {18.5362, 73.8939}}}}}); });
     const QString link = waitFor(counter.orders->locationRequestUrl(cafeId, "asha"));
     const QString path = QUrl(link).path();
     EXPECT_EQ(get(path).status, 200);
@@ -174,6 +177,7 @@ TEST_F(Boards, RidersAndCustomersTellWhereTheyAre)
     expectAgreement();
     EXPECT_EQ(tablet.device.run([](Tx &tx) { return recordWith<Customer>(tx, cafeId, "asha"); })->location, (LatLng{18.52, 73.85}));
     EXPECT_EQ(tablet.deliveries().find(bill.id)->pin, (LatLng{18.52, 73.85})) << "the rider knows only this";
+    EXPECT_EQ(tablet.deliveries().find(bill.id)->km, roadKm({18.5362, 73.8939}, {18.52, 73.85})) << "and is paid by it";
 }
 
 TEST_F(Boards, PrintJobsAreKeptForSomeDays)

@@ -126,6 +126,22 @@ TEST_F(Tables, AWrongBillIsCancelledWhileItsGuestsEatOn)
     cashier.sees("Bill SR-001 was cancelled. Bill again to make it anew.");
 }
 
+// Its guests go to another till with it, while somebody here is asked why.
+TEST_F(Tables, ABillThatWasPaidMeanwhileIsNotCancelled)
+{
+    allow({"bill", "bill.cancel"});
+    order("T1", "Naan");
+    printBill("T1");
+    cashier.click("Orders");
+    cashier.click("Cancel bill");
+    cashier.click("Wrong order");
+    const Bill printed = bills().front();
+    waitFor(get<BillingService>()->settle(restaurant(), printed, {.payments = {{"cash", printed.total}}}, {"U9", "Om"}));
+    cashier.press("Return");
+    cashier.sees("This bill was changed meanwhile. Look at it again before you cancel it.");
+    EXPECT_EQ(bills().front().status, BillStatus::Paid);
+}
+
 // The KOT is in the kitchen when a guest mentions it, and then others join them.
 TEST_F(Tables, ANutAllergyReachesTheCookInTime)
 {
@@ -372,6 +388,22 @@ TEST_F(Tables, WhatIsOrderedWhileGuestsPayIsStillDue)
     cashier.click("Exact");
     cashier.press("Return");
     cashier.sees("Saved SR-002 · T2 still has KOT #4, ₹100");
+}
+
+// The manager comes over to approve it, and a waiter brings another order meanwhile.
+TEST_F(Tables, AnOrderIsCancelledOnlyAsItWasSeen)
+{
+    allow({"bill", "bill.cancel"});
+    order("T4", "Naan");
+    cashier.click("Tables");
+    cashier.click("Table T4");
+    cashier.click("More");
+    cashier.click("Cancel order");
+    cashier.sees("Keep order");
+    order("T4", "Paneer");
+    cashier.click("Cancel order");
+    cashier.sees("More was ordered at T4 meanwhile. Look at the order again before you cancel it.");
+    EXPECT_EQ(at("T4").kots.size(), 2);
 }
 
 TEST_F(Tables, WhatIsSavedForLaterIsNotSettledAwayInSilence)

@@ -13,12 +13,12 @@ TEST_F(Sales, OfATillWithAWrongDateAreOfToday)
     for (const int wrong : {1, -30}) {
         waitFor(get<AppDatabase>()->transaction([](Tx &tx) { tx.run("UPDATE key_values SET value = replace(value, '\"]', ' before\"]') WHERE key GLOB 'clock.[hs]*'"); }));     // the computer was off
         demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+        demo.started = demo.cloud.services.clock.milliseconds();
         demo.wrong = wrong * day;
-        DemoTill::computerStarted = demo.cloud.services.clock.milliseconds();
         demo.restart();
         open();
         cashier.click("Home");
-        cashier.sees(heading(std::max(wrong, 0)));           // it can't be earlier than when the server was last heard
+        cashier.sees(heading(std::max(wrong, 0)));      // one that is behind has lost its date, and goes on from when the server was heard
         cashier.click("Counter");
         add("gobi");
         payExactly();

@@ -37,13 +37,24 @@ QMap<QString, qint64> splitPool(qint64 amount, const QList<TeamMember> &team, co
     return shares;
 }
 
-static QList<TeamMember> teamOn(int day, QList<TeamMember> team, const QList<Expense> &expenses)
+// To somebody who has left, for days on which they had more than the tips of their own: they shared the pool.
+static bool isOfPool(const Expense &payout, const QList<TeamMember> &team, const QList<Bill> &bills)
 {
-    for (const Expense &payout : expenses) {
-        const bool isForDay = payout.isTipPayout() && !payout.cancelled && payout.tipDays && payout.tipDays->first <= day && payout.tipDays->second >= day;
-        if (isForDay && std::ranges::find(team, payout.tipStaff->id, &TeamMember::id) == team.end())
+    if (!payout.isTipPayout() || payout.cancelled || !payout.tipDays || std::ranges::find(team, payout.tipStaff->id, &TeamMember::id) != team.end())
+        return false;
+    qint64 own = 0;
+    for (const Bill &bill : bills)
+        if (bill.tip && bill.isSettled() && bill.businessDay >= payout.tipDays->first && bill.businessDay <= payout.tipDays->second)
+            for (const BillTip::Share &share : bill.tip->split)
+                own += share.id == payout.tipStaff->id ? share.amount : 0;
+    return payout.amount > own;
+}
+
+static QList<TeamMember> teamOn(qint64 day, QList<TeamMember> team, const QList<Expense> &poolPayouts)
+{
+    for (const Expense &payout : poolPayouts)
+        if (payout.tipDays->first <= day && payout.tipDays->second >= day && std::ranges::find(team, payout.tipStaff->id, &TeamMember::id) == team.end())
             team.append({.id = payout.tipStaff->id, .name = payout.tipStaff->name, .role = {}});
-    }
     return team;
 }
 
@@ -68,10 +79,12 @@ TipsSummary summarizeTips(const QList<Bill> &bills, const QHash<QString, int> &p
                 tips.names[share.id] = share.name;
         }
     }
+    QList<Expense> poolPayouts;
+    std::ranges::copy_if(expenses, std::back_inserter(poolPayouts), [&](const Expense &payout) { return !team.isEmpty() && isOfPool(payout, team, bills); });
     for (const auto &[day, amount] : pooledOn.asKeyValueRange()) {
         tips.pooled += amount;
         tips.unsplit += amount;
-        for (const auto &[id, share] : splitPool(amount, team.isEmpty() ? team : teamOn(int(day), team, expenses), points).asKeyValueRange()) {
+        for (const auto &[id, share] : splitPool(amount, teamOn(day, team, poolPayouts), points).asKeyValueRange()) {
             pool[id] += share;
             tips.unsplit -= share;
         }

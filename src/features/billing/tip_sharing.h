@@ -24,7 +24,7 @@ struct TipsSummary {
     QHash<QString, QString> names = {};      // of all staff by their ids
     bool operator==(const TipsSummary &) const = default;
 };
-// Who has left shared the pool on the days for which they were paid tips: `expenses` tell.
+// Who has left shared the pool on the days for which they were paid more than their own tips: `expenses` tell.
 TipsSummary summarizeTips(const QList<Bill> &bills, const QHash<QString, int> &points, const QList<TeamMember> &team, const QList<Expense> &expenses = {});
 
 struct TipBalance {

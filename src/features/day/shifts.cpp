@@ -343,7 +343,7 @@ std::optional<qint64> drawerNow(Tx &tx, const Clock &clock, const Restaurant &re
 {
     const TillState till = tillState(tx, clock, restaurant);
     const Shift since{.id = {}, .billerKey = {}, .billerName = {}, .device = till.device, .deviceName = {}, .day = till.today, .startedAt = till.countedAt};
-    return till.drawer ? std::optional(shiftFigures(tx, clock, restaurant.id, since).expectedAfter(*till.drawer)) : std::nullopt;
+    return till.drawer ? std::optional(std::max(0LL, shiftFigures(tx, clock, restaurant.id, since).expectedAfter(*till.drawer))) : std::nullopt;
 }
 
 qint64 cashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 at)

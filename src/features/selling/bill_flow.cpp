@@ -74,8 +74,10 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
     if (m_stored)
         m_offers = CartOffers(*m_stored);
     if (start.held) {
-        m_offers = CartOffers(start.held->takenOff);
-        if (start.held->delivery || deliveryChargeOn(start.held->cart.adjusts) > 0)      // else nobody has asked yet what that costs
+        QStringList takenOff = start.held->takenOff;
+        const bool isUnwanted = takenOff.removeAll(deliveryChargeAdjust(0).id.value()) > 0;
+        m_offers = CartOffers(takenOff);
+        if (isUnwanted || deliveryChargeOn(start.held->cart.adjusts) > 0)      // else nobody knew yet what that costs
             m_deliveryCharge = CartDeliveryCharge(CartDeliveryCharge::GoesOn());
         m_held = start.held;
         m_savedCarts = heldCartsProvider(providers, m_now.restaurant());
@@ -105,8 +107,11 @@ DeliveryDraft BillFlow::firstDelivery(const BillStart &start) const
 HeldCart BillFlow::heldCart() const
 {
     const bool wasNone = m_held && !m_held->delivery && m_delivery == firstDelivery(), isOurs = ownDelivery() && !wasNone;
+    QStringList takenOff = m_offers.takenOff();
+    if (m_deliveryCharge.isTakenOff(m_cart))
+        takenOff << deliveryChargeAdjust(0).id.value();
     return {.id = heldId(), .cart = m_cart, .kitchen = m_kitchen, .kots = m_kots, .delivery = isOurs ? std::optional(m_delivery) : std::nullopt,
-            .takenOff = m_offers.takenOff()};
+            .takenOff = takenOff};
 }
 
 void BillFlow::init()

@@ -43,3 +43,8 @@ Cart CartDeliveryCharge::withdraw(Cart cart)
         cart.adjusts = withDeliveryCharge(cart.adjusts, {});
     return cart;
 }
+
+bool CartDeliveryCharge::isTakenOff(const Cart &cart) const
+{
+    return (m_takenOff || m_goesOn) && m_aside == 0 && deliveryChargeOn(cart.adjusts) == 0;
+}

@@ -13,6 +13,7 @@ public:
     // The same for a cart that our riders don't deliver, or no longer.
     Cart withdraw(Cart cart);
 
+    bool isTakenOff(const Cart &cart) const;         // the cashier doesn't want it
     const std::optional<DeliveryQuote> &quote() const { return m_quote; }   // of the last follow
 
 private:

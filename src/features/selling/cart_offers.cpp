@@ -50,7 +50,6 @@ Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<Of
         earned = m_quoted->adjusts + earned;
         automatic.merge(known);
     }
-    RuleIds agreed;                          // on the printed bill, by rules that were changed since
     if (m_printed) {
         const bool isSameCustomer = customerOf(*m_printed) == customerOf(cart);
         const auto staysAsPrinted = [&](const BillAdjust &adjust) { return adjust.id && (isSameCustomer || isForEveryone(*adjust.id, book)); };
@@ -59,11 +58,13 @@ Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<Of
         for (const BillAdjust &adjust : fitting)
             if (staysAsPrinted(adjust) && !kept.contains(*adjust.id))     // it was taken off by hand, or has begun since
                 m_dismissed.insert(*adjust.id);
-        for (const BillAdjust &adjust : m_printed->adjusts)
-            if (staysAsPrinted(adjust) && automatic.contains(*adjust.id) && !fitting.contains(adjust))
-                agreed.insert(*adjust.id);
-        earned.removeIf([&agreed](const BillAdjust &adjust) { return adjust.id && agreed.contains(*adjust.id); });
-        std::erase_if(automatic, [&agreed](const QString &id) { return agreed.contains(id); });
+        for (const BillAdjust &adjust : m_printed->adjusts) {
+            if (!staysAsPrinted(adjust) || !automatic.contains(*adjust.id) || fitting.contains(adjust))
+                continue;
+            earned.removeIf([&adjust](const BillAdjust &other) { return other.id == adjust.id; });
+            if (!cart.isEmpty())             // its rule was changed since
+                earned += withEarnedDeals({adjust}, book, *m_printed, cart.lines);
+        }
     }
     if (m_last && sellsTheSame(*m_last, cart)) {
         const RuleIds now = idsOn(cart);
@@ -73,9 +74,6 @@ Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<Of
         }
     }
     cart.adjusts = withAuto(cart.adjusts, earned, automatic, m_dismissed);
-    for (BillAdjust &adjust : cart.adjusts)
-        if (adjust.id && agreed.contains(*adjust.id))
-            adjust = withEarnedDeals({adjust}, book, *m_printed, cart.lines).first();
     m_last = cart;
     return cart;
 }

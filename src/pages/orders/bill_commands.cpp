@@ -1,9 +1,12 @@
 // What can be done with a saved bill. A command works on the bill as it was when it was asked for; the services go on from what
 // is stored by then.
 #include "core/clock.h"
+#include "core/errors/errors.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/bill_texts.h"
 #include "features/auth/session_controller.h"
 #include "features/printing/print_actions.h"
+#include "features/selling/bill_booking.h"
 #include "features/selling/bill_flow.h"
 #include "features/selling/billing_service.h"
 #include "features/selling/saved_bill_slips.h"
@@ -117,7 +120,12 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     std::optional<QString> approval;
     if (!restaurant.canCancel() && !(approval = co_await askManagerApproval(page, ApprovalAct::CancelBill, restaurant.id)))
         co_return;
-    const auto find = [clock = *clock, id = restaurant.id, bill](Tx &tx) { return tableOfBill(tx, clock, id, bill); };
+    const auto find = [clock = *clock, id = restaurant.id, bill](Tx &tx) {
+        const auto stored = storedBill(tx, id, bill.id);         // nobody has approved what a colleague did while they were asked
+        if (const QString change = stored ? changedMeanwhile(*stored, bill) : QString(); !change.isEmpty())
+            throw ValidationException(change + " Look at it again before you cancel it.");
+        return tableOfBill(tx, clock, id, bill);
+    };
     const TableOfBill table = co_await database->transaction(find);
     const Payments back = co_await billing->cancel(restaurant, bill, approval, actor, *reason);
     if (!page)

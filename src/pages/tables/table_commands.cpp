@@ -366,7 +366,10 @@ Task<> TableController::cancelNow(Visit visit)
     std::optional<QString> approval;
     if (!mayAlone && !(approval = co_await askManagerApproval(visit.page, ApprovalAct::CancelTable, visit.restaurant.id)))
         co_return;
-    visit.table = co_await visit.now();      // with what was ordered meanwhile
+    const SeenTable now = co_await visit.now();
+    if (!visit.table.order.hasUnbilled(now.order.unbilledLines()))   // nobody has approved that
+        throw ValidationException("More was ordered at " + now.name + " meanwhile. Look at the order again before you cancel it.");
+    visit.table = now;
     JsonObject cancel{{"op", "cancel"}};
     putText(cancel, "apv", approval);
     co_await visit.change(cancel, true);

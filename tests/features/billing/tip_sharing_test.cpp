@@ -57,6 +57,16 @@ TEST(TipSharing, NobodyIsOwedWhatSomebodyWhoLeftWasPaid)
     EXPECT_EQ(dueUntil({tipped(900, 20260310), tipped(401, 20260320)}, 20260331), (Shares{{"Neha", 201}, {"Om", 200}, {"Ravi", -50}}));
 }
 
+// Ravi came back for the tips that guests had left for him alone. The others have shared the pool.
+TEST(TipSharing, WhoeverIsPaidTheirOwnTipsAfterTheyLeftHasNoPartOfThePool)
+{
+    const std::pair days(20260301, 20260315);
+    const QList<Bill> bills{tipped(900, 20260310), tipped(200, 20260311, {{"y", "Ravi", 200}})};
+    const QList<Expense> paid{payout({"a", "Neha"}, 450, days), payout({"b", "Om"}, 450, days), payout({"y", "Ravi"}, 200, days)};
+    for (const TipBalance &balance : tipBalances(summarizeTips(bills, {}, team, paid), paid, days.first, days.second))
+        EXPECT_EQ(balance.due(), 0) << balance.name.toStdString();
+}
+
 // The week's tips were paid out; somebody looks at today, and is to pay nothing twice.
 TEST(TipSharing, WhatWasPaidWithOtherDaysIsNotOwedForOneOfThem)
 {

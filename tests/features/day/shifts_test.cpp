@@ -153,6 +153,8 @@ TEST_F(Till, CashThatComesBetweenTwoShiftsIsInTheDrawerOfTheNextOne)
     saveBill("at another till", now, 10000, "B");
     now += 60'000;
     EXPECT_EQ(drawerNow(tx, clock, cafe("{}")), 51800);
+    addExpense(tx, clock, "R1", {.category = "tips", .amount = 60000, .paidAt = now, .day = 20260305, .tipStaff = Actor{"U", "Om"}});
+    EXPECT_EQ(drawerNow(tx, clock, cafe("{}")), 0) << "some of it was the owner's";
 }
 
 TEST_F(Till, TipsThatArePaidOutLeaveOneDrawer)

@@ -999,6 +999,27 @@ TEST_F(BillFlows, ASavedTakeawayThatIsBroughtAfterAllPaysForThat)
     EXPECT_EQ(deliveryChargeOn(again->cart().adjusts), 0);
 }
 
+// They were asked for it, and the next guest was served meanwhile.
+TEST_F(BillFlows, ASavedDeliveryPaysOnceItsPlaceIsKnown)
+{
+    workWith(R"({"rp": {"loc": [18.5, 73.8]}, "dl": {"on": 1, "cb": [100, 3000]}})");
+    const auto isSaved = [this](bool isTakenOff) {
+        const auto flow = open({.cart = Cart{.type = OrderType::Delivery}.addPriced(tea()).withCustomer(BillCustomer{.id = "asha", .name = "Asha"}), .ownDeliveryUi = true});
+        if (isTakenOff) {
+            flow->setDelivery({.pin = LatLng{18.5, 73.8}});
+            flow->edit(&Cart::removeAdjustAt, 0);
+        }
+        EXPECT_EQ(deliveryChargeOn(flow->cart().adjusts), 0);
+        waitFor(flow->saveForLater());
+        return saved()[0];
+    };
+    for (const bool isTakenOff : {false, true}) {
+        const auto flow = open({.held = isSaved(isTakenOff), .ownDeliveryUi = true});
+        flow->setDelivery({.pin = LatLng{18.5, 73.8}});
+        EXPECT_EQ(deliveryChargeOn(flow->cart().adjusts), isTakenOff ? 0 : 3000);
+    }
+}
+
 TEST_F(BillFlows, APickedPlaceIsOneCustomers)
 {
     workWith(R"({"dl": {"on": 1}})");

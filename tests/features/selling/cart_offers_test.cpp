@@ -81,3 +81,15 @@ TEST_F(OffersOnACart, StayOffAPrintedBillWhoeverPaysIt)
     customer = OfferCustomer{.birthday = DayOfYear{.month = 6, .day = 3}};
     EXPECT_EQ(after([](Cart &now) { now.customer = BillCustomer{.id = "c1", .name = "Asha"}; }), "Staff cake");
 }
+
+TEST_F(OffersOnACart, ArePrintedOnesAgainOnceAPrintedBillWasClearedAndTypedAnew)
+{
+    const BillAdjust happy{.source = AdjustSource::Offer, .percent = true, .value = 20, .name = "Ten", .id = "ten"};     // it has been changed since
+    cart = {.lines = {thali}, .adjusts = {happy}};
+    offers = CartOffers(Bill{.id = {}, .number = {}, .seriesLetter = {}, .lines = cart.lines, .adjusts = cart.adjusts});
+    EXPECT_EQ(after([](Cart &now) { now = now.cleared(); }), "");
+    after([&](Cart &now) { now.lines = {dal}; });
+    EXPECT_EQ(cart.adjusts, QList{happy});
+    EXPECT_EQ(after([](Cart &now) { takeOff(now, "ten"); }), "") << "by the cashier";
+    EXPECT_EQ(after([&](Cart &now) { now.lines << thali; }), "");
+}

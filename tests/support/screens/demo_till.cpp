@@ -27,7 +27,7 @@ void DemoTill::restart()
     m_till->providers.use(std::make_shared<Env>(Env{.server = cloud.url(), .site = QUrl("https://tillora.example"),
                                                     .supportEmail = "help@tillora.example", .guestDomain = "guests.tillora.example", .smsServer = cloud.url()}));
     const auto right = [clock = cloud.services.clock] { return clock.milliseconds(); };
-    m_till->providers.use(std::make_shared<Clock>([=, this] { return right() + wrong; }, [=] { return right() - computerStarted; }));
+    m_till->providers.use(std::make_shared<Clock>([=, this] { return right() + wrong; }, [=, this] { return right() - started; }));
     m_till->providers.use<Cameras>(cameras);
     m_till->providers.use<Notifications>(desktop);
     m_till->providers.use<PaymentPage>(payments);

@@ -19,7 +19,7 @@ class DemoTill {
     std::shared_ptr<Account> m_account;
 
 public:
-    inline static std::atomic<qint64> computerStarted = 1'700'000'000'000;     // for all programs on it
+    static constexpr qint64 computerStarted = 1'700'000'000'000;     // for all programs on it
 
     DemoTill();
     explicit DemoTill(const DemoTill *first);   // a second device beside it, with the same account
@@ -39,6 +39,7 @@ public:
     Till &till() { return *m_till; }
 
     std::atomic<qint64> &later;   // milliseconds by which a test sets all clocks ahead
+    std::atomic<qint64> started = computerStarted;   // this one's computer; a test may start it anew
     std::atomic<qint64> wrong = 0;  // by which this one's is set ahead of the others
     void stopClock(const QDateTime &moment) { m_account->stopped = moment.toMSecsSinceEpoch(); }
     cloud::Server &cloud;

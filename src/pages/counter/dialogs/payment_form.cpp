@@ -3,32 +3,11 @@
 #include "core/widgets/qml_type.h"
 #include "features/orders/bill_texts.h"
 #include "features/selling/bill_flow.h"
+#include "pages/accounts/account_icons.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/shell/user_interface.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include <algorithm>
-
-namespace {
-
-QString iconOf(AccountKind kind)
-{
-    switch (kind) {
-    case AccountKind::Cash: return "cash";
-    case AccountKind::Credit: return "credit";
-    case AccountKind::Card:
-    case AccountKind::Dc:
-    case AccountKind::Cc: return "card";
-    case AccountKind::Upi: return "qr";
-    case AccountKind::Bank: return "bank";
-    case AccountKind::Wallet: return "wallet";
-    case AccountKind::Rider: return "delivery";
-    case AccountKind::Payables: return "expenses";
-    case AccountKind::Other: return "accounts";
-    }
-    return {};
-}
-
-}
 
 Task<std::optional<PaymentResult>> askPayment(const QObject *page, PaymentRequest request, std::weak_ptr<BillFlow> flow)
 {
@@ -98,7 +77,7 @@ QVariantList PaymentForm::methods() const
     QVariantList methods;
     for (const MoneyAccount &account : m_draft.accounts()) {
         methods << QVariantMap{{"id", account.id},
-                               {"icon", iconOf(account.kind)},
+                               {"icon", accountIcon(account.kind)},
                                {"label", payAccountLabel(account, m_draft.customer, m_draft.request.symbol)},
                                {"hint", hintFor(account)}};
     }
