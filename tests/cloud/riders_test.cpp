@@ -375,7 +375,8 @@ struct PlayedPhone : RiderPhone {
 TEST_F(RidersMoney, ThePhoneTellsWhereTheyAreWhileTheProgramIsSilent)
 {
     const auto played = std::make_shared<PlayedPhone>();
-    const auto location = std::make_shared<RiderLocation>(played, phone.device.get<TokenStore>(), server.url(), cafeId, Clock([this] { return now; }));
+    qint64 wrong = -4 * 3'600'000;
+    const auto location = std::make_shared<RiderLocation>(played, phone.device.get<TokenStore>(), server.url(), cafeId, Clock([&] { return now + wrong; }, [this, started = now - 60'000] { return now - started; }));
     const auto known = [this] { return server.services.riders[cafeId].size(); };
     location->hear({{"hb", 1}});
     now += 44'000;
@@ -383,7 +384,9 @@ TEST_F(RidersMoney, ThePhoneTellsWhereTheyAreWhileTheProgramIsSilent)
     EXPECT_EQ(played->told, QStringList(R"({"t":"pos","lat":18.5,"lng":73.75,"acc":100000.0,"spd":100.0})"));
     EXPECT_EQ(known(), 0u);
     now += 1000;
+    wrong = 0;                               // the phone hears what time it is
     waitFor(location->tick());
+    EXPECT_FALSE(played->isStopped);
     EXPECT_EQ(known(), 1u);
     EXPECT_EQ(played->told.size(), 1);
     played->here.reset();

@@ -19,7 +19,7 @@ RiderLocation::RiderLocation(std::shared_ptr<RiderPhone> phone, std::shared_ptr<
 void RiderLocation::hear(const JsonObject &message)
 {
     if (const Json *beat = memberOf(message, "hb"); beat && !beat->is_null())
-        m_heard = m_clock.milliseconds();
+        m_heard = m_clock.running();
 }
 
 Task<> RiderLocation::tick()
@@ -37,7 +37,7 @@ Task<> RiderLocation::tick()
 
 Task<> RiderLocation::report()
 {
-    const auto silentFor = [this](qint64 since) { return std::chrono::milliseconds(m_clock.milliseconds() - since); };
+    const auto silentFor = [this](qint64 since) { return std::chrono::milliseconds(m_clock.running() - since); };
     if (silentFor(std::max(m_heard, m_started)) > 3h) {
         m_phone->stop();                     // nobody ended the duty
         co_return;

@@ -34,7 +34,7 @@ private:
     const QUrl m_server;
     const QString m_restaurantId;
     const Clock m_clock;
-    const qint64 m_started = m_clock.milliseconds();
-    qint64 m_heard = 0;                      // when the program last said so
+    const qint64 m_started = m_clock.running();       // by the clock that nobody sets
+    qint64 m_heard = 0;                      // when the program last said so, likewise
     bool m_isBusy = false;
 };
