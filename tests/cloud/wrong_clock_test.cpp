@@ -12,6 +12,7 @@
 #include "features/kitchen/kitchen_bills.h"
 #include "features/money/expense_commands.h"
 #include "features/orders/day_closes.h"
+#include "features/orders/retimed_orders.h"
 #include "features/purchases/purchase_commands.h"
 #include "features/selling/held_carts.h"
 #include "features/tables/guest_orders.h"
@@ -200,6 +201,8 @@ TEST_F(WrongClock, AMorningByALostDateIsOfTodayInAllThatItTouched)
         });
         now += 10 * minute;
         till.device.now = now;
+        till.device.wrong = 3 * day;             // somebody sets it, and errs
+        till.device.run([&](Tx &tx) { retimeOrders(tx, clock, cafeId); });
         till.device.wrong = isSet ? 0 : wrong;
         till.wire.set(Wire::Whole);
         ASSERT_TRUE(till.trySync() && till.trySync() && tablet.trySync());
