@@ -134,6 +134,9 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
         const Bill bill = till.save({.lines = {tea()}, .type = OrderType::Takeaway, .payments = {{"cash", 1500}}}, {.takesKot = true});
         const qint64 paidAt = till.device.get<Clock>()->milliseconds();
         const QString gas = waitFor(till.data->change(cafeId, addExpense, Expense{.category = "gas", .amount = 500, .paidAt = paidAt, .day = businessDay(QDateTime::fromMSecsSinceEpoch(paidAt), 240)}));
+        const int thatDay = businessDay(QDateTime::fromMSecsSinceEpoch(paidAt), 240);
+        const QString tips = waitFor(till.data->change(cafeId, addExpense, Expense{.category = "tips", .amount = 100, .accountId = "upi", .paidAt = paidAt, .day = thatDay,
+                                                                                   .tipStaff = asha, .tipDays = std::pair(thatDay, thatDay)}));
         const HeldCart held = till.device.run([&](Tx &tx) { return putHeldCart(tx, *till.device.get<Clock>(), place, {.cart = {.lines = {tea()}}}); });
         now += 10 * minute;
         till.device.now = now;
@@ -146,6 +149,7 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
             const Bill seen = each->bill(bill.id).value();
             EXPECT_EQ(seen.businessDay, today);
             EXPECT_EQ(each->device.run([&](Tx &tx) { return expenseWith(tx, cafeId, gas).value().day; }), today);
+            EXPECT_EQ(each->device.run([&](Tx &tx) { return expenseWith(tx, cafeId, tips).value().tipDays->second; }), today) << "or they would be owed again";
             EXPECT_NEAR(seen.createdAt, (now - 10 * minute) / 1000, 1);
         }
         const DayWindow window = dayWindow(today, 240);
