@@ -12,6 +12,7 @@
 #include "features/kitchen/kitchen_bills.h"
 #include "features/money/expense_commands.h"
 #include "features/orders/day_closes.h"
+#include "features/orders/retimed_orders.h"
 #include "features/purchases/purchase_commands.h"
 #include "features/selling/held_carts.h"
 #include "features/tables/guest_orders.h"
@@ -133,6 +134,9 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
         const Bill bill = till.save({.lines = {tea()}, .type = OrderType::Takeaway, .payments = {{"cash", 1500}}}, {.takesKot = true});
         const qint64 paidAt = till.device.get<Clock>()->milliseconds();
         const QString gas = waitFor(till.data->change(cafeId, addExpense, Expense{.category = "gas", .amount = 500, .paidAt = paidAt, .day = businessDay(QDateTime::fromMSecsSinceEpoch(paidAt), 240)}));
+        const int thatDay = businessDay(QDateTime::fromMSecsSinceEpoch(paidAt), 240);
+        const QString tips = waitFor(till.data->change(cafeId, addExpense, Expense{.category = "tips", .amount = 100, .accountId = "upi", .paidAt = paidAt, .day = thatDay,
+                                                                                   .tipStaff = asha, .tipDays = std::pair(thatDay, thatDay)}));
         const HeldCart held = till.device.run([&](Tx &tx) { return putHeldCart(tx, *till.device.get<Clock>(), place, {.cart = {.lines = {tea()}}}); });
         now += 10 * minute;
         till.device.now = now;
@@ -145,6 +149,7 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
             const Bill seen = each->bill(bill.id).value();
             EXPECT_EQ(seen.businessDay, today);
             EXPECT_EQ(each->device.run([&](Tx &tx) { return expenseWith(tx, cafeId, gas).value().day; }), today);
+            EXPECT_EQ(each->device.run([&](Tx &tx) { return expenseWith(tx, cafeId, tips).value().tipDays->second; }), today) << "or they would be owed again";
             EXPECT_NEAR(seen.createdAt, (now - 10 * minute) / 1000, 1);
         }
         const DayWindow window = dayWindow(today, 240);
@@ -200,6 +205,8 @@ TEST_F(WrongClock, AMorningByALostDateIsOfTodayInAllThatItTouched)
         });
         now += 10 * minute;
         till.device.now = now;
+        till.device.wrong = 3 * day;             // somebody sets it, and errs
+        till.device.run([&](Tx &tx) { retimeOrders(tx, clock, cafeId); });
         till.device.wrong = isSet ? 0 : wrong;
         till.wire.set(Wire::Whole);
         ASSERT_TRUE(till.trySync() && till.trySync() && tablet.trySync());

@@ -37,17 +37,21 @@ QMap<QString, qint64> splitPool(qint64 amount, const QList<TeamMember> &team, co
     return shares;
 }
 
-// To somebody who has left, for days on which they had more than the tips of their own: they shared the pool.
-static bool isOfPool(const Expense &payout, const QList<TeamMember> &team, const QList<Bill> &bills)
+// To somebody who has left, for days on which they were paid more than the tips of their own: they shared the pool.
+static bool isOfPool(const Expense &payout, const QList<TeamMember> &team, const QList<Bill> &bills, const QList<Expense> &expenses)
 {
     if (!payout.isTipPayout() || payout.cancelled || !payout.tipDays || std::ranges::find(team, payout.tipStaff->id, &TeamMember::id) != team.end())
         return false;
-    qint64 own = 0;
+    const auto [first, last] = *payout.tipDays;
+    qint64 beyondOwn = 0;
+    for (const Expense &part : expenses)
+        if (part.isTipPayout() && !part.cancelled && part.tipStaff->id == payout.tipStaff->id && part.tipDays && part.tipDays->first >= first && part.tipDays->second <= last)
+            beyondOwn += part.amount;
     for (const Bill &bill : bills)
-        if (bill.tip && bill.isSettled() && bill.businessDay >= payout.tipDays->first && bill.businessDay <= payout.tipDays->second)
+        if (bill.tip && bill.isSettled() && bill.businessDay >= first && bill.businessDay <= last)
             for (const BillTip::Share &share : bill.tip->split)
-                own += share.id == payout.tipStaff->id ? share.amount : 0;
-    return payout.amount > own;
+                beyondOwn -= share.id == payout.tipStaff->id ? share.amount : 0;
+    return beyondOwn > 0;
 }
 
 static QList<TeamMember> teamOn(qint64 day, QList<TeamMember> team, const QList<Expense> &poolPayouts)
@@ -80,7 +84,7 @@ TipsSummary summarizeTips(const QList<Bill> &bills, const QHash<QString, int> &p
         }
     }
     QList<Expense> poolPayouts;
-    std::ranges::copy_if(expenses, std::back_inserter(poolPayouts), [&](const Expense &payout) { return !team.isEmpty() && isOfPool(payout, team, bills); });
+    std::ranges::copy_if(expenses, std::back_inserter(poolPayouts), [&](const Expense &payout) { return !team.isEmpty() && isOfPool(payout, team, bills, expenses); });
     for (const auto &[day, amount] : pooledOn.asKeyValueRange()) {
         tips.pooled += amount;
         tips.unsplit += amount;

@@ -108,8 +108,12 @@ void retimeExpenses(Tx &tx, const Clock &clock, const QString &restaurantId)
         if (!change->moves(paidAt) || !stored)
             continue;
         JsonObject expense = parseJsonObject(stored->data);
-        expense["day"] = operation["day"] = businessDay(QDateTime::fromMSecsSinceEpoch(paidAt), dayStart);
+        const qint64 before = wholeAt(operation, "day").value_or(0), day = businessDay(QDateTime::fromMSecsSinceEpoch(paidAt), dayStart);
+        expense["day"] = operation["day"] = day;
         expense["data"].as_object()["pd"] = operation["pd"] = paidAt;
+        const JsonArray &tipDays = elementsOf(memberOf(operation, "pr"));
+        if (tipDays.size() == 2 && wholeOf(tipDays[1]) == before)        // tips up to that day: those bills move, too
+            expense["data"].as_object()["pr"] = operation["pr"] = JsonArray{std::min(wholeOf(tipDays[0]).value_or(day), day), day};
         setOutboxData(tx, queued.id, writeJson(operation));
         putDoc(tx, restaurantId, "exp", queued.id, writeJson(expense));
     }

@@ -91,7 +91,7 @@ void retimeOrders(Tx &tx, const Clock &clock, const QString &restaurantId)
             begun[wholeAt(before, "at").value_or(0) / second] = wholeAt(after, "at").value_or(0) / second;
         follow(after, before, "ro");
         if (kind == u"day")                      // its close is known by the day itself
-            after["doc"] = jsonText(QString::number(shiftedDay(queued.docId.toInt(), int(dayOf(before).daysTo(dayOf(after))))));
+            after["doc"] = jsonText(QString::number(shiftedDay(textAt(before, "doc").value_or(QString()).toInt(), int(dayOf(before).daysTo(dayOf(after))))));
         if (const JsonObject *data = objectAt(before, "data")) {
             JsonObject document = movedDocument(kind, *data, *change, format.dayStartMinutes);
             if (kind == u"kds")

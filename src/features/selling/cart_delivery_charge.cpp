@@ -4,10 +4,11 @@
 Cart CartDeliveryCharge::follow(Cart cart, const DeliverySettings &settings, const std::optional<LatLng> &dropPin, std::optional<qint64> agreed)
 {
     m_goesOn = m_goesOn && !cart.isEmpty();
+    m_takenOff = m_takenOff && !cart.isEmpty();      // clearing the whole cart says nothing of the next order
     if (const qint64 aside = std::exchange(m_aside, 0); aside > 0 && m_goesOn)
         cart.adjusts = withDeliveryCharge(cart.adjusts, aside);
     const qint64 onCart = deliveryChargeOn(cart.adjusts);
-    if (m_last.value_or(0) > 0 && onCart == 0 && !cart.isEmpty())   // clearing the whole cart says nothing of the next order
+    if (m_last.value_or(0) > 0 && onCart == 0 && !cart.isEmpty())
         m_takenOff = true;
     m_quote = deliveryQuote(settings, dropPin, computeTotals(cart.lines, {}).subtotal);
 
@@ -33,6 +34,7 @@ Cart CartDeliveryCharge::withdraw(Cart cart)
 {
     m_quote.reset();
     m_goesOn = m_goesOn && !cart.isEmpty();
+    m_takenOff = m_takenOff && !cart.isEmpty();
     const qint64 onCart = deliveryChargeOn(cart.adjusts);
     const bool isFetched = cart.type != OrderType::Delivery || cart.platform;
     if (!m_goesOn)

@@ -67,6 +67,17 @@ TEST(TipSharing, WhoeverIsPaidTheirOwnTipsAfterTheyLeftHasNoPartOfThePool)
         EXPECT_EQ(balance.due(), 0) << balance.name.toStdString();
 }
 
+// He had got 200 of his own and 300 of the pool, in two parts.
+TEST(TipSharing, WhoeverWasPaidInPartsBeforeTheyLeftSharedThePool)
+{
+    const std::pair days(20260301, 20260315);
+    const QList<Bill> bills{tipped(900, 20260310), tipped(200, 20260311, {{"y", "Ravi", 200}})};
+    const QList<Expense> paid{payout({"a", "Neha"}, 300, days), payout({"b", "Om"}, 300, days), payout({"y", "Ravi"}, 200, days), payout({"y", "Ravi"}, 200, days),
+                              payout({"y", "Ravi"}, 100, days)};
+    for (const TipBalance &balance : tipBalances(summarizeTips(bills, {}, team, paid), paid, days.first, days.second))
+        EXPECT_EQ(balance.due(), 0) << balance.name.toStdString();
+}
+
 // The week's tips were paid out; somebody looks at today, and is to pay nothing twice.
 TEST(TipSharing, WhatWasPaidWithOtherDaysIsNotOwedForOneOfThem)
 {

@@ -49,6 +49,8 @@ TEST_F(ChargeOnACart, StaysOffUntilItWouldBeAnother)
     drop = far;
     EXPECT_EQ(charge(), 6000);
 
+    takeOff();
+    EXPECT_EQ(charge(), 0);
     cart = {.type = OrderType::Delivery};   // the next order pays again
     charge();
     EXPECT_EQ(withDishesOf(20000), 6000);
