@@ -142,6 +142,7 @@ TEST_F(WrongClock, WhatWasSoldBeforeAnybodyToldTheTimeIsOfThatDayToo)
         till.device.now = now;
         till.device.wrong = isSet ? 0 : wrong;
         till.wire.set(Wire::Whole);
+        (void)till.trySync();                 // one that began while the line was cut still fails
         ASSERT_TRUE(till.trySync() && tablet.trySync());
 
         const int today = businessDay(QDateTime::fromMSecsSinceEpoch(now), 240);
@@ -209,6 +210,7 @@ TEST_F(WrongClock, AMorningByALostDateIsOfTodayInAllThatItTouched)
         till.device.run([&](Tx &tx) { retimeOrders(tx, clock, cafeId); });
         till.device.wrong = isSet ? 0 : wrong;
         till.wire.set(Wire::Whole);
+        (void)till.trySync();                 // one that began while the line was cut still fails
         ASSERT_TRUE(till.trySync() && till.trySync() && tablet.trySync());
         EXPECT_EQ(till.refused.join(' ').toStdString(), "");
         for (BillingTill *each : {&till, &tablet}) {
