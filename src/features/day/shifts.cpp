@@ -136,17 +136,11 @@ std::optional<Shift> lastEndedOn(const QList<Shift> &shifts, const QString &devi
     return firstOf(shifts, [&](const Shift &shift) { return shift.endedAt && shift.device == device; }, [](const Shift &shift) { return -*shift.endedAt; });
 }
 
-// Nobody has ended it for a week: only its till can, and that is lost.
-static bool isLost(const Shift &shift, int day)
-{
-    return !shift.endedAt && shift.day <= shiftedDay(day, -7);
-}
-
 QList<Shift> shiftsOfDay(const QList<Shift> &shifts, int day)
 {
     QList<Shift> ofDay;
-    const auto goesOn = [day](const Shift &shift) { return !shift.endedAt && shift.day < day && !isLost(shift, day); };
-    std::ranges::copy_if(shifts, std::back_inserter(ofDay), [&](const Shift &shift) { return shift.day == day || goesOn(shift); });
+    const auto goesOn = [day, weekAgo = shiftedDay(day, -7)](const Shift &shift) { return !shift.endedAt && shift.day < day && shift.day > weekAgo; };
+    std::ranges::copy_if(shifts, std::back_inserter(ofDay), [=](const Shift &shift) { return shift.day == day || goesOn(shift); });
     std::ranges::sort(ofDay, {}, &Shift::startedAt);
     return ofDay;
 }
@@ -267,7 +261,8 @@ void moveTip(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill
     });
 }
 
-// Cash leaves one drawer. Where a device without a shift has written it down, it counts for the shift that began first.
+// Cash leaves one drawer. Where a device without a shift has written it down, it counts for the shift that began first on the latest day:
+// older ones may have been forgotten, or their till is lost.
 static bool isOutOfDrawerOf(const Shift &shift, const QList<Shift> &all, const Expense &payout)
 {
     const auto hasPaid = [&payout](const Shift &one) { return one.payouts.contains(payout.id); };
@@ -275,7 +270,7 @@ static bool isOutOfDrawerOf(const Shift &shift, const QList<Shift> &all, const E
         return hasPaid(shift);
     return std::ranges::none_of(all, [&](const Shift &other) {
         const bool wentOn = other.startedAt <= payout.paidAt && payout.paidAt <= other.endedAt.value_or(payout.paidAt);
-        return wentOn && !isLost(other, payout.day) && std::pair(other.startedAt, other.id) < std::pair(shift.startedAt, shift.id);
+        return wentOn && std::tuple(-other.day, other.startedAt, other.id) < std::tuple(-shift.day, shift.startedAt, shift.id);
     });
 }
 

@@ -173,10 +173,10 @@ TEST_F(Till, TipsThatArePaidOutLeaveOneDrawer)
     EXPECT_EQ(paidOut(), std::pair(700LL, 0LL)) << "here";
     addExpense(tx, clock, "R1", payout);
     EXPECT_EQ(paidOut(), std::pair(700LL, 700LL)) << "on the owner's phone, which has no drawer";
-    other.day = 20260225;
-    other.startedAt -= 8 * 24 * hour;
+    other.day = 20260304;
+    other.startedAt -= 24 * hour;
     queueOrderChange(tx, clock, "R1", {.kind = "sft", .op = "put", .docId = other.id, .details = {{"data", other.toJson()}}});
-    EXPECT_EQ(paidOut().first, 1400) << "that till is lost";
+    EXPECT_EQ(paidOut(), std::pair(1400LL, 0LL)) << "nobody has ended that one yesterday";
 }
 
 TEST(DayReminders, AreForWhatIsStillToDo)
