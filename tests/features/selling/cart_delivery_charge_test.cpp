@@ -51,6 +51,10 @@ TEST_F(ChargeOnACart, StaysOffUntilItWouldBeAnother)
 
     takeOff();
     EXPECT_EQ(charge(), 0);
+    const Cart cleared = std::exchange(cart, {.type = OrderType::Delivery});
+    charge();
+    cart = cleared;
+    EXPECT_EQ(charge(), 0) << "cleared by mistake";
     cart = {.type = OrderType::Delivery};   // the next order pays again
     charge();
     EXPECT_EQ(withDishesOf(20000), 6000);
