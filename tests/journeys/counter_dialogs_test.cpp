@@ -84,6 +84,8 @@ TEST_F(CounterDialogs, ABillIsPaidByMouseOrKeyboard)
             person.press("Return");
         }, "cash 450"},
         {"a note", [&] { person.click("₹500"); person.sees("₹50"); person.click("Save bill"); }, "cash 450; received 500"},
+        {"more than that note", [&] { person.click("₹500"); person.type("1000"); person.press("Return"); }, "cash 450; received 1000"},
+        {"more than exact, by the keypad", [&] { person.click("Exact"); person.click("5"); person.click("00"); person.press("Return"); }, "cash 450; received 500"},
         {"exact", [&] { person.click("Exact"); person.press("Return"); }, "cash 450"},
         {"exact by keyboard", [&] { person.press("Tab"); person.press("Return"); person.sees("Change to return"); person.press("Return"); }, "cash 450"},
         {"the keypad", [&] { person.click("9"); person.click("Clear"); person.click("5"); person.click("00"); person.press("Return"); }, "cash 450; received 500"},

@@ -26,7 +26,8 @@ TextField {
     }
     NumberRule { id: rule }
     function press(key: string): void {      // of a keypad; "" takes the last one back
-        const typed = key === "" ? text.slice(0, -1) : text + key
+        const kept = selectedText === text ? "" : text
+        const typed = key === "" ? kept.slice(0, -1) : kept + key
         if (numberIn(typed) === typed)
             changed(typed)
     }

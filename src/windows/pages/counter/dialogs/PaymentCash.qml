@@ -107,5 +107,6 @@ Column {
     function take(text: string): void {
         form.cash = text
         received.forceActiveFocus()
+        received.selectAll()             // another amount is typed anew
     }
 }
