@@ -65,12 +65,8 @@ void addKots(QList<KitchenTicket> &tickets, const KitchenNow &now, const RunOrde
 
 void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString &tableId, RunOrder order)
 {
-    const QHash<QString, double> left = order.hasBill() ? leftToCook(groupAt(now.stages, lessKey(order.printed->billId).toStdString())) : QHash<QString, double>();
-    for (Kot &kot : order.kots) {
-        for (BillLine &line : kot.lines)
-            line.qty = std::min(line.qty, left.value(line.id, line.qty));
-        kot.lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
-    }
+    if (order.hasBill())
+        leaveOut(order, leftToCook(groupAt(now.stages, lessKey(order.printed->billId).toStdString())));
     QStringList names{now.floor.nameOf(tableId)};
     for (const QString &joined : order.joined)
         names << now.floor.nameOf(joined);

@@ -47,17 +47,6 @@ QList<PartBill> asBilledNow(Tx &tx, const QString &restaurantId, const QList<Par
     return now;
 }
 
-// Nobody wants any more what the kitchen was told to leave out, also when that bill is cancelled for another mistake. Its KOTs stay until the
-// table is free.
-void leaveOut(RunOrder &order, const QHash<QString, double> &left)
-{
-    for (Kot &kot : order.kots) {
-        for (BillLine &line : kot.lines)
-            line.qty = std::min(line.qty, left.value(line.id, line.qty));
-        kot.lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
-    }
-}
-
 }
 
 QString lessKey(const QString &billId)
@@ -71,6 +60,15 @@ QHash<QString, double> leftToCook(const JsonObject &less)
     for (const auto &line : groupAt(less, "q"))
         left[fromJsonText(line.key())] = numberOf(line.value()).value_or(0);
     return left;
+}
+
+void leaveOut(RunOrder &order, const QHash<QString, double> &left)
+{
+    for (Kot &kot : order.kots) {
+        for (BillLine &line : kot.lines)
+            line.qty = std::min(line.qty, left.value(line.id, line.qty));
+        kot.lines.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
+    }
 }
 
 JsonObject runningDocuments(Tx &tx, const Clock &clock, const QString &restaurantId)

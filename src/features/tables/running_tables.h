@@ -18,3 +18,5 @@ JsonArray removalFrom(const JsonObject &document, const RunOrder &shown, const J
 // The kitchen was told to make less of what a table's printed bill had: how much is left of each line, in a document beside the bill's on its board.
 QString lessKey(const QString &billId);
 QHash<QString, double> leftToCook(const JsonObject &less);
+// Nobody wants the rest any more, also when that bill is cancelled for another mistake. KOTs stay until the table is free.
+void leaveOut(RunOrder &order, const QHash<QString, double> &left);

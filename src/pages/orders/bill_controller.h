@@ -123,10 +123,9 @@ private:
     QString accountName(const QString &id) const;
     std::optional<QString> trackingLink() const;
     void followBill();
-
-    QString m_billId;
     Payments paidAlready() const;            // though it isn't settled yet
 
+    QString m_billId;
     bool m_busy = false;
     Shown<std::optional<Bill>> m_bill;
     Shown<ById<MoneyAccount>> m_accounts;
