@@ -1,6 +1,7 @@
 #include "app/screens.h"
 #include "core/widgets/dialog_wheel.h"
 #include "core/widgets/double_clicks.h"
+#include "core/widgets/keypad.h"
 #include "core/widgets/pauses.h"
 #include "core/widgets/pictures.h"
 #include "core/widgets/tab_key.h"
@@ -50,6 +51,7 @@ QQuickWindow &openWindow(QQmlApplicationEngine &engine, const QUrl &screen)
     if (!window)
         qFatal("%s can't be opened.", qPrintable(screen.toString()));
     takeDoubleClicksAsOne(*window);
+    readKeypadAsDigits(*window);
     leadTabKeyIntoPages(*window);
     leadWheelIntoDialogs(*window);
     collectGarbageInPauses(*window, engine);

@@ -255,8 +255,7 @@ TEST_F(Counter, EnterAfterADishThatIsNotFoundSavesNothing)
         cashier.press("F2");
         cashier.type("8901030865278");
         cashier.press("Return");
-        if (std::holds_alternative<TableKot>(bill.start.mode))
-            cashier.press("Return");             // of a key that bounces
+        cashier.hurry("Return");                 // of a key that bounces
         cashier.sees("No dish has barcode 8901030865278. Add it to the dish on a phone or tablet.");
         cashier.sees("Gobi 65");
     }

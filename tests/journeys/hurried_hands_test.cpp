@@ -11,10 +11,12 @@
 #include "features/orders/boards.h"
 #include "features/printing/printer_store.h"
 #include "features/purchases/purchase.h"
+#include "features/selling/bill_flow.h"
 #include "features/settings/settings_repository.h"
 #include "journeys/person.h"
 #include "pages/shell/navigation.h"
 #include "support/books.h"
+#include "support/screens/bills_to_open.h"
 #include "support/screens/demo_till.h"
 #include <QQuickItem>
 #include <QTest>
@@ -235,8 +237,8 @@ TEST_F(HurriedHands, WhatIsMeantTwiceCountsTwice)
     cashier.sees("₹1680");
 }
 
-// Thumbs begin each time at the same place.
-TEST_F(HurriedHands, ALongListIsFlickedThroughInAHurry)
+// Thumbs begin each time at the same place, and stop the list on whatever goes by.
+TEST_F(HurriedHands, ALongListIsFlickedAndStopped)
 {
     demo.till().openTouch({390, 844});
     cashier.tap("New bill");
@@ -244,18 +246,49 @@ TEST_F(HurriedHands, ALongListIsFlickedThroughInAHurry)
     QQuickItem *list = cashier.find("Gobi 65, ₹210");
     while (!list->inherits("QQuickFlickable"))
         list = list->parentItem();
-    static QPointingDevice *const screen = QTest::createTouchDevice();
-    const QPoint start = list->mapToScene({100, list->height() - 60}).toPoint();
+    const QPoint thumb = list->mapToScene({100, list->height() - 60}).toPoint();
     for (int flick = 0; flick < 3; ++flick) {
-        QTest::touchEvent(&demo.till().window(), screen).press(0, start);
-        for (int step = 1; step <= 5; ++step) {
-            QTest::qWait(10);
-            QTest::touchEvent(&demo.till().window(), screen).move(0, start - QPoint(0, 30 * step));
-        }
-        EXPECT_TRUE(list->property("dragging").toBool()) << "flick " << flick;
-        QTest::touchEvent(&demo.till().window(), screen).release(0, start - QPoint(0, 150));
+        const double before = list->property("contentY").toDouble();
+        cashier.drag(thumb, {0, -150}, 0);
+        EXPECT_GT(list->property("contentY").toDouble(), before + 100) << flick;
+        EXPECT_TRUE(list->property("flicking").toBool());
         QTest::qWait(quick);
     }
+    cashier.drag(thumb, {}, 900);            // stays there until the names are read
+    EXPECT_FALSE(list->property("moving").toBool());
+    QTest::qWait(quick);
+    EXPECT_FALSE(cashier.find("Cart, 1 item…"));
+    list->setProperty("contentY", 0);
+    cashier.tap("Gobi 65, ₹210");
+    cashier.sees("Cart, 1 item…");
+}
+
+TEST_F(HurriedHands, AThumbMayRestBeforeItScrolls)
+{
+    demo.till().openTouch({390, 844});
+    cashier.tap("New bill");
+    cashier.sees("Gobi 65, ₹210");
+    const QPoint dish = cashier.find("Gobi 65, ₹210")->mapToScene({20, 20}).toPoint();
+    cashier.drag(dish, {0, -150}, 900);
+    QTest::qWait(quick);
+    EXPECT_FALSE(cashier.find("Cart, 1 item…"));
+    cashier.longPress("Gobi 65, ₹210");      // who presses slowly wants the dish all the same
+    cashier.sees("Cart, 1 item…");
+    cashier.longPress("Gobi 65, ₹210");
+    cashier.seesNo("Cart, 1 item…");
+}
+
+TEST_F(HurriedHands, AMouseMaySlipWhileItClicks)
+{
+    demo.till().open();
+    cashier.click("Counter");
+    cashier.sees("Gobi 65, ₹210");
+    const QPoint dish = cashier.find("Gobi 65, ₹210")->mapToScene({40, 60}).toPoint();
+    QTest::mousePress(&demo.till().window(), Qt::LeftButton, {}, dish);
+    for (const int slip : {8, 16, 24, 32})
+        QTest::mouseMove(&demo.till().window(), dish - QPoint(0, slip), 20);
+    QTest::mouseRelease(&demo.till().window(), Qt::LeftButton, {}, dish - QPoint(0, 32));
+    cashier.sees("Items · 1");
 }
 
 // At a tea stall the mouse rests on one dish, and the other hand on Enter.
@@ -269,7 +302,7 @@ TEST_F(HurriedHands, TheNextGuestsDishCountsAsSoonAsTheLastBillIsSaved)
         cashier.sees("Items · 1");
         cashier.hurry("Return");
         cashier.sees("Payment");
-        cashier.hurry("Return");
+        cashier.press("Return");
         cashier.seesNo("Payment");
         cashier.until([&] { return bills() == guest; }, "it is saved");
         QTest::mouseClick(&demo.till().window(), Qt::LeftButton, {}, dish);
@@ -303,4 +336,81 @@ TEST_F(HurriedHands, AnAmountIsTypedAsFastAsThumbsCan)
         }
         cashier.sees("5599");
     }
+}
+
+// The first one adds a dish, or closes a dialog: the second would be for the page behind it.
+TEST_F(HurriedHands, AnEnterThatBouncesSendsNoHalfOrder)
+{
+    demo.till().open();
+    cashier.click("Counter");
+    cashier.sees("60 dishes");
+    openBill(demo.till(), "counter", {.mode = TableKot{.tableId = "TBT2", .title = "T2"}});
+    cashier.sees("New KOT · T2");
+    const auto bounce = [this](const char *result) {
+        cashier.hurry("Return");
+        QTest::qWait(quick);
+        cashier.hurry("Return");
+        QTest::qWait(quick);
+        cashier.sees("New KOT · T2");
+        cashier.sees(result);
+    };
+    cashier.press("F2");
+    cashier.type("butter naan");
+    bounce("₹65");
+    cashier.click("Change quantity");
+    cashier.type("3");
+    bounce("₹195");
+    cashier.click("Add KOT note");
+    cashier.type("soft");
+    bounce("Note: soft");
+    cashier.press("Ctrl+Q");
+    cashier.type("Thali");
+    cashier.press("Tab");
+    cashier.type("90");
+    bounce("Thali");
+    cashier.press("Return");
+    cashier.seesNo("New KOT · T2");
+}
+
+TEST_F(HurriedHands, NobodyPaysByAnEnterThatBounces)
+{
+    demo.till().open();
+    cashier.click("Counter");
+    cashier.press("F2");
+    cashier.type("gobi 65");
+    cashier.hurry("Return");
+    QTest::qWait(quick);
+    cashier.hurry("Return");
+    QTest::qWait(quick);
+    EXPECT_FALSE(cashier.find("Payment"));
+    cashier.type("butter naan");             // the next dish at once
+    cashier.hurry("Return");
+    QInputMethodEvent hindi;                 // comes as text, without its keys
+    hindi.setCommitString("masala chai");
+    QCoreApplication::sendEvent(demo.till().window().focusObject(), &hindi);
+    cashier.hurry("Return");
+    cashier.type("veg biryani");
+    cashier.hurry("Return");
+    cashier.hurry("Return");                 // in its usual size
+    cashier.sees("Items · 4");
+    cashier.press("Return");
+    cashier.sees("Payment");
+    cashier.hurry("Return");
+    QTest::qWait(quick);
+    EXPECT_TRUE(cashier.find("Payment"));
+    cashier.press("Return");
+    cashier.until([this] { return bills() == 1; }, "what was read is paid");
+}
+
+TEST_F(HurriedHands, TheKeypadTypesDigitsWhateverNumLockSays)
+{
+    waitFor(demo.till().providers.get<SettingsRepository>()->change(demo.demo.restaurantId, {{"bl.cc", 1}}));
+    demo.till().open();
+    cashier.click("Counter");
+    cashier.click("Gobi 65, ₹210");
+    cashier.click("Save");
+    cashier.sees("Payment");
+    for (const Qt::Key key : {Qt::Key_Down, Qt::Key_Clear, Qt::Key_Insert, Qt::Key_Delete, Qt::Key_Up})
+        QTest::keyClick(&demo.till().window(), key, Qt::KeypadModifier);
+    cashier.sees("₹29.80");                  // back, of 250.80
 }

@@ -206,6 +206,7 @@ QPoint Person::lookAt(const QString &name)
 {
     if ((placeOf(name) - m_pressed).manhattanLength() <= 45 || isInterrupted())
         QTest::qWait(look);
+    m_types = false;
     return m_pressed = placeOf(name);
 }
 
@@ -247,6 +248,7 @@ void Person::type(const QString &text)
     focusWindow();
     for (const QChar letter : text)
         sendKey(Qt::Key_unknown, letter, 200);
+    m_types = !text.isEmpty();
 }
 
 void Person::fill(const QString &name, const QString &text)
@@ -279,13 +281,15 @@ void Person::sendKey(Qt::Key key, const QString &text, int pause)
 
 void Person::press(const QString &keys)
 {
-    if (keys == "Return" && isInterrupted())
+    focusWindow();
+    if (keys == "Return" && !m_types)
         QTest::qWait(look);
     hurry(keys);
 }
 
 void Person::hurry(const QString &keys)
 {
+    m_types = false;
     focusWindow();
     QTest::keySequence(&m_till.window(), QKeySequence(keys));
 }

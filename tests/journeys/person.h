@@ -18,6 +18,7 @@ public:
     void doubleTap(const QString &name, int apart = 0, int times = 2);
     void longPress(const QString &name);
     void drag(const QString &name, QPoint by);
+    void drag(QPoint from, QPoint by, int held);              // milliseconds, before it moves
     void carry(const QString &name, const QString &to);       // held until it is lifted
     void type(const QString &text);                           // where the focus is
     void fill(const QString &name, const QString &text);      // clicks the field and replaces what is in it
@@ -36,7 +37,6 @@ public:
 private:
     using Press = void (*)(QWindow *, Qt::MouseButton, Qt::KeyboardModifiers, QPoint, int delay);
     void click(const QString &name, Press press);
-    void drag(QPoint from, QPoint by, int held);              // milliseconds, before it moves
     QPoint placeOf(const QString &name, bool anyhow = false); // once it has found it; else it can be pressed then
     QPoint lookAt(const QString &name);                       // for as long as it takes to see what is there
     void sendKey(Qt::Key key, const QString &text, int pause);
@@ -49,7 +49,7 @@ private:
 
     Till &m_till;
     QString m_name;
-    bool m_fills = false;
+    bool m_fills = false, m_types = false;
     quint64 m_time = 0;                                       // of the last key, in milliseconds
     QPoint m_pressed;
 };

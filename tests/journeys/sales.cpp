@@ -95,7 +95,6 @@ void Sales::add(const char *search)
 
 void Sales::sendKot()
 {
-    waitFor(pause(400));
     cashier.press("Return");
 }
 

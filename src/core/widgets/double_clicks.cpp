@@ -6,6 +6,7 @@
 #include <QPointer>
 #include <QQuickItem>
 #include <QQuickWindow>
+#include <cmath>
 #include <ranges>
 
 namespace {
@@ -13,6 +14,7 @@ namespace {
 constexpr int rest = 400;                    // milliseconds: whoever presses sooner hasn't seen what has come
 constexpr int arrival = 250;                 // in which a page or dialog moves to its place: its buttons haven't come later than itself
 constexpr int spot = 40;                     // as far apart the two halves of a double tap may lie
+constexpr int fast = 100;                    // pixels in a second: nobody aims at what goes by
 
 // What gets a press.
 struct Target {
@@ -28,23 +30,29 @@ public:
     {
         qApp->installEventFilter(this);      // an open dialog filters what its window gets, and would come first
         connect(&window, &QQuickWindow::frameSwapped, this, &DoubleClicks::look);        // only what is drawn can be seen
+        connect(&window, &QQuickWindow::activeFocusItemChanged, this, &DoubleClicks::followKeyboard);
     }
 
 protected:
     bool eventFilter(QObject *target, QEvent *event) override
     {
-        if (target != &m_window)
+        if (event->type() == QEvent::InputMethod && !static_cast<QInputMethodEvent *>(event)->commitString().isEmpty())
+            m_sinceEnter.invalidate();       // typed in Hindi, or on the screen
+        if (target != &m_window || m_delivers)
             return false;
         switch (event->type()) {
         case QEvent::MouseButtonPress:
-        case QEvent::TouchBegin:
-            m_ignores = isForAnother(static_cast<QPointerEvent *>(event)->points().first().position());
+        case QEvent::TouchBegin: {
+            auto &press = *static_cast<QPointerEvent *>(event);
+            m_ignores = isForAnother(press.points().first().position()) || stopsList(press);
             return m_ignores;
+        }
         case QEvent::MouseButtonDblClick:    // follows its press
             return m_ignores;
+        case QEvent::MouseMove: return slips(*static_cast<QPointerEvent *>(event));
         case QEvent::MouseButtonRelease:
         case QEvent::TouchEnd:
-            if (!m_ignores && hasScrolled(*static_cast<QPointerEvent *>(event))) {
+            if (hasScrolled(*static_cast<QPointerEvent *>(event))) {
                 m_scrolls = true;
                 if (!m_sinceLayer.isValid())
                     m_sinceChange.invalidate();      // what went by under the finger: the next flick begins there, too
@@ -54,7 +62,9 @@ protected:
             m_scrolls = true;
             return false;
         case QEvent::KeyPress:
-            if (answers(*static_cast<QKeyEvent *>(event)) && isUnread())
+            if (!isEnter(*static_cast<QKeyEvent *>(event)))
+                m_sinceEnter.invalidate();
+            else if (isUnread() || isEnterForAnother())
                 return true;
             m_types = true;
             return false;
@@ -74,18 +84,76 @@ private:
         m_scrolls = m_types = false;
         m_sinceChange.invalidate();
         m_sinceLayer.invalidate();
+        m_sinceEnter.invalidate();
         return false;
+    }
+
+    // Who stops a moving list presses nothing on it, but may go on to move it. Qt gives the press to both; then the list takes it over.
+    bool stopsList(QPointerEvent &press)
+    {
+        QQuickItem *list = m_pressed.button;
+        while (list && !(list->property("moving").toBool() && speedOf(*list) > fast))
+            list = list->parentItem();
+        if (!list)
+            return false;
+        m_delivers = true;
+        QCoreApplication::sendEvent(&m_window, &press);
+        m_delivers = false;
+        press.setExclusiveGrabber(press.points().first(), list);
+        return true;
+    }
+
+    static double speedOf(const QQuickItem &list)
+    {
+        return std::hypot(list.property("horizontalVelocity").toDouble(), list.property("verticalVelocity").toDouble());
+    }
+
+    // A mouse that moves within the button it has pressed drags no list.
+    static bool slips(const QPointerEvent &move)
+    {
+        const QEventPoint &point = move.points().first();
+        const auto *button = qobject_cast<QQuickItem *>(move.exclusiveGrabber(point));
+        return button && button->inherits("QQuickAbstractButton") && button->contains(button->mapFromScene(point.position()));
     }
 
     // What interrupts, nobody has asked for: where was pressed last says nothing.
     bool isUnread(bool isThere = false)
     {
         look();
-        const bool interrupts = m_seen.layer && m_seen.layer->parent() && m_seen.layer->parent()->property("interrupts").toBool();
-        if (!(isThere || interrupts) || !m_sinceChange.isValid() || m_sinceChange.elapsed() >= rest)
+        return (isThere || says(m_seen.layer, "interrupts")) && isTooSoon(m_sinceChange);
+    }
+
+    static bool isTooSoon(QElapsedTimer &since)
+    {
+        if (!since.isValid() || since.elapsed() >= rest)
             return false;
-        m_sinceChange.start();               // whoever goes on tapping hasn't looked yet
+        since.start();                       // whoever goes on pressing hasn't looked yet
         return true;
+    }
+
+    // An Enter right after another one, or after a page or dialog that has come, is for what was there before. A button that still
+    // has the focus counts each.
+    bool isEnterForAnother()
+    {
+        QQuickItem *const focus = m_window.activeFocusItem();
+        const Target now{m_front, focus, focus ? nameOf(*focus) : QString()};
+        const bool isSameButton = focus && focus->inherits("QQuickAbstractButton") && now == m_entered;
+        if (!isSameButton && !says(m_front, "takesEnterAtOnce") && isTooSoon(m_sinceEnter))
+            return true;
+        m_entered = now;
+        m_sinceEnter.start();
+        return false;
+    }
+
+    void followKeyboard()
+    {
+        QQuickItem *layer = m_window.activeFocusItem();
+        while (layer && !layer->inherits("QQuickPopupItem") && !(layer->parentItem() && layer->parentItem()->inherits("QQuickStackView")))
+            layer = layer->parentItem();
+        if (!layer || layer == m_front || layer->isAncestorOf(m_front))      // the window's frame is around the page
+            return;
+        m_front = layer;
+        m_sinceEnter.start();
     }
 
     // Whether something else lies now where was pressed last.
@@ -103,7 +171,8 @@ private:
         m_seen = now;
     }
 
-    static bool answers(const QKeyEvent &key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
+    static bool isEnter(const QKeyEvent &key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
+    static bool says(const QQuickItem *dialog, const char *what) { return dialog && dialog->parent() && dialog->parent()->property(what).toBool(); }
 
     // What was pressed has been moved away on purpose.
     static bool hasScrolled(const QPointerEvent &release)
@@ -174,7 +243,10 @@ private:
     Target m_seen;                           // what lies there now,
     QElapsedTimer m_sinceChange;             // and since when, if something else lay there then
     QElapsedTimer m_sinceLayer;              // the same for a whole page or dialog
-    bool m_scrolls = false, m_types = false, m_ignores = false;
+    QPointer<QQuickItem> m_front;            // the page or dialog that has the keyboard,
+    Target m_entered;                        // what the last Enter was for,
+    QElapsedTimer m_sinceEnter;              // and since when either is so, until something else is typed or pressed
+    bool m_scrolls = false, m_types = false, m_ignores = false, m_delivers = false;
 };
 
 }

@@ -24,7 +24,6 @@ void CounterController::add(const CodeMatch &match)
     if (const auto *found = std::get_if<DishCode>(&match))
         return launch(add(found->dish));
     if (const auto *unknown = std::get_if<UnknownCode>(&match)) {
-        m_sinceDish.start();
         const bool hasFields = providers().get<UserInterface>()->isTouch();          // the desktop's form of a dish has none for codes
         const QString what = unknown->label ? "No dish has scale item code " + unknown->label->code + ". Set it on the dish " : "No dish has barcode " + unknown->code + ". Add it to the dish ";
         return showToast(this, what + (hasFields ? "in Menu." : "on a phone or tablet."), ToastKind::Error);
@@ -36,7 +35,6 @@ void CounterController::add(const CodeMatch &match)
     if (price)
         line.unit.reset();                   // it is that of the whole bag
     m_flow->add(line);
-    m_sinceDish.start();
     showToast(this, "Added " + dish.name + (line.unit ? " · " + qtyText(line.qty) + ' ' + *line.unit : QString()), ToastKind::Success);
 }
 

@@ -156,10 +156,8 @@ void CounterController::tapDish(int row)
 Task<> CounterController::add(Dish dish)
 {
     const QPointer<CounterController> page(this);
-    if (co_await m_flow->addDish(std::move(dish)) && page) {
+    if (co_await m_flow->addDish(std::move(dish)) && page)
         m_menu.find({});
-        m_sinceDish.start();
-    }
 }
 
 void CounterController::removeDish(int row)
@@ -184,13 +182,11 @@ void CounterController::save()
         launch(m_flow->save());
 }
 
-// A finger that bounces would send half an order to the kitchen. Elsewhere it only opens the payment.
 void CounterController::saveByEnter()
 {
-    constexpr int rest = 400;                // milliseconds
     if (m_menu.searching() && m_menu.shown().isEmpty())
         showToast(this, "No dish is called “" + m_menu.search().trimmed() + "”", ToastKind::Warning);
-    else if (!(sendsKot(*m_flow) || m_flow->is<TableKot>()) || !m_sinceDish.isValid() || m_sinceDish.elapsed() >= rest)
+    else
         save();
 }
 

@@ -9,7 +9,6 @@
 #include "features/tables/run_order.h"
 #include "pages/counter/cart_pane.h"
 #include "pages/counter/counter_menu.h"
-#include <QElapsedTimer>
 #include <QTimer>
 
 struct BillStart;
@@ -51,7 +50,7 @@ public:
     Q_INVOKABLE void beginAs(int type);              // dine-in goes on to its table
 
     Q_INVOKABLE void save();
-    Q_INVOKABLE void saveByEnter();                  // unless it belongs to a dish that was looked for
+    Q_INVOKABLE void saveByEnter();                  // unless it belongs to a dish that isn't found
     Q_INVOKABLE void doSecondary();
     Q_INVOKABLE void printBill();                    // nothing where the second action doesn't print
     Q_INVOKABLE void sendKot();                      // by whichever action does it for this bill
@@ -112,5 +111,4 @@ private:
     CounterMenu m_menu;
     CartPane m_cart;
     QTimer m_pause, m_secondTap;
-    QElapsedTimer m_sinceDish;                       // was added, or its code wasn't known
 };

@@ -7,6 +7,7 @@ import Tillora.Windows
 Dialog {
     id: dialog
     required property VariantForm form
+    readonly property bool takesEnterAtOnce: true        // "biryani", Enter, Enter: in its usual size
     maximumWidth: 480
     maximumHeight: 720
     title: form.name
