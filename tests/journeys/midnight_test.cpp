@@ -295,12 +295,18 @@ TEST(Midnight, WhatMovedAfterTheCloseIsKnownInTheMorning)
     waitFor(night.get<BillingService>()->save(night.restaurant(), {}, {.lines = {{.id = "1", .dishId = {}, .name = "Thali", .price = 50000}}, .payments = {{"cash", 50000}}}, night.actor()));
     night.pass(moments[2]);
     night.change(addExpense, Expense{.category = "gas", .amount = 80000, .paidAt = night.at(moments[2]).toMSecsSinceEpoch(), .day = 20270201});
+    night.change(transfer, QString("cash"), QString("BANKCA"), qint64(100000), QString());
     Person cashier(night.demo.till(), "midnight-late-guests");
+    night.demo.cloud.services.faults.add("*/money/cash", {.cut = true});
     cashier.tap("New bill");
-    cashier.sees("Yesterday closed with ₹3500 counted. ₹300 went out after that.");
+    cashier.sees("Yesterday closed with ₹3500 counted. ₹300 went out after that.");      // as far as this till can tell
+    cashier.press("Escape");
+    cashier.seesNo("Start the day");
+    cashier.tap("New bill");
+    cashier.sees("Yesterday closed with ₹3500 counted. ₹1300 went out after that.");
     cashier.press("Return");
     cashier.sees("Day started");
-    EXPECT_EQ(night.countedDrawer(), 320000);
+    EXPECT_EQ(night.countedDrawer(), 220000);
 }
 
 TEST(Midnight, WhoeverClosesTheDayLateHearsWhichCashIsNotExpected)

@@ -15,6 +15,7 @@
 #include "features/selling/held_carts.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
+#include <QQuickItem>
 #include <QSemaphore>
 #include <QTest>
 #include <QUuid>
@@ -208,6 +209,24 @@ TEST_F(Shifts, ADayWithTwoBillers)
     const auto closed = demo.cloud.store.transaction([&](Tx &tx) { return docsOfKind(tx, id, "day"); });
     ASSERT_EQ(closed.size(), 1u);
     EXPECT_EQ(wholeAt(groupAt(parseJsonObject(closed[0].data), "cash"), "op"), 200000);
+}
+
+// Om has counted and gone; the owner has brought some of it to the bank.
+TEST_F(Shifts, TheNextOneBeginsWithWhatIsStillInTheDrawer)
+{
+    change({{"sf.on", 1}, {"sf.b." + neha.key.toStdString(), jsonText(neha.encode())}});
+    demo.signIn();
+    Providers &providers = demo.till().providers;
+    const auto orders = providers.get<OrdersRepository>();
+    Shift shift = waitFor(orders->change(id, startShift, int(businessDay(providers.get<Clock>()->now(), 240)), om, qint64(0)));
+    shift.counted = 500000;
+    waitFor(orders->change(id, endShift, shift));
+    demo.later += 60'000;
+    waitFor(providers.get<RestaurantDataRepository>()->change(id, transfer, QString("cash"), QString("BANKCA"), qint64(300000), QString()));
+    demo.till().openTouch({390, 844});
+    Person biller(demo.till(), "next-shift");
+    biller.tap("Start shift");
+    biller.until([&] { const QQuickItem *cash = biller.find("Cash in the drawer now"); return cash && cash->property("text") == "2000"; }, "₹2000 are offered");
 }
 
 TEST_F(Shifts, WhoeverIsOnShiftWhenTheyAreSwitchedOffCanEndIt)

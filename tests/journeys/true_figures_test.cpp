@@ -295,8 +295,8 @@ void TrueFigures::expectInDrawers()
         {20261214, {"Opening cash: ₹1000", "Cash taken on bills: +₹210", "Bill refunds: −₹210"}, "₹1000"},                    // A6
         {20261216, {"Opening cash: ₹1000", "No cash entries: ₹0"}, "₹1000"},
         {20261217, {"Opening cash: ₹1000", "Cash taken on bills: +₹270"}, "₹1270"},                                           // A8, of the day before
-        {20261218, {"Opening cash: ₹1000", "Cash taken on bills: +₹1320"}, "₹2320"},                                          // A9 630, B9 690
-        {20261220, {"Opening cash: ₹1000", "Cash taken on bills: +₹315", "Cash expenses: −₹20"}, "₹1295"},                    // B8, and tips
+        {20261218, {"Opening cash: ₹1000", "Cash taken on bills: +₹1635"}, "₹2635"},                                          // A9 630, B9 690, and B8, though nobody knew it then
+        {20261220, {"Opening cash: ₹1000", "Cash expenses: −₹20"}, "₹980"},                                                   // tips
         {20261221, {"Opening cash: ₹1000", "Bill refunds: −₹525"}, "₹475"},                                                   // B9 315, A11 210
         {20261223, {"Opening cash: ₹1000", "Transfers in: +₹660"}, "₹1660"},                                                  // from the rider
         {20261224, {"Opening cash: ₹1000", "Bill refunds: −₹315"}, "₹685"},                                                   // A13 210, A12 105
@@ -317,7 +317,7 @@ void TrueFigures::expectInDrawers()
 
     // Whoever ends a shift sees the bills of this till alone.
     const std::map<QString, Rows> expected{
-        {"Rohan, 20 Dec", {"Bills: 0", "Net sales: ₹0", "None: ₹0", "Opening cash: ₹200", "Cash on bills: +₹0", "Tips paid out: -₹20", "Paid on changed bills: +₹315", "₹495"}},   // B8
+        {"Rohan, 20 Dec", {"Bills: 0", "Net sales: ₹0", "None: ₹0", "Opening cash: ₹200", "Cash on bills: +₹0", "Tips paid out: -₹20", "₹180"}},
         {"Asha, 21 Dec", {"Bills: 0", "Net sales: ₹0", "None: ₹0", "Opening cash: ₹500", "Cash on bills: +₹0", "Given back on changed bills: -₹210", "₹290"}},   // A11
         {"Rohan, 21 Dec", {"Bills: 0", "Net sales: ₹0", "None: ₹0", "Opening cash: ₹700", "Cash on bills: +₹0", "Given back on changed bills: -₹315", "₹385"}},   // B9
         {"Asha, 24 Dec", {"Bills: 0", "Net sales: ₹0", "None: ₹0", "Opening cash: ₹500", "Cash on bills: +₹0", "Given back on changed bills: -₹315", "₹185"}},   // A13 210, A12 105

@@ -1,6 +1,7 @@
 #include "features/billing/bill_edits.h"
 #include "core/ids.h"
 #include "core/money/money.h"
+#include "features/billing/bill_content.h"
 #include <algorithm>
 #include <string_view>
 
@@ -112,6 +113,38 @@ Rounding roundingOf(const Bill &bill, Rounding now)
     const auto givesTotal = [&bill](Rounding rounding) { return computeTotals(bill.lines, bill.adjusts, rounding).total == bill.total; };
     const auto found = std::ranges::find_if(candidates, givesTotal);
     return found == std::end(candidates) ? now : *found;
+}
+
+qint64 PaymentChange::cash() const
+{
+    const QString cash = QStringLiteral("cash");
+    return amountOn(cash, after) - amountOn(cash, before);
+}
+
+std::optional<PaymentChange> paymentChange(const BillEdit &edit)
+{
+    const auto changeOf = [&edit](QStringView what) {
+        const auto found = std::ranges::find_if(edit.changes, [what](const JsonArray &change) { return change.size() > 2 && anyText(&change[0]) == what; });
+        return found == edit.changes.end() ? nullptr : &*found;
+    };
+    const JsonArray *paid = changeOf(u"p"), *tip = changeOf(u"tp");
+    if (!paid)
+        return std::nullopt;
+    const auto payments = [paid](size_t place) { return readEach(elementsOf(&(*paid)[place]), Payment::fromJson); };
+    PaymentChange change{.before = payments(1), .after = payments(2)};
+    const auto owed = [](const Payments &payments) { return amountOn(QStringLiteral("credit"), payments); };      // who owes less has paid now
+    change.isCorrection = sumOf(change.before) == sumOf(change.after) && owed(change.before) <= owed(change.after) && (!tip || (*tip)[1] == (*tip)[2]);
+    return change;
+}
+
+qint64 cashBeside(const Bill &bill)
+{
+    const auto inCash = [](const Payments &payments) { return amountOn(QStringLiteral("cash"), payments); };
+    std::optional<qint64> cash;
+    for (const BillEdit &edit : bill.edits)
+        if (const auto change = paymentChange(edit))
+            cash = cash.value_or(inCash(change->before)) + change->cash();
+    return cash ? *cash - inCash(bill.payments) : 0;
 }
 
 QString idOfMoves(const QString &billId, const BillEdit &edit)

@@ -9,6 +9,18 @@ QList<JsonArray> billChanges(const Bill &before, const Bill &after);
 // The newest edits, as many as a bill can carry.
 QList<BillEdit> keptEdits(QList<BillEdit> edits);
 
+// What an edit tells of how its bill is paid.
+struct PaymentChange {
+    Payments before, after;
+    bool isCorrection = false;               // nothing was due either way: it had been written down wrongly, and no money moves
+
+    qint64 cash() const;                     // that came in; below 0: it went out
+};
+std::optional<PaymentChange> paymentChange(const BillEdit &edit);
+
+// Given back in cash of what came in by UPI, below 0, or the other way round: the payments of a bill say what is left of those.
+qint64 cashBeside(const Bill &bill);
+
 // Of the entry in the ledger that tells what an edit has given back in another way than it came in.
 QString idOfMoves(const QString &billId, const BillEdit &edit);
 

@@ -83,7 +83,7 @@ void queueMoney(Tx &tx, const Clock &clock, const QString &restaurantId, const M
     for (const MoneyLine &line : MoneyLine::listFrom(memberOf(operation, "fx")))
         if (std::max(line.paise, -line.paise) > largestProduct)      // the server refuses it, and a few of them would turn a balance round
             throw ValidationException(QStringLiteral("This amount is larger than any restaurant’s money."));
-    operation["at"] = stampNow(tx, clock);
+    operation.emplace("at", stampNow(tx, clock));
     queue(tx, clock, restaurantId, "money", id, operation, op.goesWith);
     operation["id"] = jsonText(id);
     applyMoney(tx, restaurantId, operation, op.byName);

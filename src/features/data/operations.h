@@ -15,7 +15,7 @@ void queueStock(Tx &tx, const Clock &clock, const QString &restaurantId, const s
                 const std::optional<QString> &id = {}, const std::optional<QString> &goesWith = {});
 
 struct MoneyOp {
-    JsonObject operation;
+    JsonObject operation;                  // it happens now, too, unless it says when
     std::optional<QString> id = {};        // nothing: a new one
     std::optional<QString> goesWith = {};  // another change: they are taken or refused as one
     std::optional<QString> byName = {};    // who changes an expense

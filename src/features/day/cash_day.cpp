@@ -1,9 +1,13 @@
 #include "features/day/cash_day.h"
 #include "core/async/task.h"
 #include "core/business_day.h"
+#include "core/db/app_database.h"
+#include "core/db/server_clock.h"
 #include "core/enum_names.h"
 #include "core/network/api_client.h"
 #include "core/network/paths.h"
+#include "features/data/live_records.h"
+#include "features/data/peer_data.h"
 #include "features/data/pending_txn.h"
 #include "features/money/account_ledger.h"
 #include <numeric>
@@ -87,9 +91,12 @@ CashDay cashDay(const CashLedger &ledger, const QList<MoneyTxn> &pending, const 
     for (const CashMove &move : ledger.moves)
         known << move.id;
     QList<CashMove> moves = ledger.moves;
-    for (const MoneyTxn &txn : pending)
-        if (!known.contains(txn.id) && !known.contains(txn.id + ":r"))   // the account's name for what this one reversed
-            moves.append({txn.id, txn.type, txn.at, txn.amountFor(cash), txn.peerOf(cash), txn.note, txn.category});
+    for (const MoneyTxn &txn : pending) {
+        if (known.contains(txn.id) || known.contains(txn.id + ":r"))     // the account's name for what this one reversed
+            continue;
+        known << txn.id;                     // two tills may have written down the same
+        moves.append({txn.id, txn.type, txn.at, txn.amountFor(cash), txn.peerOf(cash), txn.note, txn.category});
+    }
 
     CashDay day{.complete = ledger.complete};
     for (const CashMove &move : withBillChangesAsOne(moves))
@@ -99,9 +106,22 @@ CashDay cashDay(const CashLedger &ledger, const QList<MoneyTxn> &pending, const 
     return day;
 }
 
+Task<std::optional<qint64>> cashSince(std::shared_ptr<ApiClient> api, std::shared_ptr<AppDatabase> database, Clock clock, QString restaurantId, qint64 at)
+{
+    const auto read = [clock, restaurantId](Tx &tx) { return std::pair(pendingTxnsNow(tx, restaurantId) + peerTxnsNow(tx, clock, restaurantId), stampNow(tx, clock)); };
+    const auto [pending, now] = co_await database->transaction(read);
+    try {
+        const DayWindow window{QDateTime::fromMSecsSinceEpoch(at + 1), QDateTime::fromMSecsSinceEpoch(now + 1)};
+        const CashDay moved = cashDay(co_await fetchCash(api, restaurantId, at + 1, now + 1), pending, window);
+        co_return moved.complete ? std::optional(moved.total()) : std::nullopt;
+    } catch (const AppException &) {
+        co_return std::nullopt;
+    }
+}
+
 qint64 estimatedCash(int day, const SalesSummary &sales, const QList<Expense> &expenses)
 {
-    qint64 paise = sales.byAccount.value(cash) + sales.cashTips;
+    qint64 paise = sales.cash();
     for (const Expense &expense : expenses)
         if (expense.day == day && !expense.cancelled && expense.accountId == cash)
             paise -= expense.amount;

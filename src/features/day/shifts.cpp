@@ -2,7 +2,9 @@
 #include "core/business_day.h"
 #include "core/db/key_values.h"
 #include "features/billing/bill_content.h"
+#include "features/billing/bill_edits.h"
 #include "features/money/expense_commands.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/orders/day_bills.h"
 #include "features/orders/many_bills.h"
@@ -274,39 +276,14 @@ static bool isOutOfDrawerOf(const Shift &shift, const QList<Shift> &all, const E
     });
 }
 
-static qint64 cashIn(const Payments &payments)
-{
-    return amountOn(QStringLiteral("cash"), payments);
-}
-
-// How much of a bill was paid in cash before an edit, and after it.
-static std::optional<std::pair<qint64, qint64>> cashToldBy(const BillEdit &edit)
-{
-    const auto payments = std::ranges::find_if(edit.changes, [](const JsonArray &change) { return change.size() == 3 && anyText(&change[0]) == u"p"; });
-    if (payments == edit.changes.end())
-        return std::nullopt;
-    const auto cashAt = [&](size_t place) { return cashIn(readEach(elementsOf(&(*payments)[place]), Payment::fromJson)); };
-    return std::pair(cashAt(1), cashAt(2));
-}
-
-// Given back in cash of what came in by UPI, or the other way round: its payments say what is left of those.
-static qint64 cashBeside(const Bill &bill)
-{
-    std::optional<qint64> cash;
-    for (const BillEdit &edit : bill.edits)
-        if (const auto told = cashToldBy(edit))
-            cash = cash.value_or(told->first) + told->second - told->first;
-    return cash ? *cash - cashIn(bill.payments) : 0;
-}
-
 // What the bill itself tells of the cash that it has moved between two moments, in seconds, after it was paid.
 static qint64 cashMovedLater(const Bill &bill, qint64 from, qint64 to)
 {
     const auto isWithin = [=](std::optional<qint64> at) { return at && *at >= from && *at <= to; };
-    qint64 moved = bill.status == BillStatus::Voided && isWithin(bill.voidedAt) ? -cashIn(bill.moneyIn()) : 0;
+    qint64 moved = bill.status == BillStatus::Voided && isWithin(bill.voidedAt) ? -amountOn(QStringLiteral("cash"), bill.moneyIn()) : 0;
     for (const BillEdit &edit : bill.edits)
-        if (const auto told = isWithin(edit.at) ? cashToldBy(edit) : std::nullopt)
-            moved += told->second - told->first;
+        if (const auto change = isWithin(edit.at) ? paymentChange(edit) : std::nullopt; change && !change->isCorrection)
+            moved += change->cash();
     return moved;
 }
 
@@ -315,10 +292,9 @@ ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantI
     const qint64 end = shift.endedAt.value_or(clock.milliseconds());
     const auto series = seriesOf(tx, restaurantId, shift);
     const QList<Bill> bills = billsPaidIn(tx, clock, restaurantId, shift);
-    ShiftFigures figures{.sales = summarize(bills), .changedBills = shift.beside};
-    figures.cash = figures.sales.byAccount.value(QStringLiteral("cash")) + figures.sales.cashTips;
-    for (const Bill &bill : bills)
-        figures.changedBills += cashBeside(bill);
+    ShiftFigures figures{.sales = summarize(bills)};
+    figures.changedBills = shift.beside + figures.sales.cashBeside;
+    figures.cash = figures.sales.cash() - figures.sales.cashBeside;
     constexpr int days = 31;                 // older bills are left to the day's close
     const qint64 start = shift.startedAt / 1000;
     for (const Bill &bill : billsChangedLater(tx, restaurantId, shiftedDay(shift.day, -days), shiftedDay(shift.day, days)))
@@ -341,11 +317,16 @@ std::optional<qint64> drawerNow(Tx &tx, const Clock &clock, const Restaurant &re
     return till.drawer ? std::optional(std::max(0LL, shiftFigures(tx, clock, restaurant.id, since).expectedAfter(*till.drawer))) : std::nullopt;
 }
 
-qint64 cashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 at)
+bool isOnlyDrawer(Tx &tx, const QString &restaurantId, int day)
+{
+    const auto isElsewhere = [series = seriesLetter(tx, restaurantId)](const Bill &bill) { return bill.till() != series && amountOn(QStringLiteral("cash"), bill.moneyIn()) > 0; };
+    return std::ranges::none_of(billsOfDay(tx, restaurantId, day), isElsewhere);
+}
+
+qint64 estimatedCashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 at)
 {
     const qint64 now = clock.milliseconds();
-    const SalesSummary sales = summarize(billsPaidBetween(tx, restaurantId, at / 1000 + 1, now / 1000));
-    qint64 paise = sales.byAccount.value(QStringLiteral("cash")) + sales.cashTips;
+    qint64 paise = summarize(billsPaidBetween(tx, restaurantId, at / 1000 + 1, now / 1000)).cash();
     eachDocOfKind(tx, restaurantId, QStringLiteral("exp"), [&](const DocView &doc) {
         const Expense expense = Expense::fromRow(doc.id(), parseJsonObject(doc.data), true);
         if (!expense.cancelled && expense.accountId == u"cash" && expense.paidAt > at && expense.paidAt <= now)

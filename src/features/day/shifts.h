@@ -90,7 +90,9 @@ ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantI
 
 // With what has come in since the drawer was counted: guests pay printed bills while nobody is on shift, too.
 std::optional<qint64> drawerNow(Tx &tx, const Clock &clock, const Restaurant &restaurant);
+// Whether no other till has taken cash on that day. Else nobody knows from which drawer a supplier was paid, say.
+bool isOnlyDrawer(Tx &tx, const QString &restaurantId, int day);
 // At all tills: what bills have brought, less what was spent. Below 0: it went out.
-qint64 cashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 at);
+qint64 estimatedCashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 at);
 
 void shiftReport(EscPos &slip, const QString &restaurantName, const Shift &shift, const ShiftFigures &figures, const AccountNames &nameOf);

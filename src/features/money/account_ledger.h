@@ -4,6 +4,7 @@
 #include "features/money/expense_categories.h"
 #include <QHash>
 #include <QSet>
+#include <algorithm>
 
 QList<MoneyAccount> entryAccounts(const ById<MoneyAccount> &accounts);       // for money that a person notes by hand
 
@@ -15,26 +16,27 @@ QString ledgerFilterLabel(LedgerFilter filter);
 bool keeps(LedgerFilter filter, const MoneyTxn &entry);
 
 // What one edit of a bill has moved, "Edited INV-007", or its end is written down in one go and counts as its sum: as sold, or as given back.
-// What a person moves between a customer's account and the till is none, whatever they note: "Cancelled party". `Move` has a type, at, peer,
-// note and delta.
+// One that only corrects how the bill was paid has the time of that payment, "Bill INV-007", and counts with it. What a person moves between
+// a customer's account and the till is none, whatever they note: "Cancelled party". `Move` has a type, at, peer, note and delta.
 bool isOfBillChange(TxnType type, const std::optional<QString> &note);
 template <class Move>
-QList<Move> withBillChangesAsOne(const QList<Move> &moves)
+QList<Move> withBillChangesAsOne(QList<Move> moves)
 {
     constexpr qint64 inOneGo = 1000;         // milliseconds
+    std::ranges::sort(moves, {}, &Move::at);
     QList<Move> all;
-    QHash<QString, qsizetype> changes;       // where the last one of this note is
+    QHash<QString, qsizetype> goes;          // where the last one of each is
     QSet<qsizetype> sums;
     for (const Move &move : moves) {
-        const bool isOfChange = isOfBillChange(move.type, move.note);
-        const auto known = isOfChange ? changes.constFind(*move.note) : changes.constEnd();
-        if (known != changes.constEnd() && std::abs(all[*known].at - move.at) <= inOneGo) {
+        const bool isOfBill = move.type == TxnType::Sale || isOfBillChange(move.type, move.note);
+        const QString go = isOfBill ? move.note.value_or(QString()).replace("Edited ", "Bill ") : QString();
+        const auto known = go.isEmpty() ? goes.constEnd() : goes.constFind(go);
+        if (known != goes.constEnd() && move.at - all[*known].at <= inOneGo) {
             all[*known].delta += move.delta;
             sums << *known;
             continue;
         }
-        if (isOfChange)
-            changes[*move.note] = all.size();
+        goes[go] = all.size();
         all << move;
     }
     for (qsizetype i = 0; i < all.size(); ++i) {

@@ -23,6 +23,8 @@ void recordTxn(Tx &tx, const Clock &clock, const QString &restaurantId, TxnType 
     JsonObject operation{{"op", "txn"}, {"t", jsonText(txnTypeCode(type))}, {"l", jsonList(lines)}};
     putTrimmed(operation, "nt", clippedNote(details.note));
     putText(operation, "ref", details.ref);
+    if (details.at)
+        operation["at"] = *details.at;
     if (sumOn("credit", lines) != 0)
         putText(operation, "cu", details.customerId);
     if (hasLineOn("pay", lines))
@@ -100,7 +102,7 @@ void recordPayment(Tx &tx, const Clock &clock, const QString &restaurantId, cons
     if (lines.empty())
         return;
     recordTxn(tx, clock, restaurantId, lines.front().paise < 0 ? TxnType::Refund : TxnType::Sale, lines,
-              {.note = bill.note, .customerId = bill.customerId, .ref = bill.billId, .id = bill.id, .goesWith = bill.goesWith});
+              {.note = bill.note, .customerId = bill.customerId, .ref = bill.billId, .id = bill.id, .goesWith = bill.goesWith, .at = bill.at});
 }
 
 static bool isBeingReversed(Tx &tx, const QString &restaurantId, const QString &entryId)

@@ -35,7 +35,7 @@ struct BillEntry {
     std::optional<QString> customerId = {};    // who has to be there for a payment by credit
     std::optional<QString> id = {};            // when the same entry must never be made twice
     std::optional<QString> goesWith = {};      // the change of the bill with which it is taken or refused
-    std::optional<qint64> at = {};             // when its food left the shelf, if not now
+    std::optional<qint64> at = {};             // when it happened, if not now
 };
 
 // What came in for a bill, and below 0 what was given back. To be called with the bill's own transaction:
@@ -51,6 +51,7 @@ struct TxnDetails {
     std::optional<QString> supplierId = {};    // … or what is owed to suppliers
     std::optional<QString> ref = {};           // what it belongs to
     std::optional<QString> id = {}, goesWith = {};
+    std::optional<qint64> at = {};             // when, if not now
 };
 void recordTxn(Tx &tx, const Clock &clock, const QString &restaurantId, TxnType type, const std::vector<MoneyLine> &lines,
                const TxnDetails &details);

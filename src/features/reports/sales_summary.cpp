@@ -1,5 +1,6 @@
 #include "features/reports/sales_summary.h"
 #include "core/money/money.h"
+#include "features/billing/bill_edits.h"
 #include <algorithm>
 #include <cmath>
 #include <ctime>
@@ -16,6 +17,11 @@ QList<Payment> SalesSummary::payments() const
         all.append({account, amount});
     std::ranges::sort(all, [](const Payment &a, const Payment &b) { return a.amount != b.amount ? a.amount > b.amount : a.account < b.account; });
     return all;
+}
+
+qint64 SalesSummary::cash() const
+{
+    return byAccount.value(QStringLiteral("cash")) + cashTips + cashBeside;
 }
 
 namespace {
@@ -60,6 +66,7 @@ void addMoney(SalesSummary &sales, const Bill &bill)
 
 void addBill(SalesSummary &sales, const Bill &bill)
 {
+    sales.cashBeside += cashBeside(bill);    // and it stays with the guests when the rest is cancelled
     if (bill.status == BillStatus::Voided) {
         ++sales.voidedBills;
         sales.voidedValue += bill.total;

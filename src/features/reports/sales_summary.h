@@ -25,9 +25,11 @@ struct SalesSummary {
     qint64 gst = 0;                          // on top of the prices and inside them
     qint64 taxable = 0, exempt = 0;
     qint64 tips = 0, cashTips = 0;
+    qint64 cashBeside = 0;                   // what edits have moved in the drawer beside the payments; below 0: it went out
 
     qint64 average() const;                  // of a bill
     QList<Payment> payments() const;         // what came in on each account, the largest first
+    qint64 cash() const;                     // what the bills have left in the drawer
     bool operator==(const SalesSummary &) const = default;
 };
 SalesSummary summarize(const QList<Bill> &bills);

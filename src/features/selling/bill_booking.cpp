@@ -160,9 +160,9 @@ Served servedWith(const KotTimes &kots, const QList<BillLine> &lines, const Menu
     return served;
 }
 
-qint64 firstSaved(Tx &tx, const Desk &desk, const Bill &bill)
+qint64 stampOf(Tx &tx, const Desk &desk, qint64 seconds)
 {
-    return (bill.createdAt + 1) * 1000 - 1 + stampNow(tx, desk.clock) - desk.clock.milliseconds();   // bills know the second alone
+    return (seconds + 1) * 1000 - 1 + stampNow(tx, desk.clock) - desk.clock.milliseconds();   // bills know the second alone
 }
 
 void bookStock(Tx &tx, const Desk &desk, const StockDiff &change, BillEntry entry, const Served &served)

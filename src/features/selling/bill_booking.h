@@ -39,7 +39,7 @@ void identifyAs(Bill &bill, const Bill &stored, const Menu &menu);
 // What left the shelf when, by the clock that all devices share. What isn't in there goes with the oldest; empty: it all leaves now.
 using Served = std::map<qint64, StockUse>;
 Served servedWith(const KotTimes &kots, const QList<BillLine> &lines, const Menu &menu, qint64 now);   // else now
-qint64 firstSaved(Tx &tx, const Desk &desk, const Bill &bill);
+qint64 stampOf(Tx &tx, const Desk &desk, qint64 seconds);                // a time that a bill tells, on the clock that all devices share
 
 Bill paidHere(Tx &tx, const Desk &desk, Bill bill);              // this till's drawer has what it was paid with, if it is paid
 

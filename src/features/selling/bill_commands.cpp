@@ -116,14 +116,19 @@ void moveMoney(Tx &tx, const Desk &desk, const Bill &before, const Bill &after, 
     const bool debtorChanged = isOnCredit && customerIdOf(before) != customerIdOf(after);
     if (before.moneyIn() == after.moneyIn() && !debtorChanged)
         return;
-    BillEntry entry = entryOf(after, "Edited", change);
+    BillEntry entry = entryOf(after, "Edited", change), undone = entryOf(before, "Edited", change);
+    const auto paid = paymentChange(after.edits.last());
+    const bool isCorrection = paid && paid->isCorrection;
+    if (isCorrection)                        // what the drawer holds now has been there since the bill was paid
+        entry.at = undone.at = stampOf(tx, desk, after.savedAt.value_or(after.createdAt));
     for (const Payment &move : ridersCashGivenBack(tx, desk, negated(before.moneyIn()) + after.moneyIn() + moves))
         moves = paymentsWith(moves, move);
-    recordPayment(tx, desk.clock, desk.restaurantId(), negated(before.moneyIn()), entryOf(before, "Edited", change));
+    recordPayment(tx, desk.clock, desk.restaurantId(), negated(before.moneyIn()), undone);
     recordPayment(tx, desk.clock, desk.restaurantId(), after.moneyIn(), entry);
     entry.id = idOfMoves(after.id, after.edits.last());
     moveBeside(tx, desk, nonZero(moves), entry);
-    moveTip(tx, desk.clock, desk.restaurantId(), before, after);
+    if (!isCorrection)
+        moveTip(tx, desk.clock, desk.restaurantId(), before, after);
 }
 
 // What the wallet covered when the bill was saved stays. Today's balance covers only credit that the edit adds.
@@ -263,7 +268,7 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
         return before;
     checkDiscounts(tx, desk, after, before.adjusts);
     const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), before.id);
-    Served served{{firstSaved(tx, desk, before), {}}};
+    Served served{{stampOf(tx, desk, before.createdAt), {}}};
     if (const qint64 kotNo = tellsKitchen ? orderAdded(tx, desk, table ? table->id : QString(), after.lines, before.lines) : 0) {
         addNew(after.kotNos, {kotNo});
         QList<BillLine> added = after.lines;
@@ -306,7 +311,7 @@ Payments cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::opti
     const Payments moves = ridersCashGivenBack(tx, desk, negated(paid));
     recordPayment(tx, desk.clock, desk.restaurantId(), negated(paid), reversalOf(bill, "money", change));
     moveBeside(tx, desk, moves, reversalOf(bill, "rider", change));
-    bookStock(tx, desk, {.more = {}, .less = bill.stockUse}, reversalOf(bill, "stock", change), {{firstSaved(tx, desk, bill), {}}});
+    bookStock(tx, desk, {.more = {}, .less = bill.stockUse}, reversalOf(bill, "stock", change), {{stampOf(tx, desk, bill.createdAt), {}}});
     Payments back;
     for (const Payment &payment : paid + negated(moves))
         back = paymentsWith(back, payment);

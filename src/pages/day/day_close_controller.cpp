@@ -47,6 +47,8 @@ void DayCloseController::start()
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_expenses, expensesProvider(providers(), m_restaurantId));
     follow(m_pending, pendingTxnsProvider(providers(), m_restaurantId));
+    follow(m_others, peerTxnsProvider(providers(), m_restaurantId));
+    follow(m_lastTold, lastToldProvider(providers(), m_restaurantId, "acc", "cash"));
     if (m_withShifts) {
         follow(m_opens, dayOpensProvider(providers(), m_restaurantId));
         follow(m_shifts, shiftsProvider(providers(), m_restaurantId));
@@ -57,21 +59,23 @@ void DayCloseController::start()
 
 void DayCloseController::update()
 {
-    followPending();
+    followCash();
     offerOpening();
     RestaurantPage::update();
 }
 
-// What the account has taken meanwhile is in neither list until its ledger is read again.
-void DayCloseController::followPending()
+// What the account has taken meanwhile, from here or from other tills, is in no list until its ledger is read again.
+void DayCloseController::followCash()
 {
-    const QList<MoneyTxn> unsent = *m_pending;
+    const QList<MoneyTxn> unsent = *m_pending + *m_others;
     const auto sentBefore = m_sent.size();
     for (const MoneyTxn &txn : m_unsent)
         if (std::ranges::find(unsent, txn.id, &MoneyTxn::id) == unsent.end())
             m_sent << txn;
     m_unsent = unsent;
-    if (m_sent.size() > sentBefore && !m_reading)
+    const auto told = m_lastTold.isReady() ? std::exchange(m_told, *m_lastTold) : std::nullopt;
+    m_isBehind |= m_sent.size() > sentBefore || (told && told != m_told);
+    if (m_isBehind)
         readCash();
 }
 
@@ -85,8 +89,10 @@ void DayCloseController::offerOpening()
     const auto closed = *m_closed ? wholeAt(groupAt(**m_closed, "cash"), "op") : std::nullopt;
     if (start)
         launch(offerStart(this, *start));
-    else if (closed && m_opening.isEmpty())
+    else if (closed && m_opening.isEmpty()) {
         m_opening = m_offered = paiseText(*closed);
+        emit changed();
+    }
 }
 
 // Somebody may have counted the drawer in the middle of the day: what had come into it by then is counted with the day's cash.
@@ -101,7 +107,7 @@ Task<> DayCloseController::offerStart(QPointer<DayCloseController> page, DayOpen
     bills.removeIf([&](const Bill &bill) { return bill.savedAt.value_or(bill.createdAt) * 1000 >= start.openedAt; });      // paid since
     QList<Expense> expenses = *page->m_expenses;
     expenses.removeIf([&](const Expense &expense) { return expense.paidAt >= start.openedAt; });
-    const qint64 moved = page->m_ledger ? cashDay(*page->m_ledger, page->m_sent + *page->m_pending, before).total() : estimatedCash(page->m_day, summarize(bills), expenses);
+    const qint64 moved = page->m_ledger ? cashDay(*page->m_ledger, page->unbooked(), before).total() : estimatedCash(page->m_day, summarize(bills), expenses);
     page->m_opening = page->m_offered = paiseText(start.opening - moved);
     emit page->changed();
 }
@@ -123,6 +129,7 @@ Task<> DayCloseController::read(QPointer<DayCloseController> page)
     auto sent = page->m_sent.size();
     do {
         sent = page->m_sent.size();
+        page->m_isBehind = false;
         try {
             CashLedger ledger = co_await fetchCash(api, page->m_restaurantId, window.start.toMSecsSinceEpoch(), window.end.toMSecsSinceEpoch());
             if (!page)
@@ -133,7 +140,7 @@ Task<> DayCloseController::read(QPointer<DayCloseController> page)
         } catch (const AppException &) {     // an older ledger, with what this device knows besides, is better than none
             break;
         }
-    } while (!page->m_sent.isEmpty());
+    } while (page->m_isBehind);
     if (page)
         QMetaObject::invokeMethod(page, &DayCloseController::offerOpening, Qt::QueuedConnection);    // once it isn't reading any more
 }
@@ -143,7 +150,7 @@ DayClose DayCloseController::now() const
     const auto typed = [](const QString &text) { return parsePaise(text).value_or(0); };
     DayClose close{.sales = *m_sales, .opening = typed(m_opening), .note = m_note};
     if (m_ledger && restaurant())
-        close.cash = cashDay(*m_ledger, m_sent + *m_pending, dayWindow(m_day, restaurant()->dayStartMinutes()));
+        close.cash = cashDay(*m_ledger, unbooked(), dayWindow(m_day, restaurant()->dayStartMinutes()));
     close.expected = close.opening + (close.cash ? close.cash->total() : estimatedCash(m_day, *m_sales, *m_expenses));
     close.counted = parsePaise(m_counted);
     return close;
@@ -157,13 +164,18 @@ void DayCloseController::close()
 
 Task<> DayCloseController::store(QPointer<DayCloseController> page)
 {
-    DayClose close = page->now();
     const qint64 opening = typedCash(page->m_opening, needOpening).value_or(0);
+    const auto counted = typedCash(page->m_counted, needCount);
+    const auto saving = during(page, &DayCloseController::m_saving);
+    if (page->m_ledger)
+        co_await read(page);                 // others may have taken cash since
+    if (!page)
+        co_return;
+    DayClose close = page->now();
     close.expected += opening - close.opening;
     close.opening = opening;
-    close.counted = typedCash(page->m_counted, needCount);
+    close.counted = counted;
     close.at = page->providers().get<Clock>()->milliseconds();
-    const auto saving = during(page, &DayCloseController::m_saving);
     const auto orders = page->providers().get<OrdersRepository>();
     co_await orders->change(page->m_restaurantId, closeDay, qint64(page->m_day), close.toJson());
     if (!page)
@@ -298,7 +310,7 @@ QString DayCloseController::remark() const
     const CashDay cash = *now().cash;
     if (!cash.complete)
         return QStringLiteral("Too many cash entries to read them all; the expected cash is short of some.");
-    if (cash.of(CashKind::Bills) + cash.of(CashKind::BillRefunds) != m_sales->byAccount.value("cash") + m_sales->cashTips)
+    if (cash.of(CashKind::Bills) + cash.of(CashKind::BillRefunds) != m_sales->cash())
         return QStringLiteral("Cash taken today differs from the cash on today's bills: a bill was paid, cancelled or changed on another day than it was billed.");
     const QDateTime end = dayWindow(m_day, restaurant()->dayStartMinutes()).end;
     if (end <= providers().get<Clock>()->now())

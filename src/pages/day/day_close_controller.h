@@ -68,7 +68,8 @@ protected:
 
 private:
     DayClose now() const;                    // with what can be read of the typed amounts
-    void followPending();
+    void followCash();
+    QList<MoneyTxn> unbooked() const { return m_sent + *m_pending + *m_others; }     // what the ledger lacks
     void offerOpening();
     static Task<> offerStart(QPointer<DayCloseController> page, DayOpen start);
     static Task<> read(QPointer<DayCloseController> page);
@@ -82,10 +83,13 @@ private:
     Shown<std::optional<JsonObject>> m_closed;
     Shown<ById<MoneyAccount>> m_accounts;
     Shown<QList<Expense>> m_expenses;
-    Shown<QList<MoneyTxn>> m_pending;
+    Shown<QList<MoneyTxn>> m_pending, m_others;
+    Shown<qint64> m_lastTold;
     Shown<QList<DayOpen>> m_opens;
     Shown<QList<Shift>> m_shifts;
     std::optional<CashLedger> m_ledger;
+    std::optional<qint64> m_told;            // what the account had last told of the cash
+    bool m_isBehind = false;                 // there is more in the ledger than was read
     QList<MoneyTxn> m_unsent, m_sent;        // m_sent: since the ledger was read; it lacks them
 };
 

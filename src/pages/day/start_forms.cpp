@@ -1,6 +1,7 @@
 #include "pages/day/start_forms.h"
 #include "core/money/money.h"
 #include "core/db/app_database.h"
+#include "core/network/api_client.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "core/business_day.h"
@@ -41,7 +42,7 @@ void StartDayForm::followDay()
     if (std::exchange(m_day, today) == today)
         return;
     m_hint.clear();
-    if (m_cash == m_offered)                 // from the night before
+    if (m_cash == std::exchange(m_offered, {}))          // from the night before
         m_cash.clear();
     emit changed();
     launch(readYesterday(this));
@@ -57,28 +58,41 @@ QString StartDayForm::symbol() const
     return currencySymbol(restaurantWith(providers(), m_restaurantId).currencyCode());
 }
 
-// What was counted last night is most likely still there, but for what the last guests have paid after that and suppliers got since.
+// What was counted last night is most likely still there, but for what has moved since: guests who paid late, suppliers, the bank. The
+// account knows of all that; until it answers, this device's own bills and expenses count.
 Task<> StartDayForm::readYesterday(QPointer<StartDayForm> form)
 {
     struct LastNight {
-        std::optional<qint64> counted = {};
+        std::optional<qint64> counted = {}, at = {};
         qint64 later = 0;
     };
-    const auto read = [clock = *form->providers().get<Clock>(), id = form->m_restaurantId, day = shiftedDay(form->m_day, -1)](Tx &tx) {
+    const int today = form->m_day;
+    const Clock clock = *form->providers().get<Clock>();
+    const auto read = [clock, id = form->m_restaurantId, day = shiftedDay(today, -1)](Tx &tx) {
         const JsonObject close = dayCloseNow(tx, clock, id, day).value_or(JsonObject()), &cash = groupAt(close, "cash");
         const auto at = wholeAt(cash, "at");
-        return LastNight{wholeAt(cash, "cnt"), at ? cashSince(tx, clock, id, *at) : 0};
+        return LastNight{wholeAt(cash, "cnt"), at, at ? estimatedCashSince(tx, clock, id, *at) : 0};
     };
     const auto database = form->providers().get<AppDatabase>();
     const LastNight night = co_await database->read(read);
     if (!form || !night.counted)
         co_return;
-    form->m_hint = "Yesterday closed with " + formatPaise(*night.counted, form->symbol()) + " counted.";
-    if (night.later != 0)
-        form->m_hint += ' ' + formatPaise(std::abs(night.later), form->symbol()) + (night.later > 0 ? " came in after that." : " went out after that.");
-    if (form->m_cash.isEmpty())
-        form->m_cash = form->m_offered = paiseText(std::max(0LL, *night.counted + night.later));
-    emit form->changed();
+    form->offer(*night.counted, night.later);
+    if (!night.at)
+        co_return;
+    const auto later = co_await cashSince(form->providers().get<ApiClient>(), database, clock, form->m_restaurantId, *night.at);
+    if (form && later && form->m_day == today)
+        form->offer(*night.counted, *later);
+}
+
+void StartDayForm::offer(qint64 counted, qint64 later)
+{
+    m_hint = "Yesterday closed with " + formatPaise(counted, symbol()) + " counted.";
+    if (later != 0)
+        m_hint += ' ' + formatPaise(std::abs(later), symbol()) + (later > 0 ? " came in after that." : " went out after that.");
+    if (m_cash == m_offered)
+        m_cash = m_offered = paiseText(std::max(0LL, counted + later));
+    emit changed();
 }
 
 void StartDayForm::begin()
@@ -106,7 +120,7 @@ void StartShiftForm::start()
     if (const Biller *biller = settings.billerAt(60 * now.hour() + now.minute(), m_exceptKey))
         m_biller = biller->key;
     if (m_drawer)
-        m_cash = paiseText(*m_drawer);
+        offer(*m_drawer);
     else
         launch(readDrawer(this));
     connect(providers().get<SessionController>().get(), &SessionController::changed, this, &StartShiftForm::changed);
@@ -114,13 +128,33 @@ void StartShiftForm::start()
 
 Task<> StartShiftForm::readDrawer(QPointer<StartShiftForm> form)
 {
-    const auto read = [clock = *form->providers().get<Clock>(), restaurant = restaurantWith(form->providers(), form->m_restaurantId)](Tx &tx) { return drawerNow(tx, clock, restaurant); };
+    struct Drawer {
+        TillState till;
+        std::optional<qint64> now;
+        bool isOnlyOne;
+    };
+    const Clock clock = *form->providers().get<Clock>();
+    const auto read = [clock, restaurant = restaurantWith(form->providers(), form->m_restaurantId)](Tx &tx) {
+        const TillState till = tillState(tx, clock, restaurant);
+        return Drawer{till, drawerNow(tx, clock, restaurant), isOnlyDrawer(tx, restaurant.id, till.today)};
+    };
     const auto database = form->providers().get<AppDatabase>();
-    const std::optional<qint64> drawer = co_await database->transaction(read);
-    if (!form || !drawer || !form->m_cash.isEmpty())
+    const Drawer drawer = co_await database->transaction(read);
+    if (!form || !drawer.now)
         co_return;
-    form->m_cash = paiseText(*drawer);
-    emit form->changed();
+    form->offer(*drawer.now);
+    if (!drawer.isOnlyOne)
+        co_return;
+    const auto moved = co_await cashSince(form->providers().get<ApiClient>(), database, clock, form->m_restaurantId, drawer.till.countedAt);
+    if (form && moved)
+        form->offer(std::max(0LL, *drawer.till.drawer + *moved));
+}
+
+void StartShiftForm::offer(qint64 paise)
+{
+    if (m_cash == m_offered)
+        m_cash = m_offered = paiseText(paise);
+    emit changed();
 }
 
 QVariantList StartShiftForm::billers() const

@@ -29,6 +29,7 @@ protected:
 
 private:
     void followDay();
+    void offer(qint64 counted, qint64 later);
     static Task<> readYesterday(QPointer<StartDayForm> form);
     static Task<> store(QPointer<StartDayForm> form);
 
@@ -66,11 +67,12 @@ protected:
     void start() override;
 
 private:
+    void offer(qint64 paise);
     static Task<> readDrawer(QPointer<StartShiftForm> form);
     static Task<> store(QPointer<StartShiftForm> form, Biller biller);
 
     const QString m_restaurantId, m_exceptKey;
     const std::optional<qint64> m_drawer;    // nothing: what this till knows of it
-    QString m_biller, m_cash, m_error;
+    QString m_biller, m_cash, m_offered, m_error;
     bool m_busy = false;
 };

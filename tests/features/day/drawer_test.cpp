@@ -59,11 +59,11 @@ struct Drawer : BillingTest, ::testing::WithParamInterface<int> {
         if (choice == 6 && bill.status != BillStatus::Voided)
             cancelBill(tx, desk(), bill, {}, "Wrong");
     }
-    qint64 cashOnBills()
+    qint64 cashOnBills(qint64 since)
     {
         qint64 cash = 0;
         for (const OutboxRow &row : pendingChangesOf(tx, rid, {"money"}))
-            if (const auto txn = pendingTxn(row.id, parseJsonObject(row.data)); txn && textAt(parseJsonObject(row.data), "ref"))
+            if (const auto txn = pendingTxn(row.id, parseJsonObject(row.data)); txn && txn->at >= since && textAt(parseJsonObject(row.data), "ref"))
                 cash += txn->amountFor("cash");
         return cash;
     }
@@ -77,7 +77,6 @@ TEST_P(Drawer, HoldsWhatItsShiftExpects)
 {
     for (int i = 0; i < 60 && !HasFailure(); ++i) {
         now += 3'600'000;
-        const qint64 before = cashOnBills();
         startShift(tx, clock, rid, int(businessDay(clock.now(), 240)), Biller{"b", "Om", {}, {}}, 100000);
         for (int n = 0; n < 8; ++n) {
             now += 60'000;
@@ -85,7 +84,7 @@ TEST_P(Drawer, HoldsWhatItsShiftExpects)
         }
         now += 60'000;
         const Shift shift = tillState(tx, clock, restaurant).shift.value();
-        EXPECT_EQ(shiftFigures(tx, clock, rid, shift).expectedAfter(shift.opening), 100000 + cashOnBills() - before) << "in shift " << i;
+        EXPECT_EQ(shiftFigures(tx, clock, rid, shift).expectedAfter(shift.opening), 100000 + cashOnBills(shift.startedAt)) << "in shift " << i;
         endShift(tx, clock, rid, shift);
     }
 }

@@ -219,6 +219,34 @@ TEST_F(BillCommands, WhatWasGivenBackInCashIsMissingInTheDrawerOfThatShift)
     EXPECT_EQ(account("cash").balance, -3000);
 }
 
+// Corrected later, with nothing due: that cash has lain in the drawer since the bill was paid, or never did.
+TEST_F(BillCommands, NoCashMovesWhenAPaymentWasWrittenDownWrongly)
+{
+    using Moves = QMap<CashKind, qint64>;
+    const auto since = [&](qint64 from) {        // what the close of the day and a shift expect in the drawer
+        const DayWindow window{QDateTime::fromMSecsSinceEpoch(from), QDateTime::fromMSecsSinceEpoch(now + 1)};
+        const Shift shift{.id = "s", .billerKey = {}, .billerName = {}, .device = {}, .deviceName = {}, .day = int(desk().today), .startedAt = from};
+        return std::pair(cashDay({}, pendingTxnsNow(tx, rid), window).byKind, shiftFigures(tx, clock, rid, shift).expectedAfter(0));
+    };
+    const auto correct = [&](const Bill &bill, const char *account) {
+        now += 60'000;
+        edit(bill, paidAgain(tx, rid, bill, contentOf(bill), account));
+    };
+    const BillTip tip{.amount = 500, .account = "upi"};
+    const qint64 yesterday = now;
+    const Bill inCash = save({.lines = {tea(4)}, .payments = {{"cash", 6000}}}), byUpi = save({.lines = {tea(2)}, .payments = {{"upi", 3000}}, .tip = tip});
+    const Bill owed = save({.lines = {tea()}, .customer = BillCustomer{"asha", "Asha"}, .payments = {{"credit", 1500}}});
+    correct(inCash, "upi");
+    EXPECT_EQ(since(yesterday), std::pair(Moves(), 0LL)) << "nobody gave a refund";
+    now += 86'400'000;
+    const qint64 today = now;
+    correct(byUpi, "cash");
+    EXPECT_EQ(since(today), std::pair(Moves(), 0LL));
+    EXPECT_EQ(since(yesterday), std::pair(Moves{{CashKind::Bills, 3500}}, 3500LL));
+    correct(owed, "cash");
+    EXPECT_EQ(since(today), std::pair(Moves{{CashKind::Bills, 1500}}, 1500LL)) << "she pays it now";
+}
+
 TEST_F(BillCommands, ARidersMoneyIsNotGivenBackTwice)
 {
     saveAccount(tx, clock, rid, {.id = "ravi", .kind = AccountKind::Rider, .name = "Cash with Ravi"});

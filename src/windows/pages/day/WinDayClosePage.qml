@@ -17,6 +17,7 @@ FocusScope {
     }
     readonly property bool unsaved: today.unsaved
     function leave(): void { (T.StackView.view as PageStack).leave() }
+    onVisibleChanged: if (visible) today.readCash()
 
     WinBoard {
         id: board
