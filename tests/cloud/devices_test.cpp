@@ -3,6 +3,7 @@
 #include "cloud/routes.h"
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
+#include "core/db/key_values.h"
 #include "core/db/restaurants.h"
 #include "core/ids.h"
 #include "features/account/stored_account.h"
@@ -461,6 +462,42 @@ TEST(Devices, CountNothingTwiceWhenOneJoinsLate)
         for (const auto &till : evening.all) {
             EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}, evening.beside), "") << till.get();
             EXPECT_EQ(Evening::tablesOf(*till), evening.tablesAsTheyAre()) << (till.get() == &told ? "told" : "other");
+            EXPECT_EQ(till->settings(), counter.settings());
+        }
+    }
+}
+
+// A device stays in the local network when its person changes: it hears the others before the account's data have come.
+TEST(Devices, CountNothingTwiceWhenSomebodyElseSignsIn)
+{
+    for (unsigned seed = 1; seed <= 8; ++seed) {
+        SCOPED_TRACE(seed);
+        Evening evening(seed, 3);
+        Till &counter = *evening.all[0], &tablet = *evening.all[1];
+        evening.pass(1000);
+        for (int i = 0; i < 40; ++i) {
+            if (i == 20) {
+                if (seed % 2)
+                    counter.sync();
+                tablet.hasWifi = false;
+                evening.hangUp(tablet);
+                wipeAccountData(tablet.tx);
+                tablet.offered = {};
+            }
+            evening.work(counter);
+            evening.pass(5000);
+            evening.deliverAll();
+        }
+        storeAccount(tablet.tx, tablet.clock, tablet.settingsOverlay, ::Account::fromJson(evening.account.answer("GET", "/bootstrap", {}, tablet.token)), false);
+        tablet.hasWifi = true;
+        evening.pass(31'000);
+        evening.deliverAll();
+        EXPECT_EQ(tablet.client->link(), LanLink::Connected);
+        tablet.sync();
+        evening.deliverAll();
+        for (const auto &till : evening.all) {
+            EXPECT_EQ(mistakesInBooks(till->tx, cafeId, {{"milk", evening.milk}}, evening.beside), "") << till.get();
+            EXPECT_EQ(Evening::tablesOf(*till), evening.tablesAsTheyAre()) << till.get();
             EXPECT_EQ(till->settings(), counter.settings());
         }
     }

@@ -1,13 +1,18 @@
 // What is plugged in beside the printers: a scale, its labels, and the display that guests read.
 #include "core/async/async.h"
+#include "features/auth/sync_controller.h"
 #include "features/data/menu_commands.h"
 #include "features/data/restaurant_data_repository.h"
+#include "features/desktop/duties.h"
 #include "features/hardware/customer_display.h"
+#include "features/home/home_runtime.h"
+#include "features/lan/lan_controller.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_jobs.h"
 #include "features/printing/print_stations.h"
 #include "features/printing/printer_store.h"
 #include "journeys/person.h"
+#include "pages/shell/navigation.h"
 #include "support/screens/demo_till.h"
 #include "support/virtual_scale.h"
 #include <gtest/gtest.h>
@@ -135,4 +140,61 @@ TEST_F(Hardware, NobodyIsLeftWaitingWhenADeviceStopsPrintingForOthers)
     owner.click("Print for other devices");
     owner.click("Stop printing");
     owner.until([&] { return stations().isEmpty(); }, "it is no station any more");
+}
+
+TEST_F(Hardware, WhoeverSignsInAtTheCounterPrintsForTheOthersAgain)
+{
+    const auto port = std::make_shared<LanPort>(LanPort{0});
+    providers().use(port);
+    demo.till().open();
+    Person owner(demo.till(), "counter");
+    owner.sees("Spice Route");
+    const QString id = demo.demo.restaurantId;
+    const Printers printers{{.id = "P1", .name = "Counter", .address = "127.0.0.9:9100"}};
+    waitFor(providers().get<PrinterStore>()->save(id, printers));
+    waitFor(providers().get<PrintStations>()->registerStation(id, {.id = {}, .name = "Counter PC", .bills = true}));
+    waitFor(providers().get<LanController>()->setHosting(true));
+    const LanPairing host = *providers().get<LanController>()->state().pairing;
+    port->number = host.port;
+
+    DemoTill phone(&demo);
+    phone.signIn(demo.demo.captainId);
+    phone.till().providers.get<HomeRuntime>();
+    const auto network = phone.till().providers.get<LanController>();
+    waitFor(network->pair(host));
+    const auto othersSee = [&](const QString &stations) {
+        owner.until([&] {
+            waitFor(phone.till().providers.get<OrdersRepository>()->sync(id));
+            QStringList names;
+            for (const PrintStation &station : waitFor(phone.till().providers.get<AppDatabase>()->read([&](Tx &tx) { return printStationsNow(tx, {}, id); })))
+                names << station.name;
+            return names.join(", ") == stations;
+        }, "others see as print stations: " + stations);
+    };
+    const auto isAtWork = [&] {
+        return providers().get<Duties>()->has(Duty::Printing) && network->state().link == LanLink::Connected && waitFor(providers().get<PrinterStore>()->load(id)) == printers;
+    };
+    owner.until(isAtWork, "it prints for the others and connects them");
+    othersSee("Counter PC");
+    owner.goTo("help");
+    owner.click("Sign out");
+    owner.sees("This PC prints for other devices of Spice Route and connects them. That stops until you are back. You can sign back in any time with your mobile number or email.");
+    owner.press("Tab");
+    owner.press("Return");
+    owner.sees("You have been signed out.");
+    othersSee("");
+    owner.until([&] { return network->state().link != LanLink::Connected; }, "the others are on their own");
+
+    const auto signsIn = [&](const QString &person) {
+        demo.signIn(person);
+        providers().get<Navigation>()->goHome();
+    };
+    signsIn(demo.demo.cashierId);
+    owner.until(isAtWork, "it prints for the others and connects them as before");
+    othersSee("Counter PC");
+    demo.cloud.services.faults.add("/v1/bootstrap", {.status = 401, .code = "device-removed"});
+    waitFor(providers().get<SyncController>()->syncNow());
+    owner.sees("Sign in or create an account");
+    signsIn(demo.demo.managerId);
+    owner.until(isAtWork, "it does so again");
 }

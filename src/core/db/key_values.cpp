@@ -31,7 +31,7 @@ void settleOn(Tx &tx, const QByteArray &computer)
     if (known) {
         setValue(tx, idKey, std::nullopt);
         installId(tx);
-        tx.run("DELETE FROM key_values WHERE key GLOB 'orders.series.*' OR key GLOB 'lan.host.*'");
+        tx.run("DELETE FROM key_values WHERE key GLOB 'orders.series.*' OR key GLOB 'lan.host.*' OR key GLOB 'print.paused.*'");
         setValue(tx, movedKey, QStringLiteral("1"));
     }
     setValue(tx, computerKey, here);
@@ -51,6 +51,24 @@ void wipeAccountData(Tx &tx)
     wipeAllBut(tx, {});
 }
 
+// What the device is in a restaurant: where it stands, what is connected to it, what it prints for whom, and its place in the local network.
+static const std::string ofDevice = "(key IN ('restaurant.active', 'hw') OR key GLOB 'printers.*' OR key GLOB 'print.*' OR key GLOB 'pj.done.*'"
+                                    " OR key GLOB 'lan.host.*' OR key GLOB 'lan.key.*' OR key GLOB 'lan.pair.*')";
+
+void forgetOtherRestaurants(Tx &tx, const QStringList &restaurants)
+{
+    const QString active = getValue(tx, QStringLiteral("restaurant.active")).value_or(QString());
+    const QStringList ofActive{"restaurant.active", "hw", "printers.recent"};
+    QStringList forgotten;
+    tx.each("SELECT key FROM key_values WHERE " + ofDevice, [&](SQLite::Statement &row) {
+        const QString key = textIn(row.getColumn(0)), restaurant = ofActive.contains(key) ? active : key.section('.', -1);
+        if (!restaurants.contains(restaurant))
+            forgotten << key;
+    });
+    for (const QString &key : forgotten)
+        setValue(tx, key, std::nullopt);
+}
+
 // The last numbers of bills stay, too: whoever comes next, no other bill may have one of them. So does the order that may still be paid in the
 // shop: who signs in again must not pay for its goods twice.
 void wipeAllBut(Tx &tx, const QStringList &handedOver)
@@ -65,7 +83,7 @@ void wipeAllBut(Tx &tx, const QStringList &handedOver)
     tx.run("DELETE FROM outbox WHERE restaurant_id NOT IN (SELECT value FROM json_each(?))", restaurants);
     tx.run("DELETE FROM lan_items WHERE store <> 'lost' OR restaurant_id NOT IN (SELECT value FROM json_each(?))", restaurants);   // money of refused bills
     tx.run("DELETE FROM lan_done");
-    tx.run("DELETE FROM key_values WHERE key NOT IN ('install.id', 'install.computer', 'install.moved', 'acq', 'join.referrerUsed', 'theme.mode', 'hint.loyaltyCalc',"
+    tx.run("DELETE FROM key_values WHERE NOT " + ofDevice + " AND key NOT IN ('install.id', 'install.computer', 'install.moved', 'acq', 'join.referrerUsed', 'theme.mode', 'hint.loyaltyCalc',"
            " 'notify.prefs', 'notify.asked', 'rate.state', 'ads.accountCreated', 'ads.firstBill', 'ads.printerConnected',"
            " 'ads.tenBills', 'ads.billCount', 'shop.checkout') AND key NOT GLOB 'orders.series.*' AND key NOT IN (SELECT value FROM json_each(?))", writeJson(jsonTexts(keys)));
     for (const char *everything : {"restaurants", "docs", "outbox", "lan", "key_values"})

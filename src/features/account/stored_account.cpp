@@ -74,9 +74,14 @@ qint64 refusedFrom(Tx &tx, const Restaurant &next)
 void makeRoomFor(Tx &tx, const Account &next, bool mayLoseChanges)
 {
     const std::optional<OwnerUser> known = storedUser(tx);
-    if (!known || known->id == next.user.id)
+    if (known && known->id == next.user.id)
         return;
-    QStringList handedOver;
+    QStringList restaurants, handedOver;
+    for (const Restaurant &restaurant : next.restaurants)
+        restaurants << restaurant.id;
+    forgetOtherRestaurants(tx, restaurants);
+    if (!known)
+        return;
     qint64 unsent = 0;
     for (const Restaurant &restaurant : next.restaurants)
         if (restaurant.canBill()) {

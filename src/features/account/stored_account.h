@@ -20,7 +20,7 @@ std::optional<Account> storedAccount(Tx &tx);   // nothing when nobody has signe
 // wiped first; throws UnsentChanges instead if any of it is nowhere else, unless it may be lost.
 Account storeAccount(Tx &tx, const Clock &clock, const LanOverlay &settingsOverlay, Account account, bool mayLoseChanges);
 
-// The person signs out. What is on this device alone waits for them, with their account; otherwise nothing of it stays.
+// The person signs out. What is on this device alone waits for them, with their account; otherwise only what belongs to the device stays.
 void leaveAccount(Tx &tx);
 
 std::optional<QString> activeRestaurantId(Tx &tx);   // in which the person works on this device

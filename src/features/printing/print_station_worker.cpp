@@ -32,8 +32,11 @@ JsonObject doneJobs(Tx &tx, const QString &restaurantId)
     return parseJsonObject(getValue(tx, doneKey(restaurantId)).value_or(QString()).toStdString());
 }
 
+// None yet while the menu is on its way to somebody who has just signed in: it says what prints where.
 std::optional<PrintStation> ownStation(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
+    if (!getDoc(tx, restaurantId, "menu", "menu"))
+        return std::nullopt;
     const auto all = printStationsNow(tx, clock, restaurantId);
     const auto own = std::ranges::find(all, installId(tx), &PrintStation::id);
     return own == all.end() ? std::nullopt : std::optional(*own);
@@ -165,8 +168,9 @@ void PrintStationWorker::attach(const Restaurant &restaurant)
     close();
     const QString id = restaurant.id;
     const auto own = [clock = m_clock, id](Tx &tx) { return ownStation(tx, clock, id); };
-    m_station = m_database->watch({docsTopic(id, "prs"), outboxTopic(id), ordersOverlay(m_clock).topic(id)}, own);
+    m_station = m_database->watch({docsTopic(id, "menu"), docsTopic(id, "prs"), outboxTopic(id), ordersOverlay(m_clock).topic(id)}, own);
     connect(m_station.get(), &LiveBase::changed, this, &PrintStationWorker::follow);
+    launch("The print station is still off", m_stations->resumeStation(id));
 }
 
 void PrintStationWorker::close()

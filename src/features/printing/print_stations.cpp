@@ -22,6 +22,11 @@ QString preferredKey(const QString &restaurantId)
     return "print.to." + restaurantId;
 }
 
+QString pausedKey(const QString &restaurantId)
+{
+    return "print.paused." + restaurantId;
+}
+
 PrintStationList stationsOn(const Board &board)
 {
     PrintStationList stations;
@@ -181,6 +186,30 @@ Task<> PrintStations::unregisterStation(QString restaurantId)
     const auto self = shared_from_this();
     const Desk now = co_await desk();
     co_await removeStation(restaurantId, now.deviceId);
+}
+
+Task<> PrintStations::pauseStation(QString restaurantId)
+{
+    const auto self = shared_from_this();
+    const auto pause = [](Tx &tx, const Clock &clock, const QString &restaurantId) {
+        const QString device = installId(tx);
+        setValue(tx, pausedKey(restaurantId), QString::fromStdString(writeJson(boardDocNow(tx, clock, restaurantId, stationBoard, device))));
+        return queueOrderChange(tx, clock, restaurantId, {.kind = stationBoard, .op = QStringLiteral("del"), .docId = device});
+    };
+    co_await m_orders->change(restaurantId, pause);
+}
+
+Task<> PrintStations::resumeStation(QString restaurantId)
+{
+    const auto self = shared_from_this();
+    const auto read = [=](Tx &tx) {
+        return PrintStation::fromDoc(installId(tx), parseJsonObject(getValue(tx, pausedKey(restaurantId)).value_or(QString()).toStdString()));
+    };
+    const std::optional<PrintStation> paused = co_await m_database->transaction(read);
+    if (!paused)
+        co_return;
+    co_await registerStation(restaurantId, *paused);
+    co_await m_database->transaction([=](Tx &tx) { setValue(tx, pausedKey(restaurantId), std::nullopt); });
 }
 
 Task<> PrintStations::removeStation(QString restaurantId, QString stationId)

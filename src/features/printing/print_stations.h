@@ -81,6 +81,9 @@ public:
     // This device, whatever id the station has.
     Task<> registerStation(QString restaurantId, PrintStation station);
     Task<> unregisterStation(QString restaurantId);
+    // Nobody works at this device for a while: others send it no slips until somebody does again. What it has still prints then.
+    Task<> pauseStation(QString restaurantId);
+    Task<> resumeStation(QString restaurantId);
     // Any device. What waits there is never printed, also when it prints again: by then the kitchen was told in another way.
     Task<> removeStation(QString restaurantId, QString stationId);
 

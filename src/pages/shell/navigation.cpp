@@ -131,13 +131,13 @@ QString screenAfter(const SessionState &state)
     return std::holds_alternative<NeedsOnboarding>(state) ? QStringLiteral("OnboardingPage") : QStringLiteral("SignInPage");
 }
 
-// Where the printers are forgotten, others must not go on sending their slips here.
-static Task<> signOutFrom(Providers &providers, bool forgetsAll)
+// Others must not go on sending their slips here.
+static Task<> signOutFrom(Providers &providers)
 {
     const auto session = providers.get<SessionController>();
-    if (forgetsAll && session->whoIsSignedIn() && providers.get<Duties>()->has(Duty::Printing)) {
+    if (session->whoIsSignedIn() && providers.get<Duties>()->has(Duty::Printing)) {
         const QString id = session->whoIsSignedIn()->restaurantId;
-        co_await providers.get<PrintStations>()->unregisterStation(id);
+        co_await providers.get<PrintStations>()->pauseStation(id);
         try {
             co_await endsWithin(5000, providers.get<OrdersRepository>()->sync(id));
         } catch (const AppException &) {     // without the internet one signs out all the same
@@ -175,7 +175,7 @@ Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why)
         question.cancel = "Stay";
     }
     if (here && co_await askToConfirm(here, question) && here)
-        co_await runBusy(here, "Signing out…", signOutFrom(providers, kept.isNothing()));
+        co_await runBusy(here, "Signing out…", signOutFrom(providers));
     else
         session->goOn();
 }

@@ -121,6 +121,39 @@ TEST_F(Accounts, WhoeverMayBillThereSendsWhatTheLastPersonSold)
     });
 }
 
+// Its printers are connected to it and its phones are paired with it, whoever stands behind the counter.
+TEST_F(Accounts, WhatADeviceIsInARestaurantStaysForWhoeverWorksThere)
+{
+    const std::vector<const char *> keys{"hw", "lan.host.R1", "lan.key.R1", "lan.pair.R2", "pj.done.R1", "print.to.R1", "printers.R1", "printers.R2", "printers.recent", "restaurant.active"};
+    JsonObject cook = restaurant("R1");
+    cook["role"] = "kitchen";
+    struct Case { const char *next; JsonArray restaurants; std::string left; };
+    const std::vector<Case> cases{
+        {"U1", {restaurant("R1"), restaurant("R2")}, "hw lan.host.R1 lan.key.R1 lan.pair.R2 pj.done.R1 print.to.R1 printers.R1 printers.R2 printers.recent restaurant.active "},
+        {"U2", {cook}, "hw lan.host.R1 lan.key.R1 pj.done.R1 print.to.R1 printers.R1 printers.recent restaurant.active "},
+        {"U2", {restaurant("R2")}, "lan.pair.R2 printers.R2 "},
+        {"U2", {restaurant("R3"), restaurant("1")}, ""},
+        {"U2", {}, ""},
+    };
+    for (const std::string last : {"signs out", "is signed out from elsewhere", "is dismissed"})
+        for (const Case &c : cases) {
+            waitFor(accounts->save(Account::fromJson(account("U1", {restaurant("R1"), restaurant("R2")}))));
+            till.run([&](Tx &tx) {
+                for (const char *key : keys)
+                    setValue(tx, key, "R1");
+                if (last == "signs out")
+                    leaveAccount(tx);
+            });
+            if (last == "is dismissed")
+                waitFor(accounts->save(Account::fromJson(account("U1", {}))));
+            waitFor(accounts->save(Account::fromJson(account(c.next, c.restaurants))));
+            std::string left;
+            for (const char *key : keys)
+                left += value(key) == "none" ? "" : key + std::string(" ");
+            EXPECT_EQ(left, c.left) << c.next << " in " << writeJson(c.restaurants) << " after one who " << last;
+        }
+}
+
 // The owner has noted an expense without internet, and a captain signs in there next.
 TEST_F(Accounts, WhoeverBillsIsAskedBeforeWhatTheyMayNotSendIsLost)
 {

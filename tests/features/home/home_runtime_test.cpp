@@ -26,7 +26,10 @@ TEST(HomeRuntime, TellsOnTheDesktopOfAPrintStationThatFails)
     const QString self = till.run(&installId);
     waitFor(till.get<PrintStations>()->registerStation("R1", {.id = self, .name = "Counter PC"}));
     const JsonObject job{{"t", "k"}, {"to", jsonText(self)}, {"at", till.now.load()}, {"fr", "Ravi"}, {"p", kotJobPayload({.no = 7, .lines = {{.id = "1", .dishId = "D", .name = "Tea"}}})}};
-    till.run([&](Tx &tx) { putDoc(tx, "R1", "pj", "J1", writeJson(job), {.seq = 1}); });
+    till.run([&](Tx &tx) {
+        putDoc(tx, "R1", "menu", "menu", "{}");
+        putDoc(tx, "R1", "pj", "J1", writeJson(job), {.seq = 1});
+    });
     ASSERT_TRUE(spinUntil([&] { return !desktop->shown.empty(); }));
     EXPECT_TRUE(desktop->shown.begin()->second.startsWith("Print station: KOT #7 from Ravi")) << desktop->shown.begin()->second.toStdString();
 }

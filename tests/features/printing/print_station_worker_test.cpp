@@ -1,6 +1,7 @@
 #include "core/db/key_values.h"
 #include "core/db/outbox.h"
 #include "core/minutes.h"
+#include "features/menu/menu_models.h"
 #include "features/orders/boards.h"
 #include "features/printing/print_actions.h"
 #include "features/printing/print_jobs.h"
@@ -23,7 +24,16 @@ struct Worker : ::testing::Test {
     const QString self = till.run(&installId);
     int jobs = 0;
 
-    void SetUp() override { till.holdTokens(); }
+    void SetUp() override
+    {
+        till.holdTokens();
+        for (const char *id : {"R1", "R2"})
+            haveMenu(id);
+    }
+    void haveMenu(const char *restaurantId)
+    {
+        till.run([restaurantId](Tx &tx) { putDoc(tx, restaurantId, "menu", "menu", writeJson(Menu::emptyJson())); });
+    }
     static Restaurant restaurant(const QString &id) { return {.id = id, .name = "Annapurna", .country = "IN", .role = "owner", .settings = {}}; }
     void havePrinter(const QString &address, const QString &restaurantId = "R1")
     {
@@ -90,6 +100,19 @@ TEST_F(Worker, PrintsWhatOthersSendInTheirOrder)
     receive(kot(5));
     becomeStation();
     ASSERT_TRUE(spinUntil([&] { return paper.jobs().size() == 4; }));
+}
+
+// Somebody else has signed in at the counter, where the slips of the last minutes wait.
+TEST_F(Worker, WaitsForTheMenuThatSaysWhatPrintsWhere)
+{
+    till.run([](Tx &tx) { deleteDoc(tx, "R1", "menu", "menu"); });
+    havePrinter(paper.address());
+    const QString waiting = receive(kot(1));
+    waitFor(till.get<PrintStations>()->registerStation("R1", {.id = self, .name = "Counter PC"}));
+    worker->attach(restaurant("R1"));
+    EXPECT_FALSE(spinUntil([&] { return !paper.jobs().isEmpty(); }, 300));
+    haveMenu("R1");
+    EXPECT_TRUE(isDone(waiting));
 }
 
 TEST_F(Worker, TheGuestsWhoHaveMovedHearThatTheirKotIsPrinted)
