@@ -2,6 +2,7 @@
 #include "cloud/calls/input.h"
 #include "cloud/calls/signed_in.h"
 #include "cloud/store/restaurants.h"
+#include <QCryptographicHash>
 #include <QRegularExpression>
 
 namespace cloud {
@@ -11,8 +12,15 @@ namespace {
 Reply bootstrap(Call &call)
 {
     JsonObject account = accountOf(call.tx, call.personId);
+    const QByteArray tag = '"' + QCryptographicHash::hash(QByteArray::fromStdString(writeJson(account)), QCryptographicHash::Sha1).toHex() + '"';
     account["now"] = call.services.clock.milliseconds();
-    return account;
+    Reply reply(account);
+    if (call.request.known == tag) {
+        reply.status = 304;
+        reply.body.clear();
+    }
+    reply.tag = tag;
+    return reply;
 }
 
 Reply createRestaurant(Call &call)

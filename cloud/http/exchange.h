@@ -13,6 +13,7 @@ struct Request {
     QByteArray body = {}, contentType = {};
     QByteArray token = {};              // of the session; empty when none came along
     bool takesPacked = false;
+    QByteArray known = {};              // the tag of what the device has of it
 
     JsonObject json() const { return parseJsonObject({body.data(), size_t(body.size())}); }   // empty if it is none
 };
@@ -24,6 +25,7 @@ struct Reply {
     int status = 200;
     QByteArray body, contentType = "application/json";
     bool isPacked = false;
+    QByteArray tag = {};
 };
 
 // A large one gets through a slow line in a fraction of the time. Files stay as they are: whoever fetches them is told how much is left.

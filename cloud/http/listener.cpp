@@ -14,7 +14,8 @@ bool Listener::handleRequest(const QHttpServerRequest &asked, QTcpSocket *socket
                           .body = asked.body(),
                           .contentType = asked.value("Content-Type"),
                           .token = authorization.startsWith("Bearer ") ? authorization.mid(7) : QByteArray(),
-                          .takesPacked = asked.value("Accept-Encoding").contains("deflate")};
+                          .takesPacked = asked.value("Accept-Encoding").contains("deflate"),
+                          .known = asked.value("If-None-Match")};
     if (asked.value("Upgrade").toLower() == "websocket")
         return m_admit(request);
     m_take(request, socket);
@@ -23,8 +24,9 @@ bool Listener::handleRequest(const QHttpServerRequest &asked, QTcpSocket *socket
 
 static void write(QTcpSocket &socket, const Reply &reply, qsizetype promised)
 {
+    const QByteArray tag = reply.tag.isEmpty() ? QByteArray() : "\r\nETag: " + reply.tag;
     socket.write("HTTP/1.1 " + QByteArray::number(reply.status) + " \r\nContent-Type: " + reply.contentType
-                 + (reply.isPacked ? "\r\nContent-Encoding: deflate" : "") + "\r\nContent-Length: " + QByteArray::number(promised) + "\r\n\r\n" + reply.body);
+                 + (reply.isPacked ? "\r\nContent-Encoding: deflate" : "") + tag + "\r\nContent-Length: " + QByteArray::number(promised) + "\r\n\r\n" + reply.body);
 }
 
 void Listener::send(Caller caller, const Reply &reply, std::chrono::milliseconds delay)

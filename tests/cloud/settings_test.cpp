@@ -26,6 +26,22 @@ TEST_F(CloudSettings, AreWhatTheirChangesMakeInTheOrderInWhichTheyWereMade)
     EXPECT_EQ(accountIn(get("/v1/bootstrap", token)).restaurants[0].settings, late.at("/restaurant/settings").as_object());
 }
 
+TEST_F(CloudSettings, AreSentAgainOnlyOnceTheyHaveChanged)
+{
+    QNetworkRequest request(server.url().toString() + "/v1/bootstrap");
+    request.setRawHeader("Authorization", "Bearer " + token.toUtf8());
+    const auto ask = [&] {
+        const HttpClient::Reply reply = waitFor(http->send("GET", request, {}, std::chrono::seconds(10)));
+        request.setRawHeader("If-None-Match", reply.tag);
+        return std::pair(reply.status, reply.body.isEmpty());
+    };
+    EXPECT_EQ(ask(), std::pair(200, false));
+    now += 60'000;
+    EXPECT_EQ(ask(), std::pair(304, true));
+    save({change("a", now, {{"cur", "USD"}})});
+    EXPECT_EQ(ask(), std::pair(200, false));
+}
+
 TEST_F(CloudSettings, TakeAChangeOnceHoweverOftenItArrives)
 {
     const JsonArray changes{change("a", now, {{"cur", "INR"}})};

@@ -1,12 +1,12 @@
 // A delivery from the website on a phone: it is accepted, billed, paid ahead and given to a rider.
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/restaurants.h"
-#include "core/minutes.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/delivery/delivery_settings.h"
 #include "features/printing/printer_store.h"
 #include "journeys/person.h"
+#include <QGuiApplication>
 #include <QQuickItem>
 #include "support/printer/printed_slip.h"
 #include "support/printer/virtual_printer.h"
@@ -172,7 +172,7 @@ TEST_F(OwnDelivery, APauseShowsOnAnotherDevice)
     cashier.tap("For 1 hour");
     cashier.sees("Website deliveries paused till …");
     waitFor(demo.till().providers.get<SyncController>()->syncNow());
-    emit tablet.till().providers.get<Minutes>()->passed();
+    emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);        // or a minute passes
     other.sees("Website deliveries paused till …");
 }
 

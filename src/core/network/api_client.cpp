@@ -63,6 +63,11 @@ Task<JsonObject> ApiClient::get(QString path)
     co_return co_await send(call("GET", path));
 }
 
+Task<JsonObject> ApiClient::getAgain(QString path, std::shared_ptr<Known> known)
+{
+    co_return co_await send({.method = "GET", .path = path, .limit = m_limits.usual, .known = known});
+}
+
 Task<JsonObject> ApiClient::post(QString path, std::optional<JsonObject> body, bool auth)
 {
     if (auth)
@@ -138,12 +143,19 @@ Task<ApiClient::Answer> ApiClient::exchange(Call call, QString accessToken)
         request.setRawHeader("Content-Type", call.contentType);
     if (!accessToken.isEmpty())
         request.setRawHeader("Authorization", "Bearer " + accessToken.toUtf8());
+    if (call.known && !call.known->tag.isEmpty())
+        request.setRawHeader("If-None-Match", call.known->tag);
     const HttpClient::Reply reply = co_await m_http->send(call.method, request, call.body, call.limit);
+    if (call.known && reply.status == 304)
+        co_return {200, call.known->content};
     const std::optional<Json> json = parseJson({reply.body.data(), size_t(reply.body.size())});
     const bool redirected = reply.status / 100 == 3;   // our server never does that
     if (redirected || (!json && !reply.body.isEmpty()))
         throwStrangeAnswer();
-    co_return {reply.status, json && json->is_object() ? json->get_object() : JsonObject()};
+    JsonObject content = json && json->is_object() ? json->get_object() : JsonObject();
+    if (call.known && reply.status == 200)
+        *call.known = {content, reply.tag};
+    co_return {reply.status, std::move(content)};
 }
 
 Task<AuthTokens> ApiClient::storedTokens()

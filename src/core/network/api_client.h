@@ -19,6 +19,12 @@ public:
 
     // Each gives the reply's JSON object and throws a member of the AppException family. Paths begin with "/v1/".
     Task<JsonObject> get(QString path);
+    // For what is asked for again and again: as long as it is still what `known` has, the server only says so.
+    struct Known {
+        JsonObject content = {};
+        QByteArray tag = {};
+    };
+    Task<JsonObject> getAgain(QString path, std::shared_ptr<Known> known);
     Task<JsonObject> post(QString path, std::optional<JsonObject> body = {}, bool auth = true);
     Task<JsonObject> put(QString path, JsonObject body);
     Task<JsonObject> del(QString path);
@@ -43,6 +49,7 @@ private:
         QString path;
         std::chrono::milliseconds limit;
         QByteArray body = {}, contentType = {};
+        std::shared_ptr<Known> known = {};
     };
     struct Answer {
         int status;

@@ -103,7 +103,7 @@ Task<HttpClient::Reply> HttpClient::send(QByteArray method, QNetworkRequest requ
     const bool late = co_await ending;
     if (!isWhole(reply->error()))
         throwFailure(reply->error(), late);
-    co_return {statusOf(*reply), reply->readAll()};
+    co_return {statusOf(*reply), reply->readAll(), reply->rawHeader("ETag")};
 }
 
 Task<int> HttpClient::receive(QNetworkRequest request, Take take, std::chrono::milliseconds limit)

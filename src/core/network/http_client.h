@@ -12,6 +12,7 @@ public:
     struct Reply {
         int status = 0;
         QByteArray body;
+        QByteArray tag = {};                 // by which the server knows this content again; empty if it doesn't
     };
 
     HttpClient();

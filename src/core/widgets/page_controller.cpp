@@ -1,6 +1,8 @@
 #include "core/widgets/page_controller.h"
+#include <QGuiApplication>
 #include <QPointer>
 #include <QQmlEngine>
+#include <QQuickItem>
 
 static const char *const propertyName = "providers";
 static const char *const failuresName = "showFailures";
@@ -28,9 +30,38 @@ Providers &providersOf(const QQmlEngine &engine)
     return *providers;
 }
 
+QQuickItem *itemOf(const QObject *screenObject)
+{
+    for (auto *object = const_cast<QObject *>(screenObject); object; object = object->parent())
+        if (auto *item = qobject_cast<QQuickItem *>(object))
+            return item->window() ? item : nullptr;
+    return nullptr;
+}
+
 void showFailures(QQmlEngine &engine, ShowFailure show)
 {
     engine.setProperty(failuresName, QVariant::fromValue(std::move(show)));
+}
+
+void PageController::componentComplete()
+{
+    start();
+    fetch();
+    QMetaObject::invokeMethod(this, &PageController::followView, Qt::QueuedConnection);      // once it shows for the first time
+}
+
+void PageController::followView()
+{
+    const QQuickItem *item = itemOf(this);
+    if (!item)
+        return;
+    const auto look = [this, item] {
+        const bool isThere = item->window() && item->isVisible();            // Qt also calls an item visible that has just left its page
+        if (isThere && qGuiApp->applicationState() == Qt::ApplicationActive)
+            fetch();
+    };
+    connect(item, &QQuickItem::visibleChanged, this, look);
+    connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, look);
 }
 
 void PageController::launch(Task<> work)

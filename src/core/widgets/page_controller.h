@@ -7,11 +7,14 @@
 #include <QScopeGuard>
 
 class QQmlEngine;
+class QQuickItem;
 
 // QML reaches a till's services through its engine, so that two tills can share a process.
 void serveScreens(QQmlEngine &engine, Providers &providers);
 Providers &providersOf(const QObject *screenObject);
 Providers &providersOf(const QQmlEngine &engine);
+
+QQuickItem *itemOf(const QObject *screenObject);                   // the part of a window that it belongs to; nothing outside one
 
 // How the user interface in use tells the person that something went wrong on a page.
 using ShowFailure = std::function<void(const QObject *page, const QString &message)>;
@@ -23,11 +26,14 @@ class PageController : public QObject, public QQmlParserStatus {
 public:
     using QObject::QObject;
     void classBegin() final { m_providers = &providersOf(this); }   // in a constructor the till isn't known yet
-    void componentComplete() final { start(); }                    // the page has set its properties
+    void componentComplete() final;                                // the page has set its properties
     virtual QString unsavedWork() const { return {}; }             // a sentence on what is lost when the page goes now; else empty
 
 protected:
     virtual void start() = 0;
+    // Asks for what others may have changed: after start(), and whenever the page comes into view again, for pages are kept.
+    // What is shown stays until the answer is there.
+    virtual void fetch() {}
     Providers &providers() const { return *m_providers; }
     // Starts what a click asked for. A failure is shown as long as the page is there.
     void launch(Task<> work);
@@ -46,5 +52,7 @@ protected:
     }
 
 private:
+    void followView();
+
     Providers *m_providers = nullptr;
 };

@@ -28,7 +28,8 @@ Task<Account> AccountRepository::fetch()
     int changes = 0;
     do {
         changes = m_changes;
-        reply = co_await m_api->get("/v1/bootstrap");
+        reply = co_await m_api->getAgain("/v1/bootstrap", m_fetched);
+        m_fetched->content.stable_erase("now");   // which has passed when the rest is still true
     } while (changes != m_changes);   // the reply may be older than what was stored meanwhile
     const Account account = Account::fromJson(reply);
     const auto store = [=, overlay = m_settingsOverlay, clock = m_clock](Tx &tx) {

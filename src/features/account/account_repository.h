@@ -2,10 +2,10 @@
 // The signed-in account as this device knows it, and its copy from the server.
 #include "core/async/task.h"
 #include "core/db/lan_overlay.h"
+#include "core/network/api_client.h"
 #include "core/providers.h"
 #include "features/account/account.h"
 
-class ApiClient;
 class SessionDatabase;
 
 class AccountRepository : public std::enable_shared_from_this<AccountRepository> {
@@ -37,6 +37,7 @@ private:
     Clock m_clock;
     LanOverlay m_settingsOverlay;
     int m_changes = 0;
+    const std::shared_ptr<ApiClient::Known> m_fetched = std::make_shared<ApiClient::Known>();
 };
 
 // One restaurant of the account as it is stored now; nothing when the account hasn't got it.

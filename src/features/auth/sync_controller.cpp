@@ -33,9 +33,6 @@ SyncController::SyncController(Providers &providers)
 {
     connect(m_settings.get(), &SettingsRepository::refused, this, &SyncController::tellRefusal);
     connect(m_connectivity.get(), &Connectivity::returned, this, &SyncController::goAgain);
-    m_hourly.setInterval(std::chrono::hours(1));
-    m_hourly.callOnTimeout(this, &SyncController::readAccountSoon);
-    m_hourly.start();
 }
 
 std::shared_ptr<SyncController> SyncController::build(Providers &providers)

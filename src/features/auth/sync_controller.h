@@ -8,7 +8,6 @@
 #include "core/clock.h"
 #include "core/providers.h"
 #include "core/synced_store.h"
-#include <QTimer>
 
 class AccountRepository;
 class Connectivity;
@@ -67,7 +66,6 @@ private:
     std::optional<SyncStatus> m_news;           // to be told after the cycle
     bool m_goesAgain = false;
     SharedWork<> m_run, m_reading;
-    QTimer m_hourly;                            // rights that were changed reach a till that stays open
 };
 
 // How many changes of this device the server hasn't got yet, those of other restaurants included.

@@ -11,8 +11,11 @@
 #include "features/orders/retimed_orders.h"
 #include "features/printing/print_station_worker.h"
 #include "features/auth/session_controller.h"
+#include "features/auth/sync_controller.h"
 #include "features/staff/team.h"
 #include "features/website/site_name.h"
+#include <QGuiApplication>
+#include <QWindow>
 
 std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
 {
@@ -24,6 +27,12 @@ std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
     connect(made->m_station.get(), &PrintStationWorker::changed, made.get(), &HomeRuntime::hearStation);
     connect(providers.get<Minutes>().get(), &Minutes::passed, made.get(), &HomeRuntime::readSite);
     connect(providers.get<Minutes>().get(), &Minutes::wasSet, made.get(), &HomeRuntime::followClock);
+    connect(qGuiApp, &QGuiApplication::applicationStateChanged, made.get(), [runtime = made.get()](Qt::ApplicationState state) {
+        if (state == Qt::ApplicationActive)
+            runtime->hearOthers();
+    });
+    made->m_pulse.callOnTimeout(made.get(), &HomeRuntime::hearOthers);
+    made->m_pulse.start(std::chrono::minutes(1));        // not by the clock on the wall: all devices would ask in the same moment
     made->serve();
     return made;
 }
@@ -63,6 +72,15 @@ void HomeRuntime::startOnce()
            m_providers.get<InstallSource>()->sendIfNeeded(userId, m_providers.get<ApiClient>()));
     m_siteDue = 0;
     readSite();
+}
+
+// Orders come over the live channel. Menu, stock, money, settings and rights have to be asked for, while somebody sees them.
+void HomeRuntime::hearOthers()
+{
+    if (m_restaurantId.isEmpty() || std::ranges::none_of(QGuiApplication::topLevelWindows(), &QWindow::isExposed))
+        return;
+    m_providers.get<RestaurantDataRepository>()->syncSoon(m_restaurantId);
+    m_providers.get<SyncController>()->readAccountSoon();
 }
 
 void HomeRuntime::followClock()

@@ -1,10 +1,11 @@
 #pragma once
 // What runs in the background for the restaurant that somebody is signed in to: the live channel, printing for other
-// devices, and the news that reach the person on whatever page they are.
+// devices, what others change, and the news that reach the person on whatever page they are.
 #include "core/clock.h"
 #include "core/async/task.h"
 #include "core/providers.h"
 #include <QPointer>
+#include <QTimer>
 
 class DesktopToasts;
 class OrdersRepository;
@@ -25,6 +26,7 @@ private:
     void serve();          // the active restaurant; again when it or its settings change
     void hearStation();
     void startOnce();
+    void hearOthers();
     void readSite();
     void followClock();    // that was set
     static Task<> fetchSiteFor(std::shared_ptr<HomeRuntime> self, QString restaurantId);
@@ -37,5 +39,6 @@ private:
     std::optional<QString> m_stationError;
     QString m_restaurantId;
     const Clock m_clock;
+    QTimer m_pulse{this};
     qint64 m_siteDue = 0;                     // by the clock that nobody sets
 };

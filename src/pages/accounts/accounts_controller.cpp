@@ -1,7 +1,6 @@
 #include "pages/accounts/accounts_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
-#include "features/data/restaurant_data_repository.h"
 #include "features/money/account_sums.h"
 #include "pages/accounts/account_icons.h"
 
@@ -21,7 +20,6 @@ void AccountsController::start()
     followRestaurant();
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     update();                                // each restaurant has some, also before its own can be read
-    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);       // riders and other tills take money, too
 }
 
 void AccountsController::update()

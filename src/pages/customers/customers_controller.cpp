@@ -3,7 +3,6 @@
 #include "core/initials.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
-#include "features/data/restaurant_data_repository.h"
 #include "pages/widgets/choices.h"
 #include <QMetaProperty>
 #include <ranges>
@@ -15,7 +14,6 @@ void CustomersController::start()
     followRestaurant();
     followMinutes();
     follow(m_customers, customersProvider(providers(), m_restaurantId));
-    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);
 }
 
 QDate CustomersController::today() const

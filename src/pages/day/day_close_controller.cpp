@@ -54,7 +54,6 @@ void DayCloseController::start()
         follow(m_shifts, shiftsProvider(providers(), m_restaurantId));
     }
     followRestaurant();
-    readCash();
 }
 
 void DayCloseController::update()

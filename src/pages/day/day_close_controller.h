@@ -64,6 +64,7 @@ signals:
 
 protected:
     void start() override;
+    void fetch() override { readCash(); }
     void update() override;
 
 private:

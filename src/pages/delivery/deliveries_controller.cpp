@@ -19,7 +19,6 @@
 #include "features/website/site_slug.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include "pages/day/billing_gate.h"
-#include "pages/delivery/fresh_settings.h"
 #include "pages/delivery/prepaid_form.h"
 #include "pages/delivery/rider_choice_form.h"
 #include "pages/dialogs/dialogs.h"
@@ -80,7 +79,6 @@ void DeliveriesController::start()
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
     follow(m_orders, webOrdersProvider(providers(), m_restaurantId));
-    keepSettingsFresh(this, providers());
     update();
 }
 

@@ -29,14 +29,6 @@ private:
     std::function<QString(const QString &)> m_check;
 };
 
-QQuickItem *itemOf(const QObject *page)
-{
-    for (auto *object = const_cast<QObject *>(page); object; object = object->parent())
-        if (auto *item = qobject_cast<QQuickItem *>(object))
-            return item->window() ? item : nullptr;
-    return nullptr;
-}
-
 QQuickItem *toastAreaOf(const QObject *page)
 {
     QQuickItem *item = itemOf(page);

@@ -12,14 +12,6 @@
 
 namespace {
 
-QQuickItem *itemOf(const QObject *object)
-{
-    for (; object; object = object->parent())
-        if (auto *item = qobject_cast<QQuickItem *>(const_cast<QObject *>(object)))
-            return item;
-    return nullptr;
-}
-
 // Ends once it is so, which may be the case after this signal, or when the sender has gone.
 template <class Sender, class Signal>
 Task<> until(Sender *sender, Signal signal, std::function<bool()> isSo)

@@ -2,7 +2,14 @@
 #include "core/minutes.h"
 #include "core/money/money.h"
 #include "features/auth/session_controller.h"
+#include "features/data/restaurant_data_repository.h"
 #include "pages/dialogs/dialogs.h"
+
+void RestaurantPage::fetch()
+{
+    if (restaurant())
+        providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);
+}
 
 const Restaurant *RestaurantPage::restaurant() const
 {

@@ -42,6 +42,8 @@ signals:
     void changed();
 
 protected:
+    void fetch() override;                           // what others have done to menu, stock and money, within seconds
+
     // As the account holds it now: its settings may have changed since the page was opened, and the rights in it. Nothing once
     // the person has left it.
     const Restaurant *restaurant() const;

@@ -55,12 +55,6 @@ QString stateOf(const Payout &payout)
 
 }
 
-void ReferEarnController::start()
-{
-    followMinutes();                         // what is on hold ends some time
-    load();
-}
-
 const Wallet &ReferEarnController::now() const
 {
     static const Wallet none;

@@ -49,7 +49,8 @@ public:
     Q_INVOKABLE void withdraw() { launch(askWhereTo(this)); }
 
 protected:
-    void start() override;
+    void start() override { followMinutes(); }                   // what is on hold ends some time
+    void fetch() override { launch(read(this, !m_wallet)); }
 
 private:
     const Wallet &now() const;

@@ -93,7 +93,8 @@ Task<> OutletReportController::load(QPointer<OutletReportController> self, DayRa
             if (of && self->restaurant() && of->currencyCode() != self->restaurant()->currencyCode())
                 outlet.symbol = currencySymbol(of->currencyCode());
         }
-    self->m_sales = sales;
+    if (sales)
+        self->m_sales = std::move(sales);
     self->m_error = error;
     self->m_loading = false;
     emit self->changed();

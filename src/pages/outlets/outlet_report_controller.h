@@ -39,6 +39,7 @@ public:
 
 protected:
     void start() override;
+    void fetch() override { if (!m_loading) refresh(); }
     void update() override;
 
 private:

@@ -5,7 +5,6 @@
 void OutletsController::start()
 {
     connect(providers().get<OutletsRepository>().get(), &OutletsRepository::changed, this, &OutletsController::update);
-    refresh();
 }
 
 void OutletsController::refresh()

@@ -21,6 +21,7 @@ public:
 
 protected:
     void start() override;
+    void fetch() override { refresh(); }
 
 private:
     static Task<> load(QPointer<OutletsController> self);

@@ -36,7 +36,6 @@ void SharedMenuController::start()
 {
     connect(providers().get<OutletsRepository>().get(), &OutletsRepository::changed, this, &SharedMenuController::update);
     followMinutes();
-    refresh();
 }
 
 // What is chosen here begins with what is stored now, and then is the person's.

@@ -47,6 +47,7 @@ signals:
 
 protected:
     void start() override;
+    void fetch() override { refresh(); }
 
 private:
     static Task<> load(QPointer<SharedMenuController> self);

@@ -39,7 +39,6 @@ void TransferController::start()
     connect(providers().get<OutletsRepository>().get(), &OutletsRepository::changed, this, &TransferController::update);
     follow(m_items, inventoryProvider(providers(), m_restaurantId));
     update();
-    refresh();
 }
 
 void TransferController::update()

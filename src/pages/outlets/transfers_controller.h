@@ -50,6 +50,7 @@ public:
 
 protected:
     void start() override;
+    void fetch() override { refresh(); }
     void update() override;
 
 private:

@@ -19,7 +19,6 @@ void OnlinePaymentsController::start()
 {
     followRestaurant();
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
-    m_history.refresh();
 }
 
 Task<QList<OnlinePay>> OnlinePaymentsController::History::fetch(std::optional<OnlinePay> last)

@@ -44,6 +44,7 @@ signals:
 
 protected:
     void start() override;
+    void fetch() override { m_history.catchUp(); }
     void update() override;
 
 private:

@@ -34,7 +34,6 @@ void PurchaseController::start()
     follow(m_purchases, purchasesProvider(providers(), m_restaurantId));
     follow(m_suppliers, suppliersProvider(providers(), m_restaurantId));
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
-    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);       // other devices buy, count and pay, too
 }
 
 void PurchaseController::setKey(const QString &key)

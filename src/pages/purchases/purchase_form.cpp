@@ -4,7 +4,6 @@
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
-#include "features/data/restaurant_data_repository.h"
 #include "features/purchases/purchase_commands.h"
 #include "features/purchases/purchase_texts.h"
 #include "pages/dialogs/day_dialogs.h"
@@ -23,7 +22,6 @@ void PurchaseForm::start()
     follow(m_suppliers, suppliersProvider(providers(), m_restaurantId));
     follow(m_items, inventoryProvider(providers(), m_restaurantId));
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
-    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);       // other devices buy, count and pay, too
 }
 
 const Purchase *PurchaseForm::purchaseWith(const QString &key) const

@@ -3,7 +3,6 @@
 #include "core/initials.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
-#include "features/data/restaurant_data_repository.h"
 #include "features/money/account_sums.h"
 #include "features/purchases/purchase_board.h"
 #include "features/purchases/purchase_texts.h"
@@ -43,7 +42,6 @@ void PurchasesController::start()
     follow(m_storedSuppliers, suppliersProvider(providers(), m_restaurantId));
     follow(m_items, inventoryProvider(providers(), m_restaurantId));
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
-    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);       // other devices buy, count and pay, too
 }
 
 void PurchasesController::setView(const QString &view)

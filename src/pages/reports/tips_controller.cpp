@@ -25,11 +25,16 @@ int monthAfter(int month)
 
 void TipsController::start()
 {
-    follow(m_team, teamProvider(providers(), m_restaurantId));
     if (can("expenses"))
         follow(m_expenses, expensesProvider(providers(), m_restaurantId));
     connect(m_report, &ReportsController::shown, this, &TipsController::update);
     update();
+}
+
+void TipsController::fetch()
+{
+    follow(m_team, teamProvider(providers(), m_restaurantId));       // which loads it anew
+    RestaurantPage::fetch();
 }
 
 void TipsController::update()

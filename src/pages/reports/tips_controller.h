@@ -33,6 +33,7 @@ public:
 
 protected:
     void start() override;
+    void fetch() override;
     void update() override;
 
 private:

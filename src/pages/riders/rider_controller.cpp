@@ -13,12 +13,10 @@
 #include "features/delivery/trip_order.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/orders_repository.h"
-#include "pages/delivery/fresh_settings.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/riders/rider_card.h"
 #include "pages/riders/riders_phone_form.h"
 #include "platform/bell.h"
-#include <QGuiApplication>
 
 static Task<> syncMoney(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, int milliseconds)
 {
@@ -33,14 +31,7 @@ void RiderController::start()
     follow(m_trip, tripProvider(providers(), m_restaurantId));
     RiderWork::start();
     followMinutes();
-    keepSettingsFresh(this, providers());
-    const auto hear = [this](Qt::ApplicationState state) {
-        if (state == Qt::ApplicationActive)
-            fetchCash();
-    };
-    connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, hear);
     connect(providers().get<OrdersRepository>().get(), &OrdersRepository::refused, this, &RiderController::changed);
-    hear(Qt::ApplicationActive);
 }
 
 void RiderController::update()

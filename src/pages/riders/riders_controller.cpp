@@ -68,7 +68,6 @@ Task<> RidersController::findPlaces(QPointer<RidersController> self)
 {
     const auto orders = self->providers().get<OrdersRepository>();
     const QString restaurantId = self->m_restaurantId;
-    ::launch("Hearing of the riders' cash", self->providers().get<RestaurantDataRepository>()->sync(restaurantId));
     QList<JsonObject> found;
     QString failure;
     try {

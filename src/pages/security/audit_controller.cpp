@@ -16,7 +16,7 @@ AuditEntry entryOf(const AuditRow &row, const QString &symbol)
 {
     QStringList details = auditDetails(row, symbol);
     details.removeAll(QString());
-    return {.when = auditWhen(row.at), .who = auditWho(row), .icon = iconOf(row.act), .isDiscount = row.act == u"bill.discount",
+    return {.at = row.at, .when = auditWhen(row.at), .who = auditWho(row), .icon = iconOf(row.act), .isDiscount = row.act == u"bill.discount",
             .what = row.ref.isEmpty() ? row.title() : row.title() + " · " + row.ref, .details = details, .amount = auditAmount(row, symbol)};
 }
 
@@ -25,32 +25,42 @@ AuditEntry entryOf(const AuditRow &row, const QString &symbol)
 void AuditController::start()
 {
     followRestaurant();
-    more();
     emit changed();
 }
 
 void AuditController::more()
 {
-    if (isAllowed() && !m_loading && m_next)         // a list may ask before the page is complete
-        launch(load(this));
+    read(m_next);
 }
 
-Task<> AuditController::load(QPointer<AuditController> self)
+void AuditController::read(std::optional<qint64> before)
+{
+    if (isAllowed() && !m_loading && before)         // a list may ask before the page is complete
+        launch(load(this, *before));
+}
+
+Task<> AuditController::load(QPointer<AuditController> self, qint64 before)
 {
     self->m_error.clear();
     const auto busy = during(self, &AuditController::m_loading);
     const auto security = self->providers().get<SecurityRepository>();
     try {
-        const AuditPage page = co_await security->audit(self->m_restaurantId, *self->m_next);
+        const AuditPage page = co_await security->audit(self->m_restaurantId, before);
         if (!self)
             co_return;
         const Restaurant *now = self->restaurant();
-        for (const AuditRow &row : page.rows) {
-            self->m_entries.push_back(entryOf(row, currencySymbol(now ? now->currencyCode() : QStringLiteral("INR"))));
-            self->m_entries.back().place = self->count();
-        }
-        self->m_next = page.next;
-        self->m_rows.show(self->m_entries);
+        std::vector<AuditEntry> entries, &known = self->m_entries;
+        for (const AuditRow &row : page.rows)
+            entries.push_back(entryOf(row, currencySymbol(now ? now->currencyCode() : QStringLiteral("INR"))));
+        const auto last = before > 0 || entries.empty() ? known.end() : std::ranges::find(known, entries.back());
+        if (last == known.end())
+            self->m_next = page.next;
+        else                                         // older ones stay, and with them the place of whoever reads there
+            entries.insert(entries.end(), last + 1, known.end());
+        if (before > 0)
+            entries.insert(entries.begin(), known.begin(), known.end());
+        known = std::move(entries);
+        self->m_rows.show(known);
     } catch (const SessionOver &) {
     } catch (...) {
         if (self)

@@ -16,14 +16,14 @@ struct AuditEntry {
     Q_PROPERTY(QString summary READ summary FINAL)                   // the details in one line
     Q_PROPERTY(QString amount MEMBER amount FINAL)
 public:
-    int place = 0;
+    qint64 at = 0;
     QString when, who, icon;
     bool isDiscount = false;
     QString what;
     QStringList details;
     QString amount;
     QString summary() const { return details.join(QStringLiteral(" · ")); }
-    QString key() const { return QString::number(place); }
+    QString key() const { return QString::number(at); }
     bool operator==(const AuditEntry &) const = default;
 };
 
@@ -46,9 +46,11 @@ public:
 
 protected:
     void start() override;
+    void fetch() override { read(0); }
 
 private:
-    static Task<> load(QPointer<AuditController> self);
+    void read(std::optional<qint64> before);                         // from the newest on, or what is older
+    static Task<> load(QPointer<AuditController> self, qint64 before);
 
     RowList<AuditEntry> m_rows;
     std::vector<AuditEntry> m_entries;

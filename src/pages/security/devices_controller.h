@@ -35,7 +35,8 @@ signals:
     void changed();
 
 protected:
-    void start() override { load(); }
+    void start() override {}
+    void fetch() override { load(); }
 
 private:
     static Task<> read(QPointer<DevicesController> self);

@@ -35,10 +35,15 @@ void BillingSettingsController::start()
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_menu, menuProvider(providers(), m_restaurantId));
     follow(m_printers, printersProvider(providers(), m_restaurantId));
-    follow(m_team, teamProvider(providers(), m_restaurantId));
     followRestaurant();
     reopen();
     update();
+}
+
+void BillingSettingsController::fetch()
+{
+    follow(m_team, teamProvider(providers(), m_restaurantId));       // which loads it anew
+    SettingsOf::fetch();
 }
 
 void BillingSettingsController::update()

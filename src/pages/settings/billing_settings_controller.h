@@ -69,6 +69,7 @@ public:
 
 protected:
     void start() override;
+    void fetch() override;
     void update() override;
     void read() override;
     bool isUnsaved() const override;

@@ -8,10 +8,11 @@ class SettingsForm : public RecordForm {
     Q_PROPERTY(bool closes MEMBER m_closes FINAL)    // the page, once it has nothing to save
 public:
     using RecordForm::RecordForm;
-    Q_INVOKABLE void reopen();
 
 protected:
     void start() override { reopen(); }
+    void fetch() override { reopen(); }
+    void reopen();
     virtual void read() = 0;                         // from m_restaurant into the draft
     virtual JsonObject changes() const = 0;          // a patch of the settings; empty: none
     virtual Task<> storePatch(JsonObject patch);     // its coroutine must not need the page after a wait

@@ -32,7 +32,6 @@ void ShopOrderController::start()
 {
     if (m_known.isValid())
         m_order = m_known.value<ShopOrder>();
-    refresh();
 }
 
 void ShopOrderController::refresh()

@@ -57,6 +57,7 @@ public:
 
 protected:
     void start() override;
+    void fetch() override { refresh(); }
 
 private:
     static Task<> load(QPointer<ShopOrderController> self);

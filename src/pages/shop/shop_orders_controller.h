@@ -36,7 +36,8 @@ public:
     Q_INVOKABLE QVariant orderWith(const QString &id) const;                 // a ShopOrder, for its page
 
 protected:
-    void start() override { refresh(); }
+    void start() override {}
+    void fetch() override { refresh(); }
 
 private:
     static Task<> load(QPointer<ShopOrdersController> self);

@@ -34,9 +34,13 @@ void StaffController::start()
     m_staff = providers().get<StaffRepository>();
     followRestaurant();
     followMinutes();                         // codes expire while somebody looks
+    update();
+}
+
+void StaffController::fetch()
+{
     if (isOwner())
         load();
-    update();
 }
 
 qint64 StaffController::now() const

@@ -45,6 +45,7 @@ signals:
 
 protected:
     void start() override;
+    void fetch() override;
 
 private:
     static Task<> read(QPointer<StaffController> self);

@@ -4,7 +4,6 @@
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
-#include "features/data/restaurant_data_repository.h"
 #include "features/inventory/stock_texts.h"
 #include "features/outlets/outlets_repository.h"
 #include "pages/stock/stock_tint.h"
@@ -16,7 +15,6 @@ void InventoryController::start()
     followRestaurant();
     followMinutes();
     follow(m_items, inventoryProvider(providers(), m_restaurantId));
-    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);       // other devices buy, count and pay, too
 }
 
 void InventoryController::update()

@@ -13,7 +13,6 @@ void StockCountController::start()
 {
     followRestaurant();
     follow(m_items, inventoryProvider(providers(), m_restaurantId));
-    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);       // other devices buy, count and pay, too
 }
 
 void StockCountController::update()

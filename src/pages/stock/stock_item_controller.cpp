@@ -43,8 +43,13 @@ void StockItemController::start()
     follow(m_items, inventoryProvider(providers(), m_restaurantId));
     follow(m_suppliers, suppliersProvider(providers(), m_restaurantId));
     follow(m_menu, menuProvider(providers(), m_restaurantId));
-    m_history.refresh();
-    providers().get<RestaurantDataRepository>()->syncSoon(m_restaurantId);       // other devices buy, count and pay, too
+    follow(m_lastTold, lastToldProvider(providers(), m_restaurantId, "inv", m_itemId));
+}
+
+void StockItemController::fetch()
+{
+    m_history.catchUp();
+    RestaurantPage::fetch();
 }
 
 void StockItemController::refresh()
@@ -84,6 +89,8 @@ QDate StockItemController::today() const
 
 void StockItemController::update()
 {
+    if (const qint64 before = std::exchange(m_read, *m_lastTold); before != 0 && before != m_read)
+        m_history.catchUp();                 // it was sold or counted since
     std::vector<StockMoveRow> rows;
     const InventoryItem shown = item() ? *item() : InventoryItem{.id = m_itemId, .unit = {}};
     for (const StockMove &move : m_history.entries()) {

@@ -67,6 +67,7 @@ public:
 
 protected:
     void start() override;
+    void fetch() override;
     void update() override;
 
 private:
@@ -91,6 +92,8 @@ private:
     Shown<ById<InventoryItem>> m_items;
     Shown<ById<Supplier>> m_suppliers;
     Shown<Menu> m_menu;
+    Shown<qint64> m_lastTold;                // when the server last told of the item
+    qint64 m_read = 0;                       // as of that
     History m_history{this};
     RowList<StockMoveRow> m_rows;
 };

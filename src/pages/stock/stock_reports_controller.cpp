@@ -51,7 +51,8 @@ Task<> StockReportsController::load(QPointer<StockReportsController> self, Stock
     }
     if (!self || self->m_load != load)
         co_return;
-    self->m_report = report;
+    if (report)
+        self->m_report = std::move(report);
     self->m_error = error;
     self->m_loading = false;
     emit self->changed();

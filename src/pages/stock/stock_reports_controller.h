@@ -31,6 +31,7 @@ public:
 
 protected:
     void start() override;
+    void fetch() override { if (!m_loading) refresh(); }
     void update() override;
 
 private:

@@ -48,7 +48,12 @@ void WebsiteController::start()
     m_typing.callOnTimeout(this, [this] { launch(ask(this, m_typed)); });
     followRestaurant();
     follow(m_floor, floorProvider(providers(), m_restaurantId));
-    launch(load(this));
+}
+
+void WebsiteController::fetch()
+{
+    if (m_typed == m_name)                   // else somebody is about to choose another
+        launch(load(this));
 }
 
 // What this device knows shows at once. A name that somebody has begun to type meanwhile stays.

@@ -64,6 +64,7 @@ public:
 
 protected:
     void start() override;
+    void fetch() override;
 
 private:
     DeliverySettings delivery() const;

@@ -207,6 +207,24 @@ TEST_F(Accounts, ANewRestaurantIsWhereWorkGoesOn)
     EXPECT_EQ(server.requests().at(1).body, R"({"restaurantId":"R2","restaurantName":"Annex","country":"IN"})");
 }
 
+// Each device asks every minute.
+TEST_F(Accounts, WhatHasNotChangedIsNotSentAgain)
+{
+    JsonObject reply = account("U1", {restaurant("R1", R"({"cur":"INR"})")});
+    reply["now"] = till.now + 2500;
+    const auto answer = [&reply](const ScriptedServer::Request &request) {
+        ScriptedServer::Reply whole = jsonReply(reply);
+        whole.headers += "ETag: \"one\"\r\n";
+        return request.header("if-none-match") == "\"one\"" ? ScriptedServer::Reply{.status = 304} : whole;
+    };
+    server.on("/v1/bootstrap", answer);
+    const Account first = waitFor(accounts->fetch());
+    till.now += 60'000;
+    EXPECT_EQ(waitFor(accounts->fetch()), first);
+    EXPECT_EQ(server.requests().at(1).header("if-none-match"), "\"one\"");
+    EXPECT_EQ(value("clock.offsetMs"), "2500") << "the time of the first answer has passed";
+}
+
 TEST_F(Accounts, AnOlderReplyNeverHidesWhatWasStoredMeanwhile)
 {
     const JsonObject older = account("U1", {restaurant("R1")}), newer = account("U1", {restaurant("R1"), restaurant("R2")});

@@ -11,6 +11,8 @@
 #include "support/screens/played_desktop.h"
 #include "support/scripted_server.h"
 #include "support/wait.h"
+#include <QTimer>
+#include <QWindow>
 #include <gtest/gtest.h>
 
 // A print station may work for hours with its window hidden.
@@ -62,6 +64,28 @@ TEST(HomeRuntime, AsksForTheWebsitesNameAfterEachStartAndOnceADay)
     till.holdTokens();                       // the first have expired by now
     wait(0);
     EXPECT_TRUE(spinUntil([&] { return name->valueOr({}) == "new-cafe"; }));
+}
+
+// Not while the window is hidden: that would cost a phone its battery, and nobody sees it.
+TEST(HomeRuntime, AsksAgainAndAgainWhatOthersHaveChangedWhileSomebodySeesIt)
+{
+    ScriptedServer cloud;
+    Device till{cloud.url()};
+    till.holdTokens();
+    const QByteArray data = "/v1/restaurants/R1/sync", account = "/v1/bootstrap";
+    cloud.on(data, jsonReply(JsonObject()));
+    cloud.on(account, refusal(500, "server-error"));
+    waitFor(till.get<SessionController>()->signedIn({.user = {.id = "U1"}, .restaurants = {{.id = "R1", .name = "Cafe", .country = "IN", .role = "owner", .settings = {}}}}));
+    const auto runtime = till.get<HomeRuntime>();
+    ASSERT_TRUE(spinUntil([&] { return cloud.count(data) == 1; }));
+    runtime->findChild<QTimer *>()->setInterval(20);             // a minute
+    waitFor(pause(2500));
+    EXPECT_EQ(cloud.count(data) + cloud.count(account), 1);
+    QWindow window;
+    window.show();
+    EXPECT_TRUE(spinUntil([&] { return cloud.count(account) >= 2; }));
+    runtime->findChild<QTimer *>()->setInterval(3000);           // a sync waits until nobody has asked for a while
+    EXPECT_TRUE(spinUntil([&] { return cloud.count(data) >= 3; }));
 }
 
 TEST(HomeRuntime, WhoOnlyDeliversLeavesTheLocalNetwork)

@@ -1,6 +1,5 @@
 pragma ComponentBehavior: Bound
 import QtQuick
-import QtQuick.Templates as T
 import Tillora.Kit
 import Tillora.Pages
 import Tillora.Touch
@@ -12,7 +11,6 @@ Page {
     property TransfersController transfers: TransfersController { restaurantId: page.restaurantId }
     title: "Transfers"
     tinted: true
-    T.StackView.onActivated: transfers.refresh()
     SegmentedTabs {
         id: tabs
         x: Fit.margin(page.width)

@@ -171,8 +171,4 @@ Page {
             onClicked: page.staff.addAnybody()
         }
     }
-    Connections {
-        target: page
-        function onActiveFocusChanged(): void { if (page.activeFocus && page.staff.known) page.staff.load() }      // back from somebody's page
-    }
 }

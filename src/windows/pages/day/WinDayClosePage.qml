@@ -17,7 +17,6 @@ FocusScope {
     }
     readonly property bool unsaved: today.unsaved
     function leave(): void { (T.StackView.view as PageStack).leave() }
-    onVisibleChanged: if (visible) today.readCash()
 
     WinBoard {
         id: board

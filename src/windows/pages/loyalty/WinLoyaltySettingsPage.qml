@@ -9,7 +9,6 @@ WinSettingsScaffold {
     property LoyaltySettingsController controller: LoyaltySettingsController { restaurantId: page.restaurantId }
     readonly property var draft: controller.draft
     title: "Loyalty and wallet"
-    onVisibleChanged: if (visible) controller.reopen()
     actions: Button {
         main: true
         enabled: !page.controller.saving

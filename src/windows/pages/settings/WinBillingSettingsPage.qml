@@ -9,7 +9,6 @@ WinSettingsScaffold {
     title: "Billing and receipts"
     tabs: ["Sales", "Receipts"]
     onTabChosen: index => tab = index
-    onVisibleChanged: if (visible) controller.reopen()
     actions: Button {
         main: true
         enabled: !page.controller.saving

@@ -8,7 +8,6 @@ WinSettingsScaffold {
     title: "Restaurant"
     tabs: ["Profile", "Contact", "Tax", "Region", "Hours"]
     onTabChosen: index => tab = index
-    onVisibleChanged: if (visible) controller.reopen()
     actions: Button {
         id: save
         main: true
