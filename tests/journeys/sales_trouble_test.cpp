@@ -3,6 +3,7 @@
 #include "core/env.h"
 #include "core/db/docs.h"
 #include "core/db/key_values.h"
+#include "features/printing/print_stations.h"
 #include "features/printing/printer_store.h"
 #include "core/storage/token_store.h"
 #include "features/auth/sync_controller.h"
@@ -255,6 +256,25 @@ TEST_F(Sales, AKotThatNothingShowsIsLeftToTheCashier)
     add("chai");
     sendKot();
     cashier.sees("KOT #5 sent · T3");
+    demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
+    cashier.click("Table T4");
+    add("chai");
+    sendKot();
+    cashier.sees("No connection. Tell the kitchen: KOT #6.");
+}
+
+// Nobody may look while other notices come and go.
+TEST_F(Sales, ThatASlipStillWaitsStaysToBeRead)
+{
+    const QString warning = "Not printed yet. Tell the kitchen: KOT #5.", saved = "Saved SR-001 · Token T001";
+    emit get<PrintStations>()->stillWaits("a job", warning);
+    add("chai");
+    payExactly();
+    cashier.sees(saved);
+    cashier.seesNo(saved);
+    cashier.sees(warning);
+    emit get<PrintStations>()->stillWaits("a job", {});      // it has printed
+    cashier.seesNo(warning);
 }
 
 TEST_F(Sales, SigningOutWithoutNetworkLosesNoSale)

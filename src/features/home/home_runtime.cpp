@@ -23,7 +23,7 @@ std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
     connect(made->m_session.get(), &SessionController::changed, made.get(), &HomeRuntime::serve);
     connect(made->m_orders.get(), &OrdersRepository::refused, made.get(), &HomeRuntime::wentWrong);
     connect(providers.get<RestaurantDataRepository>().get(), &RestaurantDataRepository::refused, made.get(), &HomeRuntime::wentWrong);
-    connect(providers.get<PrintStations>().get(), &PrintStations::stillWaits, made.get(), &HomeRuntime::wentWrong);
+    connect(providers.get<PrintStations>().get(), &PrintStations::stillWaits, made.get(), &HomeRuntime::waits);
     connect(made->m_station.get(), &PrintStationWorker::changed, made.get(), &HomeRuntime::hearStation);
     connect(providers.get<Minutes>().get(), &Minutes::passed, made.get(), &HomeRuntime::readSite);
     connect(providers.get<Minutes>().get(), &Minutes::wasSet, made.get(), &HomeRuntime::followClock);
@@ -117,11 +117,12 @@ Task<> HomeRuntime::fetchSiteFor(std::shared_ptr<HomeRuntime> self, QString rest
 void HomeRuntime::hearStation()
 {
     const std::optional<QString> error = m_station->status().error;
-    if (error && error != m_stationError) {
-        emit wentWrong("Print station: " + *error);
-        m_toasts->show("Print station", *error);
-    }
+    if (error == m_stationError)
+        return;
     m_stationError = error;
+    emit waits("station", error ? "Print station: " + *error : QString());
+    if (error)
+        m_toasts->show("Print station", *error);
 }
 
 #include "moc_home_runtime.cpp"

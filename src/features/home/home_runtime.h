@@ -21,6 +21,7 @@ public:
 
 signals:
     void wentWrong(const QString &message);   // to be shown wherever the person is
+    void waits(const QString &what, const QString &message);     // the same until somebody has read it, or it is over: an empty message
 
 private:
     void serve();          // the active restaurant; again when it or its settings change

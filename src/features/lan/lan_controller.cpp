@@ -42,6 +42,9 @@ LanController::LanController(Providers &providers)
       m_clock(*providers.get<Clock>()), m_port(providers.get<LanPort>()->number)
 {
     m_seconds.callOnTimeout(this, &LanController::tick);
+    connect(this, &LanController::changed, this, [this] {        // a host is one of those that are connected to it
+        m_orders->setHasNeighbours(m_client && m_client->link() == LanLink::Connected && (!m_host || m_host->peers().size() > 1));
+    });
     connect(m_discovery.get(), &Discovery::changed, this, &LanController::found);
     connect(&m_server, &QTcpServer::newConnection, this, [this] {
         while (QTcpSocket *socket = m_server.nextPendingConnection())

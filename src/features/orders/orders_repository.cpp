@@ -62,6 +62,19 @@ Task<std::optional<QString>> OrdersRepository::confirm(QString restaurantId, QSt
     co_return takeAnswer(changeId);
 }
 
+Task<bool> OrdersRepository::leaves(QString restaurantId)
+{
+    const auto self = shared_from_this();
+    if (m_hasNeighbours)
+        co_return true;
+    try {
+        co_return co_await endsWithin(othersWithin, sync(restaurantId));
+    } catch (...) {
+        m_database->check();
+    }
+    co_return false;
+}
+
 Task<std::optional<OrdersRepository::Refusal>> OrdersRepository::decide(QString restaurantId, OrderChange decision, QString what)
 {
     const auto self = shared_from_this();

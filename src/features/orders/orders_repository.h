@@ -41,6 +41,10 @@ public:
     // Waits a moment for the server's answer to a queued change. Gives its refusal; nothing when it took the change, or hasn't
     // answered: whoever is signed in hears of a refusal that comes later.
     Task<std::optional<QString>> confirm(QString restaurantId, QString changeId);
+    // Waits a moment until all that was queued here before is known to the server, or to other devices of the local network.
+    Task<bool> leaves(QString restaurantId);
+    void setHasNeighbours(bool has) { m_hasNeighbours = has; }   // they hear of each change at once
+
     // For what only counts with the server's consent: it is never left queued. Gives what to tell the person when it doesn't
     // count. `what` they can't do offline: "accept or reject".
     struct Refusal {
@@ -94,7 +98,7 @@ private:
     QSet<QString> m_unsure;
     std::shared_ptr<LiveChannel> m_live;
     bool m_isBehind = true;                     // since the channel has opened, not all that others have changed came
-    bool m_hostsLan = false;
+    bool m_hostsLan = false, m_hasNeighbours = false;
     bool m_isOnline = true;
 };
 

@@ -28,6 +28,7 @@ struct KotSlip {
     bool reprint = false;                     // somebody wants it again: what is on paper already says so
     bool ofSavedCart = false;                 // kitchens' screens show only tables and bills
     std::optional<KotUpdate> update = {};
+    bool isChanged() const { return update && update->heading == u"CHANGED"; }       // the kitchen has these lines, and makes them otherwise
     bool operator==(const KotSlip &) const = default;
 };
 

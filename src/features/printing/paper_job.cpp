@@ -19,6 +19,16 @@ bool isThere(const Host &host)
     return host && host->isShown();
 }
 
+// Whoever has it there can see it. Else the person hears what that means.
+Task<bool> isElsewhere(std::shared_ptr<PaperJob> job, Host host)
+{
+    if (co_await job->leaves())
+        co_return true;
+    const QString instead = job->toSay();
+    tellProblem(host, "No connection. " + (instead.isEmpty() ? job->label() + " prints once there is one." : instead));
+    co_return false;
+}
+
 Task<bool> handOver(std::shared_ptr<PaperJob> job, Host host)
 {
     const QString takers = job->takers();
@@ -28,11 +38,15 @@ Task<bool> handOver(std::shared_ptr<PaperJob> job, Host host)
     } catch (...) {
         failure = std::current_exception();
     }
-    if (failure)
+    if (failure) {
         tellProblem(host, "Could not send: " + messageOf(failure));
-    else if (host)
+        co_return false;
+    }
+    if (!co_await isElsewhere(job, host))
+        co_return false;
+    if (host)
         host->tell(job->label() + " sent to " + takers);
-    co_return !failure;
+    co_return true;
 }
 
 // Whether there is a printer now.
@@ -71,7 +85,6 @@ Task<Answer> askAboutFailure(std::shared_ptr<PrintService> service, std::shared_
         .handOver = takers.isEmpty() ? std::nullopt : std::optional("Send to " + takers),
         .settings = QStringLiteral("Printer settings"),
         .dismiss = job->dismiss(),
-        .about = job->label(),
     };
     const bool isKept = !job->label().isEmpty();            // the power may fail while this is open
     if (isKept)
@@ -112,10 +125,12 @@ Task<bool> runPrint(std::shared_ptr<PrintService> service, std::shared_ptr<Paper
             if (!job->takers().isEmpty())
                 co_return co_await handOver(job, host);
             const PaperJob::NoPrinter way = co_await job->withoutPrinter();
+            if (way == PaperJob::NoPrinter::Elsewhere)
+                co_return co_await isElsewhere(job, host);
             if (way == PaperJob::NoPrinter::Ask && co_await connectPrinter(job, host))
                 continue;
-            if (way != PaperJob::NoPrinter::Silent && !job->toSay().isEmpty())
-                tellProblem(host, job->toSay());
+            if (!job->toSay().isEmpty())
+                tellProblem(host, "No printer here. " + job->toSay());
             co_return false;
         }
         const PrintReport report = co_await printNow(job);

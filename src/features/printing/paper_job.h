@@ -15,8 +15,8 @@ public:
     virtual PrinterRole role() const { return PrinterRole::Bill; }
     virtual bool canPrint(const Printers &printers) const { return billPrinter(printers); }   // here at all
     virtual std::optional<QString> dismiss() const { return std::nullopt; }
-    // Where there is no printer.
-    enum class NoPrinter { Ask, Say, Silent };
+    // Where there is no printer. Elsewhere: those who need it read it on another device.
+    enum class NoPrinter { Ask, Say, Elsewhere };
     virtual Task<NoPrinter> withoutPrinter() { co_return NoPrinter::Ask; }
     virtual Task<> printerDeclined() { co_return; }            // by the person who was asked
     virtual QString toSay() const { return {}; }               // what they have to do in its place
@@ -25,6 +25,7 @@ public:
     virtual QString takers() const { return {}; }              // their names; empty: there are none
     virtual QString label() const { return {}; }               // "Bill INV-012"
     virtual Task<> handOver() { co_return; }
+    virtual Task<bool> leaves() { co_return true; }            // this device, for whoever else has it
 
 private:
     const QString m_restaurantId;

@@ -58,25 +58,26 @@ Task<> sendKotPart(Services services, QString restaurantId, KotSlip kot, std::op
     co_await services.stations->send(restaurantId, route.to, PrintJobType::Kot, kotJobPayload(kot, tableId), services.session->actor().name);
 }
 
-// To the devices that print them. Tells whether all are on their way.
-Task<bool> sendKotParts(Services services, QString restaurantId, KotSlip kot, std::optional<QString> tableId, KotRoutes routes,
+// To the devices that print them: this one, too, where others send it theirs. Tells whether each has its part.
+Task<bool> sendKotParts(Services services, QString restaurantId, KotSlip kot, std::optional<QString> tableId, KotRoutes routes, PrintStationList others,
                         QList<StationLines> groups, std::shared_ptr<PrintHost> host)
 {
-    KotRoutes sent, unsent;
+    KotRoutes unsent;
+    QList<BillLine> sent;                    // to others
     for (const KotRoutes::Route &route : routes.routes) {
         try {
             co_await sendKotPart(services, restaurantId, kot, tableId, route, groups);
-            sent.routes << route;
+            sent += others.contains(route.to) ? linesFor(groups, route.kitchen) : QList<BillLine>();
         } catch (const std::exception &) {
             unsent.routes << route;
         }
     }
-    const QString number = "KOT #" + QString::number(kot.no);
-    if (host && !sent.routes.isEmpty() && services.connectivity->isOnline())     // else it is still on this device
-        host->tell(number + " sent to " + namesOf(sent));
     if (host && !unsent.routes.isEmpty())
-        host->tellProblem("Could not send " + number + " to " + namesOf(unsent) + ". Reprint it from the table.");
-    co_return unsent.routes.isEmpty();
+        host->tellProblem("Could not send KOT #" + QString::number(kot.no) + " to " + namesOf(unsent) + ". Reprint it from the table.");
+    const bool hasLeft = sent.isEmpty() || co_await services.orders->leaves(restaurantId);
+    if (host && !hasLeft)
+        host->tellProblem("No connection. " + tellKitchen(kot, sent));
+    co_return hasLeft && unsent.routes.isEmpty();
 }
 
 // What a bill needs to know before it can be printed.
@@ -113,6 +114,7 @@ public:
         const JsonObject payload = billJobPayload(m_place.slip, m_place.stored);
         co_await m_services.stations->send(m_restaurant.id, *m_place.places.billStation(), PrintJobType::Bill, payload, m_services.session->actor().name);
     }
+    Task<bool> leaves() override { co_return co_await m_services.orders->leaves(m_restaurant.id); }
 
 private:
     const Services m_services;
@@ -186,21 +188,12 @@ public:
         };
         if (m_kind == PrintActions::Reprint)
             co_return NoPrinter::Ask;
-        if (isOnScreen())
-            co_return NoPrinter::Silent;
+        if (m_place.hasScreen && !m_missing.kot.ofSavedCart)        // which doesn't say what has changed on it
+            co_return m_missing.kot.cancelled || m_missing.kot.isChanged() ? NoPrinter::Say : NoPrinter::Elsewhere;
         co_return co_await m_services.database->transaction(isDeclined) ? NoPrinter::Say : NoPrinter::Ask;
     }
-    QString toSay() const override
-    {
-        if (m_kind == PrintActions::Reprint)
-            return {};
-        QStringList dishes;
-        for (const BillLine &line : m_missing.kot.cancelled ? m_missing.kot.lines : QList<BillLine>())
-            dishes << qtyText(line.qty) + line.unit.value_or(QString()) + ' ' + line.name;
-        return "No printer here. Tell the kitchen: " + label() + (dishes.isEmpty() ? QString() : " without " + dishes.join(", ")) + '.';
-    }
-    bool isOnScreen() const { return m_place.hasScreen && !m_missing.kot.ofSavedCart; }
-    bool reachesKitchen() const { return m_missing.lines.isEmpty() || isOnScreen() || canPrint(m_place.places.printers) || !takers().isEmpty(); }
+    QString toSay() const override { return m_kind == PrintActions::Reprint ? QString() : tellKitchen(m_missing.kot, m_missing.lines); }
+    Task<bool> leaves() override { co_return co_await m_services.orders->leaves(m_restaurant.id); }
     Task<> printerDeclined() override
     {
         const auto remember = [id = restaurantId(), now = m_services.clock.milliseconds()](Tx &tx) { setValue(tx, declinedKey(id), QString::number(now)); };
@@ -322,7 +315,7 @@ Task<bool> PrintActions::printBill(Restaurant restaurant, Bill bill, Host host, 
     co_return co_await runPrint(m_services.printing, std::make_shared<BillJob>(m_services, restaurant, place, kind), host);
 }
 
-Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host, std::optional<QString> tableId, Kind kind)
+Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host, std::optional<QString> tableId, Kind kind, QString told)
 {
     const auto self = shared_from_this();
     kot.reprint = kind == Reprint;
@@ -339,31 +332,24 @@ Task<bool> PrintActions::printKot(Restaurant restaurant, KotSlip kot, Host host,
     std::tie(place, kot, takers) = co_await m_services.database->transaction(read);
     const QList<StationLines> groups = splitByStation(kot.lines, place.menu);
     const KotRoutes routes = kotRoutes(place.places, stationIdsOf(groups), takers);
-    const bool allSent = co_await sendKotParts(m_services, restaurant.id, kot, tableId, routes, groups, host);
+    Task<bool> sending = sendKotParts(m_services, restaurant.id, kot, tableId, routes, place.places.others, groups, host);      // paper doesn't wait for it
 
     const KotPrint here{.kot = kot, .lines = linesFor(groups, routes.here)};
-    if (here.lines.isEmpty()) {
-        if (masterKotPrinter(place.places.printers)) {
-            const KotReport report = co_await m_services.printing->kot(restaurant, place.menu, here);
-            if (host && !report.problems.isEmpty())
-                host->tellProblem(report.problems.join('\n'));
-        }
-        co_return allSent;
+    bool isPrinted = true;
+    if (!here.lines.isEmpty()) {
+        isPrinted = co_await runPrint(m_services.printing, std::make_shared<KotJob>(m_services, restaurant, place, here, tableId, kind), host);
+    } else if (masterKotPrinter(place.places.printers)) {
+        const KotReport report = co_await m_services.printing->kot(restaurant, place.menu, here);
+        if (host && !report.problems.isEmpty())
+            host->tellProblem(report.problems.join('\n'));
     }
-    const bool allPrinted = co_await runPrint(m_services.printing, std::make_shared<KotJob>(m_services, restaurant, place, here, tableId, kind), host);
-    co_return allPrinted && allSent;
-}
-
-Task<bool> PrintActions::reachesKitchen(Restaurant restaurant, QList<KotSlip> kots)
-{
-    const auto self = shared_from_this();
-    const auto read = [clock = m_services.clock, id = restaurant.id](Tx &tx) { return KotPlace::of(tx, clock, id); };
-    const KotPlace place = co_await m_services.database->transaction(read);
-    co_return std::ranges::all_of(kots, [&](const KotSlip &kot) {
-        const QList<StationLines> groups = splitByStation(kot.lines, place.menu);
-        const KotPrint here{.kot = kot, .lines = linesFor(groups, kotRoutes(place.places, stationIdsOf(groups)).here)};
-        return KotJob(m_services, restaurant, place, here, {}, FirstPrint).reachesKitchen();
-    });
+    if (!co_await sending || !isPrinted)
+        co_return false;
+    if (!routes.routes.isEmpty() && !kot.cancelled)
+        told = "KOT #" + QString::number(kot.no) + " sent to " + namesOf(routes);
+    if (host && !told.isEmpty())
+        host->tell(told);
+    co_return true;
 }
 
 Task<bool> PrintActions::printOnBillPrinter(Restaurant restaurant, PrintService::Ticket ticket, QString what, Host host)
@@ -372,11 +358,22 @@ Task<bool> PrintActions::printOnBillPrinter(Restaurant restaurant, PrintService:
     co_return co_await runPrint(m_services.printing, std::make_shared<TicketJob>(m_services, restaurant.id, ticket, what), host);
 }
 
-Task<> PrintActions::printKots(Restaurant restaurant, QList<KotSlip> kots, Host host, std::optional<QString> tableId)
+Task<> PrintActions::printKots(Restaurant restaurant, QList<KotSlip> kots, Host host, std::optional<QString> tableId, QString told)
 {
     const auto self = shared_from_this();
-    for (const KotSlip &kot : kots)
-        co_await printKot(restaurant, kot, host, tableId);
+    if (host && kots.isEmpty() && !told.isEmpty())
+        host->tell(told);
+    for (qsizetype i = 0; i < kots.size(); ++i)
+        if (!co_await printKot(restaurant, kots[i], host, tableId, FirstPrint, i + 1 == kots.size() ? told : QString()))
+            told.clear();
+}
+
+Task<bool> PrintActions::printsKots(QString restaurantId)
+{
+    const auto self = shared_from_this();
+    const auto read = [clock = m_services.clock, restaurantId](Tx &tx) { return PrintPlaces::of(tx, clock, restaurantId); };
+    const PrintPlaces places = co_await m_services.database->transaction(read);
+    co_return !places.printers.isEmpty() || std::ranges::any_of(places.others, &PrintStation::kots);
 }
 
 Task<> PrintActions::printTokens(Restaurant restaurant, Bill bill, Host host)

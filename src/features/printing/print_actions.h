@@ -17,16 +17,15 @@ public:
 
     static std::shared_ptr<PrintActions> build(Providers &providers);
 
-    // Each tells whether all of it is on paper or on its way to another device.
+    // Each tells whether all of it is on paper, or has left this device for those who print or read it elsewhere.
     Task<bool> printBill(Restaurant restaurant, Bill bill, Host host, Kind kind = FirstPrint);
-    Task<bool> printKot(Restaurant restaurant, KotSlip kot, Host host, std::optional<QString> tableId = {}, Kind kind = FirstPrint);
+    // `told`: to the person, such as "KOT #5 sent · T2", once that is so. Else they hear what to tell the kitchen.
+    Task<bool> printKot(Restaurant restaurant, KotSlip kot, Host host, std::optional<QString> tableId = {}, Kind kind = FirstPrint, QString told = {});
+    Task<> printKots(Restaurant restaurant, QList<KotSlip> kots, Host host, std::optional<QString> tableId = {}, QString told = {});   // one after another
     Task<bool> printOnBillPrinter(Restaurant restaurant, PrintService::Ticket ticket, QString what, Host host);   // "print the day close"
 
-    // Whether there is paper or a screen for them. Else printing them asks for a printer, or says that somebody has to tell the kitchen.
-    Task<bool> reachesKitchen(Restaurant restaurant, QList<KotSlip> kots);
-
-    Task<> printKots(Restaurant restaurant, QList<KotSlip> kots, Host host, std::optional<QString> tableId = {});   // one after another
-    Task<> printTokens(Restaurant restaurant, Bill bill, Host host);                                             // if it has a token
+    Task<bool> printsKots(QString restaurantId);                         // here or elsewhere; else the person tells the kitchen what changes
+    Task<> printTokens(Restaurant restaurant, Bill bill, Host host);     // if it has a token
 
     struct Services {
         std::shared_ptr<SessionDatabase> database;

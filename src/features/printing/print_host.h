@@ -14,7 +14,6 @@ struct PrintQuestion {
     QString main;
     std::optional<QString> handOver = {}, settings = {};
     std::optional<QString> dismiss = {};        // on a button like the others; without it there is a quiet "Not now"
-    QString about = {};                         // "KOT #5", of which it isn't true that it was sent
 };
 
 // Lives for as long as anybody prints with it, its page perhaps not.

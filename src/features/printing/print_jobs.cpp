@@ -1,4 +1,5 @@
 #include "features/printing/print_jobs.h"
+#include "core/money/money.h"
 
 namespace {
 
@@ -150,6 +151,22 @@ std::optional<KotSlip> kotFromPayload(const JsonObject &payload)
         .reprint = flagAt(payload, "re"),
         .update = updateIn(payload),
     };
+}
+
+QString tellKitchen(const KotSlip &kot, const QList<BillLine> &lines)
+{
+    QStringList dishes;
+    for (const BillLine &line : lines)
+        dishes << qtyText(line.qty) + line.unit.value_or(QString()) + ' ' + line.name + (kot.isChanged() && line.note ? " (" + *line.note + ')' : QString());
+    const QString number = "KOT #" + QString::number(kot.no);
+    QString news = number;
+    if (kot.cancelled)
+        news += " without " + dishes.join(", ");
+    else if (kot.isChanged())
+        news += " has changed: " + (kot.orderNote ? dishes << *kot.orderNote : dishes).join(", ");
+    else if (lines.size() < kot.lines.size())
+        news = dishes.join(", ") + " of " + number;
+    return "Tell the kitchen: " + news + '.';
 }
 
 QString jobLabel(const JsonObject &job)

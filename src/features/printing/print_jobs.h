@@ -11,4 +11,7 @@ JsonObject kotJobPayload(const KotSlip &kot, const std::optional<QString> &table
 std::optional<BillSlip> billFromPayload(const JsonObject &payload);
 std::optional<KotSlip> kotFromPayload(const JsonObject &payload);
 
+// What somebody has to do in place of a slip that doesn't print. `lines`: those of it that the kitchen hasn't heard of.
+QString tellKitchen(const KotSlip &kot, const QList<BillLine> &lines);
+
 QString jobLabel(const JsonObject &job);     // "KOT #12", "Bill A-7"; of a whole job, see PrintStations::send

@@ -3,6 +3,7 @@
 #include "features/billing/billing_settings.h"
 #include "features/printing/escpos.h"
 #include "features/printing/logo_raster.h"
+#include "features/printing/print_jobs.h"
 #include "features/printing/receipt_settings.h"
 #include "features/printing/station_split.h"
 #include "features/printing/test_slips.h"
@@ -149,55 +150,73 @@ Task<std::optional<QString>> PrintService::printBill(PrinterConfig printer, Rest
     co_return co_await print(printer, ticket);
 }
 
-Task<KotReport> PrintService::kot(Restaurant restaurant, Menu menu, KotPrint wanted)
+Task<KotReport> PrintService::kot(Restaurant restaurant, Menu menu, KotPrint wanted, QSet<QString> leftAlone)
 {
     const auto self = shared_from_this();
     const KotSlip kot = wanted.kot;
     const Printers printers = co_await this->printers(restaurant.id);
     const KotPlan plan = planOf(printers, BillingSettings::of(restaurant).splitKotByStation, splitByStation(wanted.lines, menu));
-    std::vector<Task<std::optional<QString>>> running;
+    KotReport report{{}, {.kot = kot, .lines = plan.withoutPrinter, .master = false}};
+    if (!plan.withoutPrinter.isEmpty())
+        report.problems << "No printer for " + plan.stationsWithoutPrinter.join(", ") + ". " + tellKitchen(kot, plan.withoutPrinter);
+    struct Running {
+        QString printer;
+        QList<BillLine> lines;               // none: the master KOT
+        Task<std::optional<QString>> problem;
+    };
+    std::vector<Running> running;
     for (qsizetype i = 0; i < plan.jobs.size(); ++i) {
+        if (leftAlone.contains(plan.jobs[i].printer.id)) {
+            report.missing.lines += plan.jobs[i].lines;
+            continue;
+        }
         KotSlip part = kot;
         part.lines = plan.jobs[i].lines;
         const KotPart place{.station = plan.jobs[i].station, .number = i + 1, .count = plan.jobs.size()};
-        running.push_back(print(plan.jobs[i].printer, [=](EscPos &slip) { kotTicket(slip, restaurant, part, place); }));
+        running.push_back({plan.jobs[i].printer.id, part.lines, print(plan.jobs[i].printer, [=](EscPos &slip) { kotTicket(slip, restaurant, part, place); })});
     }
     const QList<StationLines> stations = splitByStation(kot.lines, menu);
     const PrinterConfig *master = wanted.master ? masterKotPrinter(printers) : nullptr;
     const bool isChange = kot.cancelled || kot.update;
-    if (master && (kot.cancelled || !masterKotFor(printers, stations.size())) && !(isChange && co_await m_store->hasMasterKot(restaurant.id, kot.no, m_clock.seconds())))
+    const bool isLeftAlone = master && leftAlone.contains(master->id);       // nobody knows yet which KOTs it gets
+    if (master && (kot.cancelled || !masterKotFor(printers, stations.size()))
+        && !(isChange && (isLeftAlone || co_await m_store->hasMasterKot(restaurant.id, kot.no, m_clock.seconds()))))
         master = nullptr;
-    if (master)
-        running.push_back(print(*master, [=](EscPos &slip) { masterKotTicket(slip, restaurant, kot, stations); }));
+    if (master && isLeftAlone)
+        report.missing.master = true;
+    else if (master)
+        running.push_back({master->id, {}, print(*master, [=](EscPos &slip) { masterKotTicket(slip, restaurant, kot, stations); })});
 
-    KotReport report{{}, {.kot = kot, .lines = plan.withoutPrinter, .master = false}};
-    if (!plan.withoutPrinter.isEmpty())
-        report.problems << QStringLiteral("No printer for %1. Tell the kitchen: KOT #%2.").arg(plan.stationsWithoutPrinter.join(", ")).arg(kot.no);
-    for (size_t i = 0; i < running.size(); ++i) {
-        const std::optional<QString> problem = co_await running[i];
-        if (!problem) {
-            ++report.printed;
-            if (qsizetype(i) == plan.jobs.size())
-                co_await m_store->markMasterKot(restaurant.id, kot.no, m_clock.seconds());
+    for (Running &one : running) {
+        const std::optional<QString> problem = co_await one.problem;
+        const bool isMaster = one.lines.isEmpty();
+        if (problem) {
+            report.problems << *problem;
+            report.failed << one.printer;
+            report.missing.lines += one.lines;
+            report.missing.master |= isMaster;
             continue;
         }
-        report.problems << *problem;
-        if (qsizetype(i) < plan.jobs.size())
-            report.missing.lines += plan.jobs[qsizetype(i)].lines;
-        else
-            report.missing.master = true;
+        ++report.printed;
+        if (isMaster)
+            co_await m_store->markMasterKot(restaurant.id, kot.no, m_clock.seconds());
     }
     co_return report;
 }
 
-Task<PrintReport> PrintService::bill(Restaurant restaurant, BillSlip content)
+Task<PrintReport> PrintService::bill(Restaurant restaurant, BillSlip content, QSet<QString> leftAlone)
 {
     const auto self = shared_from_this();
     const Printers printers = co_await this->printers(restaurant.id);
     const PrinterConfig *printer = billPrinter(printers);
     if (!printer)
         co_return PrintReport{.problems = {noBillPrinter}};
-    co_return reportOf(co_await printBill(*printer, restaurant, content));
+    if (leftAlone.contains(printer->id))
+        co_return PrintReport();
+    PrintReport report = reportOf(co_await printBill(*printer, restaurant, content));
+    if (report.printed == 0)
+        report.failed << printer->id;
+    co_return report;
 }
 
 Task<PrintReport> PrintService::tokens(Restaurant restaurant, Menu menu, TokenSlip token)

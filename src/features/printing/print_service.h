@@ -18,6 +18,7 @@ struct Menu;
 struct PrintReport {
     int printed = 0;                         // slips, each on its printer
     QStringList problems = {};               // "Kitchen: Could not reach …"
+    QSet<QString> failed = {};               // printers, by their ids
     bool operator==(const PrintReport &) const = default;
 };
 
@@ -58,8 +59,9 @@ public:
 
     Task<Printers> printers(QString restaurantId);   // none when they can't be read
 
-    Task<KotReport> kot(Restaurant restaurant, Menu menu, KotPrint wanted);
-    Task<PrintReport> bill(Restaurant restaurant, BillSlip content);
+    // What is for one of the printers `leftAlone` doesn't print, and is no problem.
+    Task<KotReport> kot(Restaurant restaurant, Menu menu, KotPrint wanted, QSet<QString> leftAlone = {});
+    Task<PrintReport> bill(Restaurant restaurant, BillSlip content, QSet<QString> leftAlone = {});
     Task<PrintReport> tokens(Restaurant restaurant, Menu menu, TokenSlip token);
     using Ticket = std::function<void(EscPos &slip)>;   // called on the printer's thread: works with values only
     Task<PrintReport> onBillPrinter(QString restaurantId, Ticket ticket);

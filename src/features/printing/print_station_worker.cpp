@@ -4,14 +4,17 @@
 #include "core/db/server_clock.h"
 #include "core/minutes.h"
 #include "features/menu/menu_models.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
+#include "features/printing/bill_extras.h"
 #include "features/printing/print_jobs.h"
 #include "features/printing/printed_kots.h"
 #include "features/auth/session_controller.h"
 #include "features/printing/station_split.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
+#include "features/tables/table_texts.h"
 #include <algorithm>
 #include <span>
 
@@ -42,18 +45,6 @@ std::optional<PrintStation> ownStation(Tx &tx, const Clock &clock, const QString
     return own == all.end() ? std::nullopt : std::optional(*own);
 }
 
-// Of a KOT that has printed in part only what is missing.
-KotPrint stillWanted(const JsonObject &job, const KotSlip &kot)
-{
-    KotPrint wanted = KotPrint::all(kot);
-    const JsonArray *left = arrayAt(job, "left");
-    if (!left)
-        return wanted;
-    wanted.lines.removeIf([left](const BillLine &line) { return std::ranges::find(*left, Json(jsonText(line.id))) == left->end(); });
-    wanted.master = flagAt(job, "ms");
-    return wanted;
-}
-
 // Of two KOTs with one number each has an order of its own, unless that has ended.
 bool areOfOneSlip(const StationJob &job, const StationJob &other)
 {
@@ -61,44 +52,69 @@ bool areOfOneSlip(const StationJob &job, const StationJob &other)
     return jobLabel(job.document) == jobLabel(other.document) && (!order || !otherOrder || order == otherOrder);
 }
 
-// Of a KOT that somebody wants again, while it still waits: what earlier jobs bring anyway. What they cancel or change is news each time.
-JsonObject withoutWaiting(JsonObject job, std::span<const StationJob> earlier)
+bool isWantedAgain(const StationJob &job)
 {
-    const JsonObject kot = groupAt(job, "p");
-    if (textAt(job, "t") == u"b" || !flagAt(kot, "re"))
+    return textAt(job.document, "t") == u"b" || flagAt(groupAt(job.document, "p"), "re");
+}
+
+// Of what somebody wants again, while it still waits: less what earlier jobs bring anyway. What they cancel or change is news each time.
+StationJob withoutWaiting(StationJob job, std::span<const StationJob> earlier)
+{
+    const JsonObject kot = groupAt(job.document, "p");
+    if (!isWantedAgain(job))
         return job;
+    if (textAt(job.document, "t") == u"b") {
+        if (std::ranges::any_of(earlier, [&job](const StationJob &other) { return other.isLate && areOfOneSlip(other, job); }))
+            job.document.stable_erase("p");  // that one prints the bill as it is by now
+        return job;
+    }
     QList<BillLine> waiting;
     for (const StationJob &other : earlier) {
         const JsonObject &known = groupAt(other.document, "p");
         if (const auto slip = kotFromPayload(known); slip && !slip->cancelled && textAt(known, "tid") == textAt(kot, "tid") && wholeAt(known, "no") == wholeAt(kot, "no"))
-            waiting += stillWanted(other.document, *slip).lines;
+            waiting += notOnPaper(other.document, *slip).lines;
     }
     QList<BillLine> lines = BillLine::readableIn(memberOf(kot, "l"));
     lines.removeIf([&waiting](const BillLine &line) { return std::ranges::any_of(waiting, [&line](const BillLine &other) { return other.sameItemAs(line); }); });
-    job["p"].get_object()["l"] = jsonList(lines);
+    job.document["p"].get_object()["l"] = jsonList(lines);
     return job;
 }
 
-// The kitchen may have heard of a table's KOT by word of mouth, while the job was waiting. What is at no table any more may only be paid, and
-// of two KOTs with one number nobody can tell which it is.
-KotPrint withoutServed(KotPrint wanted, const TableStates &tables)
+// They may have moved while their KOT waited: its slip says where they sit.
+void followGuests(QList<StationJob> &jobs, const TableStates &tables, const Floor &floor)
 {
-    QList<BillLine> open;                    // what is still to be made of it
-    int known = 0;
-    for (const auto &[id, order] : runningOrders(tables))
-        for (const Kot &kot : order->kots) {
-            if (kot.no != wanted.kot.no || kot.lines.isEmpty())
-                continue;
-            ++known;
-            std::ranges::copy_if(kot.lines, std::back_inserter(open), [order = order](const BillLine &line) { return order->statusOf(line.id) != LineStatus::Served; });
-        }
-    if (known != 1 || wanted.kot.cancelled)
-        return wanted;
-    const auto isOver = [&open](const BillLine &line) { return std::ranges::none_of(open, [&line](const BillLine &other) { return other.sameItemAs(line); }); };
-    wanted.lines.removeIf(isOver);
-    wanted.kot.lines.removeIf(isOver);
-    wanted.master &= !wanted.kot.lines.isEmpty();
-    return wanted;
+    for (StationJob &job : jobs) {
+        JsonObject kot = groupAt(job.document, "p");
+        const auto sentTo = textAt(kot, "tid"), name = textAt(kot, "tb");
+        const qint64 no = wholeAt(kot, "no").value_or(0);
+        const QString table = tableOfKot(tables, sentTo.value_or(QString()), no, wholeAt(kot, "ro").value_or(0));
+        if (sentTo)
+            kot["tid"] = jsonText(table);
+        if (const RunOrder *order = orderAt(table, tables); name && order && order->kotNos().contains(no))
+            kot["tb"] = jsonText(tableTitle(floor, table, *order));
+        if (sentTo || name)
+            job.document["p"] = std::move(kot);
+    }
+}
+
+// It has waited, and the guests may have ordered more or paid by now. Nothing: it was cancelled.
+std::optional<BillSlip> billByNow(Tx &tx, const Clock &clock, const Env &env, const Restaurant &restaurant, const BillSlip &sent, bool isOnline)
+{
+    const auto now = storedBill(tx, restaurant.id, sent.bill.id);
+    if (!now)
+        return sent;
+    if (now->status == BillStatus::Voided && sent.bill.status != BillStatus::Voided)
+        return std::nullopt;
+    return billSlipOf(tx, clock, env, restaurant, *now, {.reprint = sent.reprint, .online = isOnline});
+}
+
+// By now the kitchen may have heard of it from whoever sent it.
+void markLate(KotSlip &kot)
+{
+    KotUpdate update = kot.update.value_or(KotUpdate());
+    update.heading = update.heading.value_or(QStringLiteral("LATE"));
+    update.details << QStringLiteral("Perhaps told already");
+    kot.update = update;
 }
 
 }
@@ -118,7 +134,8 @@ QList<StationJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurant
     const auto sentAt = [](const StationJob &job) { return wholeAt(job.document, "at").value_or(0); };
     QList<StationJob> jobs;
     for (const auto &document : boardFrom(tx, clock, restaurantId, jobBoard, now - longestPrintWait)) {
-        const StationJob job{fromJsonText(document.key()), membersOf(&document.value())};
+        StationJob job{fromJsonText(document.key()), membersOf(&document.value())};
+        job.isLate = now - sentAt(job) > printsWithin;
         const bool isOpen = textAt(job.document, "to") == self && textAt(job.document, "s") != u"d" && !done.contains(document.key());
         if (isOpen && now - sentAt(job) < longestPrintWait)
             jobs.append(job);
@@ -146,7 +163,7 @@ std::shared_ptr<PrintStationWorker> PrintStationWorker::build(Providers &provide
 
 PrintStationWorker::PrintStationWorker(Providers &providers)
     : m_database(providers.get<SessionDatabase>()), m_orders(providers.get<OrdersRepository>()), m_stations(providers.get<PrintStations>()),
-      m_service(providers.get<PrintService>()), m_session(providers.get<SessionController>()), m_duties(providers.get<Duties>()), m_clock(*providers.get<Clock>())
+      m_service(providers.get<PrintService>()), m_session(providers.get<SessionController>()), m_duties(providers.get<Duties>()), m_env(*providers.get<Env>()), m_clock(*providers.get<Clock>())
 {
     m_retry.setSingleShot(true);
     m_retry.setInterval(30s);
@@ -284,83 +301,103 @@ Task<> PrintStationWorker::work()
     m_isWorking = false;
 }
 
+// What is for printers that print comes first. Those that have failed are tried again after it, each with its oldest slip.
 Task<> PrintStationWorker::printAll(Restaurant restaurant)
 {
     const auto self = shared_from_this();
-    const auto isStillHere = [this, &restaurant] { return station() && m_restaurant->id == restaurant.id; };
+    std::optional<QString> problem;
+    if (const QSet<QString> failed = m_failed; !failed.isEmpty()) {
+        problem = (co_await printOpen(restaurant)).problem;
+        m_failed -= failed;
+    }
+    const Pass pass = co_await printOpen(restaurant);
+    if (!isWorkingIn(restaurant))
+        co_return;
+    if (pass.problem || pass.left.isEmpty())
+        m_error = pass.problem;
+    else if (problem)
+        m_error = problem;                   // of one that was left alone this time
+    if (!pass.left.isEmpty())
+        m_retry.start();
+}
+
+// A printer that fails gets no more of them, so that what is cancelled of a KOT comes after it there.
+Task<PrintStationWorker::Pass> PrintStationWorker::printOpen(Restaurant restaurant)
+{
+    const auto self = shared_from_this();
     const auto read = [clock = m_clock, id = restaurant.id](Tx &tx) {
         QList<StationJob> jobs = openJobs(tx, clock, id);
-        const TableStates tables = jobs.isEmpty() ? TableStates() : runningTables(tx, clock, id);
-        for (StationJob &job : jobs) {
-            const JsonObject &kot = groupAt(job.document, "p");
-            if (const auto table = textAt(kot, "tid"))
-                job.document["p"].get_object()["tid"] = jsonText(tableOfKot(tables, *table, wholeAt(kot, "no").value_or(0), wholeAt(kot, "ro").value_or(0)));
-        }
+        if (!jobs.isEmpty())
+            followGuests(jobs, runningTables(tx, clock, id), floorNow(tx, clock, id));
         return jobs;
     };
     const QList<StationJob> jobs = co_await m_database->transaction(read);
-    std::optional<QString> problem;
-    QList<StationJob> left;                  // what is cancelled of a KOT comes after it, and so waits with it
+    Pass pass;
     for (qsizetype i = 0; i < jobs.size(); ++i) {
-        const StationJob job{jobs[i].id, withoutWaiting(jobs[i].document, std::span(jobs).first(size_t(i)))};
-        if (!isStillHere()) {
+        if (!isWorkingIn(restaurant)) {
             m_hasMore = true;   // for the restaurant that is worked in now
-            co_return;
+            break;
         }
-        if (std::ranges::any_of(left, [&job](const StationJob &earlier) { return areOfOneSlip(earlier, job); }))
-            continue;
-        const Outcome outcome = co_await print(restaurant, job.document);
+        const StationJob job = withoutWaiting(jobs[i], std::span(jobs).first(size_t(i)));
+        const auto isBroughtBy = [&job = jobs[i]](const StationJob &earlier) { return isWantedAgain(job) && areOfOneSlip(earlier, job); };
+        const Outcome outcome = std::ranges::any_of(pass.left, isBroughtBy) ? Outcome{.printed = false} : co_await print(restaurant, job);
         if (outcome.printed)
             co_await markDone(restaurant.id, job);
         else if (outcome.missing)
             co_await keepMissing(restaurant.id, job, *outcome.missing);
         if (!outcome.printed)
-            left << job;
+            pass.left << job;
         if (outcome.problem)
-            problem = outcome.problem;
+            pass.problem = outcome.problem;
     }
-    if (!isStillHere())
-        co_return;
-    if (problem || left.isEmpty())
-        m_error = problem;
-    if (!left.isEmpty())
-        m_retry.start();
+    co_return pass;
+}
+
+bool PrintStationWorker::isWorkingIn(const Restaurant &restaurant) const
+{
+    return station() && m_restaurant->id == restaurant.id;
 }
 
 // What can't be read counts as printed: it would be no better the next time.
-Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restaurant, JsonObject job)
+Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restaurant, StationJob job)
 {
     const auto self = shared_from_this();
-    const JsonObject payload = groupAt(job, "p");
-    const auto sender = textAt(job, "fr");
-    const QString from = sender ? " from " + *sender : QString();
-    PrintReport report;
-    std::optional<KotPrint> missing;
-    if (textAt(job, "t") == u"b") {
-        const auto bill = billFromPayload(payload);
+    const JsonObject payload = groupAt(job.document, "p");
+    const auto sender = textAt(job.document, "fr");
+    const auto outcomeOf = [&](const PrintReport &report, bool isWhole) {
+        const QString from = sender ? " from " + *sender : QString(), problems = report.problems.join(' ');
+        return Outcome{.printed = isWhole, .problem = problems.isEmpty() ? std::nullopt : std::optional(jobLabel(job.document) + from + ": " + problems)};
+    };
+    if (textAt(job.document, "t") == u"b") {
+        const auto read = [clock = m_clock, env = m_env, isOnline = m_orders->isOnline(), restaurant, sent = billFromPayload(payload), isLate = job.isLate](Tx &tx) {
+            return sent && isLate ? billByNow(tx, clock, env, restaurant, *sent, isOnline) : sent;
+        };
+        const std::optional<BillSlip> bill = co_await m_database->transaction(read);
         if (!bill)
             co_return Outcome();
-        report = co_await m_service->bill(restaurant, *bill);
-    } else {
-        const auto kot = kotFromPayload(payload);
-        if (!kot || kot->lines.isEmpty())
-            co_return Outcome();
-        const auto read = [clock = m_clock, id = restaurant.id, job, kot = *kot, tableId = textAt(payload, "tid")](Tx &tx) mutable {
-            if (kot.reprint)
-                markPrintedAgain(kot, linesOnPaper(tx, clock, id, tableId, kot));
-            const KotPrint wanted = stillWanted(job, kot);
-            return std::pair(menuToSplitBy(tx, id), tableId ? withoutServed(wanted, runningTables(tx, clock, id)) : wanted);
-        };
-        const auto [menu, wanted] = co_await m_database->transaction(read);
-        if (wanted.lines.isEmpty() && !wanted.master)
-            co_return Outcome();
-        const KotReport printed = co_await m_service->kot(restaurant, menu, wanted);
-        report = printed;
-        if (!printed.isWhole() && printed.printed > 0)
-            missing = printed.missing;
+        const PrintReport report = co_await m_service->bill(restaurant, *bill, m_failed);
+        m_failed += report.failed;
+        co_return outcomeOf(report, report.printed > 0);
     }
-    const QString problems = report.problems.join(' ');
-    co_return Outcome{.printed = report.printed > 0 && !missing, .problem = problems.isEmpty() ? std::nullopt : std::optional(jobLabel(job) + from + ": " + problems), .missing = missing};
+    const auto kot = kotFromPayload(payload);
+    if (!kot || kot->lines.isEmpty())
+        co_return Outcome();
+    const auto read = [clock = m_clock, id = restaurant.id, job, kot = *kot, tableId = textAt(payload, "tid")](Tx &tx) mutable {
+        if (kot.reprint)
+            markPrintedAgain(kot, linesOnPaper(tx, clock, id, tableId, kot));
+        if (job.isLate && !kot.cancelled)
+            markLate(kot);
+        return std::pair(menuToSplitBy(tx, id), stillToTell(tx, clock, id, job.document, kot));
+    };
+    const auto [menu, wanted] = co_await m_database->transaction(read);
+    if (wanted.lines.isEmpty() && !wanted.master)
+        co_return Outcome();
+    const KotReport report = co_await m_service->kot(restaurant, menu, wanted, m_failed);
+    m_failed += report.failed;
+    Outcome outcome = outcomeOf(report, report.isWhole());
+    if (!outcome.printed && report.printed > 0)
+        outcome.missing = report.missing;
+    co_return outcome;
 }
 
 // It is tried again, also after a restart.

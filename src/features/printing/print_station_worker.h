@@ -2,6 +2,7 @@
 // Prints on this device what others send it, for as long as it is one of the restaurant's print stations. Works in the
 // background: what goes wrong stands in its status.
 #include "core/clock.h"
+#include "core/env.h"
 #include "features/desktop/duties.h"
 #include "features/printing/print_service.h"
 #include "features/printing/print_stations.h"
@@ -24,6 +25,7 @@ QString stationStatusText(const StationStatus &status);
 struct StationJob {
     QString id;
     JsonObject document;
+    bool isLate = false;                     // whoever sent it has heard that it waits
     bool operator==(const StationJob &) const = default;
 };
 // Those still to be printed, the oldest first. After two hours nobody waits for one any more.
@@ -58,7 +60,13 @@ private:
     Task<> announce();
     Task<> work();
     Task<> printAll(Restaurant restaurant);
-    Task<Outcome> print(Restaurant restaurant, JsonObject job);
+    struct Pass {
+        std::optional<QString> problem = {}; // the last one
+        QList<StationJob> left = {};
+    };
+    Task<Pass> printOpen(Restaurant restaurant);
+    bool isWorkingIn(const Restaurant &restaurant) const;
+    Task<Outcome> print(Restaurant restaurant, StationJob job);
     Task<> keepMissing(QString restaurantId, StationJob job, KotPrint missing);
     Task<> markDone(QString restaurantId, StationJob job);
     Task<> tellTables(QString restaurantId);
@@ -69,6 +77,7 @@ private:
     std::shared_ptr<PrintService> m_service;
     std::shared_ptr<SessionController> m_session;
     std::shared_ptr<Duties> m_duties;
+    Env m_env;
     Clock m_clock;
 
     std::optional<Restaurant> m_restaurant;
@@ -78,6 +87,7 @@ private:
     QList<PrintedKot> m_told;
     StationStatus m_status;
     std::optional<QString> m_error;
+    QSet<QString> m_failed;                  // printers, in the last pass: each holds up its own slips only
     bool m_isWorking = false, m_hasMore = false;
     QTimer m_retry, m_heartbeat;
 };

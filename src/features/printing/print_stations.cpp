@@ -4,14 +4,12 @@
 #include "core/db/server_clock.h"
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
-#include "features/printing/print_jobs.h"
 #include "features/printing/print_station_worker.h"
+#include "features/printing/printed_kots.h"
 #include "features/printing/printer_store.h"
 #include <QTimer>
 #include <QUuid>
 #include <algorithm>
-
-using namespace std::chrono_literals;
 
 namespace {
 
@@ -233,8 +231,7 @@ Task<> PrintStations::send(QString restaurantId, PrintStation to, PrintJobType t
     job["p"] = std::move(payload);
     const QString id = QUuid::createUuid().toString(QUuid::WithoutBraces);
     co_await m_orders->putBoard(restaurantId, jobBoard, id, job);
-    if (type == PrintJobType::Kot)
-        QTimer::singleShot(20s, this, [this, restaurantId, id] { launch("Nobody knows whether a KOT has printed", lookAfter(restaurantId, id)); });
+    QTimer::singleShot(printsWithin, this, [this, restaurantId, id] { launch("Nobody knows whether a slip has printed", lookAfter(restaurantId, id)); });
 }
 
 Task<> PrintStations::tellOthers(QString restaurantId, JsonObject kot)
@@ -248,10 +245,20 @@ Task<> PrintStations::tellOthers(QString restaurantId, JsonObject kot)
 Task<> PrintStations::lookAfter(QString restaurantId, QString jobId)
 {
     const auto self = shared_from_this();
-    const auto read = [=, clock = m_clock](Tx &tx) { return boardDocNow(tx, clock, restaurantId, jobBoard, jobId); };
-    const JsonObject job = co_await m_database->transaction(read);
-    if (!job.empty() && textAt(job, "s") != u"d")
-        emit stillWaits(jobLabel(job) + " hasn't printed yet. Tell the kitchen.");
+    const auto job = [=, clock = m_clock](Tx &tx) { return boardDocNow(tx, clock, restaurantId, jobBoard, jobId); };
+    const QString message = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return inPlaceOf(tx, clock, restaurantId, job(tx)); });
+    if (message.isEmpty())
+        co_return;
+    emit stillWaits(jobId, message);
+    const Topics topics{docsTopic(restaurantId, jobBoard), outboxTopic(restaurantId, jobBoard.toStdString()), ordersOverlay(m_clock).topic(restaurantId)};
+    const auto waits = m_database->watch(topics, [job](Tx &tx) { return textAt(job(tx), "s") != u"d"; });
+    m_waiting[jobId] = waits;
+    connect(waits.get(), &LiveBase::changed, this, [this, jobId, waits = waits.get()] {
+        if (waits->valueOr(true))
+            return;
+        emit stillWaits(jobId, {});
+        QTimer::singleShot(0, this, [this, jobId] { m_waiting.erase(jobId); });
+    });
 }
 
 #include "moc_print_stations.cpp"

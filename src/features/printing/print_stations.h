@@ -13,6 +13,7 @@ class OrdersRepository;
 class SessionDatabase;
 
 constexpr qint64 longestPrintWait = 2 * 3'600'000;     // milliseconds; then nobody waits for a job any more
+constexpr int printsWithin = 20'000;                   // else whoever sent it is told to do without
 
 using StationIds = std::set<QString>;        // of the kitchen
 
@@ -92,7 +93,7 @@ public:
     Task<> tellOthers(QString restaurantId, JsonObject kot);         // what this device has printed of a KOT, where they print the rest
 
 signals:
-    void stillWaits(const QString &message);     // a KOT that was sent has not printed: somebody has to tell the kitchen
+    void stillWaits(const QString &job, const QString &message);     // what was sent has not printed: somebody has to do something. Empty: it has
 
 private:
     Task<> lookAfter(QString restaurantId, QString jobId);
@@ -105,4 +106,5 @@ private:
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;
     Clock m_clock;
+    std::map<QString, std::shared_ptr<Live<bool>>> m_waiting;    // jobs that should have printed by now, by their ids: whether they still wait
 };

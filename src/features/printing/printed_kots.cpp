@@ -6,6 +6,7 @@
 #include "features/orders/orders_repository.h"
 #include "features/printing/kot_ticket.h"
 #include "features/printing/print_jobs.h"
+#include "features/printing/print_service.h"
 #include "features/printing/station_split.h"
 #include "features/tables/running_tables.h"
 #include "features/tables/table_progress.h"
@@ -71,6 +72,59 @@ QString tellItsOrder(Tx &tx, const Clock &clock, const QString &restaurantId, co
     return tellTable(tx, clock, restaurantId, tableOfKot(runningTables(tx, clock, restaurantId), tableId, kot.no, kot.order), kot.no, actor);
 }
 
+}
+
+// The kitchen may have heard of a table's KOT by word of mouth, while the job was waiting. What is at no table any more may only be paid, and
+// of two KOTs with one number nobody can tell which it is.
+static KotPrint withoutServed(KotPrint wanted, const TableStates &tables)
+{
+    QList<BillLine> open;                    // what is still to be made of it
+    int known = 0;
+    for (const auto &[id, order] : runningOrders(tables))
+        for (const Kot &kot : order->kots) {
+            if (kot.no != wanted.kot.no || kot.lines.isEmpty())
+                continue;
+            ++known;
+            std::ranges::copy_if(kot.lines, std::back_inserter(open), [order = order](const BillLine &line) { return order->statusOf(line.id) != LineStatus::Served; });
+        }
+    if (known != 1 || wanted.kot.cancelled)
+        return wanted;
+    const auto isOver = [&open](const BillLine &line) { return std::ranges::none_of(open, [&line](const BillLine &other) { return other.sameItemAs(line); }); };
+    wanted.lines.removeIf(isOver);
+    wanted.kot.lines.removeIf(isOver);
+    wanted.master &= !wanted.kot.lines.isEmpty();
+    return wanted;
+}
+
+KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job, const KotSlip &kot)
+{
+    const KotPrint wanted = notOnPaper(job, kot);
+    return groupAt(job, "p").contains("tid") ? withoutServed(wanted, runningTables(tx, clock, restaurantId)) : wanted;
+}
+
+KotPrint notOnPaper(const JsonObject &job, const KotSlip &kot)
+{
+    KotPrint wanted = KotPrint::all(kot);
+    const JsonArray *left = arrayAt(job, "left");
+    if (!left)
+        return wanted;
+    wanted.lines.removeIf([left](const BillLine &line) { return std::ranges::find(*left, Json(jsonText(line.id))) == left->end(); });
+    wanted.master = flagAt(job, "ms");
+    return wanted;
+}
+
+QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job)
+{
+    if (job.empty() || textAt(job, "s") == u"d")
+        return {};
+    if (textAt(job, "t") == u"b") {
+        const PrintStationList stations = printStationsNow(tx, clock, restaurantId);
+        const auto to = std::ranges::find(stations, textAt(job, "to"), &PrintStation::id);
+        return jobLabel(job) + " hasn't printed yet. Look at the printer" + (to == stations.end() ? QString() : " of " + to->name) + '.';
+    }
+    const auto kot = kotFromPayload(groupAt(job, "p"));
+    const KotPrint missing = kot ? stillToTell(tx, clock, restaurantId, job, *kot) : KotPrint();
+    return missing.lines.isEmpty() ? QString() : "Not printed yet. " + tellKitchen(missing.kot, missing.lines);
 }
 
 QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &tableId, const KotSlip &slip)

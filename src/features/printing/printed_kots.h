@@ -9,6 +9,7 @@
 #include "features/tables/run_order.h"
 
 class OrdersRepository;
+struct KotPrint;
 struct KotSlip;
 struct Menu;
 
@@ -17,6 +18,13 @@ QString tableOfKot(const TableStates &tables, const QString &tableId, qint64 kot
 
 QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &tableId, const KotSlip &kot);
 void markPrintedAgain(KotSlip &kot, const QList<BillLine> &onPaper);     // or they would be cooked twice
+
+// What the kitchen has not heard yet of a KOT that was sent to a device that prints: what is on no paper, less what is served or taken off by now.
+KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job, const KotSlip &kot);
+KotPrint notOnPaper(const JsonObject &job, const KotSlip &kot);
+
+// What somebody has to do as a job hasn't printed yet: tell the kitchen, or look at the printer. Nothing: it has, or nobody needs it any more.
+QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job);
 
 // Who has got a KOT already, or will print it yet. What changes on it has to come after it, and what is sent again as well.
 KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, const Menu &menu);

@@ -155,12 +155,6 @@ void BillFlow::saySaved(const QString &text, const Bill &bill) const
         m_host->saved(text, bill);
 }
 
-void BillFlow::saySent(qint64 kotNo, const QString &text) const
-{
-    if (m_host)
-        m_host->kotSent(kotNo, text);
-}
-
 void BillFlow::show(const std::exception_ptr &failure)
 {
     try {

@@ -161,6 +161,7 @@ private:
         std::optional<Bill> paid = {};       // now: its guest is thanked, and the drawer may open
         QList<KotSlip> slips = {};           // one without a number gets the next
         std::optional<QString> tableId = {}; // that they are for
+        QString told = {};                   // once the kitchen has them
         std::optional<Bill> tokens = {}, bill = {};
     };
 
@@ -191,7 +192,6 @@ private:
     BillFlowHost &host() const;              // throws ScreenGone: an action ends where it needs a screen that isn't there
     void say(BillToast kind, const QString &text) const;
     void saySaved(const QString &text, const Bill &bill) const;
-    void saySent(qint64 kotNo, const QString &text) const;
     std::optional<OfferCustomer> offerCustomer() const;
 
     Task<bool> addDishNow(Dish dish);
@@ -205,11 +205,7 @@ private:
     Task<std::optional<Table>> placeFor(TableKot kot);
     Task<> sendTableKot(TableKot kot);
     Task<> sendToTable(Table table);
-    struct SentSlip {
-        qint64 kotNo = 0;
-        bool isHeard = false;                // else the person is told what to do, not that it was sent
-    };
-    Task<SentSlip> sendKot(Table table, KotOptions options);
+    Task<> sendKot(Table table, KotOptions options, QString where);      // "KOT #5 sent", and where it can be billed
     Task<> holdForTable(TableKot kot);
     Task<> payTable(TableBill mode);
     Task<> saveTable(TableBill mode, std::optional<PaymentResult> payment);
@@ -243,7 +239,7 @@ private:
     QString pendingText(const Bill &bill) const;
 
     Task<> sendToKitchenNow(bool confirm);
-    Task<SentSlip> sendHeld();
+    Task<> sendHeld();
     KitchenChanges kitchenNews() const;      // what it has to hear of an order that it knows
     bool kitchenKnows() const;
     bool takesKot(const KitchenChanges &news) const;
@@ -253,7 +249,6 @@ private:
     KotSlip slipHead(std::optional<qint64> token = {}) const;
     Papers papersOf(const Bill &bill, const CounterSave &save, const KitchenChanges &news, bool kitchenHasIt) const;
     void print(Papers papers);
-    Task<bool> tellKitchen(QList<KotSlip> slips, std::optional<QString> tableId = {});   // whether it hears of them
     class GuestFirst;
     Task<> putOnPaper(std::shared_ptr<Papers> papers, std::shared_ptr<PrintHost> host);
     Task<> printForGuest(std::shared_ptr<Papers> papers, std::shared_ptr<PrintHost> host);

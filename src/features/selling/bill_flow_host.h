@@ -46,7 +46,6 @@ public:
     virtual void done(bool home) = 0;
 
     virtual void saved(QString text, Bill) { toast(BillToast::Success, std::move(text)); }   // the guest may want this bill as a message
-    virtual void kotSent(qint64 /*kotNo*/, QString text) { toast(BillToast::Success, std::move(text)); }   // isn't true if it doesn't print
     virtual std::shared_ptr<PrintHost> printing() { return {}; }   // for what the bill prints
 
     virtual Task<bool> ask(BillQuestion question) = 0;

@@ -69,18 +69,14 @@ Task<> BillFlow::sendToKitchenNow(bool confirm)
     }
     if ((confirm && !co_await host().ask(sendQuestion(m_kitchen.isEmpty()))) || !co_await mayTakeOffKots(news))
         co_return;
-    const QString again = appToChooseAgain(m_cart);
-    const SentSlip slip = co_await sendHeld();
-    const QString sent = slip.kotNo ? QStringLiteral("KOT #%1 sent").arg(slip.kotNo) : QStringLiteral("Kitchen updated");
-    if (slip.isHeard)
-        saySent(slip.kotNo, sent + QStringLiteral(" · bill it from Saved carts") + again);
+    co_await sendHeld();
     finish();
 }
 
-// Gives the number of the KOT with what is new, or 0 when only something was taken off or has another note.
-Task<BillFlow::SentSlip> BillFlow::sendHeld()
+Task<> BillFlow::sendHeld()
 {
     const Saving saving(*this);
+    const QString again = appToChooseAgain(m_cart);
     const KitchenChanges news = kitchenChanges(m_kitchen, m_cart.lines);   // a dish may have been scanned meanwhile
     const QList<qint64> earlier = kotNosOf(m_kitchen);
     const HeldCart held = co_await m_heldCarts->send(HeldPlace::of(restaurant()), heldCart(), m_held);
@@ -99,7 +95,8 @@ Task<BillFlow::SentSlip> BillFlow::sendHeld()
         slips = updateSlips(head, news, held.kitchen, kotNo ? earlier + QList{kotNo} : earlier, whose);
     }
     startNext({.linePrefix = m_cart.linePrefix});
-    co_return SentSlip{kotNo, co_await tellKitchen(slips)};
+    const QString sent = kotNo ? "KOT #" + QString::number(kotNo) + " sent" : QStringLiteral("Kitchen updated");    // only taken off, or with another note
+    print({.slips = slips, .told = sent + " · bill it from Saved carts" + again});
 }
 
 KitchenChanges BillFlow::kitchenNews() const

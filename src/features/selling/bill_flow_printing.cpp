@@ -37,12 +37,6 @@ void BillFlow::print(Papers papers)
     launch(show, putOnPaper(std::make_shared<Papers>(std::move(papers)), m_host ? m_host->printing() : nullptr));
 }
 
-Task<bool> BillFlow::tellKitchen(QList<KotSlip> slips, std::optional<QString> tableId)
-{
-    print({.slips = slips, .tableId = std::move(tableId)});
-    co_return co_await m_prints->reachesKitchen(restaurant(), slips);
-}
-
 // Asks what to do about the kitchen's printer once the guest has their bill.
 class BillFlow::GuestFirst : public PrintHost {
 public:
@@ -78,7 +72,7 @@ Task<> BillFlow::putOnPaper(std::shared_ptr<Papers> papers, std::shared_ptr<Prin
             slip.no = co_await m_orders->takeKot(restaurant.id, businessDay(m_clock.now(), restaurant.dayStartMinutes()));
     }
     const auto kitchenHost = host ? std::make_shared<GuestFirst>(self, papers, host) : nullptr;
-    co_await m_prints->printKots(restaurant, papers->slips, kitchenHost, papers->tableId);
+    co_await m_prints->printKots(restaurant, papers->slips, kitchenHost, papers->tableId, papers->told);
     co_await printForGuest(papers, host);
 }
 

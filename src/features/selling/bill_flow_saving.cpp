@@ -190,9 +190,7 @@ Task<> BillFlow::sendTableKot(TableKot kot)
     const std::optional<Table> place = co_await placeFor(kot);
     if (!place)
         co_return;
-    const SentSlip slip = co_await sendKot(*place, {.takeaway = kot.takeaway, .note = m_cart.note.value_or(QString())});
-    if (slip.isHeard)
-        saySent(slip.kotNo, QStringLiteral("%1 #%2 sent · %3").arg(kot.takeaway ? "Takeaway KOT" : "KOT").arg(slip.kotNo).arg(place->name));
+    co_await sendKot(*place, {.takeaway = kot.takeaway, .note = m_cart.note.value_or(QString())}, " · " + place->name);
     finish();
 }
 
@@ -206,14 +204,12 @@ Task<> BillFlow::sendToTable(Table table)
         left << QStringLiteral("the customer");
     if (!m_cart.adjusts.isEmpty())
         left << QStringLiteral("discounts");
-    const SentSlip slip = co_await sendKot(*place, {});
-    if (slip.isHeard)
-        saySent(slip.kotNo, QStringLiteral("KOT #%1 sent to %2. Bill it from the table%3.").arg(slip.kotNo).arg(place->name)
-                                .arg(left.isEmpty() ? QString() : "; add " + left.join(QStringLiteral(" and ")) + " there"));
+    const QString more = left.isEmpty() ? QString() : "; add " + left.join(QStringLiteral(" and ")) + " there";
+    co_await sendKot(*place, {}, " to " + place->name + ". Bill it from the table" + more + '.');
     finish();
 }
 
-Task<BillFlow::SentSlip> BillFlow::sendKot(Table table, KotOptions options)
+Task<> BillFlow::sendKot(Table table, KotOptions options, QString where)
 {
     const Saving saving(*this);
     if (m_held)
@@ -224,7 +220,7 @@ Task<BillFlow::SentSlip> BillFlow::sendKot(Table table, KotOptions options)
     slip.orderNote = options.note.isEmpty() ? std::nullopt : std::optional(options.note);
     slip.no = co_await m_billing->sendKot(restaurant(), table.id, m_cart.lines, m_now.actor(), options);
     startNext({.linePrefix = m_cart.linePrefix});
-    co_return SentSlip{slip.no, co_await tellKitchen({slip}, table.id)};
+    print({.slips = {slip}, .tableId = table.id, .told = (options.takeaway ? "Takeaway KOT #" : "KOT #") + QString::number(slip.no) + " sent" + where});
 }
 
 Task<> BillFlow::holdForTable(TableKot kot)

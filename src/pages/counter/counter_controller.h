@@ -86,7 +86,6 @@ private:
     void undoToast(QString text, std::function<void()> undo) override;
     void done(bool home) override { emit finished(home); }
     void saved(QString text, Bill bill) override;
-    void kotSent(qint64 kotNo, QString text) override;
     std::shared_ptr<PrintHost> printing() override;
     Task<bool> ask(BillQuestion question) override;
     Task<std::optional<HoldOrDiscard>> holdOrDiscard() override;

@@ -29,11 +29,6 @@ void CounterController::saved(QString text, Bill bill)
         toast(BillToast::Success, text);
 }
 
-void CounterController::kotSent(qint64 kotNo, QString text)
-{
-    showNewsOf(this, "KOT #" + QString::number(kotNo), text);
-}
-
 // Many pages are left once their bill is paid. What holds them stays, and somebody is there to try again.
 std::shared_ptr<PrintHost> CounterController::printing()
 {

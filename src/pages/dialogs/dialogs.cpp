@@ -140,17 +140,27 @@ void showToastLater(const QObject *page, const QString &message, ToastKind kind)
         showToast(page, message, kind);
 }
 
-void showNewsOf(const QObject *page, const QString &about, const QString &message)
+void showWarning(const QObject *page, const QString &about, const QString &message)
 {
-    showToast(page, message, ToastKind::Success);
-    if (const auto toast = shownToast(page))
-        toast->setProperty("about", about);
-}
-
-void endNewsOf(const QObject *page, const QString &about)
-{
-    if (const auto toast = shownToast(page); toast && !about.isEmpty() && toast->property("about") == about)
-        toast->deleteLater();
+    QQuickItem *area = toastAreaOf(page);
+    if (!area)
+        return;
+    QObject *shown = area->window()->property("warning").value<QPointer<QObject>>();
+    QVariantMap all = shown ? shown->property("all").toMap() : QVariantMap();        // what somebody has closed they have read
+    if (message.isEmpty())
+        all.remove(about);
+    else
+        all[about] = message;
+    if (all.isEmpty()) {
+        delete shown;
+        return;
+    }
+    const QString text = QVariant(all.values()).toStringList().join('\n');
+    if (!shown)
+        shown = open(area, "Toast", {{"message", text}, {"tone", Tint::Danger}, {"lasts", true}});
+    shown->setProperty("message", text);
+    shown->setProperty("all", all);
+    area->window()->setProperty("warning", QVariant::fromValue(QPointer<QObject>(shown)));
 }
 
 QObject *showUndo(const QObject *page, const QString &message, std::function<void()> undo)

@@ -14,8 +14,6 @@ bool isInFront(const QObject *page);     // no dialog and no other page is over 
 void showToast(const QObject *page, const QString &message, ToastKind kind = ToastKind::Info, const QString &title = {});
 void tellNoPermission(const QObject *page, const QString &action);   // such as "change these settings"
 QObject *showUndo(const QObject *page, const QString &message, std::function<void()> undo);     // gives the notice that offers it
-void showNewsOf(const QObject *page, const QString &about, const QString &message);         // that "KOT #2" was sent …
-void endNewsOf(const QObject *page, const QString &about);   // … which isn't true any more
 void endUndo(const QObject *page);           // what it would change is being dealt with
 
 struct Confirmation {

@@ -67,7 +67,6 @@ public:
         };
         while (!mayAsk())
             co_await until(m_page->window(), &QQuickWindow::activeFocusItemChanged, mayAsk);
-        endNewsOf(inSight(), question.about);
         const QVariantMap texts{{"title", question.title}, {"cancelLabel", question.dismiss.value_or(QStringLiteral("Not now"))}};
         const auto answer = co_await askForm<int>(inSight(), QStringLiteral("PrintDialog"), new PrintForm(std::move(question)), texts);
         co_return answer ? std::optional(PrintQuestion::Answer(*answer)) : std::nullopt;

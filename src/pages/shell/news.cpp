@@ -40,6 +40,8 @@ void showNews(QObject *shell, Providers &providers)
 {
     const auto fail = [shell](const QString &message) { showToast(shell, message, ToastKind::Error); };
     QObject::connect(providers.get<HomeRuntime>().get(), &HomeRuntime::wentWrong, shell, fail);
+    const auto warn = [shell](const QString &what, const QString &message) { showWarning(shell, what, message); };
+    QObject::connect(providers.get<HomeRuntime>().get(), &HomeRuntime::waits, shell, warn);
     const auto tell = [shell](RestaurantNews::Tone tone, const QString &message) {
         static constexpr ToastKind kinds[] = {ToastKind::Info, ToastKind::Success, ToastKind::Error};
         showToastLater(shell, message, kinds[tone]);         // the change to give back is still being read

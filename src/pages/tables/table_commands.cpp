@@ -131,20 +131,10 @@ KotSlip TableController::Visit::slip(qint64 kotNo, const QList<BillLine> &lines)
     return {.no = kotNo, .order = table.order.no, .at = clock.seconds(), .type = isTakeaway ? OrderType::Takeaway : OrderType::DineIn, .lines = lines, .by = actor.name, .table = table.name};
 }
 
-Task<> TableController::Visit::print(KotSlip slip, QString tableId, QString told) const
-{
-    if (co_await prints->reachesKitchen(restaurant, {slip}) && page)
-        showNewsOf(page, "KOT #" + QString::number(slip.no), told);
-    co_await prints->printKot(restaurant, slip, host, tableId);
-}
-
 // `told` is for the person, unless they have to tell the kitchen themselves.
 Task<> TableController::Visit::cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags, QString told) const
 {
-    const QList<KotSlip> slips = leftOutSlips(slip(0, {}), table.order, {.cancelled = cancelled, .cancelledTags = tags});
-    if (!told.isEmpty() && co_await prints->reachesKitchen(restaurant, slips) && page)
-        showNewsOf(page, slips.isEmpty() ? QString() : "KOT #" + QString::number(slips.first().no), told);
-    co_await prints->printKots(restaurant, slips, host);
+    co_await prints->printKots(restaurant, leftOutSlips(slip(0, {}), table.order, {.cancelled = cancelled, .cancelledTags = tags}), host, {}, told);
 }
 
 void TableController::openKot(bool takeaway)
@@ -409,7 +399,8 @@ Task<bool> TableController::takeOff(Visit visit, KitchenChanges changes, QString
 Task<> TableController::cancelItemsNow(Visit visit)
 {
     const QList<BillLine> lines = kitchenLines(visit.table.order);
-    const PickLines question{.purpose = PickLines::Cancel, .lines = lines, .symbol = visit.symbol(), .takeaway = takeawayKots(visit.table.order)};
+    const PickLines question{.purpose = PickLines::Cancel, .lines = lines, .symbol = visit.symbol(), .takeaway = takeawayKots(visit.table.order),
+                             .printsKots = co_await visit.prints->printsKots(visit.restaurant.id)};
     const auto chosen = lines.isEmpty() ? std::nullopt : co_await askForLines(visit.page, question);
     if (!chosen)
         co_return;
@@ -432,7 +423,10 @@ Task<> TableController::editNow(Visit visit, Kot kot)
     QList<BillLine> lines = visit.table.order.unbilledLines();
     lines.removeIf([&kot](const BillLine &line) { return std::ranges::find(kot.lines, line.id, &BillLine::id) == kot.lines.end(); });
     const QString name = QStringLiteral("KOT #%1").arg(kot.no);
-    const auto changes = lines.isEmpty() ? std::nullopt : co_await askForKotEdit(visit.page, "Edit " + name + (kot.takeaway ? " · Takeaway" : ""), lines, visit.symbol(), *visit.page->m_menu);
+    const bool printsKots = co_await visit.prints->printsKots(visit.restaurant.id);
+    if (lines.isEmpty() || !visit.page)
+        co_return;
+    const auto changes = co_await askForKotEdit(visit.page, "Edit " + name + (kot.takeaway ? " · Takeaway" : ""), lines, visit.symbol(), *visit.page->m_menu, printsKots);
     if (!changes)
         co_return;
     QList<BillLine> more = lines;
@@ -448,7 +442,7 @@ Task<> TableController::editNow(Visit visit, Kot kot)
     KotSlip slip = visit.slip(extra, changes->added);
     slip.type = kot.takeaway ? OrderType::Takeaway : OrderType::DineIn;
     slip.update = KotUpdate{.tags = changes->addedTags};
-    co_await visit.print(slip, now.id, (takesOff ? name + " updated · " : QString()) + QStringLiteral("KOT #%1 sent with the extra items").arg(extra));
+    co_await visit.prints->printKots(visit.restaurant, {slip}, visit.host, now.id, (takesOff ? name + " updated · " : QString()) + QStringLiteral("KOT #%1 sent with the extra items").arg(extra));
 }
 
 void TableController::save(const QString &batchId, Saved how)
@@ -497,7 +491,7 @@ Task<> TableController::savedNow(Visit visit, HeldItems items, Saved how)
     KotSlip slip = visit.slip(kotNo, items.lines);
     slip.table = now.name;
     slip.note = items.note;
-    co_await visit.print(slip, now.id, QStringLiteral("KOT #%1 sent").arg(kotNo));
+    co_await visit.prints->printKots(visit.restaurant, {slip}, visit.host, now.id, QStringLiteral("KOT #%1 sent").arg(kotNo));
 }
 
 void TableController::reprint(const QString &batchId)

@@ -117,7 +117,6 @@ private:
         Task<std::optional<Bill>> printedBill(RunOrder order) const;         // nothing, too, while it is not on this device
         Task<> change(JsonObject operation, bool confirms = false) const;    // throws what the person has to know
         KotSlip slip(qint64 kotNo, const QList<BillLine> &lines) const;
-        Task<> print(KotSlip slip, QString tableId, QString told) const;     // `told` only if the kitchen hears of it
         Task<> cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags, QString told = {}) const;
     };
     using Command = Task<> (*)(Visit visit);

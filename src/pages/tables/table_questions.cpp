@@ -40,15 +40,17 @@ Task<std::optional<QList<BillLine>>> askForLines(const QObject *page, PickLines 
     co_return co_await askForm<QList<BillLine>>(page, "PickLinesDialog", new PickLinesForm(std::move(question)));
 }
 
-Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol, Menu menu)
+Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol, Menu menu, bool printsKots)
 {
-    co_return co_await askForm<KitchenChanges>(page, "KotEditDialog", new KotEditForm(std::move(title), std::move(lines), std::move(symbol), menu));
+    co_return co_await askForm<KitchenChanges>(page, "KotEditDialog", new KotEditForm(std::move(title), std::move(lines), std::move(symbol), menu, printsKots));
 }
 
 QString PickLinesForm::message() const
 {
-    return cancels() ? QStringLiteral("Pick what the customer no longer wants. The kitchen gets a CANCELLED slip for just these.")
-                     : QStringLiteral("Pick what goes on a separate bill. The rest stays on the table.");
+    if (!cancels())
+        return QStringLiteral("Pick what goes on a separate bill. The rest stays on the table.");
+    return QStringLiteral("Pick what the customer no longer wants. ")
+        + (m_question.printsKots ? QStringLiteral("The kitchen gets a CANCELLED slip for just these.") : QStringLiteral("Tell the kitchen not to make it."));
 }
 
 QVariantList PickLinesForm::lines() const
@@ -110,7 +112,8 @@ void PickLinesForm::confirm()
         emit answered(QVariant::fromValue(chosen()));
 }
 
-KotEditForm::KotEditForm(QString title, QList<BillLine> lines, QString symbol, const Menu &menu) : m_title(std::move(title)), m_lines(std::move(lines)), m_symbol(std::move(symbol))
+KotEditForm::KotEditForm(QString title, QList<BillLine> lines, QString symbol, const Menu &menu, bool printsKots)
+    : m_title(std::move(title)), m_lines(std::move(lines)), m_symbol(std::move(symbol)), m_printsKots(printsKots)
 {
     for (const BillLine &line : m_lines) {
         m_quantities[line.id] = line.qty;
@@ -122,6 +125,8 @@ KotEditForm::KotEditForm(QString title, QList<BillLine> lines, QString symbol, c
 QString KotEditForm::message() const
 {
     const KitchenChanges changes = kotEdit(m_lines, m_quantities);
+    if (!m_printsKots && !changes.cancelled.isEmpty())
+        return QStringLiteral("Tell the kitchen what comes off.");
     QStringList slips;
     if (!changes.cancelled.isEmpty())
         slips << "CANCELLED slip for what comes off";

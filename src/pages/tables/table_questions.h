@@ -12,9 +12,10 @@ struct PickLines {
     QList<BillLine> lines;
     QString symbol;                          // of the currency
     QList<qint64> takeaway = {};             // numbers of KOTs to take away
+    bool printsKots = true;
 };
 Task<std::optional<QList<BillLine>>> askForLines(const QObject *page, PickLines question);               // with how many of each
-Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol, Menu menu);
+Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol, Menu menu, bool printsKots);
 
 // Whoever frees a table drops what is saved for later there. `freeing`: "Billing frees the table and", `action`: "Bill anyway".
 Task<bool> mayDropSaved(const QObject *page, QList<HeldItems> saved, QString freeing, QString action, QString otherwise);
@@ -63,7 +64,7 @@ class KotEditForm : public DialogForm {
     Q_PROPERTY(QString confirmLabel READ confirmLabel NOTIFY changed FINAL)
     Q_PROPERTY(bool canConfirm READ canConfirm NOTIFY changed FINAL)
 public:
-    KotEditForm(QString title, QList<BillLine> lines, QString symbol, const Menu &menu);
+    KotEditForm(QString title, QList<BillLine> lines, QString symbol, const Menu &menu, bool printsKots);
     QString message() const;
     QVariantList lines() const;
     QVariantMap edited() const;
@@ -81,6 +82,7 @@ private:
     const QString m_title;
     const QList<BillLine> m_lines;
     const QString m_symbol;
+    const bool m_printsKots;
     QHash<QString, double> m_quantities;
     QStringList m_outOfStock;                // ids of lines of which no more are to be had
 };

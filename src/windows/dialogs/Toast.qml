@@ -11,13 +11,14 @@ T.Popup {
     property string title
     required property string message
     property string action
+    property bool lasts                  // until somebody closes it, clear of those that come and go
     signal answered(var yes)
     readonly property Item area: ((parent as PageStack) ?? (Navigation.host as T.StackView)?.currentItem)?.notices ?? parent
     readonly property point foot: area.mapToItem(parent, area.width / 2, area.height)
     readonly property point corner: parent.mapFromItem(null, 12, 12)
     readonly property bool overDialog: OpenDialogs.count > 0         // clear of its buttons, and of what stands beside its title
     x: overDialog ? corner.x : Math.round(foot.x - width / 2)
-    y: overDialog ? corner.y : foot.y - height - 24
+    y: overDialog ? corner.y + (lasts ? 56 : 0) : foot.y - height - (lasts ? 80 : 24)
     width: Math.min(area.width - 2 * Space.large, 640, Math.max(heading.advanceWidth, text.advanceWidth) + (action === "" ? 110 : 200))
     height: implicitContentHeight
     z: 1                                 // over dialogs
@@ -56,7 +57,7 @@ T.Popup {
     }
     Timer {
         interval: Math.max(toast.action === "" ? 3000 : 5000, 50 * toast.message.length)      // long enough to be read
-        running: toast.opened
+        running: toast.opened && !toast.lasts
         onTriggered: toast.close()
     }
 }

@@ -7,11 +7,11 @@
 // Nobody does anything about a printer that fails.
 class PrintWitness : public PrintHost {
 public:
-    QStringList problems;
+    QStringList problems, told;
     bool takesLong = false;                  // the person doesn't answer
     std::unique_ptr<Question> dialog;
 
-    void tell(const QString &) override {}
+    void tell(const QString &message) override { told << message; }
     bool tellProblem(const QString &problem) override
     {
         problems << problem;

@@ -65,6 +65,7 @@ struct Actions : ::testing::Test {
     Actions()
     {
         till.holdTokens();
+        till.get<OrdersRepository>()->setHasNeighbours(true);
         till.run([](Tx &tx) { putDoc(tx, "R1", "menu", "menu", writeJson(menuJson)); });
     }
     static BillLine line(const QString &dishId, const QString &name) { return {.id = dishId, .dishId = dishId, .name = name, .price = 100}; }
@@ -211,33 +212,44 @@ TEST_F(Actions, APrinterForTheKitchenIsAskedForOnceAnEvening)
     EXPECT_EQ(questionsAfter(), 3);
     till.now += 13 * 3'600'000;
     till.run([](Tx &tx) { setValue(tx, "team.R1", R"([{"id":"U7","name":"Kitchen","role":"kitchen"}])"); });
-    EXPECT_EQ(questionsAfter(), 3) << "the kitchen reads it on its screen";
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person)));
+    EXPECT_EQ(person->questions.size(), 3) << "the kitchen reads it on its screen";
     have({printer(0, PrinterRole::Kot)});
     EXPECT_TRUE(waitFor(actions->printKot(restaurant, kot, person)));
 }
 
-// "Sent" is right only where paper, a screen or another device has it. Else somebody has to go to the kitchen.
-TEST_F(Actions, WhatNothingShowsIsLeftToThePerson)
+// "Sent" is right only once paper, a screen or another device has it. Else somebody has to go to the kitchen.
+TEST_F(Actions, ThePersonHearsWhatTheKitchenDoesNot)
 {
-    KotSlip ofCart = kot, cancelled = kot;
-    ofCart.ofSavedCart = cancelled.ofSavedCart = cancelled.cancelled = true;
-    const auto reaches = [&](const KotSlip &slip) { return waitFor(actions->reachesKitchen(restaurant, {slip})); };
+    KotSlip ofCart = kot, cancelled = kot, changed = kot;
+    ofCart.ofSavedCart = true;
+    cancelled.cancelled = true;
+    changed.update = KotUpdate{.heading = "CHANGED"};
+    changed.lines[0].note = "no onion";
+    changed.orderNote = "Nut allergy";
     const auto print = [&](const KotSlip &slip) {
         person->heard.clear();
-        EXPECT_FALSE(waitFor(actions->printKot(restaurant, slip, person)));
+        waitFor(actions->printKots(restaurant, {slip}, person, {}, "KOT #14 sent · T1"));
         return person->heard.join('\n').toStdString();
     };
-    EXPECT_FALSE(reaches(kot));
+    EXPECT_EQ(print(kot), "! No printer here. Tell the kitchen: KOT #14.");
     till.run([](Tx &tx) { setValue(tx, "team.R1", R"([{"id":"U7","name":"Kitchen","role":"kitchen"}])"); });
-    EXPECT_TRUE(reaches(kot));
-    EXPECT_EQ(print(kot), "");
-    EXPECT_FALSE(reaches(ofCart)) << "kitchens' screens don't show saved carts";
-    EXPECT_EQ(print(ofCart), "! No printer here. Tell the kitchen: KOT #14.");
-    EXPECT_EQ(person->questions.size(), 1);
-    EXPECT_EQ(print(cancelled), "! No printer here. Tell the kitchen: KOT #14 without 1 Dosa, 1 Tea.");
-    EXPECT_EQ(person->questions.size(), 1);
+    EXPECT_EQ(print(kot), "KOT #14 sent · T1") << "the kitchen reads it on its screen";
+    EXPECT_EQ(print(ofCart), "! No printer here. Tell the kitchen: KOT #14.") << "which doesn't show saved carts";
+    EXPECT_EQ(print(cancelled), "! No printer here. Tell the kitchen: KOT #14 without 1 Dosa, 1 Tea.") << "nor what is gone";
+    EXPECT_EQ(print(changed), "! No printer here. Tell the kitchen: KOT #14 has changed: 1 Dosa (no onion), 1 Tea, Nut allergy.");
     haveStation("D2", R"({"n":"Kitchen PC","b":0,"k":["*"]})");
-    EXPECT_TRUE(reaches(ofCart));
+    EXPECT_EQ(print(ofCart), "KOT #14 sent to Kitchen PC");
+    EXPECT_EQ(print(cancelled), "KOT #14 sent · T1");
+
+    till.get<OrdersRepository>()->setHasNeighbours(false);       // there is no internet, either
+    EXPECT_EQ(print(kot), "! No connection. Tell the kitchen: KOT #14.");
+    waitFor(till.get<PrintStations>()->removeStation("R1", "D2"));
+    EXPECT_EQ(print(kot), "! No connection. Tell the kitchen: KOT #14.");
+    haveStation("D2", R"({"n":"Counter","b":1,"k":[]})");
+    person->heard.clear();
+    EXPECT_FALSE(waitFor(actions->printBill(restaurant, bill, person)));
+    EXPECT_EQ(person->heard, QStringList("! No connection. Bill INV-1 prints once there is one."));
 }
 
 TEST_F(Actions, WhatATableWantsOfEachDishIsOnEachOfItsKots)

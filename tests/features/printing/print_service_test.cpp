@@ -92,7 +92,7 @@ TEST_F(Printing, ProblemsAreToldAndCostNothingElse)
     QObject::connect(service.get(), &PrintService::finished, service.get(), [&](const QString &id, const std::optional<QString> &problem) { events << id + (problem ? " failed" : ""); });
     const QString unreachable = "Printer 3: Could not reach the printer at 127.0.0.1:1. Check it is on and on the same Wi-Fi.";
     const KotReport report = waitFor(service->kot(restaurant(), menu, KotPrint::all(kot({"D1", "D2", "D3"}))));
-    EXPECT_EQ(report, (PrintReport{.printed = 1, .problems = {"No printer for Tandoor. Tell the kitchen: KOT #14.", unreachable}}));
+    EXPECT_EQ(report, (PrintReport{.printed = 1, .problems = {"No printer for Tandoor. Tell the kitchen: 1 Naan of KOT #14.", unreachable}, .failed = {"3"}}));
     EXPECT_EQ(report.missing, (KotPrint{.kot = kot({"D1", "D2", "D3"}), .lines = kot({"D3", "D2"}).lines, .master = false}));
     events.sort();
     EXPECT_EQ(events, QStringList({"0", "3 failed"}));

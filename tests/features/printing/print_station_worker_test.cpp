@@ -2,6 +2,7 @@
 #include "core/db/outbox.h"
 #include "core/minutes.h"
 #include "features/menu/menu_models.h"
+#include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
 #include "features/printing/print_actions.h"
 #include "features/printing/print_jobs.h"
@@ -60,6 +61,10 @@ struct Worker : ::testing::Test {
     JsonObject job(const QString &id, const QString &restaurantId = "R1")
     {
         return groupAt(till.run([&](Tx &tx) { return boardNow(tx, {}, restaurantId, "pj"); }), id.toStdString());
+    }
+    std::string inPlaceOf(const QString &id)
+    {
+        return till.run([&](Tx &tx) { return ::inPlaceOf(tx, *till.get<Clock>(), "R1", boardDocNow(tx, *till.get<Clock>(), "R1", "pj", id)); }).toStdString();
     }
     bool isDone(const QString &id, const QString &restaurantId = "R1")
     {
@@ -173,6 +178,82 @@ TEST_F(Worker, OfAKotOnlyWhatIsMissingPrintsAgain)
     EXPECT_EQ(paper.jobs().size(), 1);
     EXPECT_EQ(tandoor.jobs().size(), 1);
     EXPECT_TRUE(spinUntil(isTold));
+}
+
+// The tandoor's printer is off, and some of its KOTs wait. It is tried once, and nobody else waits for it.
+TEST_F(Worker, APrinterThatIsOffHoldsUpItsOwnSlipsOnly)
+{
+    till.run([](Tx &tx) {
+        putDoc(tx, "R1", "menu", "menu", R"({"st":{"K":{"n":"Kitchen"},"T":{"n":"Tandoor"}},"ds":"K","c":{},"d":{"D1":{"n":"Dosa","p":1},"D2":{"n":"Naan","st":"T","p":1}}})");
+    });
+    VirtualPrinter tandoor;
+    const auto have = [&](const QString &address) {
+        const PrinterConfig first{.id = "P", .name = "Kitchen", .role = PrinterRole::Kot, .stationIds = {{"K"}}, .address = paper.address()};
+        const PrinterConfig second{.id = "Q", .name = "Tandoor", .role = PrinterRole::Kot, .stationIds = {{"T"}}, .address = address};
+        till.run([&](Tx &tx) { storePrinters(tx, "R1", {first, second}); });
+    };
+    QString tried;
+    QObject::connect(till.get<PrintService>().get(), &PrintService::finished, [&tried](const QString &printer) { tried += printer; });
+    const BillLine dosa{.id = "1", .dishId = "D1", .name = "Dosa"}, naan{.id = "2", .dishId = "D2", .name = "Naan"};
+    have("127.0.0.1:1");
+    for (int no = 1; no <= 3; ++no)
+        receive(kotJobPayload({.no = no, .lines = {naan}}), "k", minute);
+    const QString both = receive(kotJobPayload({.no = 4, .lines = {dosa, naan}}));
+    becomeStation();
+    ASSERT_TRUE(spinUntil([&] { return job(both).contains("left"); }));
+    EXPECT_TRUE(tried.startsWith("QP")) << qPrintable(tried);
+    EXPECT_EQ(inPlaceOf(both), "Not printed yet. Tell the kitchen: 1 Naan of KOT #4.");
+    tried.clear();
+    EXPECT_TRUE(isDone(receive(kotJobPayload({.no = 5, .lines = {dosa}}))));
+    EXPECT_LE(tried.indexOf('P'), 1) << qPrintable(tried);       // behind no more than a try that had begun
+    const QString off = receive(kotJobPayload({.no = 4, .lines = {dosa, naan}, .cancelled = true}));
+    ASSERT_TRUE(spinUntil([&] { return paper.jobs().size() == 3 && !paper.isBusy(); })) << "the kitchen makes no dosa while the naan waits";
+    EXPECT_TRUE(printedSlip(paper.jobs()[2], 80).text.contains("CANCELLED"));
+    ASSERT_TRUE(spinUntil([&] { return job(off).contains("left"); }));
+    EXPECT_EQ(inPlaceOf(off), "Not printed yet. Tell the kitchen: KOT #4 without 1 Naan.");
+
+    have(tandoor.address());
+    emit till.get<Minutes>()->passed();
+    ASSERT_TRUE(spinUntil([&] { return worker->status() == StationStatus{.active = true}; }));
+    EXPECT_EQ(inPlaceOf(both), "");
+    EXPECT_EQ(paper.jobs().size(), 3);
+    ASSERT_EQ(tandoor.jobs().size(), 5);
+    EXPECT_FALSE(printedSlip(tandoor.jobs()[3], 80).text.contains("CANCELLED"));
+    EXPECT_TRUE(printedSlip(tandoor.jobs()[4], 80).text.contains("CANCELLED"));
+}
+
+// The guests have moved and paid, and the waiter has printed their bill once more, while the printer was off.
+TEST_F(Worker, ASlipThatHasWaitedSaysWhatHoldsNow)
+{
+    const BillLine tea{.id = "1", .dishId = "D", .name = "Tea", .price = 100};
+    Bill bill{.id = "B1", .number = "INV-1", .seriesLetter = "A", .status = BillStatus::Unpaid, .lines = {tea}, .total = 100}, cancelled = bill;
+    cancelled.id = "B2";
+    cancelled.number = "INV-2";
+    till.run([&](Tx &tx) {
+        putDoc(tx, "R1", "floor", "floor", R"({"a":{},"t":{"T1":{"n":"T1"},"T2":{"n":"T2"}}})");
+        putDoc(tx, "R1", "run", "T2", writeJson(JsonObject{{"o", 5}, {"k", {{3, 1, {"U1", "Om"}, jsonList(QList{tea})}}}}));
+    });
+    havePrinter("127.0.0.1:1");
+    becomeStation();
+    receive(kotJobPayload({.no = 3, .lines = {tea}, .table = "T1"}, "T1"), "k", minute);
+    receive(billJobPayload({.bill = bill}), "b", minute);
+    receive(billJobPayload({.bill = cancelled}), "b", minute);
+    const QString again = receive(billJobPayload({.bill = bill}), "b");
+    ASSERT_TRUE(spinUntil([&] { return worker->status().waiting == 4 && worker->status().error; }));
+    bill.status = BillStatus::Paid;
+    bill.payments = {{"cash", 100}};
+    till.run([&](Tx &tx) {
+        storeBill(tx, "R1", bill.id, bill.toData(), 1);
+        voidBill(tx, *till.get<Clock>(), "R1", cancelled, {});
+    });
+    havePrinter(paper.address());
+    emit till.get<Minutes>()->passed();
+    EXPECT_TRUE(isDone(again));
+    ASSERT_TRUE(spinUntil([&] { return worker->status() == StationStatus{.active = true} && !paper.isBusy(); }));
+    ASSERT_EQ(paper.jobs().size(), 2);
+    const QString kot = printedSlip(paper.jobs()[0], 80).text, paid = printedSlip(paper.jobs()[1], 80).text;
+    EXPECT_TRUE(kot.contains("Table T2") && kot.contains("LATE")) << qPrintable(kot);
+    EXPECT_FALSE(paid.contains("PENDING")) << qPrintable(paid);
 }
 
 // Two devices share a KOT. Whichever prints last, or starts again once both have, tells the table.

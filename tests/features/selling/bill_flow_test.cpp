@@ -146,6 +146,12 @@ struct BillFlows : ::testing::Test {
     {
         till->run([address = printer.address()](Tx &tx) { storePrinters(tx, "R1", {{.id = "p", .name = "Counter", .role = PrinterRole::Bill, .address = address}}); });
     }
+    // What the person read once the kitchen had it.
+    std::string heard()
+    {
+        EXPECT_TRUE(spinUntil([&] { return !screen.printer->told.isEmpty(); }));
+        return std::exchange(screen.printer->told, {}).join('\n').toStdString();
+    }
     // The slips that have come out since the last call: "KOT #1, token T001, bill INV-001".
     std::string paper(const VirtualPrinter &printer, qsizetype slips)
     {
@@ -484,7 +490,7 @@ TEST_F(BillFlows, AnAppsPricesGoWithTheApp)
     add(aside, teaDish);
     aside->edit(&Cart::withPlatform, app);
     waitFor(aside->sendToKitchen());
-    EXPECT_EQ(screen.told(), "KOT #2 sent · bill it from Saved carts. Choose Zomato #77 again when you bill it.");
+    EXPECT_EQ(heard(), "KOT #2 sent · bill it from Saved carts. Choose Zomato #77 again when you bill it.");
 }
 
 TEST_F(BillFlows, ATableIsServedAndBilled)
@@ -495,7 +501,7 @@ TEST_F(BillFlows, ATableIsServedAndBilled)
     add(kot, teaDish);
     add(kot, coffeeDish);
     waitFor(kot->save());
-    EXPECT_EQ(screen.told(), "KOT #1 sent · Table 1");
+    EXPECT_EQ(heard(), "KOT #1 sent · Table 1");
     EXPECT_EQ(paper(printer, 1), "KOT #1");
     waitFor(kot->save());
     EXPECT_EQ(screen.told(), "") << "nothing is left to send";
@@ -1040,7 +1046,7 @@ TEST_F(BillFlows, TheKitchenGetsOnlyWhatIsNewOfASavedCart)
     VirtualPrinter printer;
     connect(printer);
     waitFor(openWith({teaDish, coffeeDish})->sendToKitchen());
-    EXPECT_EQ(screen.told(), "KOT #1 sent · bill it from Saved carts");
+    EXPECT_EQ(heard(), "KOT #1 sent · bill it from Saved carts");
     ASSERT_EQ(saved().size(), 1);
     EXPECT_EQ(saved()[0].kitchen, saved()[0].cart.lines);
 
@@ -1049,14 +1055,15 @@ TEST_F(BillFlows, TheKitchenGetsOnlyWhatIsNewOfASavedCart)
     EXPECT_EQ(screen.told(), "The kitchen already has everything on this cart");
     add(flow, teaDish);
     waitFor(flow->sendToKitchen());
-    EXPECT_EQ(screen.told(), "KOT #2 sent · bill it from Saved carts");
+    EXPECT_EQ(heard(), "KOT #2 sent · bill it from Saved carts");
 
     flow = open({.held = saved()[0]});
     waitFor(flow->pickType(OrderType::DineIn));
     EXPECT_EQ(screen.told(), "The kitchen already has this order. Bill it here as it is.");
     flow->edit(&Cart::remove, flow->cart().lines[0].id);
     waitFor(flow->sendToKitchen());
-    EXPECT_EQ(screen.told(), "PIN\nKitchen updated · bill it from Saved carts");
+    EXPECT_EQ(screen.told(), "PIN");
+    EXPECT_EQ(heard(), "Kitchen updated · bill it from Saved carts");
     EXPECT_EQ(paper(printer, 3), "KOT #1, ADD-ON KOT #1 KOT #2, CANCELLED KOT #1");
 
     flow = open({.held = saved()[0]});
