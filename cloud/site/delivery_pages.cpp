@@ -6,7 +6,10 @@
 #include "core/ids.h"
 #include "core/money/money.h"
 #include "features/account/opening_hours.h"
+#include "features/account/restaurant_profile.h"
 #include "features/billing/billing_settings.h"
+#include "features/billing/upi.h"
+#include "features/data/records.h"
 #include "features/delivery/deliveries.h"
 #include "features/delivery/delivery_charge.h"
 #include "features/delivery/delivery_distance.h"
@@ -14,6 +17,7 @@
 #include "features/orders/bill_documents.h"
 #include "features/orders/bill_texts.h"
 #include "features/orders/boards.h"
+#include "features/setup/upi_qr.h"
 
 namespace cloud {
 
@@ -56,7 +60,7 @@ Reply orderPage(Call &call, const Site &site)
         if (isAllowed)
             pay += QStringLiteral("<option value=\"%1\">%2</option>").arg(code, text);
     const QString here = R"html(<button type="button" onclick="navigator.geolocation.getCurrentPosition(({coords}) => document.querySelector('[name=loc]').value = coords.latitude + ', ' + coords.longitude)">Use my location</button>)html";
-    return site.page(QStringLiteral("Order delivery"), "<form method=\"post\" action=\"" + site.link("/order") + "\">" + formId() + menuList(call, site, true) + "<h2>Where to?</h2>"
+    return site.page(QStringLiteral("Order delivery"), "<form method=\"post\" autocomplete=\"off\" action=\"" + site.link("/order") + "\">" + formId() + menuList(call, site, true) + "<h2>Where to?</h2>"
         + field("Your name", "n", "required maxlength=\"60\"") + field("Phone", "ph", "type=\"tel\" required maxlength=\"16\"") + field("Address", "ad", "required maxlength=\"200\"")
         + field("Landmark", "lm", "maxlength=\"100\"") + field("Place on the map", "loc", "required placeholder=\"18.5389, 73.8939\"") + here
         + field("Anything we should know?", "nt", "maxlength=\"200\"") + "<label>Payment<select name=\"py\">" + pay + "</select></label><button>Order</button></form>");
@@ -91,42 +95,76 @@ Reply takeOrder(Call &call, const Site &site)
                                                        + site.link("/o/" + textAt(stored, "tkey").value_or(QString())) + "\">Follow your order</a></section>");
 }
 
-// A rider carries it once it is billed; its bill may be cancelled after that.
-std::optional<Delivery> deliveryAt(const Call &call, const Site &site)
-{
-    for (const auto &document : storedBoard(call.tx, site.restaurant.id, QStringLiteral("dlv"))) {
-        auto delivery = Delivery::fromJson(fromJsonText(document.key()), document.value());
-        if (!delivery || delivery->trackingKey != call.parts[0])
-            continue;
-        const auto bill = storedBill(call.tx, site.restaurant.id, delivery->id);
-        if (bill && bill->status == BillStatus::Voided && delivery->status != DeliveryStatus::Delivered)
-            delivery->status = DeliveryStatus::Cancelled;
-        if (bill && (bill->isSettled() || bill->status == BillStatus::Voided))
-            delivery->due = 0;
-        return delivery;
+// All that is stored of an order that its guest follows.
+struct FollowedOrder {
+    std::optional<WebDeliveryOrder> web = {};    // nothing: it was phoned in, or a rider carries it by now
+    Delivery delivery = {};                      // as it would be, while there is none
+    std::optional<Bill> bill = {};
+    WebOrderNow now = WebOrderNow::Cancelled;
+
+    bool isOff() const                           // nobody brings it any more, and nobody is to pay for it
+    {
+        const bool isUnanswered = now == WebOrderNow::Unanswered || now == WebOrderNow::Rejected, isCancelled = now == WebOrderNow::CalledOff || now == WebOrderNow::Cancelled;
+        return isUnanswered || isCancelled || (now == WebOrderNow::NotDelivered && delivery.due > 0) || (bill && bill->status == BillStatus::Voided);
     }
-    return std::nullopt;
-}
-
-struct OrderBehind {
-    QString id;
-    JsonObject data;
+    bool isOwed() const { return !isOff() && now != WebOrderNow::NotDelivered && now != WebOrderNow::Delivered && stillToCome(delivery) > 0; }
+    bool maySayPaid() const { return isOwed() && now != WebOrderNow::ToFetch && delivery.pay == DeliveryPay::Prepaid && !delivery.customerPaidAt; }
 };
-OrderBehind orderBehind(const Call &call, const Site &site)
+
+FollowedOrder followedOrder(std::optional<WebDeliveryOrder> web, Delivery delivery, std::optional<Bill> bill, qint64 milliseconds)
 {
-    for (const auto &document : storedBoard(call.tx, site.restaurant.id, QStringLiteral("qrd")))
-        if (textAt(membersOf(&document.value()), "tkey") == call.parts[0])
-            return {fromJsonText(document.key()), membersOf(&document.value())};
-    throw ApiException(404, "not-found", "There is no such order.");
+    FollowedOrder order{.web = std::move(web), .delivery = std::move(delivery), .bill = std::move(bill)};
+    order.now = webOrderNow(order.web ? &*order.web : nullptr, milliseconds, order.web ? nullptr : &order.delivery, order.bill ? &*order.bill : nullptr);
+    if (order.now == WebOrderNow::Cancelled)
+        order.delivery.status = DeliveryStatus::Cancelled;
+    if (order.bill && (order.web || order.now == WebOrderNow::ToFetch))
+        order.delivery = deliveryAfterEdit(order.delivery, *order.bill);
+    if (order.bill && (order.bill->isSettled() || order.bill->status == BillStatus::Voided))
+        order.delivery.due = 0;
+    return order;
 }
 
-QString stateOf(const std::optional<WebDeliveryOrder> &order)
+// Two tills may both have billed it: what still stands counts.
+FollowedOrder orderBehind(const Call &call, const Site &site)
 {
-    switch (order ? order->state : WebOrderState::Cancelled) {
-    case WebOrderState::Waiting: return QStringLiteral("Waiting for our staff to accept it");
-    case WebOrderState::Accepted: return QStringLiteral("Accepted: our kitchen is on it");
-    case WebOrderState::Rejected: return "We can't bring it. " + order->rejectReason.value_or(QString()).toHtmlEscaped();
-    case WebOrderState::Cancelled: return QStringLiteral("Cancelled");
+    const QString &restaurantId = site.restaurant.id, &key = call.parts[0];
+    const qint64 time = call.services.clock.milliseconds();
+    std::optional<FollowedOrder> billed;
+    for (const auto &document : storedBoard(call.tx, restaurantId, QStringLiteral("dlv"))) {
+        const auto delivery = Delivery::fromJson(fromJsonText(document.key()), document.value());
+        if (delivery && delivery->trackingKey == key && (!billed || billed->now == WebOrderNow::Cancelled))
+            billed = followedOrder({}, *delivery, storedBill(call.tx, restaurantId, delivery->id), time);
+    }
+    if (billed)
+        return *billed;
+    auto stored = keptForGuest(call.tx, restaurantId, key);
+    for (const auto &document : storedBoard(call.tx, restaurantId, QStringLiteral("qrd")))
+        if (textAt(membersOf(&document.value()), "tkey") == key)
+            stored = {fromJsonText(document.key()), membersOf(&document.value())};
+    const auto web = stored ? WebDeliveryOrder::fromJson(stored->first, stored->second) : std::nullopt;
+    if (!web)
+        throw ApiException(404, "not-found", "There is no such order.");
+    const auto bill = textAt(stored->second, "b") ? storedBill(call.tx, restaurantId, *textAt(stored->second, "b")) : std::nullopt;
+    const Delivery asked{.billNo = bill ? std::optional(bill->number) : std::nullopt, .token = bill ? bill->token : std::nullopt, .items = DeliveryItem::of(web->lines),
+                         .total = web->total, .due = web->total, .pay = web->pay, .customerPaidAt = web->customerPaidAt};
+    return followedOrder(web, asked, bill, time);
+}
+
+QString told(const FollowedOrder &order)
+{
+    switch (order.now) {
+    case WebOrderNow::Waiting: return QStringLiteral("Waiting for our staff to accept it");
+    case WebOrderNow::Unanswered: return QStringLiteral("We could not answer in time. Please call us.");
+    case WebOrderNow::Rejected: return "We can't bring it. " + order.web->rejectReason.value_or(QString()).toHtmlEscaped();
+    case WebOrderNow::Accepted: return QStringLiteral("Accepted: our kitchen is on it");
+    case WebOrderNow::Cooking: return QStringLiteral("Our kitchen is on it");
+    case WebOrderNow::WithRider: return QStringLiteral("Our rider will pick it up");
+    case WebOrderNow::OnTheWay: return QStringLiteral("On the way to you");
+    case WebOrderNow::Delivered: return QStringLiteral("Delivered. Enjoy your meal!");
+    case WebOrderNow::NotDelivered: return QStringLiteral("We could not deliver it");
+    case WebOrderNow::ToFetch: return QStringLiteral("You fetch it from us");
+    case WebOrderNow::CalledOff:
+    case WebOrderNow::Cancelled: return QStringLiteral("Cancelled");
     }
     return {};
 }
@@ -136,80 +174,82 @@ QString button(const Call &call, const Site &site, const char *what, const char 
     return "<form method=\"post\" action=\"" + site.link("/o/" + call.parts[0]) + "\"><button name=\"do\" value=\"" + what + "\">" + text + "</button></form>";
 }
 
-// Who was to pay by UPI says when they have.
-bool maySayPaid(const Delivery &delivery)
-{
-    return delivery.pay == DeliveryPay::Prepaid && isUnderWay(delivery.status) && stillToCome(delivery) > 0 && !delivery.customerPaidAt;
-}
-
-// Until somebody has answered they may cancel.
-QString whatGuestsCanDo(const Call &call, const Site &site, const std::optional<WebDeliveryOrder> &order)
-{
-    if (!order || order->state == WebOrderState::Rejected || order->state == WebOrderState::Cancelled)
-        return {};
-    return (order->pay == DeliveryPay::Prepaid && !order->customerPaidAt ? button(call, site, "paid", "I have paid by UPI") : QString())
-         + (order->state == WebOrderState::Waiting ? button(call, site, "cancel", "Cancel the order") : QString());
-}
-
 Reply trackingPage(Call &call, const Site &site);
 
+// Until somebody has answered they may cancel. Who was to pay by UPI says when they have.
 Reply takeGuestsWord(Call &call, const Site &site)
 {
-    const QString what = GuestForm(call).text("do", 10);
-    if (auto delivery = deliveryAt(call, site)) {
-        if (what == u"paid" && maySayPaid(*delivery))
-            customerPaid(call.tx, site.restaurant.id, delivery->id, call.services.clock.seconds());
+    const QString what = GuestForm(call).text("do", 10), kind = QStringLiteral("qrd");
+    const FollowedOrder order = orderBehind(call, site);
+    JsonObject data = order.web ? groupAt(storedBoard(call.tx, site.restaurant.id, kind), order.web->id.toStdString()) : JsonObject();
+    const bool isPaid = what == u"paid" && order.maySayPaid(), isCancelled = what == u"cancel" && order.now == WebOrderNow::Waiting;
+    if (isPaid && !order.web)
+        customerPaid(call.tx, site.restaurant.id, order.delivery.id, call.services.clock.seconds());
+    if (data.empty() || !(isPaid || isCancelled))
         return trackingPage(call, site);
-    }
-    auto [id, data] = orderBehind(call, site);
-    const auto order = WebDeliveryOrder::fromJson(id, data);
-    if (what == u"cancel" && order && order->state == WebOrderState::Waiting)
-        data["s"] = "c";
-    else if (what == u"paid" && order && order->pay == DeliveryPay::Prepaid && !order->customerPaidAt)
+    if (isPaid)
         data["gp"] = JsonObject{{"at", call.services.clock.seconds()}};
     else
-        return trackingPage(call, site);
-    storeBoardDoc(call.tx, site.restaurant.id, QStringLiteral("qrd"), id, data);
+        data["s"] = "c";
+    storeBoardDoc(call.tx, site.restaurant.id, kind, order.web->id, data);
     return trackingPage(call, site);
+}
+
+QString riderOf(const Call &call, const Site &site, const Delivery &delivery)
+{
+    if (!delivery.rider)
+        return {};
+    const JsonObject duty = groupAt(storedBoard(call.tx, site.restaurant.id, QStringLiteral("rdr")), delivery.rider->id.toStdString());
+    const QString phone = textAt(duty, "ph").value_or(QString()).toHtmlEscaped(), brings = "<p>" + delivery.rider->name.toHtmlEscaped() + " brings it.</p>";
+    return delivery.status == DeliveryStatus::PickedUp && !phone.isEmpty() ? brings + "<p><a href=\"tel:" + phone + "\">Call " + phone + "</a></p>" : brings;
+}
+
+// Once it is sure that they get it, they read where to pay.
+QString waysToPay(const Call &call, const Site &site, const FollowedOrder &order)
+{
+    const Delivery &delivery = order.delivery;
+    if (order.isOwed() && delivery.customerPaidAt)
+        return QStringLiteral("<section>You told us that you have paid. We are checking it.</section>");
+    if (!order.isOwed() || order.now == WebOrderNow::ToFetch)
+        return {};
+    QString html;
+    if (order.maySayPaid() && order.now != WebOrderNow::Waiting) {
+        const MoneyAccount account = upiAccountToPay(upiQrAccounts(allRecords<MoneyAccount>(call.tx, site.restaurant.id)), RestaurantProfile::of(site.restaurant).upiAccount);
+        const QString upiId = account.handle.value_or(QString()).trimmed(), link = upiLink(upiId, site.restaurant.name.left(40), stillToCome(delivery), delivery.billNo.value_or(QString()));
+        if (!upiId.isEmpty())
+            html += "<section><a class=\"go\" href=\"" + link.toHtmlEscaped() + "\">Pay " + site.money(stillToCome(delivery)) + " by UPI</a><p>To " + upiId.toHtmlEscaped() + "</p></section>";
+    }
+    if (order.maySayPaid())
+        html += button(call, site, "paid", "I have paid by UPI");
+    if (!order.web && delivery.paidSoFar().isEmpty() && paysOnline(call, site))
+        html += "<section><a class=\"go\" href=\"" + site.link("/b/" + QString(delivery.id).toLower().remove('-')) + "\">Pay now</a></section>";
+    return html;
 }
 
 Reply trackingPage(Call &call, const Site &site)
 {
-    auto delivery = deliveryAt(call, site);
-    if (!delivery) {
-        const auto [id, data] = orderBehind(call, site);
-        const auto order = WebDeliveryOrder::fromJson(id, data);
-        return site.page(QStringLiteral("Your order"), "<section><b>" + stateOf(order) + "</b></section>" + whatGuestsCanDo(call, site, order));
+    const FollowedOrder order = orderBehind(call, site);
+    const Delivery &delivery = order.delivery;
+    QString html = "<section><b>" + told(order) + "</b>";
+    if (!order.web && isUnderWay(delivery.status)) {
+        html += riderOf(call, site, delivery);
+        if (delivery.handoverCode)
+            html += "<p>Tell our rider this code at the door: <b>" + delivery.handoverCode->toHtmlEscaped() + "</b></p>";
     }
-    static const QHash<DeliveryStatus, QString> states{{DeliveryStatus::Waiting, "Our kitchen is on it"}, {DeliveryStatus::Assigned, "Our rider will pick it up"},
-                                                       {DeliveryStatus::PickedUp, "On the way to you"}, {DeliveryStatus::Delivered, "Delivered. Enjoy your meal!"},
-                                                       {DeliveryStatus::Failed, "We could not deliver it"}, {DeliveryStatus::Cancelled, "Cancelled"}};
-    const auto bill = storedBill(call.tx, site.restaurant.id, delivery->id);
-    const bool isFetched = delivery->status == DeliveryStatus::Cancelled && bill && bill->status != BillStatus::Voided && bill->type != OrderType::Delivery;
-    if (isFetched)
-        delivery = deliveryAfterEdit(*delivery, *bill);
-    QString html = "<section><b>" + (isFetched ? QStringLiteral("You fetch it from us") : states[delivery->status]) + "</b>";
-    if (delivery->rider && isUnderWay(delivery->status)) {
-        html += "<p>" + delivery->rider->name.toHtmlEscaped() + " brings it.</p>";
-        const JsonObject duty = groupAt(storedBoard(call.tx, site.restaurant.id, QStringLiteral("rdr")), delivery->rider->id.toStdString());
-        if (const QString phone = textAt(duty, "ph").value_or(QString()).toHtmlEscaped(); delivery->status == DeliveryStatus::PickedUp && !phone.isEmpty())
-            html += "<p><a href=\"tel:" + phone + "\">Call " + phone + "</a></p>";
-    }
-    if (delivery->handoverCode && isUnderWay(delivery->status))
-        html += "<p>Tell our rider this code at the door: <b>" + delivery->handoverCode->toHtmlEscaped() + "</b></p>";
-    for (const DeliveryItem &item : delivery->items)
+    for (const DeliveryItem &item : delivery.items)
         html += "<div class=\"dish\"><span>" + qtyText(item.qty) + " × " + item.name.toHtmlEscaped() + "</span></div>";
-    const bool isOff = (delivery->status == DeliveryStatus::Cancelled && !isFetched) || (delivery->status == DeliveryStatus::Failed && delivery->due > 0) || (bill && bill->status == BillStatus::Voided);
-    const qint64 left = delivery->doorPay ? leftAfterDoor(*delivery) : delivery->due, later = bill ? putOnAccount(*bill) : 0;
-    for (const auto &[what, paise] : {std::pair("To pay", left), {"Paid", delivery->total - later - left}, {"Put on your account", later}})
-        if (paise > 0 && !isOff)             // else nobody is to pay
+    const qint64 left = delivery.doorPay ? leftAfterDoor(delivery) : delivery.due, later = order.bill ? putOnAccount(*order.bill) : 0;
+    for (const auto &[what, paise] : {std::pair("To pay", left), {"Paid", delivery.total - later - left}, {"Put on your account", later}})
+        if (paise > 0 && !order.isOff())     // else nobody is to pay
             html += "<div class=\"dish\"><b>" + QString(what) + "</b>" + site.money(paise) + "</div>";
-    html += "</section>";
-    if (maySayPaid(*delivery))
-        html += button(call, site, "paid", "I have paid by UPI");
-    if (delivery->due > 0 && isUnderWay(delivery->status) && delivery->paidSoFar().isEmpty() && paysOnline(call, site))
-        html += "<section><a class=\"go\" href=\"" + site.link("/b/" + QString(delivery->id).toLower().remove('-')) + "\">Pay now</a></section>";
-    return site.page("Order " + delivery->label(), html);
+    if (order.isOff() && (delivery.pay == DeliveryPay::Prepaid || !delivery.paidSoFar().isEmpty()))
+        html += QStringLiteral("<p>If you have paid, you get your money back.</p>");
+    if (const QString phone = RestaurantProfile::of(site.restaurant).phone.value_or(QString()).toHtmlEscaped(); !phone.isEmpty())
+        html += "<p><a href=\"tel:" + phone + "\">Call us: " + phone + "</a></p>";
+    html += "</section>" + waysToPay(call, site, order);
+    if (order.now == WebOrderNow::Waiting)
+        html += button(call, site, "cancel", "Cancel the order");
+    return site.page(delivery.label().isEmpty() ? QStringLiteral("Your order") : "Order " + delivery.label(), renewed(site.link("/o/" + call.parts[0]), html));
 }
 
 const Calls calls([](Routes &routes) {

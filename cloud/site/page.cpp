@@ -167,6 +167,19 @@ QString formId()
     return QStringLiteral("<input type=\"hidden\" name=\"id\" value=\"%1\">").arg(QUuid::createUuid().toString(QUuid::WithoutBraces));
 }
 
+// What is typed beside it stays.
+QString renewed(const QString &link, const QString &html)
+{
+    return "<div id=\"now\" data-link=\"" + link + "\">" + html + R"(</div><script>
+setInterval(async () => {
+    const shown = document.getElementById('now'), answer = await fetch(shown.dataset.link).catch(() => null);
+    const now = answer && new DOMParser().parseFromString(await answer.text(), 'text/html').getElementById('now');
+    if (now && now.innerHTML !== shown.innerHTML)
+        shown.innerHTML = now.innerHTML;
+}, 15000);
+</script>)";
+}
+
 QString field(const QString &label, const QString &name, const QString &attributes)
 {
     return QStringLiteral("<label>%1<input name=\"%2\" %3></label>").arg(label, name, attributes);

@@ -35,6 +35,8 @@ private:
     QUrlQuery m_form;
 };
 QString formId();                                                    // a hidden field: the form sent twice counts once
+// What is told in `html` follows what happens while the page is open, as the page behind `link` has it. There is one on a page.
+QString renewed(const QString &link, const QString &html);
 QString field(const QString &label, const QString &name, const QString &attributes = {});
 
 // The dishes, with a field for the quantity of each where something can be ordered; and what was ordered with them.

@@ -72,12 +72,16 @@ Reply wholeMenu(Call &call, const Site &site)
     return site.page(QStringLiteral("Menu"), "<section>" + menuList(call, site, false) + "</section>");
 }
 
+Floor floorOf(const Call &call, const Site &site)
+{
+    return Floor::fromJson(groupAt(storedBoard(call.tx, site.restaurant.id, QStringLiteral("floor")), "floor"));
+}
+
 // Behind the code that the guest has scanned. A key that was replaced leads nowhere.
-DiningTable tableAt(const Call &call, const Site &site)
+DiningTable scannedTable(const Call &call, const Site &site)
 {
     needPublic(site);
-    const Board floor = storedBoard(call.tx, site.restaurant.id, QStringLiteral("floor"));
-    for (const DiningTable &table : Floor::fromJson(groupAt(floor, "floor")).tables)
+    for (const DiningTable &table : floorOf(call, site).tables)
         if (!table.outOfService && table.qrKey == call.parts[0])
             return table;
     throw ApiException(404, "not-found", "This code is no longer valid. Please ask our staff for the new one.");
@@ -89,6 +93,30 @@ std::optional<RunOrder> guestsAt(const Call &call, const Site &site, const Dinin
     const JsonObject &own = groupAt(running, table.id.toStdString());
     const auto joined = textAt(own, "to");
     return RunOrder::fromJson(joined ? groupAt(running, joined->toStdString()) : own);
+}
+
+// Where the guest sits. Who was moved may still have the page of another table open: its links tell whose they are.
+DiningTable tableAt(const Call &call, const Site &site)
+{
+    const DiningTable scanned = scannedTable(call, site);
+    const qint64 order = call.request.query.queryItemValue(QStringLiteral("o")).toLongLong();
+    const auto areAt = [&](const DiningTable &table) {
+        const auto guests = guestsAt(call, site, table);
+        return guests && (guests->no == order || std::ranges::count(guests->kots, order, &Kot::at) > 0);     // the latter: their table was merged into this
+    };
+    if (order == 0 || areAt(scanned))
+        return scanned;
+    for (const DiningTable &table : floorOf(call, site).tables)
+        if (areAt(table))
+            return table;
+    if (guestsAt(call, site, scanned))
+        sorry("Others sit at this table by now. Please scan the code on yours.");
+    return scanned;
+}
+
+QString pathOf(const Call &call, const std::optional<RunOrder> &guests, const char *page = "")
+{
+    return "/t/" + call.parts[0] + page + (guests ? "?o=" + QString::number(guests->no) : QString());
 }
 
 bool takesOrders(const Call &call, const Site &site, const DiningTable &table)
@@ -104,8 +132,8 @@ QString dishes(const QList<BillLine> &lines)
     return items.join(", ");
 }
 
-// Those of the guests who sit there now, also when they ordered at another table. The next ones read nothing of them.
-QString waitingOrder(const Call &call, const Site &site, const DiningTable &table)
+// What has become of the orders of the guests who sit there now, also when they ordered at another table. The next ones read nothing of them.
+QString ordersOf(const Call &call, const Site &site, const DiningTable &table)
 {
     const auto guests = guestsAt(call, site, table);
     const auto isTheirs = [&](const QrOrder &order) { return order.guests ? guests && order.guests->have(*guests) : order.tableId == table.id; };
@@ -116,6 +144,9 @@ QString waitingOrder(const Call &call, const Site &site, const DiningTable &tabl
             continue;
         html += "<section><b>Waiting for our staff to accept</b><br>" + dishes(order->lines) + "</section>";
     }
+    for (const Kot &kot : guests ? guests->kots : QList<Kot>())
+        if (kot.fromQr && !kot.lines.isEmpty())
+            html += "<section><b>Our kitchen has it</b><br>" + dishes(kot.lines) + "</section>";
     for (const QrOrder &order : rejectedOrders(call.tx, site.restaurant.id, call.services.clock.seconds() - 1800))
         if (isTheirs(order) && (order.guests || !guests || guests->no <= order.at))
             html += "<section><b>Our staff could not take this order. Please ask them.</b><br>" + dishes(order.lines) + "</section>";
@@ -125,19 +156,17 @@ QString waitingOrder(const Call &call, const Site &site, const DiningTable &tabl
 Reply tablePage(Call &call, const Site &site)
 {
     const DiningTable table = tableAt(call, site);
-    const QString path = "/t/" + call.parts[0];
     const bool orders = takesOrders(call, site, table);
     const auto guests = guestsAt(call, site, table);
     const auto bill = guests && guests->printed && paysOnline(call, site) ? std::optional(guests->printed->billId) : std::nullopt;
-    QString html = waitingOrder(call, site, table);
-    if (bill)
-        html += "<section>" + way(site, "/b/" + QString(*bill).toLower().remove('-'), "Pay your bill") + "</section>";
+    const QString pay = bill ? "<section>" + way(site, "/b/" + QString(*bill).toLower().remove('-'), "Pay your bill") + "</section>" : QString();
+    QString html = renewed(site.link(pathOf(call, guests)), ordersOf(call, site, table) + pay);
     if (qrOn(site.restaurant, "cw"))
-        html += "<form method=\"post\" action=\"" + site.link(path + "/call") + "\"><button>Call the waiter</button></form>";
+        html += "<form method=\"post\" action=\"" + site.link(pathOf(call, guests, "/call")) + "\"><button>Call the waiter</button></form>";
     if (!orders)
         return site.page("Table " + table.name, html + "<section>" + (qrOn(site.restaurant, "ord") ? "Our staff will open your table, then you can order here." : "")
                                                     + menuList(call, site, false) + "</section>");
-    html += "<form method=\"post\" action=\"" + site.link(path) + "\">" + formId() + menuList(call, site, true) + field("Your name", "n", "maxlength=\"60\"")
+    html += "<form method=\"post\" autocomplete=\"off\" action=\"" + site.link(pathOf(call, guests)) + "\">" + formId() + menuList(call, site, true) + field("Your name", "n", "maxlength=\"60\"")
           + field("Phone", "ph", "type=\"tel\" maxlength=\"16\"") + field("Anything we should know?", "nt", "maxlength=\"200\"") + "<button>Order</button></form>";
     if (qrOn(site.restaurant, "fb"))
         html += "<section>" + way(site, "/f?t=" + call.parts[0], "Rate your visit") + "</section>";
@@ -155,7 +184,7 @@ Reply takeOrder(Call &call, const Site &site)
                                                 .phone = form.text("ph", 16), .lines = orderedLines(call, site), .note = form.filled("nt", 200),
                                                 .guests = order ? std::optional(Guests{table.id, order->no, order->by.id}) : std::nullopt});
     return site.page("Table " + table.name, "<section><b>Thank you!</b> Our staff will accept your order in a moment.</section><section>"
-                                                + way(site, "/t/" + call.parts[0], "Back to the menu") + "</section>");
+                                                + way(site, pathOf(call, order), "Back to the menu") + "</section>");
 }
 
 Reply takeCall(Call &call, const Site &site)
@@ -164,7 +193,7 @@ Reply takeCall(Call &call, const Site &site)
     if (!qrOn(site.restaurant, "cw"))
         sorry("Please ask our staff.");
     callWaiterTo(call.tx, site.restaurant.id, table.id, call.services.clock);
-    return site.page("Table " + table.name, "<section>Somebody is coming to your table.</section><section>" + way(site, "/t/" + call.parts[0], "Back to the menu") + "</section>");
+    return site.page("Table " + table.name, "<section>Somebody is coming to your table.</section><section>" + way(site, pathOf(call, guestsAt(call, site, table)), "Back to the menu") + "</section>");
 }
 
 const Calls calls([](Routes &routes) {

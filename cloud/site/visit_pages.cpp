@@ -3,12 +3,15 @@
 #include "cloud/store/guests.h"
 #include "cloud/store/online_payments.h"
 #include "core/money/money.h"
+#include "features/billing/billing_settings.h"
 #include "features/billing/pay_links.h"
 #include "features/feedback/feedback_summary.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/bill_texts.h"
 #include "features/orders/boards.h"
 #include "features/tables/floor.h"
+#include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
 #include "features/website/site_settings.h"
 
 namespace cloud {
@@ -87,6 +90,16 @@ Bill billAt(const Call &call, const Site &site)
     return *bill;
 }
 
+// By the guests of a table, after their bill was printed. Once it is paid, whoever had begun by then are they.
+qint64 orderedSince(const Call &call, const Site &site, const Bill &bill)
+{
+    const TableStates tables = tablesIn(storedBoard(call.tx, site.restaurant.id, QStringLiteral("run")), call.tx, site.restaurant.id);
+    for (const auto &[id, order] : runningOrders(tables))
+        if (order->printed ? order->printed->billId == bill.id : bill.isSettled() && !bill.partBill && id == bill.tableId && order->no <= bill.savedAt)
+            return order->currentTotal(BillingSettings::of(site.restaurant).rounding) - (order->isBilled() ? order->printed->total : 0);
+    return 0;
+}
+
 Reply billPage(Call &call, const Site &site)
 {
     const Bill bill = billAt(call, site);
@@ -101,6 +114,8 @@ Reply billPage(Call &call, const Site &site)
             break;
     }
     html += "</section>";
+    if (const qint64 more = orderedSince(call, site, bill); more > 0 && bill.status != BillStatus::Voided)
+        html += "<section>" + site.money(more) + " that you have ordered since is still to be paid.</section>";
     const qint64 later = putOnAccount(bill);
     if (bill.status == BillStatus::Voided)
         html += "<section>This bill was cancelled.</section>";

@@ -1,4 +1,5 @@
 #include "cloud/store/changed_docs.h"
+#include "cloud/store/guests.h"
 #include "cloud/store/order_changes.h"
 #include "cloud/store/outlets.h"
 #include "cloud/store/restaurants.h"
@@ -225,10 +226,17 @@ void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change)
 {
     const QString orders = QStringLiteral("qrd"), id = needText(change, "doc"), op = needText(change, "op");
     JsonObject order = storedDoc(tx, sender.restaurant.id, orders, id);
-    if (op == u"del")
-        return order.empty() ? void() : storeBoardDoc(tx, sender.restaurant.id, orders, id, nullptr);
-    const auto state = textAt(order, "s");
-    if (order.empty() || (state && state != u"w"))
+    if (op == u"del") {
+        if (order.empty())
+            return;
+        putText(order, "b", textAt(change, "b"));
+        keepForGuest(tx, sender.restaurant.id, id, order);
+        return storeBoardDoc(tx, sender.restaurant.id, orders, id, nullptr);
+    }
+    const auto state = textAt(order, "s"), seen = textAt(change, "s");
+    const auto accepted = seen == u"k" && state == seen ? WebDeliveryOrder::fromJson(id, order) : std::nullopt;
+    const bool isCalledOff = op == u"reject" && accepted && accepted->isFor(sender.actor.id, needWhole(change, "at"));
+    if (order.empty() || (state && state != u"w" && !isCalledOff))
         throw ApiException(409, "decided", state == u"c" ? "The guest has cancelled this order." : "This order was accepted or rejected on another device.");
     if (op == u"accept") {
         order["s"] = "k";

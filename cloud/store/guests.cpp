@@ -6,7 +6,9 @@
 namespace cloud {
 
 static const Tables tables("CREATE TABLE IF NOT EXISTS rejected_orders (restaurant_id TEXT NOT NULL, table_id TEXT NOT NULL, at INTEGER NOT NULL, lines TEXT NOT NULL, running INTEGER, opened_by TEXT);"
-                           "CREATE INDEX IF NOT EXISTS rejected_orders_since ON rejected_orders (restaurant_id, at);");
+                           "CREATE INDEX IF NOT EXISTS rejected_orders_since ON rejected_orders (restaurant_id, at);"
+                           "CREATE TABLE IF NOT EXISTS ended_web_orders (restaurant_id TEXT NOT NULL, tracking_key TEXT NOT NULL, id TEXT NOT NULL, data TEXT NOT NULL,"
+                           " PRIMARY KEY (restaurant_id, tracking_key)) WITHOUT ROWID;");
 
 // Also one that staff have answered by now is known.
 static void addOnce(Tx &tx, const QString &restaurantId, const QString &kind, const QString &id, const JsonObject &data)
@@ -86,6 +88,18 @@ void addWebOrder(Tx &tx, const QString &restaurantId, const WebDeliveryOrder &or
     putText(data, "lm", order.landmark);
     putText(data, "nt", order.note);
     addOnce(tx, restaurantId, QStringLiteral("qrd"), order.id, data);
+}
+
+void keepForGuest(Tx &tx, const QString &restaurantId, const QString &orderId, const JsonObject &order)
+{
+    if (const auto key = textAt(order, "tkey"))
+        tx.run("INSERT OR REPLACE INTO ended_web_orders (restaurant_id, tracking_key, id, data) VALUES (?, ?, ?, ?)", restaurantId, *key, orderId, writeJson(order));
+}
+
+std::optional<std::pair<QString, JsonObject>> keptForGuest(Tx &tx, const QString &restaurantId, const QString &trackingKey)
+{
+    return firstRow(tx, "SELECT id, data FROM ended_web_orders WHERE restaurant_id = ? AND tracking_key = ?",
+                    [](SQLite::Statement &row) { return std::pair(textIn(row.getColumn(0)), parseJsonObject(utf8In(row.getColumn(1)))); }, restaurantId, trackingKey);
 }
 
 }

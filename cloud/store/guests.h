@@ -18,4 +18,8 @@ void addRating(Tx &tx, const QString &restaurantId, const GuestFeedback &rating)
 DeliveryQuote priceWebOrder(WebDeliveryOrder &order, const Restaurant &restaurant, const Clock &clock);
 void addWebOrder(Tx &tx, const QString &restaurantId, const WebDeliveryOrder &order, const QString &trackingKey);
 
+// Off the restaurant's board its guest still follows it. `order`: as it was stored there, with its bill, if any, as "b".
+void keepForGuest(Tx &tx, const QString &restaurantId, const QString &orderId, const JsonObject &order);
+std::optional<std::pair<QString, JsonObject>> keptForGuest(Tx &tx, const QString &restaurantId, const QString &trackingKey);    // its id, and the order
+
 }

@@ -53,10 +53,15 @@ struct Sites : CloudTest {
             return records;
         });
     }
+    Dish simpleDish()                        // without questions
+    {
+        const Menu menu = server.store.transaction([&](Tx &tx) { return Menu::fromJson(parseJsonObject(getDoc(tx, demo.restaurantId, "menu", "menu")->data)); });
+        return *std::ranges::find_if(menu.dishes, [](const Dish &dish) { return dish.active && dish.groups.isEmpty() && !dish.unit && !dish.priceAtBilling; });
+    }
     std::string page(const QString &path) { return get(path + (path.contains('?') ? "&s=" : "?s=") + "spiceroute").body.toStdString(); }
     std::string submit(const QString &path, const QByteArray &form)
     {
-        return send("POST", path + "?s=spiceroute", form, {}, "application/x-www-form-urlencoded").body.toStdString();
+        return send("POST", path + (path.contains('?') ? "&s=" : "?s=") + "spiceroute", form, {}, "application/x-www-form-urlencoded").body.toStdString();
     }
 
 private:
@@ -146,12 +151,34 @@ TEST_F(Sites, TheNextGuestsReadNothingOfAnOrderBeforeThem)
     EXPECT_EQ(reads(), std::pair(false, true));
 }
 
+TEST_F(Sites, GuestsWhoWereMovedGoOnAtTheirNewTable)
+{
+    const QString path = "/t/" + newCode(demo.ownerId, {{"n", "T4"}, {"s", "HALL"}, {"nq", 1}}), theirs = path + "?o=7";
+    const auto sit = [&](const char *table, const Json &order) { server.store.transaction([&](Tx &tx) { cloud::storeBoardDoc(tx, demo.restaurantId, "run", table, order); }); };
+    const auto party = [](qint64 no) {
+        const JsonArray om{"om", "Om"}, kot{36, no, om, jsonList(QList{BillLine{.id = "L1", .dishId = "D1", .name = "Gobi 65"}}), nullptr, 2};
+        return JsonObject{{"o", no}, {"by", om}, {"k", JsonArray{Json(kot)}}};
+    };
+    const Dish simple = simpleDish();
+    const auto order = [&] { return submit(theirs, "q." + simple.id.toUtf8() + "=1"); };
+    sit("TBT4", party(7));
+    EXPECT_TRUE(has(page(path), "?o=7")) << "its links tell whose page it is";
+    EXPECT_TRUE(has(page(path), "Our kitchen has it</b><br>1 × Gobi 65"));
+    sit("TBT9", party(7));
+    sit("TBT4", party(99));
+    EXPECT_TRUE(has(page(theirs), "Table T9") && has(page(path), "Table T4"));
+    EXPECT_TRUE(has(order(), "Thank you!"));
+    EXPECT_EQ(left<QrOrder>("qr").value(0).tableId, "TBT9");
+    sit("TBT9", nullptr);
+    EXPECT_TRUE(has(order(), "Please scan the code on yours.")) << "or others pay for it";
+    EXPECT_EQ(left<QrOrder>("qr").size(), 1);
+}
+
 TEST_F(Sites, GuestsOrderAtTheMenusPriceAndOnce)
 {
     const QString path = "/t/" + newCode(demo.ownerId, {{"n", "T4"}, {"s", "HALL"}, {"nq", 1}});
-    const Menu menu = server.store.transaction([&](Tx &tx) { return Menu::fromJson(parseJsonObject(getDoc(tx, demo.restaurantId, "menu", "menu")->data)); });
-    const auto simple = std::ranges::find_if(menu.dishes, [](const Dish &dish) { return dish.active && dish.groups.isEmpty() && !dish.unit && !dish.priceAtBilling; });
-    const QByteArray form = "id=0b0e6e62-64c1-4f0b-8f0a-1f2b3c4d5e6f&n=Priya+%3Cb%3E&ph=98450+12345&nt=Less+spicy&q." + simple->id.toUtf8() + "=2&price=1";
+    const Dish simple = simpleDish();
+    const QByteArray form = "id=0b0e6e62-64c1-4f0b-8f0a-1f2b3c4d5e6f&n=Priya+%3Cb%3E&ph=98450+12345&nt=Less+spicy&q." + simple.id.toUtf8() + "=2&price=1";
     EXPECT_TRUE(has(submit(path, "n=Priya"), "Choose something from the menu first."));
     EXPECT_TRUE(has(submit(path, form), "Thank you!"));
     EXPECT_TRUE(has(submit(path, form), "Thank you!"));
@@ -159,7 +186,7 @@ TEST_F(Sites, GuestsOrderAtTheMenusPriceAndOnce)
     ASSERT_EQ(orders.size(), 1);
     EXPECT_EQ(orders[0].tableId, "TBT4");
     EXPECT_EQ(orders[0].name, "Priya <b>");
-    EXPECT_EQ(orders[0].amount(), 2 * simple->price);
+    EXPECT_EQ(orders[0].amount(), 2 * simple.price);
     EXPECT_TRUE(has(submit(path + "/call", {}), "Somebody is coming"));
     EXPECT_TRUE(has(page(path), "Waiting for our staff to accept"));
     now += 7 * 3'600'000;
@@ -226,9 +253,8 @@ TEST_F(Sites, AGuestFollowsADeliveryFromTheOrderToTheDoor)
 {
     EXPECT_TRUE(has(page("/order"), "We take no delivery orders here."));
     set({{"dl.on", 1}, {"dl.rad", 50}, {"dl.cb", {50, 4000}}, {"rp.loc", {18.5362, 73.8939}}, {"qr.dl", 1}, {"qr.dlh", {0, 1440}}});
-    const Menu menu = server.store.transaction([&](Tx &tx) { return Menu::fromJson(parseJsonObject(getDoc(tx, demo.restaurantId, "menu", "menu")->data)); });
-    const auto simple = std::ranges::find_if(menu.dishes, [](const Dish &dish) { return dish.active && dish.groups.isEmpty() && !dish.unit && !dish.priceAtBilling; });
-    const QByteArray form = "n=Meera&ph=9845012345&ad=Lane+7&q." + simple->id.toUtf8() + "=1&loc=";
+    const Dish simple = simpleDish();
+    const QByteArray form = "n=Meera&ph=9845012345&ad=Lane+7&q." + simple.id.toUtf8() + "=1&loc=";
     EXPECT_TRUE(has(submit("/order", form + "somewhere"), "share your location"));
     EXPECT_TRUE(has(submit("/order", form + "19.5,73.9"), "km away"));
     EXPECT_TRUE(has(submit("/order", form + "18.5389%2C+73.8939"), "Follow your order"));
@@ -250,9 +276,14 @@ TEST_F(Sites, AGuestFollowsADeliveryFromTheOrderToTheDoor)
     change({{"op", "put"}, {"data", delivery.toPut()}});
     const auto follow = [&] { return page("/o/" + key); };
     EXPECT_TRUE(has(follow(), "Order SR-1") && has(follow(), "To pay"));           // by the same link
+    set({{"op.qr", 1}});
+    EXPECT_FALSE(has(follow(), "Pay now")) << "nobody could take it";
+    server.store.transaction([&](Tx &tx) { cloud::saveGateway(tx, demo.restaurantId, JsonObject{{"pv", "razorpay"}}); });
+    EXPECT_TRUE(has(follow(), "Pay now"));
     const auto hasSaidPaid = [&] { return server.store.transaction([&](Tx &tx) { return Delivery::fromJson("B1", storedBoard(tx, demo.restaurantId, "dlv").at("B1"))->customerPaidAt.has_value(); }); };
     EXPECT_TRUE(has(follow(), "I have paid by UPI") && !hasSaidPaid());
-    EXPECT_FALSE(has(submit("/o/" + key, "do=paid"), "I have paid by UPI"));
+    const std::string checking = submit("/o/" + key, "do=paid");
+    EXPECT_TRUE(has(checking, "We are checking it") && !has(checking, "I have paid by UPI") && !has(checking, "Pay now")) << "or they pay twice";
     change({{"id", "late"}, {"op", "put"}, {"data", delivery.toPut()}});     // of a till that hasn't heard of it
     EXPECT_TRUE(hasSaidPaid());
     server.store.transaction([&](Tx &tx) { cloud::storeBoardDoc(tx, demo.restaurantId, "rdr", "sagar", {{"on", 1}, {"n", "Sagar"}, {"ph", "+919845011111"}}); });
@@ -263,10 +294,6 @@ TEST_F(Sites, AGuestFollowsADeliveryFromTheOrderToTheDoor)
     EXPECT_TRUE(has(follow(), "Sagar brings it") && !has(follow(), "+919845011111"));
     change({{"id", "out"}, {"op", "step"}, {"s", "p"}});
     EXPECT_TRUE(has(follow(), "tel:+919845011111")) << "they may call while it is on the way";
-    set({{"op.qr", 1}});
-    EXPECT_FALSE(has(follow(), "Pay now")) << "nobody could take it";
-    server.store.transaction([&](Tx &tx) { cloud::saveGateway(tx, demo.restaurantId, JsonObject{{"pv", "razorpay"}}); });
-    EXPECT_TRUE(has(follow(), "Pay now"));
     change({{"op", "cancel"}});
     EXPECT_TRUE(has(follow(), "Cancelled") && !has(follow(), "To pay") && !has(follow(), "Pay now"));
     EXPECT_TRUE(has(page("/o/nobody"), "There is no such order."));

@@ -133,12 +133,12 @@ struct WebsiteEvening : DeliveryEvening {
         const auto reads = [&page](const QString &text) { EXPECT_TRUE(page.contains(text)) << text.toStdString() << " in " << page.section("<h1>", 1).toStdString(); };
         if (delivery == deliveries.all().end()) {
             static const QHash<WebOrderState, QString> states{{WebOrderState::Waiting, "Waiting"}, {WebOrderState::Accepted, "Accepted"}, {WebOrderState::Rejected, "bring it"}, {WebOrderState::Cancelled, "Cancelled"}};
-            return reads(states[order->state]);
+            return reads(order->isExpired(now) ? "could not answer in time" : states[order->state]);
         }
         static const QHash<DeliveryStatus, QString> states{{DeliveryStatus::Waiting, "Our kitchen"}, {DeliveryStatus::Assigned, "will pick it up"}, {DeliveryStatus::PickedUp, "On the way"},
                                                            {DeliveryStatus::Delivered, "Delivered"}, {DeliveryStatus::Failed, "could not deliver"}, {DeliveryStatus::Cancelled, "Cancelled"}};
         const Bill bill = counter.bill(delivery->id).value();
-        const bool isFetched = delivery->status == DeliveryStatus::Cancelled && bill.status != BillStatus::Voided && bill.type == OrderType::Takeaway;
+        const bool isFetched = delivery->status == DeliveryStatus::Cancelled && bill.status != BillStatus::Voided;
         reads(isFetched ? "You fetch it" : states[delivery->status]);
         if (const qint64 left = bill.total - sumOf(delivery->paidSoFar()); isFetched && !bill.isSettled() && left > 0)
             return reads("To pay</b>" + formatPaise(left, "₹"));

@@ -82,6 +82,28 @@ TEST_F(OwnDelivery, AWebsiteOrderReachesItsRider)
     cashier.sees("Nothing in the kitchen");
 }
 
+// It is being cooked when its guest says that they fetch it.
+TEST_F(OwnDelivery, AWebsiteOrderThatTheKitchenHasIsBilledAndCookedOnce)
+{
+    const VirtualPrinter kitchen;
+    waitFor(demo.till().providers.get<PrinterStore>()->save(demo.demo.restaurantId, {{.id = "P1", .name = "Kitchen", .role = PrinterRole::Kot, .address = kitchen.address()}}));
+    cashier.tap("1 website order waiting");
+    cashier.tap("Accept");
+    cashier.sees("Pin set · ≈ 2.0 km · ~26 min");
+    cashier.tap("Send KOT, bill later");
+    cashier.tap("Send");
+    cashier.tap("Bill it");
+    cashier.sees("Pin set · ≈ 2.0 km · ~26 min");
+    cashier.tap("Takeaway");
+    cashier.tap("Save");
+    cashier.tap("Google Pay");
+    cashier.tap("Save bill");
+    cashier.sees("Website is taking delivery orders");
+    cashier.seesNo("Ananya Rao …");
+    cashier.until([&] { return !kitchen.isBusy(); }, "the printer is done");
+    EXPECT_EQ(kitchen.jobs().size(), 1);
+}
+
 // With an allergy the rider is too late.
 TEST_F(OwnDelivery, WhatAGuestAsksForReachesTheCook)
 {

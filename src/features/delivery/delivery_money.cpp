@@ -10,6 +10,11 @@ qint64 stillToCome(const Delivery &delivery)
     return delivery.doorPay ? 0 : std::max(0LL, delivery.due);
 }
 
+bool isSaidPaid(const Delivery &delivery)
+{
+    return delivery.customerPaidAt && stillToCome(delivery) > 0;
+}
+
 qint64 leftAfterDoor(const Delivery &delivery)
 {
     const Payments taken = delivery.doorPay.value_or(Payments());

@@ -4,6 +4,7 @@
 #include "features/delivery/deliveries.h"
 
 qint64 stillToCome(const Delivery &delivery);                      // nothing once it was paid at the door
+bool isSaidPaid(const Delivery &delivery);                         // by its customer, and nobody here has seen the money
 qint64 leftAfterDoor(const Delivery &delivery);                    // its bill got larger since: the counter takes the rest
 
 // What came in for a bill that isn't settled yet: ahead, or at the door. Also when its guest fetches it by now.

@@ -27,9 +27,34 @@ QString WebDeliveryOrder::phoneText() const
     return phone.size() == 10 ? phone.left(5) + ' ' + phone.right(5) : phone;
 }
 
+WebOrderNow webOrderNow(const WebDeliveryOrder *order, qint64 milliseconds, const Delivery *delivery, const Bill *bill)
+{
+    if (bill && bill->status == BillStatus::Voided && !(delivery && delivery->status == DeliveryStatus::Delivered))
+        return WebOrderNow::Cancelled;
+    switch (delivery ? delivery->status : DeliveryStatus::Cancelled) {
+    case DeliveryStatus::Waiting: return WebOrderNow::Cooking;
+    case DeliveryStatus::Assigned: return WebOrderNow::WithRider;
+    case DeliveryStatus::PickedUp: return WebOrderNow::OnTheWay;
+    case DeliveryStatus::Delivered: return WebOrderNow::Delivered;
+    case DeliveryStatus::Failed: return WebOrderNow::NotDelivered;
+    case DeliveryStatus::Cancelled: break;
+    }
+    if (bill)                                // our riders don't bring it
+        return bill->platform ? WebOrderNow::Cooking : WebOrderNow::ToFetch;
+    if (delivery)
+        return WebOrderNow::Cancelled;
+    switch (order ? order->state : WebOrderState::Cancelled) {
+    case WebOrderState::Waiting: return order->isExpired(milliseconds) ? WebOrderNow::Unanswered : WebOrderNow::Waiting;
+    case WebOrderState::Accepted: return WebOrderNow::Accepted;
+    case WebOrderState::Rejected: return WebOrderNow::Rejected;
+    case WebOrderState::Cancelled: break;
+    }
+    return WebOrderNow::CalledOff;
+}
+
 QList<WebDeliveryOrder> waitingWebOrders(QList<WebDeliveryOrder> orders, qint64 milliseconds)
 {
-    orders.removeIf([milliseconds](const WebDeliveryOrder &order) { return order.state != WebOrderState::Waiting || order.isExpired(milliseconds); });
+    orders.removeIf([milliseconds](const WebDeliveryOrder &order) { return webOrderNow(&order, milliseconds) != WebOrderNow::Waiting; });
     return orders;
 }
 
@@ -94,9 +119,11 @@ Task<std::optional<OrdersRepository::Refusal>> acceptWebOrder(std::shared_ptr<Or
     co_return co_await orders->decide(restaurantId, accept, QStringLiteral("accept or reject"));
 }
 
-Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason)
+Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason, WebOrderState seen)
 {
     OrderChange reject{.kind = kind, .op = QStringLiteral("reject"), .docId = orderId};
+    if (seen == WebOrderState::Accepted)
+        reject.details["s"] = jsonText(stateCodes[seen]);
     if (!reason.isEmpty())
         reject.details["rs"] = jsonText(reason);
     co_return co_await orders->decide(restaurantId, reject, QStringLiteral("accept or reject"));
@@ -105,4 +132,9 @@ Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<Or
 QString dismissWebOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId)
 {
     return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("del"), .docId = orderId});
+}
+
+QString webOrderWasBilled(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId, const QString &billId)
+{
+    return queueOrderChange(tx, clock, restaurantId, {.kind = kind, .op = QStringLiteral("del"), .docId = orderId, .details = {{"b", jsonText(billId)}}});
 }

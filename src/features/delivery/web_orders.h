@@ -29,11 +29,19 @@ struct WebDeliveryOrder {
     bool isExpired(qint64 milliseconds) const;   // nobody answered the guest in time
     bool isStuck(qint64 milliseconds) const;     // accepted, and still not billed
     bool isTakenBy(const QString &personId) const { return acceptedBy && acceptedBy->id == personId; }
+    // Who has accepted it bills it, or calls it off; after a while everybody may.
+    bool isFor(const QString &personId, qint64 milliseconds) const { return state == WebOrderState::Accepted && (isTakenBy(personId) || isStuck(milliseconds)); }
     QString phoneText() const;                   // "98765 43210"
 
     static std::optional<WebDeliveryOrder> fromJson(const QString &id, const Json &value);   // nothing for a broken document
     bool operator==(const WebDeliveryOrder &) const = default;
 };
+
+// What has become of a guest's order, from the website to the door. It is worked out from all that is stored of it and never stored itself:
+// so board, banner and the guest's own page say the same, and no way in which an order can end is forgotten.
+enum class WebOrderNow { Waiting, Unanswered, Rejected, CalledOff, Accepted, Cooking, WithRider, OnTheWay, Delivered, NotDelivered, ToFetch, Cancelled };
+// `delivery` and `bill`: what was made of it so far. One that was phoned in is no order of the website.
+WebOrderNow webOrderNow(const WebDeliveryOrder *order, qint64 milliseconds, const Delivery *delivery = nullptr, const Bill *bill = nullptr);
 
 QList<WebDeliveryOrder> webOrdersNow(Tx &tx, const Clock &clock, const QString &restaurantId);
 std::shared_ptr<Live<QList<WebDeliveryOrder>>> webOrdersProvider(Providers &providers, const QString &restaurantId);   // the oldest first
@@ -42,5 +50,9 @@ QList<WebDeliveryOrder> waitingWebOrders(QList<WebDeliveryOrder> orders, qint64 
 
 // What to tell the person when the order stays as it was; nothing when the server has decided.
 Task<std::optional<OrdersRepository::Refusal>> acceptWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId);
-Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason);
-QString dismissWebOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId);   // off the board
+// `seen`: as the person knew it. Nobody rejects by mistake what a colleague has accepted meanwhile.
+Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason,
+                                                              WebOrderState seen = WebOrderState::Waiting);
+// Off the board; its guest still reads what has become of it. The second: for a bill was made of it that our riders don't bring.
+QString dismissWebOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId);
+QString webOrderWasBilled(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId, const QString &billId);

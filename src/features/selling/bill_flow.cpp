@@ -106,7 +106,8 @@ DeliveryDraft BillFlow::firstDelivery(const BillStart &start) const
 
 HeldCart BillFlow::heldCart() const
 {
-    const bool wasNone = m_held && !m_held->delivery && m_delivery == firstDelivery(), isOurs = ownDelivery() && !wasNone;
+    const bool wasNone = m_held && !m_held->delivery && m_delivery == firstDelivery();
+    const bool isOurs = (ownDelivery() && !wasNone) || m_delivery.webOrderId;        // also where its guest fetches it
     QStringList takenOff = m_offers.takenOff();
     if (m_deliveryCharge.isTakenOff(m_cart))
         takenOff << deliveryChargeAdjust(0).id.value();

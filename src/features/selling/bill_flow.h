@@ -224,7 +224,7 @@ private:
     QString takeUp(const HeldCart &changed);
     Task<bool> isStillOpen();
     void takeUp(const Bill &stored);
-    std::function<void(Tx &, const Bill &)> heldCartEnds() const;
+    std::function<void(Tx &, const Bill &)> orderEnds(bool isBrought) const;
     void forgetHeldCart();
     void takeStamps(const Bill &bill);
     void startNext(Cart cart);

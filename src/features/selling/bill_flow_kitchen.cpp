@@ -192,11 +192,15 @@ Task<> BillFlow::clearCartNow()
                                 QStringLiteral("Keep")};
     if (m_cart.isEmpty() || !co_await host().ask(question))
         co_return;
-    const auto undo = [flow = weak_from_this(), cleared = m_cart] {
+    const auto undo = [flow = weak_from_this(), cleared = m_cart, delivery = m_delivery] {
         const auto open = flow.lock();
-        if (open && open->m_cart.isEmpty())   // else another order has begun
-            open->setCart(cleared);
+        if (!open || !open->m_cart.isEmpty())     // another order has begun
+            return;
+        open->m_delivery = delivery;
+        open->setCart(cleared);
     };
+    if (m_delivery.webOrderId)               // what is typed now is for somebody else
+        m_delivery = firstDelivery();
     setCart(m_cart.cleared());
     host().undoToast(QStringLiteral("Cart cleared"), undo);
 }

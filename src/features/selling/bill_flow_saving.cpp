@@ -3,6 +3,7 @@
 #include "features/billing/bill_numbers.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/delivery/delivery_money.h"
+#include "features/delivery/web_orders.h"
 #include "features/orders/bill_texts.h"
 #include "features/orders/orders_repository.h"
 #include "features/orders/rider.h"
@@ -212,8 +213,12 @@ Task<> BillFlow::sendToTable(Table table)
 Task<> BillFlow::sendKot(Table table, KotOptions options, QString where)
 {
     const Saving saving(*this);
-    if (m_held)
-        options.alongside = [clock = m_clock, place = HeldPlace::of(restaurant()), held = *m_held](Tx &tx) { removeHeldCart(tx, clock, place, held.id, held); };
+    options.alongside = [clock = m_clock, place = HeldPlace::of(restaurant()), held = m_held, webOrder = m_delivery.webOrderId](Tx &tx) {
+        if (held)
+            removeHeldCart(tx, clock, place, held->id, held);
+        if (webOrder)
+            dismissWebOrder(tx, clock, place.restaurantId, *webOrder);
+    };
     KotSlip slip = slipHead();
     slip.lines = m_cart.lines;
     slip.table = table.name;
@@ -400,7 +405,7 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
     const KitchenChanges news = kitchenNews();
     const bool kitchenHasIt = kitchenKnows();
     const SaveOptions options{.takesKot = takesKot(news), .payLater = !save.payment, .reuse = m_stored, .delivery = save.delivery,
-                              .alongside = heldCartEnds(), .kots = m_kots};
+                              .alongside = orderEnds(save.delivery != nullptr), .kots = m_kots};
     const Bill bill = co_await m_billing->save(restaurant(), m_now.menu(), contentFor(save.payment), m_now.actor(), options);
 
     forgetHeldCart();
@@ -465,15 +470,19 @@ Task<bool> BillFlow::isStillOpen()
     co_return false;
 }
 
-// Its place among the saved carts, and what the kitchen has done of it, go over to the bill.
-std::function<void(Tx &, const Bill &)> BillFlow::heldCartEnds() const
+// Its place among the saved carts, and what the kitchen has done of it, go over to the bill. What a guest had ordered on the website leaves
+// the board: with its delivery, or now.
+std::function<void(Tx &, const Bill &)> BillFlow::orderEnds(bool isBrought) const
 {
-    if (!m_held)
-        return {};
-    return [clock = m_clock, place = HeldPlace::of(restaurant()), held = *m_held](Tx &tx, const Bill &bill) {
-        tellTakenOff(tx, clock, place, held.kitchen, bill.lines);
-        carryKitchenStatus(tx, clock, place.restaurantId, held.id, held.kitchen, held.kots, bill);
-        removeHeldCart(tx, clock, place, held.id, held);
+    const std::optional<QString> webOrder = isBrought || m_stored ? std::nullopt : m_delivery.webOrderId;
+    return [clock = m_clock, place = HeldPlace::of(restaurant()), held = m_held, webOrder](Tx &tx, const Bill &bill) {
+        if (webOrder)
+            webOrderWasBilled(tx, clock, place.restaurantId, *webOrder, bill.id);
+        if (!held)
+            return;
+        tellTakenOff(tx, clock, place, held->kitchen, bill.lines);
+        carryKitchenStatus(tx, clock, place.restaurantId, held->id, held->kitchen, held->kots, bill);
+        removeHeldCart(tx, clock, place, held->id, held);
     };
 }
 

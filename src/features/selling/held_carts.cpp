@@ -306,10 +306,17 @@ std::shared_ptr<HeldCartsStore> HeldCartsStore::build(Providers &providers)
     return std::make_shared<HeldCartsStore>(providers);
 }
 
+// An order from the website is on the board of every device, and whoever bills it there goes on with this cart.
+static HeldPlace placeFor(const HeldCart &held, HeldPlace place)
+{
+    place.shared |= held.delivery && held.delivery->webOrderId;
+    return place;
+}
+
 Task<HeldCart> HeldCartsStore::put(HeldPlace place, HeldCart held, std::optional<HeldCart> seen)
 {
     const auto self = shared_from_this();
-    HeldCart kept = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return putHeldCart(tx, clock, place, held, seen); });
+    HeldCart kept = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return putHeldCart(tx, clock, placeFor(held, place), held, seen); });
     co_await tellOthers(place);
     co_return kept;
 }
@@ -333,7 +340,7 @@ Task<std::optional<HeldCart>> HeldCartsStore::keepOpen(HeldPlace place, HeldCart
 Task<HeldCart> HeldCartsStore::send(HeldPlace place, HeldCart held, std::optional<HeldCart> seen)
 {
     const auto self = shared_from_this();
-    HeldCart sent = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return sendHeldCart(tx, clock, place, held, seen); });
+    HeldCart sent = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return sendHeldCart(tx, clock, placeFor(held, place), held, seen); });
     co_await tellOthers(place);
     co_return sent;
 }

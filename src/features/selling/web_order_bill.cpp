@@ -72,3 +72,10 @@ WebOrderBill billOf(const WebDeliveryOrder &order, const std::optional<Customer>
         .delivery = {.pay = order.pay, .pin = order.pin, .landmark = order.landmark, .address = order.address, .webOrderId = order.id, .charge = order.charge},
     };
 }
+
+std::optional<HeldCart> savedCartOf(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &orderId)
+{
+    const QList<HeldCart> carts = heldCarts(tx, clock, place);
+    const auto cart = std::ranges::find_if(carts, [&orderId](const HeldCart &held) { return held.delivery && held.delivery->webOrderId == orderId; });
+    return cart == carts.end() ? std::nullopt : std::optional(*cart);
+}

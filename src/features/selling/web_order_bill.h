@@ -3,6 +3,7 @@
 #include "features/billing/cart.h"
 #include "features/data/customer.h"
 #include "features/delivery/web_orders.h"
+#include "features/selling/held_carts.h"
 
 struct Restaurant;
 
@@ -16,3 +17,6 @@ struct WebOrderBill {
     DeliveryDraft delivery;
 };
 WebOrderBill billOf(const WebDeliveryOrder &order, const std::optional<Customer> &customer);
+
+// Where it was begun and put aside, the kitchen may have it: its bill goes on with that.
+std::optional<HeldCart> savedCartOf(Tx &tx, const Clock &clock, const HeldPlace &place, const QString &orderId);

@@ -28,6 +28,12 @@ const MoneyAccount *upiPickedAccount(const QList<MoneyAccount> &accounts, const 
     return picked == accounts.end() ? nullptr : &*picked;
 }
 
+MoneyAccount upiAccountToPay(const QList<MoneyAccount> &accounts, const std::optional<QString> &id)
+{
+    const MoneyAccount *picked = upiPickedAccount(accounts, id);
+    return picked ? *picked : accounts.isEmpty() ? MoneyAccount{.id = {}} : accounts.first();
+}
+
 std::optional<UpiTarget> upiQrTarget(const QList<MoneyAccount> &accounts, const UpiChoice &choice)
 {
     if (!choice.isOn)

@@ -11,6 +11,7 @@ struct UpiTarget {
 QList<MoneyAccount> upiQrAccounts(const ById<MoneyAccount> &accounts);   // that can be chosen
 QString upiAccountLabel(const MoneyAccount &account);                    // "Counter · spiceroute@okbank"
 const MoneyAccount *upiPickedAccount(const QList<MoneyAccount> &accounts, const std::optional<QString> &id);
+MoneyAccount upiAccountToPay(const QList<MoneyAccount> &accounts, const std::optional<QString> &id);     // that one, else the first; without an id: there is none
 
 // What the form of the settings holds.
 struct UpiChoice {

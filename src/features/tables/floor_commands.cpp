@@ -124,9 +124,11 @@ QString editTable(Tx &tx, const Clock &clock, const QString &restaurantId, const
 
 QString deleteTable(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &id)
 {
-    if (runningTables(tx, clock, restaurantId).contains(id))
+    const TableStates tables = runningTables(tx, clock, restaurantId);
+    if (tables.contains(id))
         throw ValidationException(QStringLiteral("Bill or move this table's order first."));
-    if (std::ranges::count(stillWaiting(waitingOrders(tx, clock, restaurantId), clock.seconds()), id, &QrOrder::tableId) > 0)
+    const auto isThere = [&](const QrOrder &order) { return order.tableNow(tables) == id; };
+    if (std::ranges::any_of(stillWaiting(waitingOrders(tx, clock, restaurantId), clock.seconds()), isThere))
         throw ValidationException(QStringLiteral("Accept or reject this table's QR order first."));
     return patch(tx, clock, restaurantId, {{keyOf('t', id), nullptr}});
 }

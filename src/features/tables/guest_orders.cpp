@@ -53,6 +53,12 @@ QString QrOrder::tableNow(const TableStates &tables) const
     return guests ? tableOf(*guests, tables) : tableId;
 }
 
+QString QrOrder::whereText(const Floor &floor, const TableStates &tables) const
+{
+    const QString table = tableNow(tables);
+    return "Table " + floor.nameOf(table.isEmpty() ? tableId : table) + (table.isEmpty() ? QStringLiteral(" · its guests have left") : QString());
+}
+
 QString QrOrder::phoneText() const
 {
     return phone.size() == 10 ? phone.first(5) + ' ' + phone.last(5) : phone;

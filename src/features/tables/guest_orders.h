@@ -3,6 +3,7 @@
 // accept it, and the server decides that at once.
 #include "features/billing/bill_line.h"
 #include "features/orders/orders_repository.h"
+#include "features/tables/floor.h"
 #include "features/tables/table_commands.h"
 
 struct QrOrder {
@@ -14,6 +15,7 @@ struct QrOrder {
     std::optional<Guests> guests = {};       // who sat there: they may be moved before it is accepted
 
     QString tableNow(const TableStates &tables) const;   // empty: they have left
+    QString whereText(const Floor &floor, const TableStates &tables) const;      // "Table T4 · its guests have left"
     static std::optional<QrOrder> fromJson(const QString &id, const Json &value);   // nothing for a broken document
     QString phoneText() const;               // "98450 12345"
     qint64 amount() const;                   // as the menu has it

@@ -68,6 +68,28 @@ bool asksForMoney(const Delivery &delivery)
     return isUnderWay(delivery.status) && stillToCome(delivery) > 0;
 }
 
+// Once it is billed it has a card as a delivery.
+QString stateOf(const WebDeliveryOrder &order, const QString &personId, qint64 moment)
+{
+    const bool isMine = order.isTakenBy(personId);
+    const QString acceptor = isMine ? QStringLiteral("you") : order.acceptedBy && !order.acceptedBy->name.isEmpty() ? order.acceptedBy->name : QStringLiteral("someone");
+    switch (webOrderNow(&order, moment)) {
+    case WebOrderNow::Waiting: return QStringLiteral("Waiting %1 min").arg((moment / 1000 - order.createdAt) / 60);
+    case WebOrderNow::Unanswered: return QStringLiteral("Not answered in time · the guest was told to call");
+    case WebOrderNow::Accepted: return "Accepted by " + acceptor + (order.isStuck(moment) && !isMine ? QStringLiteral(", not billed") : QStringLiteral(" · bill it"));
+    case WebOrderNow::Rejected: return inOneLine({"Rejected", order.rejectReason.value_or(QString())});
+    case WebOrderNow::CalledOff: return QStringLiteral("The guest cancelled");
+    case WebOrderNow::Cooking:
+    case WebOrderNow::WithRider:
+    case WebOrderNow::OnTheWay:
+    case WebOrderNow::Delivered:
+    case WebOrderNow::NotDelivered:
+    case WebOrderNow::ToFetch:
+    case WebOrderNow::Cancelled: break;
+    }
+    return {};
+}
+
 }
 
 void DeliveriesController::start()
@@ -125,7 +147,7 @@ QVariantMap DeliveriesController::cardOf(const Delivery &delivery, const QDateTi
     QStringList tags;
     if (delivery.fromWeb)
         tags << QStringLiteral("Website");
-    if (delivery.customerPaidAt && stillToCome(delivery) > 0)
+    if (isSaidPaid(delivery))
         tags << QStringLiteral("Guest says paid");
     QVariantList menu;
     if (hasPhone)
@@ -163,37 +185,23 @@ QVariantMap DeliveriesController::cardOf(const Delivery &delivery, const QDateTi
 QVariantMap DeliveriesController::cardOf(const WebDeliveryOrder &order, const QDateTime &now) const
 {
     const qint64 moment = now.toMSecsSinceEpoch();
-    const bool isExpired = order.isExpired(moment), isStuck = order.isStuck(moment), waits = order.state == WebOrderState::Waiting && !isExpired;
-    const bool isMine = order.isTakenBy(providers().get<SessionController>()->actor().id);
-    const QString acceptor = isMine ? QStringLiteral("you") : order.acceptedBy && !order.acceptedBy->name.isEmpty() ? order.acceptedBy->name : QStringLiteral("someone");
-    QString state;
-    switch (order.state) {
-    case WebOrderState::Waiting:
-        state = isExpired ? QStringLiteral("Not answered in time · the guest was told to call") : QStringLiteral("Waiting %1 min").arg((moment / 1000 - order.createdAt) / 60);
-        break;
-    case WebOrderState::Accepted:
-        state = "Accepted by " + acceptor + (isStuck && !isMine ? QStringLiteral(", not billed") : QStringLiteral(" · bill it"));
-        break;
-    case WebOrderState::Rejected:
-        state = inOneLine({"Rejected", order.rejectReason.value_or(QString())});
-        break;
-    case WebOrderState::Cancelled:
-        state = QStringLiteral("The guest cancelled");
-    }
-    const bool isAccepted = order.state == WebOrderState::Accepted;
+    const QString me = providers().get<SessionController>()->actor().id;
+    const WebOrderNow stage = webOrderNow(&order, moment);
+    const bool waits = stage == WebOrderNow::Waiting, isMine = order.isTakenBy(me), isOver = !waits && stage != WebOrderNow::Accepted;
     return {
         {"id", order.id},
         {"title", inOneLine({order.name, money(order.total), awayText(order.km)})},
         {"pay", order.pay == DeliveryPay::Prepaid ? "UPI" : "Collect"},
-        {"state", state},
-        {"alarms", isExpired || (isAccepted && isStuck && !isMine)},
+        {"state", stateOf(order, me, moment)},
+        {"alarms", stage == WebOrderNow::Unanswered || (order.isStuck(moment) && !isMine)},
         {"waits", waits},
         {"contact", inOneLine({order.phoneText(), order.address, order.landmark.value_or(QString())})},
         {"items", inOneLine({deliveryItemsText(DeliveryItem::of(order.lines)), waits ? outOfStockText(order.lines, *m_menu) : QString()})},
         {"note", order.note.value_or(QString()).isEmpty() ? QString() : "Note: " + *order.note},
         {"paid", order.customerPaidAt ? "Guest says they paid" + (order.customerPaidRef ? dot + "UTR " + *order.customerPaidRef : QString()) : QString()},
-        {"bills", !isAccepted ? "" : isMine ? "Bill it" : isStuck ? "Bill it here" : ""},
-        {"over", isExpired || order.state == WebOrderState::Rejected || order.state == WebOrderState::Cancelled},
+        {"givesBack", isOver && order.customerPaidAt ? "Give back " + money(order.total) + " if it came in" : QString()},
+        {"bills", !order.isFor(me, moment) ? "" : isMine ? "Bill it" : "Bill it here"},
+        {"over", isOver},
         {"busy", m_busy.contains(order.id)},
         {"focused", order.id == m_focus},
     };
@@ -425,6 +433,8 @@ Task<bool> DeliveriesController::hasTaken(QPointer<DeliveriesController> self, Q
 
 Task<> DeliveriesController::acceptNow(QPointer<DeliveriesController> self, WebDeliveryOrder order)
 {
+    if (!co_await ensureReadyToBill(self, self->m_restaurantId) || !self)
+        co_return;                           // nobody promises what they can't bill
     const auto orders = self->providers().get<OrdersRepository>();
     const bool wasUnsure = orders->unsure().contains(order.id);
     auto refusal = co_await whileBusy(self, QStringLiteral("Asking the server"), acceptWebOrder(orders, self->m_restaurantId, order.id));
@@ -446,13 +456,17 @@ void DeliveriesController::reject(const QString &id)
 
 Task<> DeliveriesController::rejectNow(QPointer<DeliveriesController> self, WebDeliveryOrder order)
 {
+    if (co_await savedCart(self, order.id) && self)
+        co_return showToast(self, "It is among the saved carts, and the kitchen may have it. Cancel it there first", ToastKind::Error);
+    if (!self)
+        co_return;
     const TextQuestion question{.title = "Reject " + order.name + "’s order?", .label = QStringLiteral("Reason (the guest sees it)"), .action = QStringLiteral("Reject"),
                                 .suggestions = {"Too far for us", "Closing soon", "An item is not available", "Too busy right now"}};
     const auto reason = co_await askText(self, question);
     if (!reason || !self)
         co_return;
     const auto refusal = co_await whileBusy(self, QStringLiteral("Asking the server"),
-                                            rejectWebOrder(self->providers().get<OrdersRepository>(), self->m_restaurantId, order.id, reason->simplified()));
+                                            rejectWebOrder(self->providers().get<OrdersRepository>(), self->m_restaurantId, order.id, reason->simplified(), order.state));
     if (self)
         showToast(self, refusal ? refusal->message : "Rejected · " + order.name + " is told", refusal ? ToastKind::Error : ToastKind::Info);
 }
@@ -462,10 +476,23 @@ void DeliveriesController::bill(const QString &id)
     run(id, billNow);
 }
 
+Task<std::optional<HeldCart>> DeliveriesController::savedCart(QPointer<DeliveriesController> self, QString orderId)
+{
+    const auto find = [clock = *self->providers().get<Clock>(), place = HeldPlace::of(*self->restaurant()), orderId](Tx &tx) { return savedCartOf(tx, clock, place, orderId); };
+    co_return co_await self->providers().get<SessionDatabase>()->transaction(find);
+}
+
 // The order stays busy until its bill is closed: two taps make no two bills, and no two customers.
 Task<> DeliveriesController::billNow(QPointer<DeliveriesController> self, WebDeliveryOrder order)
 {
     if (!co_await ensureReadyToBill(self, self->m_restaurantId) || !self || !self->restaurant())
+        co_return;
+    if (const auto begun = co_await savedCart(self, order.id); begun && self) {
+        self->m_billing = order.id;
+        emit self->billing(QVariant::fromValue(BillStart{.held = begun}));
+        co_return;
+    }
+    if (!self)
         co_return;
     std::optional<Customer> customer;
     try {
@@ -487,9 +514,18 @@ void DeliveriesController::returned()
 
 void DeliveriesController::dismiss(const QString &id)
 {
-    launch([](std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString id) -> Task<> {
-        co_await orders->change(restaurantId, dismissWebOrder, id);
-    }(providers().get<OrdersRepository>(), m_restaurantId, id));
+    run(id, dismissNow);
+}
+
+Task<> DeliveriesController::dismissNow(QPointer<DeliveriesController> self, WebDeliveryOrder order)
+{
+    const Confirmation question{.title = "Has " + order.name + " got the money back?",
+                                .message = "They said that they have paid " + self->money(order.total) + ". Once this is dismissed, nothing reminds you of it.",
+                                .confirmLabel = QStringLiteral("Dismiss"), .cancel = QStringLiteral("Keep")};
+    if (order.customerPaidAt && !co_await askToConfirm(self, question))
+        co_return;
+    if (self)
+        co_await self->providers().get<OrdersRepository>()->change(self->m_restaurantId, dismissWebOrder, order.id);
 }
 
 void DeliveriesController::pause()

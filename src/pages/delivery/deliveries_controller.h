@@ -9,6 +9,8 @@
 #include <QVariant>
 #include <QtQml/qqmlregistration.h>
 
+struct HeldCart;
+
 struct DeliveryCardRow {
     Q_GADGET
     Q_PROPERTY(QVariantMap card MEMBER card FINAL)       // id and what it shows: see cardOf() in the source
@@ -89,6 +91,8 @@ private:
     static Task<> acceptNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
     static Task<> rejectNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
     static Task<> billNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
+    static Task<> dismissNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
+    static Task<std::optional<HeldCart>> savedCart(QPointer<DeliveriesController> self, QString orderId);    // on which it was put aside
     static Task<> pauseNow(QPointer<DeliveriesController> self);
     void shareTracking(const Delivery &delivery);
     void tellSurprises();

@@ -43,7 +43,8 @@ QString PrepaidForm::amount() const
 
 QString PrepaidForm::about() const
 {
-    return "Bill " + m_bill.number + (m_bill.customer ? QStringLiteral(" · ") + m_bill.customer->name : QString()) + '.';
+    const QString bill = "Bill " + m_bill.number + (m_bill.customer ? QStringLiteral(" · ") + m_bill.customer->name : QString()) + '.';
+    return delivery() && isSaidPaid(*delivery()) ? bill + " Its guest says that it is paid." : bill;
 }
 
 QList<MoneyAccount> PrepaidForm::usable() const
@@ -62,9 +63,7 @@ QVariantList PrepaidForm::accounts() const
 // The picked one, else the one of the QR on bills, else the first.
 MoneyAccount PrepaidForm::chosen() const
 {
-    const QList<MoneyAccount> accounts = usable();
-    const MoneyAccount *wanted = upiPickedAccount(accounts, m_picked.isEmpty() ? RestaurantProfile::of(m_restaurant).upiAccount : m_picked);
-    return wanted ? *wanted : accounts.isEmpty() ? MoneyAccount{.id = {}} : accounts.first();
+    return upiAccountToPay(usable(), m_picked.isEmpty() ? RestaurantProfile::of(m_restaurant).upiAccount : m_picked);
 }
 
 void PrepaidForm::pick(const QString &accountId)

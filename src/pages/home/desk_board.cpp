@@ -124,7 +124,8 @@ void DeskBoard::showGuests()
         who.removeAll(QString());
         QStringList notes{outOfStockText(order.lines, *m_menu), order.note ? "Note: " + *order.note : QString()};
         notes.removeAll(QString());
-        rows.push_back({.id = order.id, .table = "Table " + m_floor->nameOf(order.tableId), .who = who.join(" · "), .dishes = dishesOf(order),
+        const QString where = m_tables.isReady() ? order.whereText(*m_floor, *m_tables) : "Table " + m_floor->nameOf(order.tableId);
+        rows.push_back({.id = order.id, .table = where, .who = who.join(" · "), .dishes = dishesOf(order),
                         .note = notes.join(" · "), .amount = money(order.amount())});
     }
     m_guestRows.show(std::move(rows));

@@ -42,7 +42,7 @@ Task<std::optional<Bill>> takeBillPayment(const QObject *page, Restaurant restau
     };
     const auto [bill, table, due, accounts, customer] = co_await providers.get<SessionDatabase>()->transaction(read);
     const bool isKnown = customer && !customer->deleted && restaurant.canSeeCustomers();
-    if (!co_await mayDropSaved(here, table.order.held, "Settling frees the table and", "Settle anyway", "billed"))
+    if (!co_await mayDropWaiting(here, restaurant.id, table.order, "Settling frees the table and", "Settle anyway", "billed"))
         co_return std::nullopt;
     const PaymentRequest request{
         .total = due,

@@ -93,6 +93,7 @@ QVariantMap riderCard(const Delivery &delivery, const DeliverySettings &settings
             {"items", items},
             {"money", moneyOf(delivery, money)},
             {"due", stillToCome(delivery) > 0},
+            {"said", isSaidPaid(delivery) ? "Customer says paid by UPI. Ask the counter" : ""},
             {"note", delivery.note.value_or(QString())},
             {"reason", delivery.status == DeliveryStatus::Failed ? delivery.failReason.value_or(QString()) : QString()},
             {"moving", isMoving},

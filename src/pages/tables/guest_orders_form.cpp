@@ -51,8 +51,7 @@ QVariantList GuestOrdersForm::orders() const
         for (const BillLine &line : order.lines)
             lines << qtyText(line.qty) + " × " + line.name + (line.variant ? " (" + *line.variant + ')' : QString()) + (line.note ? " · " + *line.note : QString())
                      + (isOutOfStock(line, m_menu->valueOr(Menu::empty())) ? " · Out of stock" : "");
-        const QString table = m_tables->isReady() ? order.tableNow(m_tables->value()) : order.tableId;
-        const QString where = "Table " + floor.nameOf(table.isEmpty() ? order.tableId : table) + (table.isEmpty() ? QStringLiteral(" · its guests have left") : QString());
+        const QString where = m_tables->isReady() ? order.whereText(floor, m_tables->value()) : "Table " + floor.nameOf(order.tableId);
         orders << QVariantMap{{"orderId", order.id}, {"table", where}, {"time", billTime(order.at)},
                               {"guest", order.name + " · " + order.phoneText()}, {"lines", lines}, {"note", order.note ? "Note: " + *order.note : QString()},
                               {"total", formatPaise(order.amount(), symbol)}, {"busy", m_busy.contains(order.id)}};

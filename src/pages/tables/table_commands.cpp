@@ -182,7 +182,7 @@ void TableController::run(const QString &command)
 
 Task<> TableController::billNow(Visit visit)
 {
-    if (!co_await mayDropSaved(visit.page, visit.table.order.held, "Billing frees the table and", "Bill anyway", "on the bill"))
+    if (!co_await mayDropWaiting(visit.page, visit.restaurant.id, visit.table.order, "Billing frees the table and", "Bill anyway", "on the bill"))
         co_return;
     const SeenTable now = co_await visit.now();
     if (!visit.page)
@@ -235,7 +235,7 @@ Task<> TableController::settleNow(Visit visit)
 
 Task<> TableController::closeNow(Visit visit)
 {
-    if (!co_await mayDropSaved(visit.page, visit.table.order.held, "Closing the table", "Close anyway", "billed"))
+    if (!co_await mayDropWaiting(visit.page, visit.restaurant.id, visit.table.order, "Closing the table", "Close anyway", "billed"))
         co_return;
     const RunOrder &order = visit.table.order;
     const bool isPaid = order.printed && order.printed->isPaid();

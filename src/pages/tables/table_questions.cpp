@@ -1,8 +1,11 @@
 #include "pages/tables/table_questions.h"
+#include "core/clock.h"
+#include "core/db/session_database.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/selling/cart_notes.h"
 #include "features/selling/kitchen_slips.h"
+#include "features/tables/guest_orders.h"
 #include "pages/dialogs/dialogs.h"
 #include <algorithm>
 
@@ -24,15 +27,27 @@ bool isMore(double a, double b) { return a - b > sameQuantity; }
 
 Q_DECLARE_METATYPE(KitchenChanges)
 
-Task<bool> mayDropSaved(const QObject *page, QList<HeldItems> saved, QString freeing, QString action, QString otherwise)
+Task<bool> mayDropWaiting(const QObject *page, QString restaurantId, RunOrder order, QString freeing, QString action, QString otherwise)
 {
     const QPointer<const QObject> here(page);
+    if (!here)
+        co_return false;
+    const auto find = [restaurantId, order, clock = *providersOf(page).get<Clock>()](Tx &tx) {
+        const QList<QrOrder> all = waitingOrders(tx, clock, restaurantId);
+        return std::ranges::any_of(all, [&order](const QrOrder &sent) { return sent.guests && sent.guests->have(order); });
+    };
+    const bool hasOrdered = co_await providersOf(page).get<SessionDatabase>()->transaction(find);
+    const Confirmation ordered{.title = "A QR order is waiting", .message = "These guests have ordered more from their phone, and nobody has accepted it yet. " + freeing + " leaves it out.",
+                               .confirmLabel = action, .cancel = "Go back", .danger = true};
+    if (!here || (hasOrdered && !co_await askToConfirm(here, ordered)) || !here)
+        co_return false;
+    const QList<HeldItems> &saved = order.held;
     if (saved.isEmpty())
-        co_return here != nullptr;
+        co_return true;
     const QString message = QStringLiteral("%1 drops the %2 saved-for-later %3. Send them to the kitchen first if they should be %4.")
                                 .arg(freeing).arg(saved.size()).arg(saved.size() == 1 ? "order" : "orders", otherwise);
     const Confirmation question{.title = "Items saved for later", .message = message, .confirmLabel = std::move(action), .cancel = "Go back", .danger = true};
-    co_return co_await askToConfirm(page, question) && here;
+    co_return co_await askToConfirm(here, question) && here;
 }
 
 Task<std::optional<QList<BillLine>>> askForLines(const QObject *page, PickLines question)

@@ -17,8 +17,9 @@ struct PickLines {
 Task<std::optional<QList<BillLine>>> askForLines(const QObject *page, PickLines question);               // with how many of each
 Task<std::optional<KitchenChanges>> askForKotEdit(const QObject *page, QString title, QList<BillLine> lines, QString symbol, Menu menu, bool printsKots);
 
-// Whoever frees a table drops what is saved for later there. `freeing`: "Billing frees the table and", `action`: "Bill anyway".
-Task<bool> mayDropSaved(const QObject *page, QList<HeldItems> saved, QString freeing, QString action, QString otherwise);
+// Whoever frees a table drops what waits there: orders that its guests sent from their phones, and what is saved for later.
+// `freeing`: "Billing frees the table and", `action`: "Bill anyway".
+Task<bool> mayDropWaiting(const QObject *page, QString restaurantId, RunOrder order, QString freeing, QString action, QString otherwise);
 
 class PickLinesForm : public DialogForm {
     Q_OBJECT

@@ -51,7 +51,7 @@ void TablesController::update()
     m_orders = restaurant()->canBill() ? stillWaiting(*m_allOrders, providers().get<Clock>()->seconds()) : QList<QrOrder>();
     m_ordering.clear();
     for (const QrOrder &order : m_orders)
-        m_ordering << order.tableId;
+        m_ordering << order.tableNow(*m_tables);
     m_shown = withGuests(*m_floor, *m_tables);
     for (size_t i = 0; i < allFilters.size(); ++i)
         m_counts[i] = int(std::ranges::count_if(m_shown.tables, [&](const DiningTable &table) { return passes(table, *m_tables, allFilters[i], !m_isTouch); }));

@@ -34,6 +34,7 @@ Rectangle {
             color: order.card.alarms ? Colors.danger : order.card.waits ? Colors.warning : order.card.bills !== "" ? Colors.brand : Colors.inkSoft
         }
         Tag { visible: text !== ""; text: order.card.paid; tone: Tint.Warning }
+        Label { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: order.card.givesBack; font: Type.smallStrong; color: Colors.danger }
         Label { width: parent.width; visible: text !== ""; topPadding: 4; wrapMode: Text.Wrap; text: order.card.items.replace(/× /g, "×\u00a0"); font: Type.smallText }
         Label { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: order.card.note; font { family: Type.family; pixelSize: Type.smallText.pixelSize; italic: true } }
         Label { width: parent.width; wrapMode: Text.Wrap; maximumLineCount: 3; text: order.card.contact; font: Type.caption; color: Colors.inkSoft }
@@ -46,7 +47,7 @@ Rectangle {
             ActionTile { width: Size.target; height: Size.smaller; horizontalPadding: 0; icon.name: Icons.phone; Accessible.name: "Call"; onClicked: order.board.call(order.card.id) }
             ActionTile {
                 width: (ways.rest - ways.spacing) * 0.4
-                visible: order.card.waits
+                visible: order.card.waits || order.card.bills !== ""
                 enabled: !order.card.busy
                 text: "Reject"
                 onClicked: order.board.reject(order.card.id)
@@ -61,7 +62,7 @@ Rectangle {
                 onClicked: order.board.accept(order.card.id)
             }
             ActionTile {
-                width: ways.rest
+                width: (ways.rest - ways.spacing) * 0.6
                 visible: text !== ""
                 enabled: !order.card.busy
                 chosen: true

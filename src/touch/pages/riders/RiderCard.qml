@@ -98,6 +98,7 @@ Rectangle {
                 font { family: Type.family; pixelSize: Type.text.pixelSize; italic: true }
             }
         }
+        Label { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: card.delivery.said; font: Type.strong; color: Colors.warning }
         Label { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: card.delivery.reason; font: Type.strong; color: Colors.danger }
         ReachRow {
             visible: card.delivery.moving
