@@ -3,6 +3,7 @@
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/history.h"
 #include "cloud/store/online_payments.h"
+#include "cloud/store/order_changes.h"
 #include "cloud/store/rights.h"
 #include "core/errors/errors.h"
 #include "core/money/money.h"
@@ -250,6 +251,8 @@ JsonObject asOnItsBill(Tx &tx, const QString &restaurantId, JsonObject operation
 
 QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &told)
 {
+    const auto customerIn = [&] { return textAt(told, "op") == u"cus" ? recordWith<Customer>(tx, sender.restaurantId, needText(told, "cus")) : std::nullopt; };
+    const auto customer = customerIn();
     const JsonObject sent = asOnItsBill(tx, sender.restaurantId, told);
     const auto type = txnTypeFromCode(textAt(sent, "t").value_or(QString()));
     if (textAt(sent, "op") == u"txn" && !type)
@@ -263,6 +266,8 @@ QStringList takeMoney(Tx &tx, const Sender &sender, const JsonObject &told)
         if (std::max(line.paise, -line.paise) > largestProduct)      // a few of them would turn a balance round
             throw ApiException(400, "invalid-input", "This amount is larger than any restaurant’s money.");
     applyMoney(tx, sender.restaurantId, operation, sender.personName);
+    if (customer)
+        followCustomer(tx, sender.restaurantId, *customer, *customerIn());
     addToLedger(tx, sender, operation, before);
     if (const auto bill = textAt(operation, "ref"))
         refundOnlinePays(tx, sender.restaurantId, *bill);

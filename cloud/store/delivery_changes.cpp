@@ -9,6 +9,7 @@
 #include "features/delivery/delivery_distance.h"
 #include "features/delivery/delivery_money.h"
 #include "features/orders/bill_documents.h"
+#include "features/data/records.h"
 #include "features/tables/run_order.h"
 
 namespace cloud {
@@ -99,7 +100,7 @@ void customerIsAt(Tx &tx, const QString &restaurantId, const QString &customerId
     eachDocOfKind(tx, restaurantId, kind, [&](const DocView &doc) {
         const JsonObject data = parseJsonObject(doc.data);
         const auto delivery = Delivery::fromJson(doc.id(), data);
-        if (delivery && delivery->customerId == customerId && isUnderWay(delivery->status))
+        if (delivery && delivery->customerId == customerId && (isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed))
             theirs[doc.id()] = data;
     });
     const auto kitchen = theirs.empty() ? std::nullopt : DeliverySettings::of(*restaurantOf(tx, ownerOf(tx, restaurantId), restaurantId)).pin;
@@ -108,6 +109,36 @@ void customerIsAt(Tx &tx, const QString &restaurantId, const QString &customerId
         if (kitchen)
             delivery["km"] = roadKm(*kitchen, place);    // riders are paid by it
         storeBoardDoc(tx, restaurantId, kind, id, delivery);
+    }
+}
+
+void followCustomer(Tx &tx, const QString &restaurantId, const Customer &before, const Customer &after)
+{
+    const auto take = [](auto &field, const auto &was, const auto &is) { field = field == was ? is : field; };
+    std::map<QString, std::pair<JsonObject, Delivery>> theirs;
+    eachDocOfKind(tx, restaurantId, kind, [&](const DocView &doc) {
+        const JsonObject data = parseJsonObject(doc.data);
+        auto delivery = Delivery::fromJson(doc.id(), data);
+        if (delivery && delivery->customerId == after.id && (isUnderWay(delivery->status) || delivery->status == DeliveryStatus::Failed))
+            theirs.emplace(doc.id(), std::pair(data, *std::move(delivery)));
+    });
+    const auto kitchen = theirs.empty() ? std::nullopt : DeliverySettings::of(*restaurantOf(tx, ownerOf(tx, restaurantId), restaurantId)).pin;
+    for (auto &[id, entry] : theirs) {
+        auto &[data, delivery] = entry;
+        const Delivery was = delivery;
+        take(delivery.customerName, std::optional(before.name), std::optional(after.name));
+        take(delivery.customerPhone, before.phone, after.phone);
+        take(delivery.address, before.address, after.address);
+        take(delivery.pin, before.location, after.location);
+        if (delivery.pin != was.pin)
+            delivery.km = kitchen && delivery.pin ? std::optional(roadKm(*kitchen, *delivery.pin)) : std::nullopt;
+        if (delivery == was)
+            continue;
+        JsonObject next = delivery.toPut();
+        for (const char *kept : {"by", "ra", "pa"})
+            if (const Json *value = data.if_contains(kept))
+                next[kept] = *value;
+        storeBoardDoc(tx, restaurantId, kind, id, next);
     }
 }
 
@@ -195,6 +226,15 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     const Delivery *delivery = deliveries.find(id);
     if (!delivery)
         throw ApiException(404, "not-found", "The server does not know this delivery.");
+    if (const auto record = !before && !delivery->fromWeb && delivery->customerId ? recordWith<Customer>(tx, restaurantId, *delivery->customerId) : std::nullopt) {
+        Delivery next = *delivery;
+        if (record->address && record->address != next.address)
+            next = deliveryTo(next, {.id = record->id, .name = record->name, .phone = record->phone}, record, DeliverySettings::of(sender.restaurant).pin);
+        next.customerName = record->name;
+        next.customerPhone = record->phone ? record->phone : next.customerPhone;
+        deliveries.add(std::move(next));
+        delivery = deliveries.find(id);
+    }
     if (const auto bill = op == u"put" ? storedBill(tx, restaurantId, id) : std::nullopt) {    // its sender may not know how it was edited
         deliveries.add(deliveryAfterEdit(*delivery, *bill));
         delivery = deliveries.find(id);

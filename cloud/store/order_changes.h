@@ -5,6 +5,7 @@
 #include "features/account/account.h"
 #include "features/staff/actor.h"
 
+struct Customer;
 struct Delivery;
 struct LatLng;
 
@@ -31,6 +32,7 @@ void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change);   
 // Who has it, or had it: they may be at the door before they hear that it is another's.
 bool wasGiven(const JsonObject &delivery, const QString &personId);
 
+void followCustomer(Tx &tx, const QString &restaurantId, const Customer &before, const Customer &after);     // what of theirs is still to be brought
 void customerIsAt(Tx &tx, const QString &restaurantId, const QString &customerId, const LatLng &place);      // for whoever is on the way to them
 void customerPaid(Tx &tx, const QString &restaurantId, const QString &deliveryId, qint64 at);   // as they say, in seconds
 

@@ -74,7 +74,8 @@ QString normalPhone(const QString &text)
 QString phoneDigits(const QString &text)
 {
     const QString digits = QString(text).removeIf([](QChar letter) { return letter < '0' || letter > '9'; });
-    return digits.size() == 12 && digits.startsWith(QLatin1String("91")) ? digits.sliced(2) : digits;
+    const bool hasCode = digits.size() == 12 && digits.startsWith(QLatin1String("91")), hasZero = digits.size() == 11 && digits.startsWith('0');
+    return digits.sliced(hasCode ? 2 : hasZero);
 }
 
 bool isValidPhone(const QString &text)

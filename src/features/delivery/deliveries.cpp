@@ -49,6 +49,7 @@ Delivery withBillOf(Delivery shown, const Delivery &edited)
 {
     shown.items = edited.items;
     shown.total = edited.total;
+    shown.note = edited.note;
     if (std::pair(shown.customerId, shown.customerName) != std::pair(edited.customerId, edited.customerName))
         goesWhere(shown, edited);
     shown.due = shown.dueAfterPrepaid();

@@ -113,7 +113,9 @@ Delivery deliveryAfterEdit(Delivery delivery, const Bill &bill)
     delivery.items = DeliveryItem::of(bill.lines);
     delivery.total = bill.total;
     delivery.due = bill.isSettled() ? 0 : delivery.dueAfterPrepaid();
-    if (bill.customer) {
+    delivery.note = bill.note;
+    const bool isSame = bill.customer && !bill.customer->id.isEmpty() && delivery.customerId == bill.customer->id;      // then the delivery follows their record
+    if (bill.customer && !isSame) {
         delivery.customerId = filled(bill.customer->id);
         delivery.customerName = bill.customer->name;
         if (bill.customer->phone)

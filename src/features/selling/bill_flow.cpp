@@ -253,6 +253,18 @@ BillPlatform BillFlow::withTermsNow(const BillPlatform &app) const
     return now == platforms.end() ? app : now->onBill().withOrderNo(app.orderNo);
 }
 
+// What isn't printed yet is taxed as its dish is now. Its price stays as it was ordered; a tax that came with another price stays with it.
+static QList<BillLine> taxedNow(QList<BillLine> lines, const Menu &menu, const Restaurant &restaurant)
+{
+    for (BillLine &line : lines)
+        if (const Dish *dish = menu.dishes.find(line.dishId)) {
+            const BillLine now = lineForDish(*dish, restaurant, {.optionIds = line.optionIds});
+            if (now.price == line.price)
+                std::tie(line.taxRate, line.taxInclusive) = std::tie(now.taxRate, now.taxInclusive);
+        }
+    return lines;
+}
+
 // Changed offers hold from the next change of the cart, but where our riders go may be known only now, and what the customer is called.
 // What is typed of an app's order keeps the prices that its guest saw there.
 void BillFlow::followRestaurant()
@@ -264,7 +276,8 @@ void BillFlow::followRestaurant()
         else if (app->accountId.isEmpty())
             app->accountId = now.accountId;
     }
-    if (ownDelivery() || customerNow() != m_cart.customer)
+    const bool isTaxedAnew = !m_stored && taxedNow(m_cart.lines, m_now.menu(), restaurant()) != m_cart.lines;
+    if (ownDelivery() || customerNow() != m_cart.customer || isTaxedAnew)
         setCart(m_cart);
     else
         showCart();
@@ -272,6 +285,8 @@ void BillFlow::followRestaurant()
 
 void BillFlow::setCart(Cart cart)
 {
+    if (!m_stored)
+        cart.lines = taxedNow(cart.lines, m_now.menu(), restaurant());
     const auto &before = m_cart.customer;
     if (before && !m_delivery.webOrderId && !(cart.customer && isSamePerson(*before, *cart.customer)))
         m_delivery.pin.reset();              // it was where that one lives

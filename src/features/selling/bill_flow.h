@@ -156,6 +156,7 @@ private:
         std::optional<PaymentResult> payment = {};
         bool printsBill = false;             // whatever the settings say
         DeliveryOfBill delivery = {};
+        bool isPaidFirst = false;            // its slip comes then
     };
     struct Papers {
         std::optional<Bill> paid = {};       // now: its guest is thanked, and the drawer may open

@@ -388,12 +388,18 @@ Task<> BillFlow::saveDelivery()
     if (co_await m_database->transaction(hasGone))       // the cart was saved for later
         m_delivery.rider.reset();
     const DeliveryDraft draft = m_delivery;
-    const Bill bill = co_await saveCounter({.delivery = deliveryDetails()});
+    const bool isPaidFirst = draft.pay == DeliveryPay::Prepaid && m_ownDeliveryUi;
+    const Bill bill = co_await saveCounter({.delivery = deliveryDetails(), .isPaidFirst = isPaidFirst});
     QStringList said = savedTexts(bill);
     said << (draft.rider ? "to " + draft.rider->name : QStringLiteral("waiting for a rider"));
     saySaved(said.join(QStringLiteral(" · ")), bill);
-    if (draft.pay == DeliveryPay::Prepaid && m_ownDeliveryUi && !bill.isSettled())
+    if (isPaidFirst && !bill.isSettled()) {
+        const auto printed = qScopeGuard([this, bill] {          // also when the screen has gone
+            if (m_now.billing().printsBill())
+                print({.bill = bill});
+        });
         co_await host().showPrepaidSheet(bill);
+    }
     finish();
 }
 
@@ -409,7 +415,10 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
     const Bill bill = co_await m_billing->save(restaurant(), m_now.menu(), contentFor(save.payment), m_now.actor(), options);
 
     forgetHeldCart();
-    print(papersOf(bill, save, news, kitchenHasIt));
+    Papers papers = papersOf(bill, save, news, kitchenHasIt);
+    if (save.isPaidFirst && !bill.isSettled())
+        papers.bill.reset();
+    print(std::move(papers));
     if (save.payment && save.payment->payments.size() == 1)
         m_lastAccount = save.payment->payments.first().account;
     if (!save.payment && !save.delivery) {

@@ -1586,3 +1586,55 @@ TEST_F(BillFlows, APrinterThatIsOffHoldsUpNoSale)
     ASSERT_TRUE(spinUntil([&] { return screen.printer->problems.size() == 4; }));
     EXPECT_EQ(screen.printer->problems.value(3), "Could not print the bill");
 }
+
+// Its slip goes out with the food: it asks nobody for money that has come.
+TEST_F(BillFlows, APrepaidDeliveryPrintsItsBillOnceItsMoneyWasAskedFor)
+{
+    VirtualPrinter printer;
+    connect(printer);
+    workWith(R"({"dl": {"on": 1, "pay": "u"}, "bl": {"sv": "b"}})");
+    struct Counter : ScriptedHost {
+        BillFlows &cafe;
+        bool isPaid = true;
+
+        explicit Counter(BillFlows &cafe) : cafe(cafe) {}
+        Task<> showPrepaidSheet(Bill bill) override
+        {
+            if (isPaid)
+                co_await cafe.till->get<BillingService>()->deliveryPrepaid(cafe.cafe, bill, {"upi", bill.total}, {"U1", "Om"});
+        }
+    } counter(*this);
+    counter.customer = CustomerChoice{Customer{.id = "asha", .name = "Asha", .phone = "9876543210"}};
+    for (const bool isPaid : {true, false}) {
+        counter.isPaid = isPaid;
+        const auto flow = BillFlow::open(till->providers, counter, cafe, {.ownDeliveryUi = true});
+        add(flow, teaDish);
+        waitFor(flow->pickType(OrderType::Delivery));
+        flow->setDelivery({.pay = DeliveryPay::Prepaid});
+        waitFor(flow->save());
+        EXPECT_EQ(paper(printer, 1), isPaid ? "Bill No: INV-001" : "Bill No: INV-002 PAYMENT PENDING");
+        if (isPaid)                          // as the account does
+            waitFor(till->get<BillingService>()->settle(cafe, printedBill(), {}, {"U1", "Om"}));
+    }
+}
+
+// T1 has ordered, and the counter is at it, when the menu's tax is put right.
+TEST_F(BillFlows, WhatIsNotPrintedYetHasTheTaxOfTheMenu)
+{
+    BillLine ordered = lineForDish(teaDish, cafe);
+    workWith(R"({"tx": {"on": 1}})");
+    ordered.id = "L1";
+    waitFor(till->get<BillingService>()->sendKot(cafe, "T1", {ordered}, {"U1", "Om"}));
+    const auto counter = openWith({teaDish}), table = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}});
+    const qint64 before = table->totals().total;
+    till->run([](Tx &tx) {
+        JsonObject stored = parseJsonObject(getDoc(tx, "R1", "menu", "menu")->data);
+        Dish tea = teaDish;
+        tea.tax = DishTax{.rate = 100};
+        stored["d"].as_object()["tea"] = tea.toJson();
+        putDoc(tx, "R1", "menu", "menu", writeJson(stored));
+    });
+    EXPECT_TRUE(spinUntil([&] { return table->totals().total == 2 * before && counter->totals().total == 2 * before; }));
+    waitFor(table->secondary());
+    EXPECT_EQ(printedBill().total, 2 * before);
+}
