@@ -3,6 +3,7 @@
 #include "cloud/store/bill_books.h"
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/data_operations.h"
+#include "cloud/store/drawer.h"
 #include "cloud/store/history.h"
 #include "cloud/store/order_changes.h"
 #include "cloud/store/people.h"
@@ -18,7 +19,7 @@ namespace cloud {
 
 namespace {
 
-constexpr int recordsInReply = 500, txnsInPage = 30, movesInPage = 20, cashEntriesInReply = 2000;
+constexpr int recordsInReply = 500, txnsInPage = 30, movesInPage = 20;
 
 // What a purchase that has come brings and costs has ids that are made from its own.
 bool isOfDelivery(Tx &tx, const Restaurant &sender, const JsonObject &operation)
@@ -178,28 +179,9 @@ Reply txns(Call &call)
     throw ApiException(400, "invalid-input", "Whose entries? Please update Tillora.");
 }
 
-// What moved cash between two moments.
 Reply cash(Call &call)
 {
-    const qint64 from = asked(call, "from").toLongLong();
-    const JsonArray entries = entriesOf(call.tx, call.restaurant.id, "acc/cash", EntryPlace{asked(call, "to").toLongLong(), {}}, cashEntriesInReply);
-    JsonArray moves;
-    for (const Json &entry : entries) {
-        const auto txn = MoneyTxn::fromJson(entry.get_object());
-        if (!txn || txn->at < from || txn->amountFor("cash") == 0)
-            continue;
-        const bool isReversal = txn->type == TxnType::Reversal;   // of something that has an entry of its own
-        JsonObject move{{"id", jsonText(isReversal ? txn->id + ":r" : txn->id)}, {"t", jsonText(txnTypeCode(txn->type))}, {"at", txn->at}, {"d", txn->amountFor("cash")}};
-        putText(move, "x", txn->peerOf("cash"));
-        putText(move, "nt", txn->note);
-        putText(move, "c", txn->category);
-        putText(move, "cu", txn->customer);
-        moves.push_back(std::move(move));
-    }
-    JsonObject reply{{"entries", std::move(moves)}};
-    if (entries.size() == cashEntriesInReply && needWhole(entries.back().get_object(), "at") >= from)
-        reply["more"] = true;
-    return reply;
+    return cashMoves(call.tx, call.restaurant.id, asked(call, "from").toLongLong(), asked(call, "to").toLongLong());
 }
 
 Reply moves(Call &call)

@@ -7,6 +7,7 @@
 #include "cloud/store/order_changes.h"
 #include "cloud/store/points.h"
 #include "cloud/store/restaurants.h"
+#include "core/money/money.h"
 #include "features/orders/bill_documents.h"
 
 namespace cloud {
@@ -15,12 +16,25 @@ namespace {
 
 const QString kind = QStringLiteral("order");
 
+// Dishes that guests may have paid by their printed bill, though it serves for others now.
+QList<BillLine> takenOff(const Bill &before, const Bill &bill)
+{
+    QList<BillLine> gone = before.lines;
+    for (BillLine &line : gone)
+        for (const BillLine &now : bill.lines)
+            line.qty = round3(now.id == line.id ? line.qty - now.qty : line.qty);
+    gone.removeIf([](const BillLine &line) { return line.qty <= sameQuantity; });
+    return gone;
+}
+
 void noteEdit(Tx &tx, const Colleague &sender, const std::optional<Bill> &before, const Bill &bill, qint64 at)
 {
     const bool isEdited = before && !bill.edits.isEmpty() && (before->edits.isEmpty() || bill.edits.last() != before->edits.last());
     const bool isSmaller = before && !before->isSettled() && bill.total < before->total;   // than what its guests may have paid by
     if (isEdited || isSmaller)
         note(tx, sender, {.act = "bill.edit", .ref = bill.number, .at = at, .details = {{"from", before->total}, {"to", bill.total}}});
+    else if (const auto gone = before && !before->isSettled() && !bill.tableId ? takenOff(*before, bill) : QList<BillLine>(); !gone.isEmpty())
+        note(tx, sender, {.act = "table.items", .ref = bill.number, .at = at, .details = worthOf(gone)});
     JsonArray given = discountsOf(bill.adjusts);
     if (!given.empty() && given != (before ? discountsOf(before->adjusts) : JsonArray()))
         note(tx, sender, {.act = "bill.discount", .ref = bill.number, .at = at, .details = {{"disc", std::move(given)}}});

@@ -1,6 +1,7 @@
 #include "cloud/store/order_changes.h"
 #include "cloud/store/audit.h"
 #include "cloud/store/changed_docs.h"
+#include "cloud/store/drawer.h"
 #include "cloud/store/history.h"
 #include "cloud/store/points.h"
 #include "cloud/store/rights.h"
@@ -134,6 +135,8 @@ void takeBoardChange(Tx &tx, const Colleague &sender, const JsonObject &change)
                 details[key] = *value;
         if (const auto counted = wholeAt(cash, "cnt"), expected = wholeAt(cash, "exp"); counted && expected)
             details["diff"] = *counted - *expected;
+        if (const auto left = leftInDrawer(tx, sender.restaurant, id))
+            details["op"] = wholeAt(cash, "op").value_or(0) - *left;
         note(tx, sender, {.act = "day.close", .ref = QDate::fromString(id, "yyyyMMdd").toString("dd/MM/yyyy"), .at = needWhole(change, "at"), .details = std::move(details)});
     }
 }

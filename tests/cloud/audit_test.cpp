@@ -111,6 +111,26 @@ TEST_F(AuditLog, ADrawerThatWasShort)
     EXPECT_EQ(close(95'000), QStringList{"Day closed 15/01/2027 · 0 bills · ₹0 · Cash matched"});
 }
 
+// Guests pay after the drawer was counted, and the next morning a bill of the day before is put right: it had been paid in cash.
+TEST_F(AuditLog, ADayThatBeganWithLessThanWasLeft)
+{
+    const auto close = [this](qint64 day, qint64 opening) {
+        const DayClose drawer{.sales = {}, .opening = opening, .expected = 100'000, .counted = 100'000, .at = counter.device.now};
+        waitFor(counter.orders->change(cafeId, closeDay, day, drawer.toJson()));
+        return noted().join("; ").toStdString();
+    };
+    const Bill wrong = counter.save(paid({tea(2)}, "upi"));
+    pass(60'000);
+    close(20270115, 100'000);
+    pass(60'000);
+    counter.save(paid({coffee()}));
+    pass(20 * 3'600'000);
+    waitFor(counter.billing->edit(counter.restaurant, counter.menu, wrong, paid({tea(2)}), asha));
+    noted();
+    EXPECT_EQ(close(20270116, 102'000), "Day closed 16/01/2027 · 0 bills · ₹0 · Cash matched");
+    EXPECT_EQ(close(20270116, 82'000), "Day closed 16/01/2027 · 0 bills · ₹0 · Cash matched · Opened with ₹200 less than was left");
+}
+
 TEST_F(AuditLog, WhoStartedADayIsKnownOnAllDevices)
 {
     waitFor(counter.orders->change(cafeId, startDay, 20270115, 100'000, QString()));

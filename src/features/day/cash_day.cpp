@@ -66,11 +66,15 @@ CashKind CashMove::kind() const
     return undoesExpense(category, note) ? CashKind::Expenses : CashKind::Reversals;
 }
 
+CashLedger CashLedger::fromJson(const JsonObject &json)
+{
+    const Json *more = memberOf(json, "more");
+    return {.moves = readEach(elementsOf(memberOf(json, "entries")), CashMove::fromJson), .complete = !more || *more != true};
+}
+
 Task<CashLedger> fetchCash(std::shared_ptr<ApiClient> api, QString restaurantId, qint64 from, qint64 to)
 {
-    const JsonObject reply = co_await api->get(restaurantPath(restaurantId, QStringLiteral("/money/cash?from=%1&to=%2").arg(from).arg(to)));
-    const Json *more = memberOf(reply, "more");
-    co_return CashLedger{.moves = readEach(elementsOf(memberOf(reply, "entries")), CashMove::fromJson), .complete = !more || *more != true};
+    co_return CashLedger::fromJson(co_await api->get(restaurantPath(restaurantId, QStringLiteral("/money/cash?from=%1&to=%2").arg(from).arg(to))));
 }
 
 qint64 CashDay::total() const

@@ -31,6 +31,8 @@ struct CashMove {
 struct CashLedger {
     QList<CashMove> moves = {};
     bool complete = true;                    // else there were too many to send
+
+    static CashLedger fromJson(const JsonObject &json);
 };
 Task<CashLedger> fetchCash(std::shared_ptr<ApiClient> api, QString restaurantId, qint64 from, qint64 to);   // milliseconds, the last one excluded
 

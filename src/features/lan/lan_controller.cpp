@@ -200,7 +200,7 @@ void LanController::linkChanged()
         m_inVain.clear();
     } else if (!m_host && (isRefused || m_client->failedCalls() >= 2)) {
         const QString place = placeOf(m_stored.pairing->host, m_stored.pairing->port);
-        if (!isRefused && m_client->failedCalls() >= 4)
+        if (isRefused || m_client->failedCalls() >= 4)
             m_inVain.clear();                    // the host may be back at one of those
         if (!m_inVain.contains(place))
             m_inVain << place;

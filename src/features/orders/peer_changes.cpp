@@ -56,7 +56,7 @@ void takeBill(Tx &tx, const QString &restaurantId, const JsonObject &change)
 // What everybody who bills may do, one device may send for another. For the rest it would lend its own person's rights.
 bool mayBeSentByOthers(Tx &tx, const QString &restaurantId, const JsonObject &change)
 {
-    static const QStringList free{"hold", "kds", "call", "dlv", "bk", "pj", "prs", "sft", "dop"};
+    static const QStringList free{"hold", "kds", "call", "dlv", "bk", "pj", "prs"};
     const auto kind = textAt(change, "k"), op = textAt(change, "op");
     if (kind == u"run")
         return op != u"rm" && op != u"cancel";
@@ -64,7 +64,7 @@ bool mayBeSentByOthers(Tx &tx, const QString &restaurantId, const JsonObject &ch
         return free.contains(kind.value_or(QString()));
     const QString id = textAt(change, "doc").value_or(QString());
     const auto before = storedBill(tx, restaurantId, id), after = Bill::fromData(id, groupAt(change, "data"), 0);
-    return before ? after && !before->isSettled() && after->edits == before->edits : after && after->edits.isEmpty();
+    return before ? after && !before->isSettled() && after->edits == before->edits && after->total >= before->total : after && after->edits.isEmpty();
 }
 
 // The server won't take these, nor will their device send them again: they were never there.

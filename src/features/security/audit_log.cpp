@@ -111,6 +111,8 @@ QStringList auditDetails(const AuditRow &row, const QString &symbol)
         details << itemsIn(*items);
     if (const auto off = wholeAt(row.details, "diff"); off && row.act == u"day.close")
         details << (*off == 0 ? QStringLiteral("Cash matched") : (*off > 0 ? "Cash over by " : "Cash short by ") + formatPaise(std::abs(*off), symbol));
+    if (const auto more = wholeAt(row.details, "op"); more && *more != 0 && row.act == u"day.close")
+        details << "Opened with " + formatPaise(std::abs(*more), symbol) + (*more > 0 ? " more" : " less") + " than was left";
     if (const auto reason = textAt(row.details, "rs"))
         details << "Reason: " + *reason;
     if (const QString approver = row.approvedBy(); !approver.isEmpty())
