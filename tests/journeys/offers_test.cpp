@@ -122,3 +122,52 @@ TEST(Offers, ByTouchDishesAreChosenAndNothingTypedIsLost)
     owner.sees("Charge created");
     EXPECT_EQ(named(rulesOf(demo).charges, "Late night").orderTypes, (OrderTypes{OrderType::Billing, OrderType::Takeaway, OrderType::Delivery}));
 }
+
+TEST(Offers, WhatIsTakenOffByMistakeComesBackAndTheNextGuestGetsAll)
+{
+    for (const bool isPhone : {false, true}) {
+        DemoTill demo;
+        demo.signIn();
+        const auto rule = [&demo](RuleKind kind, const char *id, const JsonObject &json) {
+            waitFor(saveRestaurantSettings(demo.till().providers, demo.demo.restaurantId, rulePatch(kind, id, json)));
+        };
+        rule(RuleKind::Offer, "today", Offer{.name = "Today", .value = 10}.toJson());
+        rule(RuleKind::Charge, "box", Adjustment{.name = "Box", .amount = Amount::Fixed, .value = 20, .automatic = true, .orderTypes = everyOrderType}.toJson());
+        if (isPhone)
+            demo.till().openTouch({360, 740});
+        else
+            demo.till().open();
+        Person cashier(demo.till(), isPhone ? "taken-off-phone" : "taken-off-desktop");
+        const auto press = [&](const char *name) { isPhone ? cashier.tap(name) : cashier.click(name); };
+        const auto order = [&] {
+            press("Gobi 65, ₹210");
+            if (isPhone)
+                press("Cart, 1 item, …");
+            cashier.sees("Today (10%)");
+            cashier.sees("Box");
+        };
+        press("New bill");
+        order();
+        for (const auto &[what, name] : {std::pair("offer", "Today (10%)"), {"charge", "Box"}}) {
+            const std::string question = std::string("Remove this ") + what;
+            press(question.c_str());
+            press("Remove");
+            cashier.seesNo(name);
+            press("Undo");
+            cashier.sees(name);
+        }
+        press("Remove this charge");
+        press("Remove");
+        cashier.seesNo("Box");
+        press("Clear cart");
+        press("Clear");
+        press("Undo");
+        cashier.sees("Today (10%)");
+        EXPECT_FALSE(cashier.find("Box"));
+        press("Clear cart");
+        press("Clear");
+        if (isPhone)
+            cashier.press("Back");
+        order();
+    }
+}

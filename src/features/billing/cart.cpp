@@ -123,7 +123,7 @@ Cart Cart::decrement(const QString &lineId) const
 
 Cart Cart::cleared() const
 {
-    return {.type = type, .linePrefix = linePrefix, .nextLineNo = nextLineNo};
+    return {.type = type, .takenOff = takenOff, .linePrefix = linePrefix, .nextLineNo = nextLineNo};
 }
 
 Cart Cart::setNote(const std::optional<QString> &text) const
@@ -145,19 +145,26 @@ Cart Cart::setLineNote(const QString &lineId, const QString &text) const
 
 Cart Cart::addAdjust(const BillAdjust &adjust) const
 {
+    return insertAdjust(adjusts.size(), adjust);
+}
+
+Cart Cart::insertAdjust(qsizetype place, const BillAdjust &adjust) const
+{
     Cart cart = *this;
-    cart.adjusts.clear();
-    std::ranges::remove_copy_if(adjusts, std::back_inserter(cart.adjusts), isPoints);
-    cart.adjusts.append(adjust);
-    std::ranges::copy_if(adjusts, std::back_inserter(cart.adjusts), isPoints);
+    const qsizetype end = std::ranges::find_if(adjusts, isPoints) - adjusts.begin();
+    cart.adjusts.insert(isPoints(adjust) ? adjusts.size() : std::min(place, end), adjust);
+    cart.takenOff.removeAll(adjust.id.value_or(QString()));
     return cart;
 }
 
 Cart Cart::removeAdjustAt(qsizetype place) const
 {
     Cart cart = *this;
-    if (place >= 0 && place < adjusts.size())
-        cart.adjusts.removeAt(place);
+    if (place < 0 || place >= adjusts.size())
+        return cart;
+    const BillAdjust adjust = cart.adjusts.takeAt(place);
+    if (adjust.id && !isPoints(adjust))
+        cart.takenOff << *adjust.id;
     return cart;
 }
 

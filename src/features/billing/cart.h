@@ -7,6 +7,7 @@ struct Cart {
     OrderType type = OrderType::Billing;
     QList<BillLine> lines = {};
     QList<BillAdjust> adjusts = {};          // points always last
+    QStringList takenOff = {};               // by hand: the rules whose offers and charges stay off it
     std::optional<QString> note = {};
     std::optional<BillCustomer> customer = {};
     QString linePrefix = QStringLiteral("L");
@@ -30,7 +31,8 @@ struct Cart {
     Cart setNote(const std::optional<QString> &text) const;
     Cart setLineNote(const QString &lineId, const QString &text) const;
     Cart addAdjust(const BillAdjust &adjust) const;
-    Cart removeAdjustAt(qsizetype place) const;
+    Cart insertAdjust(qsizetype place, const BillAdjust &adjust) const;
+    Cart removeAdjustAt(qsizetype place) const;   // it stays off until it is added again, or the next guest's bill begins
 
     Cart withType(OrderType changed) const;
     Cart withCustomer(std::optional<BillCustomer> changed) const;   // somebody else's points don't pay for it

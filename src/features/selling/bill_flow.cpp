@@ -74,11 +74,6 @@ BillFlow::BillFlow(Providers &providers, BillFlowHost &host, Restaurant restaura
     if (m_stored)
         m_offers = CartOffers(*m_stored);
     if (start.held) {
-        QStringList takenOff = start.held->takenOff;
-        const bool isUnwanted = takenOff.removeAll(deliveryChargeAdjust(0).id.value()) > 0;
-        m_offers = CartOffers(takenOff);
-        if (isUnwanted || deliveryChargeOn(start.held->cart.adjusts) > 0)      // else nobody knew yet what that costs
-            m_deliveryCharge = CartDeliveryCharge(CartDeliveryCharge::GoesOn());
         m_held = start.held;
         m_savedCarts = heldCartsProvider(providers, m_now.restaurant());
         m_kitchen = start.held->kitchen;
@@ -108,11 +103,7 @@ HeldCart BillFlow::heldCart() const
 {
     const bool wasNone = m_held && !m_held->delivery && m_delivery == firstDelivery();
     const bool isOurs = (ownDelivery() && !wasNone) || m_delivery.webOrderId;        // also where its guest fetches it
-    QStringList takenOff = m_offers.takenOff();
-    if (m_deliveryCharge.isTakenOff(m_cart))
-        takenOff << deliveryChargeAdjust(0).id.value();
-    return {.id = heldId(), .cart = m_cart, .kitchen = m_kitchen, .kots = m_kots, .delivery = isOurs ? std::optional(m_delivery) : std::nullopt,
-            .takenOff = takenOff};
+    return {.id = heldId(), .cart = m_cart, .kitchen = m_kitchen, .kots = m_kots, .delivery = isOurs ? std::optional(m_delivery) : std::nullopt};
 }
 
 void BillFlow::init()

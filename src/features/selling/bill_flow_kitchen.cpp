@@ -196,7 +196,7 @@ Task<> BillFlow::clearCartNow()
         const auto open = flow.lock();
         if (!open || !open->m_cart.isEmpty())     // another order has begun
             return;
-        open->m_delivery = delivery;
+        open->setDelivery(delivery);
         open->setCart(cleared);
     };
     if (m_delivery.webOrderId)               // what is typed now is for somebody else

@@ -3,50 +3,32 @@
 
 Cart CartDeliveryCharge::follow(Cart cart, const DeliverySettings &settings, const std::optional<LatLng> &dropPin, std::optional<qint64> agreed)
 {
-    m_goesOn = m_goesOn && !cart.isEmpty();
-    m_takenOff = m_takenOff && !cart.isEmpty();      // clearing the whole cart says nothing of the next order
-    if (const qint64 aside = std::exchange(m_aside, 0); aside > 0 && m_goesOn)
-        cart.adjusts = withDeliveryCharge(cart.adjusts, aside);
+    if (cart.isEmpty())
+        *this = {};                          // the next order
+    const QString rule = deliveryChargeAdjust(0).id.value();
     const qint64 onCart = deliveryChargeOn(cart.adjusts);
-    if (m_last.value_or(0) > 0 && onCart == 0 && !cart.isEmpty())
-        m_takenOff = true;
+    if (!m_known && onCart > 0)
+        m_saved = onCart;
     m_quote = deliveryQuote(settings, dropPin, computeTotals(cart.lines, {}).subtotal);
-
-    const std::optional<qint64> wanted = agreed ? agreed : m_quote->fee;
-    if (m_goesOn) {
-        if (wanted) {
-            m_goesOn = false;
-            m_last = wanted;
-            m_takenOff = onCart != *wanted;
-        }
+    const std::optional<qint64> now = agreed ? agreed : m_quote->fee, before = std::exchange(m_known, now);
+    const bool isDecided = onCart > 0 || cart.takenOff.contains(rule);
+    if (isDecided && (!before || before == now))
         return cart;
-    }
-    const std::optional<qint64> previous = std::exchange(m_last, wanted);
-    if (previous && wanted && *previous != *wanted)   // another charge is another question
-        m_takenOff = false;
-    const bool isOurs = wanted || previous == onCart;
-    if (!m_takenOff && isOurs && onCart != wanted.value_or(0))
-        cart.adjusts = withDeliveryCharge(cart.adjusts, wanted);
+    cart.takenOff.removeAll(rule);           // another charge is another question
+    cart.adjusts = withDeliveryCharge(cart.adjusts, now || before ? now : m_saved);
     return cart;
 }
 
 Cart CartDeliveryCharge::withdraw(Cart cart)
 {
+    if (cart.isEmpty())
+        *this = {};
     m_quote.reset();
-    m_goesOn = m_goesOn && !cart.isEmpty();
-    m_takenOff = m_takenOff && !cart.isEmpty();
     const qint64 onCart = deliveryChargeOn(cart.adjusts);
-    const bool isFetched = cart.type != OrderType::Delivery || cart.platform;
-    if (!m_goesOn)
-        m_aside = 0;
-    else if (isFetched && onCart > 0)
-        m_aside = onCart;
-    if (std::exchange(m_last, std::nullopt) == onCart || m_aside > 0)
+    const bool wasKnown = std::exchange(m_known, std::nullopt).has_value(), isFetched = cart.type != OrderType::Delivery || cart.platform;
+    if (!wasKnown && onCart > 0)
+        m_saved = onCart;
+    if (wasKnown || isFetched)
         cart.adjusts = withDeliveryCharge(cart.adjusts, {});
     return cart;
-}
-
-bool CartDeliveryCharge::isTakenOff(const Cart &cart) const
-{
-    return (m_takenOff || m_goesOn) && m_aside == 0 && deliveryChargeOn(cart.adjusts) == 0;
 }

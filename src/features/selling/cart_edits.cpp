@@ -12,19 +12,12 @@ bool isPoints(const BillAdjust &adjust)
     return adjust.source == AdjustSource::Points;
 }
 
-// Puts it back into the list of the open cart, at its old place, unless it is there again.
-template <class Item, class IsSame>
-Undo putBack(const std::shared_ptr<BillFlow> &flow, QList<Item> Cart::*list, qsizetype place, Item item, IsSame isSame)
+// `putBack` gives the open cart with it, at its old place, unless it is there again.
+Undo undoBy(const std::shared_ptr<BillFlow> &flow, std::function<Cart(const Cart &)> putBack)
 {
-    return [flow = flow->weak_from_this(), list, place, item, isSame] {
-        const auto open = flow.lock();
-        if (!open || std::ranges::any_of(open->cart().*list, isSame))
-            return;
-        Cart cart = open->cart();
-        (cart.*list).insert(std::min(place, (cart.*list).size()), item);
-        if (const auto points = std::ranges::find_if(cart.adjusts, isPoints); points != cart.adjusts.end())
-            std::rotate(points, points + 1, cart.adjusts.end());              // they stay last
-        open->setCart(std::move(cart));
+    return [flow = flow->weak_from_this(), putBack] {
+        if (const auto open = flow.lock())
+            open->setCart(putBack(open->cart()));
     };
 }
 
@@ -63,14 +56,19 @@ RemovalQuestion removeAdjustAsk(const BillAdjust &adjust)
 
 Undo removeLine(const std::shared_ptr<BillFlow> &flow, const BillLine &line)
 {
-    const QList<BillLine> &lines = flow->cart().lines;
-    const auto isSame = [id = line.id](const BillLine &other) { return other.id == id; };
-    const auto found = std::ranges::find_if(lines, isSame);
-    if (found == lines.end())
+    const BillLine *found = flow->cart().line(line.id);
+    if (!found)
         return {};
-    const Undo undo = putBack(flow, &Cart::lines, found - lines.begin(), *found, isSame);
+    const qsizetype place = found - flow->cart().lines.data();
+    const auto putBack = [place, line = *found, takenOff = flow->cart().takenOff](Cart cart) {
+        if (cart.isEmpty())                  // as if it had never been
+            cart.takenOff = takenOff;
+        if (!cart.line(line.id))
+            cart.lines.insert(std::min(place, cart.lines.size()), line);
+        return cart;
+    };
     flow->edit(&Cart::remove, line.id);
-    return undo;
+    return undoBy(flow, putBack);
 }
 
 Undo removeAdjust(const std::shared_ptr<BillFlow> &flow, qsizetype place, const BillAdjust &adjust)
@@ -82,9 +80,11 @@ Undo removeAdjust(const std::shared_ptr<BillFlow> &flow, qsizetype place, const 
     const auto isSame = [adjust](const BillAdjust &other) {
         return other == adjust || (isPoints(adjust) && isPoints(other));      // a bill takes points once
     };
-    const Undo undo = putBack(flow, &Cart::adjusts, found, adjust, isSame);
+    const auto putBack = [found, adjust, isSame](const Cart &cart) {
+        return std::ranges::any_of(cart.adjusts, isSame) ? cart : cart.insertAdjust(found, adjust);
+    };
     flow->edit(&Cart::removeAdjustAt, found);
-    return undo;
+    return undoBy(flow, putBack);
 }
 
 void setPlatformOrderNo(BillFlow &flow, const BillPlatform &platform, const QString &orderNo)

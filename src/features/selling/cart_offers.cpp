@@ -13,12 +13,6 @@ RuleIds idsOn(const auto &cart)
     return ids;
 }
 
-// Only the adjustments, note or tip changed: what is gone of them was taken off by hand.
-bool sellsTheSame(const Cart &before, const Cart &after)
-{
-    return before.type == after.type && before.customer == after.customer && before.lines == after.lines;
-}
-
 QString customerOf(const auto &cart)
 {
     return cart.customer ? cart.customer->id : QString();
@@ -38,9 +32,11 @@ void CartOffers::keepAsQuoted(Cart quoted)
     m_quoted = std::move(quoted);
 }
 
-Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<OfferCustomer> &customer, QDate today)
+Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<OfferCustomer> &customer, QDate today) const
 {
-    RuleIds automatic = autoRuleIds(book);
+    if (cart.isEmpty() && !m_printed)
+        cart.takenOff.clear();               // the next guest's
+    RuleIds automatic = autoRuleIds(book), unwanted(cart.takenOff.begin(), cart.takenOff.end());
     QList<BillAdjust> earned = autoAdjusts(book, customer, cart.lines, today, cart.type);
     if (m_quoted && m_quoted->lines == cart.lines && m_quoted->type == cart.type) {
         RuleIds known = idsOn(*m_quoted);
@@ -57,7 +53,7 @@ Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<Of
         const QList<BillAdjust> fitting = autoAdjusts(book, customer, m_printed->lines, today, m_printed->type);
         for (const BillAdjust &adjust : fitting)
             if (staysAsPrinted(adjust) && !kept.contains(*adjust.id))     // it was taken off by hand, or has begun since
-                m_dismissed.insert(*adjust.id);
+                unwanted.insert(*adjust.id);
         for (const BillAdjust &adjust : m_printed->adjusts) {
             if (!staysAsPrinted(adjust) || !automatic.contains(*adjust.id) || fitting.contains(adjust))
                 continue;
@@ -66,14 +62,6 @@ Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<Of
                 earned += withEarnedDeals({adjust}, book, *m_printed, cart.lines);
         }
     }
-    if (m_last && sellsTheSame(*m_last, cart)) {
-        const RuleIds now = idsOn(cart);
-        for (const QString &id : idsOn(*m_last)) {
-            if (automatic.contains(id) && !now.contains(id))
-                m_dismissed.insert(id);
-        }
-    }
-    cart.adjusts = withAuto(cart.adjusts, earned, automatic, m_dismissed);
-    m_last = cart;
+    cart.adjusts = withAuto(cart.adjusts, earned, automatic, unwanted);
     return cart;
 }

@@ -2,8 +2,6 @@
 // Keeps the automatic offers and charges of one open bill in step with its cart.
 #include "features/billing/cart.h"
 #include <QDate>
-#include <QStringList>
-#include <set>
 
 struct OfferBook;
 struct OfferCustomer;
@@ -12,16 +10,13 @@ class CartOffers {
 public:
     CartOffers() = default;
     explicit CartOffers(Bill printed) : m_printed(std::move(printed)) {}   // it goes on as agreed, whatever has become of the rules since
-    explicit CartOffers(const QStringList &takenOff) : m_dismissed(takenOff.begin(), takenOff.end()) {}      // of a cart that was put aside
     // A guest was told what this comes to. As long as it is the same order, only offers for this very customer are added.
     void keepAsQuoted(Cart quoted);
 
-    // The changed cart with what it now earns. What the cashier takes off a cart stays off this bill.
-    Cart follow(Cart cart, const OfferBook &book, const std::optional<OfferCustomer> &customer, QDate today);
-    QStringList takenOff() const { return {m_dismissed.begin(), m_dismissed.end()}; }
+    // The changed cart with what it now earns.
+    Cart follow(Cart cart, const OfferBook &book, const std::optional<OfferCustomer> &customer, QDate today) const;
 
 private:
     std::optional<Bill> m_printed;
-    std::optional<Cart> m_quoted, m_last;
-    std::set<QString> m_dismissed;           // rules
+    std::optional<Cart> m_quoted;
 };

@@ -45,6 +45,7 @@ HeldCart readHeld(const JsonObject &json)
             .type = orderTypeNamed(textAt(json, "t").value_or(QString())).value_or(OrderType::Billing),
             .lines = lines,
             .adjusts = readEach(maybeList(json, "a"), adjustUnlessBroken),
+            .takenOff = readEach(maybeList(json, "ao"), [](const Json &value) { return value.is_string() ? std::optional(anyText(&value)) : std::nullopt; }),
             .note = maybeText(json, "n"),
             .customer = BillCustomer::fromJson(json.if_contains("cu")),
             .linePrefix = maybeText(json, "lp").value_or(QStringLiteral("L")),
@@ -53,7 +54,6 @@ HeldCart readHeld(const JsonObject &json)
         .kitchen = BillLine::readableIn(json.if_contains("kh")),
         .kots = readKots(json),
         .delivery = objectAt(json, "dd") ? std::optional(DeliveryDraft::fromJson(*objectAt(json, "dd"))) : std::nullopt,
-        .takenOff = readEach(maybeList(json, "ao"), [](const Json &value) { return value.is_string() ? std::optional(anyText(&value)) : std::nullopt; }),
     };
 }
 
@@ -146,8 +146,8 @@ JsonObject HeldCart::toJson() const
     }
     if (delivery)
         json["dd"] = delivery->toJson();
-    if (!takenOff.isEmpty())
-        json["ao"] = jsonTexts(takenOff);
+    if (!cart.takenOff.isEmpty())
+        json["ao"] = jsonTexts(cart.takenOff);
     return json;
 }
 
@@ -155,7 +155,7 @@ bool HeldCart::isAs(const HeldCart &other) const
 {
     const auto kept = [](const HeldCart &held) {
         const Cart cart = held.cart.withoutPlatform();
-        return std::tuple(cart.type, cart.lines, cart.adjusts, cart.note, cart.customer, held.kitchen, held.delivery, held.takenOff);
+        return std::tuple(cart.type, cart.lines, cart.adjusts, cart.note, cart.customer, held.kitchen, held.delivery, cart.takenOff);
     };
     return kept(*this) == kept(other);
 }
@@ -326,8 +326,7 @@ Task<std::optional<HeldCart>> HeldCartsStore::keepOpen(HeldPlace place, HeldCart
     const auto self = shared_from_this();
     const auto keep = [=, clock = m_clock](Tx &tx) {
         if (!isHeld(tx, clock, place, held.id))
-            putHeldCart(tx, clock, place.onThisDevice(), {.id = newId, .cart = held.cart, .kitchen = held.kitchen, .kots = held.kots, .delivery = held.delivery,
-                                                            .takenOff = held.takenOff});
+            putHeldCart(tx, clock, place.onThisDevice(), {.id = newId, .cart = held.cart, .kitchen = held.kitchen, .kots = held.kots, .delivery = held.delivery});
         else if (!seen || !held.isAs(*seen))
             return std::optional(putHeldCart(tx, clock, place, held, seen));
         return seen;

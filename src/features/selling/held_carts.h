@@ -24,7 +24,6 @@ struct HeldCart {
     QList<BillLine> kitchen = {};            // as last sent to the kitchen
     KotTimes kots = {};                      // however often the cart is put aside later
     std::optional<DeliveryDraft> delivery = {};   // where our riders take it
-    QStringList takenOff = {};               // offers and charges that the cashier doesn't want on it
 
     QList<qint64> kotNos() const { return kotNosOf(kitchen); }
     qint64 sentAt() const { return kots.empty() ? at : std::ranges::min(kots | std::views::values); }

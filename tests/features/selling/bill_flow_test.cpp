@@ -394,7 +394,7 @@ TEST_F(BillFlows, APrintedBillKeepsItsPointsAndWhatWasTakenOff)
     waitFor(till->get<BillingService>()->cancel(cafe, printedBill(), {}, {"U1", "Om"}, "mistake"));
     ASSERT_TRUE(spinUntil([&] { return loyalty->value().value("asha").points == 30; }));
 
-    expectAsAgreed(*open({.held = HeldCart{.id = "h", .cart = aside, .takenOff = {"s"}}}));
+    expectAsAgreed(*open({.held = HeldCart{.id = "h", .cart = aside}}));
 
     sendKot({tea(2), coffee()});
     const auto table = open({.mode = TableBill{.table = {"T1", "Table 1", orderOn("T1")}}});
@@ -1637,4 +1637,96 @@ TEST_F(BillFlows, WhatIsNotPrintedYetHasTheTaxOfTheMenu)
     EXPECT_TRUE(spinUntil([&] { return table->totals().total == 2 * before && counter->totals().total == 2 * before; }));
     waitFor(table->secondary());
     EXPECT_EQ(printedBill().total, 2 * before);
+}
+
+TEST_F(BillFlows, WhatWasTakenOffIsOnTheNextGuestsBillAgain)
+{
+    workWith(R"({"of": {"o": {"n": "Weekend", "t": "billDiscount", "v": 10}}, "ch": {"s": {"n": "Service", "v": 20, "au": 1, "ot": ["billing"]}}})");
+    const auto flow = openWith({coffeeDish});
+    const qint64 total = flow->totals().total;
+    const QList<BillAdjust> both = flow->cart().adjusts;
+    ASSERT_EQ(both.size(), 2);
+    for (const BillAdjust &adjust : both) {
+        const Undo undo = removeAdjust(flow, 0, adjust);
+        EXPECT_NE(flow->totals().total, total);
+        undo();
+        EXPECT_EQ(flow->totals().total, total) << adjust.name.toStdString();
+    }
+    removeAdjust(flow, 0, both[0]);
+    const qint64 less = flow->totals().total;
+    waitFor(flow->clearCart());
+    screen.undo();
+    EXPECT_EQ(flow->totals().total, less) << "cleared by mistake";
+    waitFor(flow->clearCart());
+    add(flow, coffeeDish);
+    EXPECT_EQ(flow->totals().total, total) << "the next guest's";
+}
+
+TEST_F(BillFlows, AnEmptiedCartIsTheNextGuestsUnlessItsBillIsPrinted)
+{
+    workWith(R"({"ch": {"s": {"n": "Service", "v": 20, "au": 1, "ot": ["billing"]}}})");
+    const auto flow = openWith({coffeeDish});
+    const BillAdjust service = flow->cart().adjusts.value(0);
+    removeAdjust(flow, 0, service);
+    removeLine(flow, flow->cart().lines[0])();
+    EXPECT_EQ(flow->cart().adjusts.size(), 0) << "the dish was removed by mistake";
+    flow->clearDish(coffeeDish);
+    add(flow, coffeeDish);
+    EXPECT_EQ(flow->cart().adjusts, QList{service}) << "the next guest's";
+
+    waitFor(flow->secondary());
+    removeAdjust(flow, 0, service);
+    waitFor(flow->clearCart());
+    add(flow, teaDish);
+    EXPECT_EQ(flow->cart().adjusts.size(), 0) << "they ordered something else";
+    flow->edit(&Cart::addAdjust, service);
+    EXPECT_EQ(flow->cart().adjusts, QList{service});
+    add(flow, teaDish);
+    EXPECT_EQ(flow->cart().adjusts, QList{service}) << "after all";
+}
+
+// A guest of the website was told 20, and today it would be nothing.
+TEST_F(BillFlows, UndoKnowsWhetherADeliveryIsPaidFor)
+{
+    workWith(R"({"dl": {"on": 1}})");
+    const Cart ordered = Cart{.type = OrderType::Delivery, .customer = BillCustomer{.id = {}, .name = "Ananya"}}.addPriced(tea());
+    const auto flow = open({.cart = ordered, .delivery = DeliveryDraft{.webOrderId = "W1", .charge = 2000}, .ownDeliveryUi = true});
+    const QList<BillAdjust> charge = flow->cart().adjusts;
+    ASSERT_EQ(deliveryChargeOn(charge), 2000);
+    for (const bool isMistake : {true, false}) {
+        const Undo undo = removeAdjust(flow, 0, charge[0]);
+        EXPECT_EQ(flow->cart().adjusts.size(), 0);
+        if (isMistake)
+            undo();
+        const QList<BillAdjust> left = flow->cart().adjusts;
+        EXPECT_EQ(left.size(), isMistake ? 1 : 0);
+        waitFor(flow->clearCart());
+        screen.undo();
+        EXPECT_EQ(flow->cart().adjusts, left);
+    }
+}
+
+TEST_F(BillFlows, WhatAColleagueTakesOffASavedCartStaysOff)
+{
+    workWith(R"({"bl": {"shc": 1}, "ch": {"s": {"n": "Service", "v": 10, "au": 1, "ot": ["billing"]}}})");
+    waitFor(openWith({teaDish})->sendToKitchen());
+    const auto flow = open({.held = saved()[0]});
+    ASSERT_EQ(flow->cart().adjusts.size(), 1);
+    HeldCart other = saved()[0];
+    const HeldCart seen = other;
+    other.cart = other.cart.removeAdjustAt(0).add(coffee());
+    till->run([&](Tx &tx) { putHeldCart(tx, {}, HeldPlace::of(cafe), other, seen); });
+    ASSERT_TRUE(spinUntil([&] { return flow->cart().lines.size() == 2; }));
+    EXPECT_EQ(flow->cart().adjusts.size(), 0);
+}
+
+TEST_F(BillFlows, WhoFetchesASavedDeliveryPaysNobodyForBringingIt)
+{
+    workWith(R"({"rp": {"loc": [18.5, 73.8]}, "dl": {"on": 1, "cb": [100, 3000]}})");
+    Cart aside = Cart{.type = OrderType::Delivery}.addPriced(tea()).withCustomer(BillCustomer{.id = "asha", .name = "Asha"});
+    aside.adjusts = {deliveryChargeAdjust(2000)};            // it costs more since
+    const auto flow = open({.held = HeldCart{.id = "h", .cart = aside, .delivery = DeliveryDraft{.pin = LatLng{18.5, 73.8}}}, .ownDeliveryUi = true});
+    EXPECT_EQ(deliveryChargeOn(flow->cart().adjusts), 2000);
+    waitFor(flow->pickType(OrderType::Takeaway));
+    EXPECT_EQ(deliveryChargeOn(flow->cart().adjusts), 0);
 }

@@ -20,7 +20,7 @@ struct ChargeOnACart : ::testing::Test {
         cart = keeper.follow(cart, settings, drop, agreed);
         return deliveryChargeOn(cart.adjusts);
     }
-    void takeOff() { cart.adjusts.clear(); }
+    void takeOff() { cart = cart.removeAdjustAt(0); }
 };
 
 }
@@ -63,7 +63,6 @@ TEST_F(ChargeOnACart, StaysOffUntilItWouldBeAnother)
 // Taken up again by somebody who may not see where the customer lives.
 TEST_F(ChargeOnACart, OfASavedCartGoesAndComesWithTheDelivery)
 {
-    keeper = CartDeliveryCharge(CartDeliveryCharge::GoesOn());
     drop.reset();
     cart.adjusts = {deliveryChargeAdjust(3000)};
     EXPECT_EQ(withDishesOf(20000), 3000);
@@ -85,8 +84,4 @@ TEST_F(ChargeOnACart, GoesWhenTheOrderIsNoDelivery)
     cart = keeper.withdraw(cart);
     EXPECT_TRUE(cart.adjusts.isEmpty());
     EXPECT_EQ(keeper.quote(), std::nullopt);
-
-    EXPECT_EQ(charge(), 3000);
-    cart.adjusts = {deliveryChargeAdjust(4000)};   // someone's own amount
-    EXPECT_EQ(deliveryChargeOn(keeper.withdraw(cart).adjusts), 4000);
 }

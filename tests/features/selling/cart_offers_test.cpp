@@ -30,7 +30,8 @@ struct OffersOnACart : ::testing::Test {
     }
     static void takeOff(Cart &from, const char *id)
     {
-        from.adjusts.removeIf([&](const BillAdjust &adjust) { return adjust.id == QLatin1String(id); });
+        const auto place = std::ranges::find(from.adjusts, QLatin1String(id), [](const BillAdjust &adjust) { return adjust.id.value_or(QString()); });
+        from = from.removeAdjustAt(place - from.adjusts.begin());
     }
 };
 
@@ -58,8 +59,10 @@ TEST_F(OffersOnACart, StayOffOnceTheCashierTookThemOff)
     EXPECT_EQ(after([&](Cart &now) { now.lines.append(dal); }), "pack");
     EXPECT_EQ(after([](Cart &now) { now.type = OrderType::Takeaway; }), "pack");
 
-    EXPECT_EQ(after([](Cart &now) { now.lines.clear(); now.adjusts.clear(); }), "");   // clearing it all takes nothing off
-    EXPECT_EQ(after([&](Cart &now) { now.lines = {thali}; }), "pack");
+    const Cart before = cart;
+    EXPECT_EQ(after([](Cart &now) { now = now.cleared(); }), "");
+    EXPECT_EQ(after([&](Cart &now) { now.lines = {thali}; }), "ten pack") << "the next guest's";
+    EXPECT_EQ(after([&](Cart &now) { now = before; }), "pack") << "it was cleared by mistake";
 }
 
 TEST_F(OffersOnACart, KeepWhatTheGuestWasTold)
