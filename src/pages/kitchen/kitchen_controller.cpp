@@ -24,6 +24,7 @@
 #include "pages/widgets/tint.h"
 #include "platform/bell.h"
 #include "platform/keep_awake.h"
+#include <QQuickItem>
 
 namespace {
 
@@ -137,6 +138,12 @@ void KitchenController::update()
         m_gathered.start(25);
 }
 
+void KitchenController::fetch()
+{
+    RestaurantPage::fetch();
+    refresh();
+}
+
 void KitchenController::refresh()
 {
     const Restaurant *now = m_isLoaded ? restaurant() : nullptr;
@@ -147,6 +154,9 @@ void KitchenController::refresh()
         bills.removeIf([](const Bill &bill) { return !bill.tableId; });
     m_tickets = kitchenTickets({.restaurant = *now, .menu = *m_menu, .floor = *m_floor, .tables = *m_tables, .bills = bills,
                                 .stages = *m_counterStages, .station = station(), .seconds = providers().get<Clock>()->seconds(), .deliveries = *m_deliveries});
+    tellArrivals();
+    if (const QQuickItem *page = itemOf(this); page && !page->isVisible())
+        return;                              // fetch() follows once somebody looks
     const bool isTouch = providers().get<UserInterface>()->isTouch();          // where the cook chooses the order
     for (const LineStatus stage : kitchenStages) {
         QList<KitchenTicket> tickets = ticketsAt(m_tickets, stage);
@@ -158,7 +168,6 @@ void KitchenController::refresh()
             rows.push_back({.id = ticket.id, .ticket = valuesOf(ticket, stage)});
         m_rows[size_t(stage)].show(std::move(rows));
     }
-    tellArrivals();
     emit changed();
 }
 

@@ -79,6 +79,7 @@ public:
 protected:
     void start() override;
     void update() override;                  // each sale changes several of the values that the tickets follow from
+    void fetch() override;
 
 private:
     void refresh();

@@ -1,7 +1,8 @@
 import QtQuick
 import Tillora.Windows
 
-// The pages of one place. They are made with the first visit and stay as they were until the restaurant changes.
+// The pages of one place. They are made with the first visit and stay as they were until the restaurant changes. Those that nobody sees
+// keep their size, too: a window would have to lay out all of them for each pixel that it grows.
 Loader {
     id: place
     required property url page
@@ -9,10 +10,11 @@ Loader {
     required property string restaurantId
     property bool visited: isCurrent
     signal shown(PageStack stack)
-    anchors.fill: parent
     active: visited
     visible: isCurrent
     focus: isCurrent
+    Binding on width { when: place.isCurrent; value: place.parent.width; restoreMode: Binding.RestoreNone }
+    Binding on height { when: place.isCurrent; value: place.parent.height; restoreMode: Binding.RestoreNone }
     onIsCurrentChanged: show()
     onLoaded: show()
     sourceComponent: PageStack {

@@ -10,6 +10,13 @@ Item {
     required property var tickets        // a model
     required property KitchenController kitchen
     readonly property int columns: Math.max(1, Math.min(6, Math.floor((width + Space.medium) / 332)))
+    // By heights alone: while tickets change places, cards that ask each other where they stand would go round in circles.
+    function above(index: int): real {
+        let room = 0
+        for (let card = index - columns; card >= 0; card -= columns)
+            room += (cards.itemAt(card)?.height ?? 0) + Space.medium
+        return room
+    }
     WinKitchenEmpty {
         anchors.centerIn: parent
         width: 400
@@ -29,10 +36,8 @@ Item {
                 model: grid.tickets
                 WinTicketCard {
                     required property int index
-                    // itemAt() doesn't tell when another card stands there; the stages do, whenever tickets came or went
-                    readonly property Item above: grid.kitchen.stages && index >= grid.columns ? cards.itemAt(index - grid.columns) : null
                     x: index % grid.columns * (width + Space.medium)
-                    y: above ? above.y + above.height + Space.medium : 0
+                    y: grid.kitchen.stages ? grid.above(index) : 0         // itemAt() doesn't tell when another card stands there; the stages do
                     width: (grid.width - (grid.columns - 1) * Space.medium) / grid.columns
                     stage: grid.stage
                     kitchen: grid.kitchen

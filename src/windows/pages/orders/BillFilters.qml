@@ -15,25 +15,27 @@ Flow {
     OneStop { id: stop; of: filters }
 
     component Pill: Chip {
-        required property var modelData
+        required property var choice
         filter: true
-        text: modelData.text
-        count: modelData.count ?? -1
-        chosen: modelData.value === filters.selected
-        onClicked: filters.changed(modelData.value)
+        text: choice.text
+        count: choice.count ?? -1
+        chosen: choice.value === filters.selected
+        onClicked: filters.changed(choice.value)
     }
 
     Repeater {
-        model: filters.states
-        Pill {}
+        model: filters.states.length         // they stay when only their numbers change
+        Pill {
+            required property int index
+            choice: filters.states[index]
+        }
     }
     Item {                               // parts the two groups, on one line or on two
         id: between
         readonly property var pills: Array.from(filters.children).filter(child => child !== between && child.width > 0)
-        readonly property Item last: pills[filters.states.length - 1] ?? null
         readonly property bool fits: pills.reduce((sum, pill) => sum + pill.width + filters.spacing, 9) <= filters.width
-        width: fits || !last ? 9 : Math.max(0, filters.width - last.x - last.width - filters.spacing)
-        height: Space.control
+        width: fits ? 9 : filters.width  // a line of its own: asked where others stand, it would move them
+        height: fits ? Space.control : 1
         Divider {
             anchors.centerIn: parent
             visible: between.fits
@@ -44,6 +46,9 @@ Flow {
     }
     Repeater {
         model: filters.kinds
-        Pill {}
+        Pill {
+            required property var modelData
+            choice: modelData
+        }
     }
 }
