@@ -122,6 +122,16 @@ void addBill(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString
     tickets << ticket;
 }
 
+// Its rider may have left before all was ready: that is still to be made. Once they were at the door, nobody waits for it.
+void followRider(KitchenTicket &ticket, const Delivery &delivery)
+{
+    const bool wasAtDoor = delivery.times.contains("d") || delivery.times.contains("f");
+    ticket.isOut = wasAtDoor || delivery.status == DeliveryStatus::PickedUp;
+    for (LineStatus &stage : ticket.stages)
+        if (wasAtDoor || (ticket.isOut && stage == LineStatus::Ready))
+            stage = LineStatus::Served;
+}
+
 }
 
 QList<BillLine> KitchenTicket::linesAt(LineStatus stage) const
@@ -148,9 +158,8 @@ QList<KitchenTicket> kitchenTickets(const KitchenNow &now)
         if (isInHand(bill, now, today))
             addBill(tickets, now, tokenPrefix, bill);
     for (KitchenTicket &ticket : tickets)
-        if (const Delivery *delivery = now.deliveries.find(ticket.billId); delivery && delivery->times.contains("p"))      // its rider has it
-            for (LineStatus &stage : ticket.stages)
-                stage = LineStatus::Served;
+        if (const Delivery *delivery = now.deliveries.find(ticket.billId))
+            followRider(ticket, *delivery);
     std::ranges::sort(tickets, {}, [](const KitchenTicket &ticket) { return std::tuple(ticket.at, ticket.kotNo, ticket.id); });
     return tickets;
 }

@@ -24,10 +24,12 @@ struct KitchenTicket {
     bool fromQr = false, takeaway = false;
     QHash<QString, LineStatus> stages = {};
     QString platform = {};
+    bool isOut = false;                      // its rider has what is served
 
     LineStatus stageOf(const QString &lineId) const { return stages.value(lineId, LineStatus::Queued); }
     QList<BillLine> linesAt(LineStatus stage) const;
     bool isReady() const;                    // nothing is left to cook
+    bool isGone(const QString &lineId) const { return isOut && stageOf(lineId) == LineStatus::Served; }
     bool operator==(const KitchenTicket &) const = default;
 };
 
@@ -42,7 +44,7 @@ struct KitchenNow {
     const JsonObject &stages;                // of these bills, by their id
     QString station = {};                    // empty: all
     qint64 seconds = 0;
-    const Deliveries &deliveries = noDeliveries;     // what their riders have taken along is served
+    const Deliveries &deliveries = noDeliveries;     // what was ready when their riders left is served
 };
 QList<KitchenTicket> kitchenTickets(const KitchenNow &now);      // the oldest first
 // Of a saved cart that was sent to the kitchen, with what that has of it. `stages`: as in KitchenNow.

@@ -184,13 +184,14 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
 {
     const auto valuesOfLine = [&ticket](const BillLine &line) {
         return QVariantMap{{"lineId", line.id}, {"qty", kitchenQty(line)}, {"name", line.name}, {"variant", line.variant.value_or(QString())},
-                           {"note", line.note.value_or(QString())}, {"stage", int(ticket.stageOf(line.id))}};
+                           {"note", line.note.value_or(QString())}, {"stage", int(ticket.stageOf(line.id))}, {"gone", ticket.isGone(line.id)}};
     };
     QVariantList dishes, others;
     for (const BillLine &line : ticket.lines)
         (ticket.stageOf(line.id) == stage ? dishes : others) << valuesOfLine(line);
     const qint64 now = providers().get<Clock>()->seconds(), wait = now - ticket.at;
     const Delivery *delivery = ticket.billId.isEmpty() || !DeliverySettings::of(*restaurant()).on ? nullptr : m_deliveries->find(ticket.billId);
+    const QString rider = delivery ? kitchenDeliveryText(*delivery, now) : QString();
     const auto done = ticket.linesAt(LineStatus::Ready).size() + ticket.linesAt(LineStatus::Served).size();
     const auto joined = [](QStringList parts) {
         parts.removeAll(QString());
@@ -199,10 +200,10 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
     const bool isOfTable = ticket.order != 0;
     const QString kot = isOfTable || ticket.heading.startsWith("KOT ") ? "KOT " + QString::number(ticket.kotNo) : QString();
     const QString progress = ticket.lines.size() > 1 ? QStringLiteral("%1/%2 done").arg(done).arg(ticket.lines.size()) : QString();
-    return {{"ticketId", ticket.id}, {"label", ticket.takeaway ? ticket.label + " · Takeaway" : ticket.label}, {"detail", joined({kot, ticket.by.name, stageMix(ticket)})},
+    return {{"ticketId", ticket.id}, {"label", ticket.takeaway ? ticket.label + " · Takeaway" : ticket.label}, {"detail", joined({kot, ticket.by.name, stageMix(ticket), ticket.isOut && stage != LineStatus::Served ? rider : QString()})},
             {"age", QString::number(std::clamp(wait / 60, 0LL, 999LL)) + " min"}, {"wait", waitText(wait)}, {"tone", toneOf(wait)}, {"note", joinedNotes(ticket.note, ticket.orderNote).value_or(QString())},
-            {"delivery", delivery ? kitchenDeliveryText(*delivery, now) : QString()}, {"hasRider", delivery && delivery->rider},
-            {"qr", ticket.fromQr}, {"bag", ticket.type != OrderType::DineIn}, {"dishes", dishes}, {"others", others}, {"all", wholeAction(stage, dishes.size())},
+            {"delivery", rider}, {"hasRider", delivery && delivery->rider},
+            {"qr", ticket.fromQr}, {"bag", ticket.type != OrderType::DineIn}, {"dishes", dishes}, {"others", others}, {"all", ticket.isOut && stage == LineStatus::Served ? QString() : wholeAction(stage, dishes.size())},
             {"type", int(ticket.type)}, {"brand", brandColour(ticket.platform)}, {"title", ticket.heading.isEmpty() ? ticket.label : ticket.heading}, {"tag", ticket.fromQr ? "QR" : ticket.takeaway ? "PARCEL" : ""},
             {"details", joined({progress, isOfTable ? kot : QString(), ticket.subheading, ticket.by.name, billTime(ticket.at)})}, {"isReady", ticket.isReady()}};
 }

@@ -14,7 +14,7 @@ struct KitchenRow {
     Q_PROPERTY(QVariantMap ticket MEMBER ticket FINAL)
 public:
     QString id;
-    QVariantMap ticket;                      // ticketId, label, detail, age, tone, note, delivery, qr, bag, dishes, others, all …
+    QVariantMap ticket;                      // ticketId, label, detail, age, tone, note, delivery, qr, bag, dishes, others, all (empty: nothing can be done) …
     const QString &key() const { return id; }
     bool operator==(const KitchenRow &) const = default;
 };

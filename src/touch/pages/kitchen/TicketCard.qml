@@ -68,6 +68,7 @@ Rectangle {
             model: card.ticket.dishes
             TicketLine {
                 required property var modelData
+                enabled: !modelData.gone
                 line: modelData
                 picked: card.picks.includes(modelData.lineId)
                 onClicked: card.toggle(modelData.lineId)
@@ -106,11 +107,12 @@ Rectangle {
                     anchors { right: parent.right; rightMargin: Space.large; verticalCenter: parent.verticalCenter }
                     stage: other.modelData.stage
                 }
-                TapHandler { onTapped: card.board.pickStage(card.ticket.ticketId, other.modelData.lineId) }
+                TapHandler { enabled: !other.modelData.gone; onTapped: card.board.pickStage(card.ticket.ticketId, other.modelData.lineId) }
             }
         }
         Item { width: 1; height: 8 }
         SlideButton {
+            visible: card.ticket.all !== ""
             x: Space.medium
             width: parent.width - 2 * x
             height: card.listed ? 52 : 48

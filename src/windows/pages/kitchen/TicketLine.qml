@@ -9,6 +9,7 @@ PushButton {
     required property int stage
     property bool sent: false            // on its way to the next stage; the ticket is laid out anew a moment later
     signal advanced()
+    enabled: !dish.gone
     opacity: sent ? 0.4 : 1
     implicitHeight: Math.max(44, texts.height + 2 * 12)
     text: `${dish.qty} × ${dish.name}, change stage`
@@ -60,6 +61,7 @@ PushButton {
         from: line.stage
         text: ["Cook", "Ready", "Serve", "Back to ready"][line.stage]
         hint: ["Start cooking", "Ready", "Served", "Back to ready"][line.stage]
+        visible: !line.dish.gone
         enabled: !line.sent
         onClicked: {
             line.sent = true

@@ -65,6 +65,7 @@ CardSurface {
             width: card.width - 2 * x
             from: card.stage
             whole: true
+            visible: text !== ""
             text: card.ticket.all
             onClicked: card.kitchen.advance(card.ticket.ticketId, card.stage)
         }
