@@ -73,14 +73,11 @@ void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QStrin
     addKots(tickets, now, order, {.id = tableId, .label = names.join(" + "), .tableId = tableId});
 }
 
-// What wasn't ready when the guests of a table paid, until it is.
+// What wasn't ready when the guests of a table paid.
 void addPaidTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const Bill &bill)
 {
-    QList<KitchenTicket> left;
     if (const auto order = RunOrder::fromJson(groupAt(now.stages, bill.id.toStdString())))
-        addKots(left, now, *order, {.id = "bill/" + bill.id, .label = bill.tableLabel.value_or(QString()) + QStringLiteral(" · Paid"), .billId = bill.id});
-    left.removeIf([](const KitchenTicket &ticket) { return ticket.isReady(); });
-    tickets += left;
+        addKots(tickets, now, *order, {.id = "bill/" + bill.id, .label = paidTableLabel(bill), .billId = bill.id});
 }
 
 // Last night's dishes may still be in hand when the new day begins, but not in the morning.
@@ -144,6 +141,11 @@ QList<BillLine> KitchenTicket::linesAt(LineStatus stage) const
 bool KitchenTicket::isReady() const
 {
     return std::ranges::all_of(lines, [this](const BillLine &line) { return stageOf(line.id) == LineStatus::Ready || stageOf(line.id) == LineStatus::Served; });
+}
+
+QString paidTableLabel(const Bill &bill)
+{
+    return bill.tableLabel.value_or(QString()) + QStringLiteral(" · Paid");
 }
 
 QList<KitchenTicket> kitchenTickets(const KitchenNow &now)

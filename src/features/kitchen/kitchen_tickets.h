@@ -1,6 +1,6 @@
 #pragma once
 // What the kitchen has to make: a ticket for each KOT of a table and for each bill of the counter. Tickets are never stored; they
-// follow from the running orders, the day's bills and how far each dish is. What a table has paid stays until it is ready.
+// follow from the running orders, the day's bills and how far each dish is. What a table has paid before it was ready stays, as a takeaway does.
 #include "core/json/json.h"
 #include "features/account/account.h"
 #include "features/delivery/deliveries.h"
@@ -47,6 +47,7 @@ struct KitchenNow {
     const Deliveries &deliveries = noDeliveries;     // what was ready when their riders left is served
 };
 QList<KitchenTicket> kitchenTickets(const KitchenNow &now);      // the oldest first
+QString paidTableLabel(const Bill &bill);    // "T9 · Paid"
 // Of a saved cart that was sent to the kitchen, with what that has of it. `stages`: as in KitchenNow.
 KitchenTicket heldTicket(const QString &cartId, OrderType type, qint64 at, const QList<BillLine> &kitchen, const JsonObject &stages);
 QList<KitchenTicket> ticketsAt(const QList<KitchenTicket> &tickets, LineStatus stage);   // what was served last comes first
