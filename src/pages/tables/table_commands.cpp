@@ -119,9 +119,14 @@ Task<std::optional<Bill>> TableController::Visit::printedBill(RunOrder order) co
 Task<> TableController::Visit::change(JsonObject operation, bool confirms) const
 {
     const QString id = co_await orders->change(restaurant.id, changeTable, guests, operation, actor);
-    if (!confirms || id.isEmpty())
-        co_return;
-    if (const auto refusal = co_await orders->confirm(restaurant.id, id))
+    if (confirms)
+        co_await confirm(id);
+}
+
+Task<> TableController::Visit::confirm(QString changeId) const
+{
+    const auto refusal = changeId.isEmpty() ? std::nullopt : co_await orders->confirm(restaurant.id, changeId);
+    if (refusal)
         throw ValidationException(*refusal);
 }
 
@@ -237,12 +242,7 @@ Task<> TableController::closeNow(Visit visit)
 {
     if (!co_await mayDropWaiting(visit.page, visit.restaurant.id, visit.table.order, "Closing the table", "Close anyway", "billed"))
         co_return;
-    const RunOrder &order = visit.table.order;
-    const bool isPaid = order.printed && order.printed->isPaid();
-    JsonArray numbers;
-    for (const qint64 number : isPaid ? order.billedKots.value_or(order.kotNos()) : order.kotNos())
-        numbers.push_back(number);
-    co_await visit.change({{"op", "close"}, {"kn", std::move(numbers)}}, true);
+    co_await visit.confirm(co_await visit.orders->change(visit.restaurant.id, closeTable, visit.table, visit.actor));
     tell(visit.page, "Table closed");
     if (visit.page)
         emit visit.page->left({});
@@ -360,9 +360,7 @@ Task<> TableController::cancelNow(Visit visit)
     if (!visit.table.order.hasUnbilled(now.order.unbilledLines()))   // nobody has approved that
         throw ValidationException("More was ordered at " + now.name + " meanwhile. Look at the order again before you cancel it.");
     visit.table = now;
-    JsonObject cancel{{"op", "cancel"}};
-    putText(cancel, "apv", approval);
-    co_await visit.change(cancel, true);
+    co_await visit.confirm(co_await visit.orders->change(visit.restaurant.id, cancelTable, visit.table, approval, visit.actor));
     tell(visit.page, "Order cancelled");
     if (visit.page)
         emit visit.page->left({});

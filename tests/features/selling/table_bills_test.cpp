@@ -222,7 +222,8 @@ TEST_F(TableBills, WhatAnEditTakesOffAPartIsDueAgain)
     EXPECT_TRUE(isFree());
 }
 
-// Guests pay while a dessert is still to be made, whatever their bill: it stays with the kitchen until somebody has brought it.
+// Guests pay while a dessert is still to be made, whatever their bill and however their table is freed: it stays with the kitchen until somebody
+// has brought it.
 TEST_F(TableBills, WhoPaysBeforeTheFoodIsCookedGetsIt)
 {
     const auto inKitchen = [&] {
@@ -231,8 +232,8 @@ TEST_F(TableBills, WhoPaysBeforeTheFoodIsCookedGetsIt)
         return tickets;
     };
     const auto cook = [&](const KitchenTicket &ticket) { markTicketReady(tx, clock, rid, ticket, om); };
-    enum Way { Paid, Settled, InParts };
-    for (const Way way : {Paid, Settled, InParts}) {
+    enum Way { Paid, Settled, InParts, Closed, Cancelled };
+    for (const Way way : {Paid, Settled, InParts, Closed, Cancelled}) {
         order({tea()});
         cook(inKitchen().value(0));
         order({coffee(2)}, {.takeaway = true, .note = "no sugar"});
@@ -243,7 +244,13 @@ TEST_F(TableBills, WhoPaysBeforeTheFoodIsCookedGetsIt)
         else if (way == Settled)
             settleBill(tx, desk(), print(table), {.payments = {{"cash", totalOf(lines)}}});
         else
-            payPart(table, {lines[1]}), payPart(seen(), {lines[0]});
+            payPart(table, {lines[1]});
+        if (way == InParts)
+            payPart(seen(), {lines[0]});
+        else if (way == Closed)
+            closeTable(tx, clock, rid, seen(), om);
+        else if (way == Cancelled)
+            cancelTable(tx, clock, rid, seen(), {}, om);
         ASSERT_TRUE(isFree());
         const QList<KitchenTicket> left = inKitchen();
         ASSERT_EQ(left.size(), 1) << way;
