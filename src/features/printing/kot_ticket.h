@@ -26,6 +26,7 @@ struct KotSlip {
     std::optional<QString> note = {}, orderNote = {};
     bool cancelled = false;                   // these lines are not to be made any more
     bool reprint = false;                     // somebody wants it again: what is on paper already says so
+    bool isPart = false;                      // others print the rest
     bool ofSavedCart = false;                 // kitchens' screens show only tables and bills
     std::optional<KotUpdate> update = {};
     bool isChanged() const { return update && update->heading == u"CHANGED"; }       // the kitchen has these lines, and makes them otherwise
