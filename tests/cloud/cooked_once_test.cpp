@@ -345,6 +345,13 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
         for (const KotSlip &slip : leftOutSlips(head(table.id), table.order, left))
             print(till, slip, table.id);
     }
+    void move(BillingTill &till, const SeenTable &table, const QString &to)
+    {
+        waitFor(till.orders->change(cafeId, changeTable, Guests{table.id, table.order.no, asha.id}, JsonObject{{"op", "move"}, {"to", jsonText(to)}}, asha));
+        const auto moved = [&](Tx &tx) { return movedSlips(tx, *till.device.get<Clock>(), cafeId, head(to), table.order, to, table.id); };
+        for (const KotSlip &slip : till.device.run(moved))
+            print(till, slip, to);
+    }
     bool reprint(BillingTill &till, const QString &table)      // a KOT that hasn't printed, as far as this till knows
     {
         const auto seen = till.seen(table);
@@ -383,7 +390,7 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
         else if (deed < 12 && !seen->order.unbilledLines().isEmpty())
             printBill(till, *seen);
         else if (const QString other = "T" + QString::number(place ^ 1); deed == 12 && !till.seen(other))
-            waitFor(till.orders->change(cafeId, changeTable, Guests{table, seen->order.no, asha.id}, JsonObject{{"op", "move"}, {"to", jsonText(other)}}, asha));
+            move(till, *seen, other);
         else if (deed == 13 && !seen->order.unbilledLines().isEmpty())
             leave(till, *seen);
         letPrint();
@@ -396,7 +403,7 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
             slips << printedSlip(job, 80).text;
         return slips;
     }
-    // A cook makes what a slip says, but not what has "REPRINT" beside it, and can't stop what they have never heard of.
+    // A cook makes what a slip says, but not what has "REPRINT" beside it or has only moved, and can't stop what they have never heard of.
     static QMap<QString, double> madeFrom(const QStringList &slips)
     {
         static const QRegularExpression quantity("Qty: (\\d+)"), guest(">> (guest \\d+)"), kot("KOT #(\\d+)");
@@ -404,7 +411,7 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
         for (const QString &slip : slips) {
             double &dish = ofKots[{guest.match(slip).captured(1), kot.match(slip).captured(1)}];
             const double qty = quantity.match(slip).captured(1).toDouble();
-            dish = slip.contains("CANCELLED") ? std::max(0.0, dish - qty) : slip.contains("REPRINT") ? dish : dish + qty;
+            dish = slip.contains("CANCELLED") ? std::max(0.0, dish - qty) : slip.contains("REPRINT") || slip.contains("CHANGED") ? dish : dish + qty;
         }
         QMap<QString, double> made;
         for (const auto &[dish, qty] : ofKots.asKeyValueRange())
@@ -521,7 +528,7 @@ struct KitchenWaiter : KitchenPaper {
                 Dish &dish = dishes[{guest.match(slip).captured(1), kot.match(slip).captured(1).toLongLong()}];
                 const bool isOff = slip.contains("CANCELLED");
                 const double qty = quantity.match(slip).captured(1).toDouble();
-                if (!slip.contains("REPRINT"))
+                if (!slip.contains("REPRINT") && !slip.contains("CHANGED"))
                     dish.qty += isOff ? -dish.takenOff.see(qty, slip.contains(late)) : dish.sent.see(qty, slip.contains(late));
             }
         }

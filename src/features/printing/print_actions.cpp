@@ -202,7 +202,7 @@ public:
     }
     QString toSay() const override { return m_kind == PrintActions::Reprint ? QString() : tellKitchen(m_missing.kot, m_missing.lines); }
     Task<> askInstead(QString message) override { co_await m_services.stations->askInstead(m_restaurant.id, message, m_sent); }
-    bool isChange() const override { return m_missing.kot.cancelled || m_missing.kot.isChanged(); }
+    bool isChange() const override { return m_missing.kot.cancelled || (m_missing.kot.isChanged() && !m_missing.kot.isMoved()); }
     Task<bool> leaves() override { co_return co_await m_services.orders->leaves(m_restaurant.id); }
     Task<> printerDeclined() override
     {

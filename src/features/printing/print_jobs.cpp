@@ -163,6 +163,8 @@ QString kitchenNews(const KotSlip &kot, const QList<BillLine> &lines)
     const QString number = "KOT #" + QString::number(kot.no);
     if (kot.cancelled)
         return number + " without " + dishes.join(", ");
+    if (kot.isMoved())
+        return number + " has changed: " + kot.update->details.join(", ");
     if (kot.isChanged())
         return number + " has changed: " + (kot.orderNote ? dishes << *kot.orderNote : dishes).join(", ");
     return kot.isPart || lines.size() < kot.lines.size() ? dishes.join(", ") + " of " + number : number;

@@ -256,6 +256,11 @@ Task<> TableController::moveNow(Visit visit)
     if (visit.page)
         visit.page->m_isMoving = true;       // it goes along, and says so
     co_await visit.change({{"op", "move"}, {"to", jsonText(*to)}}, true);
+    const SeenTable now = co_await visit.now();
+    KotSlip head = visit.slip(0, {});
+    head.table = now.name;
+    const auto moved = [clock = visit.clock, id = visit.restaurant.id, head, now, was = visit.table.name](Tx &tx) { return movedSlips(tx, clock, id, head, now.order, now.id, was); };
+    co_await visit.prints->printKots(visit.restaurant, co_await visit.database->transaction(moved), visit.host, now.id);
 }
 
 Task<> TableController::mergeNow(Visit visit)
@@ -309,19 +314,9 @@ Task<> TableController::noteNow(Visit visit)
     if (note->trimmed() == before)
         co_return;
     const SeenTable now = co_await visit.now();
-    QList<KotSlip> slips;                    // what is older has been eaten, though many kitchens mark nothing
-    for (const Kot &kot : now.order.kots) {
-        constexpr qint64 hour = 3600;
-        QList<BillLine> lines = kot.addedToBill || visit.clock.seconds() - kot.at > hour ? QList<BillLine>() : kot.lines;
-        lines.removeIf([&now](const BillLine &line) { return now.order.statusOf(line.id) == LineStatus::Ready || now.order.statusOf(line.id) == LineStatus::Served; });
-        if (lines.isEmpty())
-            continue;
-        slips << visit.slip(kot.no, lines);
-        slips.last().table = now.name;
-        slips.last().note = kot.note;
-        slips.last().update = KotUpdate{.heading = QStringLiteral("CHANGED"), .details = {QStringLiteral("Make these as below")}};
-    }
-    co_await visit.prints->printKots(visit.restaurant, slips, visit.host, now.id);
+    KotSlip head = visit.slip(0, {});
+    head.table = now.name;
+    co_await visit.prints->printKots(visit.restaurant, changedSlips(head, now.order, KotUpdate::asBelow), visit.host, now.id);
 }
 
 Task<> TableController::customerNow(Visit visit)
