@@ -257,21 +257,40 @@ KitchenStats kitchenStats(const QList<KitchenTicket> &tickets, qint64 now)
     return stats;
 }
 
-qsizetype KitchenArrivals::check(const QList<KitchenTicket> &tickets, const QString &watched)
+// Guests who move, join others or pay take their dishes along. Lines of the counter have their ids on each bill.
+static QStringList linesOf(const KitchenTicket &ticket)
+{
+    QStringList lines;
+    for (const BillLine &line : ticket.lines)
+        lines << (ticket.order ? line.id : ticket.id + '/' + line.id);
+    return lines;
+}
+
+qsizetype KitchenArrivals::check(const QList<KitchenTicket> &tickets, const QString &watched, const KitchenHearing &hearing)
 {
     const bool isSame = m_seen && m_watched == watched;
     const QSet<QString> before = isSame ? *m_seen : QSet<QString>();
     QSet<QString> now;
     qsizetype fresh = 0;
     for (const KitchenTicket &ticket : tickets) {
-        // Guests who move, join others or pay take their dishes along. Lines of the counter have their ids on each bill.
-        const QString whose = ticket.order ? QString() : ticket.id + '/';
-        const auto isNew = [&](const BillLine &line) { return !before.contains(whose + line.id); };
-        fresh += std::ranges::any_of(ticket.linesAt(LineStatus::Queued), isNew);
-        for (const BillLine &line : ticket.lines)
-            now << whose + line.id;
+        const QStringList lines = linesOf(ticket);
+        const auto isKnown = [&before](const QString &line) { return before.contains(line); };
+        bool hasNews = false;
+        for (qsizetype i = 0; i < lines.size(); ++i)
+            hasNews |= ticket.stageOf(ticket.lines[i].id) == LineStatus::Queued && !isKnown(lines[i]);
+        fresh += hasNews;
+        const bool wasOnItsWay = ticket.at >= hearing.since && hearing.now - ticket.at > hearing.atOnce;
+        if (isSame && hasNews && wasOnItsWay && std::ranges::none_of(lines, isKnown))       // else somebody has added to it
+            m_late += QSet<QString>(lines.begin(), lines.end());
+        now += QSet<QString>(lines.begin(), lines.end());
     }
+    m_late &= now;
     m_seen = now;
     m_watched = watched;
     return isSame ? fresh : 0;
+}
+
+bool KitchenArrivals::isLate(const KitchenTicket &ticket) const
+{
+    return std::ranges::any_of(linesOf(ticket), [this](const QString &line) { return m_late.contains(line); });
 }

@@ -70,12 +70,19 @@ struct KitchenStats {
 };
 KitchenStats kitchenStats(const QList<KitchenTicket> &tickets, qint64 now);
 
+// From when on a kitchen's screen hears of each KOT at once, in seconds. If one takes longer than `atOnce`, its waiter was asked to tell it.
+struct KitchenHearing {
+    qint64 since = 0, now = 0, atOnce = 0;
+};
+
 // Tells how many tickets with something to begin came in since the last look. The first look at a station tells nothing.
 class KitchenArrivals {
 public:
-    qsizetype check(const QList<KitchenTicket> &tickets, const QString &watched);   // `watched`: station and what else decides
+    qsizetype check(const QList<KitchenTicket> &tickets, const QString &watched, const KitchenHearing &hearing = {});   // `watched`: station and what else decides
+    bool isLate(const KitchenTicket &ticket) const;          // perhaps the kitchen has heard of it by word of mouth
 
 private:
     std::optional<QSet<QString>> m_seen;
+    QSet<QString> m_late;
     QString m_watched;
 };

@@ -119,6 +119,7 @@ Task<> KitchenController::load(QPointer<KitchenController> self)
     self->follow(self->m_deliveries, deliveriesProvider(self->providers(), id));
     self->follow(self->m_bills, kitchenBillsProvider(self->providers(), id));
     self->follow(self->m_synced, database->watch({ordersSeqTopic(id)}, [id](Tx &tx) { return ordersSeq(tx, id); }));
+    connect(self->providers().get<OrdersRepository>().get(), &OrdersRepository::hearingChanged, self, &KitchenController::refresh);
     self->followDay();
     self->m_tick.start();
 }
@@ -205,14 +206,17 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
             {"delivery", rider}, {"hasRider", delivery && delivery->rider},
             {"qr", ticket.fromQr}, {"bag", ticket.type != OrderType::DineIn}, {"dishes", dishes}, {"others", others}, {"all", ticket.isOut && stage == LineStatus::Served ? QString() : wholeAction(stage, dishes.size())},
             {"type", int(ticket.type)}, {"brand", brandColour(ticket.platform)}, {"title", ticket.heading.isEmpty() ? ticket.label : ticket.heading}, {"tag", ticket.fromQr ? "QR" : ticket.takeaway ? "PARCEL" : ""},
-            {"details", joined({progress, isOfTable ? kot : QString(), ticket.subheading, ticket.by.name, billTime(ticket.at)})}, {"isReady", ticket.isReady()}};
+            {"details", joined({progress, isOfTable ? kot : QString(), ticket.subheading, ticket.by.name, billTime(ticket.at)})}, {"isReady", ticket.isReady()},
+            {"late", m_arrivals.isLate(ticket) && !ticket.isReady() ? QStringLiteral("LATE, Perhaps told already") : QString()}};
 }
 
 void KitchenController::tellArrivals()
 {
     if (*m_synced == 0)                      // what the first sync brings has waited before
         return;
-    const auto count = m_arrivals.check(m_tickets, station() + (m_showsCounter ? "/counter" : ""));
+    const KitchenHearing hearing{.since = providers().get<OrdersRepository>()->hearing().since, .now = providers().get<Clock>()->seconds(),
+                                           .atOnce = OrdersRepository::leavesWithin / 1000};
+    const auto count = m_arrivals.check(m_tickets, station() + (m_showsCounter ? "/counter" : ""), hearing);
     if (count == 0)
         return;
     m_alert = count == 1 ? QStringLiteral("A new ticket is waiting") : QString::number(count) + " new tickets are waiting";
@@ -274,6 +278,12 @@ QVariantList KitchenController::tickets() const
     for (const KitchenRow &row : m_rows[size_t(m_stage)].rows())
         list << row.ticket;
     return list;
+}
+
+QString KitchenController::cutOff() const
+{
+    const OrdersRepository::Hearing hearing = m_isLoaded ? providers().get<OrdersRepository>()->hearing() : OrdersRepository::Hearing();
+    return hearing.isCutOff ? "No connection since " + billTime(hearing.since) + ". New KOTs may be missing." : QString();
 }
 
 QVariantList KitchenController::stats() const

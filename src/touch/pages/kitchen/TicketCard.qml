@@ -47,6 +47,16 @@ Rectangle {
             board: card.board
         }
         Divider {}
+        Label {
+            x: Space.large
+            width: parent.width - 2 * x
+            visible: text !== ""
+            topPadding: 10
+            wrapMode: Text.Wrap
+            text: card.ticket.late ?? ""
+            font: Type.smallStrong
+            color: Colors.danger
+        }
         Rectangle {
             width: parent.width
             height: note.height + 20

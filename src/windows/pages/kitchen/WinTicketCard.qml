@@ -19,6 +19,16 @@ CardSurface {
             stage: card.stage
             onPrinted: card.kitchen.print(card.ticket.ticketId)
         }
+        Label {
+            x: Space.medium
+            width: card.width - 2 * x
+            visible: text !== ""
+            topPadding: Space.medium
+            wrapMode: Text.Wrap
+            text: card.ticket.late
+            font: Type.strong
+            color: WinPalette.dangerInk
+        }
         Repeater {
             model: card.ticket.dishes
             TicketLine {
