@@ -64,6 +64,17 @@ TEST(CashDay, CountsAnEditOfABillAsWhatItMoved)
     EXPECT_EQ(cashDay(ledger, {}, window).byKind, (QMap<CashKind, qint64>{{CashKind::Bills, 18000}, {CashKind::BillRefunds, -16000}, {CashKind::GivenBack, -50000}}));
 }
 
+// It was sold at one till and corrected at another, whose clock is some seconds ahead or behind.
+TEST(CashDay, ACorrectedPaymentIsNoRefund)
+{
+    for (const qint64 ahead : {-12'000, 0, 12'000}) {
+        const auto entry = [ahead](const char *id, TxnType type, qint64 delta) { return CashMove{.id = id, .type = type, .at = noon + ahead, .delta = delta, .note = "Edited INV-007"}; };
+        const CashMove sold{.id = "sold", .type = TxnType::Sale, .at = noon, .delta = 18000, .note = "Bill INV-007"};
+        EXPECT_EQ(cashDay({.moves = {sold, entry("back", TxnType::Refund, -18000)}}, {}, window).byKind, (QMap<CashKind, qint64>())) << ahead;
+        EXPECT_EQ(cashDay({.moves = {sold, entry("back", TxnType::Refund, -18000), entry("anew", TxnType::Sale, 5000)}}, {}, window).byKind, (QMap<CashKind, qint64>{{CashKind::Bills, 5000}})) << ahead;
+    }
+}
+
 TEST(DayClose, IsStoredAndPrintedAsItWasCounted)
 {
     DayClose close{.sales = {.bills = 2, .netSales = 21000, .subtotal = 20000, .discounts = 500, .byAccount = {{"cash", 15000}, {"UPI1", 6000}},
