@@ -3,6 +3,7 @@
 #include "core/money/money.h"
 #include "core/network/api_client.h"
 #include "core/widgets/qml_type.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/day/day_close.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/day_closes.h"
@@ -13,6 +14,7 @@
 #include "pages/dialogs/page_print_host.h"
 #include "pages/reports/report_rows.h"
 #include "pages/widgets/tint.h"
+#include <QQuickItem>
 
 namespace {
 
@@ -92,8 +94,16 @@ void DayCloseController::followCash()
     m_unsent = unsent;
     const auto told = m_lastTold.isReady() ? std::exchange(m_told, *m_lastTold) : std::nullopt;
     m_isBehind |= m_sent.size() > sentBefore || (told && told != m_told);
+    const QQuickItem *item = itemOf(this);
+    if (item && !item->isVisible())          // it will ask once it is seen
+        return;
     if (m_isBehind && !m_reads.isRunning())
         launch(catchUp(this));
+    const auto sold = m_sales.isReady() ? std::exchange(m_soldInCash, m_sales->cash()) : std::nullopt;
+    if (sold && sold != m_soldInCash) {      // a bill comes before its money
+        m_awaitsMoney = true;
+        providers().get<RestaurantDataRepository>()->syncAfterOthers(m_restaurantId);
+    }
 }
 
 // As the day began or, when nobody has said so, as it was closed before.
@@ -165,6 +175,7 @@ Task<> DayCloseController::read(QPointer<DayCloseController> page)
                 co_return;
             page->m_isOpeningOffered &= page->m_ledger.has_value();      // what was offered without it was an estimate
             page->m_ledger = std::move(ledger);
+            page->m_awaitsMoney = false;
             page->m_sent.remove(0, sent);
             emit page->changed();
         } catch (const AppException &) {     // an older ledger, with what this device knows besides, is better than none
@@ -341,7 +352,7 @@ QString DayCloseController::remark() const
     const CashDay cash = *now().cash;
     if (!cash.complete)
         return QStringLiteral("Too many cash entries to read them all; the expected cash is short of some.");
-    if (cash.of(CashKind::Bills) + cash.of(CashKind::BillRefunds) != m_sales->cash())
+    if (!m_awaitsMoney && cash.of(CashKind::Bills) + cash.of(CashKind::BillRefunds) != m_sales->cash())
         return QStringLiteral("Cash taken today differs from the cash on today's bills: a bill was paid, cancelled or changed on another day than it was billed.");
     if (hasEnded())
         return "This day ended at " + timeText(dayWindow(m_day, restaurant()->dayStartMinutes()).end.toMSecsSinceEpoch()) + ": cash that has moved since isn't part of what is expected.";

@@ -83,7 +83,7 @@ private:
 
     int m_day = 0;
     bool m_withShifts = false, m_reading = false, m_saving = false, m_isOpeningOffered = false, m_isStored = false;
-    bool m_isOfPast = false, m_hasAsked = false;
+    bool m_isOfPast = false, m_hasAsked = false, m_awaitsMoney = false;
     QString m_opening, m_offered, m_counted, m_note;
     Shown<SalesSummary> m_sales;
     Shown<std::optional<JsonObject>> m_closed;
@@ -95,6 +95,7 @@ private:
     Shown<QList<Shift>> m_shifts;
     std::optional<CashLedger> m_ledger;
     std::optional<qint64> m_told;            // what the account had last told of the cash
+    std::optional<qint64> m_soldInCash;
     bool m_isBehind = false;                 // there is more in the ledger than was read
     SharedWork<> m_reads;
     QList<MoneyTxn> m_unsent, m_sent;        // m_sent: since the ledger was read; it lacks them
