@@ -429,6 +429,32 @@ TEST_F(Purchasing, ADebitNoteGoesWithItsBill)
     counter.wire.set(Wire::Whole);
 }
 
+// Both tills have paid it while they were offline, one by UPI. That one takes it back before it has heard of the other.
+TEST_F(Purchasing, AWithdrawnPaymentGoesBackWhereTheAccountHasItFrom)
+{
+    Purchase old = order("old", 10);
+    old.status = PurchaseStatus::Received;
+    old.paidFrom = "";
+    waitFor(counter.orders->change(cafeId, putPurchase, old));
+    for (const char *account : {"cash", "upi"})
+        (void)counter.save(paid({tea()}, account));
+    expectBooks();
+    part();
+    act(tablet, payOldBill, old.key, QString("cash"));
+    pass(1000);
+    const QString payment = act(counter, payOldBill, old.key, QString("upi")).latePayment();
+    for (BillingTill *till : {&tablet, &counter})
+        till->wire.set(Wire::Whole);
+    ASSERT_TRUE(spinUntil([this] { return tablet.trySync() && tablet.device.run(&pendingChangeCount) == 0; }));
+    waitFor(counter.orders->sync(cafeId));
+    server.services.faults.add("/v1/restaurants/*/orders/sync", {.cut = true}, cloud::Faults::always);
+    act(counter, withdrawExpense, counter.device.run([&](Tx &tx) { return expenseWith(tx, cafeId, payment).value(); }), QList<StockBack>());
+    waitFor(counter.data->sync(cafeId));
+    server.services.faults.clear();
+    meet();
+    EXPECT_EQ(counter.balance("upi"), 1500);
+}
+
 TEST_F(Purchasing, AShelfHasWhatWasCountedAndWhatMovedSince)
 {
     const auto throwAway = [](BillingTill &till) { waitFor(till.data->change(cafeId, waste, "tomato", 3.0, WasteReason::Spoiled, QString())); };
