@@ -305,6 +305,10 @@ TEST(LocalNetwork, WhatComesIntoTheDrawerIsListedOnBothDevices)
     owner.click("Cash, Cash in the till…");
     owner.sees("No entries yet.");
     connectDevices(counter, other);
+    int asked = 0;
+    counter.cloud.watch = [&asked](const cloud::Request &) { ++asked; };
+    for (int before = -1; std::exchange(before, asked) != asked;)    // what the page asks for as it opens
+        QTest::qWait(2500);
     waitFor(counter.till().providers.get<RestaurantDataRepository>()->change(counter.demo.restaurantId, recordMoney, QStringLiteral("cash"), 500 * rupee, QStringLiteral("Change")));
     owner.sees("Money in, …");
 }
