@@ -88,6 +88,7 @@ private:
     static Task<> ask(QPointer<KitchenController> self, KitchenTicket ticket, BillLine line);
     static Task<> finish(QPointer<KitchenController> self, KitchenTicket ticket);
     void followDay();
+    void learnDishes();
     void keep(const QString &key, const std::optional<QString> &value);
     void tellArrivals();
     QVariantMap valuesOf(const KitchenTicket &ticket, LineStatus stage) const;

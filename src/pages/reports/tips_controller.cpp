@@ -7,6 +7,7 @@
 #include "features/orders/fetch_days.h"
 #include "features/orders/older_days.h"
 #include "features/orders/orders_repository.h"
+#include <QDeadlineTimer>
 #include <algorithm>
 
 namespace {
@@ -109,6 +110,20 @@ Task<> TipsController::load(QPointer<TipsController> page, Days days)
     }
     page->m_isReady = true;
     page->update();
+}
+
+Task<> TipsController::hearPayouts(QPointer<TipsController> page)
+{
+    const auto database = page->providers().get<AppDatabase>();
+    const QString restaurantId = page->m_restaurantId;
+    const QDeadlineTimer patience(8000);
+    try {
+        co_await endsWithin(int(patience.remainingTime()), page->providers().get<RestaurantDataRepository>()->sync(restaurantId));
+    } catch (const AppException &) {         // then as it is known here
+    }
+    const QList<Expense> expenses = co_await database->transaction([=](Tx &tx) { return expensesNow(tx, restaurantId); });
+    while (page && (*page->m_expenses != expenses || !page->m_isReady) && !patience.hasExpired())
+        co_await pause(20);                  // until it shows them, with the other days that they paid
 }
 
 QString TipsController::missing() const
