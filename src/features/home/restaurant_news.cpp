@@ -6,7 +6,6 @@
 #include "features/desktop/desktop_toasts.h"
 #include "features/feedback/guest_feedback.h"
 #include "features/kitchen/kitchen_alerts.h"
-#include "features/kitchen/newly_ready.h"
 #include "features/orders/server_docs.h"
 #include "features/tables/guest_orders.h"
 #include "features/tables/running_tables.h"
@@ -74,14 +73,17 @@ void RestaurantNews::follow()
         return;
     m_knownRatings.reset();
     m_knownOrders.reset();
-    m_tablesBefore.reset();
+    m_kitchenBefore.reset();
     m_floor = floorProvider(m_providers, id);
     const auto database = m_providers.get<AppDatabase>();
     const auto ratings = [clock = *m_providers.get<Clock>(), id](Tx &tx) {
         return ordersSeq(tx, id) > 0 ? std::optional(freshFeedback(tx, id, clock.milliseconds() - oldestRating)) : std::nullopt;
     };
     hear(m_ratings, database->watch({docsTopic(id, "gfb"), ordersSeqTopic(id)}, ratings), &RestaurantNews::lookAtRatings);
-    hear(m_tables, tablesProvider(m_providers, id), &RestaurantNews::lookAtTables);
+    const Clock clock = *m_providers.get<Clock>();
+    const auto inKitchen = [clock, id](Tx &tx) { return ordersInKitchen(tx, clock, id); };
+    const Topics topics{docsTopic(id, "run"), docsTopic(id, "kds"), docsTopic(id, "order"), docsTopic(id, "floor"), outboxTopic(id, "run"), outboxTopic(id, "kds"), ordersOverlay(clock).topic(id)};
+    hear(m_kitchen, database->watch(topics, inKitchen), &RestaurantNews::lookAtKitchen);
     const auto orders = [clock = *m_providers.get<Clock>(), id](Tx &tx) { return ordersSeq(tx, id) > 0 ? std::optional(waitingOrders(tx, clock, id)) : std::nullopt; };
     hear(m_orders, database->watch({docsTopic(id, "qr"), outboxTopic(id), ordersSeqTopic(id)}, orders), &RestaurantNews::lookAtOrders);
 }
@@ -101,15 +103,15 @@ void RestaurantNews::lookAtRatings()
     m_toasts->show("Low rating", text);
 }
 
-void RestaurantNews::lookAtTables()
+void RestaurantNews::lookAtKitchen()
 {
-    if (!m_tables->isReady())
+    if (!m_kitchen->isReady())
         return;
-    const auto before = std::exchange(m_tablesBefore, m_tables->valueOr({}));
+    const auto before = std::exchange(m_kitchenBefore, m_kitchen->valueOr({}));
     const ReadyAlerts wanted = m_alerts->valueOr({}).readyFor(m_restaurant.role);
-    if (!before || !m_floor->isReady() || m_restaurant.isKds() || wanted == ReadyAlerts::Off)
+    if (!before || m_restaurant.isKds() || wanted == ReadyAlerts::Off)
         return;
-    const auto ready = newlyReady(*before, *m_tablesBefore, m_floor->valueOr({}), m_session->actor().id, wanted == ReadyAlerts::All,
+    const auto ready = newlyReady(*before, *m_kitchenBefore, m_session->actor().id, wanted == ReadyAlerts::All,
                                   m_providers.get<Clock>()->seconds() - oldestKot);
     if (ready.isEmpty())
         return;

@@ -134,9 +134,10 @@ QList<StationJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurant
     const qint64 now = stampNow(tx, clock);
     const auto sentAt = [](const StationJob &job) { return wholeAt(job.document, "at").value_or(0); };
     QList<StationJob> jobs;
-    for (const auto &document : boardFrom(tx, clock, restaurantId, jobBoard, now - longestPrintWait)) {
+    const Board board = boardFrom(tx, clock, restaurantId, jobBoard, now - longestPrintWait);
+    for (const auto &document : board) {
         StationJob job{fromJsonText(document.key()), membersOf(&document.value())};
-        job.isLate = now - sentAt(job) > printsWithin;
+        job.isLate = now - sentAt(job) > printsWithin || board.contains(toldKey(job.id).toStdString());
         const bool isOpen = textAt(job.document, "to") == self && textAt(job.document, "s") != u"d" && !done.contains(document.key());
         if (isOpen && now - sentAt(job) < longestPrintWait)
             jobs.append(job);
@@ -388,7 +389,7 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
     const auto read = [clock = m_clock, id = restaurant.id, job, kot = *kot, tableId = textAt(payload, "tid")](Tx &tx) mutable {
         if (kot.reprint)
             markPrintedAgain(kot, linesOnPaper(tx, clock, id, tableId, kot));
-        if (job.isLate && !kot.cancelled)
+        if (job.isLate)
             markLate(kot);
         return std::pair(menuToSplitBy(tx, id), stillToTell(tx, clock, id, job.document, kot));
     };

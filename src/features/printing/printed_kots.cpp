@@ -113,7 +113,7 @@ KotPrint notOnPaper(const JsonObject &job, const KotSlip &kot)
     return wanted;
 }
 
-QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job)
+QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job, bool isHeard)
 {
     if (job.empty() || textAt(job, "s") == u"d")
         return {};
@@ -124,7 +124,10 @@ QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const
     }
     const auto kot = kotFromPayload(groupAt(job, "p"));
     const KotPrint missing = kot ? stillToTell(tx, clock, restaurantId, job, *kot) : KotPrint();
-    return missing.lines.isEmpty() ? QString() : "Not printed yet. " + tellKitchen(missing.kot, missing.lines);
+    if (missing.lines.isEmpty())
+        return {};
+    return isHeard ? "Not printed yet. " + tellKitchen(missing.kot, missing.lines)
+                   : "No connection. Ask the kitchen whether it knows: " + kitchenNews(missing.kot, missing.lines) + '.';
 }
 
 QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &tableId, const KotSlip &slip)

@@ -25,9 +25,9 @@ namespace {
 
 constexpr qint64 counterLasts = 3 * 3600;                // longer nobody waits for a dish of the counter
 
-bool isWaiting(const KitchenTicket &ticket)
+bool isWaiting(const KitchenTicket &ticket)              // here: the kitchen may still make what its rider left without
 {
-    return !ticket.isReady();
+    return !ticket.isOut && !ticket.isReady();
 }
 
 bool hasReady(const KitchenTicket &ticket)

@@ -14,7 +14,7 @@ struct KitchenRow {
     Q_PROPERTY(QVariantMap ticket MEMBER ticket FINAL)
 public:
     QString id;
-    QVariantMap ticket;                      // ticketId, label, detail, age, tone, note, delivery, qr, bag, dishes, others, all …
+    QVariantMap ticket;                      // ticketId, label, detail, age, tone, note, delivery, qr, bag, dishes, others, all (empty: nothing can be done), late …
     const QString &key() const { return id; }
     bool operator==(const KitchenRow &) const = default;
 };
@@ -38,6 +38,7 @@ class KitchenController : public RestaurantPage {
     Q_PROPERTY(QAbstractItemModel *shown READ shown NOTIFY changed FINAL)               // those of `stage`
     Q_PROPERTY(QVariant tickets READ tickets NOTIFY changed FINAL)                      // the same as values
     Q_PROPERTY(QString alert MEMBER m_alert NOTIFY changed FINAL)                       // that tickets came in
+    Q_PROPERTY(QString cutOff READ cutOff NOTIFY changed FINAL)                         // that others may not be heard; empty: they are
     Q_PROPERTY(QVariant stats READ stats NOTIFY changed FINAL)                          // text, value, tone
     Q_PROPERTY(QVariant allDay READ allDayItems NOTIFY changed FINAL)                   // total, name, variant, split
     Q_PROPERTY(bool newestFirst MEMBER m_newestFirst WRITE setNewestFirst NOTIFY changed FINAL)
@@ -62,6 +63,7 @@ public:
     QAbstractItemModel *served() { return &m_rows[3]; }
     QAbstractItemModel *shown() { return &m_rows[size_t(m_stage)]; }
     QVariantList tickets() const;
+    QString cutOff() const;
     QVariantList stats() const;
     QVariantList allDayItems() const;
     void setNewestFirst(bool on);

@@ -116,6 +116,7 @@ private:
         Task<SeenTable> now() const;                                         // where the guests are, and all they have; throws once they have left
         Task<std::optional<Bill>> printedBill(RunOrder order) const;         // nothing, too, while it is not on this device
         Task<> change(JsonObject operation, bool confirms = false) const;    // throws what the person has to know
+        Task<> confirm(QString changeId) const;                              // likewise, once the server has answered
         KotSlip slip(qint64 kotNo, const QList<BillLine> &lines) const;
         Task<> cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags, QString told = {}) const;
     };

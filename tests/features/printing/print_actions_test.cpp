@@ -67,6 +67,7 @@ struct Actions : ::testing::Test {
     {
         till.holdTokens();
         till.get<OrdersRepository>()->setHasNeighbours(true);
+        QObject::connect(till.get<PrintStations>().get(), &PrintStations::asked, [this](auto, const QString &message) { person->heard << "! " + message; });
         till.run([](Tx &tx) { putDoc(tx, "R1", "menu", "menu", writeJson(menuJson)); });
     }
     static BillLine line(const QString &dishId, const QString &name) { return {.id = dishId, .dishId = dishId, .name = name, .price = 100}; }

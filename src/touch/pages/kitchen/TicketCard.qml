@@ -48,6 +48,16 @@ Rectangle {
             board: card.board
         }
         Divider {}
+        Label {
+            x: Space.large
+            width: parent.width - 2 * x
+            visible: text !== ""
+            topPadding: 10
+            wrapMode: Text.Wrap
+            text: card.ticket.late ?? ""
+            font: Type.smallStrong
+            color: Colors.danger
+        }
         Rectangle {
             width: parent.width
             height: note.height + 20
@@ -70,6 +80,7 @@ Rectangle {
             TicketLine {
                 required property int index
                 line: card.ticket.dishes[index] ?? card.gone
+                enabled: !line.gone
                 picked: card.picks.includes(line.lineId)
                 onClicked: card.toggle(line.lineId)
                 onPressAndHold: card.board.pickStage(card.ticket.ticketId, line.lineId)
@@ -108,11 +119,12 @@ Rectangle {
                     anchors { right: parent.right; rightMargin: Space.large; verticalCenter: parent.verticalCenter }
                     stage: other.line.stage
                 }
-                TapHandler { onTapped: card.board.pickStage(card.ticket.ticketId, other.line.lineId) }
+                TapHandler { enabled: !other.line.gone; onTapped: card.board.pickStage(card.ticket.ticketId, other.line.lineId) }
             }
         }
         Item { width: 1; height: 8 }
         SlideButton {
+            visible: card.ticket.all !== ""
             x: Space.medium
             width: parent.width - 2 * x
             height: card.listed ? 52 : 48

@@ -20,6 +20,16 @@ CardSurface {
             stage: card.stage
             onPrinted: card.kitchen.print(card.ticket.ticketId)
         }
+        Label {
+            x: Space.medium
+            width: card.width - 2 * x
+            visible: text !== ""
+            topPadding: Space.medium
+            wrapMode: Text.Wrap
+            text: card.ticket.late
+            font: Type.strong
+            color: WinPalette.dangerInk
+        }
         Repeater {
             model: card.ticket.dishes.length         // they stay when the ticket only gets older
             TicketLine {
@@ -65,6 +75,7 @@ CardSurface {
             width: card.width - 2 * x
             from: card.stage
             whole: true
+            visible: text !== ""
             text: card.ticket.all
             onClicked: card.kitchen.advance(card.ticket.ticketId, card.stage)
         }
