@@ -273,10 +273,8 @@ void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change)
         keepForGuest(tx, sender.restaurant.id, id, order);
         return storeBoardDoc(tx, sender.restaurant.id, orders, id, nullptr);
     }
-    const auto state = textAt(order, "s"), seen = textAt(change, "s");
-    const auto accepted = seen == u"k" && state == seen ? WebDeliveryOrder::fromJson(id, order) : std::nullopt;
-    const bool isCalledOff = op == u"reject" && accepted && accepted->isFor(sender.actor.id, needWhole(change, "at"));
-    if (order.empty() || (state && state != u"w" && !isCalledOff))
+    const auto state = textAt(order, "s");
+    if (order.empty() || (state && state != u"w"))
         throw ApiException(409, "decided", state == u"c" ? "The guest has cancelled this order." : "This order was accepted or rejected on another device.");
     if (op == u"accept") {
         order["s"] = "k";

@@ -86,7 +86,7 @@ struct FollowedOrders : TwoTills {
         else if (what == u"accept")
             EXPECT_FALSE(waitFor(acceptWebOrder(counter.orders, cafeId, id)));
         else if (what == u"reject")
-            EXPECT_EQ(waitFor(rejectWebOrder(counter.orders, cafeId, id, "Closing soon", listed(counter).value(0).state)).value_or(OrdersRepository::Refusal()).message.toStdString(), "");
+            EXPECT_EQ(waitFor(rejectWebOrder(counter.orders, cafeId, id, "Closing soon")).value_or(OrdersRepository::Refusal()).message.toStdString(), "");
         else if (what == u"dismiss")
             (void)waitFor(counter.orders->change(cafeId, dismissWebOrder, id));
         else if (what == u"kot")
@@ -120,7 +120,7 @@ TEST_F(FollowedOrders, TellEverybodyTheSame)
         int cards = 0;                       // of the website's orders, on the board
     } cases[] = {
         {"", "Waiting for our staff", "1 website order waiting", 1},
-        {"late", "We could not answer in time", "1 not answered", 1},
+        {"late", "We could not answer in time", "", 1},
         {"late dismiss", "We could not answer in time", ""},
         {"paid reject", "Closing soon.*you get your money back.*020 5550100", "", 1},
         {"reject dismiss", "Closing soon", ""},
@@ -128,7 +128,6 @@ TEST_F(FollowedOrders, TellEverybodyTheSame)
         {"accept", "Accepted.*To pay</b>₹30", "", 1},
         {"accept paid", "Accepted.*We are checking it", "", 1},
         {"accept late", "Accepted", "1 accepted, not billed", 1},
-        {"accept reject", "Closing soon", "", 1},
         {"accept kot", "Accepted", "", 1},
         {"accept kot bring", "Our kitchen is on it", "1 needs a rider"},
         {"accept kot fetch", "You fetch it from us.*Paid</b>₹30", ""},

@@ -456,17 +456,13 @@ void DeliveriesController::reject(const QString &id)
 
 Task<> DeliveriesController::rejectNow(QPointer<DeliveriesController> self, WebDeliveryOrder order)
 {
-    if (co_await savedCart(self, order.id) && self)
-        co_return showToast(self, "It is among the saved carts, and the kitchen may have it. Cancel it there first", ToastKind::Error);
-    if (!self)
-        co_return;
     const TextQuestion question{.title = "Reject " + order.name + "’s order?", .label = QStringLiteral("Reason (the guest sees it)"), .action = QStringLiteral("Reject"),
                                 .suggestions = {"Too far for us", "Closing soon", "An item is not available", "Too busy right now"}};
     const auto reason = co_await askText(self, question);
     if (!reason || !self)
         co_return;
     const auto refusal = co_await whileBusy(self, QStringLiteral("Asking the server"),
-                                            rejectWebOrder(self->providers().get<OrdersRepository>(), self->m_restaurantId, order.id, reason->simplified(), order.state));
+                                            rejectWebOrder(self->providers().get<OrdersRepository>(), self->m_restaurantId, order.id, reason->simplified()));
     if (self)
         showToast(self, refusal ? refusal->message : "Rejected · " + order.name + " is told", refusal ? ToastKind::Error : ToastKind::Info);
 }
@@ -514,18 +510,9 @@ void DeliveriesController::returned()
 
 void DeliveriesController::dismiss(const QString &id)
 {
-    run(id, dismissNow);
-}
-
-Task<> DeliveriesController::dismissNow(QPointer<DeliveriesController> self, WebDeliveryOrder order)
-{
-    const Confirmation question{.title = "Has " + order.name + " got the money back?",
-                                .message = "They said that they have paid " + self->money(order.total) + ". Once this is dismissed, nothing reminds you of it.",
-                                .confirmLabel = QStringLiteral("Dismiss"), .cancel = QStringLiteral("Keep")};
-    if (order.customerPaidAt && !co_await askToConfirm(self, question))
-        co_return;
-    if (self)
-        co_await self->providers().get<OrdersRepository>()->change(self->m_restaurantId, dismissWebOrder, order.id);
+    launch([](std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString id) -> Task<> {
+        co_await orders->change(restaurantId, dismissWebOrder, id);
+    }(providers().get<OrdersRepository>(), m_restaurantId, id));
 }
 
 void DeliveriesController::pause()

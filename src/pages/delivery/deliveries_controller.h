@@ -91,7 +91,6 @@ private:
     static Task<> acceptNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
     static Task<> rejectNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
     static Task<> billNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
-    static Task<> dismissNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
     static Task<std::optional<HeldCart>> savedCart(QPointer<DeliveriesController> self, QString orderId);    // on which it was put aside
     static Task<> pauseNow(QPointer<DeliveriesController> self);
     void shareTracking(const Delivery &delivery);
