@@ -61,7 +61,7 @@ void settle(Tx &tx, const QString &restaurantId, const Delivery &delivery, qint6
 QString trackingKeyOf(Tx &tx, const QString &restaurantId, const JsonObject &stored, const Delivery &delivery)
 {
     const auto known = textAt(stored, "tkey");
-    const auto ordered = delivery.webOrderId ? textAt(storedDoc(tx, restaurantId, QStringLiteral("qrd"), *delivery.webOrderId), "tkey") : std::nullopt;
+    const auto ordered = delivery.webOrderId ? textAt(webOrderWith(tx, restaurantId, *delivery.webOrderId), "tkey") : std::nullopt;
     return known ? *known : ordered ? *ordered : ShortIds::create(10);
 }
 
@@ -249,7 +249,7 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     data["by"] = stored.contains("by") ? stored.at("by") : Json(sender.actor.toJson());
     if (!data.contains("tkey"))
         data["tkey"] = jsonText(trackingKeyOf(tx, restaurantId, stored, *delivery));
-    const JsonObject ordered = stored.empty() && delivery->webOrderId ? storedDoc(tx, restaurantId, QStringLiteral("qrd"), *delivery->webOrderId) : JsonObject();
+    const JsonObject ordered = stored.empty() && delivery->webOrderId ? webOrderWith(tx, restaurantId, *delivery->webOrderId) : JsonObject();
     if (const Json *paid = memberOf(ordered, "gp"))          // as the guest said before it was billed
         data["gp"] = *paid;
     if (JsonArray before = ridersUntilNow(stored); !before.empty())
@@ -266,12 +266,15 @@ void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change)
 {
     const QString orders = QStringLiteral("qrd"), id = needText(change, "doc"), op = needText(change, "op");
     JsonObject order = storedDoc(tx, sender.restaurant.id, orders, id);
-    if (op == u"del") {
-        if (order.empty())
-            return;
-        putText(order, "b", textAt(change, "b"));
-        keepForGuest(tx, sender.restaurant.id, id, order);
-        return storeBoardDoc(tx, sender.restaurant.id, orders, id, nullptr);
+    if (op == u"del") {                      // two tills may both have billed it
+        if (!order.empty())
+            storeBoardDoc(tx, sender.restaurant.id, orders, id, nullptr);
+        order = order.empty() ? webOrderWith(tx, sender.restaurant.id, id) : order;
+        JsonArray bills = elementsOf(order.if_contains("b"));
+        if (const auto bill = textAt(change, "b"))
+            bills.push_back(jsonText(*bill));
+        order["b"] = std::move(bills);
+        return keepForGuest(tx, sender.restaurant.id, id, order);
     }
     const auto state = textAt(order, "s");
     if (order.empty() || (state && state != u"w"))

@@ -257,7 +257,7 @@ TEST_F(Sites, AGuestFollowsADeliveryFromTheOrderToTheDoor)
     const QByteArray form = "n=Meera&ph=9845012345&ad=Lane+7&q." + simple.id.toUtf8() + "=1&loc=";
     EXPECT_TRUE(has(submit("/order", form + "somewhere"), "share your location"));
     EXPECT_TRUE(has(submit("/order", form + "19.5,73.9"), "km away"));
-    EXPECT_TRUE(has(submit("/order", form + "18.5389%2C+73.8939"), "Follow your order"));
+    EXPECT_TRUE(has(submit("/order", form + "18.5389%2C+73.8939"), "Waiting for our staff to accept it"));
     const auto orders = left<WebDeliveryOrder>("qrd");
     ASSERT_EQ(orders.size(), 1);
     EXPECT_EQ(orders[0].charge, 4000);
