@@ -168,7 +168,7 @@ BillContent BillFlow::contentFor(const std::optional<PaymentResult> &payment) co
     return {.lines = m_cart.lines, .adjusts = adjusts, .type = m_cart.type, .note = m_cart.note, .customer = m_cart.customer,
             .payments = paid.payments, .cashReceived = paid.cashReceived,
             .tip = payment ? tipFromPayment(paid, tipOnCart(), defaultTipStaff(), edited() ? edited()->payments : Payments()) : tipOnCart(),
-            .platform = m_cart.platform, .heldCartId = m_held ? std::optional(m_held->id) : std::nullopt};
+            .platform = m_cart.platform, .heldCartId = m_held ? std::optional(m_held->id) : std::nullopt, .webOrderId = m_delivery.webOrderId};
 }
 
 // Where the guests of a KOT sit by now. Once they have left, the person decides whom it is for.
