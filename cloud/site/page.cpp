@@ -38,7 +38,7 @@ Menu menuOf(const Call &call, const Site &site)
 QList<std::pair<QString, BillLine>> choicesOf(const Dish &dish, const Restaurant &restaurant)
 {
     const QString name = "q." + dish.id;
-    if (const DishPrompt asks = promptFor(dish); asks == DishPrompt::Price || asks == DishPrompt::Weight)
+    if (dish.priceAtBilling || dish.unit)
         return {};
     if (!dish.sizedByFirstGroup())
         return {{name, lineForDish(dish, restaurant)}};

@@ -236,6 +236,27 @@ TEST_F(Sites, GuestsHearThatTheMenuHasChangedSinceTheyOpenedIt)
     EXPECT_EQ(left<QrOrder>("qr").value(0).lines.size(), 4);
 }
 
+TEST_F(Sites, GuestsOrderNothingWhosePriceIsKnownOnlyAtTheCounter)
+{
+    const JsonArray coatings{JsonObject{{"id", "G1"}, {"n", "Coating"}, {"o", {JsonObject{{"id", "O1"}, {"n", "Rawa fried"}}, JsonObject{{"id", "O2"}, {"n", "Tandoori"}, {"p", 3000}}}}}};
+    const std::tuple<const char *, JsonObject, const char *> dishes[] = {
+        {"Rasam", {{"p", 9000}}, "₹90"},
+        {"Rasam, of two kinds", {{"p", 9000}, {"vg", coatings}}, "₹90"},
+        {"Sol Kadhi, by sizes", {{"vg", {JsonObject{{"id", "G1"}, {"n", "Size"}, {"o", {JsonObject{{"id", "O1"}, {"n", "Half"}, {"p", 4000}}}}}}}}, "₹40"},
+        {"Surmai", {{"pb", 1}}, "Ask our staff"},
+        {"Surmai, of two kinds", {{"pb", 1}, {"vg", coatings}}, "Ask our staff"},
+        {"Prawns by weight", {{"p", 90000}, {"su", "kg"}}, "Ask our staff"},
+        {"Prawns by weight, of two kinds", {{"p", 90000}, {"su", "kg"}, {"vg", coatings}}, "Ask our staff"},
+    };
+    for (const auto &[name, json, told] : dishes) {
+        JsonObject dish = json;
+        dish.insert({{"n", name}, {"c", ""}});
+        server.store.transaction([&](Tx &tx) { putDoc(tx, demo.restaurantId, "menu", "menu", writeJson(JsonObject{{"d", {{"DSH1", dish}}}})); });
+        const std::string menu = page("/menu");
+        EXPECT_TRUE(has(menu, told) && !has(menu, "₹0")) << name;
+    }
+}
+
 TEST_F(Sites, ARatingSaysWhereItComesFrom)
 {
     const QByteArray key = newCode(demo.ownerId, {{"n", "T4"}, {"s", "HALL"}, {"nq", 1}}).toUtf8();
