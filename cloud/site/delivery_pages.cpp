@@ -38,15 +38,23 @@ bool isOpenOn(const WeekHours &week, const QDateTime &now)
     return isLate || (hours && minute >= hours->opens && (hours->closes <= hours->opens || minute < hours->closes));
 }
 
+// Hours of their own hold on days when the restaurant opens. After midnight, the day before counts here, too.
+bool deliversAt(const DeliverySettings::Hours &hours, const std::optional<WeekHours> &week, const QDateTime &now)
+{
+    const int minute = now.time().hour() * 60 + now.time().minute(), today = now.date().dayOfWeek() - 1;
+    const bool isLate = hours.until < hours.from && minute < hours.until;
+    const bool isDay = !week || (isLate ? (*week)[size_t((today + 6) % 7)].has_value() : (*week)[size_t(today)] || isOpenOn(*week, now));
+    return isDay && isWithin(minute, hours.from, hours.until);
+}
+
 void needDeliveries(const Call &call, const Site &site)
 {
     const DeliverySettings settings = DeliverySettings::of(site.restaurant);
     if (!settings.webOn || !settings.webReady())
         sorry("We take no delivery orders here.");
     const QDateTime now = call.services.clock.now();
-    const int minute = now.time().hour() * 60 + now.time().minute();
     const auto week = storedOpeningHours(site.restaurant);
-    const bool isOpen = settings.webHours ? isWithin(minute, settings.webHours->from, settings.webHours->until) : !week || isOpenOn(*week, now);
+    const bool isOpen = settings.webHours ? deliversAt(*settings.webHours, week, now) : !week || isOpenOn(*week, now);
     if (!isOpen || settings.pausedAt(now.toMSecsSinceEpoch()))
         sorry("We take no delivery orders at the moment. Please try again later.");
 }

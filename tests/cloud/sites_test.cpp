@@ -329,6 +329,13 @@ TEST_F(Sites, DeliveriesAreTakenWhileTheEveningLasts)
         now = QDateTime::fromString(time, Qt::ISODate).toMSecsSinceEpoch();
         EXPECT_EQ(has(page("/order"), "Where to?"), isOpen) << time;
     }
+    set({{"hr.wk", {"1800-0200", "", "", "", "1800-0200", "", ""}}, {"qr.dlh", {1200, 60}}});       // hours of their own: 20:00 to 1:00
+    for (const auto &[time, isOpen] : {std::pair("2027-01-01T19:59", false), {"2027-01-01T20:00", true}, {"2027-01-02T00:59", true}, {"2027-01-02T20:00", false},
+                                       {"2027-01-04T00:30", false}, {"2027-01-04T20:00", true}}) {
+        now = QDateTime::fromString(time, Qt::ISODate).toMSecsSinceEpoch();
+        EXPECT_EQ(has(page("/order"), "Where to?"), isOpen) << time;
+    }
+    set({{"qr.dlh", nullptr}});
     set({{"hr.wk", {"0000-0000", "", "", "", "", "", ""}}});                  // all Monday
     for (const auto &[time, isOpen] : {std::pair("2027-01-04T00:00", true), {"2027-01-04T23:59", true}, {"2027-01-05T00:00", false}}) {
         now = QDateTime::fromString(time, Qt::ISODate).toMSecsSinceEpoch();
