@@ -24,16 +24,34 @@ JsonObject storedDoc(Tx &tx, const QString &restaurantId, const QString &ofKind,
     return row ? parseJsonObject(row->data) : JsonObject();
 }
 
+// Rider and counter may both have seen the guest's one payment by UPI arrive.
+bool cameOnce(Tx &tx, const QString &restaurantId, const Payments &before, const Payments &now)
+{
+    const auto isSeenTwice = [&](const Payment &payment) {
+        const auto account = recordWith<MoneyAccount>(tx, restaurantId, payment.account);
+        return account && account->kind == AccountKind::Upi && amountOn(payment.account, before) > 0;
+    };
+    return !now.isEmpty() && std::ranges::all_of(now, isSeenTwice);
+}
+
 // Two devices without internet may both take the money of one delivery, or settle its bill. It is in the books once.
 void checkUnpaid(Tx &tx, const Restaurant &restaurant, const QString &id, const JsonObject &stored, const JsonObject &change)
 {
-    const qint64 paid = wholeAt(change, "amt").value_or(0) + sumOf(readEach(elementsOf(change.if_contains("p")), Payment::fromJson));
+    Payments paidNow = readEach(elementsOf(change.if_contains("p")), Payment::fromJson);
+    if (const auto amount = wholeAt(change, "amt"))
+        paidNow << Payment{textAt(change, "acc").value_or(QString()), *amount};
+    const qint64 paid = sumOf(paidNow);
     const auto delivery = Delivery::fromJson(id, stored);
     const auto bill = storedBill(tx, restaurant.id, id);
     if (bill && bill->status == BillStatus::Voided)
         throw ApiException(409, "cancelled", "Bill " + bill->number + " was cancelled. Give the money back: it is not in the books.");
-    if ((delivery && stillToCome(*delivery) == 0) || (bill && bill->isSettled()))
+    if ((delivery && stillToCome(*delivery) == 0) || (bill && bill->isSettled())) {
+        const Payments before = bill && bill->isSettled() ? bill->payments : delivery->paidSoFar();
+        if (cameOnce(tx, restaurant.id, before, paidNow))
+            throw ApiException(409, "paid", (delivery ? delivery->label() : bill->number) + " was paid already. " + (change.at("op") == "pay" ? "Ask the counter" : "Look")
+                                                + " whether the money came twice before you give any back.");
         throw ApiException(409, "paid", (delivery ? delivery->label() : bill->number) + " was paid already. Money that came twice is not in the books: give it back.");
+    }
     const auto money = [&restaurant](qint64 paise) { return formatPaise(paise, currencySymbol(restaurant.currencyCode())); };
     if (delivery && paid > stillToCome(*delivery) && delivery->prepaid == 0)     // edited while the rider had no signal
         throw ApiException(409, "too-much", "The bill of " + delivery->label() + " is " + money(stillToCome(*delivery)) + " now. Give back " + money(paid - stillToCome(*delivery)) + ", and record it again.");
