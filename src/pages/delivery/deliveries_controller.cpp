@@ -1,5 +1,8 @@
 #include "pages/delivery/deliveries_controller.h"
+#include "core/async/async.h"
 #include "core/business_day.h"
+#include "core/db/app_database.h"
+#include "core/db/outbox.h"
 #include "core/db/session_database.h"
 #include "core/env.h"
 #include "core/money/money.h"
@@ -15,6 +18,7 @@
 #include "features/selling/bill_flow.h"
 #include "features/selling/cart_notes.h"
 #include "features/selling/web_order_bill.h"
+#include "features/settings/settings_repository.h"
 #include "features/setup/restaurant_form.h"
 #include "features/website/site_slug.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
@@ -24,6 +28,7 @@
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/message_customer.h"
 #include "pages/dialogs/reach_customer.h"
+#include <QUuid>
 
 namespace {
 
@@ -101,6 +106,12 @@ void DeliveriesController::start()
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
     follow(m_orders, webOrdersProvider(providers(), m_restaurantId));
+    const auto isPauseUnsent = [id = m_restaurantId](Tx &tx) { return !pendingChangesOf(tx, id, {"settings"}, "\"qr.dlp\"").empty(); };
+    follow(m_isPauseUnsent, providers().get<AppDatabase>()->watch({outboxTopic(m_restaurantId, "settings")}, isPauseUnsent));
+    connect(providers().get<SettingsRepository>().get(), &SettingsRepository::acked, this, [this](const QString &, const QStringList &changes) {
+        if (changes.contains(m_pause.change))            // the website has it
+            showToast(this, std::exchange(m_pause, {}).told, ToastKind::Success);
+    });
     update();
 }
 
@@ -531,9 +542,12 @@ Task<> DeliveriesController::pauseNow(QPointer<DeliveriesController> self)
     if (!picked || !self || !self->restaurant())
         co_return;
     const auto until = pauseUntil(self->providers().get<Clock>()->now(), choices[*picked].second, self->restaurant()->dayStartMinutes());
-    co_await saveRestaurantSettings(self->providers(), self->m_restaurantId, {{"qr.dlp", until ? Json(*until) : Json(nullptr)}});
-    if (self)
-        showToast(self, until ? "Website deliveries paused till " + clockText(*until) : QStringLiteral("Website delivery orders are on again"), ToastKind::Success);
+    const QString change = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    self->m_pause = {change, until ? "Website deliveries paused till " + clockText(*until) : QStringLiteral("Website delivery orders are on again")};
+    co_await saveRestaurantSettings(self->providers(), self->m_restaurantId, {{"qr.dlp", until ? Json(*until) : Json(nullptr)}}, change);
+    co_await ::pause(2000);
+    if (self && self->m_pause.change == change)
+        showToast(self, until ? "Not paused yet. It will be as soon as the website can be reached." : "Not on again yet. It will be as soon as the website can be reached.", ToastKind::Warning);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", DeliveriesController)
