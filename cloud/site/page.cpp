@@ -34,7 +34,8 @@ Menu menuOf(const Call &call, const Site &site)
     return Menu::fromJson(parseJsonObject(stored ? stored->data : std::string()));
 }
 
-// What can be had of a dish without asking anybody: itself, or one of its sizes.
+// What can be had of a dish without asking anybody: itself, or one of its sizes. Its price may be known only once it is billed, whatever
+// variants it has.
 QList<std::pair<QString, BillLine>> choicesOf(const Dish &dish, const Restaurant &restaurant)
 {
     const QString name = "q." + dish.id;
