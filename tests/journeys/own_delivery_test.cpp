@@ -1,9 +1,11 @@
 // A delivery from the website on a phone: it is accepted, billed, paid ahead and given to a rider.
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/restaurants.h"
+#include "core/async/async.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/delivery/delivery_settings.h"
+#include "features/orders/orders_repository.h"
 #include "features/printing/printer_store.h"
 #include "journeys/person.h"
 #include <QGuiApplication>
@@ -196,6 +198,26 @@ TEST_F(OwnDelivery, APauseShowsOnAnotherDevice)
     waitFor(demo.till().providers.get<SyncController>()->syncNow());
     emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);        // or a minute passes
     other.sees("Website deliveries paused till …");
+}
+
+// A sync still waits for an answer that was lost on the way.
+TEST_F(OwnDelivery, APauseIsToldOnceTheWebsiteHasIt)
+{
+    const auto isPaused = [this] {
+        const Restaurant restaurant = demo.cloud.store.transaction([this](Tx &tx) { return cloud::restaurantOf(tx, demo.demo.ownerId, demo.demo.restaurantId).value(); });
+        return DeliverySettings::of(restaurant).pausedUntil.has_value();
+    };
+    cashier.tap("1 website order waiting");
+    demo.cloud.services.faults.add("/v1/bootstrap", {.delay = std::chrono::hours(1)});
+    launch("Syncing", demo.till().providers.get<SyncController>()->syncNow());
+    cashier.tap("Website is taking delivery orders");
+    cashier.tap("For 1 hour");
+    cashier.sees("Not paused yet. It will be as soon as the website can be reached.");
+    cashier.sees("Pausing website deliveries till …");
+    EXPECT_FALSE(isPaused());
+    emit demo.till().providers.get<OrdersRepository>()->connected();
+    cashier.sees("Website deliveries paused till …");
+    EXPECT_TRUE(isPaused());
 }
 
 TEST_F(OwnDelivery, WhoeverWaitsIsStillSeenOnceDeliveriesAreOff)

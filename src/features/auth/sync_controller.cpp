@@ -98,10 +98,15 @@ void SyncController::catchUp()
     const SignedIn *signedIn = m_controller->whoIsSignedIn();
     if (m_status.phase == SyncPhase::Offline || m_status.phase == SyncPhase::Failed)
         launch("Syncing", syncNow());
-    else if (signedIn)
+    else if (signedIn) {
+        if (m_run.isRunning()) {             // it may wait for an answer that won't come any more
+            launch("Sending settings", m_settings->flush());
+            goAgain();
+        }
         for (const auto &weak : m_stores)
             if (const auto store = weak.lock())
                 launch("Syncing", store->sync(signedIn->restaurantId));
+    }
 }
 
 void SyncController::goAgain()

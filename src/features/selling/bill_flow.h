@@ -216,7 +216,7 @@ private:
     Task<> sellByApp();
     Task<> printUnpaid();
     Task<> saveDelivery();
-    DeliveryOfBill deliveryDetails() const;
+    Task<DeliveryOfBill> deliveryDetails();
     bool isBroughtNow() const;               // the bill that is edited was none for our riders
     Task<Bill> saveCounter(CounterSave save);
     Task<bool> ownsHeldCart();

@@ -17,6 +17,7 @@
 #include "features/selling/table_bills.h"
 #include "features/selling/typed_kots.h"
 #include "features/tables/running_tables.h"
+#include "features/website/site_slug.h"
 
 namespace {
 
@@ -168,7 +169,7 @@ BillContent BillFlow::contentFor(const std::optional<PaymentResult> &payment) co
     return {.lines = m_cart.lines, .adjusts = adjusts, .type = m_cart.type, .note = m_cart.note, .customer = m_cart.customer,
             .payments = paid.payments, .cashReceived = paid.cashReceived,
             .tip = payment ? tipFromPayment(paid, tipOnCart(), defaultTipStaff(), edited() ? edited()->payments : Payments()) : tipOnCart(),
-            .platform = m_cart.platform, .heldCartId = m_held ? std::optional(m_held->id) : std::nullopt};
+            .platform = m_cart.platform, .heldCartId = m_held ? std::optional(m_held->id) : std::nullopt, .webOrderId = m_delivery.webOrderId};
 }
 
 // Where the guests of a KOT sit by now. Once they have left, the person decides whom it is for.
@@ -301,11 +302,12 @@ Task<> BillFlow::saveEdit()
     if (bill.partBill)
         news.cancelled.clear();              // that is due at the table
     const bool isTold = co_await kitchenShallHear(news);
+    const DeliveryOfBill delivery = isBroughtNow() ? co_await deliveryDetails() : DeliveryOfBill();
     Bill now;
     TableOfBill table;
     {
         const Saving saving(*this);
-        now = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor(), isTold, isBroughtNow() ? deliveryDetails() : DeliveryOfBill());
+        now = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor(), isTold, delivery);
         const auto isLess = [&now](const BillLine &line) {
             const auto left = std::ranges::find(now.lines, line.id, &BillLine::id);
             return left == now.lines.end() || left->qty < line.qty;
@@ -362,10 +364,13 @@ Task<> BillFlow::printUnpaid()
     say(BillToast::Success, pendingText(bill));
 }
 
-DeliveryOfBill BillFlow::deliveryDetails() const
+// Customers read the code for their rider on the website, or in a message. Where neither is, nobody could tell it.
+Task<DeliveryOfBill> BillFlow::deliveryDetails()
 {
-    const DeliverySettings settings = DeliverySettings::of(restaurant());
-    return [details = detailsOf(m_cart, m_delivery, customerRecord(), settings), pin = settings.pin, clock = m_clock](const Bill &bill) {
+    const auto site = co_await m_database->transaction([id = restaurant().id](Tx &tx) { return storedSiteSlug(tx, id); });
+    DeliverySettings settings = DeliverySettings::of(restaurant());
+    settings.code &= settings.whatsApp || !site || !site->isEmpty();
+    co_return [details = detailsOf(m_cart, m_delivery, customerRecord(), settings), pin = settings.pin, clock = m_clock](const Bill &bill) {
         return Delivery::forBill(bill, details, pin, clock.seconds());
     };
 }
@@ -389,7 +394,7 @@ Task<> BillFlow::saveDelivery()
         m_delivery.rider.reset();
     const DeliveryDraft draft = m_delivery;
     const bool isPaidFirst = draft.pay == DeliveryPay::Prepaid && m_ownDeliveryUi;
-    const Bill bill = co_await saveCounter({.delivery = deliveryDetails(), .isPaidFirst = isPaidFirst});
+    const Bill bill = co_await saveCounter({.delivery = co_await deliveryDetails(), .isPaidFirst = isPaidFirst});
     QStringList said = savedTexts(bill);
     said << (draft.rider ? "to " + draft.rider->name : QStringLiteral("waiting for a rider"));
     saySaved(said.join(QStringLiteral(" · ")), bill);

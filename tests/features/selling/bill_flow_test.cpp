@@ -20,6 +20,7 @@
 #include "features/orders/rider.h"
 #include "features/orders/bill_documents.h"
 #include "features/tables/running_tables.h"
+#include "features/website/site_slug.h"
 #include "features/printing/print_actions.h"
 #include "support/child.h"
 #include "support/device.h"
@@ -910,6 +911,27 @@ TEST_F(BillFlows, OurRidersTakeItToTheCustomer)
     EXPECT_EQ(bills()[0].status, BillStatus::Unpaid);
     EXPECT_TRUE(flow->cart().isEmpty());
     EXPECT_EQ(flow->delivery().rider, std::nullopt);
+}
+
+TEST_F(BillFlows, RidersAskForACodeWhereCustomersCanReadIt)
+{
+    const struct {
+        std::optional<QString> site;         // nothing: this device hasn't heard whether there is one
+        int writes = 0;                      // messages to the customer
+        bool hasCode = true;
+    } cases[] = {{{}}, {"cafe"}, {"", 1}, {"", 0, false}};
+    int coded = 0;
+    for (const auto &one : cases) {
+        workWith(one.writes ? R"({"dl": {"on": 1, "otp": 1, "wa": 1}})" : R"({"dl": {"on": 1, "otp": 1}})");
+        if (one.site)
+            till->run([&](Tx &tx) { storeSiteSlug(tx, "R1", *one.site); });
+        const auto flow = open({.cart = Cart{.type = OrderType::Delivery, .customer = BillCustomer{.id = "asha", .name = "Asha"}}, .ownDeliveryUi = true});
+        add(flow, teaDish);
+        waitFor(flow->save());
+        const Deliveries deliveries = till->run([](Tx &tx) { return deliveriesNow(tx, {}, "R1"); });
+        coded += one.hasCode;
+        EXPECT_EQ(std::ranges::count_if(deliveries.all(), [](const Delivery &delivery) { return delivery.handoverCode.has_value(); }), coded);
+    }
 }
 
 // The cart was saved for later, and they were on duty then.
