@@ -38,6 +38,12 @@ void CounterController::add(const CodeMatch &match)
     showToast(this, "Added " + dish.name + (line.unit ? " · " + qtyText(line.qty) + ' ' + *line.unit : QString()), ToastKind::Success);
 }
 
+void CounterController::addFromSearch(const QString &code)
+{
+    m_menu.find({});
+    add(match(code));
+}
+
 // The first dish found, or without a search the bill is saved. A scanner may have typed there too.
 void CounterController::submitSearch()
 {
@@ -46,8 +52,7 @@ void CounterController::submitSearch()
     bool isNumber = false;
     text.toULongLong(&isNumber);
     if (!std::holds_alternative<UnknownCode>(found) || (isNumber && m_menu.shown().isEmpty())) {
-        m_menu.find({});
-        add(found);
+        addFromSearch(text);
     } else if (!text.isEmpty() && !m_menu.shown().isEmpty()) {
         addDish(0);
     } else {
@@ -60,8 +65,7 @@ void CounterController::addOnlyFound()
     const QString text = m_menu.search().trimmed();
     const CodeMatch found = match(text);
     if (!std::holds_alternative<UnknownCode>(found)) {
-        m_menu.find({});
-        add(found);
+        addFromSearch(text);
     } else if (!text.isEmpty() && m_menu.shown().size() == 1) {
         addDish(0);
     }
