@@ -80,6 +80,7 @@ private:
     Task<> add(Dish dish);
     CodeMatch match(const QString &code) const;
     void add(const CodeMatch &match);
+    static Task<> addWeighed(QPointer<CounterController> page, Dish dish, double qty);
     Task<> resumeSavedCart();
     Task<> leaveIfAllowed();
 

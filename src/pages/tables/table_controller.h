@@ -5,6 +5,7 @@
 #include "core/clock.h"
 #include "features/billing/bill_models.h"
 #include "features/billing/kitchen_changes.h"
+#include "features/data/customer.h"
 #include "features/selling/table_bills.h"
 #include "features/tables/floor.h"
 #include "features/tables/guest_orders.h"
@@ -167,5 +168,6 @@ private:
     Shown<TableStates> m_tables;
     Shown<Menu> m_menu;
     Shown<WaiterCalls> m_calls;
+    Shown<ById<Customer>> m_customers;
     RowList<BatchRow> m_batches;
 };

@@ -12,6 +12,10 @@
 
 Task<std::optional<CustomerChoice>> askCustomer(const QObject *page, Restaurant restaurant, CustomerRequest request, QString selectedId)
 {
+    if (!restaurant.canSeeCustomers()) {     // who may not look through them still has to say whom to deliver to
+        const auto named = co_await askNewCustomer(page, restaurant.id, {}, {}, true);
+        co_return named ? std::optional(CustomerChoice{named, named->address}) : std::nullopt;
+    }
     co_return co_await askForm<CustomerChoice>(page, "CustomerDialog", new CustomerForm(std::move(restaurant)),
                                               {{"title", request.title}, {"noneLabel", request.noneLabel.value_or(QString())}, {"selectedId", selectedId}});
 }
