@@ -366,6 +366,19 @@ TEST_F(Tables, ACallerIsWrittenDownWithoutTheMouse)
     cashier.seesNo("Sunita · 2");
 }
 
+TEST_F(Tables, AnEmptyWaitlistSaysSo)
+{
+    cashier.click("Bookings");
+    cashier.click("Waitlist…");
+    cashier.sees("No one is waiting");
+    cashier.click("Add to waitlist");
+    cashier.type("Sunita");
+    cashier.click("Add");
+    cashier.click("Sunita · 2");
+    cashier.click("Left without a table");
+    cashier.sees("No one is waiting");
+}
+
 TEST_F(Tables, WhatIsOrderedWhileGuestsPayIsStillDue)
 {
     allow({"bill"});

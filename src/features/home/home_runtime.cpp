@@ -74,13 +74,16 @@ void HomeRuntime::startOnce()
     readSite();
 }
 
-// Orders come over the live channel. Menu, stock, money, settings and rights have to be asked for, while somebody sees them.
+// Orders come over the live channel. Menu, stock, money, settings, rights and staff have to be asked for, while somebody sees them or
+// this device prints for others or hosts them.
 void HomeRuntime::hearOthers()
 {
-    if (m_restaurantId.isEmpty() || std::ranges::none_of(QGuiApplication::topLevelWindows(), &QWindow::isExposed))
+    const bool isNeeded = m_providers.get<Duties>()->isBusy() || std::ranges::any_of(QGuiApplication::topLevelWindows(), &QWindow::isExposed);
+    if (m_restaurantId.isEmpty() || !isNeeded)
         return;
     m_providers.get<RestaurantDataRepository>()->syncSoon(m_restaurantId);
     m_providers.get<SyncController>()->readAccountSoon();
+    teamProvider(m_providers, m_restaurantId);           // a kitchen display may be new, or gone
 }
 
 void HomeRuntime::followClock()

@@ -5,6 +5,7 @@
 #include "features/auth/session_controller.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/feedback/guest_feedback.h"
+#include "features/home/first_new.h"
 #include "features/kitchen/kitchen_alerts.h"
 #include "features/orders/server_docs.h"
 #include "features/tables/guest_orders.h"
@@ -13,25 +14,6 @@
 static constexpr qint64 oldestRating = 24 * 3'600'000;   // milliseconds. A device that has just signed in gets those of months
 static constexpr qint64 oldestKot = 3 * 3600;            // seconds. A computer that slept hears in the morning what was ready last night
 static constexpr qsizetype longestComment = 160;
-
-// The first that was never there before. What was there from the start is no news, nor is what comes back, as an order does that
-// could not be accepted.
-template <class Record>
-static std::optional<Record> firstNew(std::optional<QSet<QString>> &known, const QList<Record> &records, QString Record::*key)
-{
-    const bool knowsNothing = !known;
-    if (knowsNothing)
-        known.emplace();
-    std::optional<Record> first;
-    for (const Record &record : records) {
-        if (known->contains(record.*key))
-            continue;
-        known->insert(record.*key);
-        if (!first && !knowsNothing)
-            first = record;
-    }
-    return first;
-}
 
 static QString inShort(const QString &text)
 {

@@ -6,6 +6,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/kitchen/kitchen_bills.h"
 #include "features/kitchen/kitchen_moves.h"
@@ -15,8 +16,10 @@
 #include "features/orders/server_docs.h"
 #include "features/printing/kot_ticket.h"
 #include "features/printing/print_actions.h"
+#include "features/printing/station_split.h"
 #include "features/selling/kitchen_stages.h"
 #include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/page_print_host.h"
 #include "pages/shell/user_interface.h"
@@ -145,6 +148,19 @@ void KitchenController::fetch()
     refresh();
 }
 
+// One that was made for its very KOT is cooked where its menu says, once that is here.
+void KitchenController::learnDishes()
+{
+    QStringList unknown;
+    for (const auto &[table, order] : runningOrders(*m_tables))
+        for (const Kot &kot : order->kots)
+            unknown += unknownDishes(kot.lines, *m_menu);
+    for (const Bill &bill : *m_bills)
+        unknown += unknownDishes(bill.lines, *m_menu);
+    if (!unknown.isEmpty())
+        ::launch("Asking for new dishes", providers().get<RestaurantDataRepository>()->fetchDishes(m_restaurantId, unknown));
+}
+
 void KitchenController::refresh()
 {
     const Restaurant *now = m_isLoaded ? restaurant() : nullptr;
@@ -155,6 +171,8 @@ void KitchenController::refresh()
         bills.removeIf([](const Bill &bill) { return !bill.tableId; });
     m_tickets = kitchenTickets({.restaurant = *now, .menu = *m_menu, .floor = *m_floor, .tables = *m_tables, .bills = bills,
                                 .stages = *m_counterStages, .station = station(), .seconds = providers().get<Clock>()->seconds(), .deliveries = *m_deliveries});
+    if (!station().isEmpty())
+        learnDishes();
     tellArrivals();
     if (const QQuickItem *page = itemOf(this); page && !page->isVisible())
         return;                              // fetch() follows once somebody looks

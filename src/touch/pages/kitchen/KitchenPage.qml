@@ -94,7 +94,12 @@ Page {
         above: page.listed ? 8 : Space.large
         below: 84
         readonly property real unseen: contentHeight - contentY - height       // below what shows
-        onUnseenChanged: if (unseen < height) page.board.showMore(page.board.stage)
+        onUnseenChanged: Qt.callLater(look)
+        function look(): void {
+            layOut()                         // until then its end seems near
+            if (visible && unseen < height)
+                page.board.showMore(page.board.stage)
+        }
         TicketColumns {
             x: page.listed ? 0 : Space.large
             width: tickets.width - 2 * x

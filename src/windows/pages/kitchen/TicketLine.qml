@@ -7,8 +7,10 @@ PushButton {
     id: line
     required property var dish
     required property int stage
-    property bool sent: false            // on its way to the next stage; the ticket is laid out anew a moment later
+    property bool sent: false            // on its way to the next stage
+    readonly property string lineId: dish.lineId
     signal advanced()
+    onLineIdChanged: sent = false        // another dish stands here now
     enabled: !dish.gone
     opacity: sent ? 0.4 : 1
     implicitHeight: Math.max(44, texts.height + 2 * 12)
