@@ -164,7 +164,7 @@ void showWarning(const QObject *page, const QString &about, const QString &messa
         delete shown;
         return;
     }
-    const QString text = QVariant(all.values()).toStringList().join('\n');
+    const QString text = providersOf(area).get<UserInterface>()->wayIn(QVariant(all.values()).toStringList().join('\n'));
     if (!shown)
         shown = open(area, "Toast", {{"message", text}, {"tone", Tint::Danger}, {"lasts", true}});
     shown->setProperty("message", text);

@@ -1,4 +1,5 @@
 #include "pages/reports/tips_controller.h"
+#include "pages/shell/user_interface.h"
 #include "core/business_day.h"
 #include "core/db/app_database.h"
 #include "core/widgets/qml_type.h"
@@ -179,7 +180,8 @@ QVariantList TipsController::people() const
     }
     if (m_tips.unsplit > 0)
         rows << row("Pool not shared out", money(m_tips.unsplit),
-                    m_team->isEmpty() ? QStringLiteral("Go online to load the staff list and split it.") : QStringLiteral("Nobody has pool points (Settings → Tips)."));
+                    m_team->isEmpty() ? QStringLiteral("Go online to load the staff list and split it.")
+                                      : providers().get<UserInterface>()->wayIn(QStringLiteral("Nobody has pool points (More → Billing settings).")));
     if (rows.isEmpty())
         rows << row("Nobody yet", money(0));
     return rows;

@@ -53,6 +53,7 @@ Sheet {
             Label {
                 id: problem
                 x: 14
+                visible: parent.complains
                 width: parent.width - 28
                 height: parent.height
                 wrapMode: Text.Wrap
