@@ -38,15 +38,23 @@ bool isOpenOn(const WeekHours &week, const QDateTime &now)
     return isLate || (hours && minute >= hours->opens && (hours->closes <= hours->opens || minute < hours->closes));
 }
 
+// Hours of their own hold on days when the restaurant opens. After midnight, the day before counts here, too.
+bool deliversAt(const DeliverySettings::Hours &hours, const std::optional<WeekHours> &week, const QDateTime &now)
+{
+    const int minute = now.time().hour() * 60 + now.time().minute(), today = now.date().dayOfWeek() - 1;
+    const bool isLate = hours.until < hours.from && minute < hours.until;
+    const bool isDay = !week || (isLate ? (*week)[size_t((today + 6) % 7)].has_value() : (*week)[size_t(today)] || isOpenOn(*week, now));
+    return isDay && isWithin(minute, hours.from, hours.until);
+}
+
 void needDeliveries(const Call &call, const Site &site)
 {
     const DeliverySettings settings = DeliverySettings::of(site.restaurant);
     if (!settings.webOn || !settings.webReady())
         sorry("We take no delivery orders here.");
     const QDateTime now = call.services.clock.now();
-    const int minute = now.time().hour() * 60 + now.time().minute();
     const auto week = storedOpeningHours(site.restaurant);
-    const bool isOpen = settings.webHours ? isWithin(minute, settings.webHours->from, settings.webHours->until) : !week || isOpenOn(*week, now);
+    const bool isOpen = settings.webHours ? deliversAt(*settings.webHours, week, now) : !week || isOpenOn(*week, now);
     if (!isOpen || settings.pausedAt(now.toMSecsSinceEpoch()))
         sorry("We take no delivery orders at the moment. Please try again later.");
 }
@@ -60,10 +68,10 @@ Reply orderPage(Call &call, const Site &site)
         if (isAllowed)
             pay += QStringLiteral("<option value=\"%1\">%2</option>").arg(code, text);
     const QString here = R"html(<button type="button" onclick="navigator.geolocation.getCurrentPosition(({coords}) => document.querySelector('[name=loc]').value = coords.latitude + ', ' + coords.longitude)">Use my location</button>)html";
-    return site.page(QStringLiteral("Order delivery"), "<form method=\"post\" autocomplete=\"off\" action=\"" + site.link("/order") + "\">" + formId() + menuList(call, site, true) + "<h2>Where to?</h2>"
+    return site.page(QStringLiteral("Order delivery"), formOf(menuList(call, site, true) + "<h2>Where to?</h2>"
         + field("Your name", "n", "required maxlength=\"60\"") + field("Phone", "ph", "type=\"tel\" required maxlength=\"16\"") + field("Address", "ad", "required maxlength=\"200\"")
         + field("Landmark", "lm", "maxlength=\"100\"") + field("Place on the map", "loc", "required placeholder=\"18.5389, 73.8939\"") + here
-        + field("Anything we should know?", "nt", "maxlength=\"200\"") + "<label>Payment<select name=\"py\">" + pay + "</select></label><button>Order</button></form>");
+        + field("Anything we should know?", "nt", "maxlength=\"200\"") + "<label>Payment<select name=\"py\">" + pay + "</select></label><button>Order</button>"));
 }
 
 LatLng placeIn(const QString &typed)
@@ -75,6 +83,8 @@ LatLng placeIn(const QString &typed)
         return *pin;
     sorry("Please share your location, so that our rider finds you.");
 }
+
+Reply trackingPage(Call &call, const Site &site);
 
 Reply takeOrder(Call &call, const Site &site)
 {
@@ -90,9 +100,8 @@ Reply takeOrder(Call &call, const Site &site)
     if (!quote.fee)
         throw ApiException(400, "invalid-input", quote.problem.value_or(QStringLiteral("We can't deliver there.")));
     addWebOrder(call.tx, site.restaurant.id, order, ShortIds::create(12));
-    const JsonObject stored = groupAt(storedBoard(call.tx, site.restaurant.id, QStringLiteral("qrd")), order.id.toStdString());     // a form sent again changes nothing
-    return site.page(QStringLiteral("Thank you!"), "<section>Our staff will accept your order in a moment. It comes to <b>" + site.money(wholeAt(stored, "tt").value_or(0)) + "</b>.</section><section><a class=\"go\" href=\""
-                                                       + site.link("/o/" + textAt(stored, "tkey").value_or(QString())) + "\">Follow your order</a></section>");
+    call.parts = {textAt(webOrderWith(call.tx, site.restaurant.id, order.id), "tkey").value_or(QString())};      // a form sent again changes nothing
+    return trackingPage(call, site);
 }
 
 // All that is stored of an order that its guest follows.
@@ -129,25 +138,33 @@ FollowedOrder orderBehind(const Call &call, const Site &site)
 {
     const QString &restaurantId = site.restaurant.id, &key = call.parts[0];
     const qint64 time = call.services.clock.milliseconds();
-    std::optional<FollowedOrder> billed;
+    std::optional<FollowedOrder> found;
+    const auto add = [&](const std::optional<WebDeliveryOrder> &web, const Delivery &delivery, const std::optional<Bill> &bill) {
+        if (!found || found->now == WebOrderNow::Cancelled)
+            found = followedOrder(web, delivery, bill, time);
+    };
     for (const auto &document : storedBoard(call.tx, restaurantId, QStringLiteral("dlv"))) {
         const auto delivery = Delivery::fromJson(fromJsonText(document.key()), document.value());
-        if (delivery && delivery->trackingKey == key && (!billed || billed->now == WebOrderNow::Cancelled))
-            billed = followedOrder({}, *delivery, storedBill(call.tx, restaurantId, delivery->id), time);
+        if (delivery && delivery->trackingKey == key)
+            add({}, *delivery, storedBill(call.tx, restaurantId, delivery->id));
     }
-    if (billed)
-        return *billed;
     auto stored = keptForGuest(call.tx, restaurantId, key);
     for (const auto &document : storedBoard(call.tx, restaurantId, QStringLiteral("qrd")))
         if (textAt(membersOf(&document.value()), "tkey") == key)
             stored = {fromJsonText(document.key()), membersOf(&document.value())};
     const auto web = stored ? WebDeliveryOrder::fromJson(stored->first, stored->second) : std::nullopt;
-    if (!web)
+    Delivery asked = web ? Delivery{.items = DeliveryItem::of(web->lines), .total = web->total, .due = web->total, .pay = web->pay, .customerPaidAt = web->customerPaidAt} : Delivery();
+    for (const Json &id : stored ? elementsOf(stored->second.if_contains("b")) : JsonArray())
+        if (const auto bill = web ? storedBill(call.tx, restaurantId, anyText(&id)) : std::nullopt) {
+            asked.billNo = bill->number;
+            asked.token = bill->token;
+            add(web, asked, bill);
+        }
+    if (!found && web)
+        add(web, asked, {});
+    if (!found)
         throw ApiException(404, "not-found", "There is no such order.");
-    const auto bill = textAt(stored->second, "b") ? storedBill(call.tx, restaurantId, *textAt(stored->second, "b")) : std::nullopt;
-    const Delivery asked{.billNo = bill ? std::optional(bill->number) : std::nullopt, .token = bill ? bill->token : std::nullopt, .items = DeliveryItem::of(web->lines),
-                         .total = web->total, .due = web->total, .pay = web->pay, .customerPaidAt = web->customerPaidAt};
-    return followedOrder(web, asked, bill, time);
+    return *found;
 }
 
 QString told(const FollowedOrder &order)
@@ -173,8 +190,6 @@ QString button(const Call &call, const Site &site, const char *what, const char 
 {
     return "<form method=\"post\" action=\"" + site.link("/o/" + call.parts[0]) + "\"><button name=\"do\" value=\"" + what + "\">" + text + "</button></form>";
 }
-
-Reply trackingPage(Call &call, const Site &site);
 
 // Until somebody has answered they may cancel. Who was to pay by UPI says when they have.
 Reply takeGuestsWord(Call &call, const Site &site)

@@ -34,11 +34,12 @@ Menu menuOf(const Call &call, const Site &site)
     return Menu::fromJson(parseJsonObject(stored ? stored->data : std::string()));
 }
 
-// What can be had of a dish without asking anybody: itself, or one of its sizes.
+// What can be had of a dish without asking anybody: itself, or one of its sizes. Its price may be known only once it is billed, whatever
+// variants it has.
 QList<std::pair<QString, BillLine>> choicesOf(const Dish &dish, const Restaurant &restaurant)
 {
     const QString name = "q." + dish.id;
-    if (const DishPrompt asks = promptFor(dish); asks == DishPrompt::Price || asks == DishPrompt::Weight)
+    if (dish.priceAtBilling || dish.unit)
         return {};
     if (!dish.sizedByFirstGroup())
         return {{name, lineForDish(dish, restaurant)}};
@@ -162,21 +163,35 @@ QString GuestForm::id() const
     return (id.isNull() ? QUuid::createUuid() : id).toString(QUuid::WithoutBraces);
 }
 
-QString formId()
+// Many phones bring a page back just as it was left, with all that was ordered from it. Who only looked elsewhere goes on typing.
+QString formOf(const QString &fields)
 {
-    return QStringLiteral("<input type=\"hidden\" name=\"id\" value=\"%1\">").arg(QUuid::createUuid().toString(QUuid::WithoutBraces));
+    return "<form method=\"post\" autocomplete=\"off\" onsubmit=\"window.isSent = true\"><input type=\"hidden\" name=\"id\" value=\"" + QUuid::createUuid().toString(QUuid::WithoutBraces) + "\">" + fields
+         + "</form><script>addEventListener('pageshow', event => event.persisted && window.isSent && location.reload())</script>";
 }
 
-// What is typed beside it stays.
+// What is typed beside it stays. Where nothing can be typed, the page behind a new link may have more: staff have opened the table.
 QString renewed(const QString &link, const QString &html)
 {
     return "<div id=\"now\" data-link=\"" + link + "\">" + html + R"(</div><script>
-setInterval(async () => {
-    const shown = document.getElementById('now'), answer = await fetch(shown.dataset.link).catch(() => null);
-    const now = answer && new DOMParser().parseFromString(await answer.text(), 'text/html').getElementById('now');
-    if (now && now.innerHTML !== shown.innerHTML)
+const shown = document.getElementById('now');
+async function renew() {
+    const answer = await fetch(shown.dataset.link).catch(() => null);
+    const page = answer && new DOMParser().parseFromString(await answer.text(), 'text/html'), now = page?.getElementById('now');
+    if (!now)
+        return;
+    if (now.dataset.link !== shown.dataset.link) {
+        if (!document.querySelector('[name=id]'))
+            return location.replace(now.dataset.link);
+        history.replaceState(null, '', shown.dataset.link = now.dataset.link);
+    }
+    if (now.innerHTML !== shown.innerHTML)
         shown.innerHTML = now.innerHTML;
-}, 15000);
+    document.querySelector('h1').textContent = page.querySelector('h1').textContent;      // their table may be another
+}
+history.replaceState(null, '', shown.dataset.link);
+setInterval(renew, 15000);
+addEventListener('pageshow', event => event.persisted && renew());
 </script>)";
 }
 

@@ -34,8 +34,10 @@ struct GuestForm {
 private:
     QUrlQuery m_form;
 };
-QString formId();                                                    // a hidden field: the form sent twice counts once
-// What is told in `html` follows what happens while the page is open, as the page behind `link` has it. There is one on a page.
+// A form that is sent to the page that it is on. Sent twice it counts once; whoever comes back to it finds an empty one.
+QString formOf(const QString &fields);
+// What is told in `html` follows what happens while the page is open, as the page behind `link` has it. There is one on a page, and it gives
+// the page its address: a form was sent once, however often its guest goes back, forward or loads the page again.
 QString renewed(const QString &link, const QString &html);
 QString field(const QString &label, const QString &name, const QString &attributes = {});
 

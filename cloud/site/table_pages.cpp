@@ -1,5 +1,6 @@
 // Where guests read the menu, and from where they order at their table.
 #include "cloud/site/page.h"
+#include "cloud/site/table_orders.h"
 #include "cloud/store/guests.h"
 #include "core/chat_link.h"
 #include "core/money/money.h"
@@ -82,8 +83,11 @@ DiningTable scannedTable(const Call &call, const Site &site)
 {
     needPublic(site);
     for (const DiningTable &table : floorOf(call, site).tables)
-        if (!table.outOfService && table.qrKey == call.parts[0])
+        if (table.qrKey == call.parts[0]) {
+            if (table.outOfService)
+                sorry("This table is not in use at the moment. Please ask our staff for another one.");
             return table;
+        }
     throw ApiException(404, "not-found", "This code is no longer valid. Please ask our staff for the new one.");
 }
 
@@ -95,23 +99,35 @@ std::optional<RunOrder> guestsAt(const Call &call, const Site &site, const Dinin
     return RunOrder::fromJson(joined ? groupAt(running, joined->toStdString()) : own);
 }
 
-// Where the guest sits. Who was moved may still have the page of another table open: its links tell whose they are.
-DiningTable tableAt(const Call &call, const Site &site)
+const char *const othersSit = "Others sit at this table by now. Please scan the code on yours.";
+
+// Those who have the page open. Its link tells whose it is: they may have been moved since, or have left.
+struct Party {
+    DiningTable table;
+    std::optional<RunOrder> guests = {};     // nothing: nobody has opened the table yet
+    bool haveLeft = false;
+    bool othersSitThere = false;             // by now
+};
+
+Party partyAt(const Call &call, const Site &site)
 {
     const DiningTable scanned = scannedTable(call, site);
+    const auto atTable = guestsAt(call, site, scanned);
     const qint64 order = call.request.query.queryItemValue(QStringLiteral("o")).toLongLong();
-    const auto areAt = [&](const DiningTable &table) {
-        const auto guests = guestsAt(call, site, table);
-        return guests && (guests->no == order || std::ranges::count(guests->kots, order, &Kot::at) > 0);     // the latter: their table was merged into this
+    const auto areThese = [order](const std::optional<RunOrder> &guests) {
+        return guests && (guests->no == order || std::ranges::count(guests->kots, order, &Kot::at) > 0);     // the latter: their table was merged into another
     };
-    if (order == 0 || areAt(scanned))
-        return scanned;
+    if (order == 0 || areThese(atTable))
+        return {scanned, atTable};
     for (const DiningTable &table : floorOf(call, site).tables)
-        if (areAt(table))
-            return table;
-    if (guestsAt(call, site, scanned))
-        sorry("Others sit at this table by now. Please scan the code on yours.");
-    return scanned;
+        if (const auto guests = guestsAt(call, site, table); areThese(guests))
+            return {table, guests};
+    for (const RunOrder &guests : guestsWhoLeft(call.tx, site.restaurant.id))
+        if (areThese(guests))
+            return {scanned, guests, true, atTable.has_value()};
+    if (atTable)
+        sorry(othersSit);
+    return {scanned};
 }
 
 QString pathOf(const Call &call, const std::optional<RunOrder> &guests, const char *page = "")
@@ -119,81 +135,75 @@ QString pathOf(const Call &call, const std::optional<RunOrder> &guests, const ch
     return "/t/" + call.parts[0] + page + (guests ? "?o=" + QString::number(guests->no) : QString());
 }
 
-bool takesOrders(const Call &call, const Site &site, const DiningTable &table)
+bool takesOrders(const Site &site, const Party &party)
 {
-    return qrOn(site.restaurant, "ord") && (!qrOn(site.restaurant, "run") || guestsAt(call, site, table));
+    return qrOn(site.restaurant, "ord") && !party.othersSitThere && (!qrOn(site.restaurant, "run") || (party.guests && !party.haveLeft));
 }
 
-QString dishes(const QList<BillLine> &lines)
+// How it stands, and what can be done with a tap.
+QString tableNow(const Call &call, const Site &site, const Party &party)
 {
-    QStringList items;
-    for (const BillLine &line : lines)
-        items << qtyText(line.qty) + " × " + line.name.toHtmlEscaped();
-    return items.join(", ");
-}
-
-// What has become of the orders of the guests who sit there now, also when they ordered at another table. The next ones read nothing of them.
-QString ordersOf(const Call &call, const Site &site, const DiningTable &table)
-{
-    const auto guests = guestsAt(call, site, table);
-    const auto isTheirs = [&](const QrOrder &order) { return order.guests ? guests && order.guests->have(*guests) : order.tableId == table.id; };
-    QString html;
-    for (const auto &document : storedBoard(call.tx, site.restaurant.id, QStringLiteral("qr"))) {
-        const auto order = QrOrder::fromJson(fromJsonText(document.key()), document.value());
-        if (!order || !isTheirs(*order) || haveGuestsLeft(order->at, call.services.clock.seconds()))      // tills don't show it any more, either
-            continue;
-        html += "<section><b>Waiting for our staff to accept</b><br>" + dishes(order->lines) + "</section>";
-    }
-    for (const Kot &kot : guests ? guests->kots : QList<Kot>())
-        if (kot.fromQr && !kot.lines.isEmpty())
-            html += "<section><b>Our kitchen has it</b><br>" + dishes(kot.lines) + "</section>";
-    for (const QrOrder &order : rejectedOrders(call.tx, site.restaurant.id, call.services.clock.seconds() - 1800))
-        if (isTheirs(order) && (order.guests || !guests || guests->no <= order.at))
-            html += "<section><b>Our staff could not take this order. Please ask them.</b><br>" + dishes(order.lines) + "</section>";
-    return html;
+    const auto &guests = party.guests;
+    QString html = party.haveLeft ? ordersOf(call, site, guests) : ordersOf(call, site, guests, party.table.id);
+    if (guests && !party.haveLeft && guests->printed && paysOnline(call, site))
+        html += "<section>" + way(site, "/b/" + QString(guests->printed->billId).toLower().remove('-'), "Pay your bill") + "</section>";
+    if (party.othersSitThere)
+        html += "<section>" + QString(othersSit) + "</section>";
+    else if (qrOn(site.restaurant, "cw"))
+        html += "<form method=\"post\" action=\"" + site.link(pathOf(call, guests, "/call")) + "\"><button>Call the waiter</button></form>";
+    if (!party.othersSitThere && qrOn(site.restaurant, "ord") && !takesOrders(site, party))
+        html += "<section>Our staff will open your table, then you can order here.</section>";
+    return renewed(site.link(pathOf(call, guests)), html);
 }
 
 Reply tablePage(Call &call, const Site &site)
 {
-    const DiningTable table = tableAt(call, site);
-    const bool orders = takesOrders(call, site, table);
-    const auto guests = guestsAt(call, site, table);
-    const auto bill = guests && guests->printed && paysOnline(call, site) ? std::optional(guests->printed->billId) : std::nullopt;
-    const QString pay = bill ? "<section>" + way(site, "/b/" + QString(*bill).toLower().remove('-'), "Pay your bill") + "</section>" : QString();
-    QString html = renewed(site.link(pathOf(call, guests)), ordersOf(call, site, table) + pay);
-    if (qrOn(site.restaurant, "cw"))
-        html += "<form method=\"post\" action=\"" + site.link(pathOf(call, guests, "/call")) + "\"><button>Call the waiter</button></form>";
-    if (!orders)
-        return site.page("Table " + table.name, html + "<section>" + (qrOn(site.restaurant, "ord") ? "Our staff will open your table, then you can order here." : "")
-                                                    + menuList(call, site, false) + "</section>");
-    html += "<form method=\"post\" autocomplete=\"off\" action=\"" + site.link(pathOf(call, guests)) + "\">" + formId() + menuList(call, site, true) + field("Your name", "n", "maxlength=\"60\"")
-          + field("Phone", "ph", "type=\"tel\" maxlength=\"16\"") + field("Anything we should know?", "nt", "maxlength=\"200\"") + "<button>Order</button></form>";
+    const Party party = partyAt(call, site);
+    const QString title = "Table " + party.table.name, now = tableNow(call, site, party);
+    if (!takesOrders(site, party))
+        return site.page(title, now + "<section>" + menuList(call, site, false) + "</section>");
+    QString html = now + formOf(menuList(call, site, true) + field("Your name", "n", "maxlength=\"60\"") + field("Phone", "ph", "type=\"tel\" maxlength=\"16\"")
+                                + field("Anything we should know?", "nt", "maxlength=\"200\"") + "<button>Order</button>");
     if (qrOn(site.restaurant, "fb"))
         html += "<section>" + way(site, "/f?t=" + call.parts[0], "Rate your visit") + "</section>";
-    return site.page("Table " + table.name, html);
+    return site.page(title, html);
+}
+
+Reply answered(const Call &call, const Site &site, const Party &party, const char *text)
+{
+    return site.page("Table " + party.table.name, "<section><b>" + QString(text) + "</b></section>" + tableNow(call, site, party) + "<section>"
+                                                      + way(site, pathOf(call, party.guests), "Back to the menu") + "</section>");
+}
+
+// Who has paid and orders more begins anew.
+Party partyToServe(const Call &call, const Site &site)
+{
+    const Party party = partyAt(call, site);
+    if (party.othersSitThere)
+        sorry(othersSit);
+    return party.haveLeft ? Party{party.table} : party;
 }
 
 Reply takeOrder(Call &call, const Site &site)
 {
-    const DiningTable table = tableAt(call, site);
-    if (!takesOrders(call, site, table))
+    const Party party = partyToServe(call, site);
+    if (!takesOrders(site, party))
         sorry("This table takes no orders yet. Please ask our staff.");
     const GuestForm form(call);
-    const auto order = guestsAt(call, site, table);
-    addGuestOrder(call.tx, site.restaurant.id, {.id = form.id(), .tableId = table.id, .at = call.services.clock.seconds(), .name = form.filled("n", 60).value_or("Guest"),
+    const auto &guests = party.guests;
+    addGuestOrder(call.tx, site.restaurant.id, {.id = form.id(), .tableId = party.table.id, .at = call.services.clock.seconds(), .name = form.filled("n", 60).value_or("Guest"),
                                                 .phone = form.text("ph", 16), .lines = orderedLines(call, site), .note = form.filled("nt", 200),
-                                                .guests = order ? std::optional(Guests{table.id, order->no, order->by.id}) : std::nullopt});
-    return site.page("Table " + table.name, "<section><b>Thank you!</b> Our staff will accept your order in a moment.</section><section>"
-                                                + way(site, pathOf(call, order), "Back to the menu") + "</section>");
+                                                .guests = guests ? std::optional(Guests{party.table.id, guests->no, guests->by.id}) : std::nullopt});
+    return answered(call, site, party, "Thank you!");
 }
 
 Reply takeCall(Call &call, const Site &site)
 {
-    const DiningTable table = tableAt(call, site);
+    const Party party = partyToServe(call, site);
     if (!qrOn(site.restaurant, "cw"))
         sorry("Please ask our staff.");
-    callWaiterTo(call.tx, site.restaurant.id, table.id, call.services.clock);
-    return site.page("Table " + table.name, "<section>Somebody is coming to your table.</section><section>" + way(site, pathOf(call, guestsAt(call, site, table)), "Back to the menu") + "</section>");
+    callWaiterTo(call.tx, site.restaurant.id, party.table.id, call.services.clock);
+    return answered(call, site, party, "Somebody is coming to your table.");
 }
 
 const Calls calls([](Routes &routes) {

@@ -1,5 +1,6 @@
 // After the visit: guests pay their bill's link, and say how it was.
 #include "cloud/site/page.h"
+#include "cloud/site/table_orders.h"
 #include "cloud/store/guests.h"
 #include "cloud/store/online_payments.h"
 #include "core/money/money.h"
@@ -42,15 +43,15 @@ Reply ratingPage(Call &call, const Site &site)
 {
     if (!feedbackOn(site.restaurant) || !qrOn(site.restaurant, "on"))
         sorry("We take no ratings here at the moment.");
-    QString html = "<form method=\"post\" action=\"" + site.link("/f") + "\">" + formId();
+    QString html;
     for (const char *key : {"b", "t"})
         html += QStringLiteral("<input type=\"hidden\" name=\"%1\" value=\"%2\">").arg(key, queried(call, key).toHtmlEscaped());
     for (int rating = 5; rating >= 1; --rating)
         html += QStringLiteral("<label><input type=\"radio\" name=\"r\" value=\"%1\" required>%2</label>").arg(rating).arg(stars(rating));
     html += tagChoice + tagsToTick("good", "What did you like?", praise) + tagsToTick("wrong", "What went wrong?", complaints);
     html += "<label>Tell us more<textarea name=\"tx\" rows=\"3\" maxlength=\"500\"></textarea></label>" + field("Your name", "n", "maxlength=\"60\"")
-          + field("Phone", "ph", "type=\"tel\" maxlength=\"16\"") + "<label><input type=\"checkbox\" name=\"ok\" value=\"1\">Please call me back</label><button>Send</button></form>";
-    return site.page(QStringLiteral("How was your visit?"), html);
+          + field("Phone", "ph", "type=\"tel\" maxlength=\"16\"") + "<label><input type=\"checkbox\" name=\"ok\" value=\"1\">Please call me back</label><button>Send</button>";
+    return site.page(QStringLiteral("How was your visit?"), formOf(html));
 }
 
 std::optional<QString> tableBehind(const Call &call, const Site &site, const QString &key)
@@ -66,7 +67,9 @@ Reply takeRating(Call &call, const Site &site)
 {
     const GuestForm form(call);
     const int rating = form.text("r").toInt();
-    if (!feedbackOn(site.restaurant) || !qrOn(site.restaurant, "on") || rating < 1 || rating > 5)
+    if (!feedbackOn(site.restaurant) || !qrOn(site.restaurant, "on"))
+        sorry("We take no ratings here at the moment. Please tell our staff.");
+    if (rating < 1 || rating > 5)
         sorry("Please choose one to five stars.");
     const auto bill = form.filled("b", 40), table = tableBehind(call, site, form.text("t", 40));
     QStringList tags = form.texts("tg");
@@ -90,14 +93,20 @@ Bill billAt(const Call &call, const Site &site)
     return *bill;
 }
 
-// By the guests of a table, after their bill was printed. Once it is paid, whoever had begun by then are they.
-qint64 orderedSince(const Call &call, const Site &site, const Bill &bill)
+// What the guests of a table have ordered after their bill was printed. Once it is paid, whoever had begun by then are they.
+QString orderedSince(const Call &call, const Site &site, const Bill &bill)
 {
     const TableStates tables = tablesIn(storedBoard(call.tx, site.restaurant.id, QStringLiteral("run")), call.tx, site.restaurant.id);
-    for (const auto &[id, order] : runningOrders(tables))
-        if (order->printed ? order->printed->billId == bill.id : bill.isSettled() && !bill.partBill && id == bill.tableId && order->no <= bill.savedAt)
-            return order->currentTotal(BillingSettings::of(site.restaurant).rounding) - (order->isBilled() ? order->printed->total : 0);
-    return 0;
+    for (const auto &[id, order] : runningOrders(tables)) {
+        if (!(order->printed ? order->printed->billId == bill.id : bill.isSettled() && !bill.partBill && id == bill.tableId && order->no <= bill.savedAt))
+            continue;
+        const qint64 more = order->currentTotal(BillingSettings::of(site.restaurant).rounding) - (order->isBilled() ? order->printed->total : 0);
+        return (more > 0 ? "<section>" + site.money(more) + " that you have ordered since is still to be paid.</section>" : QString()) + ordersOf(call, site, *order);
+    }
+    for (const RunOrder &order : guestsWhoLeft(call.tx, site.restaurant.id))
+        if (order.printed && order.printed->billId == bill.id)
+            return ordersOf(call, site, order);
+    return {};
 }
 
 Reply billPage(Call &call, const Site &site)
@@ -114,8 +123,8 @@ Reply billPage(Call &call, const Site &site)
             break;
     }
     html += "</section>";
-    if (const qint64 more = orderedSince(call, site, bill); more > 0 && bill.status != BillStatus::Voided)
-        html += "<section>" + site.money(more) + " that you have ordered since is still to be paid.</section>";
+    if (bill.status != BillStatus::Voided)
+        html += orderedSince(call, site, bill);
     const qint64 later = putOnAccount(bill);
     if (bill.status == BillStatus::Voided)
         html += "<section>This bill was cancelled.</section>";
@@ -130,7 +139,7 @@ Reply billPage(Call &call, const Site &site)
     else
         html += "<form method=\"post\" action=\"" + site.link("/b/" + call.parts[0]) + "\"><input type=\"hidden\" name=\"due\" value=\"" + QString::number(billDue(bill)) + "\"><button>Pay "
               + site.money(billDue(bill)) + "</button></form>";
-    return site.page("Bill " + bill.number, html);
+    return site.page("Bill " + bill.number, renewed(site.link("/b/" + call.parts[0]), html));
 }
 
 // The gateway takes the money at once here.

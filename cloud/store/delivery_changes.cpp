@@ -24,16 +24,34 @@ JsonObject storedDoc(Tx &tx, const QString &restaurantId, const QString &ofKind,
     return row ? parseJsonObject(row->data) : JsonObject();
 }
 
+// Rider and counter may both have seen the guest's one payment by UPI arrive.
+bool cameOnce(Tx &tx, const QString &restaurantId, const Payments &before, const Payments &now)
+{
+    const auto isSeenTwice = [&](const Payment &payment) {
+        const auto account = recordWith<MoneyAccount>(tx, restaurantId, payment.account);
+        return account && account->kind == AccountKind::Upi && amountOn(payment.account, before) > 0;
+    };
+    return !now.isEmpty() && std::ranges::all_of(now, isSeenTwice);
+}
+
 // Two devices without internet may both take the money of one delivery, or settle its bill. It is in the books once.
 void checkUnpaid(Tx &tx, const Restaurant &restaurant, const QString &id, const JsonObject &stored, const JsonObject &change)
 {
-    const qint64 paid = wholeAt(change, "amt").value_or(0) + sumOf(readEach(elementsOf(change.if_contains("p")), Payment::fromJson));
+    Payments paidNow = readEach(elementsOf(change.if_contains("p")), Payment::fromJson);
+    if (const auto amount = wholeAt(change, "amt"))
+        paidNow << Payment{textAt(change, "acc").value_or(QString()), *amount};
+    const qint64 paid = sumOf(paidNow);
     const auto delivery = Delivery::fromJson(id, stored);
     const auto bill = storedBill(tx, restaurant.id, id);
     if (bill && bill->status == BillStatus::Voided)
         throw ApiException(409, "cancelled", "Bill " + bill->number + " was cancelled. Give the money back: it is not in the books.");
-    if ((delivery && stillToCome(*delivery) == 0) || (bill && bill->isSettled()))
+    if ((delivery && stillToCome(*delivery) == 0) || (bill && bill->isSettled())) {
+        const Payments before = bill && bill->isSettled() ? bill->payments : delivery->paidSoFar();
+        if (cameOnce(tx, restaurant.id, before, paidNow))
+            throw ApiException(409, "paid", (delivery ? delivery->label() : bill->number) + " was paid already. " + (change.at("op") == "pay" ? "Ask the counter" : "Look")
+                                                + " whether the money came twice before you give any back.");
         throw ApiException(409, "paid", (delivery ? delivery->label() : bill->number) + " was paid already. Money that came twice is not in the books: give it back.");
+    }
     const auto money = [&restaurant](qint64 paise) { return formatPaise(paise, currencySymbol(restaurant.currencyCode())); };
     if (delivery && paid > stillToCome(*delivery) && delivery->prepaid == 0)     // edited while the rider had no signal
         throw ApiException(409, "too-much", "The bill of " + delivery->label() + " is " + money(stillToCome(*delivery)) + " now. Give back " + money(paid - stillToCome(*delivery)) + ", and record it again.");
@@ -61,7 +79,7 @@ void settle(Tx &tx, const QString &restaurantId, const Delivery &delivery, qint6
 QString trackingKeyOf(Tx &tx, const QString &restaurantId, const JsonObject &stored, const Delivery &delivery)
 {
     const auto known = textAt(stored, "tkey");
-    const auto ordered = delivery.webOrderId ? textAt(storedDoc(tx, restaurantId, QStringLiteral("qrd"), *delivery.webOrderId), "tkey") : std::nullopt;
+    const auto ordered = delivery.webOrderId ? textAt(webOrderWith(tx, restaurantId, *delivery.webOrderId), "tkey") : std::nullopt;
     return known ? *known : ordered ? *ordered : ShortIds::create(10);
 }
 
@@ -249,7 +267,7 @@ void takeDeliveryChange(Tx &tx, const Colleague &sender, const JsonObject &chang
     data["by"] = stored.contains("by") ? stored.at("by") : Json(sender.actor.toJson());
     if (!data.contains("tkey"))
         data["tkey"] = jsonText(trackingKeyOf(tx, restaurantId, stored, *delivery));
-    const JsonObject ordered = stored.empty() && delivery->webOrderId ? storedDoc(tx, restaurantId, QStringLiteral("qrd"), *delivery->webOrderId) : JsonObject();
+    const JsonObject ordered = stored.empty() && delivery->webOrderId ? webOrderWith(tx, restaurantId, *delivery->webOrderId) : JsonObject();
     if (const Json *paid = memberOf(ordered, "gp"))          // as the guest said before it was billed
         data["gp"] = *paid;
     if (JsonArray before = ridersUntilNow(stored); !before.empty())
@@ -266,17 +284,18 @@ void takeWebOrder(Tx &tx, const Colleague &sender, const JsonObject &change)
 {
     const QString orders = QStringLiteral("qrd"), id = needText(change, "doc"), op = needText(change, "op");
     JsonObject order = storedDoc(tx, sender.restaurant.id, orders, id);
-    if (op == u"del") {
-        if (order.empty())
-            return;
-        putText(order, "b", textAt(change, "b"));
-        keepForGuest(tx, sender.restaurant.id, id, order);
-        return storeBoardDoc(tx, sender.restaurant.id, orders, id, nullptr);
+    if (op == u"del") {                      // two tills may both have billed it
+        if (!order.empty())
+            storeBoardDoc(tx, sender.restaurant.id, orders, id, nullptr);
+        order = order.empty() ? webOrderWith(tx, sender.restaurant.id, id) : order;
+        JsonArray bills = elementsOf(order.if_contains("b"));
+        if (const auto bill = textAt(change, "b"))
+            bills.push_back(jsonText(*bill));
+        order["b"] = std::move(bills);
+        return keepForGuest(tx, sender.restaurant.id, id, order);
     }
-    const auto state = textAt(order, "s"), seen = textAt(change, "s");
-    const auto accepted = seen == u"k" && state == seen ? WebDeliveryOrder::fromJson(id, order) : std::nullopt;
-    const bool isCalledOff = op == u"reject" && accepted && accepted->isFor(sender.actor.id, needWhole(change, "at"));
-    if (order.empty() || (state && state != u"w" && !isCalledOff))
+    const auto state = textAt(order, "s");
+    if (order.empty() || (state && state != u"w"))
         throw ApiException(409, "decided", state == u"c" ? "The guest has cancelled this order." : "This order was accepted or rejected on another device.");
     if (op == u"accept") {
         order["s"] = "k";

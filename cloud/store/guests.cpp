@@ -8,7 +8,9 @@ namespace cloud {
 static const Tables tables("CREATE TABLE IF NOT EXISTS rejected_orders (restaurant_id TEXT NOT NULL, table_id TEXT NOT NULL, at INTEGER NOT NULL, lines TEXT NOT NULL, running INTEGER, opened_by TEXT);"
                            "CREATE INDEX IF NOT EXISTS rejected_orders_since ON rejected_orders (restaurant_id, at);"
                            "CREATE TABLE IF NOT EXISTS ended_web_orders (restaurant_id TEXT NOT NULL, tracking_key TEXT NOT NULL, id TEXT NOT NULL, data TEXT NOT NULL,"
-                           " PRIMARY KEY (restaurant_id, tracking_key)) WITHOUT ROWID;");
+                           " PRIMARY KEY (restaurant_id, tracking_key)) WITHOUT ROWID;"
+                           "CREATE TABLE IF NOT EXISTS left_guests (restaurant_id TEXT NOT NULL, at INTEGER NOT NULL, data TEXT NOT NULL);"
+                           "CREATE INDEX IF NOT EXISTS left_guests_since ON left_guests (restaurant_id, at);");
 
 // Also one that staff have answered by now is known.
 static void addOnce(Tx &tx, const QString &restaurantId, const QString &kind, const QString &id, const JsonObject &data)
@@ -46,6 +48,22 @@ QList<QrOrder> rejectedOrders(Tx &tx, const QString &restaurantId, qint64 since)
     };
     tx.each("SELECT table_id, lines, running, opened_by, at FROM rejected_orders WHERE restaurant_id = ? AND at >= ? ORDER BY at", add, restaurantId, since);
     return rejected;
+}
+
+void keepWhoLeft(Tx &tx, const QString &restaurantId, const JsonObject &order, qint64 at)
+{
+    tx.run("INSERT INTO left_guests (restaurant_id, at, data) VALUES (?, ?, ?)", restaurantId, at, writeJson(order));
+}
+
+QList<RunOrder> guestsWhoLeft(Tx &tx, const QString &restaurantId)
+{
+    QList<RunOrder> guests;
+    const auto add = [&guests](SQLite::Statement &row) {
+        if (const auto order = RunOrder::fromJson(parseJsonObject(utf8In(row.getColumn(0)))))
+            guests << *order;
+    };
+    tx.each("SELECT data FROM left_guests WHERE restaurant_id = ? ORDER BY at DESC LIMIT 200", add, restaurantId);
+    return guests;
 }
 
 void callWaiterTo(Tx &tx, const QString &restaurantId, const QString &tableId, const Clock &clock)
@@ -96,10 +114,18 @@ void keepForGuest(Tx &tx, const QString &restaurantId, const QString &orderId, c
         tx.run("INSERT OR REPLACE INTO ended_web_orders (restaurant_id, tracking_key, id, data) VALUES (?, ?, ?, ?)", restaurantId, *key, orderId, writeJson(order));
 }
 
-std::optional<std::pair<QString, JsonObject>> keptForGuest(Tx &tx, const QString &restaurantId, const QString &trackingKey)
+std::optional<std::pair<QString, JsonObject>> keptForGuest(Tx &tx, const QString &restaurantId, const QString &keyOrId)
 {
-    return firstRow(tx, "SELECT id, data FROM ended_web_orders WHERE restaurant_id = ? AND tracking_key = ?",
-                    [](SQLite::Statement &row) { return std::pair(textIn(row.getColumn(0)), parseJsonObject(utf8In(row.getColumn(1)))); }, restaurantId, trackingKey);
+    return firstRow(tx, "SELECT id, data FROM ended_web_orders WHERE restaurant_id = ?1 AND ?2 IN (tracking_key, id)",
+                    [](SQLite::Statement &row) { return std::pair(textIn(row.getColumn(0)), parseJsonObject(utf8In(row.getColumn(1)))); }, restaurantId, keyOrId);
+}
+
+JsonObject webOrderWith(Tx &tx, const QString &restaurantId, const QString &id)
+{
+    const auto row = getDoc(tx, restaurantId, "qrd", id);
+    const JsonObject order = row ? parseJsonObject(row->data) : JsonObject();
+    const auto kept = order.empty() ? keptForGuest(tx, restaurantId, id) : std::nullopt;
+    return kept ? kept->second : order;
 }
 
 }

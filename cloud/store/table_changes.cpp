@@ -197,6 +197,8 @@ void takeTableChange(Tx &tx, const Colleague &sender, const JsonObject &change)
         throw ApiException(409, "table-changed", "Table " + nameOfTable(tx, restaurantId, table) + " was billed, cancelled or moved on another device.");
     }
     storeTables(tx, restaurantId, before, after);
+    if (!order.empty() && orderOf(after, table).empty() && op != u"move")
+        keepWhoLeft(tx, restaurantId, order, at / 1000);
     if (op == u"st" && wholeAt(order, "o") != wholeAt(change, "ro"))
         takePaidStages(tx, restaurantId, change);
     if (after != before && (op == u"rm" || op == u"cancel")) {

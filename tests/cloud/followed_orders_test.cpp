@@ -5,6 +5,8 @@
 #include "features/auth/session_controller.h"
 #include "features/billing/scripted_host.h"
 #include "features/delivery/delivery_board.h"
+#include "features/delivery/delivery_money.h"
+#include "features/delivery/rider_choice.h"
 #include "features/selling/web_order_bill.h"
 #include <QRegularExpression>
 
@@ -50,12 +52,19 @@ struct FollowedOrders : TwoTills {
         const auto found = std::ranges::find(all.all(), std::optional(id), &Delivery::webOrderId);
         return found == all.all().end() ? std::nullopt : std::optional(*found);
     }
-    DeliveryBoard board(BillingTill &till)
+    // Its card, on which its rider reads the same of the money.
+    std::string board(BillingTill &till)
     {
         Deliveries own;
-        if (const auto brought = delivery(till))
+        const auto brought = delivery(till);
+        if (brought)
             own.add(*brought);
-        return deliveryBoard(own, listed(till), 0);
+        const DeliveryBoard all = deliveryBoard(own, listed(till), int(till.desk().today));
+        if (!all.web.isEmpty())
+            return "order";
+        if (all.isEmpty())
+            return "";
+        return (deliveryStatusLabel(brought->status) + " · " + deliveryMoneyText(*brought, "₹") + (isSaidPaid(*brought) ? " · they say it is paid" : "")).toStdString();
     }
     std::string banner(BillingTill &till)
     {
@@ -86,7 +95,7 @@ struct FollowedOrders : TwoTills {
         else if (what == u"accept")
             EXPECT_FALSE(waitFor(acceptWebOrder(counter.orders, cafeId, id)));
         else if (what == u"reject")
-            EXPECT_EQ(waitFor(rejectWebOrder(counter.orders, cafeId, id, "Closing soon", listed(counter).value(0).state)).value_or(OrdersRepository::Refusal()).message.toStdString(), "");
+            EXPECT_EQ(waitFor(rejectWebOrder(counter.orders, cafeId, id, "Closing soon")).value_or(OrdersRepository::Refusal()).message.toStdString(), "");
         else if (what == u"dismiss")
             (void)waitFor(counter.orders->change(cafeId, dismissWebOrder, id));
         else if (what == u"kot")
@@ -103,6 +112,12 @@ struct FollowedOrders : TwoTills {
             waitFor(flow->save());
         } else if (what == u"stay")
             (void)waitFor(counter.orders->change(cafeId, cancelDelivery, brought.value().id));
+        else if (what == u"give")
+            (void)waitFor(counter.orders->change(cafeId, giveDelivery, brought.value().id, std::optional(Actor{"ravi", "Ravi"})));
+        else if (what == u"go" || what == u"fail")
+            (void)waitFor(counter.orders->change(cafeId, deliveryStep, brought.value().id, what == u"go" ? DeliveryStatus::PickedUp : DeliveryStatus::Failed, StepDetails{.reason = "Nobody there"}));
+        else if (what == u"deliver")
+            (void)waitFor(counter.orders->change(cafeId, deliverAfterAll, brought.value().id, std::optional(DoorPayment{{{"cash", brought->due}}})));
         else if (what == u"void")
             waitFor(counter.billing->cancel(counter.restaurant, counter.bill(brought.value().id).value(), {}, asha, "off"));
         else
@@ -116,30 +131,36 @@ struct FollowedOrders : TwoTills {
 TEST_F(FollowedOrders, TellEverybodyTheSame)
 {
     const struct {
-        const char *events, *guest, *banner;
-        int cards = 0;                       // of the website's orders, on the board
+        WebOrderNow now;
+        const char *events, *guest, *banner, *board = "order";
     } cases[] = {
-        {"", "Waiting for our staff", "1 website order waiting", 1},
-        {"late", "We could not answer in time", "1 not answered", 1},
-        {"late dismiss", "We could not answer in time", ""},
-        {"paid reject", "Closing soon.*you get your money back.*020 5550100", "", 1},
-        {"reject dismiss", "Closing soon", ""},
-        {"cancel", "Cancelled", "", 1},
-        {"accept", "Accepted.*To pay</b>₹30", "", 1},
-        {"accept paid", "Accepted.*We are checking it", "", 1},
-        {"accept late", "Accepted", "1 accepted, not billed", 1},
-        {"accept reject", "Closing soon", "", 1},
-        {"accept kot", "Accepted", "", 1},
-        {"accept kot bring", "Our kitchen is on it", "1 needs a rider"},
-        {"accept kot fetch", "You fetch it from us.*Paid</b>₹30", ""},
-        {"accept fetch", "You fetch it from us.*Paid</b>₹30", ""},
-        {"accept app", "Our kitchen is on it.*Paid</b>₹30", ""},
-        {"accept paid bring", "Our kitchen is on it.*We are checking it", "1 needs a rider"},
-        {"accept bring stay", "You fetch it from us.*To pay</b>₹30", ""},
-        {"accept bring void", "Cancelled.*you get your money back", ""},
+        {WebOrderNow::Waiting, "", "Waiting for our staff", "1 website order waiting"},
+        {WebOrderNow::Unanswered, "late", "We could not answer in time.*020 5550100", ""},
+        {WebOrderNow::Unanswered, "paid late", "We could not answer in time.*you get your money back", ""},
+        {WebOrderNow::Unanswered, "late dismiss", "We could not answer in time", "", ""},
+        {WebOrderNow::Rejected, "paid reject", "Closing soon.*you get your money back.*020 5550100", ""},
+        {WebOrderNow::Rejected, "reject dismiss", "Closing soon", "", ""},
+        {WebOrderNow::CalledOff, "cancel", "Cancelled", ""},
+        {WebOrderNow::Accepted, "accept", "Accepted.*To pay</b>₹30", ""},
+        {WebOrderNow::Accepted, "accept paid", "Accepted.*We are checking it", ""},
+        {WebOrderNow::Accepted, "accept late", "Accepted", "1 accepted, not billed"},
+        {WebOrderNow::Accepted, "accept kot", "Accepted", ""},
+        {WebOrderNow::Cooking, "accept kot bring", "Our kitchen is on it.*I have paid by UPI", "1 needs a rider", "Needs a rider · Prepaid (UPI) ₹30 · not confirmed"},
+        {WebOrderNow::Cooking, "accept app", "Our kitchen is on it.*Paid</b>₹30", "", ""},
+        {WebOrderNow::Cooking, "accept paid bring", "Our kitchen is on it.*We are checking it", "1 needs a rider", "Needs a rider · Prepaid (UPI) ₹30 · not confirmed · they say it is paid"},
+        {WebOrderNow::WithRider, "accept bring give", "Our rider will pick it up.*Ravi brings it", "", "Assigned · Prepaid (UPI) ₹30 · not confirmed"},
+        {WebOrderNow::OnTheWay, "accept bring give go paid", "On the way to you.*We are checking it", "", "On the way · Prepaid (UPI) ₹30 · not confirmed · they say it is paid"},
+        {WebOrderNow::Delivered, "accept bring give go deliver", "Delivered.*Paid</b>₹30", "", "Delivered · Paid ₹30"},
+        {WebOrderNow::NotDelivered, "accept bring give go fail", "We could not deliver it.*you get your money back.*020 5550100", "1 not delivered", "Not delivered · Prepaid (UPI) ₹30 · not confirmed"},
+        {WebOrderNow::ToFetch, "accept kot fetch", "You fetch it from us.*Paid</b>₹30", "", ""},
+        {WebOrderNow::ToFetch, "accept fetch", "You fetch it from us.*Paid</b>₹30", "", ""},
+        {WebOrderNow::ToFetch, "accept bring stay", "You fetch it from us.*To pay</b>₹30", "", ""},
+        {WebOrderNow::Cancelled, "accept bring void", "Cancelled.*you get your money back", "", ""},
     };
+    std::set<WebOrderNow> seen;
     for (const auto &one : cases) {
         SCOPED_TRACE(one.events);
+        seen.insert(one.now);
         order("W" + QString::number(&one - cases));
         for (const QString &event : QString(one.events).split(' ', Qt::SkipEmptyParts))
             happens(event);
@@ -147,13 +168,43 @@ TEST_F(FollowedOrders, TellEverybodyTheSame)
         EXPECT_TRUE(QRegularExpression(one.guest).match(read).hasMatch()) << read.toStdString();
         for (BillingTill *till : {&counter, &tablet}) {
             EXPECT_EQ(banner(*till), one.banner);
-            EXPECT_EQ(board(*till).web.size(), one.cards);
+            EXPECT_EQ(board(*till), one.board);
         }
-        const bool isBilled = one.cards == 0 && QString(one.events).startsWith("accept");
+        const bool isBilled = one.board != std::string("order") && QString(one.events).startsWith("accept");
         EXPECT_EQ(savedCart(tablet).has_value(), QString(one.events).endsWith("kot"));
         EXPECT_EQ(counter.device.run([this](Tx &tx) { return billsOfDay(tx, cafeId, counter.desk().today); }).size(), bills += isBilled) << "each is billed once";
     }
+    EXPECT_EQ(seen.size(), size_t(WebOrderNow::Cancelled) + 1) << "a way in which an order can go on is missing";
     EXPECT_EQ(complaints(), "");
+}
+
+// Each till had it open when the other one saved it.
+TEST_F(FollowedOrders, ThatHaveTwoBillsAreTold)
+{
+    const struct {
+        OrderType first, second;
+        const char *left;                    // once the first bill is cancelled
+    } cases[] = {{OrderType::Takeaway, OrderType::Delivery, "Our kitchen is on it"}, {OrderType::Delivery, OrderType::Takeaway, "You fetch it from us"}, {OrderType::Takeaway, OrderType::Takeaway, "You fetch it from us"}};
+    for (const auto &one : cases) {
+        order("W" + QString::number(&one - cases));
+        happens("accept");
+        const auto ours = bill(counter), theirs = bill(tablet);
+        for (const auto &[flow, type] : {std::pair(ours, one.first), {theirs, one.second}}) {
+            waitFor(flow->pickType(type));
+            waitFor(flow->save());
+        }
+        expectAgreement();
+        QList<Bill> both = counter.device.run([this](Tx &tx) { return billsOfDay(tx, cafeId, counter.desk().today); });
+        both.removeIf([this](const Bill &bill) { return bill.webOrderId != id; });
+        ASSERT_EQ(both.size(), 2);
+        const auto first = std::ranges::find(both, QString("A"), &Bill::seriesLetter);
+        EXPECT_TRUE((counter.twice + tablet.twice).join(' ').startsWith("One website order has two bills, ")) << complaints();
+        counter.twice.clear();
+        tablet.twice.clear();
+        waitFor(counter.billing->cancel(counter.restaurant, first == both.end() ? both[0] : *first, {}, asha, "twice"));
+        expectAgreement();
+        EXPECT_TRUE(page().contains(one.left)) << page().toStdString();
+    }
 }
 
 TEST_F(FollowedOrders, GuestsReadWhatTheyOrderedAfterTheirBill)

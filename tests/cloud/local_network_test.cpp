@@ -348,7 +348,7 @@ TEST_F(Neighbours, WhatTheAccountHasIsToldToThoseWhoCannotAskIt)
 TEST_F(Neighbours, AWebsiteOrderWithTwoBillsIsTold)
 {
     for (BillingTill *till : {&counter, &tablet})
-        (void)till->save({.lines = {tea(2)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = [](const Bill &bill) { return Delivery::forBill(bill, {.webOrderId = "w1"}, {}, bill.createdAt); }});
+        (void)till->save({.lines = {tea(2)}, .type = OrderType::Delivery, .webOrderId = "w1"}, {.payLater = true, .delivery = [](const Bill &bill) { return Delivery::forBill(bill, {.webOrderId = "w1"}, {}, bill.createdAt); }});
     goOnline(counter);
     goOnline(tablet);
     EXPECT_EQ(complaints(), "One website order has two bills, INV-001 and INV-B/001. Cancel one in Orders.");

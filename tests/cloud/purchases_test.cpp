@@ -418,14 +418,15 @@ TEST_F(Purchasing, ADebitNoteGoesWithItsBill)
     const auto notesOn = [this](const char *key) { return waitFor(debitNotesOn(counter.data, counter.restaurant, purchase(counter, key))); };
     const DebitNotes notes = notesOn("P1");
     EXPECT_EQ(notes.entries.size(), 1);
-    EXPECT_EQ(notes.told(), ". The ₹10 paid for it is an advance with the supplier now.");
-    act(counter, withdrawing(notes, cancelSupplierBill), QString("P1"), QList<StockBack>());
+    const qint64 left = act(counter, withdrawing(notes, QString("farm"), cancelSupplierBill), QString("P1"), QList<StockBack>());
+    EXPECT_EQ(notes.told(left), ". The ₹10 paid for it counts towards what you still owe them.");
+    EXPECT_EQ(notes.told(-1000), ". The ₹10 paid for it is an advance with the supplier now.");
     expectBooks();
     EXPECT_EQ(record<Supplier>(counter, "farm").balance, owed - total + 500);
 
     counter.wire.set(Wire::Cut);
     EXPECT_TRUE(notesOn("P2").entries.isEmpty());
-    EXPECT_EQ(notesOn("P2").told(), ". A debit note for this bill stays: reverse it in the supplier's statement.");
+    EXPECT_EQ(notesOn("P2").told(0), ". A debit note for this bill stays: reverse it in the supplier's statement.");
     counter.wire.set(Wire::Whole);
 }
 

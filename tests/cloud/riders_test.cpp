@@ -302,6 +302,20 @@ TEST_F(RidersMoney, IsGivenBackWhenTheGuestHasPaidOnlineMeanwhile)
     EXPECT_EQ(counter.balance("ONLINE"), 0);
 }
 
+// He had no signal. The guest's one payment was seen on his phone and at the counter.
+TEST_F(RidersMoney, IsNotGivenBackUnaskedWhereItMayHaveComeOnce)
+{
+    waitFor(counter.data->change(cafeId, saveAccount, MoneyAccount{.id = "GPAY", .kind = AccountKind::Upi, .name = "Google Pay"}, 0));
+    const Bill bill = order(ravi);
+    ASSERT_TRUE(phone.trySync());
+    phone.device.run([&](Tx &tx) { payDelivery(tx, *phone.device.get<Clock>(), cafeId, bill.id, {.payments = {{"GPAY", bill.total}}}); });
+    waitFor(counter.billing->deliveryPrepaid(counter.restaurant, bill, {"GPAY", bill.total}, asha));
+    ASSERT_TRUE(counter.trySync());
+    expectAgreement({&phone, &other});
+    EXPECT_EQ(phone.refused.join(' '), "#1: #1 was paid already. Ask the counter whether the money came twice before you give any back.");
+    EXPECT_EQ(counter.balance("GPAY"), bill.total);
+}
+
 TEST_F(RidersMoney, IsForOthersOnceARiderLeaves)
 {
     const Bill bill = order(ravi), brought = order(ravi);

@@ -236,6 +236,27 @@ TEST_F(Sites, GuestsHearThatTheMenuHasChangedSinceTheyOpenedIt)
     EXPECT_EQ(left<QrOrder>("qr").value(0).lines.size(), 4);
 }
 
+TEST_F(Sites, GuestsOrderNothingWhosePriceIsKnownOnlyAtTheCounter)
+{
+    const JsonArray coatings{JsonObject{{"id", "G1"}, {"n", "Coating"}, {"o", {JsonObject{{"id", "O1"}, {"n", "Rawa fried"}}, JsonObject{{"id", "O2"}, {"n", "Tandoori"}, {"p", 3000}}}}}};
+    const std::tuple<const char *, JsonObject, const char *> dishes[] = {
+        {"Rasam", {{"p", 9000}}, "₹90"},
+        {"Rasam, of two kinds", {{"p", 9000}, {"vg", coatings}}, "₹90"},
+        {"Sol Kadhi, by sizes", {{"vg", {JsonObject{{"id", "G1"}, {"n", "Size"}, {"o", {JsonObject{{"id", "O1"}, {"n", "Half"}, {"p", 4000}}}}}}}}, "₹40"},
+        {"Surmai", {{"pb", 1}}, "Ask our staff"},
+        {"Surmai, of two kinds", {{"pb", 1}, {"vg", coatings}}, "Ask our staff"},
+        {"Prawns by weight", {{"p", 90000}, {"su", "kg"}}, "Ask our staff"},
+        {"Prawns by weight, of two kinds", {{"p", 90000}, {"su", "kg"}, {"vg", coatings}}, "Ask our staff"},
+    };
+    for (const auto &[name, json, told] : dishes) {
+        JsonObject dish = json;
+        dish.insert({{"n", name}, {"c", ""}});
+        server.store.transaction([&](Tx &tx) { putDoc(tx, demo.restaurantId, "menu", "menu", writeJson(JsonObject{{"d", {{"DSH1", dish}}}})); });
+        const std::string menu = page("/menu");
+        EXPECT_TRUE(has(menu, told) && !has(menu, "₹0")) << name;
+    }
+}
+
 TEST_F(Sites, ARatingSaysWhereItComesFrom)
 {
     const QByteArray key = newCode(demo.ownerId, {{"n", "T4"}, {"s", "HALL"}, {"nq", 1}}).toUtf8();
@@ -257,7 +278,7 @@ TEST_F(Sites, AGuestFollowsADeliveryFromTheOrderToTheDoor)
     const QByteArray form = "n=Meera&ph=9845012345&ad=Lane+7&q." + simple.id.toUtf8() + "=1&loc=";
     EXPECT_TRUE(has(submit("/order", form + "somewhere"), "share your location"));
     EXPECT_TRUE(has(submit("/order", form + "19.5,73.9"), "km away"));
-    EXPECT_TRUE(has(submit("/order", form + "18.5389%2C+73.8939"), "Follow your order"));
+    EXPECT_TRUE(has(submit("/order", form + "18.5389%2C+73.8939"), "Waiting for our staff to accept it"));
     const auto orders = left<WebDeliveryOrder>("qrd");
     ASSERT_EQ(orders.size(), 1);
     EXPECT_EQ(orders[0].charge, 4000);
@@ -308,6 +329,13 @@ TEST_F(Sites, DeliveriesAreTakenWhileTheEveningLasts)
         now = QDateTime::fromString(time, Qt::ISODate).toMSecsSinceEpoch();
         EXPECT_EQ(has(page("/order"), "Where to?"), isOpen) << time;
     }
+    set({{"hr.wk", {"1800-0200", "", "", "", "1800-0200", "", ""}}, {"qr.dlh", {1200, 60}}});       // hours of their own: 20:00 to 1:00
+    for (const auto &[time, isOpen] : {std::pair("2027-01-01T19:59", false), {"2027-01-01T20:00", true}, {"2027-01-02T00:59", true}, {"2027-01-02T20:00", false},
+                                       {"2027-01-04T00:30", false}, {"2027-01-04T20:00", true}}) {
+        now = QDateTime::fromString(time, Qt::ISODate).toMSecsSinceEpoch();
+        EXPECT_EQ(has(page("/order"), "Where to?"), isOpen) << time;
+    }
+    set({{"qr.dlh", nullptr}});
     set({{"hr.wk", {"0000-0000", "", "", "", "", "", ""}}});                  // all Monday
     for (const auto &[time, isOpen] : {std::pair("2027-01-04T00:00", true), {"2027-01-04T23:59", true}, {"2027-01-05T00:00", false}}) {
         now = QDateTime::fromString(time, Qt::ISODate).toMSecsSinceEpoch();

@@ -1,9 +1,11 @@
 // A delivery from the website on a phone: it is accepted, billed, paid ahead and given to a rider.
 #include "cloud/store/changed_docs.h"
 #include "cloud/store/restaurants.h"
+#include "core/async/async.h"
 #include "features/auth/session_controller.h"
 #include "features/auth/sync_controller.h"
 #include "features/delivery/delivery_settings.h"
+#include "features/orders/orders_repository.h"
 #include "features/printing/printer_store.h"
 #include "journeys/person.h"
 #include <QGuiApplication>
@@ -80,6 +82,44 @@ TEST_F(OwnDelivery, AWebsiteOrderReachesItsRider)
     cashier.seesNo("#1, Delivered");
     cashier.tap("Back");
     cashier.sees("Nothing in the kitchen");
+}
+
+// The change to give back is read to its end, whoever orders meanwhile.
+TEST_F(OwnDelivery, NewsWaitUntilTheCashierHasRead)
+{
+    const auto notice = [&] {
+        const auto shown = demo.till().window().property("toast").value<QPointer<QObject>>();
+        return shown ? shown->property("message").toString() : QString();
+    };
+    cashier.sees("1 website order waiting");
+    EXPECT_FALSE(notice().contains("order")) << "it was there before anybody signed in here";
+    cashier.tap("New bill");
+    cashier.tap("Gobi 65, ₹210");
+    cashier.tap("Cart, 1 item, ₹221");
+    cashier.tap("Save");
+    cashier.tap("₹500");
+    cashier.tap("Save bill");
+    cashier.sees("Start a bill");
+    order({"Meera Iyer", "Om Patil"});
+    demo.cloud.store.transaction([&](Tx &tx) {
+        cloud::storeBoardDoc(tx, demo.demo.restaurantId, "qr", "Q1", {{"t", "TBT2"}, {"at", QDateTime::currentSecsSinceEpoch()}, {"n", "Priya"}, {"i", *parseJson(R"([["L1","D1","Chai",2,4000,5,0,0]])")}});
+    });
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    emit demo.till().providers.get<OrdersRepository>()->refused("The table has been billed on another device.");
+    cashier.sees("3 website orders waiting");
+    QStringList told;
+    cashier.until([&] {
+        const QString now = notice();
+        if (!now.isEmpty() && !told.contains(now))
+            told << now;
+        else if (!now.isEmpty())
+            QMetaObject::invokeMethod(demo.till().window().property("toast").value<QPointer<QObject>>(), "close");
+        return told.size() == 4 && now.isEmpty();
+    }, "all is told");
+    EXPECT_TRUE(told[0].contains("Change ₹279")) << qPrintable(told[0]);
+    told.sort();
+    EXPECT_EQ(told.join('\n').toStdString(), "QR order · T2 · tap the banner to accept\nSaved SR-001 · Token T001 · Change ₹279\nThe table has been billed on another device.\n"
+                               "Website delivery order · Meera Iyer · ₹250.50");
 }
 
 // It is being cooked when its guest says that they fetch it.
@@ -196,6 +236,26 @@ TEST_F(OwnDelivery, APauseShowsOnAnotherDevice)
     waitFor(demo.till().providers.get<SyncController>()->syncNow());
     emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);        // or a minute passes
     other.sees("Website deliveries paused till …");
+}
+
+// A sync still waits for an answer that was lost on the way.
+TEST_F(OwnDelivery, APauseIsToldOnceTheWebsiteHasIt)
+{
+    const auto isPaused = [this] {
+        const Restaurant restaurant = demo.cloud.store.transaction([this](Tx &tx) { return cloud::restaurantOf(tx, demo.demo.ownerId, demo.demo.restaurantId).value(); });
+        return DeliverySettings::of(restaurant).pausedUntil.has_value();
+    };
+    cashier.tap("1 website order waiting");
+    demo.cloud.services.faults.add("/v1/bootstrap", {.delay = std::chrono::hours(1)});
+    launch("Syncing", demo.till().providers.get<SyncController>()->syncNow());
+    cashier.tap("Website is taking delivery orders");
+    cashier.tap("For 1 hour");
+    cashier.sees("Not paused yet. It will be as soon as the website can be reached.");
+    cashier.sees("Pausing website deliveries till …");
+    EXPECT_FALSE(isPaused());
+    emit demo.till().providers.get<OrdersRepository>()->connected();
+    cashier.sees("Website deliveries paused till …");
+    EXPECT_TRUE(isPaused());
 }
 
 TEST_F(OwnDelivery, WhoeverWaitsIsStillSeenOnceDeliveriesAreOff)

@@ -1,8 +1,10 @@
 #include "features/auth/sync_controller.h"
 #include "core/async/async.h"
 #include "core/db/outbox.h"
+#include "core/db/restaurants.h"
 #include "core/db/session_database.h"
 #include "core/db/unsent.h"
+#include "features/account/stranded_sales.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/inventory/stock_commands.h"
 #include "features/orders/orders_repository.h"
@@ -98,10 +100,15 @@ void SyncController::catchUp()
     const SignedIn *signedIn = m_controller->whoIsSignedIn();
     if (m_status.phase == SyncPhase::Offline || m_status.phase == SyncPhase::Failed)
         launch("Syncing", syncNow());
-    else if (signedIn)
+    else if (signedIn) {
+        if (m_run.isRunning()) {             // it may wait for an answer that won't come any more
+            launch("Sending settings", m_settings->flush());
+            goAgain();
+        }
         for (const auto &weak : m_stores)
             if (const auto store = weak.lock())
                 launch("Syncing", store->sync(signedIn->restaurantId));
+    }
 }
 
 void SyncController::goAgain()
@@ -165,13 +172,16 @@ void SyncController::show(SyncStatus status)
     emit changed();
 }
 
-std::shared_ptr<Live<qint64>> unsyncedCountProvider(Providers &providers, const QString &restaurantId)
+std::shared_ptr<Live<Unsynced>> unsyncedProvider(Providers &providers, const QString &restaurantId)
 {
-    const auto count = [restaurantId](Tx &tx) { return unsyncedCount(tx, restaurantId) + changesElsewhere(tx, restaurantId); };
+    const auto look = [restaurantId](Tx &tx) {
+        const qint64 elsewhere = changesElsewhere(tx, restaurantId);
+        return Unsynced{unsyncedCount(tx, restaurantId) + elsewhere, elsewhere > 0 ? strandedSales(tx) : QString()};
+    };
     Topics topics = unsyncedCountTopics(restaurantId);
-    topics.insert("outbox");
-    const auto watch = [&] { return providers.get<AppDatabase>()->watch(topics, count); };
-    return providers.live<qint64>("unsynced/" + restaurantId, watch);
+    topics.insert({"outbox", restaurantsTopic});
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch(topics, look); };
+    return providers.live<Unsynced>("unsynced/" + restaurantId, watch);
 }
 
 #include "moc_sync_controller.cpp"

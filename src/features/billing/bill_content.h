@@ -13,6 +13,7 @@ struct BillContent {
     std::optional<BillTip> tip = {};
     std::optional<BillPlatform> platform = {};   // only deliveries keep it
     std::optional<QString> heldCartId = {};  // the saved cart that is billed
+    std::optional<QString> webOrderId = {};  // the guest's order from the website
 };
 
 // Each throws ValidationException with the sentence to show.

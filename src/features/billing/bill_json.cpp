@@ -194,6 +194,7 @@ std::optional<Bill> Bill::fromData(const QString &id, const JsonObject &data, qi
         .edits = readEach(maybeList(data, "eh"), BillEdit::fromJson),
         .onlinePayments = readEach(elementsOf(data.if_contains("ol")), OnlinePayment::fromJson),
         .heldCartId = maybeText(data, "hc"),
+        .webOrderId = maybeText(data, "wo"),
         .billedBy = Actor::fromJson(data.if_contains("by")),
         .seq = seq,
         .pending = pending,
@@ -254,6 +255,7 @@ JsonObject Bill::toData() const
     }
     putList(data, "ol", onlinePayments);
     putText(data, "hc", heldCartId);
+    putText(data, "wo", webOrderId);
     return data;
 }
 

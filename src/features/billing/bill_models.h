@@ -103,6 +103,7 @@ struct Bill {
     QList<BillEdit> edits = {};              // the oldest first
     QList<OnlinePayment> onlinePayments = {};
     std::optional<QString> heldCartId = {};  // the saved cart that it was
+    std::optional<QString> webOrderId = {};  // a guest's, from the website
 
     // Others write these into the stored bill; toData leaves them out.
     std::optional<Actor> billedBy = {};

@@ -90,8 +90,7 @@ qint64 CashDay::total() const
 DayWindow dayWindow(int day, int dayStartMinutes)
 {
     const QDate date = dayDate(day);
-    const QTime start = QTime(0, 0).addSecs(60 * dayStartMinutes);
-    return {QDateTime(date, start), QDateTime(date.addDays(1), start)};
+    return {dayStart(date, dayStartMinutes), dayStart(date.addDays(1), dayStartMinutes)};
 }
 
 CashDay cashDay(const CashLedger &ledger, const QList<MoneyTxn> &pending, const DayWindow &window)

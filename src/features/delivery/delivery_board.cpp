@@ -114,7 +114,6 @@ DeliveriesToDo DeliveriesToDo::of(const Deliveries &deliveries, const QList<WebD
     const DeliveryBoard board = deliveryBoard(deliveries, webOrders, today);
     return {
         .webWaiting = int(waitingWebOrders(board.web, milliseconds).size()),
-        .webUnanswered = int(std::ranges::count_if(board.web, [milliseconds](const WebDeliveryOrder &order) { return order.isExpired(milliseconds); })),
         .webStuck = int(std::ranges::count_if(board.web, isStuck)),
         .needRider = in(DeliveryStatus::Waiting),
         .failed = in(DeliveryStatus::Failed),
@@ -127,8 +126,6 @@ QString DeliveriesToDo::text() const
     QStringList parts;
     if (webWaiting > 0)
         parts << QStringLiteral("%1 website %2 waiting").arg(webWaiting).arg(webWaiting == 1 ? "order" : "orders");
-    if (webUnanswered > 0)
-        parts << QStringLiteral("%1 not answered").arg(webUnanswered);
     if (webStuck > 0)
         parts << QStringLiteral("%1 accepted, not billed").arg(webStuck);
     if (needRider > 0)

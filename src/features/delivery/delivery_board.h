@@ -25,11 +25,11 @@ QString deliveryItemsText(const QList<DeliveryItem> &items);       // "2× Tea, 
 
 // What somebody should see to, as the counter is told it.
 struct DeliveriesToDo {
-    int webWaiting = 0, webUnanswered = 0, webStuck = 0, needRider = 0, failed = 0, unpaid = 0;
+    int webWaiting = 0, webStuck = 0, needRider = 0, failed = 0, unpaid = 0;
 
     // `surprising`: orders that were accepted though somebody was told they weren't. Nobody is billing them.
     static DeliveriesToDo of(const Deliveries &deliveries, const QList<WebDeliveryOrder> &webOrders, qint64 milliseconds, int today, const QSet<QString> &surprising = {});
-    int count() const { return webWaiting + webUnanswered + webStuck + needRider + failed + unpaid; }
+    int count() const { return webWaiting + webStuck + needRider + failed + unpaid; }
     QString text() const;                    // "1 website order waiting · 2 need a rider"; empty: nothing
     bool operator==(const DeliveriesToDo &) const = default;
 };

@@ -119,11 +119,9 @@ Task<std::optional<OrdersRepository::Refusal>> acceptWebOrder(std::shared_ptr<Or
     co_return co_await orders->decide(restaurantId, accept, QStringLiteral("accept or reject"));
 }
 
-Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason, WebOrderState seen)
+Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason)
 {
     OrderChange reject{.kind = kind, .op = QStringLiteral("reject"), .docId = orderId};
-    if (seen == WebOrderState::Accepted)
-        reject.details["s"] = jsonText(stateCodes[seen]);
     if (!reason.isEmpty())
         reject.details["rs"] = jsonText(reason);
     co_return co_await orders->decide(restaurantId, reject, QStringLiteral("accept or reject"));

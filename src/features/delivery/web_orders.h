@@ -29,7 +29,7 @@ struct WebDeliveryOrder {
     bool isExpired(qint64 milliseconds) const;   // nobody answered the guest in time
     bool isStuck(qint64 milliseconds) const;     // accepted, and still not billed
     bool isTakenBy(const QString &personId) const { return acceptedBy && acceptedBy->id == personId; }
-    // Who has accepted it bills it, or calls it off; after a while everybody may.
+    // Who has accepted it bills it; after a while everybody may.
     bool isFor(const QString &personId, qint64 milliseconds) const { return state == WebOrderState::Accepted && (isTakenBy(personId) || isStuck(milliseconds)); }
     QString phoneText() const;                   // "98765 43210"
 
@@ -50,9 +50,7 @@ QList<WebDeliveryOrder> waitingWebOrders(QList<WebDeliveryOrder> orders, qint64 
 
 // What to tell the person when the order stays as it was; nothing when the server has decided.
 Task<std::optional<OrdersRepository::Refusal>> acceptWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId);
-// `seen`: as the person knew it. Nobody rejects by mistake what a colleague has accepted meanwhile.
-Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason,
-                                                              WebOrderState seen = WebOrderState::Waiting);
+Task<std::optional<OrdersRepository::Refusal>> rejectWebOrder(std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString orderId, QString reason);
 // Off the board; its guest still reads what has become of it. The second: for a bill was made of it that our riders don't bring.
 QString dismissWebOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId);
 QString webOrderWasBilled(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &orderId, const QString &billId);

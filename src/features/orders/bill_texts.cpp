@@ -133,7 +133,8 @@ QString givingBack(const Payments &back, const Bill &bill, const std::function<Q
 {
     QString text;
     for (const auto &[account, paise] : back) {
-        if (account == creditAccount().id)
+        const bool isOfApp = bill.platform && account == bill.platform->accountId;       // the app settles with its guest
+        if (account == creditAccount().id || isOfApp)
             continue;
         const bool isOnline = std::ranges::find(bill.onlinePayments, account, &OnlinePayment::account) != bill.onlinePayments.end();
         text += (isOnline ? " · Refund due " : " · Give back ") + money(paise);

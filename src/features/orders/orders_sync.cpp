@@ -272,7 +272,7 @@ std::vector<OutboxRow> overtakenEdits(Tx &tx, const QString &restaurantId, const
 QStringList dishesOf(const Bill &bill)
 {
     QStringList dishes;
-    for (const BillLine &line : bill.lines) {
+    for (const BillLine &line : bill.webOrderId ? QList<BillLine>() : bill.lines) {      // those are told by their order
         if (bill.heldCartId)
             dishes << *bill.heldCartId + '/' + line.id;
         if (line.kotNo)
@@ -308,24 +308,24 @@ QStringList billedTwice(Tx &tx, const QString &restaurantId, const std::vector<c
     return problems;
 }
 
-// The same of an order from the website, for which two riders would drive out.
-QStringList deliveredTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken)
+// The same of an order from the website, which a rider brings or its guest fetches, and which may be paid later.
+QStringList webOrdersBilledTwice(Tx &tx, const QString &restaurantId, const std::vector<const OutboxRow *> &taken)
 {
-    const QString deliveries = QStringLiteral("dlv");
-    QHash<QString, QString> bills;                           // by order
-    for (const OutboxRow *change : taken)
-        if (const JsonObject sent = parseJsonObject(change->data); change->op == u"put" && textAt(sent, "k") == deliveries)
-            if (const auto order = textAt(groupAt(sent, "data"), "wo"))
-                bills[*order] = change->docId;
-    QStringList problems;
-    if (bills.isEmpty())
-        return problems;
-    for (const DocRow &row : docsOfKind(tx, restaurantId, deliveries)) {
-        const QString own = bills.value(textAt(parseJsonObject(row.data), "wo").value_or(QString()), row.docId);
-        const auto bill = own == row.docId ? std::nullopt : storedBill(tx, restaurantId, own), other = storedBill(tx, restaurantId, row.docId);
-        if (bill && other && bill->status != BillStatus::Voided && other->status != BillStatus::Voided)
-            problems << QStringLiteral("One website order has two bills, %1 and %2. Cancel one in Orders.").arg(other->number, bill->number);
+    const auto orderOf = [](const std::optional<Bill> &bill) { return bill && bill->status != BillStatus::Voided ? bill->webOrderId : std::nullopt; };
+    std::map<qint64, QHash<QString, Bill>> days;             // by business day and order
+    for (const OutboxRow *change : taken) {
+        const auto bill = change->op == u"put" && isOfBill(*change) ? storedBill(tx, restaurantId, change->docId) : std::nullopt;
+        if (const auto order = orderOf(bill))
+            days[bill->businessDay].insert(*order, *bill);
     }
+    QStringList problems;
+    for (const auto &[day, bills] : days)
+        for (const DocRow &row : docsOfDay(tx, restaurantId, day)) {
+            const auto other = Bill::fromStored(row.docId, parseJsonObject(row.data), row.seq);
+            const auto order = orderOf(other);
+            if (order && bills.contains(*order) && bills[*order].id != other->id)
+                problems << QStringLiteral("One website order has two bills, %1 and %2. Cancel one in Orders.").arg(other->number, bills[*order].number);
+        }
     return problems;
 }
 
@@ -489,7 +489,7 @@ OrdersOutcome storeOrdersReply(Tx &tx, const Clock &clock, const QString &restau
     for (const OutboxRow *change : good)
         if (isOfBill(*change))
             outcome.freesOthers |= sendWithItsBill(tx, restaurantId, change->docId);
-    outcome.billedTwice = billedTwice(tx, restaurantId, good) + deliveredTwice(tx, restaurantId, good);
+    outcome.billedTwice = billedTwice(tx, restaurantId, good) + webOrdersBilledTwice(tx, restaurantId, good);
     LanAnswers answers{.taken = taken, .refused = untrue, .serverTime = wholeAt(reply, "now")};
     answers.taken.removeIf([&](const QString &id) { return refused.contains(id); });
     tellPeers(tx, clock, restaurantId, answers);

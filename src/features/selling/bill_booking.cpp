@@ -74,6 +74,7 @@ Bill draftBill(const Desk &desk, const Menu &menu, const BillContent &content, b
         .platform = content.type == OrderType::Delivery ? content.platform : std::nullopt,
         .tip = checkedTip(content.tip, isPaidNow, content.type),
         .heldCartId = content.heldCartId,
+        .webOrderId = content.webOrderId,
     };
 }
 
@@ -96,6 +97,7 @@ void identifyAs(Bill &bill, const Bill &stored, const Menu &menu)
     bill.billedBy = stored.billedBy;
     bill.edits = stored.edits;
     bill.heldCartId = stored.heldCartId;
+    bill.webOrderId = stored.webOrderId;
     bill.onlinePayments = stored.onlinePayments;
 }
 

@@ -1,5 +1,6 @@
 // How a bill is paid, saved and printed, for each kind of bill.
 #include "core/async/async.h"
+#include "features/account/restaurant_profile.h"
 #include "features/billing/bill_numbers.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/delivery/delivery_money.h"
@@ -17,6 +18,7 @@
 #include "features/selling/table_bills.h"
 #include "features/selling/typed_kots.h"
 #include "features/tables/running_tables.h"
+#include "features/website/site_slug.h"
 
 namespace {
 
@@ -69,7 +71,7 @@ Task<> BillFlow::secondaryNow()
     if (const auto *kot = std::get_if<TableKot>(&m_mode))
         co_await holdForTable(*kot);
     else if (const auto *table = std::get_if<TableBill>(&m_mode))
-        co_await saveTable(*table, {});
+        co_await printTable(*table);
     else if (m_cart.platform && !m_stored)
         co_await sellByApp();
     else
@@ -103,6 +105,11 @@ qint64 BillFlow::moneyTaken() const
     return sumOf(paid) - creditPart(paid);
 }
 
+std::optional<QString> BillFlow::accountOfCode() const
+{
+    return m_payCodeShown && upiIdFor(restaurant(), m_now.accounts()) ? RestaurantProfile::of(restaurant()).upiAccount : std::nullopt;
+}
+
 PaymentRequest BillFlow::paymentRequest(const Payments &ahead) const
 {
     PaymentRequest request{
@@ -111,7 +118,7 @@ PaymentRequest BillFlow::paymentRequest(const Payments &ahead) const
         .symbol = m_now.symbol(),
         .calculateChange = m_now.billing().calculateChange,
         .customer = customerRecord(),
-        .initialAccount = m_lastAccount,
+        .initialAccount = accountOfCode() ? accountOfCode() : m_lastAccount,
         .payee = cartQrAllowed(restaurant()) ? std::optional(restaurant().name) : std::nullopt,
         .tip = tipOnCart(),
         .allowTip = tipsAllowed(),
@@ -168,7 +175,7 @@ BillContent BillFlow::contentFor(const std::optional<PaymentResult> &payment) co
     return {.lines = m_cart.lines, .adjusts = adjusts, .type = m_cart.type, .note = m_cart.note, .customer = m_cart.customer,
             .payments = paid.payments, .cashReceived = paid.cashReceived,
             .tip = payment ? tipFromPayment(paid, tipOnCart(), defaultTipStaff(), edited() ? edited()->payments : Payments()) : tipOnCart(),
-            .platform = m_cart.platform, .heldCartId = m_held ? std::optional(m_held->id) : std::nullopt};
+            .platform = m_cart.platform, .heldCartId = m_held ? std::optional(m_held->id) : std::nullopt, .webOrderId = m_delivery.webOrderId};
 }
 
 // Where the guests of a KOT sit by now. Once they have left, the person decides whom it is for.
@@ -243,16 +250,28 @@ Task<> BillFlow::holdForTable(TableKot kot)
 
 Task<> BillFlow::payTable(TableBill mode)
 {
+    if (!co_await mayTakeOffKots(leftOutOf(mode)))
+        co_return;
     if (const auto payment = co_await pay())
         co_await saveTable(std::move(mode), payment);
+}
+
+// What the kitchen has of the table's order, and the bill leaves out.
+KitchenChanges BillFlow::leftOutOf(const TableBill &mode) const
+{
+    return mode.split ? KitchenChanges() : leftOut(mode.table.order, m_cart.lines, m_stored);
+}
+
+Task<> BillFlow::printTable(TableBill mode)
+{
+    if (co_await mayTakeOffKots(leftOutOf(mode)))
+        co_await saveTable(std::move(mode), {});
 }
 
 // The bill of a table, paid or else printed for its guests.
 Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
 {
-    const KitchenChanges left = mode.split ? KitchenChanges() : leftOut(mode.table.order, m_cart.lines, m_stored);
-    if (!co_await mayTakeOffKots(left))
-        co_return;
+    const KitchenChanges left = leftOutOf(mode);
     Bill bill;
     {
         const Saving saving(*this);
@@ -301,11 +320,12 @@ Task<> BillFlow::saveEdit()
     if (bill.partBill)
         news.cancelled.clear();              // that is due at the table
     const bool isTold = co_await kitchenShallHear(news);
+    const DeliveryOfBill delivery = isBroughtNow() ? co_await deliveryDetails() : DeliveryOfBill();
     Bill now;
     TableOfBill table;
     {
         const Saving saving(*this);
-        now = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor(), isTold, isBroughtNow() ? deliveryDetails() : DeliveryOfBill());
+        now = co_await m_billing->edit(restaurant(), m_now.menu(), bill, contentFor(payment), m_now.actor(), isTold, delivery);
         const auto isLess = [&now](const BillLine &line) {
             const auto left = std::ranges::find(now.lines, line.id, &BillLine::id);
             return left == now.lines.end() || left->qty < line.qty;
@@ -332,8 +352,8 @@ Task<> BillFlow::saveEdit()
 
 Task<> BillFlow::sell()
 {
-    const std::optional<PaymentResult> payment = co_await pay();
-    if (!payment || !co_await mayTakeOffKots(kitchenNews()))
+    const std::optional<PaymentResult> payment = co_await mayTakeOffKots(kitchenNews()) ? co_await pay() : std::nullopt;
+    if (!payment)
         co_return;
     const Bill bill = co_await saveCounter({.payment = payment});
     QStringList said = savedTexts(bill);
@@ -346,8 +366,8 @@ Task<> BillFlow::sell()
 
 Task<> BillFlow::sellByApp()
 {
-    const std::optional<PaymentResult> payment = co_await pay();
-    if (!payment || !co_await mayTakeOffKots(kitchenNews()))
+    const std::optional<PaymentResult> payment = co_await mayTakeOffKots(kitchenNews()) ? co_await pay() : std::nullopt;
+    if (!payment)
         co_return;
     const Bill bill = co_await saveCounter({.payment = payment, .printsBill = true});
     saySaved("Saved " + bill.number, bill);
@@ -362,10 +382,13 @@ Task<> BillFlow::printUnpaid()
     say(BillToast::Success, pendingText(bill));
 }
 
-DeliveryOfBill BillFlow::deliveryDetails() const
+// Customers read the code for their rider on the website, or in a message. Where neither is, nobody could tell it.
+Task<DeliveryOfBill> BillFlow::deliveryDetails()
 {
-    const DeliverySettings settings = DeliverySettings::of(restaurant());
-    return [details = detailsOf(m_cart, m_delivery, customerRecord(), settings), pin = settings.pin, clock = m_clock](const Bill &bill) {
+    const auto site = co_await m_database->transaction([id = restaurant().id](Tx &tx) { return storedSiteSlug(tx, id); });
+    DeliverySettings settings = DeliverySettings::of(restaurant());
+    settings.code &= settings.whatsApp || !site || !site->isEmpty();
+    co_return [details = detailsOf(m_cart, m_delivery, customerRecord(), settings), pin = settings.pin, clock = m_clock](const Bill &bill) {
         return Delivery::forBill(bill, details, pin, clock.seconds());
     };
 }
@@ -389,7 +412,7 @@ Task<> BillFlow::saveDelivery()
         m_delivery.rider.reset();
     const DeliveryDraft draft = m_delivery;
     const bool isPaidFirst = draft.pay == DeliveryPay::Prepaid && m_ownDeliveryUi;
-    const Bill bill = co_await saveCounter({.delivery = deliveryDetails(), .isPaidFirst = isPaidFirst});
+    const Bill bill = co_await saveCounter({.delivery = co_await deliveryDetails(), .isPaidFirst = isPaidFirst});
     QStringList said = savedTexts(bill);
     said << (draft.rider ? "to " + draft.rider->name : QStringLiteral("waiting for a rider"));
     saySaved(said.join(QStringLiteral(" · ")), bill);
@@ -419,7 +442,7 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
     if (save.isPaidFirst && !bill.isSettled())
         papers.bill.reset();
     print(std::move(papers));
-    if (save.payment && save.payment->payments.size() == 1)
+    if (save.payment && save.payment->payments.size() == 1 && !accountOfCode())
         m_lastAccount = save.payment->payments.first().account;
     if (!save.payment && !save.delivery) {
         m_stored = bill;

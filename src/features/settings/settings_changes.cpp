@@ -68,14 +68,14 @@ void applyHere(Tx &tx, const QString &restaurantId, const JsonObject &patch)
 
 }
 
-void storeSettingsChange(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch)
+void storeSettingsChange(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch, const QString &id)
 {
     Changes waiting;
     add(waiting, pendingChanges(tx, restaurantId));
     qint64 at = stampNow(tx, clock);
     if (!waiting.empty())   // a clock that was set back must not let an earlier change win
         at = std::max(at, waiting.rbegin()->first + 1);
-    addToOutbox(tx, {.id = QUuid::createUuid().toString(QUuid::WithoutBraces), .restaurantId = restaurantId, .kind = "settings",
+    addToOutbox(tx, {.id = id.isEmpty() ? QUuid::createUuid().toString(QUuid::WithoutBraces) : id, .restaurantId = restaurantId, .kind = "settings",
                      .docId = "settings", .op = "patch", .data = writeJson({{"at", at}, {"patch", patch}}), .createdAt = clock.milliseconds()});
     applyHere(tx, restaurantId, patch);
 }

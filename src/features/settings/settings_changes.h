@@ -4,8 +4,8 @@
 #include "core/db/lan_overlay.h"
 #include "core/db/outbox.h"
 
-// Queues a patch that was checked, and applies it here.
-void storeSettingsChange(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch);
+// Queues a patch that was checked, and applies it here. Without an id the change gets one.
+void storeSettingsChange(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &patch, const QString &id = {});
 
 // The server's document with every change that still waits replayed on it, oldest first.
 JsonObject settingsWithPending(Tx &tx, const QString &restaurantId, const JsonObject &serverSettings, const LanOverlay &overlay);

@@ -48,12 +48,12 @@ std::shared_ptr<SettingsRepository> SettingsRepository::build(Providers &provide
     return std::make_shared<SettingsRepository>(providers.get<ApiClient>(), providers.get<SessionDatabase>(), *providers.get<Clock>());
 }
 
-Task<> SettingsRepository::change(QString restaurantId, JsonObject patch)
+Task<> SettingsRepository::change(QString restaurantId, JsonObject patch, QString id)
 {
     const auto self = shared_from_this();
     if (const auto problem = settingsPatchProblem(patch))
         throw ValidationException("Settings: " + *problem + '.');
-    const auto store = [clock = m_clock, restaurantId, patch](Tx &tx) { storeSettingsChange(tx, clock, restaurantId, patch); };
+    const auto store = [clock = m_clock, restaurantId, patch, id](Tx &tx) { storeSettingsChange(tx, clock, restaurantId, patch, id); };
     co_await m_database->transaction(store);
     m_hasNewChanges = true;
     emit saved(restaurantId);

@@ -12,7 +12,8 @@ public:
     static std::shared_ptr<SettingsRepository> build(Providers &providers);
     SettingsRepository(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase> database, Clock clock);
 
-    Task<> change(QString restaurantId, JsonObject patch);   // throws ValidationException; nothing is stored then
+    // Throws ValidationException; nothing is stored then. `id`: for whoever waits until it is acked.
+    Task<> change(QString restaurantId, JsonObject patch, QString id = {});
     Task<QString> keepLocalLogo(QByteArray jpeg);   // its key, for a patch of "rp.logo"
 
     Task<> flush();                                          // sends what waits, of every restaurant

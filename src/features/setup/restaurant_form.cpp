@@ -26,10 +26,10 @@ JsonObject restaurantSettingsPatch(const Restaurant &restaurant, const Restauran
     return patch;
 }
 
-Task<> saveRestaurantSettings(Providers &providers, QString restaurantId, JsonObject patch)
+Task<> saveRestaurantSettings(Providers &providers, QString restaurantId, JsonObject patch, QString id)
 {
     const auto sync = providers.get<SyncController>();
-    co_await providers.get<SettingsRepository>()->change(restaurantId, patch);
+    co_await providers.get<SettingsRepository>()->change(restaurantId, patch, id);
     launch("Sending the restaurant's settings", sync->syncNow());
 }
 

@@ -14,8 +14,8 @@ struct RestaurantForm {
 // What differs from the restaurant's settings, in the order of the form; empty when nothing does.
 JsonObject restaurantSettingsPatch(const Restaurant &restaurant, const RestaurantForm &form);
 
-// Stores the patch and has it sent. Throws ValidationException.
-Task<> saveRestaurantSettings(Providers &providers, QString restaurantId, JsonObject patch);
+// Stores the patch and has it sent. Throws ValidationException. `id`: see SettingsRepository::change().
+Task<> saveRestaurantSettings(Providers &providers, QString restaurantId, JsonObject patch, QString id = {});
 
 // Makes a picked picture small and keeps it for the upload. Gives the key by which the form names it: nobody else sees the
 // logo before that is saved.

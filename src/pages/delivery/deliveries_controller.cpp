@@ -1,5 +1,8 @@
 #include "pages/delivery/deliveries_controller.h"
+#include "core/async/async.h"
 #include "core/business_day.h"
+#include "core/db/app_database.h"
+#include "core/db/outbox.h"
 #include "core/db/session_database.h"
 #include "core/env.h"
 #include "core/money/money.h"
@@ -15,6 +18,7 @@
 #include "features/selling/bill_flow.h"
 #include "features/selling/cart_notes.h"
 #include "features/selling/web_order_bill.h"
+#include "features/settings/settings_repository.h"
 #include "features/setup/restaurant_form.h"
 #include "features/website/site_slug.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
@@ -24,6 +28,7 @@
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/message_customer.h"
 #include "pages/dialogs/reach_customer.h"
+#include <QUuid>
 
 namespace {
 
@@ -101,6 +106,12 @@ void DeliveriesController::start()
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
     follow(m_orders, webOrdersProvider(providers(), m_restaurantId));
+    const auto isPauseUnsent = [id = m_restaurantId](Tx &tx) { return !pendingChangesOf(tx, id, {"settings"}, "\"qr.dlp\"").empty(); };
+    follow(m_isPauseUnsent, providers().get<AppDatabase>()->watch({outboxTopic(m_restaurantId, "settings")}, isPauseUnsent));
+    connect(providers().get<SettingsRepository>().get(), &SettingsRepository::acked, this, [this](const QString &, const QStringList &changes) {
+        if (changes.contains(m_pause.change))            // the website has it
+            showToast(this, std::exchange(m_pause, {}).told, ToastKind::Success);
+    });
     update();
 }
 
@@ -383,7 +394,7 @@ void DeliveriesController::shareTracking(const Delivery &delivery)
     if (link)
         messageCustomer(this, delivery.customerPhone, "Your order " + delivery.label() + " from " + restaurant()->name + ": follow it here " + *link);
     else
-        showToast(this, m_site->isEmpty() ? QStringLiteral("Claim your website name first (More → QR menu website)")
+        showToast(this, m_site->isEmpty() ? QStringLiteral("Claim your website name first (More → QR menu)")
                                           : QStringLiteral("The tracking link comes once this order reaches the server"));
 }
 
@@ -456,17 +467,13 @@ void DeliveriesController::reject(const QString &id)
 
 Task<> DeliveriesController::rejectNow(QPointer<DeliveriesController> self, WebDeliveryOrder order)
 {
-    if (co_await savedCart(self, order.id) && self)
-        co_return showToast(self, "It is among the saved carts, and the kitchen may have it. Cancel it there first", ToastKind::Error);
-    if (!self)
-        co_return;
     const TextQuestion question{.title = "Reject " + order.name + "’s order?", .label = QStringLiteral("Reason (the guest sees it)"), .action = QStringLiteral("Reject"),
                                 .suggestions = {"Too far for us", "Closing soon", "An item is not available", "Too busy right now"}};
     const auto reason = co_await askText(self, question);
     if (!reason || !self)
         co_return;
     const auto refusal = co_await whileBusy(self, QStringLiteral("Asking the server"),
-                                            rejectWebOrder(self->providers().get<OrdersRepository>(), self->m_restaurantId, order.id, reason->simplified(), order.state));
+                                            rejectWebOrder(self->providers().get<OrdersRepository>(), self->m_restaurantId, order.id, reason->simplified()));
     if (self)
         showToast(self, refusal ? refusal->message : "Rejected · " + order.name + " is told", refusal ? ToastKind::Error : ToastKind::Info);
 }
@@ -514,18 +521,9 @@ void DeliveriesController::returned()
 
 void DeliveriesController::dismiss(const QString &id)
 {
-    run(id, dismissNow);
-}
-
-Task<> DeliveriesController::dismissNow(QPointer<DeliveriesController> self, WebDeliveryOrder order)
-{
-    const Confirmation question{.title = "Has " + order.name + " got the money back?",
-                                .message = "They said that they have paid " + self->money(order.total) + ". Once this is dismissed, nothing reminds you of it.",
-                                .confirmLabel = QStringLiteral("Dismiss"), .cancel = QStringLiteral("Keep")};
-    if (order.customerPaidAt && !co_await askToConfirm(self, question))
-        co_return;
-    if (self)
-        co_await self->providers().get<OrdersRepository>()->change(self->m_restaurantId, dismissWebOrder, order.id);
+    launch([](std::shared_ptr<OrdersRepository> orders, QString restaurantId, QString id) -> Task<> {
+        co_await orders->change(restaurantId, dismissWebOrder, id);
+    }(providers().get<OrdersRepository>(), m_restaurantId, id));
 }
 
 void DeliveriesController::pause()
@@ -544,9 +542,12 @@ Task<> DeliveriesController::pauseNow(QPointer<DeliveriesController> self)
     if (!picked || !self || !self->restaurant())
         co_return;
     const auto until = pauseUntil(self->providers().get<Clock>()->now(), choices[*picked].second, self->restaurant()->dayStartMinutes());
-    co_await saveRestaurantSettings(self->providers(), self->m_restaurantId, {{"qr.dlp", until ? Json(*until) : Json(nullptr)}});
-    if (self)
-        showToast(self, until ? "Website deliveries paused till " + clockText(*until) : QStringLiteral("Website delivery orders are on again"), ToastKind::Success);
+    const QString change = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    self->m_pause = {change, until ? "Website deliveries paused till " + clockText(*until) : QStringLiteral("Website delivery orders are on again")};
+    co_await saveRestaurantSettings(self->providers(), self->m_restaurantId, {{"qr.dlp", until ? Json(*until) : Json(nullptr)}}, change);
+    co_await ::pause(2000);
+    if (self && self->m_pause.change == change)
+        showToast(self, until ? "Not paused yet. It will be as soon as the website can be reached." : "Not on again yet. It will be as soon as the website can be reached.", ToastKind::Warning);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", DeliveriesController)

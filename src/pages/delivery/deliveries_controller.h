@@ -29,6 +29,7 @@ class DeliveriesController : public RestaurantPage {
     Q_PROPERTY(bool isEmpty READ isEmpty NOTIFY changed FINAL)
     Q_PROPERTY(bool takesWeb READ takesWeb NOTIFY changed FINAL)             // the website takes orders, unless they are paused
     Q_PROPERTY(QString pausedTill READ pausedTill NOTIFY changed FINAL)      // "9:30 PM"; empty: they aren't
+    Q_PROPERTY(bool pauseWaits READ pauseWaits NOTIFY changed FINAL)         // the website hasn't heard yet of that, or of its end
     Q_PROPERTY(QString stage READ stage WRITE setStage NOTIFY changed FINAL) // that a phone shows
     Q_PROPERTY(QVariantList stages READ stages NOTIFY changed FINAL)         // {value, text, count, alert}
     Q_PROPERTY(QVariantMap titles READ titles NOTIFY changed FINAL)          // by stage: {title, note, empty}
@@ -44,6 +45,7 @@ public:
     bool isEmpty() const { return m_board.isEmpty(); }
     bool takesWeb() const { return settings().webOn; }
     QString pausedTill() const;
+    bool pauseWaits() const { return *m_isPauseUnsent; }
     QString stage() const;
     void setStage(const QString &stage);
     QVariantList stages() const;
@@ -91,7 +93,6 @@ private:
     static Task<> acceptNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
     static Task<> rejectNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
     static Task<> billNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
-    static Task<> dismissNow(QPointer<DeliveriesController> self, WebDeliveryOrder order);
     static Task<std::optional<HeldCart>> savedCart(QPointer<DeliveriesController> self, QString orderId);    // on which it was put aside
     static Task<> pauseNow(QPointer<DeliveriesController> self);
     void shareTracking(const Delivery &delivery);
@@ -107,9 +108,13 @@ private:
     Shown<QString> m_site;
     Shown<Menu> m_menu;
     Shown<ById<MoneyAccount>> m_accounts;
+    Shown<bool> m_isPauseUnsent;
     DeliveryBoard m_board;
     QString m_focus, m_stage;
     QString m_billing;                       // the website order that is on the counter now
     QSet<QString> m_busy, m_told;
+    struct {
+        QString change, told;                // the last one, while the account hasn't got it, and what is told then
+    } m_pause = {};
     RowList<DeliveryCardRow> m_waiting, m_kitchen, m_out, m_done, m_web;
 };

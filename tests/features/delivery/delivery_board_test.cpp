@@ -78,7 +78,7 @@ TEST(DeliveryBoardTest, TellsTheCounterWhatToDo)
     deliveries.add({.id = "2", .status = DeliveryStatus::Waiting});
     deliveries.add({.id = "3", .status = DeliveryStatus::Delivered, .total = 45000, .due = 45000, .doorPay = Payments{{"cash", 30000}}});    // a roti was added meanwhile
     deliveries.add({.id = "4", .status = DeliveryStatus::Delivered, .total = 45000, .due = 45000, .doorPay = Payments{{"cash", 45000}}});
-    EXPECT_EQ(DeliveriesToDo::of(deliveries, orders, moment, 20270102).text(), "1 website order waiting · 1 not answered · 1 accepted, not billed · 2 need a rider · 1 delivered, not all paid");
+    EXPECT_EQ(DeliveriesToDo::of(deliveries, orders, moment, 20270102).text(), "1 website order waiting · 1 accepted, not billed · 2 need a rider · 1 delivered, not all paid");
     EXPECT_EQ(DeliveriesToDo::of({}, {}, moment, 20270102).text(), "");
 }
 

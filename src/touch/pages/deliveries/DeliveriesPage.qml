@@ -95,7 +95,7 @@ Page {
                 id: first
                 width: page.wide ? (parent.width - 20) / 2 : parent.width
                 spacing: Space.small
-                PauseRow { visible: page.board.takesWeb; pausedTill: page.board.pausedTill; onClicked: page.board.pause() }
+                PauseRow { visible: page.board.takesWeb; pausedTill: page.board.pausedTill; waits: page.board.pauseWaits; onClicked: page.board.pause() }
                 SectionRule { visible: orders.visible; text: "Website orders"; note: page.board.webCount || "" }
                 Column {
                     id: orders

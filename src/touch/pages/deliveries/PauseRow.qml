@@ -6,10 +6,12 @@ import Tillora.Touch
 Pressable {
     id: row
     required property string pausedTill      // "9:30 PM"; empty: it takes them
+    required property bool waits             // the website hasn't heard of it yet
     readonly property bool paused: pausedTill !== ""
     implicitWidth: parent?.width ?? 0
     implicitHeight: Math.max(48, words.implicitHeight + 20)
-    text: paused ? `Website deliveries paused till ${pausedTill}` : "Website is taking delivery orders"
+    text: paused ? (waits ? `Pausing website deliveries till ${pausedTill}…` : `Website deliveries paused till ${pausedTill}`)
+                 : waits ? "Resuming website deliveries…" : "Website is taking delivery orders"
     Accessible.description: action.text
     background: Rectangle {
         radius: Size.radius

@@ -47,7 +47,7 @@ Rectangle {
             ActionTile { width: Size.target; height: Size.smaller; horizontalPadding: 0; icon.name: Icons.phone; Accessible.name: "Call"; onClicked: order.board.call(order.card.id) }
             ActionTile {
                 width: (ways.rest - ways.spacing) * 0.4
-                visible: order.card.waits || order.card.bills !== ""
+                visible: order.card.waits
                 enabled: !order.card.busy
                 text: "Reject"
                 onClicked: order.board.reject(order.card.id)
@@ -62,7 +62,7 @@ Rectangle {
                 onClicked: order.board.accept(order.card.id)
             }
             ActionTile {
-                width: (ways.rest - ways.spacing) * 0.6
+                width: ways.rest
                 visible: text !== ""
                 enabled: !order.card.busy
                 chosen: true
