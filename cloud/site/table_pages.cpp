@@ -83,8 +83,11 @@ DiningTable scannedTable(const Call &call, const Site &site)
 {
     needPublic(site);
     for (const DiningTable &table : floorOf(call, site).tables)
-        if (!table.outOfService && table.qrKey == call.parts[0])
+        if (table.qrKey == call.parts[0]) {
+            if (table.outOfService)
+                sorry("This table is not in use at the moment. Please ask our staff for another one.");
             return table;
+        }
     throw ApiException(404, "not-found", "This code is no longer valid. Please ask our staff for the new one.");
 }
 

@@ -67,7 +67,9 @@ Reply takeRating(Call &call, const Site &site)
 {
     const GuestForm form(call);
     const int rating = form.text("r").toInt();
-    if (!feedbackOn(site.restaurant) || !qrOn(site.restaurant, "on") || rating < 1 || rating > 5)
+    if (!feedbackOn(site.restaurant) || !qrOn(site.restaurant, "on"))
+        sorry("We take no ratings here at the moment. Please tell our staff.");
+    if (rating < 1 || rating > 5)
         sorry("Please choose one to five stars.");
     const auto bill = form.filled("b", 40), table = tableBehind(call, site, form.text("t", 40));
     QStringList tags = form.texts("tg");

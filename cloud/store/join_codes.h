@@ -18,6 +18,8 @@ JsonObject inviteJson(Tx &tx, const Clock &clock, const QString &code);         
 JsonArray invitesOf(Tx &tx, const Clock &clock, const QString &restaurantId);        // the newest first
 void cancelInvite(Tx &tx, const QString &restaurantId, const QString &inviteId);
 void cancelInvitesOf(Tx &tx, const QString &restaurantId, const QString &personId);
-QString joinWith(Tx &tx, const Clock &clock, const QString &code);     // gives the person; refuses a code that is wrong, used or old
+// Gives the person; refuses a code that is wrong, used or old. `attempt` is a random text of the device, with which it may use the code
+// again for ten minutes, for the answer may have got lost.
+QString joinWith(Tx &tx, const Clock &clock, const QString &code, const std::optional<QString> &attempt = {});
 
 }

@@ -11,6 +11,7 @@
 #include "features/menu/menu_models.h"
 #include "features/menu/menu_patch.h"
 #include "features/outlets/transfer.h"
+#include <QHash>
 #include <QSet>
 #include <QUuid>
 #include <algorithm>
@@ -29,13 +30,45 @@ struct Copying {
     ById<InventoryItem> masterItems = {}, items = {};
     std::vector<InventoryItem> newItems = {};
     QSet<QString> linksBefore = {}, links = {};      // that came from the master, the last time and now
+    QHash<QString, QString> ownCategories = {};      // that the outlet has by the same name: by the master's id
 };
+
+QString nameKey(const QString &name)
+{
+    return name.trimmed().toLower();
+}
+
+// The outlet's own category of this name takes the master's dishes.
+const MenuCategory *categoryAt(const Copying &copying, const MenuCategory &from)
+{
+    const MenuCategory *same = copying.own.categories.find(from.id);
+    const auto named = std::ranges::find(copying.own.categories, nameKey(from.name), [](const MenuCategory &category) { return nameKey(category.name); });
+    return same || named == copying.own.categories.end() ? same : &*named;
+}
+
+QString categoryNameIn(const Menu &menu, const Dish &dish)
+{
+    const MenuCategory *category = menu.categories.find(dish.categoryId);
+    return category ? nameKey(category->name) : QString();
+}
+
+// The outlet has a dish of its own like this one. Where several are called so, they are told apart by their categories.
+bool hasOwnDish(const Copying &copying, const Dish &from)
+{
+    const auto isNamed = [name = nameKey(from.name)](const Dish &dish) { return nameKey(dish.name) == name; };
+    const bool isOnlyOne = std::ranges::count_if(copying.master.dishes, isNamed) == 1 && std::ranges::count_if(copying.own.dishes, isNamed) == 1;
+    const auto isLikeIt = [&](const Dish &own) {
+        const bool isAlike = isNamed(own) && !copying.master.dishes.contains(own.id);
+        return isAlike && (isOnlyOne || categoryNameIn(copying.own, own) == categoryNameIn(copying.master, from));
+    };
+    return !copying.own.dishes.contains(from.id) && std::ranges::any_of(copying.own.dishes, isLikeIt);
+}
 
 // The outlet may have it under an id of its own.
 const InventoryItem *itemAt(const Copying &copying, const InventoryItem &from)
 {
     const auto takes = [&](const InventoryItem &item) { return !item.deleted && unitsIn(from.unit, item.unit); };
-    const auto isNamed = [&](const InventoryItem &item) { return takes(item) && item.name.trimmed().compare(from.name.trimmed(), Qt::CaseInsensitive) == 0; };
+    const auto isNamed = [&](const InventoryItem &item) { return takes(item) && nameKey(item.name) == nameKey(from.name); };
     const InventoryItem *same = copying.items.find(from.id);
     if (same && takes(*same))
         return same;
@@ -86,6 +119,8 @@ void keepPrices(Dish &dish, const Dish &own)
     if (dish.sizedByFirstGroup() != own.sizedByFirstGroup() || dish.priceAtBilling != own.priceAtBilling || dish.unit != own.unit)
         return;
     dish.price = own.price;
+    if (dish.tax && own.tax)
+        dish.tax->inclusive = own.tax->inclusive;
     for (VariantGroup &group : dish.groups)
         for (VariantOption &option : group.options)
             for (const VariantGroup &ownGroup : own.groups)
@@ -97,6 +132,7 @@ void keepPrices(Dish &dish, const Dish &own)
 Dish dishAt(Copying &copying, Dish dish)
 {
     const Dish *own = copying.own.dishes.find(dish.id);
+    dish.categoryId = copying.ownCategories.value(dish.categoryId, dish.categoryId);
     dish.active = !own || own->active;
     dish.favourite = own && own->favourite;
     dish.stationId = own ? own->stationId : std::nullopt;
@@ -144,8 +180,14 @@ MenuChanges copyTo(Tx &tx, const Sender &sender, const SharedMenu &how, bool dry
     MenuChanges changes{.outletId = sender.restaurantId};
     tx.each("SELECT key FROM copied_menu WHERE restaurant_id = ? AND key LIKE 'l.%'", [&](SQLite::Statement &row) { copying.linksBefore << textIn(row.getColumn(0)); }, sender.restaurantId);
     JsonObject patch;
+    QStringList copied;
     for (MenuCategory category : copying.master.categories) {
-        const MenuCategory *own = copying.own.categories.find(category.id);
+        const MenuCategory *own = categoryAt(copying, category);
+        if (own && own->id != category.id) {
+            copying.ownCategories.insert(category.id, own->id);
+            continue;
+        }
+        copied << MenuKeys::category(category.id);
         category.stationId = own ? own->stationId : std::nullopt;
         if (own && *own == category)
             continue;
@@ -153,6 +195,9 @@ MenuChanges copyTo(Tx &tx, const Sender &sender, const SharedMenu &how, bool dry
         patch[MenuKeys::category(category.id).toStdString()] = category.toJson();
     }
     for (const Dish &dish : copying.master.dishes) {
+        if (hasOwnDish(copying, dish))
+            continue;
+        copied << MenuKeys::dish(dish.id);
         const Dish *own = copying.own.dishes.find(dish.id), here = dishAt(copying, dish);
         if (own && *own == here)
             continue;
@@ -176,10 +221,8 @@ MenuChanges copyTo(Tx &tx, const Sender &sender, const SharedMenu &how, bool dry
     putAll(tx, sender, patch, copying.newItems);
     tx.run("DELETE FROM copied_menu WHERE restaurant_id = ?", sender.restaurantId);
     const auto remember = [&](const QString &key) { tx.run("INSERT INTO copied_menu (restaurant_id, key) VALUES (?, ?)", sender.restaurantId, key); };
-    for (const MenuCategory &category : copying.master.categories)
-        remember(MenuKeys::category(category.id));
-    for (const Dish &dish : copying.master.dishes)
-        remember(MenuKeys::dish(dish.id));
+    for (const QString &key : copied)
+        remember(key);
     for (const QString &link : copying.links)
         remember(link);
     return changes;

@@ -42,12 +42,33 @@ JsonObject settingsFromChanges(Tx &tx, const QString &restaurantId)
     return settings;
 }
 
+// Restaurants of one owner may share a GSTIN, under which each number is given once: "SRB-" for Spice Route Bandra.
+QString unusedPrefix(const std::vector<Restaurant> &others, const QString &name)
+{
+    QStringList used;
+    for (const Restaurant &other : others)
+        used << other.invoicePrefix().toUpper();
+    QString initials;
+    for (const QString &word : name.toUpper().split(' ', Qt::SkipEmptyParts))
+        if (word[0] >= u'A' && word[0] <= u'Z' && initials.size() < 4)
+            initials += word[0];
+    int number = initials.isEmpty() ? 2 : 1;
+    const auto prefix = [&] { return (initials.isEmpty() ? QStringLiteral("R") : initials) + (number == 1 ? QString() : QString::number(number)) + '-'; };
+    while (used.contains(prefix()))
+        ++number;
+    return prefix();
+}
+
 }
 
 void addRestaurant(Tx &tx, const QString &ownerId, const NewRestaurant &restaurant)
 {
     const auto agent = restaurant.agent ? std::optional(writeJson(restaurant.agent->toJson())) : std::nullopt;
-    const JsonObject rules = restaurant.country == u"IN" ? JsonObject{{"tx.on", 1}} : JsonObject();      // bills there have GST
+    std::vector<Restaurant> others = restaurantsOf(tx, ownerId);
+    std::erase_if(others, [](const Restaurant &other) { return !other.isOwner(); });
+    JsonObject rules = restaurant.country == u"IN" ? JsonObject{{"tx.on", 1}} : JsonObject{{"bl.ro", "off"}};      // bills there have GST; elsewhere people pay by the cent
+    if (!others.empty())
+        rules["inv.px"] = jsonText(unusedPrefix(others, restaurant.name));
     if (tx.run("INSERT OR IGNORE INTO restaurants (id, name, country, state, agent, settings) VALUES (?, ?, ?, ?, ?, ?)",
                restaurant.id, restaurant.name, restaurant.country, restaurant.state, agent, writeJson(applySettingsPatch({}, rules))) == 0)
         throw ApiException(409, "id-taken", "This restaurant id is in use already. Please try again.");

@@ -75,7 +75,10 @@ void Till::openTouch(QSize size)
         window().resize(size);
     QObject *type = &singleton("Tillora.Touch", "Type");
     const auto desktop = providers.get<DesktopAppearance>();
-    const auto follow = [type, desktop = desktop.get()] { type->setProperty("scale", desktop->textScale()); };
+    const auto follow = [type, desktop = desktop.get(), this] {
+        engine.collectGarbage();             // as Theme does
+        type->setProperty("scale", desktop->textScale());
+    };
     QObject::connect(desktop.get(), &DesktopAppearance::changed, type, follow);
     follow();
     leaveFieldsByTaps(window());

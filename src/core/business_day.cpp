@@ -3,8 +3,17 @@
 
 int businessDay(const QDateTime &moment, int dayStartMinutes)
 {
-    const QDate day = moment.addSecs(-60LL * dayStartMinutes).date();
+    const QDate date = moment.date();
+    const bool hasBegun = moment.toSecsSinceEpoch() >= dayStart(date, dayStartMinutes).toSecsSinceEpoch();      // the clock may show a time twice
+    const QDate day = hasBegun ? date : date.addDays(-1);
     return day.year() * 10000 + day.month() * 100 + day.day();
+}
+
+QDateTime dayStart(QDate date, int dayStartMinutes)
+{
+    const QTime time = QTime(0, 0).addSecs(60 * dayStartMinutes);
+    const QDateTime start(date, time);
+    return start.isValid() ? start : QDateTime(date, time.addSecs(3600));    // the clock skips that hour
 }
 
 QDate dayDate(int dayKey)

@@ -4,6 +4,7 @@
 #include <QString>
 
 int businessDay(const QDateTime &moment, int dayStartMinutes);
+QDateTime dayStart(QDate date, int dayStartMinutes);   // when the clock on the wall says so, also in nights in which clocks change
 QDate dayDate(int dayKey);
 
 QString dayLabel(QDate date, QDate today);   // "Today", "Tue, 4 Jun", "7 Mar", "30 Dec 2025"

@@ -218,8 +218,13 @@ struct KitchenEvening : TwoTills, ::testing::WithParamInterface<int> {
 struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
     struct Waiter : PrintHost {
         std::function<std::optional<PrintQuestion::Answer>(const PrintQuestion &)> decide;
+        std::function<void(const QString &)> hear = [](const QString &) {};
         void tell(const QString &) override {}
-        bool tellProblem(const QString &) override { return true; }
+        bool tellProblem(const QString &problem) override
+        {
+            hear(problem);
+            return true;
+        }
         bool isShown() const override { return true; }
         Task<std::optional<PrintQuestion::Answer>> ask(PrintQuestion question) override { co_return decide(question); }
         Task<bool> addPrinter(PrinterRole) override { co_return false; }
@@ -228,6 +233,7 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
     std::mt19937 random{uint(GetParam())};
     VirtualPrinter teas, coffees, master;    // the last at the counter
     bool isOff[2] = {}, isPhoneOffline = false, isCancelling = false;
+    bool isToldByWaiter = false;             // what doesn't print; else somebody prints it again
     std::shared_ptr<Waiter> waiter = std::make_shared<Waiter>();
     QMap<QString, double> wanted;            // by the note that each dish has of its own
     QStringList deeds;
@@ -240,7 +246,7 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
         waiter->decide = [this](const PrintQuestion &question) -> std::optional<PrintQuestion::Answer> {
             if (question.handOver && anyOf(2))
                 return PrintQuestion::HandOver;
-            if (!isCancelling && anyOf(2))
+            if (!isCancelling && !isToldByWaiter && anyOf(2))
                 return std::nullopt;         // "Save without printing"
             for (const int printer : {0, 1})
                 turn(printer, true);
@@ -277,6 +283,8 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
         for (BillingTill *till : {&counter, &tablet}) {
             emit till->device.get<Minutes>()->passed();
             spinUntil([&] { return isOff[till == &tablet] || hasPrinted(*till); }, 3000);
+            if (till == &counter || !isPhoneOffline)
+                (void)till->trySync();       // each tells at once what it has printed
         }
     }
 
@@ -293,12 +301,14 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
     {
         isCancelling = slip.cancelled;
         waitFor(till.device.get<PrintActions>()->printKot(till.restaurant, slip, waiter, table, kind));
+        printed(till);
     }
     void send(BillingTill &till, const QString &table, const QList<BillLine> &lines, const KitchenChanges::Tags &tags = {})
     {
         KotSlip slip = head(table);
         slip.no = till.sendKot(table, lines);
         slip.lines = lines;
+        sent(till, slip);
         if (!tags.isEmpty())
             slip.update = KotUpdate{.tags = tags};
         print(till, slip, table);
@@ -335,6 +345,13 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
         for (const KotSlip &slip : leftOutSlips(head(table.id), table.order, left))
             print(till, slip, table.id);
     }
+    void move(BillingTill &till, const SeenTable &table, const QString &to)
+    {
+        waitFor(till.orders->change(cafeId, changeTable, Guests{table.id, table.order.no, asha.id}, JsonObject{{"op", "move"}, {"to", jsonText(to)}}, asha));
+        const auto moved = [&](Tx &tx) { return movedSlips(tx, *till.device.get<Clock>(), cafeId, head(to), table.order, to, table.id); };
+        for (const KotSlip &slip : till.device.run(moved))
+            print(till, slip, to);
+    }
     bool reprint(BillingTill &till, const QString &table)      // a KOT that hasn't printed, as far as this till knows
     {
         const auto seen = till.seen(table);
@@ -348,9 +365,13 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
             }
         return false;
     }
+    virtual void leave(BillingTill &, const SeenTable &) {}
+    virtual void sent(BillingTill &, const KotSlip &) {}
+    virtual void printed(BillingTill &) {}
+    virtual void wait() { pass(1000 + anyOf(30'000)); }
     void doAnything()
     {
-        pass(1000 + anyOf(30'000));
+        wait();
         const int deed = anyOf(14), place = anyOf(4);
         BillingTill &till = place < 2 ? counter : tablet;
         const QString table = "T" + QString::number(place);
@@ -364,12 +385,14 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
             send(till, table, deed == 4 ? QList{dish(tea())} : QList{dish(tea()), dish(coffee())});
         else if (deed < 8 && !seen->order.printed && !seen->order.unbilledLines().isEmpty())
             edit(till, *seen);
-        else if (deed < 10)
+        else if (deed < 10 && !isToldByWaiter)
             reprint(till, table);
         else if (deed < 12 && !seen->order.unbilledLines().isEmpty())
             printBill(till, *seen);
         else if (const QString other = "T" + QString::number(place ^ 1); deed == 12 && !till.seen(other))
-            waitFor(till.orders->change(cafeId, changeTable, Guests{table, seen->order.no, asha.id}, JsonObject{{"op", "move"}, {"to", jsonText(other)}}, asha));
+            move(till, *seen, other);
+        else if (deed == 13 && !seen->order.unbilledLines().isEmpty())
+            leave(till, *seen);
         letPrint();
     }
 
@@ -380,7 +403,7 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
             slips << printedSlip(job, 80).text;
         return slips;
     }
-    // A cook makes what a slip says, but not what has "REPRINT" beside it, and can't stop what they have never heard of.
+    // A cook makes what a slip says, but not what has "REPRINT" beside it or has only moved, and can't stop what they have never heard of.
     static QMap<QString, double> madeFrom(const QStringList &slips)
     {
         static const QRegularExpression quantity("Qty: (\\d+)"), guest(">> (guest \\d+)"), kot("KOT #(\\d+)");
@@ -388,7 +411,7 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
         for (const QString &slip : slips) {
             double &dish = ofKots[{guest.match(slip).captured(1), kot.match(slip).captured(1)}];
             const double qty = quantity.match(slip).captured(1).toDouble();
-            dish = slip.contains("CANCELLED") ? std::max(0.0, dish - qty) : slip.contains("REPRINT") ? dish : dish + qty;
+            dish = slip.contains("CANCELLED") ? std::max(0.0, dish - qty) : slip.contains("REPRINT") || slip.contains("CHANGED") ? dish : dish + qty;
         }
         QMap<QString, double> made;
         for (const auto &[dish, qty] : ofKots.asKeyValueRange())
@@ -398,6 +421,144 @@ struct KitchenPaper : TwoTills, ::testing::WithParamInterface<int> {
     static qsizetype cancelled(const QStringList &slips, const QString &dish)
     {
         return std::ranges::count_if(slips, [&dish](const QString &slip) { return slip.contains("CANCELLED") && slip.contains(">> " + dish + '\n'); });
+    }
+};
+
+// By paper, and with a waiter who tells the kitchen what a sentence asks him to, and nothing else.
+struct KitchenWaiter : KitchenPaper {
+    struct Job {
+        BillingTill *by;
+        QString id;
+        qint64 at;
+    };
+    struct News {                            // how much of a dish the kitchen has heard and read of, beyond what it knew already
+        double told = 0, read = 0, readLate = 0;
+
+        double hear(double qty, bool isQuestion)
+        {
+            for (double *known : {&readLate, isQuestion ? &read : &readLate})        // "Perhaps told already": now somebody does
+                if (*known >= qty) {
+                    *known -= qty;
+                    return 0;
+                }
+            told += qty;
+            return qty;
+        }
+        double see(double qty, bool isLate)
+        {
+            if (isLate && told >= qty) {
+                told -= qty;
+                return 0;
+            }
+            (isLate ? readLate : read) += qty;
+            return qty;
+        }
+    };
+    struct Dish {
+        double qty = 0;                      // that it makes
+        News sent, takenOff;
+    };
+    QList<Job> jobs;                         // that are to be looked after
+    QSet<QString> knownJobs;
+    std::map<std::tuple<BillingTill *, qint64, QString>, BillLine> ordered;      // by who sent it, its KOT and its name
+    std::map<std::pair<QString, qint64>, Dish> dishes;       // by their guest and KOT
+    QStringList kitchen;                     // all that it has read and heard
+    qsizetype read[2] = {};
+
+    void SetUp() override
+    {
+        KitchenPaper::SetUp();
+        isToldByWaiter = true;
+        for (BillingTill *till : {&counter, &tablet})
+            QObject::connect(till->device.get<PrintStations>().get(), &PrintStations::asked, [this, till](auto, const QString &message) { tell(*till, message); });
+    }
+    // They pay before they have eaten, or don't want any of it.
+    void leave(BillingTill &till, const SeenTable &table) override
+    {
+        const QList<BillLine> lines = table.order.unbilledLines();
+        if (table.order.printed) {
+            const Bill bill = till.bill(table.order.printed->billId).value_or(Bill());
+            if (bill.status == BillStatus::Unpaid)
+                waitFor(till.billing->settle(till.restaurant, bill, {.payments = {{"cash", bill.total}}}, asha));
+        } else if (anyOf(2)) {
+            waitFor(till.billing->billTable(till.restaurant, till.menu, table, paid(lines), asha, false));
+        } else {
+            waitFor(till.orders->change(cafeId, cancelTable, table, std::optional<QString>(), asha));
+            for (const BillLine &line : lines)
+                wanted[*line.note] -= line.qty;
+            for (const KotSlip &slip : leftOutSlips(head(table.id), table.order, kitchenChanges(lines, {})))
+                print(till, slip, table.id);
+        }
+    }
+    void sent(BillingTill &till, const KotSlip &slip) override
+    {
+        for (const BillLine &line : slip.lines)
+            ordered[{&till, slip.no, line.name}] = line;
+        waiter->hear = [this, &till](const QString &message) { tell(till, message); };
+    }
+    void printed(BillingTill &till) override
+    {
+        for (const auto &job : till.device.run([&](Tx &tx) { return boardNow(tx, *till.device.get<Clock>(), cafeId, "pj"); }))
+            if (const QString id = fromJsonText(job.key()); !knownJobs.contains(id)) {
+                knownJobs << id;
+                if (membersOf(&job.value()).contains("p"))
+                    jobs << Job{&till, id, now};
+            }
+    }
+    void wait() override
+    {
+        KitchenPaper::wait();
+        kitchen << QStringLiteral("%1 s, after %2").arg(now / 1000 % 100'000).arg(deeds.isEmpty() ? QString() : deeds.last());
+        for (const Job &job : std::exchange(jobs, {}))
+            if (now - job.at < printsWithin)
+                jobs << job;
+            else
+                waitFor(job.by->device.get<PrintStations>()->lookAfter(cafeId, job.id));
+    }
+    void readSlips()
+    {
+        const QString late = QStringLiteral("Perhaps told already");
+        static const QRegularExpression quantity("Qty: (\\d+)"), guest(">> (guest \\d+)"), kot("KOT #(\\d+)");
+        for (const int printer : {0, 1}) {
+            const VirtualPrinter &paper = printer ? coffees : teas;
+            EXPECT_TRUE(spinUntil([&] { return !paper.isBusy(); }));
+            for (; read[printer] < paper.jobs().size(); ++read[printer]) {
+                const QString slip = printedSlip(paper.jobs()[read[printer]], 80).text;
+                kitchen << slip;
+                Dish &dish = dishes[{guest.match(slip).captured(1), kot.match(slip).captured(1).toLongLong()}];
+                const bool isOff = slip.contains("CANCELLED");
+                const double qty = quantity.match(slip).captured(1).toDouble();
+                if (!slip.contains("REPRINT") && !slip.contains("CHANGED"))
+                    dish.qty += isOff ? -dish.takenOff.see(qty, slip.contains(late)) : dish.sent.see(qty, slip.contains(late));
+            }
+        }
+    }
+    void tell(BillingTill &till, const QString &message)
+    {
+        static const QRegularExpression sentence("(?<how>Tell|Ask) the kitchen(?: whether it knows)?: (?:(?<some>.+) of )?KOT #(?<no>\\d+)(?: without (?<off>.+))?\\."), each("(\\d+) (Tea|Coffee)");
+        const auto said = sentence.match(message);
+        if (!said.hasMatch())
+            return;
+        readSlips();
+        kitchen << message;
+        const qint64 no = said.captured("no").toLongLong();
+        const bool isOff = said.hasCaptured("off"), isQuestion = said.captured("how") == u"Ask";
+        const auto hear = [&](const QString &name, std::optional<double> qty) {
+            const auto line = ordered.find({&till, no, name});
+            if (line == ordered.end())
+                return;
+            Dish &dish = dishes[{*line->second.note, no}];
+            const double heard = qty.value_or(line->second.qty);
+            dish.qty += isOff ? -dish.takenOff.hear(heard, isQuestion) : dish.sent.hear(heard, isQuestion);
+        };
+        const QString some = said.captured("off") + said.captured("some");
+        for (auto dish = each.globalMatch(some); dish.hasNext();) {
+            const auto one = dish.next();
+            hear(one.captured(2), one.captured(1).toDouble());
+        }
+        for (const char *name : {"Tea", "Coffee"})
+            if (some.isEmpty())
+                hear(name, {});
     }
 };
 
@@ -461,4 +622,29 @@ TEST_P(KitchenPaper, BringsEachDishOnce)
     }
     if (HasFailure())
         ADD_FAILURE() << deeds.join(", ").toStdString() << '\n' << slips.join("\n------\n").toStdString() << (counter.refused + tablet.refused).join(", ").toStdString();
+}
+
+INSTANTIATE_TEST_SUITE_P(Random, KitchenWaiter, ::testing::Range(1, 1 + qEnvironmentVariableIntValue("EVENINGS", nullptr) + 4));
+
+TEST_P(KitchenWaiter, TellsTheKitchenWhatItDoesNotRead)
+{
+    for (int i = 0; i < 40; ++i)
+        doAnything();
+    tablet.wire.set(Wire::Whole);
+    isPhoneOffline = false;
+    turn(0, true);
+    turn(1, true);
+    for (int round = 0; round < 10; ++round) {
+        letPrint();
+        wait();
+    }
+    EXPECT_TRUE(hasPrinted(counter) && hasPrinted(tablet));
+    readSlips();
+    QMap<QString, double> made;
+    for (const auto &[dish, now] : dishes)
+        made[dish.first] += now.qty;
+    for (const auto &[note, qty] : wanted.asKeyValueRange())
+        EXPECT_EQ(made.value(note), qty) << note.toStdString();
+    if (HasFailure())
+        ADD_FAILURE() << deeds.join(", ").toStdString() << '\n' << kitchen.join("\n------\n").toStdString() << (counter.refused + tablet.refused).join(", ").toStdString();
 }

@@ -41,3 +41,51 @@ TEST_F(TwoTills, TheKitchenAndTheRidersKnowOfEachOther)
     expectAgreement();
     EXPECT_EQ(ticket().linesAt(LineStatus::Served).size(), 2);
 }
+
+// A rider who taps "Picked up" to be quick may still wait for the food.
+TEST_F(TwoTills, WhatIsPickedUpTooEarlyIsStillCooked)
+{
+    const Actor ravi{addStaff(cafeId, "delivery"), "Ravi"}, om{addStaff(cafeId, "delivery"), "Om"};
+    constexpr auto New = LineStatus::Queued, Cooking = LineStatus::Cooking, Ready = LineStatus::Ready, Served = LineStatus::Served;
+    enum End { Delivered, NotDelivered, TakenBack };
+    const struct {
+        LineStatus pickedUp, onTheWay;
+        End end;
+        LineStatus after;
+    } cases[] = {{New, New, Delivered, Served}, {New, New, NotDelivered, Served}, {New, New, TakenBack, New},
+                 {Cooking, Cooking, Delivered, Served}, {Cooking, Cooking, NotDelivered, Served}, {Cooking, Cooking, TakenBack, Cooking},
+                 {Ready, Served, Delivered, Served}, {Ready, Served, NotDelivered, Served}, {Ready, Served, TakenBack, Ready}};
+    for (const auto &c : cases) {
+        SCOPED_TRACE(&c - cases);
+        pass(60'000);
+        const auto detailsOf = [](const Bill &bill) { return Delivery::forBill(bill, {.handoverCode = std::nullopt}, {}, bill.createdAt); };
+        const Bill bill = counter.save({.lines = {tea(1)}, .type = OrderType::Delivery}, {.payLater = true, .delivery = detailsOf});
+        expectAgreement();
+        const auto ticket = [&] { return tablet.device.run([&](Tx &tx) { return ticketsNow(tx, tablet.desk(), tablet.menu).last(); }); };
+        const auto stage = [&] { return ticket().stageOf(bill.lines[0].id); };
+        const auto cook = [&](LineStatus to) { waitFor(tablet.orders->change(cafeId, moveKitchenLines, ticket(), QStringList{bill.lines[0].id}, stage(), to, asha)); };
+        const auto step = [&](DeliveryStatus to) {
+            waitFor(counter.orders->change(cafeId, deliveryStep, bill.id, to, StepDetails()));
+            expectAgreement();
+        };
+        cook(c.pickedUp);
+        waitFor(counter.orders->change(cafeId, giveDelivery, bill.id, std::optional(ravi)));
+        step(DeliveryStatus::PickedUp);
+        EXPECT_EQ(stage(), c.onTheWay);
+        if (c.end == TakenBack) {
+            waitFor(counter.orders->change(cafeId, giveDelivery, bill.id, std::optional<Actor>()));
+            waitFor(counter.orders->change(cafeId, giveDelivery, bill.id, std::optional(om)));
+            expectAgreement();
+        } else {
+            step(c.end == Delivered ? DeliveryStatus::Delivered : DeliveryStatus::Failed);
+        }
+        EXPECT_EQ(stage(), c.after);
+        if (c.end != TakenBack)
+            continue;
+        cook(Ready);
+        expectAgreement();
+        EXPECT_TRUE(counter.deliveries().find(bill.id)->isReady()) << "or its rider's card says \"Cooking\" for ever";
+        step(DeliveryStatus::PickedUp);
+        EXPECT_TRUE(ticket().isGone(bill.lines[0].id));
+    }
+}

@@ -418,15 +418,42 @@ TEST_F(Purchasing, ADebitNoteGoesWithItsBill)
     const auto notesOn = [this](const char *key) { return waitFor(debitNotesOn(counter.data, counter.restaurant, purchase(counter, key))); };
     const DebitNotes notes = notesOn("P1");
     EXPECT_EQ(notes.entries.size(), 1);
-    EXPECT_EQ(notes.told(), ". The ₹10 paid for it is an advance with the supplier now.");
-    act(counter, withdrawing(notes, cancelSupplierBill), QString("P1"), QList<StockBack>());
+    const qint64 left = act(counter, withdrawing(notes, QString("farm"), cancelSupplierBill), QString("P1"), QList<StockBack>());
+    EXPECT_EQ(notes.told(left), ". The ₹10 paid for it counts towards what you still owe them.");
+    EXPECT_EQ(notes.told(-1000), ". The ₹10 paid for it is an advance with the supplier now.");
     expectBooks();
     EXPECT_EQ(record<Supplier>(counter, "farm").balance, owed - total + 500);
 
     counter.wire.set(Wire::Cut);
     EXPECT_TRUE(notesOn("P2").entries.isEmpty());
-    EXPECT_EQ(notesOn("P2").told(), ". A debit note for this bill stays: reverse it in the supplier's statement.");
+    EXPECT_EQ(notesOn("P2").told(0), ". A debit note for this bill stays: reverse it in the supplier's statement.");
     counter.wire.set(Wire::Whole);
+}
+
+// Both tills have paid it while they were offline, one by UPI. That one takes it back before it has heard of the other.
+TEST_F(Purchasing, AWithdrawnPaymentGoesBackWhereTheAccountHasItFrom)
+{
+    Purchase old = order("old", 10);
+    old.status = PurchaseStatus::Received;
+    old.paidFrom = "";
+    waitFor(counter.orders->change(cafeId, putPurchase, old));
+    for (const char *account : {"cash", "upi"})
+        (void)counter.save(paid({tea()}, account));
+    expectBooks();
+    part();
+    act(tablet, payOldBill, old.key, QString("cash"));
+    pass(1000);
+    const QString payment = act(counter, payOldBill, old.key, QString("upi")).latePayment();
+    for (BillingTill *till : {&tablet, &counter})
+        till->wire.set(Wire::Whole);
+    ASSERT_TRUE(spinUntil([this] { return tablet.trySync() && tablet.device.run(&pendingChangeCount) == 0; }));
+    waitFor(counter.orders->sync(cafeId));
+    server.services.faults.add("/v1/restaurants/*/orders/sync", {.cut = true}, cloud::Faults::always);
+    act(counter, withdrawExpense, counter.device.run([&](Tx &tx) { return expenseWith(tx, cafeId, payment).value(); }), QList<StockBack>());
+    waitFor(counter.data->sync(cafeId));
+    server.services.faults.clear();
+    meet();
+    EXPECT_EQ(counter.balance("upi"), 1500);
 }
 
 TEST_F(Purchasing, AShelfHasWhatWasCountedAndWhatMovedSince)

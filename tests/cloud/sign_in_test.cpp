@@ -84,7 +84,12 @@ TEST_F(SignIn, StaffJoinOnceWithTheirCode)
             return cloud::addInvite(tx, server.services.clock, {.restaurantId = restaurantId, .name = "Farah", .role = "cashier", .perms = QStringList{"bill"}});
         });
     };
-    const auto join = [this](const QString &code) { return post("/v1/auth/staff", {{"code", jsonText(code)}, {"platform", "windows"}}); };
+    const auto join = [this](const QString &code, const char *attempt = nullptr) {
+        JsonObject body{{"code", jsonText(code)}, {"platform", "windows"}};
+        if (attempt)
+            body["attempt"] = attempt;
+        return post("/v1/auth/staff", body);
+    };
     const QString code = invite();
     const Account account = accountIn(join(code));
     EXPECT_EQ(account.user.fullName, "Farah");
@@ -93,6 +98,21 @@ TEST_F(SignIn, StaffJoinOnceWithTheirCode)
     EXPECT_EQ(account.restaurants[0].perms, QStringList{"bill"});
     EXPECT_EQ(join(code).code(), "staff-code-used");
     EXPECT_EQ(join("ABCDEF").code(), "staff-code-wrong");
+
+    const QString lost = invite();                       // a device whose answer got lost
+    const QString person = accountIn(join(lost, "this device")).user.id;
+    EXPECT_EQ(accountIn(join(lost, "this device")).user.id, person);
+    EXPECT_EQ(join(lost, "another one").code(), "staff-code-used");
+    EXPECT_EQ(join(lost).code(), "staff-code-used");
+    now += 599'000;
+    EXPECT_EQ(accountIn(join(lost, "this device")).user.id, person);
+    now += 1000;
+    EXPECT_EQ(join(lost, "this device").code(), "staff-code-used");
+    const QString left = invite();
+    const QString former = accountIn(join(left, "this device")).user.id;
+    server.store.transaction([&](Tx &tx) { cloud::removeStaff(tx, restaurantId, former); });
+    EXPECT_EQ(join(left, "this device").code(), "staff-code-used");
+
     const QString late = invite();
     now += 24 * 3600'000;
     EXPECT_EQ(join(late).code(), "staff-code-expired");

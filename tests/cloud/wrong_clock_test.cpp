@@ -10,6 +10,7 @@
 #include "features/day/cash_day.h"
 #include "features/day/shifts.h"
 #include "features/kitchen/kitchen_bills.h"
+#include "features/orders/bill_texts.h"
 #include "features/money/expense_commands.h"
 #include "features/orders/day_closes.h"
 #include "features/orders/retimed_orders.h"
@@ -235,5 +236,67 @@ TEST_F(WrongClock, AMorningByALostDateIsOfTodayInAllThatItTouched)
         waitFor(till.orders->change(cafeId, changeTable, Guests{"T1", till.seen("T1")->order.no, asha.id}, JsonObject{{"op", "cancel"}}, asha));
         ASSERT_TRUE(till.trySync() && tablet.trySync());
         now += 2 * day;
+    }
+}
+
+// Many computers come with Pacific time, and their owners set the clock by hand to what their watch shows. That clock is right.
+TEST_F(WrongClock, AComputerWithAnotherCountrysZoneSellsAtTheHourThatItShows)
+{
+    const auto setZone = [](const char *zone) {
+        qputenv("TZ", zone);
+        tzset();
+    };
+    const auto backHome = qScopeGuard([&] { setZone("Asia/Kolkata"); });
+    constexpr const char *india = "Asia/Kolkata", *pacific = "America/Los_Angeles";
+    struct Case {
+        const char *zone;
+        qint64 wrong;                            // minutes
+        bool isShownRight;                       // by the computer itself
+        const char *soldIn;
+    };
+    for (const Case &c : {Case{india, 0, true, india}, {india, 60, false, india}, {india, -1440, false, india}, {pacific, 810, true, india},
+                          {pacific, 0, true, pacific}, {pacific, 60, false, pacific}, {pacific, 810 + 1440, false, pacific}}) {
+        SCOPED_TRACE(c.zone + std::to_string(c.wrong));
+        const QTemporaryDir folder;
+        const QString file = folder.filePath("till.sqlite");
+        const auto expectAt = [&](BillingTill &till, const QString &id, qint64 time) {       // everywhere the same day and hour
+            const Bill bill = till.bill(id).value();
+            const QString shown = billDateTime(bill.createdAt);
+            EXPECT_EQ(bill.businessDay, businessDay(QDateTime::fromMSecsSinceEpoch(time), 240));
+            const DayWindow window = dayWindow(till.desk().today, 240);
+            EXPECT_TRUE(window.start.toMSecsSinceEpoch() <= time && time < window.end.toMSecsSinceEpoch());
+            setZone(c.soldIn);
+            EXPECT_EQ(shown, billDateTime(time / 1000));
+            EXPECT_EQ(bill.businessDay, businessDay(QDateTime::fromMSecsSinceEpoch(time), 240));
+        };
+        setZone(c.zone);
+        {
+            BillingTill till(server.url(), signIn(owner), asha, file);
+            till.device.now = now;
+            till.device.wrong = c.wrong * minute;
+            waitFor(till.device.get<AccountRepository>()->fetch());
+            ASSERT_TRUE(till.trySync());
+            expectAt(till, till.save(paid({tea()})).id, now);
+            ASSERT_TRUE(till.trySync());
+        }
+        pass(7 * 60 * minute);                   // the computer starts anew, without the internet
+        setZone(c.zone);
+        BillingTill till(server.url(), signIn(owner), asha, file);
+        startComputer(till, c.wrong * minute);
+        till.wire.set(Wire::Cut);
+        EXPECT_FALSE(till.trySync());
+        const Bill bill = till.save(paid({tea()}));
+        const QString shown = billDateTime(bill.createdAt);
+        till.wire.set(Wire::Whole);
+        (void)till.trySync();                    // one that began while the line was cut still fails
+        ASSERT_TRUE(till.trySync() && tablet.trySync());
+        if (c.isShownRight)
+            EXPECT_EQ(billDateTime(till.bill(bill.id)->createdAt), shown) << "and so it stays";
+        expectAt(till, bill.id, now);
+        setZone(india);
+        const auto isOnTablet = [&](Tx &tx) { return std::ranges::count(billsOfDay(tx, cafeId, businessDay(QDateTime::fromMSecsSinceEpoch(now), 240)), bill.id, &Bill::id) == 1; };
+        if (c.soldIn == india)
+            EXPECT_TRUE(tablet.device.run(isOnTablet));
+        pass(17 * 60 * minute);
     }
 }

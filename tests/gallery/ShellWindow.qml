@@ -10,6 +10,8 @@ T.ApplicationWindow {
     property int tab: 0                  // of its page
     property bool varies: false          // codes or seconds, which are others each time: nobody needs to know that they changed
     property list<string> steps          // what a person does then: ["click New dish", "fill Name: Paneer tikka", "press F8"]
+    property list<string> warnings       // that stay
+    property string news                 // of something that went wrong just now
     signal opened(WinSettingsScaffold page)
     signal shown(var page)               // that of the place, at each width of the window
     readonly property var page: place !== "" && shell.controller.current === place ? WinShellScope.page : null

@@ -3,14 +3,17 @@
 // Names the pictures that differ from the last run, which it keeps beside them as X.before.png. Fails when a shot can't be opened or anything
 // warns on the way. A new picture is a new file in shots/. One that begins with "// After a month" shows a restaurant that has been busy,
 // one with "// On the first day" a new one, one with "// With outlets" the first of three, and one with "// As a rider" the phone of
-// somebody who delivers for it. "// Before an update" and "// Too old" have a newer program.
+// somebody who delivers for it. "// With a kitchen that was cut off" is what its comment says, see kitchen_cut_off.h. "// Before an update" and "// Too old" have a newer program.
 #include "cloud/store/people.h"
 #include "cloud/store/restaurants.h"
 #include "core/async/async.h"
 #include "features/auth/sign_in_flow.h"
 #include "features/auth/sync_controller.h"
+#include "features/home/home_runtime.h"
+#include "features/printing/print_stations.h"
 #include "features/updates/store_update.h"
 #include "features/updates/windows_update_controller.h"
+#include "gallery/kitchen_cut_off.h"
 #include "gallery/pictures.h"
 #include "gallery/slips.h"
 #include "journeys/person.h"
@@ -159,16 +162,23 @@ static void draw(const QString &shot, const QString &folder)
     till.window().resize(sizes[1]);
     Person person(till, shot);
     try {
+        if (when.startsWith("// With a kitchen that was cut off"))
+            cutOffKitchen(demo, person);
         for (const QString &step : till.window().property("steps").toStringList())
             take(step, person);
     } catch (const std::exception &failure) {
         qWarning("%s", failure.what());
     }
+    for (const QString &warning : till.window().property("warnings").toStringList())
+        emit till.providers.get<PrintStations>()->asked(warning, warning);
+    const QString news = till.window().property("news").toString();
     waitFor(till.providers.get<SyncController>()->syncNow());     // so that all of them say the same about it
     for (const QSize size : sizes) {
         for (const bool dark : {false, true}) {
             till.singleton("Tillora.Kit", "Theme").setProperty("dark", dark);
             till.window().resize(size);
+            if (!news.isEmpty())
+                emit till.providers.get<HomeRuntime>()->wentWrong(news);
             const QString width = QString::number(size.width()) + (size.height() == 740 ? "-740" : "");
             const QString file = QStringLiteral("%1/%2-%3-%4.png").arg(folder, shot, dark ? "dark" : "light", width);
             keepPicture(settled(till.window()), file, till.window().property("varies").toBool());

@@ -151,7 +151,7 @@ TEST(BillingSettings, EachNewUpiIdGetsAnAccountOfItsOwn)
     owner.until([&] { return QRectF({}, till.till().window().size()).contains(owner.find("Your UPI ID")->mapToScene({0, 30})); }, "it is in sight");
     const auto addUpiId = [&](const QString &upiId) {
         owner.fill("Your UPI ID", upiId);
-        owner.sees("Saved as a UPI account in More → Accounts");
+        owner.sees("Saved as a UPI account in Accounts");
         showsOnSlip(owner, upiId);
         owner.click("Save changes");
         owner.seesNo("Your UPI ID");     // it is an account now, and chosen

@@ -65,12 +65,16 @@ TEST_F(Counter, PrintsABillForAGuestWhoPaysLater)
     const VirtualPrinter printer;
     waitFor(demo.till().providers.get<PrinterStore>()->save(demo.demo.restaurantId, {{.id = "P1", .name = "Counter", .address = printer.address()}}));
     cashier.click("Veg Manchurian, ₹220");
-    cashier.press("F8");
+    for (int press = 0; press < 2; ++press) {
+        cashier.hurry("F8");             // a finger that bounces wants one bill
+        QTest::qWait(100);
+    }
     cashier.sees("Reprint bill");
     cashier.seesNo("Takeaway");          // it keeps its type
     cashier.until([&] { return printer.jobs().size() == 1 && !printer.isBusy(); }, "the bill is on paper");
     const QString slip = printedSlip(printer.jobs().first(), 80).text;
     EXPECT_TRUE(slip.contains("Veg Manchurian") && slip.contains("231")) << qPrintable(slip);
+    waitFor(pause(400));
     cashier.hold(Qt::Key_F8);            // one more, however long it is held
     cashier.until([&] { return printer.jobs().size() == 2 && !printer.isBusy(); }, "it is printed again");
     cashier.press("Return");
@@ -296,6 +300,12 @@ TEST_F(Counter, WhatIsTakenOffComesBack)
     cashier.sees("Items · 1");
     cashier.click("Chicken 65, ₹290");
     const QPointF tile = cashier.find("Gobi 65, ₹210")->mapToScene({20, 20});
+    QTest::mouseClick(&demo.till().window(), Qt::RightButton, {}, tile.toPoint());
+    cashier.sees("Removed Gobi 65");
+    cashier.click("Clear cart");
+    cashier.seesNo("Undo");                  // whoever is asked answers for what is on the bill
+    cashier.press("Escape");
+    cashier.click("Gobi 65, ₹210");
     QTest::mouseClick(&demo.till().window(), Qt::RightButton, {}, tile.toPoint());
     cashier.sees("Removed Gobi 65");
     cashier.click("Save");

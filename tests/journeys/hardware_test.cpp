@@ -5,6 +5,7 @@
 #include "features/data/restaurant_data_repository.h"
 #include "features/desktop/duties.h"
 #include "features/hardware/customer_display.h"
+#include "features/hardware/scale_service.h"
 #include "features/home/home_runtime.h"
 #include "features/lan/lan_controller.h"
 #include "features/orders/orders_repository.h"
@@ -15,6 +16,7 @@
 #include "pages/shell/navigation.h"
 #include "support/screens/demo_till.h"
 #include "support/virtual_scale.h"
+#include <QQuickItem>
 #include <gtest/gtest.h>
 
 namespace {
@@ -91,18 +93,85 @@ TEST_F(Hardware, GuestsFollowWhatIsWeighedAndPaid)
     cashier.sees("Click dishes to add them to the bill");
 }
 
-TEST_F(Hardware, AWeightIsTakenByTouch)
+// Everybody weighs first.
+TEST_F(Hardware, AWeightThatIsStillIsInItsFieldAtOnce)
 {
-    demo.till().openTouch({390, 844});
-    Person cashier(demo.till(), "cashier");
-    cashier.tap("New bill");
-    cashier.tap("Search dishes");
-    cashier.type("kaju");
-    cashier.tap("Kaju Katli…");
-    weighs.start(100);
-    cashier.sees("Scale: 0.25");
-    cashier.tap("Add");
-    cashier.until([&] { return seen() == "0.25 kg Kaju Katli 200"; }, "the guest reads the weight");
+    for (const bool touch : {false, true}) {
+        SCOPED_TRACE(touch);
+        touch ? demo.till().openTouch({390, 844}) : demo.till().open();
+        Person cashier(demo.till(), "cashier");
+        cashier.click(touch ? "New bill" : "Counter");
+        const auto scale = providers().get<ScaleService>();
+        weighs.start(100);
+        cashier.until([&] { return scale->reading() && scale->reading()->stable; }, "the weight is still");
+        weighs.stop();
+        cashier.click("Search dishes");
+        cashier.type("kaju");
+        cashier.press("Return");
+        cashier.sees("Scale: 0.25");
+        cashier.press("Return");
+        cashier.until([&] { return seen() == "0.25 kg Kaju Katli 200"; }, "the guest reads the weight");
+        demo.restart();
+        demo.signIn();
+    }
+}
+
+TEST_F(Hardware, AScanIsOneWhereverTheCursorStands)
+{
+    const Dish cake{.id = "CAKE1", .name = "Butter Cake", .categoryId = {}, .barcodes = {"8901234500028"}, .price = 5000};
+    waitFor(providers().get<RestaurantDataRepository>()->change(demo.demo.restaurantId, saveDish, cake));
+    for (const bool touch : {false, true}) {
+        SCOPED_TRACE(touch);
+        touch ? demo.till().openTouch({1280, 800}) : demo.till().open();
+        demo.till().window().resize(1440, 900);
+        Person cashier(demo.till(), touch ? "touching" : "clicking");
+        const auto field = [&] { return demo.till().window().activeFocusItem()->property("text").toString(); };
+        const auto scan = [&](const char *outcome) {
+            cashier.scan("8901234500028");
+            cashier.sees(outcome);
+        };
+        cashier.click(touch ? "New bill" : "Counter");
+        cashier.sees("Gobi 65, ₹210");
+        scan("₹50");
+        cashier.click("Search dishes");
+        scan("₹100");
+        cashier.type("kaju");
+        cashier.press("Return");
+        cashier.sees("Quantity (kg)");
+        scan("Finish this dish, then scan the next one again.");
+        cashier.press("Escape");                 // too dear
+        scan("₹150");
+        EXPECT_EQ(field(), "") << "the search";
+        cashier.scan("kaju");                    // by somebody who types fast
+        cashier.sees("Quantity (kg)");
+        cashier.press("Escape");
+        cashier.click("Quick dish");
+        cashier.sees("Dish name");
+        cashier.type("Thali");
+        scan("Finish this dish, then scan the next one again.");
+        EXPECT_EQ(field(), "Thali");
+        cashier.press("Escape");
+        if (touch)
+            cashier.tap("Discard");
+        cashier.click("Add customer");
+        cashier.sees("New customer");
+        if (touch)
+            cashier.tap("Name or phone");
+        cashier.type("98450");
+        scan("Pick the customer, then scan the dish again.");
+        EXPECT_EQ(field(), "98450");
+        cashier.press("Escape");
+        cashier.click("Save");
+        cashier.sees("Payment");
+        cashier.type("500");
+        cashier.sees("₹350");
+        scan("Cancel the payment to add another dish.");
+        cashier.sees("₹350");
+        cashier.press("Return");
+        cashier.seesNo("Payment");
+        demo.restart();
+        demo.signIn();
+    }
 }
 
 TEST_F(Hardware, NobodyIsLeftWaitingWhenADeviceStopsPrintingForOthers)

@@ -6,6 +6,7 @@
 #include "core/business_day.h"
 #include "core/db/app_database.h"
 #include "core/json/json.h"
+#include "features/auth/sync_controller.h"
 #include "features/billing/bill_models.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
@@ -14,6 +15,7 @@
 #include "features/selling/bill_flow.h"
 #include "features/settings/settings_repository.h"
 #include "journeys/person.h"
+#include "pages/dialogs/notices.h"
 #include "pages/shell/navigation.h"
 #include "support/books.h"
 #include "support/screens/bills_to_open.h"
@@ -33,11 +35,12 @@ struct HurriedHands : testing::Test {
         demo.cloud.store.transaction([this](Tx &tx) { cloud::changeSettings(tx, demo.demo.restaurantId, {{.id = "cash", .at = 1, .patch = {{"bl.cc", 0}}}}); });
         demo.signIn();
     }
-    size_t bills()
+    QList<Bill> stored()
     {
-        const auto today = [this](Tx &tx) { return billsOfDay(tx, demo.demo.restaurantId, businessDay(QDateTime::currentDateTime(), 240)).size(); };
-        return size_t(waitFor(demo.till().providers.get<AppDatabase>()->read(today)));
+        const auto today = [this](Tx &tx) { return billsOfDay(tx, demo.demo.restaurantId, businessDay(QDateTime::currentDateTime(), 240)); };
+        return waitFor(demo.till().providers.get<AppDatabase>()->read(today));
     }
+    size_t bills() { return size_t(stored().size()); }
 
     DemoTill demo;
     Person cashier{demo.till(), "hurried-hands"};
@@ -263,6 +266,97 @@ TEST_F(HurriedHands, ALongListIsFlickedAndStopped)
     cashier.sees("Cart, 1 item…");
 }
 
+// A list comes to rest by itself a moment before the thumb that was to stop it.
+TEST_F(HurriedHands, AThumbThatComesTooLateToStopAListPressesNothing)
+{
+    demo.cloud.store.transaction([&](Tx &tx) {
+        for (int table = 1; table <= 12; ++table) {
+            const QString number = QString::number(table);
+            const auto order = parseJson(QStringLiteral(R"({"o":%1,"by":["",""],"k":[[%1,%1,["",""],[["L1","D","Dish %1",1,4000,0,0,1]]]]})").arg(number).toStdString());
+            cloud::storeBoardDoc(tx, demo.demo.restaurantId, "run", "TBT" + number, *order);
+        }
+    });
+    demo.till().openTouch({390, 844});
+    const struct {
+        const char *what;
+        std::vector<const char *> way;
+        const char *entry;                   // on the list
+        QPoint flick;
+        const char *opens;                   // by a tap on any of it
+    } lists[] = {{"tickets", {}, "Mark ready, T1", {-250, 0}, "Mark served"},
+                 {"customers", {"New bill", "Gobi 65, ₹210", "Cart, 1 item, ₹221", "Add customer"}, "Aarav Mehta", {0, -250}, "Remove customer"},
+                 {"dishes", {"New bill"}, "Gobi 65, ₹210", {0, -250}, "Cart, 1 item…"}};
+    for (const auto &list : lists) {
+        SCOPED_TRACE(list.what);
+        demo.till().providers.get<Navigation>()->goFresh("Shell");
+        for (const char *name : list.way)
+            cashier.tap(name);
+        cashier.sees(list.entry);
+        QTest::qWait(400);                   // it has come up
+        QPointer<QQuickItem> flicked = cashier.find(list.entry);
+        while (!flicked->inherits("QQuickFlickable"))
+            flicked = flicked->parentItem();
+        const QPoint thumb = flicked->mapToScene({flicked->width() - 60, flicked->height() - 60}).toPoint();
+        cashier.drag(thumb, list.flick, 0);
+        cashier.until([&] { return !flicked->property("moving").toBool(); }, "it has come to rest");
+        cashier.drag(thumb, {}, 0);
+        QTest::qWait(quick);
+        EXPECT_FALSE(cashier.find(list.opens));
+        QTest::qWait(500);
+        cashier.drag(thumb, {}, 0);
+        cashier.sees(list.opens);
+    }
+}
+
+// A guest orders just as the waiter taps.
+TEST_F(HurriedHands, WhatABannerHasMovedIsSeenBeforeItIsPressed)
+{
+    const auto guests = [&](std::initializer_list<const char *> waiting) {
+        demo.cloud.store.transaction([&](Tx &tx) {
+            for (const char *guest : {"Priya", "Neha"}) {
+                const bool waits = std::ranges::find(waiting, std::string_view(guest)) != waiting.end();
+                const JsonObject order{{"t", "TBT9"}, {"at", QDateTime::currentSecsSinceEpoch()}, {"n", guest}, {"i", *parseJson(R"([["L1","D1","Chai",2,4000,5,0,0]])")}};
+                cloud::storeBoardDoc(tx, demo.demo.restaurantId, "qr", guest, waits ? Json(order) : Json());
+            }
+        });
+        waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    };
+    demo.till().openTouch({390, 844});
+    const struct { const char *place, *aim, *opens; } pages[] = {{"Tables", "Table T6", "New KOT · T6"}, {"Counter", "New bill", "Gobi 65, ₹210"}};
+    for (const auto &[place, aim, opens] : pages) {
+        SCOPED_TRACE(place);
+        cashier.tap(place);
+        QTest::qWait(500);                   // it comes in from the side
+        const auto centre = [&] { return cashier.find(aim)->mapToScene({60, 30}).toPoint(); };
+        const auto stays = [&](QPoint seen) {
+            cashier.drag(seen, {}, 0);
+            QTest::qWait(quick);
+            EXPECT_TRUE(cashier.find(aim));
+        };
+        const QPoint before = centre();
+        guests({"Priya"});
+        cashier.until([&] { return centre().y() > before.y(); }, "the banner moves it down");
+        stays(before);
+        stays(centre());
+        QTest::qWait(500);
+        const QPoint below = centre();
+        guests({});
+        cashier.until([&] { return centre().y() < below.y(); }, "it is back");
+        QTest::qWait(20);                    // and drawn there
+        stays(below);
+        QTest::qWait(500);
+        guests({"Priya"});
+        cashier.sees("1 QR order waiting");
+        QTest::qWait(500);
+        guests({"Priya", "Neha"});
+        cashier.sees("2 QR orders waiting");     // which moves nothing
+        cashier.drag(centre(), {}, 0);
+        cashier.sees(opens);
+        cashier.press("Back");
+        guests({});
+    }
+}
+
 TEST_F(HurriedHands, AThumbMayRestBeforeItScrolls)
 {
     demo.till().openTouch({390, 844});
@@ -289,6 +383,12 @@ TEST_F(HurriedHands, AMouseMaySlipWhileItClicks)
         QTest::mouseMove(&demo.till().window(), dish - QPoint(0, slip), 20);
     QTest::mouseRelease(&demo.till().window(), Qt::LeftButton, {}, dish - QPoint(0, 32));
     cashier.sees("Items · 1");
+    const QPoint save = cashier.find("Save")->mapToScene({20, 20}).toPoint();
+    QTest::mousePress(&demo.till().window(), Qt::LeftButton, {}, save);
+    for (const int away : {20, 80, 20, 0})
+        QTest::mouseMove(&demo.till().window(), save - QPoint(0, away), 20);
+    QTest::mouseRelease(&demo.till().window(), Qt::LeftButton, {}, save);
+    cashier.sees("Payment");
 }
 
 // At a tea stall the mouse rests on one dish, and the other hand on Enter.
@@ -339,37 +439,75 @@ TEST_F(HurriedHands, AnAmountIsTypedAsFastAsThumbsCan)
 }
 
 // The first one adds a dish, or closes a dialog: the second would be for the page behind it.
-TEST_F(HurriedHands, AnEnterThatBouncesSendsNoHalfOrder)
+TEST_F(HurriedHands, AnEnterThatBouncesSavesNoHalfOrder)
 {
     demo.till().open();
+    demo.till().window().resize(1440, 900);
     cashier.click("Counter");
-    cashier.sees("60 dishes");
-    openBill(demo.till(), "counter", {.mode = TableKot{.tableId = "TBT2", .title = "T2"}});
-    cashier.sees("New KOT · T2");
+    cashier.click("Gobi 65, ₹210");
+    cashier.press("Return");
+    cashier.click("Google Pay");
+    cashier.press("Return");
+    cashier.until([this] { return bills() == 1; }, "there is a bill to edit");
     const auto bounce = [this](const char *result) {
         cashier.hurry("Return");
         QTest::qWait(quick);
         cashier.hurry("Return");
         QTest::qWait(quick);
-        cashier.sees("New KOT · T2");
+        EXPECT_TRUE(cashier.find("Quick dish")) << result << ": the page is still there";
+        EXPECT_FALSE(cashier.find("Payment")) << result;
         cashier.sees(result);
     };
-    cashier.press("F2");
-    cashier.type("butter naan");
-    bounce("₹65");
-    cashier.click("Change quantity");
-    cashier.type("3");
-    bounce("₹195");
-    cashier.click("Add KOT note");
-    cashier.type("soft");
-    bounce("Note: soft");
-    cashier.press("Ctrl+Q");
-    cashier.type("Thali");
-    cashier.press("Tab");
-    cashier.type("90");
-    bounce("Thali");
-    cashier.press("Return");
-    cashier.seesNo("New KOT · T2");
+    const struct { BillMode mode; const char *title, *note; } cases[] = {
+        {CounterBill(), "Counter", "Add bill note"}, {EditBill{stored().first()}, "Edit SR-001", "Add bill note"}, {TableKot{.tableId = "TBT2", .title = "T2"}, "New KOT · T2", "Add KOT note"}};
+    for (const auto &[mode, title, note] : cases) {
+        SCOPED_TRACE(title);
+        openBill(demo.till(), "counter", {.mode = mode});
+        cashier.sees(title);
+        cashier.press("F2");
+        cashier.type("butter naan");
+        bounce("Butter Naan");
+        cashier.click("Change quantity");
+        cashier.type("3");
+        bounce(std::holds_alternative<EditBill>(mode) ? "₹210 × 3" : "₹65 × 3");
+        cashier.click(note);
+        cashier.type("soft");
+        bounce("Note: soft");
+        cashier.press("Ctrl+Q");
+        cashier.type("Thali");
+        cashier.press("Tab");
+        cashier.type("90");
+        bounce("Thali");
+        if (!std::holds_alternative<TableKot>(mode)) {
+            cashier.press("F3");
+            cashier.type("Rahul Sharma");
+            bounce("Rahul Sharma");
+            cashier.press("F4");
+            cashier.type("10");
+            bounce("Discount");
+        }
+        cashier.press("Return");
+        if (!std::holds_alternative<TableKot>(mode)) {
+            cashier.click("Google Pay");
+            cashier.press("Return");
+        }
+        cashier.seesNo("Thali");
+    }
+}
+
+TEST_F(HurriedHands, EnterBeginsEachLineOfANote)
+{
+    demo.till().open();
+    cashier.click("Customers");
+    cashier.click("Add customer");
+    cashier.fill("Name", "Neha");
+    cashier.fill("Note", "Rings twice");
+    for (int line = 0; line < 2; ++line) {
+        cashier.hurry("Return");
+        QTest::qWait(quick);
+    }
+    cashier.type("Pays monthly");
+    EXPECT_EQ(demo.till().window().activeFocusItem()->property("text").toString(), "Rings twice\n\nPays monthly");
 }
 
 TEST_F(HurriedHands, NobodyPaysByAnEnterThatBounces)
@@ -413,4 +551,20 @@ TEST_F(HurriedHands, TheKeypadTypesDigitsWhateverNumLockSays)
     for (const Qt::Key key : {Qt::Key_Down, Qt::Key_Clear, Qt::Key_Insert, Qt::Key_Delete, Qt::Key_Up})
         QTest::keyClick(&demo.till().window(), key, Qt::KeypadModifier);
     cashier.sees("₹29.80");                  // back, of 250.80
+}
+
+TEST_F(HurriedHands, ANoticeOverADialogCanBePressed)
+{
+    demo.till().open();
+    cashier.click("Counter");
+    cashier.click("Gobi 65, ₹210");
+    cashier.press("F3");
+    cashier.sees("New customer");
+    bool acted = false;
+    showOffer(demo.till().providers.get<Navigation>()->host(), "The menu has been read", "Review", [&] { acted = true; });
+    cashier.press("Escape");
+    cashier.press("F3");                     // its shade is younger than the notice
+    cashier.sees("New customer");
+    cashier.click("Review");
+    cashier.until([&] { return acted; }, "it does what it offers");
 }

@@ -3,6 +3,7 @@
 #include "cloud/store/restaurants.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
+#include "pages/kitchen/kitchen_controller.h"
 #include <QQuickItem>
 #include <QRegion>
 #include <gtest/gtest.h>
@@ -91,4 +92,62 @@ TEST(Kitchen, ASlideCountsWhateverIsTappedNext)
     QMetaObject::invokeMethod(cook.find("Slide to cook Masala Chai"), "submit");
     QMetaObject::invokeMethod(cook.find("Ready, 0"), "clicked");     // before the thumb has run to its end
     cook.sees("Cooking, 1");
+}
+
+TEST(Kitchen, MoreTicketsComeWhenSomebodyScrollsNotWhenTheWindowChanges)
+{
+    DemoTill demo;
+    demo.cloud.store.transaction([&](Tx &tx) {
+        for (int table = 1; table <= 5; ++table) {
+            QStringList kots;
+            for (int kot = 1; kot <= 15; ++kot)
+                kots << QStringLiteral(R"([%1,%1,["",""],[["L%1","D","Dish %1",1,4000,0,0,1]]])").arg(kot);
+            const auto order = parseJson(QStringLiteral(R"({"o":1,"by":["",""],"k":[%1]})").arg(kots.join(',')).toStdString());
+            cloud::storeBoardDoc(tx, demo.demo.restaurantId, "run", "TBT" + QString::number(table), *order);
+        }
+    });
+    demo.signIn();
+    demo.till().open();
+    QQuickWindow &window = demo.till().window();
+    window.resize(1440, 900);
+    Person cook(demo.till(), "kitchen");
+    cook.click("Kitchen display");
+    cook.sees("1 × Dish 1, change stage");
+    const QObject *page = cook.find("Takeaway and delivery orders");
+    while (page->metaObject()->indexOfProperty("controller") < 0)
+        page = static_cast<const QQuickItem *>(page)->parentItem();
+    const auto *tickets = page->property("controller").value<KitchenController *>()->fresh();
+    for (const int width : {1440, 1024, 1440, 1024, 1440}) {
+        window.resize(width, 900);
+        width < 1100 ? cook.sees("Stage") : cook.seesNo("Stage");        // all of them side by side
+        EXPECT_EQ(tickets->rowCount(), 20) << width;
+    }
+    cook.turnWheel("1 × Dish 1, change stage", -20);
+    cook.until([&] { return tickets->rowCount() > 20; }, "more tickets");
+}
+
+TEST(Kitchen, ADishStaysUnderTheHandWhileItsTicketGetsOlder)
+{
+    DemoTill demo;
+    demo.cloud.store.transaction([&](Tx &tx) {
+        const QString at = QString::number(QDateTime::currentSecsSinceEpoch());
+        for (const QString number : {"1", "2"}) {
+            const auto order = parseJson(QStringLiteral(R"({"o":%1,"by":["",""],"k":[[%1,%2,["",""],[["L1","D","Dish %1a",1,4000,0,0,1],["L2","D","Dish %1b",1,4000,0,0,1]]]]})")
+                                             .arg(number, at).toStdString());
+            cloud::storeBoardDoc(tx, demo.demo.restaurantId, "run", "TBT" + number, *order);
+        }
+    });
+    demo.signIn();
+    demo.till().open();
+    Person cook(demo.till(), "kitchen");
+    cook.click("Kitchen display");
+    cook.sees("1 × Dish 2a, change stage");
+    const QPointer<QQuickItem> other = cook.find("1 × Dish 2a, change stage");
+    demo.later += 5 * 60'000;
+    cook.click("Cook");                      // its button is the next dish's then
+    cook.seesNo("1 × Dish 1a, change stage");
+    cook.sees("5 min");
+    EXPECT_TRUE(other);
+    cook.click("Cook");
+    cook.seesNo("1 × Dish 1b, change stage");
 }

@@ -309,6 +309,36 @@ TEST(Midnight, WhatMovedAfterTheCloseIsKnownInTheMorning)
     EXPECT_EQ(night.countedDrawer(), 220000);
 }
 
+// Somebody had a look at "Close day", and went on at the counter.
+TEST(Midnight, HomeIsHomeAgainTheNextMorning)
+{
+    Night night({2027, 1, 31}, false);
+    Person owner(night.demo.till(), "midnight-home");
+    owner.click("Close day");
+    owner.sees("Close day · 31/01/2027");
+    owner.click("Counter");
+    owner.click("Home");
+    owner.sees("Close day · 31/01/2027");
+    owner.click("Counter");
+    night.pass(moments[2]);
+    owner.click("Home");
+    owner.seesNo("Close day · 31/01/2027");
+    owner.click("Reports");
+    owner.click("Yesterday");
+    owner.click("Close day");
+    owner.click("Counter");
+    owner.click("Reports");
+    owner.sees("Close day · 31/01/2027");
+
+    owner.click("Home");
+    owner.click("Close day");
+    owner.fill("Counted cash", "5000");
+    owner.click("Counter");
+    night.pass(QDateTime({2027, 2, 2}, {20, 0}));
+    owner.click("Home");
+    owner.sees("Close day · 01/02/2027");
+}
+
 TEST(Midnight, WhoeverClosesTheDayLateHearsWhichCashIsNotExpected)
 {
     Night night({2027, 1, 31}, false);

@@ -84,6 +84,44 @@ TEST_F(OwnDelivery, AWebsiteOrderReachesItsRider)
     cashier.sees("Nothing in the kitchen");
 }
 
+// The change to give back is read to its end, whoever orders meanwhile.
+TEST_F(OwnDelivery, NewsWaitUntilTheCashierHasRead)
+{
+    const auto notice = [&] {
+        const auto shown = demo.till().window().property("toast").value<QPointer<QObject>>();
+        return shown ? shown->property("message").toString() : QString();
+    };
+    cashier.sees("1 website order waiting");
+    EXPECT_FALSE(notice().contains("order")) << "it was there before anybody signed in here";
+    cashier.tap("New bill");
+    cashier.tap("Gobi 65, ₹210");
+    cashier.tap("Cart, 1 item, ₹221");
+    cashier.tap("Save");
+    cashier.tap("₹500");
+    cashier.tap("Save bill");
+    cashier.sees("Start a bill");
+    order({"Meera Iyer", "Om Patil"});
+    demo.cloud.store.transaction([&](Tx &tx) {
+        cloud::storeBoardDoc(tx, demo.demo.restaurantId, "qr", "Q1", {{"t", "TBT2"}, {"at", QDateTime::currentSecsSinceEpoch()}, {"n", "Priya"}, {"i", *parseJson(R"([["L1","D1","Chai",2,4000,5,0,0]])")}});
+    });
+    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    emit demo.till().providers.get<OrdersRepository>()->refused("The table has been billed on another device.");
+    cashier.sees("3 website orders waiting");
+    QStringList told;
+    cashier.until([&] {
+        const QString now = notice();
+        if (!now.isEmpty() && !told.contains(now))
+            told << now;
+        else if (!now.isEmpty())
+            QMetaObject::invokeMethod(demo.till().window().property("toast").value<QPointer<QObject>>(), "close");
+        return told.size() == 4 && now.isEmpty();
+    }, "all is told");
+    EXPECT_TRUE(told[0].contains("Change ₹279")) << qPrintable(told[0]);
+    told.sort();
+    EXPECT_EQ(told.join('\n').toStdString(), "QR order · T2 · tap the banner to accept\nSaved SR-001 · Token T001 · Change ₹279\nThe table has been billed on another device.\n"
+                               "Website delivery order · Meera Iyer · ₹250.50");
+}
+
 // It is being cooked when its guest says that they fetch it.
 TEST_F(OwnDelivery, AWebsiteOrderThatTheKitchenHasIsBilledAndCookedOnce)
 {

@@ -1,4 +1,5 @@
 #include "journeys/person.h"
+#include "core/widgets/double_clicks.h"
 #include <QAccessible>
 #include <QDeadlineTimer>
 #include <QGuiApplication>
@@ -172,6 +173,7 @@ void Person::carry(const QString &name, const QString &to)
 
 void Person::drag(const QString &name, QPoint by)
 {
+    m_drags = true;                          // the list has to come to rest before anything on it is pressed
     drag(placeOf(name), by, 0);
 }
 
@@ -201,13 +203,25 @@ void Person::click(const QString &name, Press press)
     press(&m_till.window(), Qt::LeftButton, {}, lookAt(name), -1);
 }
 
+// By a banner that has just come or gone.
+static bool hasMoved(const QQuickItem &page)
+{
+    const auto *banner = qobject_cast<const MovesPage *>(&page);
+    return banner ? banner->isNew() : std::ranges::any_of(page.childItems(), [](const QQuickItem *part) { return hasMoved(*part); });
+}
+
 // What has just come up where was pressed before takes no press yet.
 QPoint Person::lookAt(const QString &name)
 {
-    if ((placeOf(name) - m_pressed).manhattanLength() <= 45 || isInterrupted())
+    if ((placeOf(name) - m_pressed).manhattanLength() <= 45 || isInterrupted() || std::exchange(m_drags, false))
         QTest::qWait(look);
     m_types = false;
-    return m_pressed = placeOf(name);
+    do {
+        m_pressed = placeOf(name);
+        while (hasMoved(*m_till.window().contentItem()))
+            QTest::qWait(50);
+    } while (m_pressed != placeOf(name));
+    return m_pressed;
 }
 
 // By a question that is to be read before it is answered.
@@ -266,6 +280,7 @@ void Person::scan(const QString &code)
     for (const QChar digit : code)
         sendKey(Qt::Key_unknown, digit, 10);
     sendKey(Qt::Key_Return, {}, 10);
+    m_types = false;
 }
 
 // Scanners and people are told apart by the time between their keys.
@@ -284,6 +299,10 @@ void Person::press(const QString &keys)
     focusWindow();
     if (keys == "Return" && !m_types)
         QTest::qWait(look);
+    QElapsedTimer &last = m_keys[keys];      // what a key of the page has done is seen before it is pressed again
+    if (keys.startsWith('F') && last.isValid() && last.elapsed() < look)
+        QTest::qWait(look - int(last.elapsed()));
+    last.start();
     hurry(keys);
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 // A person at one till: finds controls by their names, clicks, types, and waits until something has happened.
 #include "app/till.h"
+#include <QElapsedTimer>
 #include <QPoint>
 #include <functional>
+#include <map>
 
 class QQuickItem;
 
@@ -49,7 +51,8 @@ private:
 
     Till &m_till;
     QString m_name;
-    bool m_fills = false, m_types = false;
+    bool m_fills = false, m_types = false, m_drags = false;
     quint64 m_time = 0;                                       // of the last key, in milliseconds
     QPoint m_pressed;
+    std::map<QString, QElapsedTimer> m_keys;                  // and when each was pressed
 };

@@ -131,7 +131,7 @@ TEST_F(Purchases, AFormChoosesTheSupplierWhoWasJustAdded)
     buyer.type("3");                         // its quantity is next
     buyer.sees("₹150");
     buyer.click("Receive into stock");
-    buyer.sees("Received · 1 item added to stock");
+    buyer.sees("Received · 1 item added to stock · ₹150 paid from Cash");
     ASSERT_EQ(purchases().size(), 1);
     EXPECT_EQ(purchases()[0].supplierName, "Konkan Fish");
     EXPECT_EQ(purchases()[0].paidAgainst, 15000);
@@ -182,7 +182,7 @@ TEST_F(Purchases, ByTouchGoodsGoBackWithADebitNote)
     buyer.tap("Supplier bill");
     buyer.tap("Add 2 low-stock");
     buyer.tap("Receive into stock");
-    buyer.sees("Received · 2 items added to stock");             // paid at once, to nobody in particular
+    buyer.sees("Received · 2 items added to stock · ₹1000 paid from Cash");      // at once, to nobody in particular
     buyer.tap("Supplier bill");
     buyer.tap("Supplier");
     buyer.tap("Shivaji Dairy");
@@ -254,7 +254,7 @@ TEST_F(Purchases, ByTouchABillIsCorrectedAndCancelled)
     buyer.sees("At most the bill, ₹12500.50");
     buyer.fill("Paid now", "2500.50");
     buyer.tap("Receive into stock");
-    buyer.sees("Received · 2 items added to stock");
+    buyer.sees("Received · 2 items added to stock · ₹2500.50 paid from Cash");
     buyer.tap("Bills");
     buyer.tap("Taaza Sabzi");
     buyer.sees("Pay ₹10000");
@@ -277,7 +277,9 @@ TEST_F(Purchases, ByTouchABillIsCorrectedAndCancelled)
 
 TEST_F(Purchases, AnOrderIsCancelledAndAnOldBillPaid)
 {
-    put({.key = "order", .supplierName = "Anand Farm", .lines = lines});
+    QList<PurchaseLine> enough = lines;
+    enough[0].qty = 6;
+    put({.key = "order", .supplierName = "Anand Farm", .lines = enough});
     put({.key = "old", .status = PurchaseStatus::Received, .lines = lines, .billNo = "118", .paidFrom = ""});
     openPurchases("1 more item is low");     // saffron comes with the order
     buyer.click("Anand Farm…");

@@ -44,7 +44,8 @@ TEST_F(Reports, TheDayIsWatchedAndClosed)
     cashier.click("Close day");
     cashier.sees("Expected in drawer");
     cashier.fill("Opening cash (float)", "1000");
-    cashier.fill("Counted cash", "1000");
+    cashier.press("Return");
+    cashier.type("1000");                    // what was counted
     cashier.sees(formatPaise(sales.netSales, "₹") + " short");
     const auto printed = paper.jobs().size();
     cashier.click("Close day and print");

@@ -267,13 +267,13 @@ TEST_F(Sales, AKotThatNothingShowsIsLeftToTheCashier)
 TEST_F(Sales, ThatASlipStillWaitsStaysToBeRead)
 {
     const QString warning = "Not printed yet. Tell the kitchen: KOT #5.", saved = "Saved SR-001 · Token T001";
-    emit get<PrintStations>()->stillWaits("a job", warning);
+    emit get<PrintStations>()->asked("a job", warning);
     add("chai");
     payExactly();
     cashier.sees(saved);
     cashier.seesNo(saved);
     cashier.sees(warning);
-    emit get<PrintStations>()->stillWaits("a job", {});      // it has printed
+    emit get<PrintStations>()->asked("a job", {});      // it has printed
     cashier.seesNo(warning);
 }
 

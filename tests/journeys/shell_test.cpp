@@ -153,6 +153,7 @@ TEST(Shell, SaysWhatTheCloudHas)
         {{.phase = SyncPhase::BilledTwice, .error = "T1 has two bills."}, true, 0, "Billed twice"},
     };
     for (const Case &c : cases)
-        EXPECT_EQ(syncEntryFor(c.status, c.online, c.unsynced).label, c.label);
-    EXPECT_EQ(syncEntryFor(cases[5].status, true, 0).hint, "No.");
+        EXPECT_EQ(syncEntryFor(c.status, c.online, {c.unsynced}).label, c.label);
+    EXPECT_EQ(syncEntryFor(cases[5].status, true, {}).hint, "No.");
+    EXPECT_EQ(syncEntryFor(cases[0].status, true, {3, "Sales wait."}).hint, "Sales wait.") << "no click sends them";
 }

@@ -7,6 +7,7 @@
 #include "features/auth/app_links.h"
 #include "features/media/read_qr.h"
 #include "features/auth/session_controller.h"
+#include "features/auth/staff_code.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include "support/screens/phone_showing.h"
@@ -181,8 +182,8 @@ TEST_F(SignInPages, StaffTypeTheCodeOfTheOwner)
     person->sees("No webcam found. Plug one in, open a picture of the code, or go back and type the code.");
     typeCode("aaaaau-a", emptyJoinBoxes);
     person->sees("That code is not right. Check it with the owner.");
-    fail("/v1/auth/staff");
-    QGuiApplication::clipboard()->setText("https://tillora.example/j/" + invite());
+    fail("/v1/auth/staff", {.dropReply = true});     // the account has taken the code
+    QGuiApplication::clipboard()->setText("Your Tillora join code for Spice Route: " + StaffCode::display(invite()) + " (works once, until 6:30 PM)");
     person->press("Ctrl+V");
     person->sees("No internet connection. Check your network and try again.");
     person->click("Join");

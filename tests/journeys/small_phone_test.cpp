@@ -97,6 +97,31 @@ TEST_P(SmallPhone, CashIsTypedWithEightWaysToPay)
     EXPECT_EQ(bills()[0].cashReceived, 50050);
 }
 
+// A thumb that aims at "Save bill" may be 2 mm off.
+TEST_P(SmallPhone, TheChangeIsNoTipByMistake)
+{
+    offerEightWaysToPay();
+    pay();
+    const auto places = [this] {
+        QList<QPointF> places;
+        for (const char *name : {"Save bill", "1", "0", "Exact"})
+            places << placeOf(name);
+        return places;
+    };
+    cashier.tap("Exact");
+    const QList<QPointF> before = places();
+    cashier.tap("₹500");
+    for (const char *name : {"Keep ₹279 as tip", "No tip"}) {
+        cashier.sees(name);
+        EXPECT_EQ(places(), before) << name;
+        const QQuickItem *tip = cashier.find(name);
+        EXPECT_TRUE(QRectF(0, placeOf("Exact").y(), 360, placeOf("1").y() - placeOf("Exact").y() + 2).contains(tip->mapRectToScene(tip->boundingRect()))) << name;
+        EXPECT_GE(tip->width(), 44);
+        cashier.tap(name);
+    }
+    cashier.sees("Keep ₹279 as tip");
+}
+
 TEST_P(SmallPhone, AWayToPayStaysUnderTheFinger)
 {
     offerEightWaysToPay();

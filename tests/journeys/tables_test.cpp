@@ -86,6 +86,8 @@ TEST_F(Tables, GuestsOrderMoveSplitAndPay)
     cashier.click("T5, 4 seats");
     cashier.sees("Moved to T5");
     cashier.sees("Table T5");
+    const QString corrected = kotSlips(3).last();            // the chai is ready: whoever brings it sees where they sit
+    EXPECT_TRUE(corrected.contains("CHANGED") && corrected.contains("Table T5, was T3") && corrected.contains("Items: 1")) << qPrintable(corrected);
     EXPECT_EQ(at("T3").no, 0);
 
     cashier.click("Split bill");
@@ -362,6 +364,19 @@ TEST_F(Tables, ACallerIsWrittenDownWithoutTheMouse)
     cashier.click("Cancel");
     cashier.seesNo("New booking");
     cashier.seesNo("Sunita · 2");
+}
+
+TEST_F(Tables, AnEmptyWaitlistSaysSo)
+{
+    cashier.click("Bookings");
+    cashier.click("Waitlist…");
+    cashier.sees("No one is waiting");
+    cashier.click("Add to waitlist");
+    cashier.type("Sunita");
+    cashier.click("Add");
+    cashier.click("Sunita · 2");
+    cashier.click("Left without a table");
+    cashier.sees("No one is waiting");
 }
 
 TEST_F(Tables, WhatIsOrderedWhileGuestsPayIsStillDue)

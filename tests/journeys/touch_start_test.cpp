@@ -145,6 +145,9 @@ TEST_F(TouchStart, StaffHoldTheOwnersPhoneBeforeTheCamera)
     person.sees("That isn’t a Tillora join code.\nScan the QR on the owner’s phone.");
     demo.cameras->seen = QImage(300, 300, QImage::Format_RGB32);
     person.press("Back");
+    QGuiApplication::clipboard()->setText("Your Tillora join code for Spice Route: AAA AAA (works once, until 6:30 PM)");
+    person.press("Ctrl+V");
+    person.sees("That code is not right. Check it with the owner.");
     person.tap("Scan QR code instead");
     person.sees("Hold the owner’s phone up to the webcam");
     fail("/v1/auth/staff");

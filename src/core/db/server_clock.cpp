@@ -2,13 +2,20 @@
 #include "core/db/key_values.h"
 #include "core/db/lan_overlay.h"
 #include "core/db/outbox.h"
+#include "core/db/restaurants.h"
+#include <QLocale>
 #include <QSysInfo>
+#include <QTimeZone>
+#include <algorithm>
+#include <ctime>
 
 namespace {
 
 const QString offsetKey = QStringLiteral("clock.offsetMs");   // server time minus device time
 const QString heardKey = QStringLiteral("clock.heard");       // the server's time, when that was by the clock that nobody sets, and of which boot
+const QString zoneKey = QStringLiteral("clock.zone");         // the country's, where the device has another one and shows its time
 const QString queue = QStringLiteral("queue");
+constexpr qint64 mostOff = 3 * 60'000;       // that nobody minds
 
 const QString &thisBoot()
 {
@@ -48,6 +55,49 @@ std::optional<qint64> knownStart(Tx &tx, const QString &who)
     return known.size() == 2 && textOf(known[1]) == thisBoot() ? wholeOf(known[0]) : std::nullopt;
 }
 
+// That of the restaurants' country, if all of it has one time. Else it is not valid.
+QTimeZone countryZone(Tx &tx)
+{
+    const std::vector<RestaurantRow> restaurants = allRestaurants(tx);
+    const QString country = restaurants.empty() ? QString() : restaurants.front().country;
+    const auto ids = QTimeZone::availableTimeZoneIds(QLocale::codeToTerritory(country));
+    if (country.isEmpty() || ids.isEmpty() || !std::ranges::all_of(restaurants, [&](const RestaurantRow &restaurant) { return restaurant.country == country; }))
+        return {};
+    const auto offsets = [](const QByteArray &id) {
+        const QTimeZone zone(id);
+        return std::pair(zone.offsetFromUtc(QDateTime({2026, 1, 1}, {}, Qt::UTC)), zone.offsetFromUtc(QDateTime({2026, 7, 1}, {}, Qt::UTC)));
+    };
+    const bool isOne = std::ranges::all_of(ids, [&](const QByteArray &id) { return offsets(id) == offsets(ids.first()); });
+    return isOne ? QTimeZone(ids.first()) : QTimeZone();
+}
+
+// By how much a clock in the device's zone is ahead when it shows the time of that one.
+qint64 aheadWithTimeOf(const QTimeZone &zone, qint64 device)
+{
+    const QDateTime time = QDateTime::fromMSecsSinceEpoch(device);
+    return 1000 * (zone.offsetFromUtc(time) - time.offsetFromUtc());
+}
+
+void takeZone(const QTimeZone &zone)
+{
+    qputenv("TZ", zone.id());                // all local times of this program follow it
+    tzset();
+}
+
+// Many computers come with another country's zone, and their owners only set the clock, by hand.
+void followZone(Tx &tx, const Clock &clock, qint64 server)
+{
+    const qint64 device = clock.device();
+    if (std::abs(device - server) <= mostOff)
+        return;
+    const QTimeZone zone = countryZone(tx);
+    const qint64 ahead = zone.isValid() ? aheadWithTimeOf(zone, device) : 0;
+    if (ahead == 0 || std::abs(device - ahead - server) > mostOff)
+        return;
+    setValue(tx, zoneKey, QString::fromLatin1(zone.id()));
+    takeZone(zone);
+}
+
 }
 
 // The device's clock may have been set since the server told its time.
@@ -78,6 +128,7 @@ void recordServerTime(Tx &tx, const Clock &clock, const Json *serverNow)
     const auto now = serverNow ? wholeOf(*serverNow) : std::nullopt;
     if (!now)
         return;
+    followZone(tx, clock, *now);             // before what was stored is moved to other hours
     followClock(tx, clock);                  // somebody may have set it
     const qint64 running = clock.running();
     setValue(tx, offsetKey, QString::number(*now - clock.device()));
@@ -89,10 +140,16 @@ void recordServerTime(Tx &tx, const Clock &clock, const Json *serverNow)
 void recallServerTime(Tx &tx, const Clock &clock)
 {
     const auto heard = lastHeard(tx);
+    const QTimeZone zone(getValue(tx, zoneKey).value_or(QString()).toLatin1());
+    const qint64 device = clock.device(), ahead = zone.isValid() ? aheadWithTimeOf(zone, device) : 0;      // none: somebody has set it since
+    if (ahead != 0)
+        takeZone(zone);
     if (heard && heard->isOfThisBoot)
         return clock.heard(heard->server, heard->running);
     if (!heard)
         return;
+    if (ahead != 0 && device - ahead >= heard->server)       // else it has lost its date, or the clock was set right
+        return clock.heard(device - ahead, clock.running());
     qint64 guess = std::max(heard->server, clock.device() + offset(tx) - clock.running());
     tx.each("SELECT max(created_at) FROM outbox", [&guess](SQLite::Statement &row) { guess = std::max<qint64>(guess, row.getColumn(0).getInt64()); });
     clock.startedAfter(heard->server, knownStart(tx, queue).value_or(guess));

@@ -28,7 +28,8 @@ void BarcodeListener::keyPressEvent(QKeyEvent *event)
             emit scanned(code);
         }
     } else if (event->text().size() == 1 && event->text().front() >= u' ') {
-        m_buffer.add(event->text(), event->timestamp());
+        if (m_buffer.add(event->text(), event->timestamp()))
+            emit began();
     } else if (key != Qt::Key_Shift) {
         m_buffer.reset();
     }

@@ -25,6 +25,7 @@ public:
     using QQuickItem::QQuickItem;
 
 signals:
+    void began();                            // somebody types, or a scanner: before the first letter reaches a field
     void scanned(const QString &code);
 
 protected:

@@ -1,10 +1,9 @@
 #include "core/widgets/double_clicks.h"
+#include "core/widgets/qml_type.h"
 #include <QAccessible>
-#include <QElapsedTimer>
 #include <QGuiApplication>
 #include <QKeyEvent>
 #include <QPointer>
-#include <QQuickItem>
 #include <QQuickWindow>
 #include <cmath>
 #include <ranges>
@@ -15,6 +14,7 @@ constexpr int rest = 400;                    // milliseconds: whoever presses so
 constexpr int arrival = 250;                 // in which a page or dialog moves to its place: its buttons haven't come later than itself
 constexpr int spot = 40;                     // as far apart the two halves of a double tap may lie
 constexpr int fast = 100;                    // pixels in a second: nobody aims at what goes by
+constexpr int reaction = 200;                // milliseconds: who presses sooner after a list has come to rest meant to stop it
 
 // What gets a press.
 struct Target {
@@ -24,6 +24,11 @@ struct Target {
     bool operator==(const Target &) const = default;
 };
 
+bool isWithin(int time, const QElapsedTimer &since)
+{
+    return since.isValid() && since.elapsed() < time;
+}
+
 class DoubleClicks : public QObject {
 public:
     explicit DoubleClicks(QQuickWindow &window) : QObject(&window), m_window(window)
@@ -31,6 +36,13 @@ public:
         qApp->installEventFilter(this);      // an open dialog filters what its window gets, and would come first
         connect(&window, &QQuickWindow::frameSwapped, this, &DoubleClicks::look);        // only what is drawn can be seen
         connect(&window, &QQuickWindow::activeFocusItemChanged, this, &DoubleClicks::followKeyboard);
+    }
+
+    void restBelow(MovesPage *banner)
+    {
+        m_banners.removeIf([](const QPointer<MovesPage> &known) { return !known; });
+        if (!m_banners.contains(banner))
+            m_banners << banner;
     }
 
 protected:
@@ -44,7 +56,7 @@ protected:
         case QEvent::MouseButtonPress:
         case QEvent::TouchBegin: {
             auto &press = *static_cast<QPointerEvent *>(event);
-            m_ignores = isForAnother(press.points().first().position()) || stopsList(press);
+            m_ignores = isForAnother(press.points().first().position()) || missesButton(press);
             return m_ignores;
         }
         case QEvent::MouseButtonDblClick:    // follows its press
@@ -52,7 +64,8 @@ protected:
         case QEvent::MouseMove: return slips(*static_cast<QPointerEvent *>(event));
         case QEvent::MouseButtonRelease:
         case QEvent::TouchEnd:
-            if (hasScrolled(*static_cast<QPointerEvent *>(event))) {
+            if (QQuickItem *list = scrolledBy(*static_cast<QPointerEvent *>(event))) {
+                m_list = list;
                 m_scrolls = true;
                 if (!m_sinceLayer.isValid())
                     m_sinceChange.invalidate();      // what went by under the finger: the next flick begins there, too
@@ -88,11 +101,12 @@ private:
         return false;
     }
 
-    // Who stops a moving list presses nothing on it, but may go on to move it. Qt gives the press to both; then the list takes it over.
-    bool stopsList(QPointerEvent &press)
+    // Who stops a moving list, or aims at what has just been moved, presses nothing on it, but may go on to scroll. Qt gives the press
+    // to both; then the list takes it over.
+    bool missesButton(QPointerEvent &press)
     {
         QQuickItem *list = m_pressed.button;
-        while (list && !(list->property("moving").toBool() && speedOf(*list) > fast))
+        while (list && !(list->inherits("QQuickFlickable") && (goesBy(*list) || isMoved(*list, press.points().first().position()))))
             list = list->parentItem();
         if (!list)
             return false;
@@ -103,17 +117,27 @@ private:
         return true;
     }
 
-    static double speedOf(const QQuickItem &list)
+    bool goesBy(const QQuickItem &list) const
     {
-        return std::hypot(list.property("horizontalVelocity").toDouble(), list.property("verticalVelocity").toDouble());
+        return isFast(list) || (&list == m_list && isWithin(reaction, m_sinceFast));
     }
 
-    // A mouse that moves within the button it has pressed drags no list.
+    bool isMoved(const QQuickItem &list, QPointF place) const
+    {
+        return std::ranges::any_of(m_banners, [&](const MovesPage *banner) { return banner && banner->isNew() && list.isAncestorOf(banner) && place.y() >= banner->mapToScene({}).y(); });
+    }
+
+    static bool isFast(const QQuickItem &list)
+    {
+        return list.property("moving").toBool() && std::hypot(list.property("horizontalVelocity").toDouble(), list.property("verticalVelocity").toDouble()) > fast;
+    }
+
+    // A mouse that moves within the button it has pressed drags no list. One that comes back to it presses it again.
     static bool slips(const QPointerEvent &move)
     {
         const QEventPoint &point = move.points().first();
         const auto *button = qobject_cast<QQuickItem *>(move.exclusiveGrabber(point));
-        return button && button->inherits("QQuickAbstractButton") && button->contains(button->mapFromScene(point.position()));
+        return button && button->inherits("QQuickAbstractButton") && button->property("pressed").toBool() && button->contains(button->mapFromScene(point.position()));
     }
 
     // What interrupts, nobody has asked for: where was pressed last says nothing.
@@ -125,7 +149,7 @@ private:
 
     static bool isTooSoon(QElapsedTimer &since)
     {
-        if (!since.isValid() || since.elapsed() >= rest)
+        if (!isWithin(rest, since))
             return false;
         since.start();                       // whoever goes on pressing hasn't looked yet
         return true;
@@ -136,6 +160,8 @@ private:
     bool isEnterForAnother()
     {
         QQuickItem *const focus = m_window.activeFocusItem();
+        if (focus && focus->inherits("QQuickTextEdit"))
+            return false;                    // there it answers nothing, but begins a line
         const Target now{m_front, focus, focus ? nameOf(*focus) : QString()};
         const bool isSameButton = focus && focus->inherits("QQuickAbstractButton") && now == m_entered;
         if (!isSameButton && !says(m_front, "takesEnterAtOnce") && isTooSoon(m_sinceEnter))
@@ -156,9 +182,11 @@ private:
         m_sinceEnter.start();
     }
 
-    // Whether something else lies now where was pressed last.
+    // Whether something else lies now where was pressed last, and whether the list that was dragged last still goes by.
     void look()
     {
+        if (m_list && isFast(*m_list))
+            m_sinceFast.start();
         const Target now = targetAt(m_place);
         const bool isNewLayer = now.layer != m_seen.layer;
         const bool isArriving = m_sinceLayer.isValid() && m_sinceLayer.elapsed() < arrival;
@@ -174,11 +202,11 @@ private:
     static bool isEnter(const QKeyEvent &key) { return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter; }
     static bool says(const QQuickItem *dialog, const char *what) { return dialog && dialog->parent() && dialog->parent()->property(what).toBool(); }
 
-    // What was pressed has been moved away on purpose.
-    static bool hasScrolled(const QPointerEvent &release)
+    // The list with which what was pressed has been moved away on purpose.
+    static QQuickItem *scrolledBy(const QPointerEvent &release)
     {
-        const QObject *taker = release.exclusiveGrabber(release.points().first());
-        return taker && taker->inherits("QQuickFlickable");
+        QObject *taker = release.exclusiveGrabber(release.points().first());
+        return taker && taker->inherits("QQuickFlickable") ? static_cast<QQuickItem *>(taker) : nullptr;
     }
 
     Target targetAt(QPointF place) const
@@ -243,6 +271,9 @@ private:
     Target m_seen;                           // what lies there now,
     QElapsedTimer m_sinceChange;             // and since when, if something else lay there then
     QElapsedTimer m_sinceLayer;              // the same for a whole page or dialog
+    QPointer<QQuickItem> m_list;             // that was dragged last,
+    QElapsedTimer m_sinceFast;               // and since when nobody could aim at what is on it
+    QList<QPointer<MovesPage>> m_banners;    // that have come or gone
     QPointer<QQuickItem> m_front;            // the page or dialog that has the keyboard,
     Target m_entered;                        // what the last Enter was for,
     QElapsedTimer m_sinceEnter;              // and since when either is so, until something else is typed or pressed
@@ -255,3 +286,35 @@ void takeDoubleClicksAsOne(QQuickWindow &window)
 {
     new DoubleClicks(window);
 }
+
+void MovesPage::itemChange(ItemChange change, const ItemChangeData &value)
+{
+    if (change == ItemSceneChange) {
+        disconnect(m_frames);
+        if (value.window)
+            m_frames = connect(value.window, &QQuickWindow::frameSwapped, this, &MovesPage::look);
+    }
+    QQuickItem::itemChange(change, value);
+}
+
+void MovesPage::look()
+{
+    QQuickItem *const banner = parentItem();
+    if (!banner || !banner->parentItem() || !banner->parentItem()->isVisible())
+        return m_height.reset();             // where things lay before the page showed, nobody has seen
+    const qreal height = banner->isVisible() ? banner->height() : 0;
+    if (height == std::exchange(m_height, height).value_or(height))
+        return;
+    m_sinceChange.start();
+    for (QObject *part : window()->children())
+        if (auto *clicks = dynamic_cast<DoubleClicks *>(part))
+            clicks->restBelow(this);
+}
+
+bool MovesPage::isNew() const
+{
+    return isWithin(rest, m_sinceChange);
+}
+
+TILLORA_QML_TYPE("Tillora.Kit", MovesPage)
+#include "moc_double_clicks.cpp"

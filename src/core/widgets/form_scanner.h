@@ -14,13 +14,15 @@ signals:
     void scanned(const QString &code);
 
 protected:
+    virtual bool isCode(const QQuickItem &field, const QString &typed) const;        // as fast as scanners type
     void itemChange(ItemChange change, const ItemChangeData &data) override;
     bool eventFilter(QObject *window, QEvent *event) override;
 
 private:
-    QQuickItem *numberField() const;         // that has the focus
+    QQuickItem *field() const;               // that has the focus
 
     ScanBuffer m_buffer;
     QPointer<QQuickWindow> m_window;
     QString m_before;                        // the first letter
+    bool m_wasSelected = false;              // then, and was to be typed anew
 };

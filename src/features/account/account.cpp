@@ -64,6 +64,11 @@ Account Account::fromJson(const JsonObject &json)
     return account;
 }
 
+bool Account::isStaffOnly() const
+{
+    return std::ranges::none_of(restaurants, &Restaurant::isOwner);
+}
+
 const Restaurant *Account::restaurantById(const QString &id) const
 {
     const auto found = std::ranges::find(restaurants, id, &Restaurant::id);

@@ -104,5 +104,6 @@ struct Account {
 
     static Account fromJson(const JsonObject &json);      // throws JsonProblem
     const Restaurant *restaurantById(const QString &id) const;
+    bool isStaffOnly() const;                             // who owns none needs a join code to sign in again
     bool operator==(const Account &) const = default;
 };

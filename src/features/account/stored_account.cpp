@@ -2,6 +2,7 @@
 #include "core/db/key_values.h"
 #include "core/db/outbox.h"
 #include "core/db/unsent.h"
+#include "features/account/stranded_sales.h"
 #include "features/settings/settings_changes.h"
 #include <algorithm>
 #include <map>
@@ -119,6 +120,9 @@ std::optional<Account> storedAccount(Tx &tx)
 Account storeAccount(Tx &tx, const Clock &clock, const LanOverlay &settingsOverlay, Account account, bool mayLoseChanges)
 {
     makeRoomFor(tx, account, mayLoseChanges);
+    QStringList ids;
+    std::ranges::transform(account.restaurants, std::back_inserter(ids), &Restaurant::id);
+    rememberLeaving(tx, ids);
     std::vector<RestaurantRow> rows;
     for (Restaurant &restaurant : account.restaurants) {
         restaurant.settings = settingsWithPending(tx, restaurant.id, restaurant.settings, settingsOverlay);

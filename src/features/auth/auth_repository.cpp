@@ -1,6 +1,7 @@
 #include "features/auth/auth_repository.h"
 #include "core/async/async.h"
 #include "core/db/app_database.h"
+#include "core/ids.h"
 #include "features/account/stored_account.h"
 #include <QSysInfo>
 
@@ -78,7 +79,12 @@ Task<Account> AuthRepository::verifyPhoneOtp(QString code, QString phone, QStrin
 
 Task<Account> AuthRepository::signInWithStaffCode(QString code)
 {
-    co_return co_await signIn("/v1/auth/staff", {{"code", jsonText(code)}});
+    const auto self = shared_from_this();
+    if (code != m_joining.first)
+        m_joining = {code, ShortIds::create(26)};
+    const Account account = co_await signIn("/v1/auth/staff", {{"code", jsonText(code)}, {"attempt", jsonText(m_joining.second)}});
+    m_joining = {};
+    co_return account;
 }
 
 Task<PcLoginRequest> AuthRepository::startPcLogin()

@@ -73,4 +73,5 @@ private:
     AskBeforeLoss m_askBeforeLoss;
     std::pair<QString, QString> m_proven;   // a code and its request
     QString m_proof;
+    std::pair<QString, QString> m_joining;  // a staff code, and by what the server knows who has used it if its answer got lost
 };

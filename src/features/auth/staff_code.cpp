@@ -35,6 +35,15 @@ std::optional<QString> StaffCode::fromQr(const QString &scanned, const QUrl &sit
     return webAddress.match(text).hasMatch() ? JoinLink::codeFromLink(text, site) : whole(text);
 }
 
+QString StaffCode::fromText(const QString &text, const QUrl &site)
+{
+    static const QRegularExpression link(QStringLiteral("https?://\\S+/j/[0-9a-z]{6}\\b"), QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression code(QStringLiteral("\\b([0-9a-z]{3} ?[0-9a-z]{3})( in Tillora)? \\(works once"), QRegularExpression::CaseInsensitiveOption);
+    if (const auto found = JoinLink::codeFromLink(link.match(text).captured(), site))
+        return *found;
+    return whole(code.match(text).captured(1)).value_or(normalize(text));
+}
+
 QString JoinLink::forCode(const QString &code, const QUrl &site)
 {
     return site.toString(QUrl::StripTrailingSlash) + "/j/" + code;

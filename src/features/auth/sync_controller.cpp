@@ -1,8 +1,10 @@
 #include "features/auth/sync_controller.h"
 #include "core/async/async.h"
 #include "core/db/outbox.h"
+#include "core/db/restaurants.h"
 #include "core/db/session_database.h"
 #include "core/db/unsent.h"
+#include "features/account/stranded_sales.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/inventory/stock_commands.h"
 #include "features/orders/orders_repository.h"
@@ -185,13 +187,16 @@ void SyncController::show(SyncStatus status)
     emit changed();
 }
 
-std::shared_ptr<Live<qint64>> unsyncedCountProvider(Providers &providers, const QString &restaurantId)
+std::shared_ptr<Live<Unsynced>> unsyncedProvider(Providers &providers, const QString &restaurantId)
 {
-    const auto count = [restaurantId](Tx &tx) { return unsyncedCount(tx, restaurantId) + changesElsewhere(tx, restaurantId); };
+    const auto look = [restaurantId](Tx &tx) {
+        const qint64 elsewhere = changesElsewhere(tx, restaurantId);
+        return Unsynced{unsyncedCount(tx, restaurantId) + elsewhere, elsewhere > 0 ? strandedSales(tx) : QString()};
+    };
     Topics topics = unsyncedCountTopics(restaurantId);
-    topics.insert("outbox");
-    const auto watch = [&] { return providers.get<AppDatabase>()->watch(topics, count); };
-    return providers.live<qint64>("unsynced/" + restaurantId, watch);
+    topics.insert({"outbox", restaurantsTopic});
+    const auto watch = [&] { return providers.get<AppDatabase>()->watch(topics, look); };
+    return providers.live<Unsynced>("unsynced/" + restaurantId, watch);
 }
 
 #include "moc_sync_controller.cpp"

@@ -70,4 +70,9 @@ private:
 };
 
 // How many changes of this device the server hasn't got yet, those of other restaurants included.
-std::shared_ptr<Live<qint64>> unsyncedCountProvider(Providers &providers, const QString &restaurantId);
+struct Unsynced {
+    qint64 count = 0;                        // of changes in all restaurants
+    QString stranded = {};                   // that nobody who is signed in can send: a sentence on them
+    bool operator==(const Unsynced &) const = default;
+};
+std::shared_ptr<Live<Unsynced>> unsyncedProvider(Providers &providers, const QString &restaurantId);

@@ -52,10 +52,10 @@ Cart Cart::fromBill(const Bill &bill)
     };
 }
 
-Cart Cart::add(BillLine line) const
+Cart Cart::add(BillLine line, qint64 typed) const
 {
     if (platform)
-        line.price = platform->markUp(line.price);
+        line.price = typed + platform->markUp(line.price - typed);
     return addPriced(std::move(line));
 }
 

@@ -17,7 +17,8 @@ struct Cart {
 
     static Cart fromBill(const Bill &bill);
 
-    Cart add(BillLine line) const;           // at the menu's price; joins a line that it is no different from
+    // At the menu's price, but for what was typed of it: an app's markup isn't on that. Joins a line that it is no different from.
+    Cart add(BillLine line, qint64 typed = 0) const;
     Cart addPriced(BillLine line) const;     // at the price that it has
     Cart remove(const QString &lineId) const;
     Cart setQty(const QString &lineId, double qty) const;

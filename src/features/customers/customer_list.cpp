@@ -146,7 +146,7 @@ CustomerQuery::CustomerQuery(const QString &typed)
 bool CustomerQuery::finds(const Customer &customer) const
 {
     return m_text.indexIn(customer.name) >= 0 || (customer.email && customer.email->contains(m_lower))
-        || (m_digits.size() > 2 && customer.phone && customer.phone->contains(m_digits));
+        || (m_digits.size() > 2 && customer.phone && (customer.phone->contains(m_digits) || (m_digits[0] == '0' && phoneDigits(*customer.phone).startsWith(QStringView(m_digits).sliced(1)))));
 }
 
 QList<Customer> customerList(QList<Customer> customers)

@@ -32,7 +32,7 @@ QString soonLabel(const DayOfYear &day, QDate today);                        // 
 class CustomerQuery {
 public:
     explicit CustomerQuery(const QString &typed);
-    bool finds(const Customer &customer) const;              // by name, e-mail or three digits of the phone
+    bool finds(const Customer &customer) const;              // by name, e-mail or three digits of the phone, which many begin with a 0
 
 private:
     QStringMatcher m_text;

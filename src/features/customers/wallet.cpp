@@ -1,9 +1,7 @@
 #include "features/customers/wallet.h"
 #include "core/errors/errors.h"
 #include "core/money/money.h"
-#include "features/money/ledger_search.h"
 #include "features/money/party_commands.h"
-#include <algorithm>
 
 static const QString topUpNote = QStringLiteral("Wallet top-up"), bonusNote = QStringLiteral("Top-up bonus");
 
@@ -29,12 +27,8 @@ bool isTopUp(const MoneyTxn &entry)
     return entry.note == topUpNote && entry.customer;
 }
 
-Task<BonusGiven> bonusGivenWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn entry)
+[[clang::coro_wrapper]] Task<EntryBeside> bonusGivenWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn entry)
 {
-    constexpr qint64 together = 1000;        // milliseconds: both are made in one go
-    const auto entries = co_await entriesBetween(data, &RestaurantDataRepository::customerTxns, restaurantId, *entry.customer, entry.at, entry.at + together);
-    if (!entries)
-        co_return {.isUnknown = true};
-    const auto bonus = std::ranges::find_if(*entries, [](const MoneyTxn &other) { return other.note == bonusNote && other.canReverse(); });
-    co_return {.entry = bonus == entries->end() ? std::nullopt : std::optional(*bonus)};
+    const auto isBonus = [](const MoneyTxn &other) { return other.note == bonusNote; };
+    return entryBeside(std::move(data), &RestaurantDataRepository::customerTxns, std::move(restaurantId), *entry.customer, entry.at, isBonus);
 }

@@ -5,6 +5,7 @@
 #include "features/data/money_models.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/loyalty/loyalty_settings.h"
+#include "features/money/ledger_search.h"
 
 // Takes money for a customer's wallet: what they owe goes first, the rest gets its bonus. Throws ValidationException, and nothing
 // is taken, when that is not allowed.
@@ -12,9 +13,4 @@ TopUp topUpWallet(Tx &tx, const Clock &clock, const QString &restaurantId, const
                   const QString &accountId, qint64 amount);
 
 bool isTopUp(const MoneyTxn &entry);
-// The bonus that was given with a top-up. It is undone with it.
-struct BonusGiven {
-    std::optional<MoneyTxn> entry = {};
-    bool isUnknown = false;                  // without the internet nobody can say
-};
-Task<BonusGiven> bonusGivenWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn entry);
+Task<EntryBeside> bonusGivenWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn entry);

@@ -157,10 +157,11 @@ void rebase(Tx &tx, const QString &restaurantId, const char *kind, const char *n
     }
 }
 
-// The same for expenses, with what that does to the accounts.
+// The same for expenses, with what that does to the accounts: what is cancelled here goes back to the account that had paid it, which may
+// be another one by now. Two devices may even have paid one old bill.
 void rebaseExpenses(Tx &tx, const QString &restaurantId, const JsonObject &part)
 {
-    const std::vector<OutboxRow> waiting = pendingChangesOf(tx, restaurantId, {"money"}, "\"op\":\"expe\"");
+    const std::vector<OutboxRow> waiting = pendingChangesOf(tx, restaurantId, {"money"}, "\"exp\":");
     std::map<QString, Expense> expenses;
     for (const Json &value : elementsOf(waiting.empty() ? nullptr : part.if_contains("items")))
         if (const auto id = textAt(membersOf(&value), "id"))
@@ -169,6 +170,8 @@ void rebaseExpenses(Tx &tx, const QString &restaurantId, const JsonObject &part)
         JsonObject change = parseJsonObject(row.data);
         const auto now = expenses.find(textAt(change, "exp").value_or(QString()));
         const JsonObject *was = objectAt(change, "was");
+        if (now != expenses.end() && textAt(change, "op") == u"expx" && !now->second.cancelled)
+            setOutboxData(tx, row.id, writeJson(withMoneyEffects(change, now->second)));
         if (now == expenses.end() || !was)
             continue;
         const Expense stored = now->second;

@@ -47,10 +47,19 @@ static void forgetNewItems(Tx &tx, const QString &restaurantId, const QStringLis
         deleteDoc(tx, restaurantId, "inv", id);
 }
 
+// Ledgers that show them as not sent yet read the server's again.
+static QStringList markTaken(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const QStringList &ids, std::optional<qint64> since = {})
+{
+    const QStringList kinds = overlay.markOk(tx, restaurantId, ids, since);
+    if (!kinds.isEmpty())
+        tx.touch(overlay.topic(restaurantId));
+    return kinds;
+}
+
 // The server has these. If it had them when this device last asked, they are in that copy, too.
 static bool confirm(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const LanAnswers &answers)
 {
-    const QStringList taken = overlay.markOk(tx, restaurantId, answers.taken, answers.serverTime);
+    const QStringList taken = markTaken(tx, overlay, restaurantId, answers.taken, answers.serverTime);
     const auto fetched = overlay.lastFetched(tx, restaurantId);
     QStringList unsure = fetched && (!answers.serverTime || *answers.serverTime <= *fetched) ? taken : QStringList();
     unsure.removeAll(QStringLiteral("menu"));                    // whose patches set values, as often as one likes
@@ -69,9 +78,12 @@ LanOverlay dataOverlay(const Clock &clock)
 
 QList<MoneyTxn> peerTxnsNow(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
+    const LanOverlay overlay = dataOverlay(clock);
+    const QStringList taken = overlay.okIds(tx, restaurantId);
+    const QSet<QString> booked(taken.begin(), taken.end());
     QList<MoneyTxn> txns;
-    for (const LanItem &item : dataOverlay(clock).items(tx, restaurantId, QStringLiteral("money")))
-        if (auto txn = pendingTxn(item.id, item.data))
+    for (const LanItem &item : overlay.items(tx, restaurantId, QStringLiteral("money")))
+        if (auto txn = booked.contains(item.id) ? std::nullopt : pendingTxn(item.id, item.data))
             txns << *std::move(txn);
     return txns;
 }
@@ -169,7 +181,7 @@ std::vector<OutboxRow> soldByOthers(Tx &tx, const Clock &clock, const QString &r
 void mayBeThere(Tx &tx, const LanOverlay &overlay, const QString &restaurantId, const QString &id, bool changesNothing)
 {
     if (changesNothing)
-        overlay.markOk(tx, restaurantId, {id});
+        markTaken(tx, overlay, restaurantId, {id});
     else
         tx.run("UPDATE lan_items SET asked = NULL WHERE restaurant_id = ? AND store = 'data' AND id = ?", restaurantId, id);
 }

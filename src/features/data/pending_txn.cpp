@@ -57,5 +57,5 @@ std::optional<MoneyTxn> pendingTxn(const QString &id, const JsonObject &operatio
 
 bool undoesExpense(const std::optional<QString> &category, const std::optional<QString> &note)
 {
-    return category || note == u"Cancelled expense" || note == u"Edited expense";
+    return category || note == u"Cancelled expense" || note == u"Cancelled bill" || note == u"Edited expense";
 }

@@ -7,6 +7,7 @@
 #include "core/network/sync_answer.h"
 #include "features/data/data_sync.h"
 #include "features/data/money_models.h"
+#include "features/data/operations.h"
 #include "features/data/peer_data.h"
 #include "features/data/stock_move.h"
 
@@ -52,6 +53,24 @@ void RestaurantDataRepository::syncAfterOthers(const QString &restaurantId)
     syncSoon(restaurantId);
     for (const int seconds : {7, 40})
         m_soon.start(restaurantId + ' ' + QString::number(seconds), seconds * 1000, [this, restaurantId] { syncSoon(restaurantId); });
+}
+
+Task<> RestaurantDataRepository::fetchDishes(QString restaurantId, QStringList dishIds)
+{
+    const auto self = shared_from_this();
+    const auto isGivenUp = [this](const QString &id) { return m_newDishes.try_emplace(id, newDishWithin).first->second.hasExpired(); };
+    for (dishIds.removeIf(isGivenUp); !dishIds.isEmpty(); dishIds.removeIf(isGivenUp)) {
+        co_await sync(restaurantId);
+        const auto findMissing = [restaurantId, dishIds](Tx &tx) {
+            const JsonObject menu = storedMenu(tx, restaurantId);
+            QStringList missing = dishIds;
+            missing.removeIf([&menu](const QString &id) { return groupAt(menu, "d").contains(id.toStdString()); });
+            return missing;
+        };
+        dishIds = co_await m_database->transaction(findMissing);
+        if (!dishIds.isEmpty())
+            co_await pause(1000);
+    }
 }
 
 Task<> RestaurantDataRepository::sync(QString restaurantId)

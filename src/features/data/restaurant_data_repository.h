@@ -7,6 +7,7 @@
 #include "core/db/session_database.h"
 #include "core/json/json.h"
 #include "core/synced_store.h"
+#include <QDeadlineTimer>
 #include <map>
 
 class ApiClient;
@@ -31,6 +32,9 @@ public:
     Task<> sync(QString restaurantId) override;   // sends what was queued before the call
     void syncSoon(const QString &restaurantId);
     void syncAfterOthers(const QString &restaurantId);   // they may still be sending what goes with what came
+    // Dishes that came before the menu which has them: whoever has just made them sends it a moment later. Each is asked for once.
+    Task<> fetchDishes(QString restaurantId, QStringList dishIds);
+    static constexpr int newDishWithin = 5000;           // milliseconds
     Task<> applyLan(QString restaurantId, std::vector<LanItem> items);   // from other devices
     void close() { m_soon.clear(); }
 
@@ -69,6 +73,7 @@ private:
     LanOverlay m_overlay;
     std::map<QString, SharedWork<>> m_syncs;
     WhenQuiet m_soon;
+    std::map<QString, QDeadlineTimer> m_newDishes;
 };
 
 template <class Command, class... Arguments>

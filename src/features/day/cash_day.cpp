@@ -35,6 +35,11 @@ QString cashKindCode(CashKind kind)
     return codes[kind];
 }
 
+std::optional<CashKind> cashKindFromCode(const QString &code)
+{
+    return codes.find(code);
+}
+
 QString cashKindLabel(CashKind kind)
 {
     return labels[kind];
@@ -85,8 +90,7 @@ qint64 CashDay::total() const
 DayWindow dayWindow(int day, int dayStartMinutes)
 {
     const QDate date = dayDate(day);
-    const QTime start = QTime(0, 0).addSecs(60 * dayStartMinutes);
-    return {QDateTime(date, start), QDateTime(date.addDays(1), start)};
+    return {dayStart(date, dayStartMinutes), dayStart(date.addDays(1), dayStartMinutes)};
 }
 
 CashDay cashDay(const CashLedger &ledger, const QList<MoneyTxn> &pending, const DayWindow &window)
@@ -110,13 +114,13 @@ CashDay cashDay(const CashLedger &ledger, const QList<MoneyTxn> &pending, const 
     return day;
 }
 
-Task<std::optional<qint64>> cashSince(std::shared_ptr<ApiClient> api, std::shared_ptr<AppDatabase> database, Clock clock, QString restaurantId, qint64 at)
+Task<std::optional<qint64>> cashSince(std::shared_ptr<ApiClient> api, std::shared_ptr<AppDatabase> database, Clock clock, QString restaurantId, qint64 stamp)
 {
     const auto read = [clock, restaurantId](Tx &tx) { return std::pair(pendingTxnsNow(tx, restaurantId) + peerTxnsNow(tx, clock, restaurantId), stampNow(tx, clock)); };
     const auto [pending, now] = co_await database->transaction(read);
     try {
-        const DayWindow window{QDateTime::fromMSecsSinceEpoch(at + 1), QDateTime::fromMSecsSinceEpoch(now + 1)};
-        const CashDay moved = cashDay(co_await fetchCash(api, restaurantId, at + 1, now + 1), pending, window);
+        const DayWindow window{QDateTime::fromMSecsSinceEpoch(stamp + 1), QDateTime::fromMSecsSinceEpoch(now + 1)};
+        const CashDay moved = cashDay(co_await fetchCash(api, restaurantId, stamp + 1, now + 1), pending, window);
         co_return moved.complete ? std::optional(moved.total()) : std::nullopt;
     } catch (const AppException &) {
         co_return std::nullopt;

@@ -13,6 +13,7 @@ class Task;
 
 enum class CashKind { Bills, BillRefunds, Collected, TopUps, GivenBack, TransferIn, TransferOut, MoneyIn, MoneyOut, Expenses, Reversals };
 QString cashKindCode(CashKind kind);
+std::optional<CashKind> cashKindFromCode(const QString &code);
 QString cashKindLabel(CashKind kind);
 
 struct CashMove {
@@ -53,8 +54,8 @@ DayWindow dayWindow(int day, int dayStartMinutes);
 // `pending`: what this device has recorded and the account may not know yet. Nothing counts twice.
 CashDay cashDay(const CashLedger &ledger, const QList<MoneyTxn> &pending, const DayWindow &window);
 
-// All that has moved the cash since then, at whichever till. Nothing where the account can't be asked.
-Task<std::optional<qint64>> cashSince(std::shared_ptr<ApiClient> api, std::shared_ptr<AppDatabase> database, Clock clock, QString restaurantId, qint64 at);
+// All that has moved the cash since then, by the clock that all devices share, at whichever till. Nothing where the account can't be asked.
+Task<std::optional<qint64>> cashSince(std::shared_ptr<ApiClient> api, std::shared_ptr<AppDatabase> database, Clock clock, QString restaurantId, qint64 stamp);
 
 // As far as this device can tell without the account: dues, transfers and bills settled on another day are not in it.
 qint64 estimatedCash(int day, const SalesSummary &sales, const QList<Expense> &expenses);

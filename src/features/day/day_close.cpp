@@ -1,5 +1,7 @@
 #include "features/day/day_close.h"
+#include "core/db/server_clock.h"
 #include "core/money/money.h"
+#include "features/orders/day_closes.h"
 #include "features/printing/escpos.h"
 #include "features/reports/report_period.h"
 
@@ -49,6 +51,26 @@ void drawer(EscPos &slip, const DayClose &close)
         return;
     slip.pair(QStringLiteral("Cash counted"), rupees(*close.counted));
     slip.pair(QStringLiteral("Difference"), rupees(*close.difference()));
+    if (close.isCountKept && close.at > 0)
+        slip.text("Counted " + QDateTime::fromMSecsSinceEpoch(close.at).toString(u"dd/MM HH:mm"));
+}
+
+void keepCount(DayClose &close, const JsonObject &drawer, std::optional<qint64> typedOpening)
+{
+    const qint64 opening = wholeAt(drawer, "op").value_or(0);
+    close.opening = typedOpening.value_or(opening);
+    close.expected = wholeAt(drawer, "exp").value_or(0) + close.opening - opening;
+    close.counted = wholeAt(drawer, "cnt");
+    close.at = wholeAt(drawer, "at").value_or(0);
+    close.isCountKept = true;
+    close.cash.reset();
+    const JsonObject *moves = objectAt(drawer, "mv");
+    if (!moves)
+        return;
+    close.cash.emplace();
+    for (const auto &move : *moves)
+        if (const auto kind = cashKindFromCode(fromJsonText(move.key())))
+            close.cash->byKind[*kind] = wholeOf(move.value()).value_or(0);
 }
 
 }
@@ -73,6 +95,18 @@ JsonObject DayClose::toJson() const
     json["cash"] = std::move(drawer);
     putTrimmed(json, "nt", note);
     return json;
+}
+
+DayClose saveDayClose(Tx &tx, const Clock &clock, const QString &restaurantId, int day, DayClose close, std::optional<qint64> typedOpening)
+{
+    close.at = stampNow(tx, clock);
+    const auto before = close.counted ? std::nullopt : dayCloseNow(tx, clock, restaurantId, day);
+    if (before && close.note.trimmed().isEmpty())
+        close.note = textAt(*before, "nt").value_or(QString());
+    if (before && wholeAt(groupAt(*before, "cash"), "cnt"))
+        keepCount(close, groupAt(*before, "cash"), typedOpening);
+    closeDay(tx, clock, restaurantId, day, close.toJson());
+    return close;
 }
 
 QString closedByName(const JsonObject &close)

@@ -3,20 +3,26 @@
 #include "features/day/cash_day.h"
 #include <functional>
 
+class Clock;
 class EscPos;
+class Tx;
 
 struct DayClose {
     SalesSummary sales;
     std::optional<CashDay> cash = {};        // nothing: the cloud account could not be asked
     qint64 opening = 0, expected = 0;
     std::optional<qint64> counted = {};
-    qint64 at = 0;                           // milliseconds; what comes in later isn't in it
+    qint64 at = 0;                           // by the clock that all devices share; what comes in later isn't in it
     QString note = {};
+    bool isCountKept = false;                // the drawer is as it was told at an earlier close
 
     std::optional<qint64> difference() const { return counted ? std::optional(*counted - expected) : std::nullopt; }
     JsonObject toJson() const;               // as all devices keep it
 };
 
+// Who closes a day again without counting renews what was sold: an earlier count, and the note, stay. Gives it as it is kept now.
+// `typedOpening`: where somebody has corrected that.
+DayClose saveDayClose(Tx &tx, const Clock &clock, const QString &restaurantId, int day, DayClose close, std::optional<qint64> typedOpening);
 QString closedByName(const JsonObject &close);
 
 // The account's name for people, by its id.

@@ -1,8 +1,13 @@
 #include "features/day/shifts.h"
 #include "core/business_day.h"
 #include "core/db/key_values.h"
+#include "core/db/server_clock.h"
 #include "features/billing/bill_content.h"
 #include "features/billing/bill_edits.h"
+#include "features/data/live_records.h"
+#include "features/data/peer_data.h"
+#include "features/data/pending_txn.h"
+#include "features/money/account_ledger.h"
 #include "features/money/expense_commands.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
@@ -323,14 +328,19 @@ bool isOnlyDrawer(Tx &tx, const QString &restaurantId, int day)
     return std::ranges::none_of(billsOfDay(tx, restaurantId, day), isElsewhere);
 }
 
-qint64 estimatedCashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 at)
+qint64 estimatedCashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 stamp)
 {
-    const qint64 now = clock.milliseconds();
+    const qint64 now = clock.milliseconds(), at = stamp - stampNow(tx, clock) + now;
     qint64 paise = summarize(billsPaidBetween(tx, restaurantId, at / 1000 + 1, now / 1000)).cash();
     eachDocOfKind(tx, restaurantId, QStringLiteral("exp"), [&](const DocView &doc) {
         const Expense expense = Expense::fromRow(doc.id(), parseJsonObject(doc.data), true);
         if (!expense.cancelled && expense.accountId == u"cash" && expense.paidAt > at && expense.paidAt <= now)
             paise -= expense.amount;
     });
+    for (const MoneyTxn &txn : pendingTxnsNow(tx, restaurantId) + peerTxnsNow(tx, clock, restaurantId)) {        // to the bank, from customers
+        const bool isKnown = txn.type == TxnType::Sale || txn.type == TxnType::Refund || txn.type == TxnType::Expense || isOfBillChange(txn.type, txn.note)
+                             || (txn.type == TxnType::Reversal && undoesExpense(txn.category, txn.note));
+        paise += isKnown || txn.at <= stamp ? 0 : txn.amountFor(QStringLiteral("cash"));
+    }
     return paise;
 }

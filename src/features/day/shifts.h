@@ -92,7 +92,8 @@ ShiftFigures shiftFigures(Tx &tx, const Clock &clock, const QString &restaurantI
 std::optional<qint64> drawerNow(Tx &tx, const Clock &clock, const Restaurant &restaurant);
 // Whether no other till has taken cash on that day. Else nobody knows from which drawer a supplier was paid, say.
 bool isOnlyDrawer(Tx &tx, const QString &restaurantId, int day);
-// At all tills: what bills have brought, less what was spent. Below 0: it went out.
-qint64 estimatedCashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 at);
+// As far as this device can tell without the account: what bills have brought, less what was spent, and what it has moved otherwise and
+// not told yet. Below 0: it went out. `stamp` is by the clock that all devices share.
+qint64 estimatedCashSince(Tx &tx, const Clock &clock, const QString &restaurantId, qint64 stamp);
 
 void shiftReport(EscPos &slip, const QString &restaurantName, const Shift &shift, const ShiftFigures &figures, const AccountNames &nameOf);

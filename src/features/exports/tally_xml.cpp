@@ -1,6 +1,7 @@
 #include "features/exports/tally_xml.h"
 #include "core/business_day.h"
 #include "core/money/money.h"
+#include "features/data/pending_txn.h"
 #include "features/exports/tally_voucher.h"
 #include "features/reports/sales_summary.h"
 #include <QRegularExpression>
@@ -332,7 +333,7 @@ void Books::addSupplierEntry(const MoneyTxn &txn)
 bool isSupplierEntry(const MoneyTxn &txn)
 {
     const bool ofItsOwn = txn.type == TxnType::MoneyIn || txn.type == TxnType::MoneyOut || txn.type == TxnType::Transfer
-                       || (txn.type == TxnType::Reversal && txn.category.value_or(QString()).isEmpty());
+                       || (txn.type == TxnType::Reversal && !undoesExpense(txn.category, txn.note));
     const auto isOn = [&](QLatin1String account) { return std::ranges::find(txn.lines, account, &MoneyLine::accountId) != txn.lines.end(); };
     return ofItsOwn && !isOn(QLatin1String("credit")) && (isOn(QLatin1String("pay")) || isOn(QLatin1String("tds")));
 }

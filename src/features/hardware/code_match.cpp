@@ -1,5 +1,6 @@
 #include "features/hardware/code_match.h"
 #include "core/money/money.h"
+#include "features/billing/cart.h"
 #include "features/menu/dish_codes.h"
 
 static ScaleCode scaleLine(const Dish &dish, const ScaleLabel &label)
@@ -8,7 +9,7 @@ static ScaleCode scaleLine(const Dish &dish, const ScaleLabel &label)
         const bool isSmall = dish.unit == u"g" || dish.unit == u"ml";
         return {.dish = dish, .qty = !dish.unit ? 1 : isSmall ? double(*label.grams) : round3(double(*label.grams) / 1000)};
     }
-    const bool isWeighed = dish.unit && dish.price > 0 && !dish.priceAtBilling;
+    const bool isWeighed = dish.price > 0 && promptFor(dish) == DishPrompt::Weight;   // else its price is that of a size, or of today
     const double qty = isWeighed ? round3(double(*label.paise) / double(dish.price)) : 0;
     return qty > 0 ? ScaleCode{.dish = dish, .qty = qty} : ScaleCode{.dish = dish, .price = label.paise};
 }

@@ -23,7 +23,7 @@ std::shared_ptr<HomeRuntime> HomeRuntime::build(Providers &providers)
     connect(made->m_session.get(), &SessionController::changed, made.get(), &HomeRuntime::serve);
     connect(made->m_orders.get(), &OrdersRepository::refused, made.get(), &HomeRuntime::wentWrong);
     connect(providers.get<RestaurantDataRepository>().get(), &RestaurantDataRepository::refused, made.get(), &HomeRuntime::wentWrong);
-    connect(providers.get<PrintStations>().get(), &PrintStations::stillWaits, made.get(), &HomeRuntime::waits);
+    connect(providers.get<PrintStations>().get(), &PrintStations::asked, made.get(), &HomeRuntime::waits);
     connect(made->m_station.get(), &PrintStationWorker::changed, made.get(), &HomeRuntime::hearStation);
     connect(providers.get<Minutes>().get(), &Minutes::passed, made.get(), &HomeRuntime::readSite);
     connect(providers.get<Minutes>().get(), &Minutes::wasSet, made.get(), &HomeRuntime::followClock);
@@ -74,13 +74,16 @@ void HomeRuntime::startOnce()
     readSite();
 }
 
-// Orders come over the live channel. Menu, stock, money, settings and rights have to be asked for, while somebody sees them.
+// Orders come over the live channel. Menu, stock, money, settings, rights and staff have to be asked for, while somebody sees them or
+// this device prints for others or hosts them.
 void HomeRuntime::hearOthers()
 {
-    if (m_restaurantId.isEmpty() || std::ranges::none_of(QGuiApplication::topLevelWindows(), &QWindow::isExposed))
+    const bool isNeeded = m_providers.get<Duties>()->isBusy() || std::ranges::any_of(QGuiApplication::topLevelWindows(), &QWindow::isExposed);
+    if (m_restaurantId.isEmpty() || !isNeeded)
         return;
     m_providers.get<RestaurantDataRepository>()->syncSoon(m_restaurantId);
     m_providers.get<SyncController>()->readAccountSoon();
+    teamProvider(m_providers, m_restaurantId);           // a kitchen display may be new, or gone
 }
 
 void HomeRuntime::followClock()

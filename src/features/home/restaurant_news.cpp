@@ -5,8 +5,8 @@
 #include "features/auth/session_controller.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/feedback/guest_feedback.h"
+#include "features/home/first_new.h"
 #include "features/kitchen/kitchen_alerts.h"
-#include "features/kitchen/newly_ready.h"
 #include "features/orders/server_docs.h"
 #include "features/tables/guest_orders.h"
 #include "features/tables/running_tables.h"
@@ -14,25 +14,6 @@
 static constexpr qint64 oldestRating = 24 * 3'600'000;   // milliseconds. A device that has just signed in gets those of months
 static constexpr qint64 oldestKot = 3 * 3600;            // seconds. A computer that slept hears in the morning what was ready last night
 static constexpr qsizetype longestComment = 160;
-
-// The first that was never there before. What was there from the start is no news, nor is what comes back, as an order does that
-// could not be accepted.
-template <class Record>
-static std::optional<Record> firstNew(std::optional<QSet<QString>> &known, const QList<Record> &records, QString Record::*key)
-{
-    const bool knowsNothing = !known;
-    if (knowsNothing)
-        known.emplace();
-    std::optional<Record> first;
-    for (const Record &record : records) {
-        if (known->contains(record.*key))
-            continue;
-        known->insert(record.*key);
-        if (!first && !knowsNothing)
-            first = record;
-    }
-    return first;
-}
 
 static QString inShort(const QString &text)
 {
@@ -74,14 +55,17 @@ void RestaurantNews::follow()
         return;
     m_knownRatings.reset();
     m_knownOrders.reset();
-    m_tablesBefore.reset();
+    m_kitchenBefore.reset();
     m_floor = floorProvider(m_providers, id);
     const auto database = m_providers.get<AppDatabase>();
     const auto ratings = [clock = *m_providers.get<Clock>(), id](Tx &tx) {
         return ordersSeq(tx, id) > 0 ? std::optional(freshFeedback(tx, id, clock.milliseconds() - oldestRating)) : std::nullopt;
     };
     hear(m_ratings, database->watch({docsTopic(id, "gfb"), ordersSeqTopic(id)}, ratings), &RestaurantNews::lookAtRatings);
-    hear(m_tables, tablesProvider(m_providers, id), &RestaurantNews::lookAtTables);
+    const Clock clock = *m_providers.get<Clock>();
+    const auto inKitchen = [clock, id](Tx &tx) { return ordersInKitchen(tx, clock, id); };
+    const Topics topics{docsTopic(id, "run"), docsTopic(id, "kds"), docsTopic(id, "order"), docsTopic(id, "floor"), outboxTopic(id, "run"), outboxTopic(id, "kds"), ordersOverlay(clock).topic(id)};
+    hear(m_kitchen, database->watch(topics, inKitchen), &RestaurantNews::lookAtKitchen);
     const auto orders = [clock = *m_providers.get<Clock>(), id](Tx &tx) { return ordersSeq(tx, id) > 0 ? std::optional(waitingOrders(tx, clock, id)) : std::nullopt; };
     hear(m_orders, database->watch({docsTopic(id, "qr"), outboxTopic(id), ordersSeqTopic(id)}, orders), &RestaurantNews::lookAtOrders);
 }
@@ -101,15 +85,15 @@ void RestaurantNews::lookAtRatings()
     m_toasts->show("Low rating", text);
 }
 
-void RestaurantNews::lookAtTables()
+void RestaurantNews::lookAtKitchen()
 {
-    if (!m_tables->isReady())
+    if (!m_kitchen->isReady())
         return;
-    const auto before = std::exchange(m_tablesBefore, m_tables->valueOr({}));
+    const auto before = std::exchange(m_kitchenBefore, m_kitchen->valueOr({}));
     const ReadyAlerts wanted = m_alerts->valueOr({}).readyFor(m_restaurant.role);
-    if (!before || !m_floor->isReady() || m_restaurant.isKds() || wanted == ReadyAlerts::Off)
+    if (!before || m_restaurant.isKds() || wanted == ReadyAlerts::Off)
         return;
-    const auto ready = newlyReady(*before, *m_tablesBefore, m_floor->valueOr({}), m_session->actor().id, wanted == ReadyAlerts::All,
+    const auto ready = newlyReady(*before, *m_kitchenBefore, m_session->actor().id, wanted == ReadyAlerts::All,
                                   m_providers.get<Clock>()->seconds() - oldestKot);
     if (ready.isEmpty())
         return;

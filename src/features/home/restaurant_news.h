@@ -3,7 +3,7 @@
 // is ready. Only what is new is told, never what was there already. Other news for any page go through HomeRuntime.
 #include "core/providers.h"
 #include "features/account/account.h"
-#include "features/tables/run_order.h"
+#include "features/kitchen/newly_ready.h"
 
 class DesktopToasts;
 class SessionController;
@@ -28,7 +28,7 @@ private:
     void hear(std::shared_ptr<Live<T>> &value, std::shared_ptr<Live<T>> live, void (RestaurantNews::*look)());
     void follow();                           // the active restaurant
     void lookAtRatings();
-    void lookAtTables();
+    void lookAtKitchen();
     void lookAtOrders();
 
     Providers &m_providers;
@@ -38,8 +38,8 @@ private:
     std::shared_ptr<Live<Floor>> m_floor;
     std::shared_ptr<Live<KitchenAlerts>> m_alerts;
     std::shared_ptr<Live<std::optional<QList<GuestFeedback>>>> m_ratings;    // nothing until this device has synced once
-    std::shared_ptr<Live<TableStates>> m_tables;
+    std::shared_ptr<Live<QList<OrderInKitchen>>> m_kitchen;
     std::shared_ptr<Live<std::optional<QList<QrOrder>>>> m_orders;           // that wait; likewise
     std::optional<QSet<QString>> m_knownRatings, m_knownOrders;      // all that were ever there
-    std::optional<TableStates> m_tablesBefore;
+    std::optional<QList<OrderInKitchen>> m_kitchenBefore;
 };

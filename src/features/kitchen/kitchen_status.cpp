@@ -57,11 +57,12 @@ void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId,
 JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill &bill)
 {
     QHash<QString, double> paid;
-    for (const BillLine &line : bill.lines)
-        paid[line.id] += line.qty;
     for (const PartBill &part : before.parts)
         for (const auto &[lineId, qty] : part.qty.asKeyValueRange())
-            paid[lineId] += part.billId == bill.id ? 0 : qty;
+            paid[lineId] += qty;
+    if (std::ranges::find(before.parts, bill.id, &PartBill::billId) == before.parts.end())
+        for (const BillLine &line : bill.lines)
+            paid[line.id] += line.qty;
     for (const Kot &kot : after ? after->kots : QList<Kot>())
         for (const BillLine &line : kot.lines)
             paid.remove(line.id);            // it stays at the table
@@ -86,6 +87,18 @@ JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill
     JsonObject dishes{{"at", bill.createdAt * 1000}, {"o", before.no}, {"by", before.by.toJson()}, {"k", std::move(kots)}, {"ks", std::move(stages)}};
     putText(dishes, "nt", before.note);
     return dishes;
+}
+
+void leaveToKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, JsonObject dishes)
+{
+    const JsonObject known = storedStatus(tx, clock, restaurantId, bill.id);
+    if (dishes.empty() || wholeAt(known, "o") == wholeAt(dishes, "o"))       // another device has done so
+        return;
+    for (const Json &kot : elementsOf(known.if_contains("k")))
+        dishes["k"].get_array().push_back(kot);
+    for (const auto &stage : groupAt(known, "ks"))
+        dishes["ks"].get_object().emplace(stage.key(), stage.value());
+    keepForKitchen(tx, clock, restaurantId, bill, dishes);
 }
 
 void stillCookLess(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &cancelledBillId, const QString &billId)

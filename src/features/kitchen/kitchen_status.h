@@ -15,6 +15,7 @@ void carryKitchenStatus(Tx &tx, const Clock &clock, const QString &restaurantId,
 // The guests of a table have paid, and some of their dishes aren't ready. Gives the document that keeps these for the kitchen, with the
 // bill; empty: nothing is left to make. `before` and `after`: their order as the payment found and left it, if there is any more.
 JsonObject stillToCook(const RunOrder &before, const RunOrder *after, const Bill &bill);
+void leaveToKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, JsonObject dishes);      // beside what was added on it since
 void keepForKitchen(Tx &tx, const Clock &clock, const QString &restaurantId, const Bill &bill, const JsonObject &dishes);
 
 // The printed bill of a table has less of some dishes, and the kitchen was told. Gives the lines of which there is nothing left to make; how

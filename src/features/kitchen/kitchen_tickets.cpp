@@ -73,14 +73,11 @@ void addTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const QStrin
     addKots(tickets, now, order, {.id = tableId, .label = names.join(" + "), .tableId = tableId});
 }
 
-// What wasn't ready when the guests of a table paid, until it is.
+// What wasn't ready when the guests of a table paid.
 void addPaidTable(QList<KitchenTicket> &tickets, const KitchenNow &now, const Bill &bill)
 {
-    QList<KitchenTicket> left;
     if (const auto order = RunOrder::fromJson(groupAt(now.stages, bill.id.toStdString())))
-        addKots(left, now, *order, {.id = "bill/" + bill.id, .label = bill.tableLabel.value_or(QString()) + QStringLiteral(" · Paid"), .billId = bill.id});
-    left.removeIf([](const KitchenTicket &ticket) { return ticket.isReady(); });
-    tickets += left;
+        addKots(tickets, now, *order, {.id = "bill/" + bill.id, .label = paidTableLabel(bill), .billId = bill.id});
 }
 
 // Last night's dishes may still be in hand when the new day begins, but not in the morning.
@@ -122,6 +119,16 @@ void addBill(QList<KitchenTicket> &tickets, const KitchenNow &now, const QString
     tickets << ticket;
 }
 
+// Its rider may have left before all was ready: that is still to be made. Once they were at the door, nobody waits for it.
+void followRider(KitchenTicket &ticket, const Delivery &delivery)
+{
+    const bool wasAtDoor = delivery.times.contains("d") || delivery.times.contains("f");
+    ticket.isOut = wasAtDoor || delivery.status == DeliveryStatus::PickedUp;
+    for (LineStatus &stage : ticket.stages)
+        if (wasAtDoor || (ticket.isOut && stage == LineStatus::Ready))
+            stage = LineStatus::Served;
+}
+
 }
 
 QList<BillLine> KitchenTicket::linesAt(LineStatus stage) const
@@ -136,6 +143,11 @@ bool KitchenTicket::isReady() const
     return std::ranges::all_of(lines, [this](const BillLine &line) { return stageOf(line.id) == LineStatus::Ready || stageOf(line.id) == LineStatus::Served; });
 }
 
+QString paidTableLabel(const Bill &bill)
+{
+    return bill.tableLabel.value_or(QString()) + QStringLiteral(" · Paid");
+}
+
 QList<KitchenTicket> kitchenTickets(const KitchenNow &now)
 {
     QList<KitchenTicket> tickets;
@@ -148,9 +160,8 @@ QList<KitchenTicket> kitchenTickets(const KitchenNow &now)
         if (isInHand(bill, now, today))
             addBill(tickets, now, tokenPrefix, bill);
     for (KitchenTicket &ticket : tickets)
-        if (const Delivery *delivery = now.deliveries.find(ticket.billId); delivery && delivery->times.contains("p"))      // its rider has it
-            for (LineStatus &stage : ticket.stages)
-                stage = LineStatus::Served;
+        if (const Delivery *delivery = now.deliveries.find(ticket.billId))
+            followRider(ticket, *delivery);
     std::ranges::sort(tickets, {}, [](const KitchenTicket &ticket) { return std::tuple(ticket.at, ticket.kotNo, ticket.id); });
     return tickets;
 }
@@ -246,21 +257,40 @@ KitchenStats kitchenStats(const QList<KitchenTicket> &tickets, qint64 now)
     return stats;
 }
 
-qsizetype KitchenArrivals::check(const QList<KitchenTicket> &tickets, const QString &watched)
+// Guests who move, join others or pay take their dishes along. Lines of the counter have their ids on each bill.
+static QStringList linesOf(const KitchenTicket &ticket)
+{
+    QStringList lines;
+    for (const BillLine &line : ticket.lines)
+        lines << (ticket.order ? line.id : ticket.id + '/' + line.id);
+    return lines;
+}
+
+qsizetype KitchenArrivals::check(const QList<KitchenTicket> &tickets, const QString &watched, const KitchenHearing &hearing)
 {
     const bool isSame = m_seen && m_watched == watched;
     const QSet<QString> before = isSame ? *m_seen : QSet<QString>();
     QSet<QString> now;
     qsizetype fresh = 0;
     for (const KitchenTicket &ticket : tickets) {
-        // Guests who move, join others or pay take their dishes along. Lines of the counter have their ids on each bill.
-        const QString whose = ticket.order ? QString() : ticket.id + '/';
-        const auto isNew = [&](const BillLine &line) { return !before.contains(whose + line.id); };
-        fresh += std::ranges::any_of(ticket.linesAt(LineStatus::Queued), isNew);
-        for (const BillLine &line : ticket.lines)
-            now << whose + line.id;
+        const QStringList lines = linesOf(ticket);
+        const auto isKnown = [&before](const QString &line) { return before.contains(line); };
+        bool hasNews = false;
+        for (qsizetype i = 0; i < lines.size(); ++i)
+            hasNews |= ticket.stageOf(ticket.lines[i].id) == LineStatus::Queued && !isKnown(lines[i]);
+        fresh += hasNews;
+        const bool wasOnItsWay = ticket.at >= hearing.since && hearing.now - ticket.at > hearing.atOnce;
+        if (isSame && hasNews && wasOnItsWay && std::ranges::none_of(lines, isKnown))       // else somebody has added to it
+            m_late += QSet<QString>(lines.begin(), lines.end());
+        now += QSet<QString>(lines.begin(), lines.end());
     }
+    m_late &= now;
     m_seen = now;
     m_watched = watched;
     return isSame ? fresh : 0;
+}
+
+bool KitchenArrivals::isLate(const KitchenTicket &ticket) const
+{
+    return std::ranges::any_of(linesOf(ticket), [this](const QString &line) { return m_late.contains(line); });
 }

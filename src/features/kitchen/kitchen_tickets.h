@@ -1,6 +1,6 @@
 #pragma once
 // What the kitchen has to make: a ticket for each KOT of a table and for each bill of the counter. Tickets are never stored; they
-// follow from the running orders, the day's bills and how far each dish is. What a table has paid stays until it is ready.
+// follow from the running orders, the day's bills and how far each dish is. What a table has paid before it was ready stays, as a takeaway does.
 #include "core/json/json.h"
 #include "features/account/account.h"
 #include "features/delivery/deliveries.h"
@@ -24,10 +24,12 @@ struct KitchenTicket {
     bool fromQr = false, takeaway = false;
     QHash<QString, LineStatus> stages = {};
     QString platform = {};
+    bool isOut = false;                      // its rider has what is served
 
     LineStatus stageOf(const QString &lineId) const { return stages.value(lineId, LineStatus::Queued); }
     QList<BillLine> linesAt(LineStatus stage) const;
     bool isReady() const;                    // nothing is left to cook
+    bool isGone(const QString &lineId) const { return isOut && stageOf(lineId) == LineStatus::Served; }
     bool operator==(const KitchenTicket &) const = default;
 };
 
@@ -42,9 +44,10 @@ struct KitchenNow {
     const JsonObject &stages;                // of these bills, by their id
     QString station = {};                    // empty: all
     qint64 seconds = 0;
-    const Deliveries &deliveries = noDeliveries;     // what their riders have taken along is served
+    const Deliveries &deliveries = noDeliveries;     // what was ready when their riders left is served
 };
 QList<KitchenTicket> kitchenTickets(const KitchenNow &now);      // the oldest first
+QString paidTableLabel(const Bill &bill);    // "T9 · Paid"
 // Of a saved cart that was sent to the kitchen, with what that has of it. `stages`: as in KitchenNow.
 KitchenTicket heldTicket(const QString &cartId, OrderType type, qint64 at, const QList<BillLine> &kitchen, const JsonObject &stages);
 QList<KitchenTicket> ticketsAt(const QList<KitchenTicket> &tickets, LineStatus stage);   // what was served last comes first
@@ -67,12 +70,19 @@ struct KitchenStats {
 };
 KitchenStats kitchenStats(const QList<KitchenTicket> &tickets, qint64 now);
 
+// From when on a kitchen's screen hears of each KOT at once, in seconds. If one takes longer than `atOnce`, its waiter was asked to tell it.
+struct KitchenHearing {
+    qint64 since = 0, now = 0, atOnce = 0;
+};
+
 // Tells how many tickets with something to begin came in since the last look. The first look at a station tells nothing.
 class KitchenArrivals {
 public:
-    qsizetype check(const QList<KitchenTicket> &tickets, const QString &watched);   // `watched`: station and what else decides
+    qsizetype check(const QList<KitchenTicket> &tickets, const QString &watched, const KitchenHearing &hearing = {});   // `watched`: station and what else decides
+    bool isLate(const KitchenTicket &ticket) const;          // perhaps the kitchen has heard of it by word of mouth
 
 private:
     std::optional<QSet<QString>> m_seen;
+    QSet<QString> m_late;
     QString m_watched;
 };

@@ -1,26 +1,43 @@
 #include "features/kitchen/newly_ready.h"
+#include "features/kitchen/kitchen_tickets.h"
+#include "features/orders/bill_documents.h"
+#include "features/orders/boards.h"
+#include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
 
-static const RunOrder *orderIn(const TableStates &tables, const QString &tableId)
+QList<OrderInKitchen> ordersInKitchen(Tx &tx, const Clock &clock, const QString &restaurantId)
 {
-    const auto found = tables.constFind(tableId);
-    const auto *running = found == tables.constEnd() ? nullptr : std::get_if<RunningTable>(&*found);
-    return running ? &running->order : nullptr;
+    constexpr qint64 longest = 3 * 3'600'000;                // nobody waits for a dish that long
+    QList<OrderInKitchen> orders;
+    const TableStates tables = runningTables(tx, clock, restaurantId);
+    const Floor floor = floorNow(tx, clock, restaurantId);
+    for (const auto &[tableId, order] : runningOrders(tables))
+        orders << OrderInKitchen{floor.nameOf(tableId), *order};
+    for (const auto &document : boardFrom(tx, clock, restaurantId, QStringLiteral("kds"), clock.milliseconds() - longest)) {
+        const auto order = membersOf(&document.value()).contains("k") ? RunOrder::fromJson(document.value()) : std::nullopt;
+        const auto bill = order ? storedBill(tx, restaurantId, fromJsonText(document.key())) : std::nullopt;
+        if (bill && bill->status != BillStatus::Voided)
+            orders << OrderInKitchen{paidTableLabel(*bill), *order};
+    }
+    return orders;
 }
 
-QList<ReadyDish> newlyReady(const TableStates &before, const TableStates &now, const Floor &floor, const QString &userId, bool all, qint64 oldest)
+QList<ReadyDish> newlyReady(const QList<OrderInKitchen> &before, const QList<OrderInKitchen> &now, const QString &userId, bool all, qint64 oldest)
 {
+    QSet<std::pair<qint64, QString>> waited;                 // lines, each with the number of its order
+    for (const auto &[table, order] : before)
+        for (const Kot &kot : order.kots)
+            for (const BillLine &line : kot.lines)
+                if (order.statusOf(line.id) < LineStatus::Ready)
+                    waited.insert({order.no, line.id});
     QList<ReadyDish> ready;
-    for (const QString &tableId : now.keys()) {
-        const RunOrder *order = orderIn(now, tableId), *earlier = orderIn(before, tableId);
-        if (!order || !earlier || order->no != earlier->no)
-            continue;
-        for (const Kot &kot : order->kots) {
+    for (const auto &[table, order] : now)
+        for (const Kot &kot : order.kots) {
             if (kot.addedToBill || kot.at < oldest || !(all || (!userId.isEmpty() && kot.by.id == userId)))
                 continue;
             for (const BillLine &line : kot.lines)
-                if (order->statusOf(line.id) == LineStatus::Ready && earlier->statusOf(line.id) < LineStatus::Ready)
-                    ready << ReadyDish{line.name, kot.no, floor.nameOf(tableId)};
+                if (order.statusOf(line.id) == LineStatus::Ready && waited.contains({order.no, line.id}))
+                    ready << ReadyDish{line.name, kot.no, table};
         }
-    }
     return ready;
 }

@@ -1,7 +1,15 @@
 #pragma once
 // What the kitchen has just finished, for whoever takes it to the table.
-#include "features/tables/floor.h"
+#include "core/db/tx.h"
+#include "core/clock.h"
 #include "features/tables/run_order.h"
+
+struct OrderInKitchen {
+    QString table;                           // "T1 · Paid" where its guests still wait for what they have paid
+    RunOrder order;
+    bool operator==(const OrderInKitchen &) const = default;
+};
+QList<OrderInKitchen> ordersInKitchen(Tx &tx, const Clock &clock, const QString &restaurantId);
 
 struct ReadyDish {
     QString name;
@@ -11,4 +19,4 @@ struct ReadyDish {
 };
 
 // Of KOTs that this person has sent, or of `all`; of none from before `oldest`, in seconds.
-QList<ReadyDish> newlyReady(const TableStates &before, const TableStates &now, const Floor &floor, const QString &userId, bool all, qint64 oldest = 0);
+QList<ReadyDish> newlyReady(const QList<OrderInKitchen> &before, const QList<OrderInKitchen> &now, const QString &userId, bool all, qint64 oldest = 0);

@@ -290,9 +290,9 @@ void LanController::take(const std::vector<LanItem> &items)
     const auto notices = [clock = m_clock, id = m_restaurantId, items](Tx &tx) { keepNotices(tx, clock, id, items); };
     const auto orders = [clock = m_clock, id = m_restaurantId, items](Tx &tx) { takeOrderItems(tx, clock, id, items); };
     launch(what, m_database->transaction(notices));
+    launch(what, m_data->applyLan(m_restaurantId, items));       // before the KOTs with dishes that are new on the menu
     launch(what, m_database->transaction(orders));
     launch(what, m_settings->applyLan(m_restaurantId, items));
-    launch(what, m_data->applyLan(m_restaurantId, items));
 }
 
 void LanController::look(bool isLooked)

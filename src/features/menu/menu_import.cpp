@@ -3,6 +3,7 @@
 #include "features/menu/dish_draft.h"
 #include "features/menu/menu_patch.h"
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 namespace {
@@ -21,25 +22,38 @@ void setPrice(Dish &dish, qint64 price)
     dish.price = price;
 }
 
-// Sizes that the dish has already keep their ids, which open orders know, and what they take from the stock.
+// Sizes that the dish has already keep their ids, which open orders know, and what they take from the stock. Where all have another name
+// now, the cheapest is still the cheapest. Where only some go and others come, each of these takes what the size nearest in price takes.
 void setSizes(Dish &dish, const QList<ImportSize> &sizes)
 {
     VariantGroup group = dish.sizedByFirstGroup() ? dish.groups.takeFirst() : VariantGroup{.id = ShortIds::create(), .name = QStringLiteral("Size")};
-    QList<VariantOption> known = std::exchange(group.options, {});
-    QList<qsizetype> others;
+    QList<VariantOption> gone = std::exchange(group.options, {}), kept;
+    QList<VariantOption *> added;
+    group.options.reserve(sizes.size());
     for (const ImportSize &size : sizes) {
-        const auto same = std::ranges::find(known, nameKey(size.label), [](const VariantOption &option) { return nameKey(option.name); });
-        if (same == known.end())
-            others << group.options.size();
-        VariantOption option = same == known.end() ? VariantOption{.id = ShortIds::create(), .name = size.label} : known.takeAt(same - known.begin());
-        option.price = size.price;
-        group.options.append(option);
+        const auto same = std::ranges::find(gone, nameKey(size.label), [](const VariantOption &option) { return nameKey(option.name); });
+        const bool isKnown = same != gone.end();
+        group.options << (isKnown ? gone.takeAt(same - gone.begin()) : VariantOption{.id = ShortIds::create(), .name = size.label});
+        group.options.last().price = size.price;
+        if (isKnown)
+            kept << group.options.last();
+        else
+            added << &group.options.last();
     }
-    if (others.size() == known.size())       // these have another name now
-        for (qsizetype i = 0; i < known.size(); ++i) {
-            group.options[others[i]].id = known[i].id;
-            group.options[others[i]].links = known[i].links;
+    if (kept.isEmpty() && gone.size() == added.size()) {
+        std::ranges::sort(gone, {}, &VariantOption::price);
+        std::ranges::sort(added, {}, &VariantOption::price);
+        for (qsizetype i = 0; i < gone.size(); ++i)
+            std::tie(added[i]->id, added[i]->links) = std::tie(gone[i].id, gone[i].links);
+    } else if (!gone.isEmpty()) {
+        const QList<VariantOption> before = gone + kept;
+        for (VariantOption *size : added) {
+            const auto nearest = std::ranges::min_element(before, {}, [size](const VariantOption &option) { return std::abs(option.price - size->price); });
+            size->links = nearest->links;
+            if (const auto same = std::ranges::find(gone, nearest->id, &VariantOption::id); same != gone.end())      // it only has another name
+                size->id = gone.takeAt(same - gone.begin()).id;
         }
+    }
     dish.groups.prepend(group);
     dish.price = 0;
     dish.priceAtBilling = false;

@@ -22,7 +22,7 @@ bool isOfBillChange(TxnType type, const std::optional<QString> &note);
 template <class Move>
 QList<Move> withBillChangesAsOne(QList<Move> moves)
 {
-    constexpr qint64 inOneGo = 1000;         // milliseconds
+    constexpr qint64 inOneGo = 30'000;       // milliseconds: the clocks of two tills differ by some seconds, and nobody gives money back that soon
     std::ranges::sort(moves, {}, &Move::at);
     QList<Move> all;
     QHash<QString, qsizetype> goes;          // where the last one of each is
@@ -32,7 +32,10 @@ QList<Move> withBillChangesAsOne(QList<Move> moves)
         const QString go = isOfBill ? move.note.value_or(QString()).replace("Edited ", "Bill ") : QString();
         const auto known = go.isEmpty() ? goes.constEnd() : goes.constFind(go);
         if (known != goes.constEnd() && move.at - all[*known].at <= inOneGo) {
-            all[*known].delta += move.delta;
+            const qint64 before = all[*known].delta;
+            if (!isOfBillChange(move.type, move.note))       // the sale itself, by a slower clock
+                all[*known] = move;
+            all[*known].delta = before + move.delta;
             sums << *known;
             continue;
         }

@@ -20,3 +20,14 @@ Task<std::optional<QList<MoneyTxn>>> entriesBetween(std::shared_ptr<RestaurantDa
     found.removeIf([first](const MoneyTxn &entry) { return entry.at < first; });
     co_return found;
 }
+
+Task<EntryBeside> entryBeside(std::shared_ptr<RestaurantDataRepository> data, LedgerPages pages, QString restaurantId, QString ofWhom, qint64 at,
+                              bool (*isIt)(const MoneyTxn &))
+{
+    constexpr qint64 together = 1000;        // milliseconds
+    const auto entries = co_await entriesBetween(data, pages, restaurantId, ofWhom, at, at + together);
+    if (!entries)
+        co_return {.isUnknown = true};
+    const auto found = std::ranges::find_if(*entries, [isIt](const MoneyTxn &entry) { return entry.canReverse() && isIt(entry); });
+    co_return {.entry = found == entries->end() ? std::nullopt : std::optional(*found)};
+}

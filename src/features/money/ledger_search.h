@@ -8,3 +8,11 @@ using LedgerPages = Task<QList<MoneyTxn>> (RestaurantDataRepository::*)(QString 
 // Those made between these two moments, in milliseconds. Nothing when the server can't be asked.
 Task<std::optional<QList<MoneyTxn>>> entriesBetween(std::shared_ptr<RestaurantDataRepository> data, LedgerPages pages, QString restaurantId, QString ofWhom,
                                                     qint64 first, qint64 last);
+
+// What was made in one go with another entry, such as the bonus of a top-up, and is undone with it.
+struct EntryBeside {
+    std::optional<MoneyTxn> entry = {};
+    bool isUnknown = false;                  // without the internet nobody can say
+};
+Task<EntryBeside> entryBeside(std::shared_ptr<RestaurantDataRepository> data, LedgerPages pages, QString restaurantId, QString ofWhom, qint64 at,
+                              bool (*isIt)(const MoneyTxn &));

@@ -5,6 +5,7 @@
 #include "features/billing/bill_numbers.h"
 #include <QLocale>
 #include <algorithm>
+#include <ctime>
 
 BillState stateOf(const Bill &bill)
 {
@@ -20,20 +21,12 @@ BillState stateOf(const Bill &bill)
     }
 }
 
-// Clocks change at full quarters. The system takes long to tell the local time: a day's list asks it for each quarter, not each bill.
-static qint64 localSeconds(qint64 seconds)
-{
-    static thread_local qint64 quarter = -1, offset = 0;
-    if (const qint64 now = seconds / 900; quarter != now) {
-        quarter = now;
-        offset = QDateTime::fromSecsSinceEpoch(seconds).offsetFromUtc();
-    }
-    return seconds + offset;
-}
-
 QString billTime(qint64 seconds)
 {
-    return timeOfDay(int(localSeconds(seconds) / 60 % 1440));
+    const time_t time = seconds;             // a day's list asks for each bill, and Qt takes long to tell it
+    tm local{};
+    localtime_r(&time, &local);
+    return timeOfDay(60 * local.tm_hour + local.tm_min);
 }
 
 QString billDateTime(qint64 seconds)
@@ -140,7 +133,8 @@ QString givingBack(const Payments &back, const Bill &bill, const std::function<Q
 {
     QString text;
     for (const auto &[account, paise] : back) {
-        if (account == creditAccount().id)
+        const bool isOfApp = bill.platform && account == bill.platform->accountId;       // the app settles with its guest
+        if (account == creditAccount().id || isOfApp)
             continue;
         const bool isOnline = std::ranges::find(bill.onlinePayments, account, &OnlinePayment::account) != bill.onlinePayments.end();
         text += (isOnline ? " · Refund due " : " · Give back ") + money(paise);

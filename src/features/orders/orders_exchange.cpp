@@ -105,10 +105,10 @@ Task<JsonObject> OrdersRepository::ask(QString restaurantId, JsonObject request)
     }
     try {
         JsonObject reply = co_await m_api->post(restaurantPath(restaurantId, "/orders/sync"), request);
-        m_isOnline = true;
+        setOnline(true);
         co_return reply;
     } catch (const AppException &failure) {
-        m_isOnline = dynamic_cast<const ApiException *>(&failure) != nullptr;      // it has answered
+        setOnline(dynamic_cast<const ApiException *>(&failure) != nullptr);        // it has answered
         throw;
     }
 }

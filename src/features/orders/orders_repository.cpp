@@ -68,11 +68,27 @@ Task<bool> OrdersRepository::leaves(QString restaurantId)
     if (m_hasNeighbours)
         co_return true;
     try {
-        co_return co_await endsWithin(othersWithin, sync(restaurantId));
+        co_return co_await endsWithin(leavesWithin, sync(restaurantId));
     } catch (...) {
         m_database->check();
     }
     co_return false;
+}
+
+void OrdersRepository::setHasNeighbours(bool has)
+{
+    m_hasNeighbours = has;
+    setOnline(m_isOnline);
+}
+
+void OrdersRepository::setOnline(bool isOnline)
+{
+    m_isOnline = isOnline;
+    const bool isCutOff = !m_isOnline && !m_hasNeighbours;
+    if (isCutOff == m_hearing.isCutOff)
+        return;
+    m_hearing = {isCutOff, m_clock.seconds()};
+    emit hearingChanged();
 }
 
 Task<std::optional<OrdersRepository::Refusal>> OrdersRepository::decide(QString restaurantId, OrderChange decision, QString what)
@@ -122,9 +138,9 @@ void OrdersRepository::startLive(const QString &restaurantId)
         return;
     stopLive();
     m_live = std::make_shared<LiveChannel>(m_api, restaurantId);
-    connect(m_live.get(), &LiveChannel::closed, this, [this] { m_isOnline = false; });
+    connect(m_live.get(), &LiveChannel::closed, this, [this] { setOnline(false); });
     connect(m_live.get(), &LiveChannel::opened, this, [this, restaurantId] {
-        m_isOnline = true;
+        setOnline(true);
         m_isBehind = true;
         syncSoon(restaurantId, 0);
         emit connected();

@@ -42,8 +42,16 @@ public:
     // answered: whoever is signed in hears of a refusal that comes later.
     Task<std::optional<QString>> confirm(QString restaurantId, QString changeId);
     // Waits a moment until all that was queued here before is known to the server, or to other devices of the local network.
+    static constexpr int leavesWithin = 5000;    // milliseconds; else the person is asked to do something in its place
     Task<bool> leaves(QString restaurantId);
-    void setHasNeighbours(bool has) { m_hasNeighbours = has; }   // they hear of each change at once
+    void setHasNeighbours(bool has);             // they hear of each change at once
+
+    // Whether this device hears what others change, from the server or over the local network.
+    struct Hearing {
+        bool isCutOff = false;
+        qint64 since = 0;                    // seconds; of either
+    };
+    const Hearing &hearing() const { return m_hearing; }
 
     // For what only counts with the server's consent: it is never left queued. Gives what to tell the person when it doesn't
     // count. `what` they can't do offline: "accept or reject".
@@ -75,6 +83,7 @@ signals:
     void billedTwice(const QString &message);   // it took two bills of one order, and somebody has to cancel one
     void riderMoved(const RiderPosition &position);
     void connected();                           // the server is there, perhaps again
+    void hearingChanged();
     void freedOthers();                         // what waited for its answers can be sent, or given up
     void purchasesCame(const QString &restaurantId);   // of another device, perhaps: their stock and dues follow with the restaurant's data
 
@@ -84,6 +93,7 @@ private:
     Task<JsonObject> ask(QString restaurantId, JsonObject request);
     Task<OrdersOutcome> store(QString restaurantId, OrdersExchange exchange, SyncAnswer answer);
     Task<> storePushed(QString restaurantId, JsonObject message);
+    void setOnline(bool isOnline);
     void tell(const std::vector<OrdersRefusal> &refusals);
     void tellOfPurchases(const QString &restaurantId, const JsonObject &from);
     std::optional<QString> takeAnswer(const QString &changeId);
@@ -100,6 +110,7 @@ private:
     bool m_isBehind = true;                     // since the channel has opened, not all that others have changed came
     bool m_hostsLan = false, m_hasNeighbours = false;
     bool m_isOnline = true;
+    Hearing m_hearing{.since = m_clock.seconds()};
 };
 
 template <class Command, class... Arguments>

@@ -12,6 +12,8 @@ struct KotUpdate {
     std::optional<QString> heading = {};      // "CHANGED"
     QStringList details = {};
     KitchenChanges::Tags tags = {};           // printed beside their lines
+
+    static inline const QString asBelow = QStringLiteral("Make these as below");
     bool operator==(const KotUpdate &) const = default;
 };
 
@@ -26,9 +28,11 @@ struct KotSlip {
     std::optional<QString> note = {}, orderNote = {};
     bool cancelled = false;                   // these lines are not to be made any more
     bool reprint = false;                     // somebody wants it again: what is on paper already says so
+    bool isPart = false;                      // others print the rest
     bool ofSavedCart = false;                 // kitchens' screens show only tables and bills
     std::optional<KotUpdate> update = {};
-    bool isChanged() const { return update && update->heading == u"CHANGED"; }       // the kitchen has these lines, and makes them otherwise
+    bool isChanged() const { return update && update->heading == u"CHANGED"; }       // the kitchen has these lines, and makes them otherwise …
+    bool isMoved() const { return isChanged() && !update->details.contains(KotUpdate::asBelow); }        // … or only brings them to another table
     bool operator==(const KotSlip &) const = default;
 };
 

@@ -19,13 +19,13 @@ bool isThere(const Host &host)
     return host && host->isShown();
 }
 
-// Whoever has it there can see it. Else the person hears what that means.
-Task<bool> isElsewhere(std::shared_ptr<PaperJob> job, Host host)
+// Whoever has it there can see it. Else the person reads what that means.
+Task<bool> isElsewhere(std::shared_ptr<PaperJob> job)
 {
     if (co_await job->leaves())
         co_return true;
     const QString instead = job->toSay();
-    tellProblem(host, "No connection. " + (instead.isEmpty() ? job->label() + " prints once there is one." : instead));
+    co_await job->askInstead("No connection. " + (instead.isEmpty() ? job->label() + " prints once there is one." : instead));
     co_return false;
 }
 
@@ -42,7 +42,7 @@ Task<bool> handOver(std::shared_ptr<PaperJob> job, Host host)
         tellProblem(host, "Could not send: " + messageOf(failure));
         co_return false;
     }
-    if (!co_await isElsewhere(job, host))
+    if (!co_await isElsewhere(job))
         co_return false;
     if (host)
         host->tell(job->label() + " sent to " + takers);
@@ -126,11 +126,14 @@ Task<bool> runPrint(std::shared_ptr<PrintService> service, std::shared_ptr<Paper
                 co_return co_await handOver(job, host);
             const PaperJob::NoPrinter way = co_await job->withoutPrinter();
             if (way == PaperJob::NoPrinter::Elsewhere)
-                co_return co_await isElsewhere(job, host);
+                co_return co_await isElsewhere(job);
             if (way == PaperJob::NoPrinter::Ask && co_await connectPrinter(job, host))
                 continue;
-            if (!job->toSay().isEmpty())
-                tellProblem(host, "No printer here. " + job->toSay());
+            const QString instead = job->toSay().isEmpty() ? QString() : "No printer here. " + job->toSay();
+            if (job->isChange())
+                co_await job->askInstead(instead);
+            else if (!instead.isEmpty())     // as with each KOT there
+                tellProblem(host, instead);
             co_return false;
         }
         const PrintReport report = co_await printNow(job);

@@ -19,7 +19,9 @@ public:
     enum class NoPrinter { Ask, Say, Elsewhere };
     virtual Task<NoPrinter> withoutPrinter() { co_return NoPrinter::Ask; }
     virtual Task<> printerDeclined() { co_return; }            // by the person who was asked
-    virtual QString toSay() const { return {}; }               // what they have to do in its place
+    virtual QString toSay() const { return {}; }               // what somebody has to do in its place
+    virtual Task<> askInstead(QString /*message*/) { co_return; }          // for that: it stays to be read
+    virtual bool isChange() const { return false; }            // of what the kitchen makes already: several may come at once
 
     // Other devices that could do it.
     virtual QString takers() const { return {}; }              // their names; empty: there are none

@@ -52,10 +52,12 @@ QString namesOf(const KotRoutes &routes)
     return names.join(QStringLiteral(" and "));
 }
 
-Task<> sendKotPart(Services services, QString restaurantId, KotSlip kot, std::optional<QString> tableId, KotRoutes::Route route, QList<StationLines> groups)
+Task<QString> sendKotPart(Services services, QString restaurantId, KotSlip kot, std::optional<QString> tableId, KotRoutes::Route route, QList<StationLines> groups)
 {
-    kot.lines = linesFor(groups, route.kitchen);
-    co_await services.stations->send(restaurantId, route.to, PrintJobType::Kot, kotJobPayload(kot, tableId), services.session->actor().name);
+    const QList<BillLine> lines = linesFor(groups, route.kitchen);
+    kot.isPart |= lines.size() < kot.lines.size();
+    kot.lines = lines;
+    co_return co_await services.stations->send(restaurantId, route.to, PrintJobType::Kot, kotJobPayload(kot, tableId), services.session->actor().name);
 }
 
 // To the devices that print them: this one, too, where others send it theirs. Tells whether each has its part.
@@ -64,10 +66,14 @@ Task<bool> sendKotParts(Services services, QString restaurantId, KotSlip kot, st
 {
     KotRoutes unsent;
     QList<BillLine> sent;                    // to others
+    QStringList jobs;
     for (const KotRoutes::Route &route : routes.routes) {
         try {
-            co_await sendKotPart(services, restaurantId, kot, tableId, route, groups);
-            sent += others.contains(route.to) ? linesFor(groups, route.kitchen) : QList<BillLine>();
+            const QString job = co_await sendKotPart(services, restaurantId, kot, tableId, route, groups);
+            if (!others.contains(route.to))
+                continue;
+            jobs << job;
+            sent += linesFor(groups, route.kitchen);
         } catch (const std::exception &) {
             unsent.routes << route;
         }
@@ -75,8 +81,8 @@ Task<bool> sendKotParts(Services services, QString restaurantId, KotSlip kot, st
     if (host && !unsent.routes.isEmpty())
         host->tellProblem("Could not send KOT #" + QString::number(kot.no) + " to " + namesOf(unsent) + ". Reprint it from the table.");
     const bool hasLeft = sent.isEmpty() || co_await services.orders->leaves(restaurantId);
-    if (host && !hasLeft)
-        host->tellProblem("No connection. " + tellKitchen(kot, sent));
+    if (!hasLeft)
+        co_await services.stations->askInstead(restaurantId, "No connection. " + tellKitchen(kot, sent), jobs);
     co_return hasLeft && unsent.routes.isEmpty();
 }
 
@@ -112,8 +118,9 @@ public:
     Task<> handOver() override
     {
         const JsonObject payload = billJobPayload(m_place.slip, m_place.stored);
-        co_await m_services.stations->send(m_restaurant.id, *m_place.places.billStation(), PrintJobType::Bill, payload, m_services.session->actor().name);
+        m_sent = co_await m_services.stations->send(m_restaurant.id, *m_place.places.billStation(), PrintJobType::Bill, payload, m_services.session->actor().name);
     }
+    Task<> askInstead(QString message) override { co_await m_services.stations->askInstead(m_restaurant.id, message, {m_sent}); }
     Task<bool> leaves() override { co_return co_await m_services.orders->leaves(m_restaurant.id); }
 
 private:
@@ -121,6 +128,7 @@ private:
     const Restaurant m_restaurant;
     BillPlace m_place;
     const PrintActions::Kind m_kind;
+    QString m_sent;                          // the job
 };
 
 // A kitchen's screen has a sign-in of its own.
@@ -189,10 +197,12 @@ public:
         if (m_kind == PrintActions::Reprint)
             co_return NoPrinter::Ask;
         if (m_place.hasScreen && !m_missing.kot.ofSavedCart)        // which doesn't say what has changed on it
-            co_return m_missing.kot.cancelled || m_missing.kot.isChanged() ? NoPrinter::Say : NoPrinter::Elsewhere;
+            co_return isChange() ? NoPrinter::Say : NoPrinter::Elsewhere;
         co_return co_await m_services.database->transaction(isDeclined) ? NoPrinter::Say : NoPrinter::Ask;
     }
     QString toSay() const override { return m_kind == PrintActions::Reprint ? QString() : tellKitchen(m_missing.kot, m_missing.lines); }
+    Task<> askInstead(QString message) override { co_await m_services.stations->askInstead(m_restaurant.id, message, m_sent); }
+    bool isChange() const override { return m_missing.kot.cancelled || (m_missing.kot.isChanged() && !m_missing.kot.isMoved()); }
     Task<bool> leaves() override { co_return co_await m_services.orders->leaves(m_restaurant.id); }
     Task<> printerDeclined() override
     {
@@ -229,7 +239,7 @@ public:
         co_await leaveOutCancelled();
         const KotRoutes routes = others();
         for (const KotRoutes::Route &route : routes.routes)
-            co_await sendKotPart(m_services, m_restaurant.id, m_missing.kot, m_tableId, route, groups());
+            m_sent << co_await sendKotPart(m_services, m_restaurant.id, m_missing.kot, m_tableId, route, groups());
         notePrinted();
     }
 
@@ -273,6 +283,7 @@ private:
     const QList<BillLine> m_lines;
     const qint64 m_since = m_services.clock.milliseconds();
     KotPrint m_missing;
+    QStringList m_sent;                      // the jobs
 };
 
 class TicketJob : public PaperJob {

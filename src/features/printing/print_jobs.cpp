@@ -103,6 +103,7 @@ JsonObject kotJobPayload(const KotSlip &kot, const std::optional<QString> &table
     if (kot.update)
         payload["up"] = updateJson(*kot.update);
     putFlag(payload, "re", kot.reprint);
+    putFlag(payload, "pt", kot.isPart);
     if (kot.order)
         payload["ro"] = kot.order;
     putText(payload, "tid", tableId);
@@ -149,24 +150,34 @@ std::optional<KotSlip> kotFromPayload(const JsonObject &payload)
         .orderNote = textAt(payload, "on"),
         .cancelled = flagAt(payload, "x"),
         .reprint = flagAt(payload, "re"),
+        .isPart = flagAt(payload, "pt"),
         .update = updateIn(payload),
     };
 }
 
-QString tellKitchen(const KotSlip &kot, const QList<BillLine> &lines)
+QString kitchenNews(const KotSlip &kot, const QList<BillLine> &lines)
 {
     QStringList dishes;
     for (const BillLine &line : lines)
         dishes << qtyText(line.qty) + line.unit.value_or(QString()) + ' ' + line.name + (kot.isChanged() && line.note ? " (" + *line.note + ')' : QString());
     const QString number = "KOT #" + QString::number(kot.no);
-    QString news = number;
     if (kot.cancelled)
-        news += " without " + dishes.join(", ");
-    else if (kot.isChanged())
-        news += " has changed: " + (kot.orderNote ? dishes << *kot.orderNote : dishes).join(", ");
-    else if (lines.size() < kot.lines.size())
-        news = dishes.join(", ") + " of " + number;
-    return "Tell the kitchen: " + news + '.';
+        return number + " without " + dishes.join(", ");
+    if (kot.isMoved())
+        return number + " has changed: " + kot.update->details.join(", ");
+    if (kot.isChanged())
+        return number + " has changed: " + (kot.orderNote ? dishes << *kot.orderNote : dishes).join(", ");
+    return kot.isPart || lines.size() < kot.lines.size() ? dishes.join(", ") + " of " + number : number;
+}
+
+QString tellKitchen(const KotSlip &kot, const QList<BillLine> &lines)
+{
+    return "Tell the kitchen: " + kitchenNews(kot, lines) + '.';
+}
+
+QString toldKey(const QString &jobId)
+{
+    return jobId + "/told";
 }
 
 QString jobLabel(const JsonObject &job)

@@ -13,5 +13,7 @@ std::optional<KotSlip> kotFromPayload(const JsonObject &payload);
 
 // What somebody has to do in place of a slip that doesn't print. `lines`: those of it that the kitchen hasn't heard of.
 QString tellKitchen(const KotSlip &kot, const QList<BillLine> &lines);
+QString kitchenNews(const KotSlip &kot, const QList<BillLine> &lines);      // "KOT #4 without 1 Naan"
 
+QString toldKey(const QString &jobId);       // beside a job on its board: somebody was asked to tell the kitchen
 QString jobLabel(const JsonObject &job);     // "KOT #12", "Bill A-7"; of a whole job, see PrintStations::send

@@ -191,7 +191,8 @@ Task<KotReport> PrintService::kot(Restaurant restaurant, Menu menu, KotPrint wan
         const std::optional<QString> problem = co_await one.problem;
         const bool isMaster = one.lines.isEmpty();
         if (problem) {
-            report.problems << *problem;
+            if (!report.problems.contains(*problem))         // of a printer that several stations share
+                report.problems << *problem;
             report.failed << one.printer;
             report.missing.lines += one.lines;
             report.missing.master |= isMaster;

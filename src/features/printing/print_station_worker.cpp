@@ -3,6 +3,7 @@
 #include "core/db/key_values.h"
 #include "core/db/server_clock.h"
 #include "core/minutes.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/menu/menu_models.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/boards.h"
@@ -133,9 +134,10 @@ QList<StationJob> openJobs(Tx &tx, const Clock &clock, const QString &restaurant
     const qint64 now = stampNow(tx, clock);
     const auto sentAt = [](const StationJob &job) { return wholeAt(job.document, "at").value_or(0); };
     QList<StationJob> jobs;
-    for (const auto &document : boardFrom(tx, clock, restaurantId, jobBoard, now - longestPrintWait)) {
+    const Board board = boardFrom(tx, clock, restaurantId, jobBoard, now - longestPrintWait);
+    for (const auto &document : board) {
         StationJob job{fromJsonText(document.key()), membersOf(&document.value())};
-        job.isLate = now - sentAt(job) > printsWithin;
+        job.isLate = now - sentAt(job) > printsWithin || board.contains(toldKey(job.id).toStdString());
         const bool isOpen = textAt(job.document, "to") == self && textAt(job.document, "s") != u"d" && !done.contains(document.key());
         if (isOpen && now - sentAt(job) < longestPrintWait)
             jobs.append(job);
@@ -162,7 +164,8 @@ std::shared_ptr<PrintStationWorker> PrintStationWorker::build(Providers &provide
 }
 
 PrintStationWorker::PrintStationWorker(Providers &providers)
-    : m_database(providers.get<SessionDatabase>()), m_orders(providers.get<OrdersRepository>()), m_stations(providers.get<PrintStations>()),
+    : m_database(providers.get<SessionDatabase>()), m_orders(providers.get<OrdersRepository>()),
+      m_data(providers.get<RestaurantDataRepository>()), m_stations(providers.get<PrintStations>()),
       m_service(providers.get<PrintService>()), m_session(providers.get<SessionController>()), m_duties(providers.get<Duties>()), m_env(*providers.get<Env>()), m_clock(*providers.get<Clock>())
 {
     m_retry.setSingleShot(true);
@@ -382,10 +385,11 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
     const auto kot = kotFromPayload(payload);
     if (!kot || kot->lines.isEmpty())
         co_return Outcome();
+    co_await learnDishes(restaurant.id, kot->lines);
     const auto read = [clock = m_clock, id = restaurant.id, job, kot = *kot, tableId = textAt(payload, "tid")](Tx &tx) mutable {
         if (kot.reprint)
             markPrintedAgain(kot, linesOnPaper(tx, clock, id, tableId, kot));
-        if (job.isLate && !kot.cancelled)
+        if (job.isLate)
             markLate(kot);
         return std::pair(menuToSplitBy(tx, id), stillToTell(tx, clock, id, job.document, kot));
     };
@@ -398,6 +402,18 @@ Task<PrintStationWorker::Outcome> PrintStationWorker::print(Restaurant restauran
     if (!outcome.printed && report.printed > 0)
         outcome.missing = report.missing;
     co_return outcome;
+}
+
+// One that was made for this very KOT prints where its menu says. Without the account that can't be heard.
+Task<> PrintStationWorker::learnDishes(QString restaurantId, QList<BillLine> lines)
+{
+    const auto self = shared_from_this();
+    const QStringList unknown = co_await m_database->transaction([=](Tx &tx) { return unknownDishes(lines, menuToSplitBy(tx, restaurantId)); });
+    try {
+        if (!unknown.isEmpty())
+            co_await endsWithin(RestaurantDataRepository::newDishWithin, m_data->fetchDishes(restaurantId, unknown));
+    } catch (const AppException &) {
+    }
 }
 
 // It is tried again, also after a restart.

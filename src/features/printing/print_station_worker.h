@@ -10,6 +10,7 @@
 #include <QTimer>
 
 class OrdersRepository;
+class RestaurantDataRepository;
 class SessionController;
 class SessionDatabase;
 
@@ -67,12 +68,14 @@ private:
     Task<Pass> printOpen(Restaurant restaurant);
     bool isWorkingIn(const Restaurant &restaurant) const;
     Task<Outcome> print(Restaurant restaurant, StationJob job);
+    Task<> learnDishes(QString restaurantId, QList<BillLine> lines);
     Task<> keepMissing(QString restaurantId, StationJob job, KotPrint missing);
     Task<> markDone(QString restaurantId, StationJob job);
     Task<> tellTables(QString restaurantId);
 
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;
+    std::shared_ptr<RestaurantDataRepository> m_data;
     std::shared_ptr<PrintStations> m_stations;
     std::shared_ptr<PrintService> m_service;
     std::shared_ptr<SessionController> m_session;

@@ -4,6 +4,7 @@
 #include "core/db/server_clock.h"
 #include "features/orders/boards.h"
 #include "features/orders/orders_repository.h"
+#include "features/printing/print_jobs.h"
 #include "features/printing/print_station_worker.h"
 #include "features/printing/printed_kots.h"
 #include "features/printing/printer_store.h"
@@ -221,7 +222,7 @@ Task<> PrintStations::removeStation(QString restaurantId, QString stationId)
     co_await m_orders->change(restaurantId, remove, stationId);
 }
 
-Task<> PrintStations::send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by)
+Task<QString> PrintStations::send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by)
 {
     const auto self = shared_from_this();
     constexpr int longestName = 60;
@@ -232,6 +233,7 @@ Task<> PrintStations::send(QString restaurantId, PrintStation to, PrintJobType t
     const QString id = QUuid::createUuid().toString(QUuid::WithoutBraces);
     co_await m_orders->putBoard(restaurantId, jobBoard, id, job);
     QTimer::singleShot(printsWithin, this, [this, restaurantId, id] { launch("Nobody knows whether a slip has printed", lookAfter(restaurantId, id)); });
+    co_return id;
 }
 
 Task<> PrintStations::tellOthers(QString restaurantId, JsonObject kot)
@@ -245,19 +247,39 @@ Task<> PrintStations::tellOthers(QString restaurantId, JsonObject kot)
 Task<> PrintStations::lookAfter(QString restaurantId, QString jobId)
 {
     const auto self = shared_from_this();
-    const auto job = [=, clock = m_clock](Tx &tx) { return boardDocNow(tx, clock, restaurantId, jobBoard, jobId); };
-    const QString message = co_await m_database->transaction([=, clock = m_clock](Tx &tx) { return inPlaceOf(tx, clock, restaurantId, job(tx)); });
-    if (message.isEmpty())
+    const auto toDo = [=, clock = m_clock](bool isHeard) {
+        return [=](Tx &tx) { return inPlaceOf(tx, clock, restaurantId, boardDocNow(tx, clock, restaurantId, jobBoard, jobId), isHeard); };
+    };
+    if ((co_await m_database->transaction(toDo(true))).isEmpty())
         co_return;
-    emit stillWaits(jobId, message);
+    const bool isHeard = co_await m_orders->leaves(restaurantId);        // else it may have printed, and this device doesn't hear of it
+    const QString message = co_await m_database->transaction(toDo(isHeard));
+    if (!message.isEmpty() && !m_asked.contains(jobId))
+        co_await askInstead(restaurantId, message, {jobId});
+}
+
+Task<> PrintStations::askInstead(QString restaurantId, QString message, QStringList jobs)
+{
+    const auto self = shared_from_this();
+    const QString about = jobs.value(0, message);
+    for (const QString &job : jobs) {
+        m_asked << job;
+        co_await m_orders->putBoard(restaurantId, jobBoard, toldKey(job), {{"at", (co_await desk()).at}});
+    }
+    emit asked(about, message);
+    if (jobs.isEmpty())
+        co_return;
     const Topics topics{docsTopic(restaurantId, jobBoard), outboxTopic(restaurantId, jobBoard.toStdString()), ordersOverlay(m_clock).topic(restaurantId)};
-    const auto waits = m_database->watch(topics, [job](Tx &tx) { return textAt(job(tx), "s") != u"d"; });
-    m_waiting[jobId] = waits;
-    connect(waits.get(), &LiveBase::changed, this, [this, jobId, waits = waits.get()] {
+    const auto doesWait = [=, clock = m_clock](Tx &tx) {
+        return std::ranges::any_of(jobs, [&](const QString &job) { return textAt(boardDocNow(tx, clock, restaurantId, jobBoard, job), "s") != u"d"; });
+    };
+    const auto waits = m_database->watch(topics, doesWait);
+    m_waiting[about] = waits;
+    connect(waits.get(), &LiveBase::changed, this, [this, about, waits = waits.get()] {
         if (waits->valueOr(true))
             return;
-        emit stillWaits(jobId, {});
-        QTimer::singleShot(0, this, [this, jobId] { m_waiting.erase(jobId); });
+        emit asked(about, {});
+        QTimer::singleShot(0, this, [this, about] { m_waiting.erase(about); });
     });
 }
 

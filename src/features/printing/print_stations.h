@@ -88,15 +88,17 @@ public:
     // Any device. What waits there is never printed, also when it prints again: by then the kitchen was told in another way.
     Task<> removeStation(QString restaurantId, QString stationId);
 
-    // See print_jobs.h.
-    Task<> send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by);
+    // See print_jobs.h. Gives the job's id.
+    Task<QString> send(QString restaurantId, PrintStation to, PrintJobType type, JsonObject payload, QString by);
     Task<> tellOthers(QString restaurantId, JsonObject kot);         // what this device has printed of a KOT, where they print the rest
+    Task<> lookAfter(QString restaurantId, QString jobId);           // a while later: asks somebody unless it has printed
+    // Somebody has to do something in place of what can't be sent, or of these jobs: once for each. What still prints then says that it is late.
+    Task<> askInstead(QString restaurantId, QString message, QStringList jobs = {});
 
 signals:
-    void stillWaits(const QString &job, const QString &message);     // what was sent has not printed: somebody has to do something. Empty: it has
+    void asked(const QString &about, const QString &message);        // stays to be read. Empty: it is over, as the slip has printed
 
 private:
-    Task<> lookAfter(QString restaurantId, QString jobId);
     struct Desk {                            // what a document needs to know of the moment
         QString deviceId;
         qint64 at = 0;
@@ -106,5 +108,6 @@ private:
     std::shared_ptr<SessionDatabase> m_database;
     std::shared_ptr<OrdersRepository> m_orders;
     Clock m_clock;
-    std::map<QString, std::shared_ptr<Live<bool>>> m_waiting;    // jobs that should have printed by now, by their ids: whether they still wait
+    std::map<QString, std::shared_ptr<Live<bool>>> m_waiting;    // what somebody was asked to do, by the first of its jobs: whether any still waits
+    QSet<QString> m_asked;                   // the jobs
 };

@@ -113,7 +113,7 @@ KotPrint notOnPaper(const JsonObject &job, const KotSlip &kot)
     return wanted;
 }
 
-QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job)
+QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job, bool isHeard)
 {
     if (job.empty() || textAt(job, "s") == u"d")
         return {};
@@ -124,7 +124,10 @@ QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const
     }
     const auto kot = kotFromPayload(groupAt(job, "p"));
     const KotPrint missing = kot ? stillToTell(tx, clock, restaurantId, job, *kot) : KotPrint();
-    return missing.lines.isEmpty() ? QString() : "Not printed yet. " + tellKitchen(missing.kot, missing.lines);
+    if (missing.lines.isEmpty())
+        return {};
+    return isHeard ? "Not printed yet. " + tellKitchen(missing.kot, missing.lines)
+                   : "No connection. Ask the kitchen whether it knows: " + kitchenNews(missing.kot, missing.lines) + '.';
 }
 
 QList<BillLine> linesOnPaper(Tx &tx, const Clock &clock, const QString &restaurantId, const std::optional<QString> &tableId, const KotSlip &slip)
@@ -155,13 +158,16 @@ KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, cons
         const auto to = std::ranges::find(stations, textAt(job, "to"), &PrintStation::id);
         const bool isPrinted = textAt(job, "s") == u"d";
         const bool isOver = isPrinted ? kot.reprint || textAt(job, "to") == self : at <= oldest;
+        const bool isPaused = to == stations.end() && !isPrinted && !kot.reprint;      // it prints once somebody works there again
+        const PrintStation taker = isPaused ? PrintStation{.id = textAt(job, "to").value_or(QString()), .name = "the device that has it"}
+                                            : to == stations.end() ? PrintStation() : *to;
         for (const StationLines &group : splitByStation(kot.lines, menu)) {
             if (std::ranges::none_of(group.lines, [&sent](const BillLine &line) { return isIn(sent->lines, line); }))
                 continue;
-            if (isOver || to == stations.end())
+            if (isOver || taker.id.isEmpty())
                 takers.erase(group.station.id);
             else
-                takers.insert_or_assign(group.station.id, *to);
+                takers.insert_or_assign(group.station.id, taker);
         }
     }
     return takers;

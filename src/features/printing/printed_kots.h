@@ -24,7 +24,8 @@ KotPrint stillToTell(Tx &tx, const Clock &clock, const QString &restaurantId, co
 KotPrint notOnPaper(const JsonObject &job, const KotSlip &kot);
 
 // What somebody has to do as a job hasn't printed yet: tell the kitchen, or look at the printer. Nothing: it has, or nobody needs it any more.
-QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job);
+// `isHeard`: this device would know if it had; else the kitchen has to be asked.
+QString inPlaceOf(Tx &tx, const Clock &clock, const QString &restaurantId, const JsonObject &job, bool isHeard = true);
 
 // Who has got a KOT already, or will print it yet. What changes on it has to come after it, and what is sent again as well.
 KotTakers takersOf(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &kot, const Menu &menu);

@@ -16,6 +16,15 @@ QList<StationLines> splitByStation(const QList<BillLine> &lines, const Menu &men
     return groups;
 }
 
+QStringList unknownDishes(const QList<BillLine> &lines, const Menu &menu)
+{
+    QStringList unknown;
+    for (const BillLine &line : lines)
+        if (!line.dishId.startsWith('q') && !menu.dishes.contains(line.dishId))
+            unknown << line.dishId;
+    return unknown;
+}
+
 Menu menuToSplitBy(Tx &tx, const QString &restaurantId)
 {
     return unlessMalformed([&] { return Menu::fromJson(storedMenu(tx, restaurantId)); }).value_or(Menu::empty());

@@ -13,4 +13,5 @@ struct StationLines {
 // In the menu's order of stations, without those that make nothing. What is not on the menu goes to its default station.
 QList<StationLines> splitByStation(const QList<BillLine> &lines, const Menu &menu);
 
+QStringList unknownDishes(const QList<BillLine> &lines, const Menu &menu);   // made a moment ago, or deleted; never quick ones
 Menu menuToSplitBy(Tx &tx, const QString &restaurantId);   // as it is stored now; an empty one where it can't be read

@@ -210,7 +210,7 @@ Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId
         if (rest)
             putPurchase(tx, clock, restaurantId, *rest);
     });
-    return {.purchase = bill, .hasRest = rest.has_value(), .inStock = lines.size()};
+    return {.purchase = bill, .hasRest = rest.has_value(), .inStock = lines.size(), .paid = paid};
 }
 
 std::optional<Purchase> restOfOrder(const Purchase &received)

@@ -28,6 +28,7 @@ struct Received {
     Purchase purchase;
     bool hasRest = false;
     qsizetype inStock = 0;                           // items: those that were deleted don't come into stock
+    qint64 paid = 0;                                 // at once
 };
 Received receivePurchase(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const Receipt &receipt);
 std::optional<Purchase> restOfOrder(const Purchase &received);

@@ -2,7 +2,7 @@
 #include "core/business_day.h"
 #include "core/money/money.h"
 #include "features/data/inventory_item.h"
-#include <QSet>
+#include <QHash>
 #include <QStringList>
 #include <algorithm>
 
@@ -74,13 +74,15 @@ QList<InventoryItem> lowStockItems(const ById<InventoryItem> &items)
 
 QList<InventoryItem> itemsToOrder(const ById<InventoryItem> &items, const QList<Purchase> &purchases, const QString &exceptKey)
 {
-    QSet<QString> onOrder;
+    QHash<QString, double> onOrder;
     for (const Purchase &purchase : purchases)
         if (purchase.isOpen() && purchase.key != exceptKey)
             for (const PurchaseLine &line : purchase.lines)
-                onOrder << line.itemId;
+                onOrder[line.itemId] += line.qty;
     QList<InventoryItem> wanted = lowStockItems(items);
-    wanted.removeIf([&onOrder](const InventoryItem &item) { return onOrder.contains(item.id); });
+    for (InventoryItem &item : wanted)
+        item.qty = round3(item.qty + onOrder.value(item.id));
+    wanted.removeIf([](const InventoryItem &item) { return !item.isLow(); });
     return wanted;
 }
 

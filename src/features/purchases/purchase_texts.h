@@ -13,5 +13,5 @@ QString purchaseLinesText(const Purchase &purchase); // "Tomatoes 12.5 kg · Mil
 QString purchaseOrderText(const Purchase &purchase, const QString &restaurantName);         // the message that orders it
 
 QList<InventoryItem> lowStockItems(const ById<InventoryItem> &items);
-QList<InventoryItem> itemsToOrder(const ById<InventoryItem> &items, const QList<Purchase> &purchases, const QString &exceptKey = {});   // low, and on no (other) open order
+QList<InventoryItem> itemsToOrder(const ById<InventoryItem> &items, const QList<Purchase> &purchases, const QString &exceptKey = {});   // low even with what (other) open orders bring, which counts as if it had come
 QString firstNames(const QList<InventoryItem> &items);                                      // of four: "Milk, Onion, Paneer, Rice…"

@@ -3,7 +3,6 @@
 #include "core/errors/errors.h"
 #include "core/money/money.h"
 #include "features/data/records.h"
-#include "features/money/ledger_search.h"
 #include "features/money/money_commands.h"
 #include "features/money/party_commands.h"
 #include <algorithm>
@@ -71,11 +70,30 @@ bool reverseSupplierEntry(Tx &tx, const Clock &clock, const QString &restaurantI
     return true;
 }
 
-QString DebitNotes::told() const
+bool isSupplierPayment(const MoneyTxn &entry)
+{
+    return entry.type == TxnType::Transfer && supplierTxnOwed(entry) < 0 && entry.amountFor(QStringLiteral("tds")) == 0;
+}
+
+[[clang::coro_wrapper]] Task<EntryBeside> tdsHeldWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn payment)
+{
+    const auto isTds = [](const MoneyTxn &entry) { return entry.amountFor(QStringLiteral("tds")) < 0; };
+    return entryBeside(std::move(data), &RestaurantDataRepository::supplierTxns, std::move(restaurantId), *payment.supplierId, payment.at, isTds);
+}
+
+QString DebitNotes::told(qint64 owed) const
 {
     if (mayStay)
         return QStringLiteral(". A debit note for this bill stays: reverse it in the supplier's statement.");
-    return advance.isEmpty() ? QString() : ". The " + advance + " paid for it is an advance with the supplier now.";
+    if (paid.isEmpty())
+        return {};
+    return ". The " + paid + (owed < 0 ? QStringLiteral(" paid for it is an advance with the supplier now.") : QStringLiteral(" paid for it counts towards what you still owe them."));
+}
+
+qint64 owedTo(Tx &tx, const QString &restaurantId, const std::optional<QString> &supplierId)
+{
+    const auto supplier = recordWith<Supplier>(tx, restaurantId, supplierId.value_or(QString()));
+    return supplier ? supplier->balance : 0;
 }
 
 Task<DebitNotes> debitNotesOn(std::shared_ptr<RestaurantDataRepository> data, Restaurant restaurant, Purchase bill)
@@ -91,10 +109,10 @@ Task<DebitNotes> debitNotesOn(std::shared_ptr<RestaurantDataRepository> data, Re
     qint64 paid = bill.paidAgainst;
     for (const MoneyTxn &note : *notes)
         paid += supplierTxnOwed(note);
-    const QString advance = paid > 0 ? formatPaise(paid, currencySymbol(restaurant.currencyCode())) : QString();
+    const QString text = paid > 0 ? formatPaise(paid, currencySymbol(restaurant.currencyCode())) : QString();
     if (!restaurant.canSeeAccounts())
-        co_return {.mayStay = !notes->isEmpty(), .advance = advance};
-    co_return {.entries = *notes, .advance = advance};
+        co_return {.mayStay = !notes->isEmpty(), .paid = text};
+    co_return {.entries = *notes, .paid = text};
 }
 
 qint64 supplierTxnOwed(const MoneyTxn &entry)

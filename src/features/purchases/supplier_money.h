@@ -2,6 +2,7 @@
 // The account of a supplier: payments with the tax that is held back from them, debit notes, and what else changes what is owed.
 #include "features/purchases/purchase_commands.h"
 #include "features/data/money_models.h"
+#include "features/money/ledger_search.h"
 
 enum class SupplierMoneyMode { Pay, DebitNote, AddDues, Refund };
 
@@ -18,25 +19,29 @@ Supplier recordSupplierMoney(Tx &tx, const Clock &clock, const QString &restaura
 
 // Undoes an entry, and what it had paid on a bill.
 bool reverseSupplierEntry(Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const MoneyTxn &entry);
+bool isSupplierPayment(const MoneyTxn &entry);       // which tax may have been held back from
+Task<EntryBeside> tdsHeldWith(std::shared_ptr<RestaurantDataRepository> data, QString restaurantId, MoneyTxn payment);
 
 // The debit notes about a bill, which go with it when it is cancelled.
 struct DebitNotes {
     QList<MoneyTxn> entries = {};
     bool mayStay = false;                            // without the internet, or the right to undo them
-    QString advance = {};                            // what was paid for the bill, "₹500"
-    QString told() const;                            // of what stays; else empty
+    QString paid = {};                               // for the bill, "₹500"
+    QString told(qint64 owed) const;                 // of what stays, now that this is owed to the supplier; else empty
 };
+qint64 owedTo(Tx &tx, const QString &restaurantId, const std::optional<QString> &supplierId);
 Task<DebitNotes> debitNotesOn(std::shared_ptr<RestaurantDataRepository> data, Restaurant restaurant, Purchase bill);
 
-// This command on the bill, and their end:  changePurchases(providers, restaurantId, withdrawing(notes, cancelSupplierBill), buyer, key, back)
+// This command on the bill, and their end. Gives what is owed to the supplier then:
+//     changePurchases(providers, restaurantId, withdrawing(notes, supplierId, cancelSupplierBill), buyer, key, back)
 template <class Command>
-auto withdrawing(const DebitNotes &notes, Command command)
+auto withdrawing(const DebitNotes &notes, const std::optional<QString> &supplierId, Command command)
 {
-    return [notes, command](Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const auto &...arguments) {
-        const auto result = command(tx, clock, restaurantId, buyer, arguments...);
+    return [notes, supplierId, command](Tx &tx, const Clock &clock, const QString &restaurantId, const Buyer &buyer, const auto &...arguments) {
+        command(tx, clock, restaurantId, buyer, arguments...);
         for (const MoneyTxn &note : notes.entries)
             reverseSupplierEntry(tx, clock, restaurantId, buyer, note);
-        return result;
+        return owedTo(tx, restaurantId, supplierId);
     };
 }
 

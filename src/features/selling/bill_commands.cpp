@@ -85,8 +85,8 @@ Payments settleWithin(Payments &payments)
     return moves;
 }
 
-// Cash that a rider has handed over is in the till by now: it goes back from there, and its shift knows. `moved`: what comes in on each account, and goes out.
-Payments ridersCashGivenBack(Tx &tx, const Desk &desk, const Payments &moved)
+// Cash that a rider has handed over is in the till by now: it goes back from there. `moved`: what comes in on each account, and goes out.
+Payments ridersCashFromTill(Tx &tx, const Desk &desk, const Payments &moved)
 {
     Payments moves;
     const auto accounts = allRecords<MoneyAccount>(tx, desk.restaurantId());
@@ -95,9 +95,23 @@ Payments ridersCashGivenBack(Tx &tx, const Desk &desk, const Payments &moved)
         if (account.kind != AccountKind::Rider || missing <= 0)
             continue;
         moves = paymentsWith(moves, {QStringLiteral("cash"), -missing}) + Payments{{account.id, missing}};
-        giveBackForRider(tx, desk.clock, desk.restaurantId(), missing);
     }
     return moves;
+}
+
+// The same, and the till's shift knows.
+Payments ridersCashGivenBack(Tx &tx, const Desk &desk, const Payments &moved)
+{
+    const Payments moves = ridersCashFromTill(tx, desk, moved);
+    for (const Payment &move : moves)
+        if (move.account != u"cash")
+            giveBackForRider(tx, desk.clock, desk.restaurantId(), move.amount);
+    return moves;
+}
+
+Payments takenFor(Tx &tx, const Desk &desk, const Bill &bill)
+{
+    return paidAlready(tx, desk.clock, desk.restaurantId(), bill) + bill.moneyIn();
 }
 
 // Between accounts, beside what the bill says of its money.
@@ -304,6 +318,15 @@ Bill editBill(Tx &tx, const Desk &desk, const Menu &menu, const Bill &shown, Bil
     return after;
 }
 
+Payments givenBackFor(Tx &tx, const Desk &desk, const Bill &bill)
+{
+    const Payments paid = takenFor(tx, desk, bill);
+    Payments back;
+    for (const Payment &payment : paid + negated(ridersCashFromTill(tx, desk, negated(paid))))
+        back = paymentsWith(back, payment);
+    return nonZero(back);
+}
+
 Payments cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::optional<QString> &approval, const QString &reason)
 {
     if (!desk.restaurant.canCancel() && !approval)
@@ -311,16 +334,13 @@ Payments cancelBill(Tx &tx, const Desk &desk, const Bill &shown, const std::opti
     const Bill bill = currentBill(tx, desk, shown);
     if (bill.status == BillStatus::Voided)
         return {};
-    const Payments paid = paidAlready(tx, desk.clock, desk.restaurantId(), bill) + bill.moneyIn();
+    const Payments paid = takenFor(tx, desk, bill), back = givenBackFor(tx, desk, bill);
     const QString change = voidBill(tx, desk.clock, desk.restaurantId(), bill, {.by = desk.actor, .reason = reason, .approval = approval});
     const Payments moves = ridersCashGivenBack(tx, desk, negated(paid));
     recordPayment(tx, desk.clock, desk.restaurantId(), negated(paid), reversalOf(bill, "money", change));
     moveBeside(tx, desk, moves, reversalOf(bill, "rider", change));
     bookStock(tx, desk, {.more = {}, .less = bill.stockUse}, reversalOf(bill, "stock", change), {{stampOf(tx, desk, bill.createdAt), {}}});
-    Payments back;
-    for (const Payment &payment : paid + negated(moves))
-        back = paymentsWith(back, payment);
-    return nonZero(back);
+    return back;
 }
 
 void recordPrepaid(Tx &tx, const Desk &desk, const Bill &bill, const Payment &payment)

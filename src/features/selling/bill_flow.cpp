@@ -186,9 +186,9 @@ Task<Result> BillFlow::once(Task<Result> (BillFlow::*action)(Parameters...), std
     co_return co_await attempt(action, std::move(arguments)...);
 }
 
-[[clang::coro_wrapper]] Task<bool> BillFlow::addDish(Dish dish)
+[[clang::coro_wrapper]] Task<bool> BillFlow::addDish(Dish dish, std::optional<double> weighed)
 {
-    return attempt(&BillFlow::addDishNow, std::move(dish));
+    return attempt(&BillFlow::addDishNow, std::move(dish), weighed);
 }
 
 [[clang::coro_wrapper]] Task<std::optional<Customer>> BillFlow::pickCreditCustomer()
@@ -280,12 +280,13 @@ void BillFlow::setCart(Cart cart)
         cart.lines = taxedNow(cart.lines, m_now.menu(), restaurant());
     const auto &before = m_cart.customer;
     if (before && !m_delivery.webOrderId && !(cart.customer && isSamePerson(*before, *cart.customer)))
-        m_delivery.pin.reset();              // it was where that one lives
+        m_delivery.pin = {}, m_delivery.address = {};        // it was where that one lives
     const bool wasDelivery = m_cart.type == OrderType::Delivery, isDelivery = cart.type == OrderType::Delivery;
     if (edited() && wasDelivery != isDelivery)                     // whoever fetches it pays nobody for bringing it
         cart.adjusts = withDeliveryCharge(cart.adjusts, isDelivery ? std::optional(deliveryChargeAgreed(*edited())) : std::nullopt);
     m_cart = std::move(cart);
     m_cart.customer = customerNow();
+    m_payCodeShown = m_payCodeShown && !m_cart.isEmpty();
     const QDateTime printedAt = m_stored ? QDateTime::fromSecsSinceEpoch(m_stored->createdAt) : m_clock.now();      // guests who stay past midnight keep that day's offers
     if (is<CounterBill>() || is<TableBill>())
         m_cart = m_offers.follow(m_cart, m_now.offers(), offerCustomer(), printedAt.date());
@@ -379,8 +380,8 @@ void BillFlow::setBusy(bool busy)
     emit changed();
     if (busy)
         return;
-    for (const BillLine &line : std::exchange(m_waiting, {}))
-        add(line);
+    for (const auto &[line, typed] : std::exchange(m_waiting, {}))
+        add(line, typed);
 }
 
 void BillFlow::finish(bool home)

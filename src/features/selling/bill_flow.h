@@ -74,8 +74,8 @@ public:
     void setCart(Cart cart);                 // offers and charges follow it
 
     // Dishes.
-    Task<bool> addDish(Dish dish);           // whether it is on the bill now
-    void add(const BillLine &line);          // as it is, without questions
+    Task<bool> addDish(Dish dish, std::optional<double> weighed = {});     // whether it is on the bill now
+    void add(const BillLine &line, qint64 typed = 0);            // as it is, without questions; how much of its price was typed
     Task<> quickDish(std::optional<QString> categoryId);
     void clearDish(const Dish &dish);        // all lines of it
     QHash<QString, CartNote> stockNotes() const;                 // by line id
@@ -91,6 +91,7 @@ public:
     };
     const std::optional<Table> &table() const { return m_table; }   // to which a counter bill goes as a KOT
     void clearTable();
+    void takeCustomer(const CustomerChoice &choice);
     Task<bool> deliveryCustomer(bool quiet = false);             // asks for one where our riders need it; false: still none
     std::optional<Customer> customerRecord() const;
     std::optional<CartNote> customerInfo() const;                // dues, advance, points
@@ -108,6 +109,7 @@ public:
     const std::optional<DeliveryQuote> &deliveryQuote() const { return m_deliveryCharge.quote(); }
     DeliveryDrop drop() const { return dropOf(m_delivery, customerRecord()); }
 
+    void payCodeWasShown() { m_payCodeShown = true; }            // the guest may have paid by it
     qint64 moneyTaken() const;               // for the bill that is edited, its tip included
     // From the open payment dialog: whose credit it goes on.
     Task<std::optional<Customer>> pickCreditCustomer();
@@ -195,7 +197,7 @@ private:
     void saySaved(const QString &text, const Bill &bill) const;
     std::optional<OfferCustomer> offerCustomer() const;
 
-    Task<bool> addDishNow(Dish dish);
+    Task<bool> addDishNow(Dish dish, std::optional<double> weighed);
     Task<> quickDishNow(std::optional<QString> categoryId);
     Task<> pickTypeNow(OrderType type, bool fromCounter);
     Task<> pickTable(bool fromCounter);
@@ -208,7 +210,9 @@ private:
     Task<> sendToTable(Table table);
     Task<> sendKot(Table table, KotOptions options, QString where);      // "KOT #5 sent", and where it can be billed
     Task<> holdForTable(TableKot kot);
+    KitchenChanges leftOutOf(const TableBill &mode) const;
     Task<> payTable(TableBill mode);
+    Task<> printTable(TableBill mode);
     Task<> saveTable(TableBill mode, std::optional<PaymentResult> payment);
     Task<> saveEdit();
     QString refundDue(const Bill &before, const Payments &now) const;
@@ -232,6 +236,7 @@ private:
 
     Task<std::optional<PaymentResult>> pay(Payments ahead = {});   // of the bill that is edited
     PaymentRequest paymentRequest(const Payments &ahead) const;
+    std::optional<QString> accountOfCode() const;                // into which the code that was shown pays; nothing: none was shown
     void askForDifference(PaymentRequest &request, const Payments &ahead) const;
     std::optional<BillTip> tipOnCart() const;
     const Bill *edited() const { return is<EditBill>() ? &*m_stored : nullptr; }
@@ -244,7 +249,7 @@ private:
     KitchenChanges kitchenNews() const;      // what it has to hear of an order that it knows
     bool kitchenKnows() const;
     bool takesKot(const KitchenChanges &news) const;
-    Task<bool> mayTakeOffKots(KitchenChanges changes);
+    Task<bool> mayTakeOffKots(KitchenChanges changes);           // asked before guests pay: nobody is left with money for no bill
     Task<bool> kitchenShallHear(KitchenChanges changes);         // of an edit, which may only correct the bill
     Task<bool> cancelSentCart();
     KotSlip slipHead(std::optional<qint64> token = {}) const;
@@ -289,8 +294,8 @@ private:
     QList<BillLine> m_kitchen;
     KotTimes m_kots;                         // of the same
     std::optional<QString> m_approval;       // a manager's, for what was taken off KOTs last
-    QList<BillLine> m_waiting;               // added while the bill is being saved
+    QList<std::pair<BillLine, qint64>> m_waiting;                // added while the bill is being saved
     DisplayState m_shownToGuest;             // by this bill
     std::optional<QString> m_lastAccount;    // that took the last payment
-    bool m_isActing = false, m_busy = false, m_fromCounter = false;
+    bool m_isActing = false, m_busy = false, m_fromCounter = false, m_payCodeShown = false;
 };

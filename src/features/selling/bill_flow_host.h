@@ -22,6 +22,7 @@ struct CustomerRequest {
 };
 struct CustomerChoice {
     std::optional<Customer> customer = {};   // nothing: on without one
+    std::optional<QString> address = {};     // for this delivery alone
 };
 
 struct QuickDishRequest {

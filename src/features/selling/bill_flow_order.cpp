@@ -9,25 +9,34 @@
 #include "features/selling/restaurant_now.h"
 #include <QScopeGuard>
 
-Task<bool> BillFlow::addDishNow(Dish dish)
+Task<bool> BillFlow::addDishNow(Dish dish, std::optional<double> weighed)
 {
     if (!dish.active) {
         say(BillToast::Info, dish.name + " is out of stock");
         co_return false;
     }
-    const std::optional<BillLine> line = co_await host().dishPrompter(dish, restaurant());
-    if (line && m_host)
-        add(*line);
-    co_return line && m_host;
+    const std::optional<QString> unit = dish.unit;
+    if (weighed)
+        dish.unit.reset();                   // nobody has to ask
+    std::optional<BillLine> line = co_await host().dishPrompter(dish, restaurant());
+    if (!line || !m_host)
+        co_return false;
+    if (weighed) {
+        line->qty = *weighed;
+        line->unit = unit;
+    }
+    const BillLine options = lineForDish(dish, restaurant(), {.optionIds = line->optionIds, .price = 0});
+    add(*line, dish.priceAtBilling ? line->price - options.price : 0);
+    co_return true;
 }
 
 // What is added while the bill is being saved belongs to the next one, or to this one if that fails.
-void BillFlow::add(const BillLine &line)
+void BillFlow::add(const BillLine &line, qint64 typed)
 {
     if (m_busy)
-        m_waiting << line;
+        m_waiting << std::pair(line, typed);
     else
-        edit(&Cart::add, line);
+        edit(&Cart::add, line, typed);
 }
 
 Task<> BillFlow::quickDishNow(std::optional<QString> categoryId)
@@ -45,7 +54,7 @@ Task<> BillFlow::quickDishNow(std::optional<QString> categoryId)
         co_await m_data->change(restaurant().id, saveDish, dish);
         say(BillToast::Success, dish.name + " added to the menu");
     }
-    add(lineForDish(dish, restaurant()));
+    add(lineForDish(dish, restaurant()), dish.price);
 }
 
 void BillFlow::clearDish(const Dish &dish)
@@ -161,15 +170,23 @@ Task<std::optional<Customer>> BillFlow::pickCustomer(QString title)
     const auto choice = co_await host().customerPicker({.title = std::move(title)});
     if (!choice || !choice->customer || !m_host)
         co_return std::nullopt;
-    edit(&Cart::withCustomer, billCustomerOf(*choice->customer));
+    takeCustomer(*choice);
     co_return choice->customer;
+}
+
+void BillFlow::takeCustomer(const CustomerChoice &choice)
+{
+    edit(&Cart::withCustomer, choice.customer ? std::optional(billCustomerOf(*choice.customer)) : std::nullopt);
+    if (choice.address)
+        m_delivery.address = choice.address;
 }
 
 // A delivery by our own riders needs somebody to go to. False: there still is nobody.
 Task<bool> BillFlow::deliveryCustomer(bool quiet)
 {
     const bool isNeeded = (is<CounterBill>() || isBroughtNow()) && m_cart.type == OrderType::Delivery && !m_cart.platform && !m_cart.customer;
-    if (!isNeeded || !restaurant().canSeeCustomers() || co_await pickCustomer(QStringLiteral("Deliver to")))
+    const bool mayAsk = restaurant().canSeeCustomers() || ownDelivery() || isBroughtNow();    // the others go on without one
+    if (!isNeeded || !mayAsk || co_await pickCustomer(QStringLiteral("Deliver to")))
         co_return true;
     if (!quiet)
         say(BillToast::Error, QStringLiteral("Pick the customer to deliver to"));

@@ -1,5 +1,6 @@
 // How a bill is paid, saved and printed, for each kind of bill.
 #include "core/async/async.h"
+#include "features/account/restaurant_profile.h"
 #include "features/billing/bill_numbers.h"
 #include "features/data/restaurant_data_repository.h"
 #include "features/delivery/delivery_money.h"
@@ -70,7 +71,7 @@ Task<> BillFlow::secondaryNow()
     if (const auto *kot = std::get_if<TableKot>(&m_mode))
         co_await holdForTable(*kot);
     else if (const auto *table = std::get_if<TableBill>(&m_mode))
-        co_await saveTable(*table, {});
+        co_await printTable(*table);
     else if (m_cart.platform && !m_stored)
         co_await sellByApp();
     else
@@ -104,6 +105,11 @@ qint64 BillFlow::moneyTaken() const
     return sumOf(paid) - creditPart(paid);
 }
 
+std::optional<QString> BillFlow::accountOfCode() const
+{
+    return m_payCodeShown && upiIdFor(restaurant(), m_now.accounts()) ? RestaurantProfile::of(restaurant()).upiAccount : std::nullopt;
+}
+
 PaymentRequest BillFlow::paymentRequest(const Payments &ahead) const
 {
     PaymentRequest request{
@@ -112,7 +118,7 @@ PaymentRequest BillFlow::paymentRequest(const Payments &ahead) const
         .symbol = m_now.symbol(),
         .calculateChange = m_now.billing().calculateChange,
         .customer = customerRecord(),
-        .initialAccount = m_lastAccount,
+        .initialAccount = accountOfCode() ? accountOfCode() : m_lastAccount,
         .payee = cartQrAllowed(restaurant()) ? std::optional(restaurant().name) : std::nullopt,
         .tip = tipOnCart(),
         .allowTip = tipsAllowed(),
@@ -244,16 +250,28 @@ Task<> BillFlow::holdForTable(TableKot kot)
 
 Task<> BillFlow::payTable(TableBill mode)
 {
+    if (!co_await mayTakeOffKots(leftOutOf(mode)))
+        co_return;
     if (const auto payment = co_await pay())
         co_await saveTable(std::move(mode), payment);
+}
+
+// What the kitchen has of the table's order, and the bill leaves out.
+KitchenChanges BillFlow::leftOutOf(const TableBill &mode) const
+{
+    return mode.split ? KitchenChanges() : leftOut(mode.table.order, m_cart.lines, m_stored);
+}
+
+Task<> BillFlow::printTable(TableBill mode)
+{
+    if (co_await mayTakeOffKots(leftOutOf(mode)))
+        co_await saveTable(std::move(mode), {});
 }
 
 // The bill of a table, paid or else printed for its guests.
 Task<> BillFlow::saveTable(TableBill mode, std::optional<PaymentResult> payment)
 {
-    const KitchenChanges left = mode.split ? KitchenChanges() : leftOut(mode.table.order, m_cart.lines, m_stored);
-    if (!co_await mayTakeOffKots(left))
-        co_return;
+    const KitchenChanges left = leftOutOf(mode);
     Bill bill;
     {
         const Saving saving(*this);
@@ -334,8 +352,8 @@ Task<> BillFlow::saveEdit()
 
 Task<> BillFlow::sell()
 {
-    const std::optional<PaymentResult> payment = co_await pay();
-    if (!payment || !co_await mayTakeOffKots(kitchenNews()))
+    const std::optional<PaymentResult> payment = co_await mayTakeOffKots(kitchenNews()) ? co_await pay() : std::nullopt;
+    if (!payment)
         co_return;
     const Bill bill = co_await saveCounter({.payment = payment});
     QStringList said = savedTexts(bill);
@@ -348,8 +366,8 @@ Task<> BillFlow::sell()
 
 Task<> BillFlow::sellByApp()
 {
-    const std::optional<PaymentResult> payment = co_await pay();
-    if (!payment || !co_await mayTakeOffKots(kitchenNews()))
+    const std::optional<PaymentResult> payment = co_await mayTakeOffKots(kitchenNews()) ? co_await pay() : std::nullopt;
+    if (!payment)
         co_return;
     const Bill bill = co_await saveCounter({.payment = payment, .printsBill = true});
     saySaved("Saved " + bill.number, bill);
@@ -424,7 +442,7 @@ Task<Bill> BillFlow::saveCounter(CounterSave save)
     if (save.isPaidFirst && !bill.isSettled())
         papers.bill.reset();
     print(std::move(papers));
-    if (save.payment && save.payment->payments.size() == 1)
+    if (save.payment && save.payment->payments.size() == 1 && !accountOfCode())
         m_lastAccount = save.payment->payments.first().account;
     if (!save.payment && !save.delivery) {
         m_stored = bill;

@@ -33,6 +33,11 @@ BillCustomer billCustomerOf(const Customer &customer)
     return onBill;
 }
 
+std::optional<QString> phoneNow(const BillCustomer &customer, const Customer *record)
+{
+    return record && !record->deleted ? record->phone : customer.phone;
+}
+
 RemovalQuestion removeLineAsk(const BillLine &line)
 {
     return {"Remove " + line.name + '?', line.kotNo != 0 ? QStringLiteral("It was already sent to the kitchen on KOT %1.").arg(line.kotNo)

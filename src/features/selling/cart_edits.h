@@ -7,6 +7,7 @@
 class BillFlow;
 
 BillCustomer billCustomerOf(const Customer &customer);   // as a bill keeps them
+std::optional<QString> phoneNow(const BillCustomer &customer, const Customer *record);     // as it was corrected since; without a record: as the bill has it
 
 struct RemovalQuestion {
     QString title, message;

@@ -62,6 +62,8 @@ Cart CartOffers::follow(Cart cart, const OfferBook &book, const std::optional<Of
                 earned += withEarnedDeals({adjust}, book, *m_printed, cart.lines);
         }
     }
+    if (cart.platform)                       // whose guests never get the restaurant's own offers
+        earned.removeIf([](const BillAdjust &adjust) { return adjust.source == AdjustSource::Offer; });
     cart.adjusts = withAuto(cart.adjusts, earned, automatic, unwanted);
     return cart;
 }

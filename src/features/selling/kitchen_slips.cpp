@@ -1,5 +1,6 @@
 #include "features/selling/kitchen_slips.h"
 #include "core/money/money.h"
+#include "features/printing/printed_kots.h"
 #include "features/selling/table_bills.h"
 #include <algorithm>
 
@@ -44,7 +45,7 @@ QList<KotSlip> updateSlips(const KotSlip &head, const KitchenChanges &changes, c
     }
     for (const KotLines &kot : changes.changed) {
         slips << slipFor(head, kot.kotNo, kot.lines);
-        slips.last().update = updateOf(what, QStringLiteral("CHANGED"), QStringLiteral("Make these as below"), changes.changedTags);
+        slips.last().update = updateOf(what, QStringLiteral("CHANGED"), KotUpdate::asBelow, changes.changedTags);
     }
     return slips;
 }
@@ -58,6 +59,34 @@ QList<KotSlip> cancelSlips(const KotSlip &head, const QList<BillLine> &lines)
         slips << slipFor(head, kotNo, ofKot);
         slips.last().cancelled = true;
     }
+    return slips;
+}
+
+QList<KotSlip> changedSlips(const KotSlip &head, const RunOrder &order, const QString &detail)
+{
+    constexpr qint64 hour = 3600;            // what is older has been eaten, though many kitchens mark nothing
+    QList<KotSlip> slips;
+    for (const Kot &kot : order.kots) {
+        QList<BillLine> lines = kot.addedToBill || head.at - kot.at > hour ? QList<BillLine>() : kot.lines;
+        lines.removeIf([&order](const BillLine &line) { return order.statusOf(line.id) == LineStatus::Ready || order.statusOf(line.id) == LineStatus::Served; });
+        if (lines.isEmpty())
+            continue;
+        slips << slipFor(head, kot.no, lines);
+        slips.last().type = kot.takeaway ? OrderType::Takeaway : OrderType::DineIn;
+        slips.last().note = kot.note;
+        slips.last().update = KotUpdate{.heading = QStringLiteral("CHANGED"), .details = {detail}};
+    }
+    return slips;
+}
+
+QList<KotSlip> movedSlips(Tx &tx, const Clock &clock, const QString &restaurantId, const KotSlip &head, const RunOrder &order, const QString &tableId, const QString &was)
+{
+    QList<KotSlip> slips = changedSlips(head, order, "Table " + head.table.value_or(QString()) + ", was " + was);
+    for (KotSlip &slip : slips) {
+        const QList<BillLine> onPaper = linesOnPaper(tx, clock, restaurantId, tableId, slip);
+        slip.lines.removeIf([&onPaper](const BillLine &line) { return std::ranges::find(onPaper, line.id, &BillLine::id) == onPaper.end(); });
+    }
+    slips.removeIf([](const KotSlip &slip) { return slip.lines.isEmpty(); });
     return slips;
 }
 

@@ -12,6 +12,7 @@
 #include "features/selling/bill_commands.h"
 #include "features/selling/kitchen_slips.h"
 #include "features/tables/running_tables.h"
+#include "features/tables/table_commands.h"
 #include "features/tables/table_operations.h"
 #include "features/tables/table_progress.h"
 #include "features/tables/table_texts.h"
@@ -193,20 +194,51 @@ static void keepSaved(Tx &tx, const Desk &desk, const QString &tableId, const Ru
             holdItems(tx, desk, tableId, saved.lines, saved.note.value_or(QString()));
 }
 
-// Frees the table, and leaves to the kitchen what its guests have paid and still wait for. That is told first: the account knows how far the
-// kitchen is by then, until the table is free.
-static void closeTable(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, JsonObject close, const Bill &bill)
+// What an operation that ends an order leaves to the kitchen: its guests have paid for it and still wait. That is told first, as the account knows
+// how far the kitchen is until the table is free.
+static void leavePaid(Tx &tx, const Clock &clock, const QString &restaurantId, const QString &tableId, qint64 orderNo, JsonObject ending, const Bill &bill)
 {
-    close["ro"] = order.no;
-    close["doc"] = jsonText(tableId);
-    JsonObject documents = runningDocuments(tx, desk.clock, desk.restaurantId());
-    const TableStates before = tablesIn(documents, tx, desk.restaurantId(), &desk.clock);
-    applyRunOpLocally(documents, close, desk.seconds, desk.actor);
-    const TableStates after = tablesIn(documents, tx, desk.restaurantId(), &desk.clock);
-    if (const RunOrder *open = orderAt(tableId, before); open && open->no == order.no)
-        keepForKitchen(tx, desk.clock, desk.restaurantId(), bill, stillToCook(*open, orderAt(tableId, after), bill));
-    close.stable_erase("doc");
+    ending["ro"] = orderNo;
+    ending["doc"] = jsonText(tableId);
+    JsonObject documents = runningDocuments(tx, clock, restaurantId);
+    const TableStates before = tablesIn(documents, tx, restaurantId, &clock);
+    applyRunOpLocally(documents, ending, clock.seconds(), {});
+    const TableStates after = tablesIn(documents, tx, restaurantId, &clock);
+    if (const RunOrder *open = orderAt(tableId, before); open && open->no == orderNo)
+        leaveToKitchen(tx, clock, restaurantId, bill, stillToCook(*open, orderAt(tableId, after), bill));
+}
+
+static void closeBilled(Tx &tx, const Desk &desk, const QString &tableId, const RunOrder &order, JsonObject close, const Bill &bill)
+{
+    leavePaid(tx, desk.clock, desk.restaurantId(), tableId, order.no, close, bill);
     command(tx, desk, tableId, order, std::move(close));
+}
+
+static QString endOrder(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const JsonObject &ending, const Actor &actor)
+{
+    const auto &[id, name, order] = table;
+    const Guests guests{id, order.no, order.by.id};
+    const QString paid = order.printed && order.printed->isPaid() ? order.printed->billId : order.parts.isEmpty() ? QString() : order.parts.last().billId;
+    if (!paid.isEmpty()) {
+        Bill bill = storedBill(tx, restaurantId, paid).value_or(Bill());     // what a split bill has stands at the table, too
+        std::tie(bill.id, bill.createdAt) = std::pair(paid, clock.seconds());
+        leavePaid(tx, clock, restaurantId, tableOf(guests, runningTables(tx, clock, restaurantId)), order.no, ending, bill);
+    }
+    return changeTable(tx, clock, restaurantId, guests, ending, actor);
+}
+
+QString closeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const Actor &actor)
+{
+    const RunOrder &order = table.order;
+    const QList<qint64> kots = order.printed && order.printed->isPaid() ? order.billedKots.value_or(order.kotNos()) : order.kotNos();
+    return endOrder(tx, clock, restaurantId, table, {{"op", "close"}, {"kn", numbersJson(kots)}}, actor);
+}
+
+QString cancelTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const std::optional<QString> &approval, const Actor &actor)
+{
+    JsonObject cancel{{"op", "cancel"}};
+    putText(cancel, "apv", approval);
+    return endOrder(tx, clock, restaurantId, table, cancel, actor);
 }
 
 qint64 orderAdded(Tx &tx, const Desk &desk, const QString &tableId, QList<BillLine> &lines, const QList<BillLine> &known)
@@ -285,7 +317,7 @@ Bill billTable(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &tabl
             command(tx, desk, table.id, order, customerOf(bill));
         return bill;
     }
-    closeTable(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(kots)}}, bill);
+    closeBilled(tx, desk, table.id, order, {{"op", "close"}, {"kn", numbersJson(kots)}}, bill);
     keepSaved(tx, desk, table.id, now, order.held);
     return bill;
 }
@@ -307,7 +339,7 @@ Bill partBill(Tx &tx, const Desk &desk, const Menu &menu, const SeenTable &table
         taken.push_back({jsonText(line.id), wholeOrReal(line.qty)});
     command(tx, desk, table.id, table.order, {{"op", "part"}, {"bill", {jsonText(bill.id), jsonText(bill.number), taken}}});
     if (takesAllThatIsLeft(now, bill.lines))
-        closeTable(tx, desk, table.id, now, {{"op", "close"}, {"kn", numbersJson(added ? now.kotNos() + QList{added} : now.kotNos())}}, bill);
+        closeBilled(tx, desk, table.id, now, {{"op", "close"}, {"kn", numbersJson(added ? now.kotNos() + QList{added} : now.kotNos())}}, bill);
     return bill;
 }
 
@@ -334,7 +366,7 @@ void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<H
     const auto table = tableWaitingFor(runningTables(tx, desk.clock, desk.restaurantId()), bill.id);
     if (!table)
         return;
-    closeTable(tx, desk, table->id, table->order, closingAfter(bill, table->order), bill);
+    closeBilled(tx, desk, table->id, table->order, closingAfter(bill, table->order), bill);
     keepSaved(tx, desk, table->id, table->order, dropped);
 }
 

@@ -37,6 +37,12 @@ JsonObject closingAfter(const Bill &bill, const RunOrder &order);
 // Frees the table whose printed bill this was, wherever its guests sit by now. KOTs that came after the bill stay on the table, and so
 // does what is saved for later, unless the person has agreed to drop it.
 void closePrintedTable(Tx &tx, const Desk &desk, const Bill &bill, const QList<HeldItems> &dropped);
+
+// Frees a table where nothing is left to bill, or drops what is on it. What its guests have paid already and still wait for stays with the
+// kitchen. Like changeTable(), each finds the guests wherever they sit by then, and gives the id by which the server answers.
+QString closeTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const Actor &actor);
+QString cancelTable(Tx &tx, const Clock &clock, const QString &restaurantId, const SeenTable &table, const std::optional<QString> &approval, const Actor &actor);
+
 QString stillDueAt(Tx &tx, const Desk &desk, const QString &tableId);        // "T6 still has KOT #88, ₹63"; empty when its guests owe nothing
 void updatePrintedTable(Tx &tx, const Desk &desk, const Bill &before, const Bill &after);       // its dishes, its total and its customer
 

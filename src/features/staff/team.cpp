@@ -18,7 +18,11 @@ Task<> loadTeam(std::shared_ptr<ApiClient> api, std::shared_ptr<SessionDatabase>
         const JsonObject reply = co_await api->get("/v1/restaurants/" + restaurantId + "/team");
         const JsonArray *team = arrayAt(reply, "team");
         const QString text = QString::fromStdString(writeJson(Json(team ? *team : JsonArray())));
-        co_await database->transaction([=](Tx &tx) { setValue(tx, keyOf(restaurantId), text); });
+        const auto store = [=](Tx &tx) {
+            if (getValue(tx, keyOf(restaurantId)) != text)
+                setValue(tx, keyOf(restaurantId), text);
+        };
+        co_await database->transaction(store);
     } catch (const AppException &) {             // what was stored stays
     }
 }

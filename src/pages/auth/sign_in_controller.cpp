@@ -1,6 +1,8 @@
 #include "pages/auth/sign_in_controller.h"
+#include "core/db/app_database.h"
 #include "core/device_region.h"
 #include "core/widgets/qml_type.h"
+#include "features/account/stranded_sales.h"
 #include "features/auth/sign_in_rules.h"
 #include "pages/auth/code_channel.h"
 #include "pages/dialogs/dialogs.h"
@@ -22,6 +24,16 @@ void SignInController::start()
     m_byPhone = inIndia();
     connect(m_session.get(), &SessionController::changed, this, &SignInController::changed);
     emit changed();
+    launch(lookForSales(this));
+}
+
+Task<> SignInController::lookForSales(QPointer<SignInController> self)
+{
+    const QString waiting = co_await self->providers().get<AppDatabase>()->transaction([](Tx &tx) { return strandedSales(tx, false); });
+    if (!self)
+        co_return;
+    self->m_waiting = waiting;
+    emit self->changed();
 }
 
 bool SignInController::inIndia() const

@@ -9,6 +9,7 @@ class SignInController : public PageController {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QString whySignedOut READ whySignedOut NOTIFY changed FINAL)   // if the person didn't ask for it
+    Q_PROPERTY(QString waiting MEMBER m_waiting NOTIFY changed FINAL)         // sales on this device that nobody can send yet
     Q_PROPERTY(bool inIndia READ inIndia CONSTANT FINAL)                      // as far as this device can tell
     Q_PROPERTY(bool byPhone MEMBER m_byPhone NOTIFY changed FINAL)
     Q_PROPERTY(QString phone MEMBER m_phone NOTIFY changed FINAL)             // without +91
@@ -35,9 +36,10 @@ protected:
 private:
     bool phoneIsRight();
     static Task<> choose(QPointer<SignInController> self);
+    static Task<> lookForSales(QPointer<SignInController> self);
     static Task<> send(QPointer<SignInController> self, OtpChannel channel);
 
     std::shared_ptr<SessionController> m_session;
     bool m_byPhone = false;
-    QString m_phone, m_error;
+    QString m_phone, m_error, m_waiting;
 };

@@ -19,7 +19,7 @@ void StaffJoinController::start()
 
 void StaffJoinController::edit(const QString &text)
 {
-    const QString code = StaffCode::normalize(text);
+    const QString code = StaffCode::fromText(text, providers().get<Env>()->site);
     if (code != m_code)
         enter(code);
     else
@@ -38,7 +38,8 @@ void StaffJoinController::enter(const QString &code)
 void StaffJoinController::paste()
 {
     const QString text = QGuiApplication::clipboard()->text();
-    enter(StaffCode::fromQr(text, providers().get<Env>()->site).value_or(StaffCode::normalize(text)));   // also a join link
+    const QUrl &site = providers().get<Env>()->site;
+    enter(StaffCode::fromQr(text, site).value_or(StaffCode::fromText(text, site)));
 }
 
 void StaffJoinController::submit()

@@ -261,6 +261,7 @@ void CartPane::removeTip()
 
 void CartPane::showQr()
 {
+    m_flow->payCodeWasShown();
     m_counter.launch([](QPointer<CartPane> pane, Restaurant restaurant, qint64 paise) -> Task<> {
         if (co_await showPayQr(pane, std::move(restaurant), paise))
             emit pane->settingUpUpi();

@@ -44,7 +44,7 @@ Task<> askCartCustomer(Page page, Flow flow)
                                              {.title = "Customer", .noneLabel = now ? std::optional(QStringLiteral("No customer")) : std::nullopt},
                                              now ? now->id : QString());
     if (choice)
-        flow->edit(&Cart::withCustomer, choice->customer ? std::optional(billCustomerOf(*choice->customer)) : std::nullopt);
+        flow->takeCustomer(*choice);
 }
 
 Task<> askPoints(Page page, Flow flow, CartPoints points)

@@ -133,7 +133,7 @@ CartCustomerView cartCustomer(const BillFlow &flow, const CartPoints &points)
         details = {isNeeded ? QStringLiteral("Needed for delivery") : QString()};
     details.removeAll(QString());
     return {
-        .canPick = isPaidHere && flow.restaurant().canSeeCustomers(),
+        .canPick = isPaidHere && (flow.restaurant().canSeeCustomers() || flow.ownDelivery()),
         .name = cart.customer ? cart.customer->name : QString(),
         .initials = cart.customer ? initialsOf(cart.customer->name) : QString(),
         .detail = details.join(dot),

@@ -29,13 +29,27 @@ void CounterController::add(const CodeMatch &match)
         return showToast(this, what + (hasFields ? "in Menu." : "on a phone or tablet."), ToastKind::Error);
     }
     const auto &[dish, qty, price] = std::get<ScaleCode>(match);
+    if (qty)
+        return launch(addWeighed(this, dish, *qty));
     if (!dish.active)
         return showToast(this, dish.name + " is out of stock");
-    BillLine line = lineForDish(dish, m_flow->restaurant(), {.price = price, .qty = qty.value_or(1)});
-    if (price)
-        line.unit.reset();                   // it is that of the whole bag
+    BillLine line = lineForDish(dish, m_flow->restaurant(), {.price = price});
+    line.unit.reset();                       // the price is that of the whole bag
     m_flow->add(line);
-    showToast(this, "Added " + dish.name + (line.unit ? " · " + qtyText(line.qty) + ' ' + *line.unit : QString()), ToastKind::Success);
+    showToast(this, "Added " + dish.name, ToastKind::Success);
+}
+
+// Its label says how much it is, but perhaps not which size, or what it costs today.
+Task<> CounterController::addWeighed(QPointer<CounterController> page, Dish dish, double qty)
+{
+    if (co_await page->m_flow->addDish(dish, qty) && page)
+        showToast(page, "Added " + dish.name + (dish.unit ? " · " + qtyText(qty) + ' ' + *dish.unit : QString()), ToastKind::Success);
+}
+
+void CounterController::addFromSearch(const QString &code)
+{
+    m_menu.find({});
+    add(match(code));
 }
 
 // The first dish found, or without a search the bill is saved. A scanner may have typed there too.
@@ -46,8 +60,7 @@ void CounterController::submitSearch()
     bool isNumber = false;
     text.toULongLong(&isNumber);
     if (!std::holds_alternative<UnknownCode>(found) || (isNumber && m_menu.shown().isEmpty())) {
-        m_menu.find({});
-        add(found);
+        addFromSearch(text);
     } else if (!text.isEmpty() && !m_menu.shown().isEmpty()) {
         addDish(0);
     } else {
@@ -60,8 +73,7 @@ void CounterController::addOnlyFound()
     const QString text = m_menu.search().trimmed();
     const CodeMatch found = match(text);
     if (!std::holds_alternative<UnknownCode>(found)) {
-        m_menu.find({});
-        add(found);
+        addFromSearch(text);
     } else if (!text.isEmpty() && m_menu.shown().size() == 1) {
         addDish(0);
     }

@@ -45,6 +45,7 @@ public:
     Q_INVOKABLE void submitSearch();
     Q_INVOKABLE void addOnlyFound();                 // the dish or code that a search has found, if it is one
     Q_INVOKABLE void scanned(const QString &code);
+    Q_INVOKABLE void addFromSearch(const QString &code);         // which is empty then
     Q_INVOKABLE void quickDish();
     Q_INVOKABLE void openDrawer();
     Q_INVOKABLE void beginAs(int type);              // dine-in goes on to its table
@@ -79,6 +80,7 @@ private:
     Task<> add(Dish dish);
     CodeMatch match(const QString &code) const;
     void add(const CodeMatch &match);
+    static Task<> addWeighed(QPointer<CounterController> page, Dish dish, double qty);
     Task<> resumeSavedCart();
     Task<> leaveIfAllowed();
 

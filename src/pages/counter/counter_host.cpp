@@ -37,6 +37,7 @@ std::shared_ptr<PrintHost> CounterController::printing()
 
 Task<bool> CounterController::ask(BillQuestion question)
 {
+    endUndo(this);                           // the person answers for what is on the bill now
     const bool destroys = question.kind == BillAsk::ClearCart || question.kind == BillAsk::CancelOrder;
     co_return co_await askToConfirm(this, {.title = question.title, .message = question.message, .confirmLabel = question.confirm,
                                          .cancel = question.cancel, .danger = destroys});
@@ -102,17 +103,19 @@ Task<std::optional<CustomerChoice>> CounterController::customerPicker(CustomerRe
 
 Task<std::optional<PaymentResult>> CounterController::paySheet(PaymentRequest request)
 {
-    endUndo(this);                           // the person is asked for what is on the bill now
+    endUndo(this);
     co_return co_await askPayment(this, std::move(request), m_flow);
 }
 
 // The person has the right, and this computer guards it with no PIN of their own.
 [[clang::coro_wrapper]] Task<bool> CounterController::requireKotPin()
 {
+    endUndo(this);
     return requirePin(this, PinAction::KotEdit);
 }
 
 [[clang::coro_wrapper]] Task<std::optional<QString>> CounterController::askKotApproval()
 {
+    endUndo(this);
     return askManagerApproval(this, ApprovalAct::ChangeKot, m_restaurantId);
 }

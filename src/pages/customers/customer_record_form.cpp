@@ -117,9 +117,15 @@ CustomerRecordForm::Errors CustomerRecordForm::check() const
 Task<QVariant> CustomerRecordForm::store(CustomerDraft draft)
 {
     const QPointer<CustomerRecordForm> self = this;
-    const Customer typed = draft.customer();
     if (m_customerId.isEmpty())
-        co_return co_await add(self, m_restaurantId, typed, hasOpening() ? draft.openingBalance() : 0);
+        co_return co_await add(self, m_restaurantId, draft.customer(), hasOpening() ? draft.openingBalance() : 0);
+    const bool hasMoved = draft.address.trimmed() != m_opened.address.trimmed() && !draft.map.isEmpty() && draft.map == m_opened.map;
+    const Confirmation question{.title = "Is the map location still right?", .message = "Riders go by it, not by the address.", .confirmLabel = "Remove it", .cancel = "Keep it"};
+    if (hasMoved && co_await askToConfirm(self, question))
+        draft.map.clear();
+    if (!self)
+        co_return {};
+    const Customer typed = draft.customer();
     const auto data = providers().get<RestaurantDataRepository>();
     const Customer customer = co_await data->change(m_restaurantId, editCustomer, m_customerId, m_opened.customer(), typed);
     co_return QVariantMap{{"customerId", customer.id}, {"customer", QVariant::fromValue(customer)}};

@@ -44,11 +44,11 @@ class CustomersController : public RestaurantPage {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(bool startsOnDue MEMBER m_startsOnDue FINAL)                        // it opens on those who owe
-    Q_PROPERTY(QVariantList totals READ totals NOTIFY changed FINAL)         // {label, value}
+    Q_PROPERTY(QVariant totals READ totals NOTIFY changed FINAL)             // {label, value}
     Q_PROPERTY(QVariantList filters READ filters CONSTANT FINAL)             // {value, text}
     Q_PROPERTY(int filter READ filter WRITE setFilter NOTIFY changed FINAL)
     Q_PROPERTY(QString search READ search WRITE setSearch NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList comingUp READ comingUp NOTIFY changed FINAL)     // {customerId, name, text, icon}
+    Q_PROPERTY(QVariant comingUp READ comingUp NOTIFY changed FINAL)         // {customerId, name, text, icon}
     Q_PROPERTY(QString moreComing READ moreComing NOTIFY changed FINAL)      // "12 more this week", for showDays(); empty: these are all
     Q_PROPERTY(QString heading READ heading NOTIFY changed FINAL)
     Q_PROPERTY(QString whyEmpty READ whyEmpty NOTIFY changed FINAL)          // empty: somebody shows

@@ -4,6 +4,7 @@
 #include "features/auth/session_controller.h"
 #include "features/customers/wallet.h"
 #include "features/money/money_commands.h"
+#include "features/purchases/supplier_dues.h"
 #include "features/purchases/supplier_money.h"
 #include "pages/dialogs/dialogs.h"
 
@@ -11,23 +12,27 @@ Task<> reverseEntry(QPointer<LedgerHistory> history, Restaurant restaurant, Mone
 {
     Providers &providers = providersOf(history->parent());
     const auto data = providers.get<RestaurantDataRepository>();
-    if (entry.supplierId) {
-        const Buyer buyer{.restaurant = restaurant, .actor = providers.get<SessionController>()->actor()};
-        co_return co_await LedgerHistory::reverse(history, entry, message, providers.get<OrdersRepository>(), reverseSupplierEntry, buyer);
-    }
-    BonusGiven bonus;
-    if (isTopUp(entry))
-        bonus = co_await whileBusy(history->parent(), QStringLiteral("One moment"), bonusGivenWith(data, restaurant.id, entry));
+    const bool isPayment = entry.supplierId && tdsOn(restaurant) && isSupplierPayment(entry);
+    EntryBeside beside;                      // the bonus of a top-up, or the tax that was held back from a payment
+    if (isPayment || isTopUp(entry))
+        beside = co_await whileBusy(history->parent(), QStringLiteral("One moment"), isPayment ? tdsHeldWith(data, restaurant.id, entry) : bonusGivenWith(data, restaurant.id, entry));
     if (!history)
         co_return;
-    if (bonus.isUnknown)
-        message += QStringLiteral(" If it had a bonus, that stays: once there is internet, reverse it on the customer's page.");
-    else if (bonus.entry)
-        message += " Its bonus of " + formatPaise(std::abs(bonus.entry->amountFor(QStringLiteral("credit"))), currencySymbol(restaurant.currencyCode())) + " goes back, too.";
-    const auto both = [bonus](Tx &tx, const Clock &clock, const QString &restaurantId, const Restaurant &restaurant, const MoneyTxn &entry) {
-        if (bonus.entry)
-            reverse(tx, clock, restaurantId, restaurant, *bonus.entry);
-        return reverse(tx, clock, restaurantId, restaurant, entry);
+    if (beside.isUnknown)
+        message += isPayment ? QStringLiteral(" If TDS was held back, that stays: once there is internet, reverse it on the supplier's page.")
+                             : QStringLiteral(" If it had a bonus, that stays: once there is internet, reverse it on the customer's page.");
+    else if (beside.entry)
+        message += (isPayment ? " Its TDS of " : " Its bonus of ")
+                   + formatPaise(std::abs(beside.entry->amountFor(isPayment ? QStringLiteral("tds") : QStringLiteral("credit"))), currencySymbol(restaurant.currencyCode())) + " goes back, too.";
+    const auto both = [other = beside.entry](auto command) {
+        return [other, command](Tx &tx, const Clock &clock, const QString &restaurantId, const auto &who, const MoneyTxn &entry) {
+            if (other)
+                command(tx, clock, restaurantId, who, *other);
+            return command(tx, clock, restaurantId, who, entry);
+        };
     };
-    co_await LedgerHistory::reverse(history, entry, message, data, both, restaurant);
+    if (!entry.supplierId)
+        co_return co_await LedgerHistory::reverse(history, entry, message, data, both(reverse), restaurant);
+    const Buyer buyer{.restaurant = restaurant, .actor = providers.get<SessionController>()->actor()};
+    co_await LedgerHistory::reverse(history, entry, message, providers.get<OrdersRepository>(), both(reverseSupplierEntry), buyer);
 }

@@ -3,6 +3,8 @@
 #include "core/money/money.h"
 #include "core/network/api_client.h"
 #include "core/widgets/qml_type.h"
+#include "features/data/restaurant_data_repository.h"
+#include "features/day/day_close.h"
 #include "features/orders/bill_documents.h"
 #include "features/orders/day_closes.h"
 #include "features/orders/orders_repository.h"
@@ -12,6 +14,7 @@
 #include "pages/dialogs/page_print_host.h"
 #include "pages/reports/report_rows.h"
 #include "pages/widgets/tint.h"
+#include <QQuickItem>
 
 namespace {
 
@@ -54,6 +57,23 @@ void DayCloseController::start()
         follow(m_shifts, shiftsProvider(providers(), m_restaurantId));
     }
     followRestaurant();
+    m_isOfPast = hasEnded();
+}
+
+// Pages are kept. Whoever comes back to one that was left open on another day wants that day no more.
+void DayCloseController::fetch()
+{
+    if (!m_isOfPast && hasEnded() && !isUnsaved() && !m_saving)
+        QMetaObject::invokeMethod(this, &DayCloseController::finished, Qt::QueuedConnection);     // once the page is there
+    else if (!std::exchange(m_hasAsked, true))
+        readCash();
+    else if (!m_reads.isRunning())
+        launch(catchUp(this));
+}
+
+bool DayCloseController::hasEnded() const
+{
+    return restaurant() && dayWindow(m_day, restaurant()->dayStartMinutes()).end <= providers().get<Clock>()->now();
 }
 
 void DayCloseController::update()
@@ -74,8 +94,16 @@ void DayCloseController::followCash()
     m_unsent = unsent;
     const auto told = m_lastTold.isReady() ? std::exchange(m_told, *m_lastTold) : std::nullopt;
     m_isBehind |= m_sent.size() > sentBefore || (told && told != m_told);
-    if (m_isBehind)
-        readCash();
+    const QQuickItem *item = itemOf(this);
+    if (item && !item->isVisible())          // it will ask once it is seen
+        return;
+    if (m_isBehind && !m_reads.isRunning())
+        launch(catchUp(this));
+    const auto sold = m_sales.isReady() ? std::exchange(m_soldInCash, m_sales->cash()) : std::nullopt;
+    if (sold && sold != m_soldInCash) {      // a bill comes before its money
+        m_awaitsMoney = true;
+        providers().get<RestaurantDataRepository>()->syncAfterOthers(m_restaurantId);
+    }
 }
 
 // As the day began or, when nobody has said so, as it was closed before.
@@ -114,12 +142,24 @@ Task<> DayCloseController::offerStart(QPointer<DayCloseController> page, DayOpen
 void DayCloseController::readCash()
 {
     if (!m_reading)
-        launch(read(this));
+        launch(readFirst(this));
+}
+
+Task<> DayCloseController::readFirst(QPointer<DayCloseController> page)
+{
+    const auto reading = during(page, &DayCloseController::m_reading);
+    co_await catchUp(page);
+}
+
+// With all that is there by now: a reading that has begun already asks once more.
+Task<> DayCloseController::catchUp(QPointer<DayCloseController> page)
+{
+    page->m_isBehind = true;
+    co_await page->m_reads.join(&DayCloseController::read, page);
 }
 
 Task<> DayCloseController::read(QPointer<DayCloseController> page)
 {
-    const auto reading = during(page, &DayCloseController::m_reading);
     const Restaurant *restaurant = page->restaurant();
     if (!restaurant)
         co_return;
@@ -135,7 +175,9 @@ Task<> DayCloseController::read(QPointer<DayCloseController> page)
                 co_return;
             page->m_isOpeningOffered &= page->m_ledger.has_value();      // what was offered without it was an estimate
             page->m_ledger = std::move(ledger);
+            page->m_awaitsMoney = false;
             page->m_sent.remove(0, sent);
+            emit page->changed();
         } catch (const AppException &) {     // an older ledger, with what this device knows besides, is better than none
             break;
         }
@@ -166,17 +208,18 @@ Task<> DayCloseController::store(QPointer<DayCloseController> page)
     const qint64 opening = typedCash(page->m_opening, needOpening).value_or(0);
     const auto counted = typedCash(page->m_counted, needCount);
     const auto saving = during(page, &DayCloseController::m_saving);
+    constexpr int patience = 2500;           // milliseconds: the line may have gone dead
     if (page->m_ledger)
-        co_await read(page);                 // others may have taken cash since
+        co_await endsWithin(patience, catchUp(page));      // others may have taken cash since
     if (!page)
         co_return;
     DayClose close = page->now();
     close.expected += opening - close.opening;
     close.opening = opening;
     close.counted = counted;
-    close.at = page->providers().get<Clock>()->milliseconds();
     const auto orders = page->providers().get<OrdersRepository>();
-    co_await orders->change(page->m_restaurantId, closeDay, qint64(page->m_day), close.toJson());
+    const auto typedOpening = page->m_opening == page->m_offered ? std::nullopt : std::optional(opening);
+    close = co_await orders->change(page->m_restaurantId, saveDayClose, page->m_day, close, typedOpening);
     if (!page)
         co_return;
     page->m_isStored = true;
@@ -309,11 +352,10 @@ QString DayCloseController::remark() const
     const CashDay cash = *now().cash;
     if (!cash.complete)
         return QStringLiteral("Too many cash entries to read them all; the expected cash is short of some.");
-    if (cash.of(CashKind::Bills) + cash.of(CashKind::BillRefunds) != m_sales->cash())
+    if (!m_awaitsMoney && cash.of(CashKind::Bills) + cash.of(CashKind::BillRefunds) != m_sales->cash())
         return QStringLiteral("Cash taken today differs from the cash on today's bills: a bill was paid, cancelled or changed on another day than it was billed.");
-    const QDateTime end = dayWindow(m_day, restaurant()->dayStartMinutes()).end;
-    if (end <= providers().get<Clock>()->now())
-        return "This day ended at " + timeText(end.toMSecsSinceEpoch()) + ": cash that has moved since isn't part of what is expected.";
+    if (hasEnded())
+        return "This day ended at " + timeText(dayWindow(m_day, restaurant()->dayStartMinutes()).end.toMSecsSinceEpoch()) + ": cash that has moved since isn't part of what is expected.";
     return {};
 }
 

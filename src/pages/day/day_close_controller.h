@@ -1,5 +1,6 @@
 #pragma once
 // The end of a business day: what was sold, how much cash should be in the drawer, and how much is.
+#include "core/async/shared_work.h"
 #include "features/data/live_records.h"
 #include "features/day/shifts.h"
 #include "pages/forms/restaurant_page.h"
@@ -28,7 +29,7 @@ class DayCloseController : public RestaurantPage {
     Q_PROPERTY(QString expected READ expected NOTIFY changed FINAL)
     Q_PROPERTY(QString result READ result NOTIFY changed FINAL)
     Q_PROPERTY(int tone READ tone NOTIFY changed FINAL)                          // of the result, a Tint
-    Q_PROPERTY(bool reading MEMBER m_reading NOTIFY changed FINAL)               // what moved the cash
+    Q_PROPERTY(bool reading MEMBER m_reading NOTIFY changed FINAL)               // what moved the cash, for the first time or as somebody asked
     Q_PROPERTY(bool offline READ isOffline NOTIFY changed FINAL)                 // it could not be read
     Q_PROPERTY(QString remark READ remark NOTIFY changed FINAL)
     Q_PROPERTY(bool saving MEMBER m_saving NOTIFY changed FINAL)
@@ -64,21 +65,25 @@ signals:
 
 protected:
     void start() override;
-    void fetch() override { readCash(); }
+    void fetch() override;
     void update() override;
 
 private:
     DayClose now() const;                    // with what can be read of the typed amounts
+    bool hasEnded() const;
     void followCash();
     QList<MoneyTxn> unbooked() const { return m_sent + *m_pending + *m_others; }     // what the ledger lacks
     void offerOpening();
     static Task<> offerStart(QPointer<DayCloseController> page, DayOpen start);
+    static Task<> catchUp(QPointer<DayCloseController> page);
+    static Task<> readFirst(QPointer<DayCloseController> page);
     static Task<> read(QPointer<DayCloseController> page);
     static Task<> store(QPointer<DayCloseController> page);
     static Task<> print(QPointer<DayCloseController> page, DayClose close);
 
     int m_day = 0;
     bool m_withShifts = false, m_reading = false, m_saving = false, m_isOpeningOffered = false, m_isStored = false;
+    bool m_isOfPast = false, m_hasAsked = false, m_awaitsMoney = false;
     QString m_opening, m_offered, m_counted, m_note;
     Shown<SalesSummary> m_sales;
     Shown<std::optional<JsonObject>> m_closed;
@@ -90,7 +95,9 @@ private:
     Shown<QList<Shift>> m_shifts;
     std::optional<CashLedger> m_ledger;
     std::optional<qint64> m_told;            // what the account had last told of the cash
+    std::optional<qint64> m_soldInCash;
     bool m_isBehind = false;                 // there is more in the ledger than was read
+    SharedWork<> m_reads;
     QList<MoneyTxn> m_unsent, m_sent;        // m_sent: since the ledger was read; it lacks them
 };
 

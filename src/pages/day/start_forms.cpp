@@ -1,6 +1,7 @@
 #include "pages/day/start_forms.h"
 #include "core/money/money.h"
 #include "core/db/app_database.h"
+#include "core/db/server_clock.h"
 #include "core/network/api_client.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
@@ -132,11 +133,12 @@ Task<> StartShiftForm::readDrawer(QPointer<StartShiftForm> form)
         TillState till;
         std::optional<qint64> now;
         bool isOnlyOne;
+        qint64 stamp;                        // when it was counted, by the clock that all devices share
     };
     const Clock clock = *form->providers().get<Clock>();
     const auto read = [clock, restaurant = restaurantWith(form->providers(), form->m_restaurantId)](Tx &tx) {
         const TillState till = tillState(tx, clock, restaurant);
-        return Drawer{till, drawerNow(tx, clock, restaurant), isOnlyDrawer(tx, restaurant.id, till.today)};
+        return Drawer{till, drawerNow(tx, clock, restaurant), isOnlyDrawer(tx, restaurant.id, till.today), till.countedAt + stampNow(tx, clock) - clock.milliseconds()};
     };
     const auto database = form->providers().get<AppDatabase>();
     const Drawer drawer = co_await database->transaction(read);
@@ -145,7 +147,7 @@ Task<> StartShiftForm::readDrawer(QPointer<StartShiftForm> form)
     form->offer(*drawer.now);
     if (!drawer.isOnlyOne)
         co_return;
-    const auto moved = co_await cashSince(form->providers().get<ApiClient>(), database, clock, form->m_restaurantId, drawer.till.countedAt);
+    const auto moved = co_await cashSince(form->providers().get<ApiClient>(), database, clock, form->m_restaurantId, drawer.stamp);
     if (form && moved)
         form->offer(std::max(0LL, *drawer.till.drawer + *moved));
 }

@@ -394,7 +394,7 @@ void DeliveriesController::shareTracking(const Delivery &delivery)
     if (link)
         messageCustomer(this, delivery.customerPhone, "Your order " + delivery.label() + " from " + restaurant()->name + ": follow it here " + *link);
     else
-        showToast(this, m_site->isEmpty() ? QStringLiteral("Claim your website name first (More → QR menu website)")
+        showToast(this, m_site->isEmpty() ? QStringLiteral("Claim your website name first (More → QR menu)")
                                           : QStringLiteral("The tracking link comes once this order reaches the server"));
 }
 

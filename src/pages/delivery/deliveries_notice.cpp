@@ -1,9 +1,14 @@
 #include "pages/delivery/deliveries_notice.h"
 #include "core/business_day.h"
+#include "core/db/app_database.h"
+#include "core/db/docs.h"
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "features/desktop/desktop_toasts.h"
+#include "features/home/first_new.h"
+#include "features/orders/server_docs.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/notices.h"
 
 void DeliveriesNotice::start()
 {
@@ -11,6 +16,12 @@ void DeliveriesNotice::start()
     followMinutes();
     follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
     follow(m_web, webOrdersProvider(providers(), m_restaurantId));
+    if (m_tells) {
+        const auto waiting = [clock = *providers().get<Clock>(), id = m_restaurantId](Tx &tx) {
+            return ordersSeq(tx, id) > 0 ? std::optional(waitingWebOrders(webOrdersNow(tx, clock, id), clock.milliseconds())) : std::nullopt;
+        };
+        follow(m_waiting, providers().get<AppDatabase>()->watch({docsTopic(m_restaurantId, "qrd"), ordersSeqTopic(m_restaurantId)}, waiting));
+    }
     update();
 }
 
@@ -38,18 +49,12 @@ void DeliveriesNotice::update()
 
 void DeliveriesNotice::tellNew()
 {
-    if (!m_web.isReady())
+    const auto order = *m_waiting ? firstNew(m_known, **m_waiting, &WebDeliveryOrder::id) : std::nullopt;
+    if (!order || !shows())
         return;
-    const auto before = std::exchange(m_known, QSet<QString>());
-    for (const WebDeliveryOrder &order : *m_web) {
-        const bool isNew = before && !before->contains(order.id) && order.state == WebOrderState::Waiting;
-        if (isNew && m_tells && shows()) {
-            const QString title = QStringLiteral("Website delivery order"), who = order.name + QStringLiteral(" · ") + money(order.total);
-            showToast(this, title + QStringLiteral(" · ") + who, ToastKind::Warning);
-            providers().get<DesktopToasts>()->show(title, who);
-        }
-        *m_known << order.id;
-    }
+    const QString title = QStringLiteral("Website delivery order"), who = order->name + QStringLiteral(" · ") + money(order->total);
+    showToastLater(this, title + QStringLiteral(" · ") + who, ToastKind::Warning);
+    providers().get<DesktopToasts>()->show(title, who);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", DeliveriesNotice)

@@ -29,6 +29,7 @@ private:
     Shown<Deliveries> m_deliveries;
     Shown<QList<WebDeliveryOrder>> m_web;
     DeliveriesToDo m_toDo;
-    std::optional<QSet<QString>> m_known;                                    // nothing until they have been read once
+    Shown<std::optional<QList<WebDeliveryOrder>>> m_waiting;                 // for an answer; nothing until this device has synced once
+    std::optional<QSet<QString>> m_known;                                    // all that ever waited
     bool m_tells = false;
 };

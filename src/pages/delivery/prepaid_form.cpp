@@ -79,9 +79,9 @@ QString PrepaidForm::link() const
 
 void PrepaidForm::send()
 {
-    std::optional<QString> phone = m_bill.customer ? m_bill.customer->phone : std::nullopt;
-    if (!phone && delivery())
-        phone = delivery()->customerPhone;
+    std::optional<QString> phone = delivery() ? delivery()->customerPhone : std::nullopt;        // corrected since, perhaps
+    if (!phone && m_bill.customer)
+        phone = m_bill.customer->phone;
     messageCustomer(this, phone, "Please pay " + amount() + " to " + m_restaurant.name + " for order " + m_bill.number + " with any UPI app: " + link());
 }
 

@@ -66,6 +66,14 @@ QObject *open(QQuickItem *owner, const QString &name, QVariantMap properties, st
     return popup;
 }
 
+// A notice that comes and goes is clear of a warning that stays.
+void keepApart(const QQuickWindow *window)
+{
+    const auto toast = window->property("toast").value<QPointer<QObject>>(), warning = window->property("warning").value<QPointer<QObject>>();
+    if (toast)
+        toast->setProperty("warning", QVariant::fromValue(warning.get()));
+}
+
 // One at a time, but for an offer of a page while something else fails. An error that comes at once after good news keeps that as its
 // title: the bill is saved, though its paper isn't printed.
 void openToast(const QObject *page, QVariantMap properties, std::unique_ptr<Question> question = {})
@@ -86,6 +94,7 @@ void openToast(const QObject *page, QVariantMap properties, std::unique_ptr<Ques
     properties.insert("objectName", "toast");
     window->setProperty("toast", QVariant::fromValue(QPointer<QObject>(open(area, "Toast", std::move(properties), std::move(question)))));
     window->setProperty("toastAt", now);
+    keepApart(window);
 }
 
 Task<> offer(const QObject *page, QString message, QString action, std::function<void()> act)
@@ -155,12 +164,13 @@ void showWarning(const QObject *page, const QString &about, const QString &messa
         delete shown;
         return;
     }
-    const QString text = QVariant(all.values()).toStringList().join('\n');
+    const QString text = providersOf(area).get<UserInterface>()->wayIn(QVariant(all.values()).toStringList().join('\n'));
     if (!shown)
         shown = open(area, "Toast", {{"message", text}, {"tone", Tint::Danger}, {"lasts", true}});
     shown->setProperty("message", text);
     shown->setProperty("all", all);
     area->window()->setProperty("warning", QVariant::fromValue(QPointer<QObject>(shown)));
+    keepApart(area->window());
 }
 
 QObject *showUndo(const QObject *page, const QString &message, std::function<void()> undo)

@@ -161,9 +161,9 @@ Task<> ExpenseForm::erase()
         notes = co_await debitNotesOn(providers().get<RestaurantDataRepository>(), buyer.restaurant, *bill);
     if (!self)
         co_return;
-    co_await changePurchases(providers(), m_restaurantId, withdrawing(notes, withdrawExpense), buyer, *m_shown, back);
+    const qint64 owed = co_await changePurchases(providers(), m_restaurantId, withdrawing(notes, m_shown->supplierId, withdrawExpense), buyer, *m_shown, back);
     if (self)
-        showToast(self, QStringLiteral("Expense cancelled") + notes.told(), ToastKind::Success);
+        showToast(self, QStringLiteral("Expense cancelled") + notes.told(owed), ToastKind::Success);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", ExpenseForm)

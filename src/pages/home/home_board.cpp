@@ -40,7 +40,7 @@ void HomeBoard::followRestaurantAndDay()
     follow(m_allOrders, qrOrdersProvider(providers(), m_restaurantId));
     follow(m_calls, callsProvider(providers(), m_restaurantId));
     follow(m_floor, floorProvider(providers(), m_restaurantId));
-    follow(m_unsent, unsyncedCountProvider(providers(), m_restaurantId));
+    follow(m_unsent, unsyncedProvider(providers(), m_restaurantId));
     follow(m_isFetched, ordersFetchedProvider(providers(), m_restaurantId));
     if (m_printers)
         m_printers->disconnect(this);
@@ -122,8 +122,9 @@ QVariantMap HomeBoard::cloud() const
     const SyncStatus &status = providers().get<SyncController>()->status();
     const SyncPhase phase = isOnline() ? status.phase : SyncPhase::Offline;
     const auto shown = [](const char *icon, Tint::Kind tone, const QString &text) { return QVariantMap{{"icon", icon}, {"tone", tone}, {"text", text}}; };
-    if (*m_unsent > 0 && (phase == SyncPhase::Synced || phase == SyncPhase::Idle))
-        return shown("unsent", Tint::Warning, QStringLiteral("%1 %2 waiting to sync. Tap to sync now.").arg(*m_unsent).arg(*m_unsent == 1 ? "change is" : "changes are"));
+    if (const qint64 count = m_unsent->count; count > 0 && (phase == SyncPhase::Synced || phase == SyncPhase::Idle))
+        return shown("unsent", Tint::Warning, !m_unsent->stranded.isEmpty() ? m_unsent->stranded
+                                              : QStringLiteral("%1 %2 waiting to sync. Tap to sync now.").arg(count).arg(count == 1 ? "change is" : "changes are"));
     switch (phase) {
     case SyncPhase::Idle: return shown("synced", Tint::Neutral, "Not synced yet. Tap to sync now.");
     case SyncPhase::Syncing: return shown("syncing", Tint::Neutral, QStringLiteral("Syncing…"));
@@ -191,7 +192,7 @@ Task<> HomeBoard::syncAndTell(QPointer<HomeBoard> self)
     if (!self)
         co_return;
     const SyncStatus &status = syncing->status();
-    const qint64 unsent = *self->m_unsent;
+    const qint64 unsent = self->m_unsent->count;
     if (status.phase == SyncPhase::Failed)
         showToast(self, status.error.value_or("Sync failed. Try again."), ToastKind::Error);
     else if (status.phase == SyncPhase::BilledTwice)
@@ -202,6 +203,8 @@ Task<> HomeBoard::syncAndTell(QPointer<HomeBoard> self)
         co_return;                              // why the icon was red still stands there
     else if (status.phase != SyncPhase::Syncing && unsent == 0)
         showToast(self, "All synced. Everything is up to date.", ToastKind::Success);
+    else if (status.phase != SyncPhase::Syncing && !self->m_unsent->stranded.isEmpty())
+        showToast(self, self->m_unsent->stranded);
     else if (status.phase != SyncPhase::Syncing)
         showToast(self, QStringLiteral("%1 %2 still waiting to sync. They will go with the next sync.").arg(unsent).arg(unsent == 1 ? "change" : "changes"));
 }

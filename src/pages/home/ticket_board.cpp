@@ -25,9 +25,9 @@ namespace {
 
 constexpr qint64 counterLasts = 3 * 3600;                // longer nobody waits for a dish of the counter
 
-bool isWaiting(const KitchenTicket &ticket)
+bool isWaiting(const KitchenTicket &ticket)              // here: the kitchen may still make what its rider left without
 {
-    return !ticket.isReady();
+    return !ticket.isOut && !ticket.isReady();
 }
 
 bool hasReady(const KitchenTicket &ticket)
@@ -68,6 +68,7 @@ void TicketBoard::start()
     follow(m_tables, tablesProvider(providers(), m_restaurantId));
     follow(m_stages, kitchenStagesProvider(providers(), m_restaurantId));
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
+    follow(m_customers, customersProvider(providers(), m_restaurantId));
     follow(m_deliveries, deliveriesProvider(providers(), m_restaurantId));
     follow(m_bills, kitchenBillsProvider(providers(), m_restaurantId));
     update();
@@ -180,7 +181,7 @@ QVariantMap TicketBoard::details() const
     for (const BillLine &line : ticket.lines)
         if (m_busy.contains(line.id))
             busy << line.id;
-    return ticketDetails({.ticket = ticket, .order = order && order->no == ticket.order ? order : nullptr, .bill = billOf(ticket), .delivery = m_deliveries->find(ticket.billId),
+    return ticketDetails({.ticket = ticket, .order = order && order->no == ticket.order ? order : nullptr, .bill = billOf(ticket), .delivery = m_deliveries->find(ticket.billId), .customers = &*m_customers,
                           .money = [this](qint64 paise) { return money(paise); },
                           .accountName = [this](const QString &id) { return accountNameIn(*m_accounts, id); },
                           .now = providers().get<Clock>()->seconds(), .busy = busy, .mayMove = mayMove()});

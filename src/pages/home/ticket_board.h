@@ -3,6 +3,7 @@
 // until its guests have it.
 #include "core/widgets/row_list.h"
 #include "features/billing/bill_models.h"
+#include "features/data/customer.h"
 #include "features/data/money_models.h"
 #include "features/delivery/deliveries.h"
 #include "features/kitchen/kitchen_tickets.h"
@@ -68,6 +69,7 @@ private:
     Shown<JsonObject> m_stages;                                              // of counter bills and saved carts
     Shown<QList<HeldCart>> m_carts;
     Shown<ById<MoneyAccount>> m_accounts;
+    Shown<ById<Customer>> m_customers;
     Shown<Deliveries> m_deliveries;
     QList<KitchenTicket> m_tickets;
     std::optional<KitchenTicket> m_asked;                                    // it may be gone by now

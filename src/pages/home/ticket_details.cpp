@@ -1,6 +1,7 @@
 #include "pages/home/ticket_details.h"
 #include "core/money/money.h"
 #include "features/orders/bill_texts.h"
+#include "features/selling/cart_edits.h"
 #include "features/tables/table_texts.h"
 #include "pages/widgets/brand.h"
 #include "pages/widgets/tint.h"
@@ -89,7 +90,7 @@ QVariantList factRows(const TicketFacts &facts, const QString &title)
     const std::optional<BillCustomer> customer = bill && bill->customer ? bill->customer : order ? order->customer : std::nullopt;
     if (customer) {
         add("customer", "Customer", customer->name);
-        add("call", "Phone", customer->phone.value_or(QString()));
+        add("call", "Phone", phoneNow(*customer, facts.customers ? facts.customers->find(customer->id) : nullptr).value_or(QString()));
         add("place", "Address", customer->address.value_or(QString()));
     }
     if (facts.delivery)

@@ -10,6 +10,7 @@ struct TicketFacts {
     const RunOrder *order = nullptr;         // of its table, while its guests are there
     const Bill *bill = nullptr;
     const Delivery *delivery = nullptr;
+    const ById<Customer> *customers = nullptr;
     std::function<QString(qint64 paise)> money;
     std::function<QString(const QString &id)> accountName;
     qint64 now = 0;

@@ -6,6 +6,7 @@
 #include "core/widgets/qml_type.h"
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
+#include "features/data/restaurant_data_repository.h"
 #include "features/desktop/desktop_toasts.h"
 #include "features/kitchen/kitchen_bills.h"
 #include "features/kitchen/kitchen_moves.h"
@@ -15,8 +16,10 @@
 #include "features/orders/server_docs.h"
 #include "features/printing/kot_ticket.h"
 #include "features/printing/print_actions.h"
+#include "features/printing/station_split.h"
 #include "features/selling/kitchen_stages.h"
 #include "features/tables/running_tables.h"
+#include "features/tables/table_progress.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/page_print_host.h"
 #include "pages/shell/user_interface.h"
@@ -119,6 +122,7 @@ Task<> KitchenController::load(QPointer<KitchenController> self)
     self->follow(self->m_deliveries, deliveriesProvider(self->providers(), id));
     self->follow(self->m_bills, kitchenBillsProvider(self->providers(), id));
     self->follow(self->m_synced, database->watch({ordersSeqTopic(id)}, [id](Tx &tx) { return ordersSeq(tx, id); }));
+    connect(self->providers().get<OrdersRepository>().get(), &OrdersRepository::hearingChanged, self, &KitchenController::refresh);
     self->followDay();
     self->m_tick.start();
 }
@@ -144,6 +148,19 @@ void KitchenController::fetch()
     refresh();
 }
 
+// One that was made for its very KOT is cooked where its menu says, once that is here.
+void KitchenController::learnDishes()
+{
+    QStringList unknown;
+    for (const auto &[table, order] : runningOrders(*m_tables))
+        for (const Kot &kot : order->kots)
+            unknown += unknownDishes(kot.lines, *m_menu);
+    for (const Bill &bill : *m_bills)
+        unknown += unknownDishes(bill.lines, *m_menu);
+    if (!unknown.isEmpty())
+        ::launch("Asking for new dishes", providers().get<RestaurantDataRepository>()->fetchDishes(m_restaurantId, unknown));
+}
+
 void KitchenController::refresh()
 {
     const Restaurant *now = m_isLoaded ? restaurant() : nullptr;
@@ -154,6 +171,8 @@ void KitchenController::refresh()
         bills.removeIf([](const Bill &bill) { return !bill.tableId; });
     m_tickets = kitchenTickets({.restaurant = *now, .menu = *m_menu, .floor = *m_floor, .tables = *m_tables, .bills = bills,
                                 .stages = *m_counterStages, .station = station(), .seconds = providers().get<Clock>()->seconds(), .deliveries = *m_deliveries});
+    if (!station().isEmpty())
+        learnDishes();
     tellArrivals();
     if (const QQuickItem *page = itemOf(this); page && !page->isVisible())
         return;                              // fetch() follows once somebody looks
@@ -184,13 +203,14 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
 {
     const auto valuesOfLine = [&ticket](const BillLine &line) {
         return QVariantMap{{"lineId", line.id}, {"qty", kitchenQty(line)}, {"name", line.name}, {"variant", line.variant.value_or(QString())},
-                           {"note", line.note.value_or(QString())}, {"stage", int(ticket.stageOf(line.id))}};
+                           {"note", line.note.value_or(QString())}, {"stage", int(ticket.stageOf(line.id))}, {"gone", ticket.isGone(line.id)}};
     };
     QVariantList dishes, others;
     for (const BillLine &line : ticket.lines)
         (ticket.stageOf(line.id) == stage ? dishes : others) << valuesOfLine(line);
     const qint64 now = providers().get<Clock>()->seconds(), wait = now - ticket.at;
     const Delivery *delivery = ticket.billId.isEmpty() || !DeliverySettings::of(*restaurant()).on ? nullptr : m_deliveries->find(ticket.billId);
+    const QString rider = delivery ? kitchenDeliveryText(*delivery, now) : QString();
     const auto done = ticket.linesAt(LineStatus::Ready).size() + ticket.linesAt(LineStatus::Served).size();
     const auto joined = [](QStringList parts) {
         parts.removeAll(QString());
@@ -199,19 +219,22 @@ QVariantMap KitchenController::valuesOf(const KitchenTicket &ticket, LineStatus 
     const bool isOfTable = ticket.order != 0;
     const QString kot = isOfTable || ticket.heading.startsWith("KOT ") ? "KOT " + QString::number(ticket.kotNo) : QString();
     const QString progress = ticket.lines.size() > 1 ? QStringLiteral("%1/%2 done").arg(done).arg(ticket.lines.size()) : QString();
-    return {{"ticketId", ticket.id}, {"label", ticket.takeaway ? ticket.label + " · Takeaway" : ticket.label}, {"detail", joined({kot, ticket.by.name, stageMix(ticket)})},
+    return {{"ticketId", ticket.id}, {"label", ticket.takeaway ? ticket.label + " · Takeaway" : ticket.label}, {"detail", joined({kot, ticket.by.name, stageMix(ticket), ticket.isOut && stage != LineStatus::Served ? rider : QString()})},
             {"age", QString::number(std::clamp(wait / 60, 0LL, 999LL)) + " min"}, {"wait", waitText(wait)}, {"tone", toneOf(wait)}, {"note", joinedNotes(ticket.note, ticket.orderNote).value_or(QString())},
-            {"delivery", delivery ? kitchenDeliveryText(*delivery, now) : QString()}, {"hasRider", delivery && delivery->rider},
-            {"qr", ticket.fromQr}, {"bag", ticket.type != OrderType::DineIn}, {"dishes", dishes}, {"others", others}, {"all", wholeAction(stage, dishes.size())},
+            {"delivery", rider}, {"hasRider", delivery && delivery->rider},
+            {"qr", ticket.fromQr}, {"bag", ticket.type != OrderType::DineIn}, {"dishes", dishes}, {"others", others}, {"all", ticket.isOut && stage == LineStatus::Served ? QString() : wholeAction(stage, dishes.size())},
             {"type", int(ticket.type)}, {"brand", brandColour(ticket.platform)}, {"title", ticket.heading.isEmpty() ? ticket.label : ticket.heading}, {"tag", ticket.fromQr ? "QR" : ticket.takeaway ? "PARCEL" : ""},
-            {"details", joined({progress, isOfTable ? kot : QString(), ticket.subheading, ticket.by.name, billTime(ticket.at)})}, {"isReady", ticket.isReady()}};
+            {"details", joined({progress, isOfTable ? kot : QString(), ticket.subheading, ticket.by.name, billTime(ticket.at)})}, {"isReady", ticket.isReady()},
+            {"late", m_arrivals.isLate(ticket) && !ticket.isReady() ? QStringLiteral("LATE, Perhaps told already") : QString()}};
 }
 
 void KitchenController::tellArrivals()
 {
     if (*m_synced == 0)                      // what the first sync brings has waited before
         return;
-    const auto count = m_arrivals.check(m_tickets, station() + (m_showsCounter ? "/counter" : ""));
+    const KitchenHearing hearing{.since = providers().get<OrdersRepository>()->hearing().since, .now = providers().get<Clock>()->seconds(),
+                                           .atOnce = OrdersRepository::leavesWithin / 1000};
+    const auto count = m_arrivals.check(m_tickets, station() + (m_showsCounter ? "/counter" : ""), hearing);
     if (count == 0)
         return;
     m_alert = count == 1 ? QStringLiteral("A new ticket is waiting") : QString::number(count) + " new tickets are waiting";
@@ -273,6 +296,12 @@ QVariantList KitchenController::tickets() const
     for (const KitchenRow &row : m_rows[size_t(m_stage)].rows())
         list << row.ticket;
     return list;
+}
+
+QString KitchenController::cutOff() const
+{
+    const OrdersRepository::Hearing hearing = m_isLoaded ? providers().get<OrdersRepository>()->hearing() : OrdersRepository::Hearing();
+    return hearing.isCutOff ? "No connection since " + billTime(hearing.since) + ". New KOTs may be missing." : QString();
 }
 
 QVariantList KitchenController::stats() const

@@ -14,7 +14,7 @@ struct KitchenRow {
     Q_PROPERTY(QVariantMap ticket MEMBER ticket FINAL)
 public:
     QString id;
-    QVariantMap ticket;                      // ticketId, label, detail, age, tone, note, delivery, qr, bag, dishes, others, all …
+    QVariantMap ticket;                      // ticketId, label, detail, age, tone, note, delivery, qr, bag, dishes, others, all (empty: nothing can be done), late …
     const QString &key() const { return id; }
     bool operator==(const KitchenRow &) const = default;
 };
@@ -28,18 +28,19 @@ class KitchenController : public RestaurantPage {
     Q_PROPERTY(bool isOwner READ isOwner NOTIFY changed FINAL)
     Q_PROPERTY(bool counterShown MEMBER m_showsCounter WRITE setCounterShown NOTIFY changed FINAL)
     Q_PROPERTY(QString station READ station WRITE setStation NOTIFY changed FINAL)      // empty: all
-    Q_PROPERTY(QVariantList stations READ stations NOTIFY changed FINAL)                // value, text; none where there is only one
+    Q_PROPERTY(QVariant stations READ stations NOTIFY changed FINAL)                    // value, text; none where there is only one
     Q_PROPERTY(int stage MEMBER m_stage WRITE setStage NOTIFY changed FINAL)            // where only one shows
-    Q_PROPERTY(QVariantList stages READ stages NOTIFY changed FINAL)                    // value, text, count
+    Q_PROPERTY(QVariant stages READ stages NOTIFY changed FINAL)                        // value, text, count
     Q_PROPERTY(QAbstractItemModel *fresh READ fresh CONSTANT FINAL)
     Q_PROPERTY(QAbstractItemModel *cooking READ cooking CONSTANT FINAL)
     Q_PROPERTY(QAbstractItemModel *done READ done CONSTANT FINAL)
     Q_PROPERTY(QAbstractItemModel *served READ served CONSTANT FINAL)
     Q_PROPERTY(QAbstractItemModel *shown READ shown NOTIFY changed FINAL)               // those of `stage`
-    Q_PROPERTY(QVariantList tickets READ tickets NOTIFY changed FINAL)                  // the same as values
+    Q_PROPERTY(QVariant tickets READ tickets NOTIFY changed FINAL)                      // the same as values
     Q_PROPERTY(QString alert MEMBER m_alert NOTIFY changed FINAL)                       // that tickets came in
-    Q_PROPERTY(QVariantList stats READ stats NOTIFY changed FINAL)                      // text, value, tone
-    Q_PROPERTY(QVariantList allDay READ allDayItems NOTIFY changed FINAL)               // total, name, variant, split
+    Q_PROPERTY(QString cutOff READ cutOff NOTIFY changed FINAL)                         // that others may not be heard; empty: they are
+    Q_PROPERTY(QVariant stats READ stats NOTIFY changed FINAL)                          // text, value, tone
+    Q_PROPERTY(QVariant allDay READ allDayItems NOTIFY changed FINAL)                   // total, name, variant, split
     Q_PROPERTY(bool newestFirst MEMBER m_newestFirst WRITE setNewestFirst NOTIFY changed FINAL)
     Q_PROPERTY(bool showsAllDay MEMBER m_showsAllDay WRITE setShowsAllDay NOTIFY changed FINAL)
     Q_PROPERTY(QString undoText MEMBER m_undoText NOTIFY changed FINAL)                 // empty: nothing to undo
@@ -62,6 +63,7 @@ public:
     QAbstractItemModel *served() { return &m_rows[3]; }
     QAbstractItemModel *shown() { return &m_rows[size_t(m_stage)]; }
     QVariantList tickets() const;
+    QString cutOff() const;
     QVariantList stats() const;
     QVariantList allDayItems() const;
     void setNewestFirst(bool on);
@@ -88,6 +90,7 @@ private:
     static Task<> ask(QPointer<KitchenController> self, KitchenTicket ticket, BillLine line);
     static Task<> finish(QPointer<KitchenController> self, KitchenTicket ticket);
     void followDay();
+    void learnDishes();
     void keep(const QString &key, const std::optional<QString> &value);
     void tellArrivals();
     QVariantMap valuesOf(const KitchenTicket &ticket, LineStatus stage) const;

@@ -30,7 +30,7 @@ class LoyaltySettingsController : public SettingsOf<LoyaltyDraft> {
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)              // of the currency
     Q_PROPERTY(QString pointsExample READ pointsExample NOTIFY changed FINAL)
     Q_PROPERTY(QString walletExample READ walletExample NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList soFar READ soFar NOTIFY changed FINAL)           // {label, value}
+    Q_PROPERTY(QVariant soFar READ soFar NOTIFY changed FINAL)               // {label, value}
 
     Q_PROPERTY(QString billAmount MEMBER m_billAmount NOTIFY changed FINAL)  // to try
     Q_PROPERTY(QString pointsHeld MEMBER m_pointsHeld NOTIFY changed FINAL)

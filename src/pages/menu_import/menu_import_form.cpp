@@ -47,6 +47,12 @@ QString MenuImportForm::summary() const
     return importDishCount(m_read.rows.size()) + " ready" + (skipped > 0 ? " · " + QString::number(skipped) + (skipped == 1 ? " row" : " rows") + " skipped" : QString());
 }
 
+QString MenuImportForm::taxNote() const
+{
+    const bool hasRate = std::ranges::any_of(m_read.rows, [](const ImportRow &row) { return row.tax.has_value(); });
+    return m_read.rows.isEmpty() || hasRate || !m_restaurant.taxEnabled() ? QString() : QStringLiteral("New dishes come without GST. Add a column Tax % to charge it.");
+}
+
 QStringList MenuImportForm::dishes() const
 {
     constexpr qsizetype shown = 5;
@@ -68,6 +74,14 @@ void MenuImportForm::paste()
     const QString copied = QGuiApplication::clipboard()->text();
     if (!copied.isEmpty())
         setText(copied);
+}
+
+void MenuImportForm::showExample()
+{
+    const QString typed = m_text;
+    setText(importExample());
+    if (!typed.trimmed().isEmpty() && typed != m_text)
+        showUndo(this, "Example shown", [self = QPointer(this), typed] { if (self) self->setText(typed); });
 }
 
 void MenuImportForm::importAll()

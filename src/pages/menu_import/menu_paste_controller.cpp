@@ -45,6 +45,8 @@ QString MenuPasteController::found() const
 {
     if (m_rows.isEmpty())
         return {};
+    if (hasOneColumn(m_rows))
+        return *whyUnclear(m_rows);
     return m_sure ? "Found " + m_fields.join(QStringLiteral(", ")) + " · " + rowCount(m_count) : QStringLiteral("We'll ask which column is which next");
 }
 
@@ -62,7 +64,10 @@ void MenuPasteController::paste()
 
 void MenuPasteController::showExample()
 {
+    const QString typed = m_text;
     setText(importExample());
+    if (!typed.trimmed().isEmpty() && typed != m_text)
+        showUndo(this, "Example shown", [self = QPointer(this), typed] { if (self) self->setText(typed); });
 }
 
 void MenuPasteController::copyInstructions()

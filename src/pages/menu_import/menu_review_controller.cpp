@@ -180,12 +180,16 @@ QVariantList MenuReviewController::notes() const
     }
     if (const qsizetype count = m_found.skipped.size(); count > 0)
         add(counted(count, "row was", "rows were") + " skipped: " + firstOf(m_found.skipped, 3, QStringLiteral("; ")), true);
-    const bool inclusive = restaurant() && restaurant()->pricesIncludeTax();
-    if (scan.gst == u"included" && !inclusive)
-        add("Your menu says prices include GST, but your tax setting adds GST on top. Check Settings → Tax before billing.", false);
-    if (scan.gst == u"extra" && inclusive)
-        add("Your menu says GST is extra, but your tax setting treats prices as including GST. Check Settings → Tax before billing.", false);
+    if (restaurant() && pricesIncludeTax() != restaurant()->pricesIncludeTax())
+        add(QString("Your menu says ") + (pricesIncludeTax() ? "prices include GST" : "GST is extra") + ". New dishes are added that way; dishes you had keep their own setting.", false);
     return notes;
+}
+
+// As the menu says, else as the restaurant has it.
+bool MenuReviewController::pricesIncludeTax() const
+{
+    const QString printed = m_found.scan.value_or(MenuScan()).gst;
+    return printed == u"included" || (printed != u"extra" && restaurant()->pricesIncludeTax());
 }
 
 // What most dishes have; the first of them where several are as usual.
@@ -354,7 +358,7 @@ Task<> MenuReviewController::addTicked(QPointer<MenuReviewController> self)
     const std::optional<MenuScan> scan = self->m_found.scan;
     const MenuScans scans{self->providers().get<ApiClient>(), restaurant.id};
     const auto data = self->providers().get<RestaurantDataRepository>();
-    const MenuImportPlan plan = co_await data->change(restaurant.id, applyMenuImport, rows, restaurant.pricesIncludeTax(), rate);
+    const MenuImportPlan plan = co_await data->change(restaurant.id, applyMenuImport, rows, self->pricesIncludeTax(), rate);
     if (scan)
         ::launch("menu scan", closeMenuScan(scans, scan->id));
     if (!self)

@@ -76,6 +76,7 @@ protected:
     void update() override;
 
 private:
+    bool pricesIncludeTax() const;           // of new dishes
     struct Item {
         int id;
         ImportRow row;

@@ -62,6 +62,17 @@ QVariantMap OfferForm::deal() const
             {"minBill", type == OfferType::BillDiscount || isFree}};
 }
 
+QString OfferForm::byWeight() const
+{
+    if (m_draft.type == OfferType::BillDiscount || m_draft.type == OfferType::ItemDiscount)
+        return {};
+    QStringList sentences;
+    for (const Dish &dish : m_menu->dishes)
+        if (dish.unit && (m_draft.Offer::items.contains(dish.id) || m_draft.Offer::gets.contains(dish.id)))
+            sentences << dish.name + " counts by the whole " + *dish.unit + '.';
+    return sentences.join(' ');
+}
+
 QVariantList OfferForm::weekdays() const
 {
     QVariantList days;

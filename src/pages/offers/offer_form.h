@@ -39,6 +39,7 @@ class OfferForm : public FormOf<OfferDraft, RuleForm> {
     Q_PROPERTY(QVariantMap deal READ deal NOTIFY changed FINAL)          // which fields its type has, see deal()
     Q_PROPERTY(QString items READ items NOTIFY changed FINAL)            // "Garlic Naan, Butter Naan" or "12 dishes"; empty: none
     Q_PROPERTY(QString gets READ gets NOTIFY changed FINAL)
+    Q_PROPERTY(QString byWeight READ byWeight NOTIFY changed FINAL)      // how such dishes count for the deal; empty: there are none
     Q_PROPERTY(QVariantList weekdays READ weekdays CONSTANT FINAL)       // value, text
     Q_PROPERTY(bool everyDay READ isEveryDay WRITE setEveryDay NOTIFY changed FINAL)
     Q_PROPERTY(QVariantList audiences READ audiences CONSTANT FINAL)     // value, text, help
@@ -50,6 +51,7 @@ public:
     QVariantMap deal() const;
     QString items() const { return dishesLabel(m_draft.Offer::items, *m_menu); }
     QString gets() const { return dishesLabel(m_draft.Offer::gets, *m_menu); }
+    QString byWeight() const;
     QVariantList weekdays() const;
     bool isEveryDay() const { return m_draft.days == everyDay; }
     void setEveryDay(bool every);

@@ -114,7 +114,14 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     const qint64 now = clock->seconds();
     if (restaurant.canCancel() && !co_await requirePin(page, PinAction::CancelBill))
         co_return;
-    const auto reason = co_await askForm<QString>(page, "CancelBillDialog", new CancelBillForm(bill.number));
+    const auto read = [desk = Desk(restaurant, actor, *clock), bill](Tx &tx) { return givenBackFor(tx, desk, bill); };
+    const Payments due = co_await database->transaction(read);
+    if (!page)
+        co_return;
+    const auto told = [&page, &bill](const Payments &money) {
+        return givingBack(money, bill, [&page](const QString &id) { return page->accountName(id); }, [&page](qint64 paise) { return page->money(paise); });
+    };
+    const auto reason = co_await askForm<QString>(page, "CancelBillDialog", new CancelBillForm(bill.number, told(due)));
     if (!reason)
         co_return;
     std::optional<QString> approval;
@@ -130,8 +137,7 @@ Task<> BillController::cancelNow(QPointer<BillController> page, Restaurant resta
     const Payments back = co_await billing->cancel(restaurant, bill, approval, actor, *reason);
     if (!page)
         co_return;
-    const QString money = givingBack(back, bill, [&page](const QString &id) { return page->accountName(id); }, [&page](qint64 paise) { return page->money(paise); });
-    showToast(page, bill.number + " cancelled" + money + table.told("Its dishes"), ToastKind::Success);
+    showToast(page, bill.number + " cancelled" + told(back) + table.told("Its dishes"), ToastKind::Success);
     const Confirmation slips{.title = "Tell the kitchen?", .message = cancelSlipMessage(bill), .confirmLabel = "Print slip", .cancel = "Not now"};
     if (!table.isDueAgain() && kitchenMayCook(bill, now) && co_await askToConfirm(page, slips) && page)
         co_await prints->printKots(restaurant, kotSlipsOf(bill, true), pagePrintHost(page));

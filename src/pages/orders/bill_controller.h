@@ -32,13 +32,13 @@ class BillController : public RestaurantPage {
     Q_PROPERTY(QString cancelledBy READ cancelledBy NOTIFY changed FINAL)
     Q_PROPERTY(QString reason READ reason NOTIFY changed FINAL)
 
-    Q_PROPERTY(QVariantList facts READ facts NOTIFY changed FINAL)             // {label, value, leads}: to the customer
-    Q_PROPERTY(QVariantList lines READ lines NOTIFY changed FINAL)             // {name, detail, note, amount}
-    Q_PROPERTY(QVariantList sums READ sums NOTIFY changed FINAL)               // {label, value, strong}
-    Q_PROPERTY(QVariantList payments READ payments NOTIFY changed FINAL)       // these: {label, value}
+    Q_PROPERTY(QVariant facts READ facts NOTIFY changed FINAL)                 // {label, value, leads}: to the customer
+    Q_PROPERTY(QVariant lines READ lines NOTIFY changed FINAL)                 // {name, detail, note, amount}
+    Q_PROPERTY(QVariant sums READ sums NOTIFY changed FINAL)                   // {label, value, strong}
+    Q_PROPERTY(QVariant payments READ payments NOTIFY changed FINAL)           // these: {label, value}
     Q_PROPERTY(QVariantList paidOnline READ paidOnline NOTIFY changed FINAL)   // {label, detail, value}
-    Q_PROPERTY(QVariantList loyalty READ loyalty NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList customerNow READ customerNow NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant loyalty READ loyalty NOTIFY changed FINAL)
+    Q_PROPERTY(QVariant customerNow READ customerNow NOTIFY changed FINAL)
     Q_PROPERTY(QVariantMap platform READ platform NOTIFY changed FINAL)        // these: see delivery_cards.h
     Q_PROPERTY(QVariantMap delivery READ delivery NOTIFY changed FINAL)
     Q_PROPERTY(bool isTracked READ isTracked NOTIFY changed FINAL)             // the customer can follow the rider

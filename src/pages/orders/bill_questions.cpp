@@ -4,7 +4,8 @@
 
 QString CancelBillForm::message() const
 {
-    return QStringLiteral("The bill stays in the list, marked cancelled. Its payment is reversed and its stock is put back.");
+    const QString money = m_givingBack.isEmpty() ? QString() : ' ' + m_givingBack.mid(3) + '.';      // without the " · " before it
+    return QStringLiteral("The bill stays in the list, marked cancelled. Its payment is reversed and its stock is put back.") + money;
 }
 
 QVariantList CancelBillForm::reasons() const

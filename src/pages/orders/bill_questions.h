@@ -14,7 +14,8 @@ class CancelBillForm : public DialogForm {
     Q_PROPERTY(QString reason MEMBER m_reason NOTIFY changed FINAL)
     Q_PROPERTY(QString chosen READ chosen NOTIFY changed FINAL)      // of the reasons
 public:
-    explicit CancelBillForm(QString number) : m_number(std::move(number)) {}
+    // `givingBack`: what is to be done with its money, see givingBack()
+    CancelBillForm(QString number, QString givingBack) : m_number(std::move(number)), m_givingBack(std::move(givingBack)) {}
     QString title() const { return "Cancel " + m_number + '?'; }
     QString message() const;
     QVariantList reasons() const;
@@ -25,7 +26,7 @@ signals:
     void changed();
 
 private:
-    const QString m_number;
+    const QString m_number, m_givingBack;
     QString m_reason;
 };
 

@@ -11,6 +11,7 @@
 #include "features/printing/bill_extras.h"
 #include "features/printing/logo_store.h"
 #include "features/printing/receipt_settings.h"
+#include "features/selling/cart_edits.h"
 #include "features/selling/shared_bill.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/message_customer.h"
@@ -65,9 +66,14 @@ Task<> shareBill(const QObject *page, Restaurant restaurant, Bill bill)
 
 static Task<> sendBill(QPointer<const QObject> page, Restaurant restaurant, Bill bill)
 {
-    const SharedBill shared = co_await sharedBill(page, std::move(restaurant), std::move(bill));
+    const SharedBill shared = co_await sharedBill(page, restaurant, std::move(bill));
+    const auto read = [id = restaurant.id, customer = *shared.bill.customer](Tx &tx) {
+        const auto record = recordWith<Customer>(tx, id, customer.id);
+        return phoneNow(customer, record ? &*record : nullptr);
+    };
+    const auto phone = page ? co_await providersOf(page).get<SessionDatabase>()->transaction(read) : std::nullopt;
     if (page)
-        messageCustomer(page, shared.bill.customer->phone, shared.text());
+        messageCustomer(page, phone, shared.text());
 }
 
 bool offerToSend(const QObject *page, const Restaurant &restaurant, const Bill &bill, const QString &text)

@@ -57,7 +57,7 @@ class OrdersController : public RestaurantPage {
     Q_PROPERTY(bool loading READ isLoading NOTIFY changed FINAL)               // the cloud account is asked for the day
     Q_PROPERTY(QString search READ search WRITE setSearch NOTIFY changed FINAL)
     Q_PROPERTY(int filter READ filter WRITE setFilter NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList states READ states NOTIFY changed FINAL)           // filters: {value, text, count}; -1: nobody knows
+    Q_PROPERTY(QVariant states READ states NOTIFY changed FINAL)               // filters: {value, text, count}; -1: nobody knows
     Q_PROPERTY(QVariantList kinds READ kinds CONSTANT FINAL)
     Q_PROPERTY(bool isEmpty READ isEmpty NOTIFY changed FINAL)
     Q_PROPERTY(QString emptyTitle READ emptyTitle NOTIFY changed FINAL)

@@ -4,6 +4,7 @@
 #include "features/data/restaurant_data_repository.h"
 #include "features/outlets/outlets_repository.h"
 #include "pages/dialogs/dialogs.h"
+#include "pages/dialogs/notices.h"
 
 namespace {
 
@@ -200,6 +201,12 @@ Task<> SharedMenuController::run(QPointer<SharedMenuController> self, bool dryRu
         total += outlet.dishes();
     if (!dryRun)
         showToast(self, total == 0 ? QStringLiteral("Every outlet already has this menu") : "Menu published: " + counted(total, "dish change", "dish changes"), ToastKind::Success);
+    QStringList uncounted;
+    for (const MenuChanges &outlet : dryRun ? QList<MenuChanges>() : changes)
+        if (const Outlet *at = self->outletWith(outlet.outletId); at && outlet.items > 0)
+            uncounted << counted(outlet.items, "stock item is", "stock items are") + " new at " + at->name + ". Count them there (Inventory → Count stock); until then its dishes show as out of stock.";
+    if (!uncounted.isEmpty())
+        showWarning(self, "new stock items", uncounted.join('\n'));
 }
 
 void SharedMenuController::showPreview()

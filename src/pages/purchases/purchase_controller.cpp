@@ -286,13 +286,14 @@ Task<> PurchaseController::cancelBill(QPointer<PurchaseController> self)
     if (!back || !self || !self->restaurant())
         co_return;
     const auto busy = during(self, &PurchaseController::m_isBusy);
+    const std::optional<QString> supplier = self->purchase()->supplierId;
     const DebitNotes notes = co_await debitNotesOn(self->providers().get<RestaurantDataRepository>(), *self->restaurant(), *self->purchase());
     if (!self || !self->restaurant())
         co_return;
-    co_await changePurchases(self->providers(), self->m_restaurantId, withdrawing(notes, cancelSupplierBill), self->buyer(), self->m_key, *back);
+    const qint64 owed = co_await changePurchases(self->providers(), self->m_restaurantId, withdrawing(notes, supplier, cancelSupplierBill), self->buyer(), self->m_key, *back);
     if (!self)
         co_return;
-    showToast(self, QStringLiteral("Bill cancelled · ") + (back->isEmpty() ? QStringLiteral("stock kept") : takenOut(back->size())) + notes.told(), ToastKind::Success);
+    showToast(self, QStringLiteral("Bill cancelled · ") + (back->isEmpty() ? QStringLiteral("stock kept") : takenOut(back->size())) + notes.told(owed), ToastKind::Success);
     emit self->done();
 }
 

@@ -190,9 +190,27 @@ QString PurchaseForm::payment() const
         const auto chosen = supplier();
         return chosen ? QStringLiteral("Pay later · due ") + shortDate(dueDate(providers().get<Clock>()->milliseconds(), chosen->termsDays)) : QStringLiteral("Pay later (choose the supplier)");
     }
+    return "Paid from " + accountName();
+}
+
+QString PurchaseForm::accountName() const
+{
     const QVariantList all = accounts();
     const auto found = std::ranges::find_if(all, [this](const QVariant &account) { return account.toMap().value("value") == m_draft.payment; });
-    return "Paid from " + (found == all.end() ? QStringLiteral("Cash") : found->toMap().value("text").toString());
+    return found == all.end() ? QStringLiteral("Cash") : found->toMap().value("text").toString();
+}
+
+QString PurchaseForm::paidText(qint64 paise) const
+{
+    return money(paise) + " paid from " + accountName();
+}
+
+QString PurchaseForm::paying() const
+{
+    const qint64 total = m_isBill ? m_draft.on({}, nullptr).total() : 0;
+    if (total == 0)
+        return {};
+    return m_draft.payment.isEmpty() ? QStringLiteral("Not paid yet") : paidText(m_draft.paid().value_or(total));
 }
 
 // What was ordered of it stays so, however its line came into the list.
@@ -328,7 +346,7 @@ Task<QVariant> PurchaseForm::store(PurchaseValues values)
     if (m_isBill) {
         const Receipt receipt{.purchase = purchase, .supplier = supplier(), .paidFrom = values.payment, .paidNow = values.paid(), .keepsRest = values.keepsRest, .opened = m_purchase};
         const Received received = co_await changePurchases(providers(), m_restaurantId, receivePurchase, buyer, receipt);
-        co_return receivedMessage(received);
+        co_return receivedMessage(received) + (received.paid > 0 ? " · " + paidText(received.paid) : QString());
     }
     const Purchase saved = co_await changePurchases(providers(), m_restaurantId, saveOrder, buyer, m_purchase, purchase, isNumbered);
     co_return (isNumbered && saved.number ? saved.poLabel() : QStringLiteral("Purchase order")) + " saved";

@@ -58,6 +58,7 @@ class PurchaseForm : public FormOf<PurchaseValues> {
     Q_PROPERTY(QVariantList accounts READ accounts NOTIFY changed FINAL)         // {value, text}
     Q_PROPERTY(QString payment READ payment NOTIFY changed FINAL)    // "Pay later · due 14 Jan"
     Q_PROPERTY(bool paysNow READ paysNow NOTIFY changed FINAL)
+    Q_PROPERTY(QString paying READ paying NOTIFY changed FINAL)      // what saving does with money: "₹4907 paid from Cash"
 public:
     using FormOf::FormOf;
     bool receives() const { return m_isBill && m_purchase && m_purchase->isOpen(); }
@@ -81,6 +82,7 @@ public:
     QVariantList accounts() const;
     QString payment() const;
     bool paysNow() const { return m_draft.paysNow(); }
+    QString paying() const;
 
     Q_INVOKABLE void setQuantity(const QString &itemId, const QString &text);
     Q_INVOKABLE void setPrice(const QString &itemId, const QString &text);
@@ -116,6 +118,8 @@ private:
     LineValues *lineOf(const QString &itemId);
     Purchase typed() const;
     QString labelOr(const char *otherwise) const;            // of the order that is open here
+    QString accountName() const;                             // that pays
+    QString paidText(qint64 paise) const;
 
     bool m_isBill = false, m_fillsLow = false, m_isBrief = false, m_isOpen = false;
     QString m_purchaseKey, m_shortOf, m_supplierId;

@@ -7,6 +7,7 @@
 #include "features/auth/session_controller.h"
 #include "features/data/live_records.h"
 #include "features/purchases/purchase_texts.h"
+#include "pages/customers/reverse_entry.h"
 #include "pages/dialogs/dialogs.h"
 #include "pages/dialogs/links.h"
 #include "pages/dialogs/message_customer.h"
@@ -259,8 +260,7 @@ Task<> SupplierController::look(QPointer<SupplierController> self, MoneyTxn entr
         co_return;
     }
     const QString message = title + QStringLiteral(" · ") + self->money(std::abs(supplierTxnOwed(entry))) + ". An opposite entry is added and the balance goes back.";
-    const Buyer buyer{.restaurant = *self->restaurant(), .actor = self->providers().get<SessionController>()->actor()};
-    co_await LedgerHistory::reverse(&self->m_history, entry, message, self->providers().get<OrdersRepository>(), reverseSupplierEntry, buyer);
+    co_await reverseEntry(&self->m_history, *self->restaurant(), entry, message);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", SupplierController)

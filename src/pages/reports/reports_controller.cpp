@@ -13,6 +13,7 @@
 #include "pages/reports/export_form.h"
 #include "pages/security/pin_questions.h"
 #include "pages/widgets/choices.h"
+#include <QQuickItem>
 
 void ReportsController::start()
 {
@@ -22,11 +23,25 @@ void ReportsController::start()
     update();
 }
 
+void ReportsController::fetch()
+{
+    RestaurantPage::fetch();
+    update();
+}
+
 void ReportsController::update()
 {
     if (!restaurant())
         return;                              // the program leaves this page at once
+    if (const QQuickItem *page = itemOf(this); m_report && page && !page->isVisible())
+        return;                              // fetch() follows once somebody looks
     followReport();
+    if (m_report->value()) {
+        m_shown = *m_report->value();
+        const QList<int> missing = m_shown.missing + m_shown.missingBefore;
+        if (!missing.isEmpty() && m_toFetch == 0 && m_notFetched == 0)
+            launch(fetchMissing(this, missing));
+    }
     RestaurantPage::update();
     emit shown();
 }
@@ -48,22 +63,10 @@ void ReportsController::followReport()
     const Topics topics{docsTopic(m_restaurantId, "order"), docsTopic(m_restaurantId, "menu"), docsTopic(m_restaurantId, RecordKind<InventoryItem>::name),
                         wholeDaysTopic(m_restaurantId)};
     m_report = LiveReport<SalesReport>::of(providers().get<AppDatabase>(), topics, [wish](Tx &tx) { return salesReport(tx, wish); });
-    connect(m_report.get(), &LiveReportBase::changed, this, &ReportsController::showReport);
+    connect(m_report.get(), &LiveReportBase::changed, this, &ReportsController::update);
 }
 
-void ReportsController::showReport()
-{
-    if (m_report->value()) {
-        m_shown = *m_report->value();
-        const QList<int> missing = m_shown.missing + m_shown.missingBefore;
-        if (!missing.isEmpty() && m_toFetch == 0 && m_notFetched == 0)
-            launch(fetch(this, missing));
-    }
-    RestaurantPage::update();
-    emit shown();
-}
-
-Task<> ReportsController::fetch(QPointer<ReportsController> page, QList<int> days)
+Task<> ReportsController::fetchMissing(QPointer<ReportsController> page, QList<int> days)
 {
     const int fetch = page->m_fetch;
     const auto isShown = [page, fetch] { return page && page->m_fetch == fetch; };

@@ -24,12 +24,12 @@ class ReportsController : public RestaurantPage {
     Q_PROPERTY(bool exporting MEMBER m_isExporting NOTIFY changed FINAL)        // a file is being made
     Q_PROPERTY(bool canCloseDay READ canCloseDay NOTIFY changed FINAL)
     Q_PROPERTY(bool closesDays READ closesDays NOTIFY changed FINAL)            // the restaurant counts its drawer each day
-    Q_PROPERTY(QVariantList figures READ figures NOTIFY shown FINAL)            // these: see ReportRows
-    Q_PROPERTY(QVariantList payments READ payments NOTIFY shown FINAL)
-    Q_PROPERTY(QVariantList hours READ hours NOTIFY shown FINAL)
+    Q_PROPERTY(QVariant figures READ figures NOTIFY shown FINAL)                // these: see ReportRows
+    Q_PROPERTY(QVariant payments READ payments NOTIFY shown FINAL)
+    Q_PROPERTY(QVariant hours READ hours NOTIFY shown FINAL)
     Q_PROPERTY(QVariantMap days READ days NOTIFY shown FINAL)
-    Q_PROPERTY(QVariantList sections READ sections NOTIFY shown FINAL)
-    Q_PROPERTY(QVariantList dishes READ dishes NOTIFY shown FINAL)
+    Q_PROPERTY(QVariant sections READ sections NOTIFY shown FINAL)
+    Q_PROPERTY(QVariant dishes READ dishes NOTIFY shown FINAL)
     Q_PROPERTY(QVariantMap margins READ margins NOTIFY shown FINAL)
     Q_PROPERTY(bool lowestFirst MEMBER m_lowestFirst NOTIFY shown FINAL)        // of the margins
 public:
@@ -69,12 +69,12 @@ signals:
 protected:
     void start() override;
     void update() override;
+    void fetch() override;
 
 private:
     ReportRows rows() const;
     void followReport();
-    void showReport();
-    static Task<> fetch(QPointer<ReportsController> page, QList<int> days);
+    static Task<> fetchMissing(QPointer<ReportsController> page, QList<int> days);
     static Task<> askAndExport(QPointer<ReportsController> page);
     static Task<> askAndClose(QPointer<ReportsController> page);
 

@@ -15,7 +15,7 @@ void TipPayoutForm::start()
     follow(m_accounts, moneyAccountsProvider(providers(), m_restaurantId));
     TipPayoutDraft draft;
     draft.staffId = m_staffId;
-    draft.amount = owedTo(m_staffId);
+    draft.amount = fillIn(m_staffId);
     open(draft);
 }
 
@@ -48,10 +48,10 @@ TipPayoutForm::Person TipPayoutForm::personWith(const QString &id) const
     return {};
 }
 
-QString TipPayoutForm::owedTo(const QString &id) const
+QString TipPayoutForm::fillIn(const QString &id)
 {
-    const qint64 owed = personWith(id).owed;
-    return owed > 0 ? paiseText(owed) : QString();
+    m_owed = personWith(id).owed;
+    return m_owed > 0 ? paiseText(m_owed) : QString();
 }
 
 QVariantList TipPayoutForm::staff() const
@@ -94,7 +94,7 @@ bool TipPayoutForm::write(const QString &field, const QVariant &value)
 {
     const bool isKnown = FormOf::write(field, value);
     if (field == u"staffId")
-        m_draft.amount = owedTo(m_draft.staffId);
+        m_draft.amount = fillIn(m_draft.staffId);
     return isKnown;
 }
 
@@ -110,6 +110,23 @@ bool TipPayoutForm::maySave()
 RecordForm::Errors TipPayoutForm::check() const
 {
     return parsePaise(m_draft.amount).value_or(0) < 1 ? Errors{{"amount", "Enter an amount above 0"}} : Errors();
+}
+
+// Somebody else may have paid them meanwhile. Who hears that and pays again means it.
+Task<bool> TipPayoutForm::isStillOwed(QPointer<TipPayoutForm> form, QString staffId)
+{
+    co_await TipsController::hearPayouts(form->m_tips);
+    if (!form)
+        co_return true;
+    const Person person = form->personWith(staffId);
+    const bool isKnown = form->m_tips->canPay();
+    if (isKnown && person.owed >= form->m_owed)
+        co_return true;
+    if (isKnown)
+        form->m_owed = person.owed;
+    showToast(form, isKnown ? person.name + " is owed " + form->money(std::max(person.owed, 0LL)) + " now." : "Other payouts are still loading. Try again in a moment.",
+              ToastKind::Warning);
+    co_return false;
 }
 
 Task<QVariant> TipPayoutForm::store(TipPayoutDraft draft)
@@ -129,8 +146,12 @@ Task<QVariant> TipPayoutForm::store(TipPayoutDraft draft)
                          .tipStaff = Actor{person.id, person.name},
                          .tipDays = draft.forDates ? std::optional(std::pair(days.from, days.to)) : std::nullopt};
     const QString paid = "Paid " + money(paise) + " to " + person.name;
-    co_await data->change(m_restaurantId, payOutTips, payout);
-    providers().get<OrdersRepository>()->syncSoon(m_restaurantId);       // the shift
+    const auto orders = providers().get<OrdersRepository>();
+    const QString restaurantId = m_restaurantId;
+    if (!co_await isStillOwed(this, person.id))
+        co_return QVariant();
+    co_await data->change(restaurantId, payOutTips, payout);
+    orders->syncSoon(restaurantId);          // the shift
     co_return paid;
 }
 

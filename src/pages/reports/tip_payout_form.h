@@ -54,9 +54,11 @@ private:
     QList<Person> people() const;            // with tips first, then all other staff
     QString dates() const;
     Person personWith(const QString &id) const;
-    QString owedTo(const QString &id) const; // as it is typed
+    QString fillIn(const QString &id);       // what they are owed, as it is typed
+    static Task<bool> isStillOwed(QPointer<TipPayoutForm> form, QString staffId);
 
     TipsController *m_tips = nullptr;
     QString m_staffId;
     Shown<ById<MoneyAccount>> m_accounts;
+    qint64 m_owed = 0;                       // to the chosen one, when the amount was filled in
 };

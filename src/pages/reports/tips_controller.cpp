@@ -1,4 +1,5 @@
 #include "pages/reports/tips_controller.h"
+#include "pages/shell/user_interface.h"
 #include "core/business_day.h"
 #include "core/db/app_database.h"
 #include "core/widgets/qml_type.h"
@@ -7,6 +8,7 @@
 #include "features/orders/fetch_days.h"
 #include "features/orders/older_days.h"
 #include "features/orders/orders_repository.h"
+#include <QDeadlineTimer>
 #include <algorithm>
 
 namespace {
@@ -111,6 +113,20 @@ Task<> TipsController::load(QPointer<TipsController> page, Days days)
     page->update();
 }
 
+Task<> TipsController::hearPayouts(QPointer<TipsController> page)
+{
+    const auto database = page->providers().get<AppDatabase>();
+    const QString restaurantId = page->m_restaurantId;
+    const QDeadlineTimer patience(8000);
+    try {
+        co_await endsWithin(int(patience.remainingTime()), page->providers().get<RestaurantDataRepository>()->sync(restaurantId));
+    } catch (const AppException &) {         // then as it is known here
+    }
+    const QList<Expense> expenses = co_await database->transaction([=](Tx &tx) { return expensesNow(tx, restaurantId); });
+    while (page && (*page->m_expenses != expenses || !page->m_isReady) && !patience.hasExpired())
+        co_await pause(20);                  // until it shows them, with the other days that they paid
+}
+
 QString TipsController::missing() const
 {
     return m_missing.isEmpty() ? QString() : m_missing + " could not be loaded. Tips can be paid out once they are here.";
@@ -164,7 +180,8 @@ QVariantList TipsController::people() const
     }
     if (m_tips.unsplit > 0)
         rows << row("Pool not shared out", money(m_tips.unsplit),
-                    m_team->isEmpty() ? QStringLiteral("Go online to load the staff list and split it.") : QStringLiteral("Nobody has pool points (Settings → Tips)."));
+                    m_team->isEmpty() ? QStringLiteral("Go online to load the staff list and split it.")
+                                      : providers().get<UserInterface>()->wayIn(QStringLiteral("Nobody has pool points (More → Billing settings).")));
     if (rows.isEmpty())
         rows << row("Nobody yet", money(0));
     return rows;

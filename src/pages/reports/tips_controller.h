@@ -30,6 +30,7 @@ public:
     DayRange days() const { return m_days.shown; }
 
     Q_INVOKABLE void loadOthers();
+    static Task<> hearPayouts(QPointer<TipsController> page);                 // those of others show then, if the account can be asked
 
 protected:
     void start() override;

@@ -95,7 +95,7 @@ QString CollectForm::upiHelp() const
     if (upiId().isEmpty())
         return {};
     return m_chosen.upiPart() < 1 ? QStringLiteral("Enter the cash part first.")
-                                  : "Ask the customer to scan and pay " + money(m_chosen.upiPart()) + " to " + upiId() + ". Tap Paid once their app shows it went through.";
+                                  : "Ask the customer to scan and pay " + money(m_chosen.upiPart()) + " to " + upiId() + ". Tap " + action() + " once their app shows it went through.";
 }
 
 QString CollectForm::action() const

@@ -1,5 +1,6 @@
 #include "pages/security/my_pin_controller.h"
 #include "core/widgets/qml_type.h"
+#include "features/auth/session_controller.h"
 #include "features/security/app_lock_controller.h"
 #include "features/security/security_repository.h"
 #include "pages/dialogs/dialogs.h"
@@ -43,6 +44,14 @@ QList<PinAction> MyPinController::guardable() const
         if (now && canGuard(info.action, *now))
             actions << info.action;
     return actions;
+}
+
+QString MyPinController::whenForgotten() const
+{
+    const SignedIn *signedIn = m_lock ? providers().get<SessionController>()->whoIsSignedIn() : nullptr;
+    return signedIn && signedIn->account.isStaffOnly()
+               ? QStringLiteral("Forgot it? Ask the owner for a new join code first. Then tap Forgot PIN on the lock screen to sign out, sign in with the code, and set a new PIN here.")
+               : QStringLiteral("Forgot it? Tap Forgot PIN on the lock screen to sign out, sign in again, then set a new PIN here.");
 }
 
 QStringList MyPinController::facts() const

@@ -17,6 +17,7 @@ class MyPinController : public RestaurantPage {
     Q_PROPERTY(QVariantList lockAfters READ lockAfters CONSTANT FINAL)   // value, text
     Q_PROPERTY(QStringList facts READ facts NOTIFY changed FINAL)        // what the PIN does here, a line each
     Q_PROPERTY(QVariantList groups READ groups NOTIFY changed FINAL)     // label; actions: action, icon, title, help, guarded
+    Q_PROPERTY(QString whenForgotten READ whenForgotten NOTIFY changed FINAL)
     Q_PROPERTY(bool busy MEMBER m_busy NOTIFY changed FINAL)
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)
 public:
@@ -27,6 +28,7 @@ public:
     int lockAfter() const;
     QVariantList lockAfters() const;
     QStringList facts() const;
+    QString whenForgotten() const;
     QVariantList groups() const;
 
     Q_INVOKABLE void save(const QString &pin, const QString &again);     // both typed on one page

@@ -50,7 +50,7 @@ QString ApprovalForm::message() const
 
 void ApprovalForm::typing()
 {
-    m_error.clear();
+    m_error.clear();                         // the advice stays: nothing moves while they type
     emit changed();
 }
 
@@ -66,7 +66,7 @@ Task<> ApprovalForm::check(QPointer<ApprovalForm> self, QString pin)
     self->m_error.clear();
     const auto busy = during(self, &ApprovalForm::m_busy);
     const auto security = self->providers().get<SecurityRepository>();
-    QString error;
+    QString error, advice;
     try {
         const Approval approval = co_await security->approve(self->m_restaurantId, acts[int(self->m_act)], pin);
         if (self)
@@ -74,12 +74,18 @@ Task<> ApprovalForm::check(QPointer<ApprovalForm> self, QString pin)
         co_return;
     } catch (const SessionOver &) {
         co_return;
+    } catch (const ApiException &refusal) {
+        error = refusal.message;
+        if (refusal.code == u"pin-wrong")    // perhaps there is none yet
+            advice = QStringLiteral("Owners and managers set theirs on their own device: More → My PIN (on a PC: Settings → My PIN and lock).");
     } catch (...) {
         error = messageOf(std::current_exception());
+        advice = QStringLiteral("Approving needs the internet.");
     }
     if (!self)
         co_return;
     self->m_error = error;
+    self->m_advice = advice;
     emit self->refused();
 }
 

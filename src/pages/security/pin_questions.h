@@ -34,6 +34,7 @@ class ApprovalForm : public DialogForm {
     QML_UNCREATABLE("Made by those who ask.")
     Q_PROPERTY(QString message READ message CONSTANT FINAL)
     Q_PROPERTY(QString error MEMBER m_error NOTIFY changed FINAL)
+    Q_PROPERTY(QString advice MEMBER m_advice NOTIFY changed FINAL)          // how the next try can work
     Q_PROPERTY(bool busy MEMBER m_busy NOTIFY changed FINAL)
 public:
     ApprovalForm(ApprovalAct act, QString restaurantId) : m_act(act), m_restaurantId(std::move(restaurantId)) {}
@@ -50,7 +51,7 @@ private:
 
     const ApprovalAct m_act;
     const QString m_restaurantId;
-    QString m_error;
+    QString m_error, m_advice;
     bool m_busy = false;
 };
 

@@ -15,7 +15,7 @@ class BillingSettingsController : public SettingsOf<BillingDraft> {
     Q_PROPERTY(bool showsKot MEMBER m_showsKot NOTIFY changed FINAL)         // not the bill
     Q_PROPERTY(bool printing MEMBER m_printing NOTIFY changed FINAL)
 
-    Q_PROPERTY(QStringList lines READ lines NOTIFY changed FINAL)            // of the slip that shows
+    Q_PROPERTY(QVariant lines READ lines NOTIFY changed FINAL)               // of the slip that shows
     Q_PROPERTY(QVariantMap preview READ preview NOTIFY changed FINAL)        // which lines the slips have, and what else is seen there
     Q_PROPERTY(UpiQrForm *upi READ upi CONSTANT FINAL)
     Q_PROPERTY(QVariant slip READ slip NOTIFY changed FINAL)                 // that the draft prints

@@ -32,6 +32,7 @@ class PlatformsController : public RestaurantPage {
     Q_PROPERTY(QString owed READ owed NOTIFY changed FINAL)                      // by all of them
     Q_PROPERTY(QString owedBy READ owedBy NOTIFY changed FINAL)
     Q_PROPERTY(QString payoutAccount READ payoutAccount NOTIFY changed FINAL)    // that of the app that owes most; empty: there is none, or not for this person
+    Q_PROPERTY(QString afterPayout READ afterPayout CONSTANT FINAL)  // what is to be done with what they keep
 public:
     using RestaurantPage::RestaurantPage;
     QAbstractItemModel *platforms() { return &m_rows; }
@@ -40,6 +41,7 @@ public:
     QString owed() const;
     QString owedBy() const;
     QString payoutAccount() const;
+    QString afterPayout() const { return QStringLiteral("Once a payout has landed, enter what the platform kept (commission, fees, taxes) as an expense paid from its account."); }
     Q_INVOKABLE bool has(const QString &platformId) const;
 
 protected:

@@ -5,6 +5,7 @@
 #include "core/widgets/page_controller.h"
 #include "core/widgets/qml_type.h"
 #include "features/account/stored_account.h"
+#include "features/account/stranded_sales.h"
 #include "features/auth/auth_repository.h"
 #include "features/desktop/duties.h"
 #include "features/orders/orders_repository.h"
@@ -20,9 +21,10 @@ namespace {
 struct OnlyHere {
     qint64 changes = 0;
     QStringList carts = {};
+    QString stranded = {};                   // a sentence on what waits for somebody else
 
-    static OnlyHere now(Tx &tx, const Clock &clock) { return {unsentExceptOf(tx, {}), cartsOnlyHere(tx, clock)}; }
-    bool isNothing() const { return changes == 0 && carts.isEmpty(); }
+    static OnlyHere now(Tx &tx, const Clock &clock) { return {unsentExceptOf(tx, strandedRestaurants(tx)), cartsOnlyHere(tx, clock), strandedSales(tx)}; }
+    bool isNothing() const { return changes == 0 && carts.isEmpty() && stranded.isEmpty(); }
     QString what() const { return changes > 0 ? QStringLiteral("changes") : QStringLiteral("saved carts"); }
     QString sentences(bool isLost) const;
 };
@@ -38,6 +40,8 @@ QString OnlyHere::sentences(bool isLost) const
     if (changes > 0)
         all << QString::number(changes) + (changes == 1 ? " change on this device has" : " changes on this device have")
                    + (isLost ? " not synced yet and will be lost." : " not synced yet and will be sent when you sign in here again.");
+    if (!stranded.isEmpty())
+        all << stranded;
     return all.join(' ');
 }
 
@@ -103,9 +107,10 @@ void Navigation::goHome()
 }
 
 // Nobody shall bill in another restaurant without having noticed.
-static Task<> tellOfLeaving(QPointer<QObject> host, QString left, QString now)
+static Task<> tellOfLeaving(QPointer<QObject> host, std::shared_ptr<AppDatabase> database, QString left, QString now)
 {
-    co_await askToConfirm(host, {.title = "You are in another restaurant", .message = QStringLiteral("You no longer work at %1. This is %2.").arg(left, now),
+    const QString waiting = co_await database->transaction([](Tx &tx) { return strandedSales(tx); });
+    co_await askToConfirm(host, {.title = "You are in another restaurant", .message = QStringLiteral("You no longer work at %1. This is %2. ").arg(left, now).append(waiting).trimmed(),
                                  .confirmLabel = "OK", .cancel = {}, .interrupts = true});
 }
 
@@ -121,7 +126,7 @@ void Navigation::follow(const std::optional<SessionState> &now)
     const SignedIn *at = now ? std::get_if<SignedIn>(&*now) : nullptr;
     const auto before = std::exchange(m_workedAt, at ? std::pair(at->restaurantId, at->activeRestaurant().name) : std::pair<QString, QString>());
     if (at && !before.first.isEmpty() && !at->account.restaurantById(before.first))
-        launch("Telling where one works now", tellOfLeaving(m_host, before.second, m_workedAt.second));
+        launch("Telling where one works now", tellOfLeaving(m_host, m_providers.get<AppDatabase>(), before.second, m_workedAt.second));
 }
 
 QString screenAfter(const SessionState &state)
@@ -156,15 +161,15 @@ Task<> askAndSignOut(const QObject *page, Providers &providers, SignOutWhy why)
     const auto onlyHere = [clock = *providers.get<Clock>()](Tx &tx) { return OnlyHere::now(tx, clock); };
     const OnlyHere kept = co_await providers.get<AppDatabase>()->transaction(onlyHere);
     const auto *signedIn = session->state() ? std::get_if<SignedIn>(&*session->state()) : nullptr;
-    const auto isOwner = [](const Restaurant &r) { return r.role == QLatin1String("owner"); };
-    const bool isStaff = signedIn && std::ranges::none_of(signedIn->account.restaurants, isOwner);
+    const bool isStaff = signedIn && signedIn->account.isStaffOnly();
 
     Confirmation question{.title = "Sign out of Tillora?", .confirmLabel = "Sign out", .danger = true};
     question.message = isStaff ? "To come back you will need a new join code from the owner."
                                : "You can sign back in any time with your mobile number or email.";
     if (why == SignOutWhy::ForgottenPin) {
         const QString place = providers.get<UserInterface>()->isTouch() ? "More → My PIN" : "Settings → My PIN and lock";
-        question = {.title = "Forgot your PIN?", .message = "Sign out, then sign in again with your phone or email. After that you can set a new PIN in " + place + '.',
+        const QString signInAgain = "Sign out, then sign in again with your phone or email. After that you can set a new PIN in " + place + '.';
+        question = {.title = "Forgot your PIN?", .message = isStaff ? "To come back you will need a new join code from the owner. Ask for it first." : signInAgain,
                     .confirmLabel = "Sign out", .cancel = "Stay"};
     }
     if (const QString stops = whatStopsForOthers(providers); !stops.isEmpty())

@@ -1,11 +1,11 @@
 #include "pages/shell/sync_entry.h"
 
-SyncEntry syncEntryFor(const SyncStatus &status, bool online, qint64 unsynced)
+SyncEntry syncEntryFor(const SyncStatus &status, bool online, const Unsynced &unsynced)
 {
     const SyncPhase phase = online ? status.phase : SyncPhase::Offline;
     const bool atRest = phase == SyncPhase::Synced || phase == SyncPhase::Idle;
-    if (unsynced > 0 && atRest)
-        return {.icon = "offline", .tone = "warningInk", .label = QStringLiteral("%1 to sync").arg(unsynced), .hint = "Click to sync now"};
+    if (unsynced.count > 0 && atRest)
+        return {.icon = "offline", .tone = "warningInk", .label = QStringLiteral("%1 to sync").arg(unsynced.count), .hint = unsynced.stranded.isEmpty() ? "Click to sync now" : unsynced.stranded};
     switch (phase) {
     case SyncPhase::Idle: return {.icon = "synced", .tone = "textSecondary", .label = "Not synced", .hint = "Click to sync now"};
     case SyncPhase::Syncing: return {.icon = "syncing", .tone = "accentText", .label = "Syncing", .hint = "Sending and fetching changes"};

@@ -8,4 +8,4 @@ struct SyncEntry {
     QString label, hint;
     bool operator==(const SyncEntry &) const = default;
 };
-SyncEntry syncEntryFor(const SyncStatus &status, bool online, qint64 unsynced);
+SyncEntry syncEntryFor(const SyncStatus &status, bool online, const Unsynced &unsynced);

@@ -32,6 +32,7 @@ class StockForm : public FormOf<StockValues> {
     Q_PROPERTY(bool counts READ counts NOTIFY changed FINAL)                 // … or a count
     Q_PROPERTY(QString title READ title NOTIFY changed FINAL)
     Q_PROPERTY(QString help READ help NOTIFY changed FINAL)
+    Q_PROPERTY(QString remark READ remark NOTIFY changed FINAL)              // on money; empty: there is nothing to say
     Q_PROPERTY(QString unit READ unit NOTIFY changed FINAL)
     Q_PROPERTY(QString symbol READ symbol NOTIFY changed FINAL)              // of the currency
     Q_PROPERTY(QVariantList quick READ quick NOTIFY changed FINAL)           // quantities: {value, text}
@@ -47,6 +48,7 @@ public:
     bool counts() const { return m_draft.action == Count; }
     QString title() const;
     QString help() const;
+    QString remark() const { return adds() ? QStringLiteral("This books no money. For what you bought, use Purchases → Supplier bill instead.") : QString(); }
     QString unit() const { return item().unit; }
     QString symbol() const;
     QVariantList quick() const;

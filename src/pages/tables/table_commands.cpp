@@ -119,9 +119,14 @@ Task<std::optional<Bill>> TableController::Visit::printedBill(RunOrder order) co
 Task<> TableController::Visit::change(JsonObject operation, bool confirms) const
 {
     const QString id = co_await orders->change(restaurant.id, changeTable, guests, operation, actor);
-    if (!confirms || id.isEmpty())
-        co_return;
-    if (const auto refusal = co_await orders->confirm(restaurant.id, id))
+    if (confirms)
+        co_await confirm(id);
+}
+
+Task<> TableController::Visit::confirm(QString changeId) const
+{
+    const auto refusal = changeId.isEmpty() ? std::nullopt : co_await orders->confirm(restaurant.id, changeId);
+    if (refusal)
         throw ValidationException(*refusal);
 }
 
@@ -237,12 +242,7 @@ Task<> TableController::closeNow(Visit visit)
 {
     if (!co_await mayDropWaiting(visit.page, visit.restaurant.id, visit.table.order, "Closing the table", "Close anyway", "billed"))
         co_return;
-    const RunOrder &order = visit.table.order;
-    const bool isPaid = order.printed && order.printed->isPaid();
-    JsonArray numbers;
-    for (const qint64 number : isPaid ? order.billedKots.value_or(order.kotNos()) : order.kotNos())
-        numbers.push_back(number);
-    co_await visit.change({{"op", "close"}, {"kn", std::move(numbers)}}, true);
+    co_await visit.confirm(co_await visit.orders->change(visit.restaurant.id, closeTable, visit.table, visit.actor));
     tell(visit.page, "Table closed");
     if (visit.page)
         emit visit.page->left({});
@@ -256,6 +256,11 @@ Task<> TableController::moveNow(Visit visit)
     if (visit.page)
         visit.page->m_isMoving = true;       // it goes along, and says so
     co_await visit.change({{"op", "move"}, {"to", jsonText(*to)}}, true);
+    const SeenTable now = co_await visit.now();
+    KotSlip head = visit.slip(0, {});
+    head.table = now.name;
+    const auto moved = [clock = visit.clock, id = visit.restaurant.id, head, now, was = visit.table.name](Tx &tx) { return movedSlips(tx, clock, id, head, now.order, now.id, was); };
+    co_await visit.prints->printKots(visit.restaurant, co_await visit.database->transaction(moved), visit.host, now.id);
 }
 
 Task<> TableController::mergeNow(Visit visit)
@@ -309,19 +314,9 @@ Task<> TableController::noteNow(Visit visit)
     if (note->trimmed() == before)
         co_return;
     const SeenTable now = co_await visit.now();
-    QList<KotSlip> slips;                    // what is older has been eaten, though many kitchens mark nothing
-    for (const Kot &kot : now.order.kots) {
-        constexpr qint64 hour = 3600;
-        QList<BillLine> lines = kot.addedToBill || visit.clock.seconds() - kot.at > hour ? QList<BillLine>() : kot.lines;
-        lines.removeIf([&now](const BillLine &line) { return now.order.statusOf(line.id) == LineStatus::Ready || now.order.statusOf(line.id) == LineStatus::Served; });
-        if (lines.isEmpty())
-            continue;
-        slips << visit.slip(kot.no, lines);
-        slips.last().table = now.name;
-        slips.last().note = kot.note;
-        slips.last().update = KotUpdate{.heading = QStringLiteral("CHANGED"), .details = {QStringLiteral("Make these as below")}};
-    }
-    co_await visit.prints->printKots(visit.restaurant, slips, visit.host, now.id);
+    KotSlip head = visit.slip(0, {});
+    head.table = now.name;
+    co_await visit.prints->printKots(visit.restaurant, changedSlips(head, now.order, KotUpdate::asBelow), visit.host, now.id);
 }
 
 Task<> TableController::customerNow(Visit visit)
@@ -360,9 +355,7 @@ Task<> TableController::cancelNow(Visit visit)
     if (!visit.table.order.hasUnbilled(now.order.unbilledLines()))   // nobody has approved that
         throw ValidationException("More was ordered at " + now.name + " meanwhile. Look at the order again before you cancel it.");
     visit.table = now;
-    JsonObject cancel{{"op", "cancel"}};
-    putText(cancel, "apv", approval);
-    co_await visit.change(cancel, true);
+    co_await visit.confirm(co_await visit.orders->change(visit.restaurant.id, cancelTable, visit.table, approval, visit.actor));
     tell(visit.page, "Order cancelled");
     if (visit.page)
         emit visit.page->left({});

@@ -4,6 +4,7 @@
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include "features/data/live_records.h"
+#include "features/selling/cart_edits.h"
 #include "features/selling/cart_notes.h"
 #include "features/billing/billing_settings.h"
 #include "features/orders/bill_documents.h"
@@ -58,6 +59,7 @@ void TableController::start()
     follow(m_tables, tablesProvider(providers(), m_restaurantId));
     follow(m_menu, menuProvider(providers(), m_restaurantId));
     follow(m_calls, callsProvider(providers(), m_restaurantId));
+    follow(m_customers, customersProvider(providers(), m_restaurantId));
     update();
     answerCalls();
 }
@@ -188,7 +190,7 @@ bool TableController::hasStages() const
 QString TableController::customer() const
 {
     const auto customer = order() ? order()->customer : std::nullopt;
-    return customer ? joined({customer->name, customer->phone.value_or(QString())}) : QString();
+    return customer ? joined({customer->name, phoneNow(*customer, m_customers->find(customer->id)).value_or(QString())}) : QString();
 }
 
 QString TableController::notice() const

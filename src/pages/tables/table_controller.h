@@ -5,6 +5,7 @@
 #include "core/clock.h"
 #include "features/billing/bill_models.h"
 #include "features/billing/kitchen_changes.h"
+#include "features/data/customer.h"
 #include "features/selling/table_bills.h"
 #include "features/tables/floor.h"
 #include "features/tables/guest_orders.h"
@@ -42,16 +43,16 @@ class TableController : public RestaurantPage {
     Q_PROPERTY(QString opened READ opened NOTIFY changed FINAL)              // "Opened 7:12 PM · by Ramesh Kumar"
     Q_PROPERTY(QString seats READ seats NOTIFY changed FINAL)
     Q_PROPERTY(QString elapsed READ elapsed NOTIFY changed FINAL)
-    Q_PROPERTY(QStringList facts READ facts NOTIFY changed FINAL)            // "14 items", "3 KOTs", "1 saved"
+    Q_PROPERTY(QVariant facts READ facts NOTIFY changed FINAL)               // "14 items", "3 KOTs", "1 saved"
     Q_PROPERTY(bool hasStages READ hasStages NOTIFY changed FINAL)           // the kitchen has some of it
     Q_PROPERTY(QString customer READ customer NOTIFY changed FINAL)
     Q_PROPERTY(QString note READ note NOTIFY changed FINAL)
     Q_PROPERTY(QString notice READ notice NOTIFY changed FINAL)              // about its printed bill
     Q_PROPERTY(QString action READ action NOTIFY changed FINAL)              // what comes next: "Bill", "Settle" …
     Q_PROPERTY(bool canAct READ canAct NOTIFY changed FINAL)
-    Q_PROPERTY(QVariantList more READ more NOTIFY changed FINAL)             // what else can be done: {value, text, icon, danger}
+    Q_PROPERTY(QVariant more READ more NOTIFY changed FINAL)                 // what else can be done: {value, text, icon, danger}
     Q_PROPERTY(QAbstractItemModel *batches READ batches CONSTANT FINAL)      // saved ones, then KOTs, the newest first
-    Q_PROPERTY(QStringList parts READ parts NOTIFY changed FINAL)            // numbers of the bills that were split off
+    Q_PROPERTY(QVariant parts READ parts NOTIFY changed FINAL)               // numbers of the bills that were split off
 public:
     using RestaurantPage::RestaurantPage;
     QString tableId() const { return m_tableId; }
@@ -116,6 +117,7 @@ private:
         Task<SeenTable> now() const;                                         // where the guests are, and all they have; throws once they have left
         Task<std::optional<Bill>> printedBill(RunOrder order) const;         // nothing, too, while it is not on this device
         Task<> change(JsonObject operation, bool confirms = false) const;    // throws what the person has to know
+        Task<> confirm(QString changeId) const;                              // likewise, once the server has answered
         KotSlip slip(qint64 kotNo, const QList<BillLine> &lines) const;
         Task<> cancelSlips(QList<KotLines> cancelled, KitchenChanges::Tags tags, QString told = {}) const;
     };
@@ -166,5 +168,6 @@ private:
     Shown<TableStates> m_tables;
     Shown<Menu> m_menu;
     Shown<WaiterCalls> m_calls;
+    Shown<ById<Customer>> m_customers;
     RowList<BatchRow> m_batches;
 };

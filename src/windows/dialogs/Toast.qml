@@ -11,14 +11,16 @@ T.Popup {
     property string title
     required property string message
     property string action
-    property bool lasts                  // until somebody closes it, clear of those that come and go
+    property bool lasts                  // until somebody closes it …
+    property T.Popup warning             // … and this is such a one: a short notice has room beside it
+    readonly property bool isAway: warning !== null && height > 52
     signal answered(var yes)
     readonly property Item area: ((parent as PageStack) ?? (Navigation.host as T.StackView)?.currentItem)?.notices ?? parent
     readonly property point foot: area.mapToItem(parent, area.width / 2, area.height)
     readonly property point corner: parent.mapFromItem(null, 12, 12)
     readonly property bool overDialog: OpenDialogs.count > 0         // clear of its buttons, and of what stands beside its title
     x: overDialog ? corner.x : Math.round(foot.x - width / 2)
-    y: overDialog ? corner.y + (lasts ? 56 : 0) : foot.y - height - (lasts ? 80 : 24)
+    y: overDialog ? (isAway ? warning.y + warning.height + 8 : corner.y + (lasts ? 60 : 0)) : isAway ? warning.y - height - 8 : foot.y - height - (lasts ? 84 : 24)
     width: Math.min(area.width - 2 * Space.large, 640, Math.max(heading.advanceWidth, text.advanceWidth) + (action === "" ? 110 : 200))
     height: implicitContentHeight
     z: 1                                 // over dialogs

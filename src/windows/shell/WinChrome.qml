@@ -26,11 +26,15 @@ Item {
         parent: dialogs?.parent ?? chrome
         z: dialogs ? dialogs.z + 1 : 1
         anchors.fill: parent
+        function topmostAt(x: real, y: real): Item {         // as it is drawn: a notice lies over dialogs that have come after it
+            const there = Array.from(dialogs.children).filter(item => item.visible && item.contains(dialogs.mapToItem(item, x, y)))
+            return there.reduce((top, item) => item.z >= (top?.z ?? item.z) ? item : top, null)
+        }
         MouseArea {                              // the whole bar drags the window, but for what a high dialog covers
             width: parent.width
             height: titleBar.height
             visible: OpenDialogs.count > 0
-            onPressed: mouse => mouse.accepted = frame.dialogs.childAt(mouse.x, mouse.y) instanceof Dimmer
+            onPressed: mouse => mouse.accepted = frame.topmostAt(mouse.x, mouse.y) instanceof Dimmer
             onPositionChanged: chrome.window.startSystemMove()
             onDoubleClicked: WinFrame.toggleMaximised(chrome.window)
         }

@@ -65,7 +65,7 @@ void ShellController::showAccount()
         m_places.show({});
         m_settings.show({});
         m_current.clear();
-        m_unsynced = unsyncedCountProvider(providers(), active.id);
+        m_unsynced = unsyncedProvider(providers(), active.id);
         connect(m_unsynced.get(), &LiveBase::changed, this, &ShellController::showSync, Qt::UniqueConnection);   // it may come back
         m_tables = tablesProvider(providers(), active.id);
         connect(m_tables.get(), &LiveBase::changed, this, &ShellController::showPlaces, Qt::UniqueConnection);
@@ -118,7 +118,7 @@ void ShellController::showDestinations()
 void ShellController::showSync()
 {
     const bool online = providers().get<Connectivity>()->isOnline();
-    const SyncEntry now = syncEntryFor(m_syncing->status(), online, m_unsynced ? m_unsynced->valueOr(0) : 0);
+    const SyncEntry now = syncEntryFor(m_syncing->status(), online, m_unsynced ? m_unsynced->valueOr({}) : Unsynced());
     if (now == m_sync)
         return;
     m_sync = now;

@@ -99,7 +99,7 @@ private:
 
     std::shared_ptr<SessionController> m_session;
     std::shared_ptr<SyncController> m_syncing;
-    std::shared_ptr<Live<qint64>> m_unsynced;
+    std::shared_ptr<Live<Unsynced>> m_unsynced;
     std::shared_ptr<Live<TableStates>> m_tables;
     std::shared_ptr<Live<QList<GuestFeedback>>> m_ratings;
     std::optional<Restaurant> m_restaurant;

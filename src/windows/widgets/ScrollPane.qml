@@ -21,6 +21,7 @@ Flickable {
     T.ScrollBar.vertical: ScrollBar {}
     onFocusedChanged: reveal(focused)
 
+    function layOut(): void { column.forceLayout() }         // at once, for whoever has to know how high it is
     function reveal(item: Item): void {
         for (let above = item; above !== pane.contentItem; above = above.parent)
             if (!above)

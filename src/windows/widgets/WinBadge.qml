@@ -7,6 +7,7 @@ Rectangle {
     required property string text
     property int tone: Tint.Neutral
     property bool plain: false
+    property alias elide: name.elide
     implicitWidth: Math.ceil(name.implicitWidth) + 16
     implicitHeight: 22
     radius: 11

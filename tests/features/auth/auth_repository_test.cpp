@@ -6,6 +6,7 @@
 #include "support/scripted_server.h"
 #include "support/wait.h"
 #include <QElapsedTimer>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 
 namespace {
@@ -75,7 +76,7 @@ TEST_F(Auth, EveryWayInSendsWhatTheServerNeeds)
         {[&] { return waitFor(auth->verifyEmailOtp("123456", "a@b.in")); }, "/v1/auth/email/verify", R"({"email":"a@b.in","code":"123456","platform":"windows"})", 1},
         {[&] { return waitFor(auth->verifyWhatsappOtp("123456", "9198")); }, "/v1/auth/whatsapp/verify", R"({"phone":"9198","code":"123456","platform":"windows"})", 1},
         {[&] { return waitFor(auth->verifyPhoneOtp("123456", "9198", "r7")); }, "/v1/auth/phone", R"({"phone":"9198","accessToken":"proof","platform":"windows"})", 1},
-        {[&] { return waitFor(auth->signInWithStaffCode("ABCDEF")); }, "/v1/auth/staff", R"({"code":"ABCDEF","platform":"windows"})", 1},
+        {[&] { return waitFor(auth->signInWithStaffCode("ABCDEF")); }, "/v1/auth/staff", R"({"code":"ABCDEF","attempt":"","platform":"windows"})", 1},
         {[&] { return waitFor(auth->linkEmail("123456", "a@b.in")); }, "/v1/account/link/email", R"({"email":"a@b.in","code":"123456"})", 2},
         {[&] { return waitFor(auth->linkWhatsapp("123456", "9198")); }, "/v1/account/link/phone", R"({"phone":"9198","code":"123456"})", 2},
         {[&] { return waitFor(auth->linkPhoneSms("123456", "9198", "r7")); }, "/v1/account/link/phone", R"({"phone":"9198","accessToken":"proof"})", 2},
@@ -84,7 +85,8 @@ TEST_F(Auth, EveryWayInSendsWhatTheServerNeeds)
         EXPECT_EQ(way.go().restaurants.size(), way.restaurants);
         const ScriptedServer::Request &request = server.requests().back();
         EXPECT_EQ(request.path, way.path);
-        EXPECT_EQ(request.body, way.body);
+        static const QRegularExpression random(R"("attempt":"\w{26}")");
+        EXPECT_EQ(QString(request.body).replace(random, R"("attempt":"")"), way.body);
         EXPECT_EQ(request.header("authorization"), way.restaurants == 2 ? "Bearer access" : "");
         EXPECT_EQ(refreshToken(), "refresh");
         EXPECT_EQ(waitFor(till.get<TokenStore>()->read())->userId, "asha");

@@ -40,6 +40,7 @@ public:
     std::optional<HoldOrDiscard> leaving;
     std::optional<QString> tableId;
     std::optional<CustomerChoice> customer;
+    LineChoice choice;                       // of a dish's options and price
     std::optional<QuickDish> dish;
     std::function<std::optional<PaymentResult>(const PaymentRequest &)> pays = [](const PaymentRequest &request) {
         return paymentResultOf("cash", {}, {}, request.total);
@@ -66,7 +67,10 @@ public:
     }
     Task<std::optional<HoldOrDiscard>> holdOrDiscard() override { co_return leaving; }
     Task<std::optional<QString>> pickTable() override { co_return tableId; }
-    Task<std::optional<BillLine>> dishPrompter(Dish dish, Restaurant restaurant) override { co_return lineForDish(dish, restaurant); }
+    Task<std::optional<BillLine>> dishPrompter(Dish dish, Restaurant restaurant) override
+    {
+        co_return dish.unit ? std::nullopt : std::optional(lineForDish(dish, restaurant, choice));    // nobody is at the scale
+    }
     Task<std::optional<QuickDish>> quickDishSheet(QuickDishRequest) override { co_return dish; }
     Task<std::optional<CustomerChoice>> customerPicker(CustomerRequest request) override
     {

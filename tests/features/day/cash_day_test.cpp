@@ -1,5 +1,7 @@
 #include "features/day/day_close.h"
+#include "features/orders/day_closes.h"
 #include "features/printing/escpos.h"
+#include "support/device.h"
 #include "support/printer/printed_slip.h"
 #include <gtest/gtest.h>
 
@@ -64,6 +66,17 @@ TEST(CashDay, CountsAnEditOfABillAsWhatItMoved)
     EXPECT_EQ(cashDay(ledger, {}, window).byKind, (QMap<CashKind, qint64>{{CashKind::Bills, 18000}, {CashKind::BillRefunds, -16000}, {CashKind::GivenBack, -50000}}));
 }
 
+// It was sold at one till and corrected at another, whose clock is some seconds ahead or behind.
+TEST(CashDay, ACorrectedPaymentIsNoRefund)
+{
+    for (const qint64 ahead : {-12'000, 0, 12'000}) {
+        const auto entry = [ahead](const char *id, TxnType type, qint64 delta) { return CashMove{.id = id, .type = type, .at = noon + ahead, .delta = delta, .note = "Edited INV-007"}; };
+        const CashMove sold{.id = "sold", .type = TxnType::Sale, .at = noon, .delta = 18000, .note = "Bill INV-007"};
+        EXPECT_EQ(cashDay({.moves = {sold, entry("back", TxnType::Refund, -18000)}}, {}, window).byKind, (QMap<CashKind, qint64>())) << ahead;
+        EXPECT_EQ(cashDay({.moves = {sold, entry("back", TxnType::Refund, -18000), entry("anew", TxnType::Sale, 5000)}}, {}, window).byKind, (QMap<CashKind, qint64>{{CashKind::Bills, 5000}})) << ahead;
+    }
+}
+
 TEST(DayClose, IsStoredAndPrintedAsItWasCounted)
 {
     DayClose close{.sales = {.bills = 2, .netSales = 21000, .subtotal = 20000, .discounts = 500, .byAccount = {{"cash", 15000}, {"UPI1", 6000}},
@@ -120,4 +133,37 @@ Printed 06/03 00:05)");
     const std::string offline = printed(close);
     EXPECT_NE(offline.find("Offline: bills and expenses only"), std::string::npos);
     EXPECT_EQ(offline.find("Difference"), std::string::npos);
+}
+
+// A late guest has paid, or the owner wants to see the figures. Nobody counts the drawer again for that.
+TEST(DayClose, ACountStaysUntilSomebodyCountsAgain)
+{
+    struct Case {
+        const char *what;
+        DayClose close;
+        std::optional<qint64> typedOpening;
+        const char *stored;
+    };
+    const CashDay moved{{{CashKind::Bills, 710200}}}, later{{{CashKind::Bills, 750000}}};
+    const Case cases[]{
+        {"not counted", {.sales = {.bills = 1}, .opening = 200000, .expected = 200000, .note = "Busy"}, {}, R"(1 {"exp":200000,"op":200000,"at":1} Busy)"},
+        {"counted", {.sales = {.bills = 2}, .cash = moved, .opening = 200000, .expected = 910200, .counted = 900000, .note = "Plumber"}, {},
+         R"(2 {"exp":910200,"cnt":900000,"op":200000,"at":2,"mv":{"bill":710200}} Plumber)"},
+        {"looked at", {.sales = {.bills = 3}, .cash = later, .opening = 0, .expected = 750000}, {},
+         R"(3 {"exp":910200,"cnt":900000,"op":200000,"at":2,"mv":{"bill":710200}} Plumber)"},
+        {"opening corrected", {.sales = {.bills = 3}, .cash = later, .expected = 750000, .note = "He is paid"}, 190000,
+         R"(3 {"exp":900200,"cnt":900000,"op":190000,"at":2,"mv":{"bill":710200}} He is paid)"},
+        {"counted again", {.sales = {.bills = 3}, .cash = later, .opening = 200000, .expected = 950000, .counted = 950000}, {},
+         R"(3 {"exp":950000,"cnt":950000,"op":200000,"at":5,"mv":{"bill":750000}} )"},
+    };
+    Device till{QUrl()};
+    qint64 now = 0;
+    const Clock clock([&now] { return now; });
+    for (const auto &[what, close, typedOpening, stored] : cases) {
+        ++now;
+        const auto [kept, record] = till.run([&](Tx &tx) { return std::pair(saveDayClose(tx, clock, "R1", 20260305, close, typedOpening), dayCloseNow(tx, clock, "R1", 20260305).value()); });
+        EXPECT_EQ(std::to_string(*wholeAt(record, "n")) + ' ' + writeJson(record.at("cash")) + ' ' + textAt(record, "nt").value().toStdString(), stored) << what;
+        EXPECT_EQ(writeJson(kept.toJson().at("cash")), writeJson(record.at("cash"))) << "and so it is printed";
+        EXPECT_EQ(kept.isCountKept, kept.counted && !close.counted) << what;
+    }
 }

@@ -2,6 +2,7 @@
 //   MONTHS=100 build/dev/tests/features_tests --gtest_filter='*Drawer*'     as many, in place of one
 #include "core/business_day.h"
 #include "features/billing/billing_test.h"
+#include "features/data/live_records.h"
 #include "features/data/pending_txn.h"
 #include "features/day/shifts.h"
 #include "features/money/money_commands.h"
@@ -108,4 +109,72 @@ TEST_F(BillingTest, CashIsInTheDrawerOfTheTillThatTookIt)
     now += hour;
     cancelBill(tx, desk(), bill, {}, "Wrong");
     EXPECT_EQ(std::pair(shiftAt("A", evening).changedBills, shiftAt("B", evening).changedBills), std::pair(0LL, -bill.total));
+}
+
+// Who counts by hand finds what guests have handed over and got back, whenever somebody corrects how that was written down.
+TEST_F(BillingTest, CashIsInTheDrawerFromWhenItCameToWhenItWent)
+{
+    enum What { ByUpi, InCash, DishBack, DishBackInCash, DishBackByUpi, Cancelled };
+    struct Case {
+        const char *name;
+        Payments paid;
+        What what;
+        qint64 came, moved;                      // in the drawer: with the bill, and with the change
+    };
+    const Case cases[]{
+        {"cash was UPI", {{"cash", 6000}}, ByUpi, 0, 0},
+        {"UPI was cash", {{"upi", 6000}}, InCash, 6000, 0},
+        {"split was cash", {{"cash", 4000}, {"upi", 2000}}, InCash, 6000, 0},
+        {"owed, paid now", {{"credit", 6000}}, InCash, 0, 6000},
+        {"owed, paid now by UPI", {{"credit", 6000}}, ByUpi, 0, 0},
+        {"dish of a cash bill", {{"cash", 6000}}, DishBack, 6000, -1500},
+        {"dish of a UPI bill", {{"upi", 6000}}, DishBack, 0, 0},
+        {"dish that is owed", {{"credit", 6000}}, DishBack, 0, 0},
+        {"dish of a UPI bill, in cash", {{"upi", 6000}}, DishBackInCash, 0, -1500},
+        {"dish of a cash bill, by UPI", {{"cash", 6000}}, DishBackByUpi, 6000, 0},
+        {"cancelled", {{"cash", 6000}}, Cancelled, 6000, -6000},
+        {"cancelled, of UPI", {{"upi", 6000}}, Cancelled, 0, 0},
+        {"cancelled, split", {{"cash", 4000}, {"upi", 2000}}, Cancelled, 4000, -4000},
+        {"cancelled, owed", {{"credit", 6000}}, Cancelled, 0, 0},
+    };
+    constexpr qint64 minute = 60'000, day = 1440 * minute;
+    using Moves = QMap<CashKind, qint64>;
+    const auto movesBetween = [&](qint64 from, qint64 to) { return cashDay({}, pendingTxnsNow(tx, rid), {QDateTime::fromMSecsSinceEpoch(from), QDateTime::fromMSecsSinceEpoch(to)}).byKind; };
+    const auto expectedSince = [&](qint64 from) {
+        return shiftFigures(tx, clock, rid, {.id = "s", .billerKey = {}, .billerName = {}, .device = {}, .deviceName = {}, .day = int(desk().today), .startedAt = from}).expectedAfter(0);
+    };
+    const auto told = [](qint64 came, qint64 back) {
+        Moves moves{{CashKind::Bills, came}, {CashKind::BillRefunds, back}};
+        moves.removeIf([](const auto &move) { return move.value() == 0; });
+        return moves;
+    };
+    for (const Case &c : cases)
+        for (const qint64 later : {5 * minute, day}) {
+            SCOPED_TRACE(std::string(c.name) + (later == day ? ", the next day" : ""));
+            now += day;
+            const qint64 sold = now;
+            const Bill bill = save({.lines = {tea(4)}, .customer = BillCustomer{"asha", "Asha"}, .payments = c.paid});
+            now += later;
+            const qint64 changed = now;
+            BillContent content{.lines = bill.lines, .type = bill.type, .customer = bill.customer, .payments = bill.payments};
+            if (c.what == Cancelled) {
+                cancelBill(tx, desk(), bill, {}, "Wrong");
+            } else {
+                if (c.what >= DishBack)
+                    content.lines = {tea(3)};
+                if (c.what == DishBack)
+                    content.payments[0].amount -= 1500;
+                else if (c.what == DishBackInCash || c.what == DishBackByUpi)
+                    content.payments << Payment{c.what == DishBackInCash ? "cash" : "upi", -1500};
+                else
+                    content.payments = {{c.what == InCash ? "cash" : "upi", 6000}};
+                editBill(tx, desk(), menu, bill, content);
+            }
+            now += minute;
+            EXPECT_EQ(movesBetween(sold, changed), told(c.came, 0));
+            EXPECT_EQ(movesBetween(changed, now), told(std::max(0LL, c.moved), std::min(0LL, c.moved)));
+            EXPECT_EQ(movesBetween(sold, now), told(c.came + std::max(0LL, c.moved), std::min(0LL, c.moved))) << "in one day";
+            EXPECT_EQ(expectedSince(changed), c.moved) << "in the next shift";
+            EXPECT_EQ(expectedSince(sold), c.came + c.moved) << "in the same shift";
+        }
 }

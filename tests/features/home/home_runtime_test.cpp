@@ -2,6 +2,7 @@
 #include "core/db/key_values.h"
 #include "core/minutes.h"
 #include "features/auth/session_controller.h"
+#include "features/desktop/duties.h"
 #include "features/home/home_runtime.h"
 #include "features/lan/lan_controller.h"
 #include "features/printing/print_jobs.h"
@@ -86,6 +87,12 @@ TEST(HomeRuntime, AsksAgainAndAgainWhatOthersHaveChangedWhileSomebodySeesIt)
     EXPECT_TRUE(spinUntil([&] { return cloud.count(account) >= 2; }));
     runtime->findChild<QTimer *>()->setInterval(3000);           // a sync waits until nobody has asked for a while
     EXPECT_TRUE(spinUntil([&] { return cloud.count(data) >= 3; }));
+
+    window.hide();
+    const int before = cloud.count(account);
+    EXPECT_FALSE(spinUntil([&] { return cloud.count(account) > before; }, 4000));
+    till.get<Duties>()->set(Duty::Printing, true);
+    EXPECT_TRUE(spinUntil([&] { return cloud.count(account) > before; })) << "others go by what it knows";
 }
 
 TEST(HomeRuntime, WhoOnlyDeliversLeavesTheLocalNetwork)

@@ -1,4 +1,5 @@
 #include "core/db/docs.h"
+#include "features/billing/bill_models.h"
 #include "features/auth/session_controller.h"
 #include "features/home/restaurant_news.h"
 #include "features/orders/order_changes.h"
@@ -70,4 +71,21 @@ TEST_F(News, LeavesLastNightsDishesAlone)
     EXPECT_EQ(told, QStringList());
     arrives("run", "T4", table(till.now, ready));
     EXPECT_EQ(told, QStringList("Ready to pick up · T4 · KOT 7: Dosa"));
+}
+
+TEST_F(News, TellsOfDishesWhoseGuestsHavePaid)
+{
+    const auto stands = [&](int status) {
+        JsonObject left = table(till.now, status);
+        left["at"] = till.now;
+        return left;
+    };
+    arrives("run", "T4", table(till.now, 0));
+    arrives("order", "B1", Bill{.id = "B1", .number = "A-1", .seriesLetter = "A", .createdAt = till.now / 1000, .status = BillStatus::Paid, .tableLabel = "T4", .tableId = "T4"}.toData());
+    arrives("kds", "B1", stands(0));
+    till.run([](Tx &tx) { deleteDoc(tx, "R1", "run", "T4"); });
+    rest();
+    EXPECT_EQ(told, QStringList());
+    arrives("kds", "B1", stands(ready));
+    EXPECT_EQ(told, QStringList("Ready to pick up · T4 · Paid · KOT 7: Dosa"));
 }

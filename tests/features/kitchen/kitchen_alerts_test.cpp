@@ -20,13 +20,13 @@ TEST(NewlyReady, IsWhatTheKitchenHasJustFinished)
                                      {.no = 2, .by = {"neha", "Neha"}, .lines = {line("c", "Vada")}},
                                      {.no = 3, .by = {"ravi", "Ravi"}, .lines = {line("d", "Water")}, .addedToBill = true}}};
     order.statuses = {{"b", LineStatus::Ready}};
-    const TableStates before{{"T4", RunningTable{order}}};
+    const QList<OrderInKitchen> before{{"T4", order}};
     order.statuses = {{"a", LineStatus::Ready}, {"b", LineStatus::Ready}, {"c", LineStatus::Ready}, {"d", LineStatus::Ready}};
-    const TableStates now{{"T4", RunningTable{order}}, {"T5", RunningTable{order}}};
     const ReadyDish dosa{"Dosa", 1, "T4"}, vada{"Vada", 2, "T4"};
-    EXPECT_EQ(newlyReady(before, now, {}, "ravi", false), QList{dosa});
-    EXPECT_EQ(newlyReady(before, now, {}, "ravi", true), (QList{dosa, vada}));
-    EXPECT_TRUE(newlyReady(before, now, {}, "", false).isEmpty());
+    EXPECT_EQ(newlyReady(before, {{"T4", order}}, "ravi", false), QList{dosa});
+    EXPECT_EQ(newlyReady(before, {{"T4", order}}, "ravi", true), (QList{dosa, vada}));
+    EXPECT_TRUE(newlyReady(before, {{"T4", order}}, "", false).isEmpty());
+    EXPECT_EQ(newlyReady(before, {{"T4 · Paid", order}}, "neha", false), QList({ReadyDish{"Vada", 2, "T4 · Paid"}})) << "its guests have just paid";
     order.no = 8;
-    EXPECT_TRUE(newlyReady(before, {{"T4", RunningTable{order}}}, {}, "ravi", true).isEmpty()) << "other guests sit there";
+    EXPECT_TRUE(newlyReady(before, {{"T4", order}}, "ravi", true).isEmpty()) << "other guests sit there";
 }

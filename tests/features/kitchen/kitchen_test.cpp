@@ -183,3 +183,32 @@ TEST_F(KitchenTest, GuestsWhoMoveOrJoinOthersAreNotNews)
     std::get<RunningTable>(tables["T5"]).order.kots << Kot{.no = 4, .at = 700, .lines = {line("w", "Dosa")}};
     EXPECT_EQ(arrivals.check(tickets(), "all"), 1);
 }
+
+// Its waiter had no signal, and went to the kitchen.
+TEST_F(KitchenTest, WhatComesLateMayHaveBeenTold)
+{
+    const auto at = [this](qint64 order, qint64 sent) {
+        const QString table = "T" + QString::number(order);
+        tables[table] = RunningTable{{.no = order, .kots = {{.no = order, .at = sent, .lines = {line("line" + table, "Dosa")}}}}};
+    };
+    KitchenArrivals arrivals;
+    const auto late = [&](qint64 since, qint64 now) {
+        arrivals.check(tickets(), "all", {.since = since, .now = now, .atOnce = 5});
+        QStringList labels;
+        for (const KitchenTicket &ticket : tickets())
+            if (arrivals.isLate(ticket))
+                labels << ticket.label;
+        return labels.join(' ').toStdString();
+    };
+    at(1, 400);
+    EXPECT_EQ(late(0, 1000), "") << "it was there when this screen began";
+    at(2, 1001);
+    EXPECT_EQ(late(0, 1003), "");
+    at(3, 1005);
+    EXPECT_EQ(late(0, 1030), "T3");
+    tables["T9"] = tables.take("T2");
+    tables["T8"] = tables.take("T3");
+    EXPECT_EQ(late(0, 1040), "T8") << "guests who move aren't late";
+    at(4, 1050);
+    EXPECT_EQ(late(1060, 1061), "T8") << "this screen itself was cut off";
+}

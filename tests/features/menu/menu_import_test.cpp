@@ -83,6 +83,33 @@ TEST_F(MenuImport, SizesKeepWhatTheyWere)
     EXPECT_EQ(dish("Pulao").groups.first().name, "Size");
 }
 
+// Half and Full of a biryani at ₹190 and ₹330 take 0.25 and 0.5 kg of chicken.
+TEST_F(MenuImport, NewSizesTakeWhatTheOldOnesTook)
+{
+    const struct { const char *sheet; QList<ImportSize> sizes; const char *takes; } cases[] = {
+        {"the same, dearer", {{"Half", 22000}, {"Full", 39000}}, "Half 0.25 Full 0.5"},
+        {"all renamed, the dear one first", {{"Large", 33000}, {"Small", 19000}}, "Large 0.5 Small 0.25"},
+        {"all renamed, and dearer than any before", {{"Small", 35000}, {"Large", 60000}}, "Small 0.25 Large 0.5"},
+        {"one more", {{"Small", 18000}, {"Regular", 27000}, {"Large", 35000}}, "Small 0.25 Regular 0.5 Large 0.5"},
+        {"the small one goes", {{"Full", 33000}, {"Family", 60000}}, "Full 0.5 Family 0.5"},
+        {"the small one goes, all prices rise", {{"Mini", 26000}, {"Full", 45000}}, "Mini 0.25 Full 0.5"},
+        {"only added", {{"Half", 19000}, {"Full", 33000}, {"Family", 60000}}, "Half 0.25 Full 0.5 Family -"},
+    };
+    for (const auto &[sheet, sizes, takes] : cases) {
+        const VariantGroup before{.id = "G", .name = "Size", .options = {{.id = "H", .name = "Half", .price = 19000, .links = {{"chicken", 0.25}}},
+                                                                         {.id = "F", .name = "Full", .price = 33000, .links = {{"chicken", 0.5}}}}};
+        Menu menu;
+        menu.categories.add({.id = "RICE", .name = "Rice"});
+        menu.dishes.add({.id = "B", .name = "Biryani", .categoryId = "RICE", .groups = {before}});
+        const MenuImportPlan plan = planMenuImport(menu, {{.category = "Rice", .name = "Biryani", .sizes = sizes}}, false);
+        const Dish biryani = Dish::fromJson("B", membersOf(&plan.patches.first().begin()->value()));
+        QStringList found;
+        for (const VariantOption &size : biryani.groups.first().options)
+            found << size.name + ' ' + (size.links.isEmpty() ? "-" : QString::number(size.links.first().qty));
+        EXPECT_EQ(found.join(' '), takes) << sheet;
+    }
+}
+
 TEST_F(MenuImport, LargeOnesAreCutWithCategoriesFirst)
 {
     QList<ImportRow> rows;

@@ -1,6 +1,7 @@
 #include "core/db/key_values.h"
 #include "features/data/operations.h"
 #include "features/orders/boards.h"
+#include "features/orders/order_changes.h"
 #include "features/orders/orders_repository.h"
 #include "features/printing/print_actions.h"
 #include "features/printing/print_jobs.h"
@@ -66,6 +67,7 @@ struct Actions : ::testing::Test {
     {
         till.holdTokens();
         till.get<OrdersRepository>()->setHasNeighbours(true);
+        QObject::connect(till.get<PrintStations>().get(), &PrintStations::asked, [this](auto, const QString &message) { person->heard << "! " + message; });
         till.run([](Tx &tx) { putDoc(tx, "R1", "menu", "menu", writeJson(menuJson)); });
     }
     static BillLine line(const QString &dishId, const QString &name) { return {.id = dishId, .dishId = dishId, .name = name, .price = 100}; }
@@ -363,8 +365,11 @@ TEST_F(Actions, WhatChangesOnAKotFollowsIt)
     EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person)));
     EXPECT_EQ(jobs(), "k to D2 Dosa, k to D2 Dosa");
     EXPECT_EQ(dishesOn(1), "Dosa");
-    waitFor(till.get<PrintStations>()->removeStation("R1", "D2"));
     slip.no = 14;
+    till.run([](Tx &tx) { queueOrderChange(tx, {}, "R1", {.kind = "prs", .op = "del", .docId = "D2"}); });
+    EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person)));
+    EXPECT_EQ(jobs(), "k to D2 Dosa, k to D2 Dosa, k to D2 Dosa") << "somebody has signed out there, and whoever comes next prints the KOT";
+    waitFor(till.get<PrintStations>()->removeStation("R1", "D2"));
     EXPECT_TRUE(waitFor(actions->printKot(restaurant, slip, person)));
     EXPECT_EQ(dishesOn(1), "Dosa Dosa") << "nobody else prints any more";
 }

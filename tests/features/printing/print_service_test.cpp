@@ -96,6 +96,9 @@ TEST_F(Printing, ProblemsAreToldAndCostNothingElse)
     EXPECT_EQ(report.missing, (KotPrint{.kot = kot({"D1", "D2", "D3"}), .lines = kot({"D3", "D2"}).lines, .master = false}));
     events.sort();
     EXPECT_EQ(events, QStringList({"0", "3 failed"}));
+    printers.last().stationIds.reset();      // it now has two stations, and a slip for each
+    keep();
+    EXPECT_EQ(waitFor(service->kot(restaurant(), menu, KotPrint::all(kot({"D2", "D3"})))).problems, QStringList(unreachable));
     ASSERT_TRUE(spinUntil([&] { return till.run(&recentPrinters) == QStringList("net:" + paper[0].address()); }));
 
     const QString none = "No bill printer on this device. Add one in More → Printers.";

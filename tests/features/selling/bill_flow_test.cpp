@@ -466,6 +466,62 @@ TEST_F(BillFlows, AnAppsNextOrderGoesByItsNewTerms)
     EXPECT_EQ(flow->totals().total, 2400);
 }
 
+TEST_F(BillFlows, AnAppsOrderComesToWhatItsGuestHasPaid)
+{
+    workWith(R"({"bl": {"ro": "off"}, "of": {"o": {"n": "Weekend", "t": "billDiscount", "v": 10}}, "ch": {"p": {"n": "Packing", "a": "f", "v": 10, "au": 1, "ot": ["delivery"]}}})");
+    const Dish fish{.id = "fish", .name = "Fish of the day", .categoryId = "drinks", .price = 9900, .priceAtBilling = true,
+                    .groups = {{.id = "g", .name = "Add-ons", .options = {{.id = "rice", .name = "Rice", .price = 1000}}}}};
+    const BillPlatform swiggy{.id = "s", .name = "Swiggy", .terms = {.markup = 10}, .accountId = "swiggy"};
+    for (const bool isChosenFirst : {true, false}) {
+        const auto flow = open();
+        if (isChosenFirst)
+            flow->edit(&Cart::withPlatform, swiggy);
+        add(flow, teaDish);
+        if (!isChosenFirst)
+            flow->edit(&Cart::withPlatform, swiggy);
+        screen.choice = {.optionIds = {"rice"}, .price = 55'000};
+        add(flow, fish);
+        screen.choice = {};
+        screen.dish = QuickDish{.name = "Kokum soda", .price = 5500};
+        waitFor(flow->quickDish({}));
+        const qint64 asTheAppSays = 1650 + 55'000 + 1100 + 5500 + 1000;
+        EXPECT_EQ(flow->totals().total, asTheAppSays) << isChosenFirst;
+        flow->edit(&Cart::withPlatform, std::nullopt);
+        EXPECT_EQ(flow->cart().adjusts.size(), 2) << "our own riders bring it: the offer is back";
+        flow->edit(&Cart::withPlatform, swiggy);
+        EXPECT_EQ(flow->totals().total, asTheAppSays);
+        EXPECT_EQ(flow->cart().takenOff, QStringList());
+    }
+}
+
+TEST_F(BillFlows, AWeighingLabelDoesNotSayThePriceOfToday)
+{
+    const Dish surmai{.id = "surmai", .name = "Surmai", .categoryId = "drinks", .priceAtBilling = true, .unit = "kg"};
+    const auto flow = open();
+    EXPECT_FALSE(waitFor(flow->addDish(surmai)));
+    screen.choice.price = 80'000;
+    EXPECT_TRUE(waitFor(flow->addDish(surmai, 0.5)));
+    EXPECT_EQ(flow->totals().total, 40'000);
+    EXPECT_EQ(flow->cart().lines[0].unit, "kg");
+}
+
+TEST_F(BillFlows, WhoWasShownThePaymentCodeHasPaidByIt)
+{
+    till->run([](Tx &tx) { saveAccount(tx, {}, "R1", {.id = "gpay", .kind = AccountKind::Upi, .name = "Google Pay", .handle = "cafe@okbank"}); });
+    const auto shownFirst = [this](const std::shared_ptr<BillFlow> &flow, bool isShown) {
+        add(flow, teaDish);
+        if (isShown)
+            flow->payCodeWasShown();
+        waitFor(flow->save());
+        return screen.asked->initialAccount.value_or("none").toStdString();
+    };
+    const auto flow = open();
+    EXPECT_EQ(shownFirst(flow, true), "none") << "there was no code to show";
+    workWith(R"({"upi": {"ac": "gpay"}})");
+    EXPECT_EQ(shownFirst(flow, true), "gpay");
+    EXPECT_EQ(shownFirst(flow, false), "cash") << "the next guest";
+}
+
 TEST_F(BillFlows, AnAppsPricesGoWithTheApp)
 {
     VirtualPrinter printer;

@@ -222,15 +222,20 @@ TEST_F(TableBills, WhatAnEditTakesOffAPartIsDueAgain)
     EXPECT_TRUE(isFree());
 }
 
-// Guests pay while a dessert is still to be made, whatever their bill: it stays with the kitchen until it is ready.
+// Guests pay while a dessert is still to be made, whatever their bill and however their table is freed: it stays with the kitchen until somebody
+// has brought it.
 TEST_F(TableBills, WhoPaysBeforeTheFoodIsCookedGetsIt)
 {
-    const auto toCook = [&] { return ticketsNow(tx, desk(), menu); };
+    const auto inKitchen = [&] {
+        QList<KitchenTicket> tickets = ticketsNow(tx, desk(), menu);
+        tickets.removeIf([](const KitchenTicket &ticket) { return ticket.linesAt(LineStatus::Served).size() == ticket.lines.size(); });
+        return tickets;
+    };
     const auto cook = [&](const KitchenTicket &ticket) { markTicketReady(tx, clock, rid, ticket, om); };
-    enum Way { Paid, Settled, InParts };
-    for (const Way way : {Paid, Settled, InParts}) {
+    enum Way { Paid, Settled, InParts, Closed, Cancelled };
+    for (const Way way : {Paid, Settled, InParts, Closed, Cancelled}) {
         order({tea()});
-        cook(toCook().value(0));
+        cook(inKitchen().value(0));
         order({coffee(2)}, {.takeaway = true, .note = "no sugar"});
         const SeenTable table = seen();
         const QList<BillLine> lines = table.order.unbilledLines();
@@ -239,16 +244,25 @@ TEST_F(TableBills, WhoPaysBeforeTheFoodIsCookedGetsIt)
         else if (way == Settled)
             settleBill(tx, desk(), print(table), {.payments = {{"cash", totalOf(lines)}}});
         else
-            payPart(table, {lines[1]}), payPart(seen(), {lines[0]});
+            payPart(table, {lines[1]});
+        if (way == InParts)
+            payPart(seen(), {lines[0]});
+        else if (way == Closed)
+            closeTable(tx, clock, rid, seen(), om);
+        else if (way == Cancelled)
+            cancelTable(tx, clock, rid, seen(), {}, om);
         ASSERT_TRUE(isFree());
-        const QList<KitchenTicket> left = toCook();
+        const QList<KitchenTicket> left = inKitchen();
         ASSERT_EQ(left.size(), 1) << way;
         EXPECT_EQ(left[0].label, "Table 1 · Paid");
         EXPECT_EQ(left[0].lines.size(), 1) << "the tea is ready";
         EXPECT_EQ(std::pair(left[0].kotNo, left[0].note), std::pair(table.order.kots[1].no, table.order.kots[1].note));
         EXPECT_TRUE(left[0].takeaway);
         cook(left[0]);
-        EXPECT_EQ(toCook().size(), 0);
+        ASSERT_EQ(inKitchen().size(), 1) << "somebody has to bring it";
+        EXPECT_TRUE(inKitchen()[0].isReady());
+        advanceKitchenLines(tx, clock, rid, left[0], {left[0].lines[0].id}, LineStatus::Served, om);
+        EXPECT_EQ(inKitchen().size(), 0);
     }
 }
 

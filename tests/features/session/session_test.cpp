@@ -381,11 +381,11 @@ TEST_F(Session, PagesSeeTheRestaurantAsItIsAndHowMuchWaits)
 {
     signIn();
     const auto restaurant = restaurantProvider(till.providers, "R1");
-    const auto waiting = unsyncedCountProvider(till.providers, "R1");
+    const auto waiting = unsyncedProvider(till.providers, "R1");
     change({{"cur", "USD"}});
-    ASSERT_TRUE(spinUntil([&] { return waiting->valueOr(0) == 1 && restaurant->value()->currencyCode() == "USD"; }));
+    ASSERT_TRUE(spinUntil([&] { return waiting->valueOr({}).count == 1 && restaurant->value()->currencyCode() == "USD"; }));
     sync();
-    ASSERT_TRUE(spinUntil([&] { return waiting->value() == 0 && restaurant->value()->currencyCode() == "INR"; }));
+    ASSERT_TRUE(spinUntil([&] { return waiting->value().count == 0 && restaurant->value()->currencyCode() == "INR"; }));
 }
 
 TEST_F(Session, TheProgramMayEndAtAnyMoment)

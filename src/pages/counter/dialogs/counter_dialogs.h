@@ -17,7 +17,8 @@ Task<std::optional<QuickDish>> askQuickDish(const QObject *page, QuickDishReques
 
 // `selectedId`: who is on the bill now.
 Task<std::optional<CustomerChoice>> askCustomer(const QObject *page, Restaurant restaurant, CustomerRequest request, QString selectedId = {});
-Task<std::optional<Customer>> askNewCustomer(const QObject *page, QString restaurantId, QString name = {}, QString phone = {});   // saved already
+// Saved already. `takesKnown`: whoever has the number already is that customer, with the address as it was typed.
+Task<std::optional<Customer>> askNewCustomer(const QObject *page, QString restaurantId, QString name = {}, QString phone = {}, bool takesKnown = false);
 
 enum class PickTables { Any, Free, Mergeable };   // mergeable: free, or with guests who have no bill yet
 struct TableQuestion {

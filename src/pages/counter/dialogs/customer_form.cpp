@@ -7,10 +7,15 @@
 #include "features/data/live_records.h"
 #include "features/data/restaurant_data_repository.h"
 #include "pages/counter/dialogs/counter_dialogs.h"
+#include "pages/dialogs/dialogs.h"
 #include <algorithm>
 
 Task<std::optional<CustomerChoice>> askCustomer(const QObject *page, Restaurant restaurant, CustomerRequest request, QString selectedId)
 {
+    if (!restaurant.canSeeCustomers()) {     // who may not look through them still has to say whom to deliver to
+        const auto named = co_await askNewCustomer(page, restaurant.id, {}, {}, true);
+        co_return named ? std::optional(CustomerChoice{named, named->address}) : std::nullopt;
+    }
     co_return co_await askForm<CustomerChoice>(page, "CustomerDialog", new CustomerForm(std::move(restaurant)),
                                               {{"title", request.title}, {"noneLabel", request.noneLabel.value_or(QString())}, {"selectedId", selectedId}});
 }
@@ -98,6 +103,11 @@ void CustomerForm::choose(const Customer &customer)
     const auto remember = [restaurantId = m_restaurant.id, id = customer.id](Tx &tx) { rememberRecentCustomer(tx, restaurantId, id); };
     launch(providers().get<SessionDatabase>()->transaction(remember));
     emit answered(QVariant::fromValue(CustomerChoice{customer}));
+}
+
+void CustomerForm::refuseDish()
+{
+    showToast(this, "Pick the customer, then scan the dish again.", ToastKind::Warning);
 }
 
 TILLORA_QML_TYPE("Tillora.Pages", CustomerForm)

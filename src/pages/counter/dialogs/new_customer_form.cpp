@@ -7,9 +7,9 @@
 #include "pages/counter/dialogs/counter_dialogs.h"
 #include <QScopeGuard>
 
-Task<std::optional<Customer>> askNewCustomer(const QObject *page, QString restaurantId, QString name, QString phone)
+Task<std::optional<Customer>> askNewCustomer(const QObject *page, QString restaurantId, QString name, QString phone, bool takesKnown)
 {
-    co_return co_await askForm<Customer>(page, "NewCustomerDialog", new NewCustomerForm(restaurantId),
+    co_return co_await askForm<Customer>(page, "NewCustomerDialog", new NewCustomerForm(restaurantId, takesKnown),
                                         {{"initialName", name}, {"initialPhone", phone}});
 }
 
@@ -33,6 +33,12 @@ Task<> NewCustomerForm::saveNow(QPointer<NewCustomerForm> form, Customer custome
     const auto finished = qScopeGuard([&] { if (form) form->setSaving(false); });
     const auto data = form->providers().get<RestaurantDataRepository>();
     AddedCustomer added = co_await data->change(form->m_restaurantId, addCustomer, customer, false, qint64(0));
+    if (form && !added.isNew && form->m_takesKnown) {
+        if (customer.address)
+            added.customer.address = customer.address;
+        emit form->answered(QVariant::fromValue(added.customer));
+        co_return;
+    }
     if (form && !added.isNew) {
         const Confirmation question{.title = added.customer.name + " has this number", .message = "Add another customer with the same phone anyway?",
                                   .confirmLabel = "Add anyway", .interrupts = true};

@@ -13,7 +13,7 @@ class NewCustomerForm : public DialogForm {
     Q_PROPERTY(QString phoneError MEMBER m_phoneError NOTIFY changed FINAL)
     Q_PROPERTY(bool saving MEMBER m_saving NOTIFY changed FINAL)
 public:
-    explicit NewCustomerForm(QString restaurantId) : m_restaurantId(std::move(restaurantId)) {}
+    NewCustomerForm(QString restaurantId, bool takesKnown) : m_restaurantId(std::move(restaurantId)), m_takesKnown(takesKnown) {}
     Q_INVOKABLE void save(const QString &name, const QString &phone, const QString &address);
 
 signals:
@@ -24,5 +24,5 @@ private:
     void setSaving(bool saving);
 
     QString m_restaurantId, m_nameError, m_phoneError;
-    bool m_saving = false;
+    bool m_takesKnown, m_saving = false;
 };

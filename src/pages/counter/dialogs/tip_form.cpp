@@ -1,4 +1,5 @@
 #include "pages/counter/dialogs/tip_form.h"
+#include "pages/shell/user_interface.h"
 #include "core/money/money.h"
 #include "core/widgets/qml_type.h"
 #include <cmath>
@@ -132,7 +133,7 @@ void TipForm::toggle(const QString &staffId)
 QString TipForm::shares() const
 {
     if (m_staff.empty())
-        return QStringLiteral("Shared out with the day's other pooled tips, by each person's points (Settings → Tips).");
+        return providers().get<UserInterface>()->wayIn(QStringLiteral("Shared out with the day's other pooled tips, by each person's points (More → Billing settings)."));
     if (m_staff.size() == 1)
         return "All of it goes to " + nameOf(m_staff.front()) + '.';
     const auto tip = billTip(amount(), m_staff);

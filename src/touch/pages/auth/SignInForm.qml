@@ -16,6 +16,11 @@ Rising {
         iconName: Icons.warning
         text: form.controller.whySignedOut
     }
+    Notice {
+        visible: text !== ""
+        iconName: Icons.info
+        text: form.controller.waiting
+    }
     Label {
         width: parent.width
         wrapMode: Text.Wrap

@@ -13,4 +13,5 @@ Notice {
     text: news.text
     leads: true
     onClicked: Navigation.push("DeliveriesPage", {restaurantId})
+    MovesPage {}
 }

@@ -23,7 +23,7 @@ ScrollPane {
         visible: !none.feedback.on
         EmptyState { icon: Icons.feedback; title: "Guests can't rate you yet"; message: "Turn on guest feedback and guests can rate their visit from your website, a table QR or the QR printed on their bill. Unhappy guests come to you, not to Google." }
         Button { width: parent?.width ?? 0; visible: none.feedback.mayTurnOn; main: true; text: "Turn on guest feedback"; onClicked: none.feedback.turnOn() }
-        Caption { width: parent?.width ?? 0; visible: !none.feedback.mayTurnOn; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap; text: "Ask the owner to turn it on in More → QR menu website." }
+        Caption { width: parent?.width ?? 0; visible: !none.feedback.mayTurnOn; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap; text: "Ask the owner to turn it on in More → QR menu." }
     }
     Card {
         visible: !none.feedback.on

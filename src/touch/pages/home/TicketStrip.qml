@@ -17,6 +17,7 @@ Column {
     readonly property int count: list.count
     width: parent?.width ?? 0
     spacing: Space.small
+    MovesPage {}                             // the first dish that is ready brings a strip above those that cook
     SectionLabel {
         x: strip.margin
         text: strip.title

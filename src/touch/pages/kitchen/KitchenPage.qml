@@ -89,12 +89,17 @@ Page {
     }
     ScrollPane {
         id: tickets
-        anchors { top: head.bottom; bottom: parent.bottom }
+        anchors { top: head.bottom; bottom: cutOff.top }
         width: parent.width - side.width
         above: page.listed ? 8 : Space.large
         below: 84
         readonly property real unseen: contentHeight - contentY - height       // below what shows
-        onUnseenChanged: if (unseen < height) page.board.showMore(page.board.stage)
+        onUnseenChanged: Qt.callLater(look)
+        function look(): void {
+            layOut()                         // until then its end seems near
+            if (visible && unseen < height)
+                page.board.showMore(page.board.stage)
+        }
         TicketColumns {
             x: page.listed ? 0 : Space.large
             width: tickets.width - 2 * x
@@ -119,7 +124,7 @@ Page {
     }
     Rectangle {
         id: side
-        anchors { top: head.bottom; right: parent.right; bottom: parent.bottom }
+        anchors { top: head.bottom; right: parent.right; bottom: cutOff.top }
         width: visible ? 280 : 0
         visible: page.wide && page.board.showsAllDay
         color: Colors.surface
@@ -129,7 +134,16 @@ Page {
             AllDayList { dishes: page.board.allDay }
         }
     }
-    UndoBar { text: page.board.undoText; onUndone: page.board.undo() }
+    Notice {                                 // at the foot, so that no ticket moves away from the finger
+        id: cutOff
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: visible ? Space.medium : 0 }
+        visible: text !== ""
+        height: visible ? implicitHeight : 0
+        tone: Tint.Danger
+        iconName: Icons.offline
+        text: page.board.cutOff
+    }
+    UndoBar { anchors.bottomMargin: 12 + (cutOff.visible ? cutOff.height + 12 : 0); text: page.board.undoText; onUndone: page.board.undo() }
     Sheet {
         id: allDay
         padded: false

@@ -13,6 +13,7 @@ Rectangle {
     required property var picks              // ids of the lines that the slide moves; none: all
     readonly property var targets: Array.from(ticket.dishes).filter(dish => picks.length === 0 || picks.includes(dish.lineId))
     readonly property string what: targets.length === 1 ? targets[0].name : picks.length > 0 ? `${targets.length} picked` : `all ${targets.length}`
+    readonly property var gone: ({lineId: "", qty: "", name: "", stage: 0})      // what a line shows while it goes
     property bool listed: false              // from edge to edge of a phone
     // What the slide does, in the colours of the next step.
     readonly property string stepIcon: [Icons.cooking, Icons.ready, Icons.check, Icons.undo][stage]
@@ -47,6 +48,16 @@ Rectangle {
             board: card.board
         }
         Divider {}
+        Label {
+            x: Space.large
+            width: parent.width - 2 * x
+            visible: text !== ""
+            topPadding: 10
+            wrapMode: Text.Wrap
+            text: card.ticket.late ?? ""
+            font: Type.smallStrong
+            color: Colors.danger
+        }
         Rectangle {
             width: parent.width
             height: note.height + 20
@@ -65,13 +76,14 @@ Rectangle {
             }
         }
         Repeater {
-            model: card.ticket.dishes
+            model: card.ticket.dishes.length     // they stay when the ticket only gets older
             TicketLine {
-                required property var modelData
-                line: modelData
-                picked: card.picks.includes(modelData.lineId)
-                onClicked: card.toggle(modelData.lineId)
-                onPressAndHold: card.board.pickStage(card.ticket.ticketId, modelData.lineId)
+                required property int index
+                line: card.ticket.dishes[index] ?? card.gone
+                enabled: !line.gone
+                picked: card.picks.includes(line.lineId)
+                onClicked: card.toggle(line.lineId)
+                onPressAndHold: card.board.pickStage(card.ticket.ticketId, line.lineId)
                 served: card.stage === StagePill.Served
                 ink: card.ink
                 tint: card.tint
@@ -87,30 +99,32 @@ Rectangle {
         }
         Repeater {
             id: others
-            model: card.ticket.others
+            model: card.ticket.others.length
             Item {
                 id: other
-                required property var modelData
+                required property int index
+                readonly property var line: card.ticket.others[index] ?? card.gone
                 width: all.width
                 height: Math.max(36, pill.height + 8)
                 Label {
                     x: Space.large
                     width: pill.x - x - 8
                     height: parent.height
-                    text: `${other.modelData.qty} × ${other.modelData.name}`
+                    text: `${other.line.qty} × ${other.line.name}`
                     font: Type.small
                     color: Colors.muted
                 }
                 StagePill {
                     id: pill
                     anchors { right: parent.right; rightMargin: Space.large; verticalCenter: parent.verticalCenter }
-                    stage: other.modelData.stage
+                    stage: other.line.stage
                 }
-                TapHandler { onTapped: card.board.pickStage(card.ticket.ticketId, other.modelData.lineId) }
+                TapHandler { enabled: !other.line.gone; onTapped: card.board.pickStage(card.ticket.ticketId, other.line.lineId) }
             }
         }
         Item { width: 1; height: 8 }
         SlideButton {
+            visible: card.ticket.all !== ""
             x: Space.medium
             width: parent.width - 2 * x
             height: card.listed ? 52 : 48

@@ -51,6 +51,12 @@ SettingsForm {
             }
         }
         Caption {
+            width: parent.width
+            visible: text !== ""
+            wrapMode: Text.Wrap
+            text: offer.byWeight
+        }
+        Caption {
             visible: page.deal.counted
             text: `Buy ${page.draft.buyQty}, get ${page.draft.getQty} free.`
         }

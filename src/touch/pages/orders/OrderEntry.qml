@@ -13,6 +13,7 @@ Pressable {
     property bool struck: false
     property bool waits: false           // to reach the cloud
     property bool leads: true
+    readonly property real least: lines.implicitHeight + 24      // its marks may need a line of their own
     default property alias marks: end.data
     enabled: leads
     Accessible.name: `${name}, ${amount}`
@@ -31,6 +32,7 @@ Pressable {
         opacity: entry.struck ? 0.5 : 1
     }
     Column {
+        id: lines
         anchors { left: badge.right; leftMargin: Space.medium; right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter }
         spacing: 2
         Item {                               // whatever stands below has no say in how much room the name gets

@@ -16,14 +16,12 @@ Sheet {
     title: form.title
     subtitle: form.detail
     confirmLabel: splits && !isTyped ? "Show the code" : form.action
-    canConfirm: form.problem === "" && !second.running
+    canConfirm: form.problem === ""
     onConfirmed: {
         if (!splits || isTyped)
             return form.save()
         isTyped = true
-        second.start()
     }
-    Timer { id: second; interval: 400 }   // a second tap has paid nothing
     leading: SegmentedTabs {
         options: sheet.form.modes
         selected: sheet.form.mode
@@ -55,6 +53,7 @@ Sheet {
             Label {
                 id: problem
                 x: 14
+                visible: parent.complains
                 width: parent.width - 28
                 height: parent.height
                 wrapMode: Text.Wrap

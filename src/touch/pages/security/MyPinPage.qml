@@ -180,7 +180,7 @@ Page {
                     width: parent.width
                     iconName: Icons.info
                     ink: Colors.muted
-                    text: "After 5 wrong PINs in a row Tillora waits before the next try, longer each time. Forgot it? Tap Forgot PIN on the lock screen to sign out, sign in again, then set a new PIN here."
+                    text: "After 5 wrong PINs in a row Tillora waits before the next try, longer each time. " + page.controller.whenForgotten
                 }
                 Item { width: 1; height: 24 }
                 Button {

@@ -86,8 +86,8 @@ Page {
                 y: 12
                 width: parent.width - x - 14
                 wrapMode: Text.Wrap
-                text: page.controller.isEmpty ? "Add Swiggy, Zomato or any other app, then key their orders in on a Delivery bill. Tillora marks prices up, works out the commission and fees, and keeps what each app owes you in its own account."
-                                              : "Key platform orders in on a Delivery bill. Each platform keeps its own account, so its balance is what it still owes you."
+                text: (page.controller.isEmpty ? "Add Swiggy, Zomato or any other app, then key their orders in on a Delivery bill. Tillora marks prices up, works out the commission and fees, and keeps what each app owes you in its own account."
+                                              : "Key platform orders in on a Delivery bill. Each platform keeps its own account, so its balance is what it still owes you.") + " " + page.controller.afterPayout
                 font: Type.smallText
                 color: Colors.muted
             }

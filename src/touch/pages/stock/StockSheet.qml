@@ -83,5 +83,6 @@ FormSheet {
             }
         }
         FormText { field: "note"; label: "Note"; placeholderText: stock.adds ? "e.g. Bill 4521" : "" }
+        Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: stock.remark }
     }
 }

@@ -13,6 +13,7 @@ Sheet {
     title: bookings.headOf(bookingId)
     subtitle: bookings.noteOf(bookingId)
     function ask(booking: string): void {
+        bookingId = ""                   // its actions may be others by now
         bookingId = booking
         open()
     }

@@ -46,6 +46,7 @@ Place {
         text: Fit.parts(place.floor.waiting.replace("called · ", "called\u00a0·\u00a0"))      // whom it is about stays beside it
         leads: place.floor.waitingOrders > 0
         onClicked: place.floor.review()
+        MovesPage {}
     }
     DeliveriesBanner { restaurantId: place.home.restaurantId }
     Column {

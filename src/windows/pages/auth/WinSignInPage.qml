@@ -42,6 +42,11 @@ FocusScope {
                 tone: Tint.Warning
                 message: page.controller.whySignedOut
             }
+            InfoBar {
+                width: parent.width
+                visible: message !== ""
+                message: page.controller.waiting
+            }
             Column {
                 width: parent.width
                 Label {

@@ -23,6 +23,7 @@ Item {
         width: Math.min(implicitWidth, parent.width)
         visible: text !== ""
         text: foot.tile.tag
+        elide: Text.ElideLeft            // "…is out of stock" says it
         tone: foot.tile.tagTone
     }
 }

@@ -117,6 +117,7 @@ Item {
         onEntered: row => pane.add(row, true)
         onRemoved: row => pane.controller.removeDish(row)
     }
+    DishScanner { onScanned: code => pane.controller.addFromSearch(code) }
     Connections {
         target: pane.menu
         function onTurned(): void { grid.toTop() }

@@ -12,7 +12,9 @@ Item {
     property color ink: WinPalette.textSecondary
     property alias text: field.text
     property alias autofocus: field.focus
+    readonly property alias field: field
     signal changed(string text)
+    signal submitted()
     width: parent?.width ?? 0
     implicitHeight: Math.max(field.height, words.height) + Space.small
     Column {
@@ -42,5 +44,6 @@ Item {
         prefix: row.symbol
         horizontalAlignment: TextInput.AlignRight
         onChanged: text => row.changed(text)
+        onAccepted: row.submitted()
     }
 }

@@ -60,6 +60,7 @@ FocusScope {
                         text: page.today.opening
                         autofocus: true
                         onChanged: text => page.today.opening = text
+                        onSubmitted: counted.field.forceActiveFocus(Qt.TabFocusReason)
                     }
                     Caption {
                         topPadding: Space.small
@@ -83,6 +84,7 @@ FocusScope {
                         onActed: page.today.readCash()
                     }
                     DrawerField {
+                        id: counted
                         label: "Counted cash"
                         symbol: page.today.symbol
                         result: page.today.result

@@ -44,7 +44,12 @@ Item {
         below: Space.page
         spacing: 10
         readonly property real unseen: contentHeight - contentY - height       // below what shows
-        onUnseenChanged: if (unseen < height) column.kitchen.showMore(column.stage)
+        onUnseenChanged: Qt.callLater(look)
+        function look(): void {
+            layOut()                         // until then its end seems near
+            if (visible && unseen < height)
+                column.kitchen.showMore(column.stage)
+        }
         Repeater {
             model: column.tickets
             WinTicketCard {

@@ -27,7 +27,12 @@ Item {
         anchors { fill: parent; rightMargin: -Space.page }       // its bar lies beside the cards
         below: Space.page
         readonly property real unseen: contentHeight - contentY - height       // below what shows
-        onUnseenChanged: if (unseen < height) grid.kitchen.showMore(grid.stage)
+        onUnseenChanged: Qt.callLater(look)
+        function look(): void {
+            layOut()                         // until then its end seems near
+            if (visible && unseen < height)
+                grid.kitchen.showMore(grid.stage)
+        }
         Item {
             width: parent.width
             height: childrenRect.height

@@ -7,8 +7,11 @@ PushButton {
     id: line
     required property var dish
     required property int stage
-    property bool sent: false            // on its way to the next stage; the ticket is laid out anew a moment later
+    property bool sent: false            // on its way to the next stage
+    readonly property string lineId: dish.lineId
     signal advanced()
+    onLineIdChanged: sent = false        // another dish stands here now
+    enabled: !dish.gone
     opacity: sent ? 0.4 : 1
     implicitHeight: Math.max(44, texts.height + 2 * 12)
     text: `${dish.qty} × ${dish.name}, change stage`
@@ -60,6 +63,7 @@ PushButton {
         from: line.stage
         text: ["Cook", "Ready", "Serve", "Back to ready"][line.stage]
         hint: ["Start cooking", "Ready", "Served", "Back to ready"][line.stage]
+        visible: !line.dish.gone
         enabled: !line.sent
         onClicked: {
             line.sent = true

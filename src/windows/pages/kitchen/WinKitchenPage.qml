@@ -99,7 +99,7 @@ Item {
     Item {
         id: body
         visible: page.controller.ready
-        anchors { left: header.left; right: header.right; top: filters.bottom; bottom: parent.bottom; topMargin: Space.large }
+        anchors { left: header.left; right: header.right; top: filters.bottom; bottom: cutOff.top; topMargin: Space.large }
         Repeater {
             model: page.wide ? page.models : []
             StageColumn {
@@ -120,5 +120,13 @@ Item {
             tickets: page.wide ? null : page.models[stage]
             kitchen: page.controller
         }
+    }
+    InfoBar {                                    // at the foot, so that no ticket moves away from the pointer
+        id: cutOff
+        anchors { left: header.left; right: header.right; bottom: parent.bottom; bottomMargin: visible ? Space.large : 0 }
+        visible: message !== ""
+        height: visible ? implicitHeight : 0
+        tone: Tint.Danger
+        message: page.controller.cutOff
     }
 }

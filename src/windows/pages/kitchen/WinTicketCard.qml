@@ -9,6 +9,7 @@ CardSurface {
     required property var ticket
     required property int stage
     required property KitchenController kitchen
+    readonly property var gone: ({lineId: "", qty: "", name: "", note: "", stage: 0})        // what a line shows while it goes
     implicitHeight: parts.height + Space.medium
     Column {
         id: parts
@@ -19,16 +20,25 @@ CardSurface {
             stage: card.stage
             onPrinted: card.kitchen.print(card.ticket.ticketId)
         }
+        Label {
+            x: Space.medium
+            width: card.width - 2 * x
+            visible: text !== ""
+            topPadding: Space.medium
+            wrapMode: Text.Wrap
+            text: card.ticket.late
+            font: Type.strong
+            color: WinPalette.dangerInk
+        }
         Repeater {
-            model: card.ticket.dishes
+            model: card.ticket.dishes.length         // they stay when the ticket only gets older
             TicketLine {
                 required property int index
-                required property var modelData
                 width: card.width
-                dish: modelData
+                dish: card.ticket.dishes[index] ?? card.gone
                 stage: card.stage
-                onAdvanced: card.kitchen.advance(card.ticket.ticketId, card.stage, [modelData.lineId])
-                onClicked: card.kitchen.pickStage(card.ticket.ticketId, modelData.lineId)
+                onAdvanced: card.kitchen.advance(card.ticket.ticketId, card.stage, [dish.lineId])
+                onClicked: card.kitchen.pickStage(card.ticket.ticketId, dish.lineId)
                 Divider {
                     anchors { left: parent.left; right: parent.right; leftMargin: Space.medium; rightMargin: Space.medium }
                     visible: parent.index > 0
@@ -51,12 +61,12 @@ CardSurface {
             text: "Also on this KOT"
         }
         Repeater {
-            model: card.ticket.others
+            model: card.ticket.others.length
             TicketOtherLine {
-                required property var modelData
+                required property int index
                 width: card.width
-                dish: modelData
-                onClicked: card.kitchen.pickStage(card.ticket.ticketId, modelData.lineId)
+                dish: card.ticket.others[index] ?? card.gone
+                onClicked: card.kitchen.pickStage(card.ticket.ticketId, dish.lineId)
             }
         }
         Item { width: 1; height: Space.tiny }
@@ -65,6 +75,7 @@ CardSurface {
             width: card.width - 2 * x
             from: card.stage
             whole: true
+            visible: text !== ""
             text: card.ticket.all
             onClicked: card.kitchen.advance(card.ticket.ticketId, card.stage)
         }

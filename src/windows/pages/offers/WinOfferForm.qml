@@ -49,6 +49,12 @@ CardForm {
             onClicked: offer.pickGets()
         }
         Caption {
+            width: parent.width
+            visible: text !== ""
+            wrapMode: Text.Wrap
+            text: offer.byWeight
+        }
+        Caption {
             visible: page.deal.counted
             text: `Buy ${page.draft.buyQty}, get ${page.draft.getQty} free.`
         }

@@ -25,6 +25,7 @@ WinFormFrame {
     title: purchase.title
     subtitle: purchase.subtitle
     saveLabel: purchase.saveLabel
+    atFoot: Label { height: Space.control; verticalAlignment: Text.AlignVCenter; text: purchase.paying }
 
     WinLabeled {
         label: "Supplier"

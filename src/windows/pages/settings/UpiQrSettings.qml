@@ -55,7 +55,7 @@ Column {
                 WinIconLabel {
                     visible: section.form.hint !== ""
                     icon: Icons.accounts
-                    label: section.form.hint
+                    label: section.form.hint.replace("More → ", "")      // the desktop has Accounts beside the settings
                 }
             ]
         }

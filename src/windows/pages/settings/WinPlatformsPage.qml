@@ -42,7 +42,7 @@ FocusScope {
             Label {
                 width: parent.width
                 wrapMode: Text.Wrap
-                text: "Swiggy, Zomato and other apps. Key their orders in on a Delivery bill: Tillora marks prices up, works out the commission, fees and payout, and keeps what each platform owes you in its own account. When a payout lands, move it to your bank with Accounts → Transfer."
+                text: "Swiggy, Zomato and other apps. Key their orders in on a Delivery bill: Tillora marks prices up, works out the commission, fees and payout, and keeps what each platform owes you in its own account. When a payout lands, move it to your bank with Accounts → Transfer. " + page.controller.afterPayout
                 color: WinPalette.textSecondary
             }
             RowsCard {

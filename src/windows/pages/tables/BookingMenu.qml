@@ -11,6 +11,7 @@ Menu {
     readonly property var actions: Array.from(bookings.actionsFor(bookingId))
     signal picked(string action, string bookingId)
     function ask(row: BookingEntry, at: point): void {       // where the hand is
+        bookingId = ""                   // its actions may be others by now
         bookingId = row.bookingId
         popup(row, Qt.point(Math.min(at.x, row.width - width), at.y))
     }

@@ -16,6 +16,7 @@ Rectangle {
     border.color: WinPalette.stroke
     Accessible.role: Accessible.AlertMessage
     Accessible.name: message
+    MovesPage {}
     Icon {
         x: Space.medium
         anchors.verticalCenter: parent.verticalCenter

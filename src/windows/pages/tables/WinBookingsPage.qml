@@ -22,6 +22,7 @@ FocusScope {
         formWidth: 420
         onFinished: view => { if (typeof view === "number") page.bookings.view = view }      // where it stands now
         CardList {
+            id: list
             anchors { fill: parent; leftMargin: Space.page; rightMargin: Space.page }
             model: page.bookings.rows
             above: Column {
@@ -48,7 +49,7 @@ FocusScope {
                 }
                 WinEmpty {
                     width: parent.width
-                    visible: page.bookings.rows.rowCount() === 0 && page.bookings.emptyText !== ""
+                    visible: list.count === 0
                     framed: true
                     icon: Icons.bookings
                     title: page.bookings.emptyTitle

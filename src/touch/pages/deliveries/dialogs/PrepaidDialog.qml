@@ -62,7 +62,7 @@ Sheet {
         width: parent.width
         visible: !sheet.works
         wrapMode: Text.Wrap
-        text: "Add a UPI account with its UPI ID in Money → Accounts, and pick it for the bill QR in Billing settings."
+        text: "Add a UPI account with its UPI ID in More → Accounts, and pick it for the bill QR in Billing settings."
         color: Colors.danger
     }
 }

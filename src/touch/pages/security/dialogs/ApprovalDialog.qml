@@ -27,6 +27,7 @@ Dialog {
             onAccepted: if (dialog.canConfirm) dialog.confirmed()
         }
     }
+    Caption { width: parent.width; topPadding: Space.small; visible: text !== ""; wrapMode: Text.Wrap; text: dialog.form.advice }
     Connections {
         target: dialog.form
         function onRefused(): void {

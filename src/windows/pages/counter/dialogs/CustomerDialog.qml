@@ -18,6 +18,7 @@ Dialog {
         implicitHeight: 480
         Keys.onUpPressed: search.forceActiveFocus()
         Keys.onDownPressed: list.go(0)
+        DishScanner { onScanned: dialog.form.refuseDish() }
         Column {
             id: head
             width: parent.width

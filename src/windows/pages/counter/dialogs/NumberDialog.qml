@@ -16,23 +16,28 @@ Dialog {
     maximumWidth: 440
     canConfirm: form.accepts(field.text)
     onConfirmed: form.submit(field.text)
-    onAboutToShow: field.selectAll()
+    onAboutToShow: {
+        field.selectAll()
+        takeWeight()                             // most have weighed before they ask for the dish
+    }
+    function takeWeight(): void {
+        if (isTyped || !form.isSettled || form.weight === "" || form.weight === field.text)
+            return
+        field.text = form.weight
+        field.selectAll()
+    }
     Connections {
         target: dialog.form
-        function onWeighed(): void {
-            if (dialog.isTyped || !dialog.form.isSettled || dialog.form.weight === "" || dialog.form.weight === field.text)
-                return
-            field.text = dialog.form.weight
-            field.selectAll()
-        }
+        function onWeighed(): void { dialog.takeWeight() }
     }
     Column {
         width: dialog.availableWidth
         spacing: Space.medium
+        FormScanner { onScanned: dialog.form.refuseDish() }
         WinLabeled {
             width: parent.width
             label: dialog.label
-            PaidField {
+            AmountField {
                 id: field
                 width: parent.width
                 focus: true
@@ -40,11 +45,6 @@ Dialog {
                 text: dialog.initial
                 onAccepted: dialog.confirmed()
                 onTextEdited: dialog.isTyped = true
-                shortestCode: 12                 // longer than any price or weight
-                onScanned: {
-                    remove(0, length)
-                    dialog.form.refuseDish()
-                }
             }
         }
         RowLayout {

@@ -20,7 +20,7 @@ Column {
         }
         RowLayout {
             width: parent.width
-            PaidField {
+            AmountField {
                 id: received
                 Layout.fillWidth: true
                 implicitHeight: Space.mainAction
@@ -31,7 +31,6 @@ Column {
                 text: cash.form.cash
                 onChanged: text => cash.form.cash = text
                 onAccepted: cash.submitted()
-                onScanned: cash.form.refuseDish()
             }
             Button {
                 Layout.preferredHeight: Space.mainAction

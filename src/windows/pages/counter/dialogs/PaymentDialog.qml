@@ -92,6 +92,7 @@ Dialog {
         anchors { fill: parent; leftMargin: -margin; rightMargin: -margin }
         margin: Space.medium             // where its bar stands
         spacing: Space.medium
+        FormScanner { onScanned: dialog.form.refuseDish() }
         InfoBar {
             width: parent.width
             visible: title !== ""
@@ -168,7 +169,6 @@ Dialog {
                     canTakeRest: dialog.form.left > 0
                     onChanged: text => dialog.form.setPart(modelData.id, text)
                     onRestWanted: dialog.form.putRestOn(modelData.id)
-                    onScanned: dialog.form.refuseDish()
                     onSubmitted: dialog.confirmed()
                 }
             }

@@ -14,7 +14,6 @@ Item {
     signal changed(string text)
     signal restWanted()
     signal submitted()
-    signal scanned()
     implicitHeight: amount.height
     Icon {
         id: picture
@@ -37,7 +36,7 @@ Item {
             amount.forceActiveFocus(Qt.OtherFocusReason)      // the button goes, and the next Enter pays
         }
     }
-    PaidField {
+    AmountField {
         id: amount
         anchors.right: parent.right
         width: 170
@@ -47,6 +46,5 @@ Item {
         text: part.text
         onChanged: text => part.changed(text)
         onAccepted: part.submitted()
-        onScanned: part.scanned()
     }
 }

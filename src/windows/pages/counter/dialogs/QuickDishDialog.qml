@@ -18,6 +18,7 @@ Dialog {
     Column {
         width: dialog.availableWidth
         spacing: Space.medium
+        DishScanner { onScanned: dialog.form.refuseDish() }
         Label {
             width: parent.width
             wrapMode: Text.Wrap

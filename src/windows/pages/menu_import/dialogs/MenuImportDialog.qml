@@ -44,6 +44,7 @@ Dialog {
                 visible: dialog.form.summary !== ""
                 spacing: Space.tiny
                 Label { width: parent.width; wrapMode: Text.Wrap; text: dialog.form.summary; font: Type.strong }
+                Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: dialog.form.taxNote }
                 Repeater {
                     model: dialog.form.problems
                     Caption { required property string modelData; width: parent?.width ?? 0; wrapMode: Text.Wrap; text: modelData; color: WinPalette.toneInk[Tint.Warning] }

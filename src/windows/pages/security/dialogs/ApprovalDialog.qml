@@ -32,6 +32,7 @@ Dialog {
                 onAccepted: if (dialog.canConfirm) dialog.confirmed()
             }
         }
+        Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: dialog.form.advice }
     }
     Connections {
         target: dialog.form

@@ -60,6 +60,7 @@ FormDialog {
         WinChips { field: "reason"; options: stock.reasons }
     }
     WinField { field: "note"; label: "Note"; optional: true; placeholderText: stock.adds ? "e.g. Bill 4521" : "" }
+    Caption { width: parent.width; visible: text !== ""; wrapMode: Text.Wrap; text: stock.remark }
     Panel {
         WinKeyValue {
             bold: true

@@ -1,0 +1,4 @@
+// With a kitchen that was cut off
+import ".."
+
+ShellWindow { place: "kitchen" }

@@ -1,0 +1,4 @@
+// With a kitchen that was cut off
+import ".."
+
+TouchShot { screen: "KitchenPage"; low: true }
