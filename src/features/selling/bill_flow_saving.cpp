@@ -502,6 +502,17 @@ Task<bool> BillFlow::isStillOpen()
     co_return false;
 }
 
+Task<bool> BillFlow::wasSettledElsewhere()
+{
+    const auto self = shared_from_this();
+    const auto isUntouched = [this] { return isPrinted() && !m_isActing && !m_busy && isAsStored(); };
+    if (!isUntouched())
+        co_return false;
+    const auto read = [id = restaurant().id, bill = m_stored->id](Tx &tx) { return storedBill(tx, id, bill); };
+    const std::optional<Bill> now = co_await m_database->transaction(read);
+    co_return now && now->status != BillStatus::Unpaid && isUntouched() && now->id == m_stored->id;
+}
+
 // Its place among the saved carts, and what the kitchen has done of it, go over to the bill. What a guest had ordered on the website leaves
 // the board: with its delivery, or now.
 std::function<void(Tx &, const Bill &)> BillFlow::orderEnds(bool isBrought) const

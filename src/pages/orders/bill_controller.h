@@ -36,7 +36,7 @@ class BillController : public RestaurantPage {
     Q_PROPERTY(QVariant lines READ lines NOTIFY changed FINAL)                 // {name, detail, note, amount}
     Q_PROPERTY(QVariant sums READ sums NOTIFY changed FINAL)                   // {label, value, strong}
     Q_PROPERTY(QVariant payments READ payments NOTIFY changed FINAL)           // these: {label, value}
-    Q_PROPERTY(QVariantList paidOnline READ paidOnline NOTIFY changed FINAL)   // {label, detail, value}
+    Q_PROPERTY(QVariant paidOnline READ paidOnline NOTIFY changed FINAL)       // {label, detail, value}
     Q_PROPERTY(QVariant loyalty READ loyalty NOTIFY changed FINAL)
     Q_PROPERTY(QVariant customerNow READ customerNow NOTIFY changed FINAL)
     Q_PROPERTY(QVariantMap platform READ platform NOTIFY changed FINAL)        // these: see delivery_cards.h
