@@ -4,6 +4,7 @@
 #include "features/auth/sync_controller.h"
 #include "features/billing/bill_models.h"
 #include "features/orders/bill_documents.h"
+#include "features/orders/orders_repository.h"
 #include "journeys/person.h"
 #include "support/screens/demo_till.h"
 #include "support/wait.h"
@@ -17,7 +18,7 @@ static JsonObject orderOf(qint64 at, qint64 kotNo, const BillLine &dish)
 void cutOffKitchen(DemoTill &demo, Person &cook)
 {
     const QString &id = demo.demo.restaurantId;
-    cook.sees("No new orders");
+    cook.until([&] { return cook.find("No new orders") || cook.find("Slide to cook all 2"); }, "the kitchen has read its orders");
     const auto database = demo.till().providers.get<SessionDatabase>();
     demo.later += 12 * 60'000;
     const qint64 now = demo.till().providers.get<Clock>()->seconds();
@@ -33,6 +34,8 @@ void cutOffKitchen(DemoTill &demo, Person &cook)
     waitFor(demo.till().providers.get<SyncController>()->syncNow());
     cook.sees("LATE, Perhaps told already");
     demo.cloud.services.faults.add("*", {.cut = true}, cloud::Faults::always);
-    waitFor(demo.till().providers.get<SyncController>()->syncNow());
+    const auto orders = demo.till().providers.get<OrdersRepository>();
+    orders->stopLive();
+    orders->syncSoon(id, 0);
     cook.sees("No connection since 9:24 PM. New KOTs may be missing.");
 }

@@ -78,6 +78,7 @@ void LiveChannel::connectWith(const QString &accessToken)
         m_tooLong.stop();
         m_pause = firstPause;
         m_pinged = false;
+        m_heard.start();
         m_ping.start();
         emit opened();
     });
@@ -120,6 +121,7 @@ void LiveChannel::ping()
 void LiveChannel::hear(const QString &text)
 {
     m_pinged = false;
+    m_heard.start();
     const QByteArray utf8 = text.toUtf8();
     JsonObject message = parseJsonObject({utf8.constData(), size_t(utf8.size())});
     const auto type = textAt(message, "t");

@@ -81,13 +81,13 @@ void OrdersRepository::setHasNeighbours(bool has)
     setOnline(m_isOnline);
 }
 
-void OrdersRepository::setOnline(bool isOnline)
+void OrdersRepository::setOnline(bool isOnline, qint64 silentFor)
 {
     m_isOnline = isOnline;
     const bool isCutOff = !m_isOnline && !m_hasNeighbours;
     if (isCutOff == m_hearing.isCutOff)
         return;
-    m_hearing = {isCutOff, m_clock.seconds()};
+    m_hearing = {isCutOff, m_clock.seconds() - silentFor};
     emit hearingChanged();
 }
 
@@ -138,7 +138,7 @@ void OrdersRepository::startLive(const QString &restaurantId)
         return;
     stopLive();
     m_live = std::make_shared<LiveChannel>(m_api, restaurantId);
-    connect(m_live.get(), &LiveChannel::closed, this, [this] { setOnline(false); });
+    connect(m_live.get(), &LiveChannel::closed, this, [this, live = m_live.get()] { setOnline(false, live->silentFor()); });
     connect(m_live.get(), &LiveChannel::opened, this, [this, restaurantId] {
         setOnline(true);
         m_isBehind = true;

@@ -93,7 +93,7 @@ private:
     Task<JsonObject> ask(QString restaurantId, JsonObject request);
     Task<OrdersOutcome> store(QString restaurantId, OrdersExchange exchange, SyncAnswer answer);
     Task<> storePushed(QString restaurantId, JsonObject message);
-    void setOnline(bool isOnline);
+    void setOnline(bool isOnline, qint64 silentFor = 0);
     void tell(const std::vector<OrdersRefusal> &refusals);
     void tellOfPurchases(const QString &restaurantId, const JsonObject &from);
     std::optional<QString> takeAnswer(const QString &changeId);
